@@ -17,7 +17,7 @@ BENCHMARK_OF(behaviortree) {
         context->ResetExecution(root);
         Executor<>::Run(context);
     });
-    bench::AtMost("a tree of 1,000 nodes", run * 1000 / count, 1000, "us");
+    bench::ReportAtMost("a tree of 1,000 nodes", run * 1000 / count, 1000, "us");
 
     auto board = New<Blackboard>();
     board->SetVar("name", New<PrimitiveVariable>(New<StringValue>("Ann")));

@@ -49,16 +49,16 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
-size_t bench::Allocations() { return allocations; }
+size_t bench::AllocationCount() { return allocations; }
 
 bench::Subject::Subject(const char* name, void (*run)()) { All().push_back({name, run}); }
 
-void bench::AtMost(const std::string& what, double measured, double limit, const char* unit) {
+void bench::ReportAtMost(const std::string& what, double measured, double limit, const char* unit) {
     PrintMeasured(what, measured, unit);
     PrintWanted(measured, "<=", limit, measured <= limit);
 }
 
-void bench::AtLeast(const std::string& what, double measured, double wanted, const char* unit) {
+void bench::ReportAtLeast(const std::string& what, double measured, double wanted, const char* unit) {
     PrintMeasured(what, measured, unit);
     PrintWanted(measured, ">=", wanted, measured >= wanted);
 }

@@ -1,5 +1,5 @@
 // Benchmarks, one file per subject. ./bench prints a table of them all, ./bench WORD only those whose name contains it.
-//   BENCHMARK_OF(scene) { bench::AtMost("frame, 10,000 components", bench::Micros(20, Frame), 100, "us"); }
+//   BENCHMARK_OF(scene) { bench::ReportAtMost("frame, 10,000 components", bench::Micros(20, Frame), 100, "us"); }
 #pragma once
 #include <algorithm>
 #include <chrono>
@@ -8,11 +8,11 @@
 
 namespace bench {
 // Print a row: the measured and the wanted value, their ratio, and "MISSED" if the limit isn't kept.
-void AtMost(const std::string& what, double measured, double limit, const char* unit);
-void AtLeast(const std::string& what, double measured, double wanted, const char* unit);
+void ReportAtMost(const std::string& what, double measured, double limit, const char* unit);
+void ReportAtLeast(const std::string& what, double measured, double wanted, const char* unit);
 void Info(const std::string& what, double measured, const char* unit);
 
-size_t Allocations(); // by this thread since it started
+size_t AllocationCount(); // by this thread since it started
 
 // The time of a single call without any warm-up, for something that players wait for.
 template<class F> double MicrosOnce(F f) {
@@ -22,7 +22,7 @@ template<class F> double MicrosOnce(F f) {
 }
 
 // The processor time that a single call takes in this thread, whatever else the machine does.
-template<class F> double MicrosOfWork(F f) {
+template<class F> double CpuMicros(F f) {
     auto worked = [] {
         timespec time;
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

@@ -33,6 +33,6 @@ BENCHMARK_OF(characters) {
     };
     for (int i = 0; i < 29; ++i) spawn(i);
     bench::Info("one more character is built and dressed", bench::MicrosOnce([&] { spawn(29); }) / 1000, "ms");
-    auto frame = [] { Scene::Frame(1 / 60.f); };
-    bench::AtMost("frame, 30 walking characters", bench::Micros(120, frame), 1000, "us");
+    auto frame = [] { Scene::RunFrame(1 / 60.f); };
+    bench::ReportAtMost("frame, 30 walking characters", bench::Micros(120, frame), 1000, "us");
 }

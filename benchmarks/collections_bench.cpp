@@ -23,7 +23,7 @@ BENCHMARK_OF(collections) {
     };
     auto second = [](auto& entry) { return entry.second; };
     bench::Info("iterating over a million entries of a vector", walk(plain, [](auto& v) { return v; }), "ms");
-    bench::AtMost("the same for a KVList, against an unordered_map", walk(list, second), walk(map, second), "ms");
+    bench::ReportAtMost("the same for a KVList, against an unordered_map", walk(list, second), walk(map, second), "ms");
 }
 
 BENCHMARK_OF(town_lookups) {
@@ -37,6 +37,6 @@ BENCHMARK_OF(town_lookups) {
         });
         return micros * 1000 / lookups;
     };
-    bench::AtMost(
+    bench::ReportAtMost(
         "finding one of 5,000 things, against twice the time for one of 50", nanosEach(5000), 2 * nanosEach(50), "ns");
 }

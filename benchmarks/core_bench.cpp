@@ -22,8 +22,8 @@ BENCHMARK_OF(log) {
             writeNow();
         }));
     }
-    bench::AtMost("100,000 lines, for the frame that logs them", adding / 1000, 16, "ms");
-    bench::AtMost("100,000 lines, until they are in the file", writing / 1000, 1000, "ms");
+    bench::ReportAtMost("100,000 lines, for the frame that logs them", adding / 1000, 16, "ms");
+    bench::ReportAtMost("100,000 lines, until they are in the file", writing / 1000, 1000, "ms");
     EndGame();
     std::filesystem::remove_all(folder);
 }

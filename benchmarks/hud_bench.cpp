@@ -7,7 +7,7 @@
 #include "ui/framework/samples/sample.h"
 
 static double MicrosOfAFrame() {
-    auto frame = [] { Scene::Frame(1 / 60.f); };
+    auto frame = [] { Scene::RunFrame(1 / 60.f); };
     for (int i = 0; i < 180; ++i) frame(); // until nothing moves any more
     return bench::Micros(2000, frame);
 }
@@ -16,10 +16,10 @@ BENCHMARK_OF(hud) {
     StartSampleGame();
     double bare = MicrosOfAFrame();
     Sample::Find("Main HUD Widget: the menu is open")->Show();
-    bench::AtMost("an idle HUD at home, a frame without drawing", MicrosOfAFrame() - bare, 20, "us");
+    bench::ReportAtMost("an idle HUD at home, a frame without drawing", MicrosOfAFrame() - bare, 20, "us");
     Sample::Find("Main HUD Widget: on a visit")->Show();
     MainHUDWidget::SetDirtyView();
-    bench::AtMost("an idle HUD on a visit, a frame without drawing", MicrosOfAFrame() - bare, 20, "us");
+    bench::ReportAtMost("an idle HUD on a visit, a frame without drawing", MicrosOfAFrame() - bare, 20, "us");
 
     gfx::Canvas canvas;
     auto draw = [&] {

@@ -16,12 +16,12 @@ BENCHMARK_OF(net) {
         server.Pump();
     };
     while (client.LocalId() == noHost) pump();
-    bench::AtMost("a frame of an idle connection", bench::Micros(1000, [&] { client.Pump(); }), 20, "us");
+    bench::ReportAtMost("a frame of an idle connection", bench::Micros(1000, [&] { client.Pump(); }), 20, "us");
     std::string unit(200, 'x');
     double round = bench::Micros(5, [&] {
         answered = 0;
         for (int i = 0; i < 1000; ++i) client.Send({}, unit);
         while (answered < 1000) pump();
     });
-    bench::AtMost("200 bytes there and back on this machine, each of 1,000 sent at once", round / 1000, 20, "us");
+    bench::ReportAtMost("200 bytes there and back on this machine, each of 1,000 sent at once", round / 1000, 20, "us");
 }

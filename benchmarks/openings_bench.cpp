@@ -16,8 +16,8 @@ namespace {
 constexpr double LongestFrameInMs = 50;
 
 double MillisOfFrame(gfx::Display& display) {
-    return bench::MicrosOfWork([&] {
-        Scene::Frame(0.05f);
+    return bench::CpuMicros([&] {
+        Scene::RunFrame(0.05f);
         display.Draw();
     }) / 1000;
 }
@@ -54,7 +54,7 @@ public:
         worst = std::max(worst, millis);
         if (millis > LongestFrameInMs) bench::Info("  " + name, millis, "ms");
     }
-    void Print(const std::string& what) const { bench::AtMost(what, worst, LongestFrameInMs, "ms"); }
+    void Print(const std::string& what) const { bench::ReportAtMost(what, worst, LongestFrameInMs, "ms"); }
 
 private:
     FreshDisplay& display;
@@ -70,7 +70,7 @@ double MillisToOpen(const Sample& sample, gfx::Display& display) {
     WidgetManager::Instance().Show("Main HUD Widget");
     LookViews::Instance().TakeMyAvatarPicture();
     for (int i = 0; i < 3; ++i) MillisOfFrame(display);
-    double longest = bench::MicrosOfWork([&] { sample.Show(); }) / 1000 + MillisOfFrame(display);
+    double longest = bench::CpuMicros([&] { sample.Show(); }) / 1000 + MillisOfFrame(display);
     for (int i = 1; i < framesToOpen; ++i) longest = std::max(longest, MillisOfFrame(display));
     EndGame();
     return longest;
@@ -86,6 +86,6 @@ BENCHMARK_OF(openings) {
     }
     screens.Print("the longest frame while a screen opens for the first time");
     for (auto& name : Assets::Names("models"))
-        models.Add(name, [&] { return bench::MicrosOfWork([&] { Library::Model(name); }) / 1000; });
+        models.Add(name, [&] { return bench::CpuMicros([&] { Library::Model(name); }) / 1000; });
     models.Print("the longest time to read a model");
 }

@@ -25,7 +25,7 @@ BENCHMARK_OF(path) {
         for (int i = 0; i < 200; ++i)
             PathFinder::Request(
                 walkers[size_t(i)], town, crossing(i * 7, i * 3), crossing(i * 11, i * 13), [&](auto&) { ++answered; });
-        while (answered < 200) Scene::Frame(1 / 60.f);
+        while (answered < 200) Scene::RunFrame(1 / 60.f);
     });
-    bench::AtMost("200 paths through a town of 200 x 200 cells", all / 1000, 50, "ms");
+    bench::ReportAtMost("200 paths through a town of 200 x 200 cells", all / 1000, 50, "ms");
 }

@@ -30,22 +30,22 @@ void BuildTown(int things) {
 
 BENCHMARK_OF(physics) {
     BuildTown(3000);
-    Scene::Frame(1 / 60.f);
+    Scene::RunFrame(1 / 60.f);
     int n = 0;
     double down = bench::Micros(20000, [&] {
         ++n;
         Physics::Raycast({{float(n * 13 % 640) / 10, 35, float(n * 29 % 640) / 10}, {0, -1, 0}}, 40, -1);
     });
-    bench::AtLeast("ray casts down onto 3,000 colliders", 1e6 / down, 100'000, "/s");
+    bench::ReportAtLeast("ray casts down onto 3,000 colliders", 1e6 / down, 100'000, "/s");
     double across = bench::Micros(20000, [&] {
         ++n;
         Physics::Raycast({{float(n * 13 % 640) / 10, 30, -20}, Normalized({0.1f, -0.7f, 0.7f})}, 100, -1);
     });
-    bench::AtLeast("the same from a camera's view", 1e6 / across, 100'000, "/s");
+    bench::ReportAtLeast("the same from a camera's view", 1e6 / across, 100'000, "/s");
     double sweep = bench::Micros(5000, [&] {
         ++n;
         Physics::SphereCast({{float(n * 13 % 640) / 10, 1.2f, float(n * 29 % 640) / 10}, {1, 0, 0}}, 0.4f, 0.5f, -1);
     });
     bench::Info("a walking step's sphere cast", sweep, "us");
-    bench::Info("a frame in which nothing moves", bench::Micros(20, [] { Scene::Frame(1 / 60.f); }), "us");
+    bench::Info("a frame in which nothing moves", bench::Micros(20, [] { Scene::RunFrame(1 / 60.f); }), "us");
 }

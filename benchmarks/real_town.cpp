@@ -27,7 +27,7 @@ static constexpr Vec3 busyPlace{-25, 0, 25};
 RealTown::RealTown(int things, int characters) {
     Log::console = [](const LogLine& line) { // prints only errors among the results
         if (line.type != LogType::Log && line.type != LogType::Warning)
-            std::fprintf(stderr, "%s\n", line.Whole().c_str());
+            std::fprintf(stderr, "%s\n", line.FullText().c_str());
     };
     Application::SetDataFolder(data.path);
     GameConfig::Build->EntryMetaUrl = service.Url();
@@ -63,7 +63,7 @@ int RealTown::Characters() {
 
 RealTown::~RealTown() { Log::console = nullptr; }
 
-void RealTown::NextFrame() { Scene::Frame(1 / 60.f); }
+void RealTown::NextFrame() { Scene::RunFrame(1 / 60.f); }
 
 void RealTown::Play(float seconds, const Action<>& frame) {
     for (double end = Time::now + seconds; Time::now < end; service.Pump()) frame();
@@ -160,7 +160,7 @@ void RealTown::Invite(int count) {
     }
 }
 
-void RealTown::VisitorsWalkOn() {
+void RealTown::MoveVisitors() {
     ++walks;
     for (size_t i = 0; i < visitors.size(); ++i) visitors[i]->Send(visitors[i]->MoveTo(PlaceOf(i, walks)));
 }

@@ -87,8 +87,8 @@ void Compare(const char* what, const char* name, size_t count, size_t rows, size
     bench::Info("  decode", our.decode, "us");
     bench::Info("  encode", our.encode, "us");
 #ifdef WITH_THRIFT
-    bench::AtLeast("  decode, times as fast as Apache Thrift", their.decode / our.decode, 2.2, "x");
-    bench::AtLeast("  encode, times as fast as Apache Thrift", their.encode / our.encode, 1.4, "x");
+    bench::ReportAtLeast("  decode, times as fast as Apache Thrift", their.decode / our.decode, 2.2, "x");
+    bench::ReportAtLeast("  encode, times as fast as Apache Thrift", their.encode / our.encode, 1.4, "x");
 #endif
 }
 }

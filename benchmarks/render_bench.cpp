@@ -32,7 +32,7 @@ BENCHMARK_OF(render) {
     WidgetManager::Instance().Start();
     WidgetManager::Instance().Show("Main HUD Widget");
     auto frame = [&] {
-        Scene::Frame(1 / 60.f);
+        Scene::RunFrame(1 / 60.f);
         display.Draw();
         glFinish();
     };
@@ -42,9 +42,9 @@ BENCHMARK_OF(render) {
         return bench::Micros(10, frame) / 1000;
     };
     auto inSight = [] { return double(std::ranges::count_if(Renderer::All(), &Renderer::IsVisible)); };
-    bench::AtMost(
+    bench::ReportAtMost(
         "a frame of 3,000 town objects and the HUD, from the player's height", measure({0, 20, 60}), 16, "ms");
     bench::Info("  objects in sight", inSight(), "");
-    bench::AtMost("the same from high above", measure({0, 160, -60}), 16, "ms");
-    bench::AtLeast("  objects in sight", inSight(), 3000, "");
+    bench::ReportAtMost("the same from high above", measure({0, 160, -60}), 16, "ms");
+    bench::ReportAtLeast("  objects in sight", inSight(), 3000, "");
 }

@@ -42,7 +42,7 @@ struct Slot : Component {
 COMPONENT(Busy, Component)
 COMPONENT(Slot, Component, (icon, onClick, text, count, width), (Pick))
 
-void Frame() { Scene::Frame(1 / 60.f); }
+void Frame() { Scene::RunFrame(1 / 60.f); }
 }
 
 BENCHMARK_OF(scene) {
@@ -51,7 +51,7 @@ BENCHMARK_OF(scene) {
     for (int i = 0; i < 10000; ++i)
         all.push_back(SceneObject::Create("x", i % 10 ? all[size_t(i - i % 10)]->object : root)->Add<Busy>());
     Frame();
-    bench::AtMost("a frame of 10,000 components with a per-frame hook", bench::Micros(20, Frame), 100, "us");
+    bench::ReportAtMost("a frame of 10,000 components with a per-frame hook", bench::Micros(20, Frame), 100, "us");
 }
 
 BENCHMARK_OF(routine) {
@@ -59,7 +59,8 @@ BENCHMARK_OF(routine) {
         auto c = SceneObject::Create("x")->Add<Lively>();
         c->StartRoutine(i % 2 ? c->Tick() : c->Blink());
     }
-    bench::AtMost("a frame of 1,000 routines, half of them waiting for a time", bench::Micros(2000, Frame), 20, "us");
+    bench::ReportAtMost(
+        "a frame of 1,000 routines, half of them waiting for a time", bench::Micros(2000, Frame), 20, "us");
 }
 
 BENCHMARK_OF(transform) { // what a frame with 3,000 objects needs, with and without movement
@@ -70,8 +71,8 @@ BENCHMARK_OF(transform) { // what a frame with 3,000 objects needs, with and wit
     auto read = [&] {
         for (auto& o : all) sum += o->WorldMatrix().origin.x;
     };
-    bench::AtMost("3,000 world matrices, nothing moved", bench::Micros(100, read), 100, "us");
-    bench::AtMost("3,000 world matrices, all moved",
+    bench::ReportAtMost("3,000 world matrices, nothing moved", bench::Micros(100, read), 100, "us");
+    bench::ReportAtMost("3,000 world matrices, all moved",
         bench::Micros(100,
             [&] {
                 for (auto& o : all) o->position.x += 1;
@@ -91,7 +92,7 @@ BENCHMARK_OF(template) {
         DestroyNow(Instantiate(t));
         Frame();
     });
-    bench::AtLeast("templates of 40 objects made and destroyed", 1e6 / each, 20000, "/s");
+    bench::ReportAtLeast("templates of 40 objects made and destroyed", 1e6 / each, 20000, "/s");
 }
 
 template<class Pointer> static double Touch(std::vector<Pointer>& all) {
@@ -112,5 +113,6 @@ BENCHMARK_OF(pointer) {
         plain = std::min(plain, Touch(raw));
         checked = std::min(checked, Touch(watched));
     }
-    bench::AtMost("a checked dereference against a raw one", checked / plain, 1.7, "x"); // 2.1 with a second look-up
+    bench::ReportAtMost(
+        "a checked dereference against a raw one", checked / plain, 1.7, "x"); // 2.1 with a second look-up
 }

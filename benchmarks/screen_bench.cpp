@@ -10,7 +10,7 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
-static void Frame() { Scene::Frame(1 / 60.f); }
+static void Frame() { Scene::RunFrame(1 / 60.f); }
 
 // Shows a screen until its view is filled, and destroys it.
 template<class W> static void Open() {
@@ -26,13 +26,15 @@ BENCHMARK_OF(screen) {
     gfx::Canvas canvas;
     StartSampleGame();
     bench::Info("a question opens for the first time", bench::MicrosOnce(Open<QuestionWidget>), "us");
-    bench::AtMost("a question opens again, and is destroyed", bench::Micros(200, Open<QuestionWidget>), 2000, "us");
+    bench::ReportAtMost(
+        "a question opens again, and is destroyed", bench::Micros(200, Open<QuestionWidget>), 2000, "us");
     auto fillAndOpen = [] {
         Sample::Find(MailBoxWidget::Id)->Show();
         Open<MailBoxWidget>();
     };
     bench::Info("the mail box opens for the first time", bench::MicrosOnce(fillAndOpen), "us");
-    bench::AtMost("the mail box opens again, and is destroyed", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
+    bench::ReportAtMost(
+        "the mail box opens again, and is destroyed", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
     auto screen = WidgetManager::Instance().Show<MailBoxWidget>();
     for (int i = 0; i < 60; ++i) Frame();
     bench::Info("a frame with the mail box open, without drawing", bench::Micros(1000, Frame), "us");

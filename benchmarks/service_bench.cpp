@@ -17,6 +17,7 @@ BENCHMARK_OF(service) {
             Add(Town().FarmList, Make<Farm>(no, plot, MainTownRef, Make<GrPos>(no % 50, no / 50), wheat, Now()));
     });
     int moves = 0; // each to another place, so that each is saved
-    auto move = [&] { service.Play(player, player, *Make<FarmMoveReq>(things, Make<GrPos>(++moves, 0))); };
-    bench::AtMost("a request in a town of 1,500 things, saving included", bench::Micros(20, move) / 1000, 5, "ms");
+    auto move = [&] { service.HandleRequestFrom(player, player, *Make<FarmMoveReq>(things, Make<GrPos>(++moves, 0))); };
+    bench::ReportAtMost(
+        "a request in a town of 1,500 things, saving included", bench::Micros(20, move) / 1000, 5, "ms");
 }

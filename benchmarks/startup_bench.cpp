@@ -55,7 +55,7 @@ double MillisUntilFirstLoginRequest(const std::string& dataFolder) {
 
 BENCHMARK_OF(startup) {
     TemporaryFolder data;
-    bench::AtMost(
+    bench::ReportAtMost(
         "from the program's first start to its login request", MillisUntilFirstLoginRequest(data.path), 1000, "ms");
-    bench::AtMost("the same at its second start", MillisUntilFirstLoginRequest(data.path), 1000, "ms");
+    bench::ReportAtMost("the same at its second start", MillisUntilFirstLoginRequest(data.path), 1000, "ms");
 }

@@ -55,6 +55,6 @@ BENCHMARK_OF(tables) { // as when the game starts: from a packed bundle to rows 
     auto load = [&] {
         BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(AssetBundle::Open(folder / "data.fwrs"), {}, ""));
     };
-    bench::AtMost("their first loading, from a packed bundle", bench::MicrosOnce(load) / 1000, 150, "ms");
+    bench::ReportAtMost("their first loading, from a packed bundle", bench::MicrosOnce(load) / 1000, 150, "ms");
     EndGame();
 }

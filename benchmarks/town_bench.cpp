@@ -30,8 +30,8 @@ FrameWork WorkOfFrames(RealTown& town, const Action<>& draw = nullptr) {
     FrameWork work;
     for (int round = 0; round < rounds; ++round)
         for (size_t frame = 0; frame < best.size(); ++frame) {
-            if (frame % framesOfAWalk == 0) town.VisitorsWalkOn();
-            double micros = bench::MicrosOfWork([] { Scene::Frame(1 / 60.f); });
+            if (frame % framesOfAWalk == 0) town.MoveVisitors();
+            double micros = bench::CpuMicros([] { Scene::RunFrame(1 / 60.f); });
             best[frame] = std::min(best[frame], micros);
             work.longest = std::max(work.longest, micros);
             Call(draw);
@@ -47,7 +47,7 @@ double WorkOfAnArrival(RealTown& town) {
     EndedSteps().Subscribe(&watching, [&](const StepReport& step) { hasAnswer |= step.name == "LoadTown"; });
     double sum = 0;
     town.LogIn([&] {
-        double micros = bench::MicrosOfWork([] { Scene::Frame(1 / 60.f); });
+        double micros = bench::CpuMicros([] { Scene::RunFrame(1 / 60.f); });
         if (hasAnswer) sum += micros;
     });
     return sum;
@@ -57,12 +57,12 @@ double WorkOfAnArrival(RealTown& town) {
 double LongestFrameAfterTheCurtain(RealTown& town, gfx::Display& display) {
     constexpr float firstSeconds = 3;
     auto frame = [&] {
-        Scene::Frame(1 / 60.f);
+        Scene::RunFrame(1 / 60.f);
         display.Draw();
     };
     town.LogIn(frame);
     double longest = 0;
-    town.Play(firstSeconds, [&] { longest = std::max(longest, bench::MicrosOfWork(frame)); });
+    town.Play(firstSeconds, [&] { longest = std::max(longest, bench::CpuMicros(frame)); });
     return longest;
 }
 
@@ -78,8 +78,8 @@ double FrameWorkAmong(int things) {
 BENCHMARK_OF(town) {
     {
         RealTown town(ordinaryThings, ordinaryCharacters);
-        bench::AtLeast("objects in the town", RealTown::Things(), ordinaryThings, "");
-        bench::AtLeast("characters", RealTown::Characters(), ordinaryCharacters, "");
+        bench::ReportAtLeast("objects in the town", RealTown::Things(), ordinaryThings, "");
+        bench::ReportAtLeast("characters", RealTown::Characters(), ordinaryCharacters, "");
         gfx::Display display(/*headless=*/true);
         auto draw = [&] {
             display.Draw();
@@ -87,15 +87,16 @@ BENCHMARK_OF(town) {
         };
         double drawing = 1e18;
         FrameWork work = WorkOfFrames(town, [&] { drawing = std::min(drawing, bench::MicrosOnce(draw)); });
-        bench::AtMost("a frame's work without drawing", work.usual, 2000, "us");
-        bench::AtMost("  as a share of the whole frame", work.usual / (work.usual + drawing), 0.2, "");
-        bench::AtMost("  the longest of them", work.longest / 1000, 50, "ms");
-        bench::AtMost("a whole frame, from the player's height", (work.usual + drawing) / 1000, 16, "ms");
+        bench::ReportAtMost("a frame's work without drawing", work.usual, 2000, "us");
+        bench::ReportAtMost("  as a share of the whole frame", work.usual / (work.usual + drawing), 0.2, "");
+        bench::ReportAtMost("  the longest of them", work.longest / 1000, 50, "ms");
+        bench::ReportAtMost("a whole frame, from the player's height", (work.usual + drawing) / 1000, 16, "ms");
         town.LookAt({-25, 0, -5});
-        bench::AtMost("a frame's work without drawing, visitors off the screen", WorkOfFrames(town).usual, 2000, "us");
-        bench::AtMost("from the town server's response to the first frame of play, without drawing",
+        bench::ReportAtMost(
+            "a frame's work without drawing, visitors off the screen", WorkOfFrames(town).usual, 2000, "us");
+        bench::ReportAtMost("from the town server's response to the first frame of play, without drawing",
             WorkOfAnArrival(town) / 1000, 500, "ms");
-        bench::AtMost("the longest frame after the curtain, with its drawing",
+        bench::ReportAtMost("the longest frame after the curtain, with its drawing",
             LongestFrameAfterTheCurtain(town, display) / 1000, 50, "ms");
 
         auto visit = [&](int times) {
@@ -108,10 +109,10 @@ BENCHMARK_OF(town) {
             return MegabytesInUse();
         };
         double afterTwo = visit(2), afterTwenty = visit(18);
-        bench::AtMost("memory after 2 visits, the service's share included", afterTwo, 400, "MB");
-        bench::AtMost("  after 20, compared with that", afterTwenty / afterTwo, 1.05, "");
+        bench::ReportAtMost("memory after 2 visits, the service's share included", afterTwo, 400, "MB");
+        bench::ReportAtMost("  after 20, compared with that", afterTwenty / afterTwo, 1.05, "");
     }
     EndGame();
     double once = FrameWorkAmong(ordinaryThings), thrice = FrameWorkAmong(3 * ordinaryThings);
-    bench::AtMost("a frame's work with three times the objects, against once", thrice / once, 2, "");
+    bench::ReportAtMost("a frame's work with three times the objects, against once", thrice / once, 2, "");
 }

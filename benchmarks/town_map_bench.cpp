@@ -14,24 +14,24 @@
 
 static double MillisOfWay(Vec3 from, Vec3 to) {
     auto walker = SceneObject::Create("Walker")->Add<PropGrids>();
-    double frame = bench::Micros(20, [] { Scene::Frame(0); });
+    double frame = bench::Micros(20, [] { Scene::RunFrame(0); });
     double withSearch = bench::Micros(20, [&] {
         bool answered = false;
         PathFinder::Request(
             walker, GridSystem::Instance().PathGraphOf(true), from, to, [&](auto&) { answered = true; });
-        while (!answered) Scene::Frame(0);
+        while (!answered) Scene::RunFrame(0);
     });
     return (withSearch - frame) / 1000;
 }
 
 static void MeasureGrid() {
     auto& grids = GridSystem::Instance();
-    bench::AtMost("a path across the map, guild to far beach", MillisOfWay({-58, 0, -36}, {60, 0, 58}), 2, "ms");
-    bench::AtMost("a path across the map, beach to pond", MillisOfWay({-60, 0, 58}, {18, 0, -33}), 2, "ms");
+    bench::ReportAtMost("a path across the map, guild to far beach", MillisOfWay({-58, 0, -36}, {60, 0, 58}), 2, "ms");
+    bench::ReportAtMost("a path across the map, beach to pond", MillisOfWay({-60, 0, 58}, {18, 0, -33}), 2, "ms");
 
     auto house = Instantiate(ParseTemplate("House -30,0,30  @PropGrids cells=########*8 gridOccupant=PathObstacle"));
     double placed = bench::Micros(200, [&] { grids.SetOccupied(true, house->Get<PropGrids>()); });
-    bench::AtMost("updating the cells and the graph for an object of 8 x 8", placed / 1000, 0.2, "ms");
+    bench::ReportAtMost("updating the cells and the graph for an object of 8 x 8", placed / 1000, 0.2, "ms");
     grids.UnsetOccupied(true, house->Get<PropGrids>());
 
     auto area = New<Orvo::GrSize>();
@@ -39,7 +39,7 @@ static void MeasureGrid() {
     bool fits = true;
     double test =
         bench::Micros(10'000, [&] { fits &= grids.IsPlaceable(true, -30, 30, Blueprint::Direction::East, area); });
-    bench::AtMost("placement test of 8 x 8 free cells", fits ? test : 1e9, 5, "us");
+    bench::ReportAtMost("placement test of 8 x 8 free cells", fits ? test : 1e9, 5, "us");
 }
 
 static void MeasurePictures() {

@@ -15,9 +15,9 @@ const char* const row = " @SpriteView spriteName=RowBg size=500,74\n"
                         "        Go 180,0 @SpriteView spriteName=BtGreen size=84,48 @PushButton\n";
 
 size_t AllocationsOf(auto work) {
-    size_t before = bench::Allocations();
+    size_t before = bench::AllocationCount();
     work();
-    return bench::Allocations() - before;
+    return bench::AllocationCount() - before;
 }
 
 void DrawInto(gfx::Canvas& canvas) {
@@ -30,14 +30,14 @@ double FrameWith(int rows) {
                           "    Grid 0,260 @GridLayout cell=520,80 perLine=1\n";
     for (int i = 0; i < rows; ++i) outline += "      Row" + std::to_string(i) + row;
     auto screen = Instantiate(ParseTemplate(outline));
-    Scene::Frame(1 / 60.f);
+    Scene::RunFrame(1 / 60.f);
     gfx::Canvas canvas;
     double micros = bench::Micros(200, [&] {
-        Scene::Frame(1 / 60.f);
+        Scene::RunFrame(1 / 60.f);
         DrawInto(canvas);
     });
     DestroyNow(screen);
-    Scene::Frame(0);
+    Scene::RunFrame(0);
     return micros;
 }
 
@@ -61,7 +61,7 @@ void ScrollALongList() {
     auto step = [&] {
         ofScrolling += AllocationsOf([&] {
             scroll->ScrollTo({0, 27 * float(++frames), 0});
-            Scene::Frame(1 / 60.f);
+            Scene::RunFrame(1 / 60.f);
         });
         ofDrawing += AllocationsOf([&] { DrawInto(canvas); });
     };
@@ -69,11 +69,11 @@ void ScrollALongList() {
     if (canvas.vertices.empty() || grid->ViewCells()[0]->CellDataIndex < frames / 4)
         throw std::runtime_error("the list doesn't scroll");
     bench::Info("a frame of a scrolling list of 10,000 rows, drawn into a canvas", micros, "us");
-    bench::AtMost(
+    bench::ReportAtMost(
         "  allocations for scrolling, while the rows keep their texts", double(ofScrolling) / frames, 0.01, "");
     bench::Info("  allocations for drawing, as on any screen", double(ofDrawing) / frames, "");
     DestroyNow(screen);
-    Scene::Frame(0);
+    Scene::RunFrame(0);
 }
 }
 
@@ -81,12 +81,12 @@ BENCHMARK_OF(ui) {
     ScrollALongList();
     double few = FrameWith(20), many = FrameWith(1000);
     bench::Info("a frame of an idle list of 20 rows, drawn into a canvas", few, "us");
-    bench::AtMost("the same with 1,000 rows, against 1.5 times that", many, 1.5 * few, "us");
+    bench::ReportAtMost("the same with 1,000 rows, against 1.5 times that", many, 1.5 * few, "us");
     Instantiate(LoadTemplate("Gallery"), Instantiate(LoadTemplate("UI Root")));
-    Scene::Frame(1 / 60.f);
+    Scene::RunFrame(1 / 60.f);
     gfx::Canvas canvas;
-    bench::AtMost("the gallery drawn into a canvas", bench::Micros(200, [&] { DrawInto(canvas); }), 1000, "us");
-    bench::AtMost(
+    bench::ReportAtMost("the gallery drawn into a canvas", bench::Micros(200, [&] { DrawInto(canvas); }), 1000, "us");
+    bench::ReportAtMost(
         "finding what a finger touches in it", bench::Micros(200, [] { UITouches->At({640, 360}); }), 200, "us");
     gfx::TextStyle style;
     bench::Info("a text of 200 characters broken into lines",

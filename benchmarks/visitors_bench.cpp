@@ -60,19 +60,19 @@ BENCHMARK_OF(visitors) {
     StartSampleGame();
     ShowSampleMap(/*mapType=*/1, /*ownerLevel=*/100);
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal)); // in this state, the name plates follow them
-    double alone = bench::Micros(framesOfARound, [] { Scene::Frame(1 / 60.f); });
+    double alone = bench::Micros(framesOfARound, [] { Scene::RunFrame(1 / 60.f); });
 
     for (int i = 0; i < visitorCount; ++i) VisitorArrives(firstVisitor + i);
     int frames = 0;
     auto frame = [&] {
         if (frames++ % framesBetweenRoutes == 0)
             VisitorTurnsBack(firstVisitor + frames / framesBetweenRoutes % visitorCount);
-        Scene::Frame(1 / 60.f);
+        Scene::RunFrame(1 / 60.f);
     };
     while (frames < framesOfARound) frame(); // until all of them walk
     double crowded = bench::Micros(framesOfARound, frame);
     auto walks = [](auto& visitor) { return visitor->Character->IsOnItsWay(); };
-    bench::AtLeast(
+    bench::ReportAtLeast(
         "walking visitors", double(std::ranges::count_if(AvatarManager::Instance().OnlineFriends, walks)), 25, "");
-    bench::AtMost("frame, what 30 walking visitors add", crowded - alone, 1500, "us");
+    bench::ReportAtMost("frame, what 30 walking visitors add", crowded - alone, 1500, "us");
 }

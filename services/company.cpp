@@ -6,10 +6,10 @@
 #include "services/visitor.h"
 #include <algorithm>
 
-void GameService::ActUnasked(int64_t player, int64_t town, Action<> work) {
+void GameService::ActWithoutRequest(int64_t player, int64_t town, Action<> work) {
     Guard("the service", [&] {
         Turn turn = NewTurn(player, town);
-        turn.isUnasked = true;
+        turn.hasNoRequest = true;
         try {
             turn.Run(work);
         } catch (const Rules::Refusal& refusal) {
@@ -21,33 +21,34 @@ void GameService::ActUnasked(int64_t player, int64_t town, Action<> work) {
 
 template<class Event>
 static void AnnounceOneByOne(GameService& service, int64_t player, int64_t town, const Event& event) {
-    for (auto listener : Rules::detail::Listeners<Event>()) service.ActUnasked(player, town, [&] { listener(event); });
+    for (auto listener : Rules::detail::Listeners<Event>())
+        service.ActWithoutRequest(player, town, [&] { listener(event); });
 }
 
 // ---- entering and leaving towns
 
-int64_t GameService::WhereIs(int64_t player) const {
+int64_t GameService::CurrentTownOf(int64_t player) const {
     auto found = players_.find(player);
     return found == players_.end() ? 0 : found->second.town;
 }
 
-void GameService::Come(Player& player, int64_t town) {
+void GameService::EnterTown(Player& player, int64_t town) {
     constexpr TimeSpan settlingDown = Minutes(4); // before the first visitor arrives
-    if (player.town != town) Leave(player);
+    if (player.town != town) LeaveTown(player);
     player.town = town;
     if (town == player.id) visitorComesAt_ = std::max(visitorComesAt_, Now() + settlingDown);
 }
 
-void GameService::Leave(Player& player) {
+void GameService::LeaveTown(Player& player) {
     if (int64_t town = std::exchange(player.town, 0)) AnnounceOneByOne(*this, player.id, town, Rules::Departure{town});
 }
 
-void GameService::Put(int64_t player, int64_t town, Action<Ref<Record>> hear) {
+void GameService::PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> hear) {
     if (town) {
-        Come(FindPlayer(player), town);
+        EnterTown(FindPlayer(player), town);
         listeners_[player] = std::move(hear);
     } else {
-        Leave(FindPlayer(player));
+        LeaveTown(FindPlayer(player));
         listeners_.erase(player);
     }
 }
@@ -70,8 +71,8 @@ void GameService::RunDueTasks() {
     scheduled_.erase(scheduled_.begin(), later.begin());
     std::ranges::stable_sort(due, {}, &ScheduledTask::dueAt);
     for (auto& task : due) {
-        int64_t town = WhereIs(task.player);
-        if (task.onlyHere ? town == task.town : town != 0) ActUnasked(task.player, town, task.work);
+        int64_t town = CurrentTownOf(task.player);
+        if (task.onlyHere ? town == task.town : town != 0) ActWithoutRequest(task.player, town, task.work);
     }
 }
 
@@ -84,7 +85,7 @@ void GameService::Invite(int64_t person, int64_t town) {
     visitor_ = std::make_unique<Visitor>(*this, visitor, town_.net.Port(), town);
 }
 
-int64_t GameService::HostForVisitor() const {
+int64_t GameService::PlayerAloneAtHome() const {
     for (auto& [id, player] : players_)
         if (player.town == id && !Rules::PersonOf(id) && !IsAnybodyIn(id, /*except=*/id)) return id;
     return 0;
@@ -92,7 +93,7 @@ int64_t GameService::HostForVisitor() const {
 
 // Visitors are rare enough to remain a pleasure. The first comes some minutes after the player has arrived at home, and
 // the next one a good while after the last has left.
-void GameService::LookAfterVisitor() {
+void GameService::UpdateVisitor() {
     constexpr TimeSpan pause = Minutes(15), patience = Minutes(1);
     if (visitor_) {
         visitor_->Pump();
@@ -100,9 +101,9 @@ void GameService::LookAfterVisitor() {
         visitor_ = nullptr;
         visitorComesAt_ = Now() + pause;
     }
-    int64_t host = options_.company && Now() >= visitorComesAt_ ? HostForVisitor() : 0, person = 0;
+    int64_t host = options_.company && Now() >= visitorComesAt_ ? PlayerAloneAtHome() : 0, person = 0;
     if (!host) return;
     visitorComesAt_ = Now() + patience; // the next try, if nobody comes now
-    ActUnasked(host, host, [&] { person = Rules::WhoComes(); });
+    ActWithoutRequest(host, host, [&] { person = Rules::PickVisitor(); });
     if (person) Guard("a visitor's coming", [&] { Invite(person, host); });
 }

@@ -70,7 +70,7 @@ static bool FitsWebRequest(const Fault& fault, const std::string& request) {
 
 void Fault::CheckFor(const std::string& request) const {
     const RecordType* message = FindRecord("Orvo." + request);
-    const RecordType* answer = message ? AnswerTo(*message) : nullptr;
+    const RecordType* answer = message ? AnswerTypeOf(*message) : nullptr;
     if (!answer && !IsHubAction(request) && !IsOtherWebRequest(request))
         throw std::runtime_error("there is no request " + request + "; --help has examples");
     if (answer ? FitsMessage(*this, *answer) : FitsWebRequest(*this, request)) return;

@@ -27,41 +27,42 @@ std::string Error(Orvo::ErrorCode code, std::string_view request) {
 
 GameService::GameService(Options options)
     : options_(std::move(options)), startedAt_(Time::unscaled), store_(options_.save),
-      web_([this](const HttpRequest& request) { return OnWeb(request); }, options_.port) {
+      web_([this](const HttpRequest& request) { return AnswerHttp(request); }, options_.port) {
     if (options_.now == DateTime()) options_.now = MachineTime();
-    CatchUpWithStore();
+    CorrectClock();
     nextMeanwhileAt_ = visitorComesAt_ = Now();
     Listen(dispatch_);
     Listen(town_);
-    AnswerLoginAtDispatch();
-    AnswerLoginAtTown();
+    RegisterDispatchLogin();
+    RegisterTownLogin();
     for (int64_t neighbour : Rules::Neighbours) ActAs(neighbour, neighbour, Rules::CreatePlayer);
 }
 
 GameService::~GameService() = default;
 
 DateTime GameService::Now() const {
-    return options_.now + store_.Lead() + store_.CatchUp() + Seconds(Time::unscaled - startedAt_);
+    return options_.now + store_.ClockLead() + store_.TemporaryLead() + Seconds(Time::unscaled - startedAt_);
 }
 
-void GameService::Skip(TimeSpan span) { store_.AddToLead(span); }
+void GameService::Skip(TimeSpan span) { store_.AddToClockLead(span); }
 
 // The machine's clock can be behind the latest change, or may have been ahead when that was saved. All saved dates
 // would then be in the future, and nothing would happen until they are reached. So the service's clock is set ahead, by
 // whole days, so that days still begin at midnight. A small correction of the machine's clock isn't made up for.
 // The catch-up ends once the machine's clock is right again. Otherwise the town would stay years ahead after a single
 // start with a wrong date. By then, the saved dates may be some days ahead, one for each start with a wrong date.
-void GameService::CatchUpWithStore() {
+void GameService::CorrectClock() {
     constexpr TimeSpan correction = Hours(1), nearlyRight = Days(2);
     auto behind = [this] { return store_.LatestChange() - Now(); };
-    const TimeSpan machineIsBehind = behind() + store_.CatchUp();
-    if (machineIsBehind <= std::max(nearlyRight, TimeSpan{store_.CatchUp().ticks / 10})) store_.SetCatchUp({});
-    if (behind() > correction) store_.SetCatchUp(store_.CatchUp() + Days(std::ceil(behind().Days())));
+    const TimeSpan machineIsBehind = behind() + store_.TemporaryLead();
+    if (machineIsBehind <= std::max(nearlyRight, TimeSpan{store_.TemporaryLead().ticks / 10}))
+        store_.SetTemporaryLead({});
+    if (behind() > correction) store_.SetTemporaryLead(store_.TemporaryLead() + Days(std::ceil(behind().Days())));
 }
 
 Turn GameService::NewTurn(int64_t player, int64_t town) { return {store_, players_, web_.Url(), Now(), player, town}; }
 
-Ref<Record> GameService::Play(int64_t player, int64_t town, const Record& request) {
+Ref<Record> GameService::HandleRequestFrom(int64_t player, int64_t town, const Record& request) {
     Turn turn = NewTurn(player, town);
     auto answer = turn.Answer(request);
     Finish(turn);
@@ -81,18 +82,19 @@ void GameService::Finish(Turn& turn) {
         };
         for (auto& [host, client] : town_.clients)
             if (client.player && concerns(client.player->id, client.town)) {
-                client.untold.push_back(WriteMessage(*AsReadBy(client.player->id, *notice.message)));
-                if (!client.isLoading) SendDelayed(client);
+                client.delayedNotifications.push_back(
+                    WriteMessage(*TranslateNamesFor(client.player->id, *notice.message)));
+                if (!client.isLoading) SendDelayedNotifications(client);
             }
         for (auto& [player, hear] : listeners_)
-            if (concerns(player, FindPlayer(player).town)) Call(hear, AsReadBy(player, *notice.message));
+            if (concerns(player, FindPlayer(player).town)) Call(hear, TranslateNamesFor(player, *notice.message));
     }
     for (auto& task : turn.tasks) scheduled_.push_back({std::move(task), turn.player, turn.town});
 }
 
-Ref<Record> GameService::AsReadBy(int64_t player, const Record& message) {
+Ref<Record> GameService::TranslateNamesFor(int64_t player, const Record& message) {
     auto own = ReadMessage(WriteMessage(message));
-    NewTurn(player, /*town=*/0).Run([&] { Rules::NameCastAsRead(*own); });
+    NewTurn(player, /*town=*/0).Run([&] { Rules::TranslateSimulatedNames(*own); });
     return own;
 }
 
@@ -107,21 +109,21 @@ void GameService::Pump() {
     std::vector<Delayed> ready(due, delayed_.end());
     delayed_.erase(due, delayed_.end());
     for (auto& d : ready) Transmit(*d.at, d.to, d.message);
-    CutOffWhoMissed();
+    DisconnectStaleClients();
     AnnounceMeanwhile();
     RunDueTasks();
-    LookAfterVisitor();
+    UpdateVisitor();
 }
 
-bool GameService::IsAtRest() const { return !web_.IsBusy() && Time::unscaled - askedAt_ > 1; }
+bool GameService::IsIdle() const { return !web_.IsBusy() && Time::unscaled - lastRequestAt_ > 1; }
 
-void GameService::Notify(const Record& notification) {
+void GameService::NotifyAllClients(const Record& notification) {
     for (auto& [host, client] : town_.clients) Send(town_, host, WriteMessage(notification), {});
 }
 
-void GameService::LoseConnections() {
+void GameService::DropConnections() {
     for (auto* at : {&dispatch_, &town_})
-        for (auto clients = at->clients; auto& [host, client] : clients) at->net.Cut(host);
+        for (auto clients = at->clients; auto& [host, client] : clients) at->net.DisconnectNow(host);
 }
 
 void GameService::Listen(Endpoint& at) {
@@ -131,7 +133,7 @@ void GameService::Listen(Endpoint& at) {
         at.clients.erase(host);
         auto isSame = [&](auto& entry) { return entry.second.player == gone.player && entry.second.town == gone.town; };
         bool wasThere = gone.player && gone.town && gone.player->town == gone.town;
-        if (wasThere && std::ranges::none_of(at.clients, isSame)) Leave(*gone.player);
+        if (wasThere && std::ranges::none_of(at.clients, isSame)) LeaveTown(*gone.player);
     };
     at.net.onMessage = [this, &at](HostId host, std::string_view unit) { OnMessage(at, at.clients[host], unit); };
 }
@@ -153,25 +155,26 @@ Fault GameService::TakeFault(const std::string& request) {
 }
 
 void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
-    askedAt_ = Time::unscaled;
+    lastRequestAt_ = Time::unscaled;
     const RecordType* type = FindRequest(MessageIdOf(unit));
     if (!type) return Send(at, from.host, Error(Orvo::ErrorCode::UnknownMessage, ""), {});
     std::string name(type->ShortName());
     Ref<Record> request = ReadMessage(*type, unit.substr(sizeof(int32_t)));
-    const RecordType* answerType = AnswerTo(*type);
+    const RecordType* answerType = AnswerTypeOf(*type);
     if (!request || !answerType) return Send(at, from.host, Error(Orvo::ErrorCode::DeserialzationFailed, name), {});
     if (auto objection = ObjectionTo(name, at, from)) return Send(at, from.host, Error(*objection, name), {});
 
-    if (from.isLoading) SendDelayed(from);
-    Fault fault = mishap && !faults_.contains(name) ? mishap(*type) : TakeFault(name);
+    if (from.isLoading) SendDelayedNotifications(from);
+    Fault fault = faultFor && !faults_.contains(name) ? faultFor(*type) : TakeFault(name);
     if (int code = fault.kind == Fault::Result ? std::atoi(fault.result.c_str()) : 0)
         return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
     Send(at, from.host, WriteMessage(*Answer(from, *request, fault)), fault);
 }
 
-void GameService::SendDelayed(Client& client) {
+void GameService::SendDelayedNotifications(Client& client) {
     client.isLoading = false;
-    for (auto& notification : std::exchange(client.untold, {})) Send(town_, client.host, notification, {});
+    for (auto& notification : std::exchange(client.delayedNotifications, {}))
+        Send(town_, client.host, notification, {});
 }
 
 // Each server accepts only its own requests. A client must authenticate first, and enter a town before it can play.
@@ -187,15 +190,15 @@ std::optional<Orvo::ErrorCode> GameService::ObjectionTo(
 }
 
 Ref<Record> GameService::Answer(Client& from, const Record& request, const Fault& fault) try {
-    Ref<Record> answer = AnswerTo(request.type())->New();
+    Ref<Record> answer = AnswerTypeOf(request.type())->New();
     if (fault.kind == Fault::Result) SetResult(*answer, fault.result);
     if (auto found = answers_.find(&request.type()); found != answers_.end())
         found->second(from, request, *answer);
     else if (fault.kind != Fault::Result)
-        answer = Play(from.player->id, from.town ? from.town : from.player->id, request);
-    return from.player ? AsReadBy(from.player->id, *answer) : answer;
+        answer = HandleRequestFrom(from.player->id, from.town ? from.town : from.player->id, request);
+    return from.player ? TranslateNamesFor(from.player->id, *answer) : answer;
 } catch (const std::exception& e) {
-    return FailureOf(request, e);
+    return FailureAnswer(request, e);
 }
 
 // A delayed message also delays all that follow it on the same connection.
@@ -209,7 +212,7 @@ void GameService::Send(Endpoint& at, HostId to, std::string message, const Fault
         delayed_.push_back({due, &at, to, message});
     else
         Transmit(at, to, message);
-    if (fault.kind == Fault::Cut) at.net.Cut(to); // before the answer is sent
+    if (fault.kind == Fault::Cut) at.net.DisconnectNow(to); // before the answer is sent
 }
 
 void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) {
@@ -221,6 +224,6 @@ void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) 
 
 // Disconnects clients that missed a message, because they would wait for it for ever. Transmit doesn't do it at once,
 // since its caller may be iterating over the clients.
-void GameService::CutOffWhoMissed() {
-    for (auto& [at, client] : std::exchange(missed_, {})) at->net.Cut(client);
+void GameService::DisconnectStaleClients() {
+    for (auto& [at, client] : std::exchange(missed_, {})) at->net.DisconnectNow(client);
 }

@@ -35,40 +35,40 @@ public:
         double joinedAt = 0;
         // From entering a town until its next request, the client loads the town and would miss notifications.
         bool isLoading = false;
-        std::vector<std::string> untold = {}; // notifications to send after that
+        std::vector<std::string> delayedNotifications = {}; // notifications to send after that
     };
 
     GameService() : GameService(Options()) {}
     explicit GameService(Options options);
     ~GameService();
     void Pump();
-    bool IsAtRest() const;                         // no pending HTTP request, and no request at all in the last second
+    bool IsIdle() const;                           // no pending HTTP request, and no request at all in the last second
     std::string Url() const { return web_.Url(); } // for the setting EntryMetaUrl of a client
     std::string EntryMetaUrl() const;              // the complete address of the entry meta file
     DateTime Now() const;
     void Skip(TimeSpan span); // clients notice when they next enter a town
 
     // Answers a request as if `player` had sent it from `town`. The players whom it concerns are notified.
-    Ref<Record> Play(int64_t player, int64_t town, const Record& request);
+    Ref<Record> HandleRequestFrom(int64_t player, int64_t town, const Record& request);
     void ActAs(int64_t player, int64_t town, Action<> work); // runs `work`, in which MyId() is that player
     // Like ActAs, but for changes that no request asks for. The player is notified of them. If `work` throws, this only
     // logs the exception.
-    void ActUnasked(int64_t player, int64_t town, Action<> work);
+    void ActWithoutRequest(int64_t player, int64_t town, Action<> work);
 
     // `request` is the short name of a message ("TSAccountAuthReq"), or the last part of a URL ("loginEx", "entry").
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
-    Fn<Fault(const RecordType& request)> mishap; // called for each message that Fail doesn't name; null: none fails
+    Fn<Fault(const RecordType& request)> faultFor; // called for each message that Fail doesn't name; null: none fails
     void OfferUpdate() { options_.update = true; }
-    void LoseConnections();                  // as if the network failed
-    void Notify(const Record& notification); // to all clients of the town server
-    bool IsAllConfirmed() const;             // the clients of the town server have confirmed all messages
+    void DropConnections();                            // as if the network failed
+    void NotifyAllClients(const Record& notification); // to all clients of the town server
+    bool IsAllConfirmed() const;                       // the clients of the town server have confirmed all messages
 
     // Returns a copy of the message in which simulated players have their names in the language of `player`.
-    Ref<Record> AsReadBy(int64_t player, const Record& message);
+    Ref<Record> TranslateNamesFor(int64_t player, const Record& message);
 
-    int64_t WhereIs(int64_t player) const; // the town; 0: the player isn't connected
+    int64_t CurrentTownOf(int64_t player) const; // the town; 0: the player isn't connected
     // Lets the player enter a town, or leave it with 0, without a client. `hear` gets the notifications. For tests.
-    void Put(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
+    void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
     void Invite(
         int64_t person, int64_t town); // a simulated player comes to the town as a client, in place of the last visitor
     bool HasVisitor() const { return bool(visitor_); }
@@ -102,41 +102,41 @@ private:
     Ref<Record> Answer(Client& from, const Record& request, const Fault& fault);
     void Send(Endpoint& at, HostId to, std::string message, const Fault& fault);
     void Transmit(Endpoint& at, HostId to, const std::string& message);
-    void CutOffWhoMissed();
-    void SendDelayed(Client& client);
+    void DisconnectStaleClients();
+    void SendDelayedNotifications(Client& client);
     Fault TakeFault(const std::string& request); // the one that Fail has set for the request
 
-    HttpAnswer OnWeb(const HttpRequest& request);
+    HttpAnswer AnswerHttp(const HttpRequest& request);
     HttpAnswer EntryMeta() const;
     HttpAnswer Payment(const HttpRequest& request);
     HttpAnswer Hub(const std::string& action, const HttpRequest& request, const Fault& fault);
     HttpAnswer Picture(const HttpRequest& request, const std::string& name);
     HttpAnswer Entry(const HttpRequest& request, const Fault& fault);
 
-    void CatchUpWithStore();
+    void CorrectClock();
     Turn NewTurn(int64_t player, int64_t town);
     void Finish(Turn& turn);
     void AnnounceMeanwhile();
     void RunDueTasks();
-    void LookAfterVisitor();
-    int64_t HostForVisitor() const; // 0: no player is alone at home
-    void Come(Player& player, int64_t town);
-    void Leave(Player& player);
+    void UpdateVisitor();
+    int64_t PlayerAloneAtHome() const; // 0: no player is alone at home
+    void EnterTown(Player& player, int64_t town);
+    void LeaveTown(Player& player);
 
-    void AnswerLoginAtDispatch();
-    void AnswerLoginAtTown();
+    void RegisterDispatchLogin();
+    void RegisterTownLogin();
     void EnsurePlayer(int64_t player);
     bool HasTown(int64_t player) const;
     bool EnsureTown(int64_t town); // creates it for a simulated player; false: there is no such town
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
-    bool IsOvertaken(int64_t id, int32_t sessionKey) const; // a later login has replaced the session
+    bool IsSessionReplaced(int64_t id, int32_t sessionKey) const; // a later login has replaced the session
     void EndEarlierSessions(const Client& latest);
     bool IsAnybodyIn(int64_t town, int64_t except) const;
-    HostId Come(Client& client, int64_t town);
+    HostId EnterTown(Client& client, int64_t town);
 
     Options options_;
-    double startedAt_, askedAt_ = 0;
+    double startedAt_, lastRequestAt_ = 0;
     Store store_;
     Endpoint dispatch_, town_;
     HttpServer web_;

@@ -12,7 +12,7 @@ int64_t HubAccounts::UserOf(const std::string& device) const {
         if (kept == device) return key.second;
         next = std::max(next, key.second + 1);
     }
-    return hasFirstCome_ || device == SecondPlayer ? next : FirstUser;
+    return hasFirstLogin_ || device == SecondPlayer ? next : FirstUser;
 }
 
 HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
@@ -20,7 +20,7 @@ HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
     if (auto kept = store_.Records().find({DeviceRecord, user});
         kept == store_.Records().end() || kept->second != device)
         store_.Apply({{{DeviceRecord, user}, device}});
-    hasFirstCome_ = hasFirstCome_ || device != SecondPlayer;
+    hasFirstLogin_ = hasFirstLogin_ || device != SecondPlayer;
     tokens_[user].push_back("local-token-" + std::to_string(++logins_));
     return {user, tokens_[user].back()};
 }
@@ -30,7 +30,7 @@ bool HubAccounts::Admits(int64_t avatarId, const std::string& token) const {
     return given == tokens_.end() || given->second.back() == token;
 }
 
-bool HubAccounts::IsOvertaken(int64_t avatarId, const std::string& token) const {
+bool HubAccounts::IsTokenReplaced(int64_t avatarId, const std::string& token) const {
     auto given = tokens_.find(avatarId / ShardsPerUser);
     return given != tokens_.end() && token != given->second.back() && std::ranges::count(given->second, token);
 }

@@ -26,7 +26,7 @@ public:
     // Returns true if this is the latest token of the avatar's user, or if the hub has given them none. Builds without
     // a hub create their own accounts, which have no tokens.
     bool Admits(int64_t avatarId, const std::string& token) const;
-    bool IsOvertaken(int64_t avatarId, const std::string& token) const; // a later login has replaced the token
+    bool IsTokenReplaced(int64_t avatarId, const std::string& token) const; // a later login has replaced the token
     bool IsValid(const std::string& token) const;
 
 private:
@@ -35,5 +35,5 @@ private:
     Store& store_;                                       // stores the device of each user
     std::map<int64_t, std::vector<std::string>> tokens_; // of each user; only the last one is valid
     int logins_ = 0;
-    bool hasFirstCome_ = false; // a device has logged in during this run, other than that of ./run --join
+    bool hasFirstLogin_ = false; // a device has logged in during this run, other than that of ./run --join
 };

@@ -16,9 +16,9 @@ bool GameService::Authenticate(Client& client, int64_t id, int32_t sessionKey) {
     return true;
 }
 
-bool GameService::IsOvertaken(int64_t id, int32_t sessionKey) const {
+bool GameService::IsSessionReplaced(int64_t id, int32_t sessionKey) const {
     auto player = players_.find(id);
-    return player != players_.end() && std::ranges::count(player->second.overtakenKeys, sessionKey);
+    return player != players_.end() && std::ranges::count(player->second.replacedKeys, sessionKey);
 }
 
 // Only one device can play as a player: that of the latest login. If a device has logged in again because it lost its
@@ -54,12 +54,12 @@ bool GameService::IsAnybodyIn(int64_t town, int64_t except) const {
         players_, [=](auto& entry) { return entry.second.town == town && entry.second.id != except; });
 }
 
-HostId GameService::Come(Client& client, int64_t town) {
+HostId GameService::EnterTown(Client& client, int64_t town) {
     for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, client.host);
     client.town = town;
     client.isLoading = true;
-    client.untold.clear();
-    Come(*client.player, town);
+    client.delayedNotifications.clear();
+    EnterTown(*client.player, town);
     auto [entry, isNew] = groups_.try_emplace(town);
     if (isNew) entry->second = town_.net.NewGroup();
     town_.net.AddToGroup(entry->second, client.host, "player");
@@ -85,7 +85,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
 }
 
 static void FillInPaidOrder(Orvo::TSAccountAuthAck& answer) { // from a purchase that was interrupted
-    auto order = Rules::PaidOrder();
+    auto order = Rules::FirstPaidOrder();
     if (!order) return;
     answer.PaymentTransactionPending = true;
     answer.TransactionId = order->TransactionId;
@@ -93,17 +93,18 @@ static void FillInPaidOrder(Orvo::TSAccountAuthAck& answer) { // from a purchase
     answer.PaymentRef = order->PaymentRef;
 }
 
-void GameService::AnswerLoginAtDispatch() {
+void GameService::RegisterDispatchLogin() {
     OnRequest<Orvo::DSAccountAuthReq, Orvo::DSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         if (!Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
             using enum Orvo::DSAccountAuthResult;
-            answer.Result = IsOvertaken(request.AvatarId, request.GlobalSessionKey) ? DuplicatedSession : BadAvatarId;
+            answer.Result =
+                IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ? DuplicatedSession : BadAvatarId;
             return;
         }
         client.player->language = request.DeviceLangCode; // for the names of a new player and their town
         if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) EnsurePlayer(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
-            auto bag = Rules::Kept<Orvo::AvatarBag>(request.AvatarId);
+            auto bag = Rules::FindStored<Orvo::AvatarBag>(request.AvatarId);
             answer.MyTownId = bag ? request.AvatarId : 0;
             answer.LevelPoint = bag ? bag->AvatarLevel->Level : 1;
         });
@@ -121,14 +122,14 @@ void GameService::AnswerLoginAtDispatch() {
     });
 }
 
-void GameService::AnswerLoginAtTown() {
+void GameService::RegisterTownLogin() {
     OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         answer.ServerTime = Now();
         bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);
         if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
             using enum Orvo::TSAccountAuthResult;
-            bool isOvertaken = IsOvertaken(request.AvatarId, request.GlobalSessionKey) ||
-                               accounts_.IsOvertaken(request.AvatarId, request.AccessToken);
+            bool isOvertaken = IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ||
+                               accounts_.IsTokenReplaced(request.AvatarId, request.AccessToken);
             answer.Result = isOvertaken ? DuplicatedSession : BadAvatarId;
             return;
         }
@@ -159,9 +160,9 @@ void GameService::AnswerLoginAtTown() {
             if (request.AvatarId != me || !HasTown(me)) answer.Result = BadAvatarId;
             if (answer.Result != Success) return;
             client.player->language = request.UiLangCode;
-            if (client.player->town != town) Leave(*client.player);
+            if (client.player->town != town) LeaveTown(*client.player);
             ActAs(me, town, [&] { Rules::Arrive(answer, IsAnybodyIn(town, /*except=*/me)); });
-            answer.TownBag->GroupId = Come(client, town);
+            answer.TownBag->GroupId = EnterTown(client, town);
             if (auto& file = store_.DamagedFile(); !file.empty())
                 answer.TownBag->RealTimeNotice = NoticeOfDamage(file, Now(), request.UiLangCode);
         });

@@ -35,8 +35,8 @@ static TimeSpan SpanToSkip(const std::string& text) {
 
 static int64_t TownOfHost(GameService& service, const std::string& name) {
     if (name.empty()) return HubAccounts::FirstAvatar;
-    for (auto& person : Rules::Cast())
-        if (Rules::IsEither(person.name, name)) {
+    for (auto& person : Rules::SimulatedPlayers())
+        if (Rules::MatchesEitherLanguage(person.name, name)) {
             service.ActAs(person.id, person.id, Rules::CreatePlayer);
             return person.id;
         }
@@ -94,7 +94,7 @@ int main(int argc, char** argv) try {
     std::printf("%s %s\n", service->Url().c_str(), std::to_string(TownOfHost(*service, host)).c_str());
     std::fflush(stdout);
     const DateTime start = LocalClock::Now(); // also advances while the machine sleeps, like the client's clock
-    for (pollfd output{STDOUT_FILENO, 0, 0}; poll(&output, 1, service->IsAtRest() ? 10 : 2) == 0;) {
+    for (pollfd output{STDOUT_FILENO, 0, 0}; poll(&output, 1, service->IsIdle() ? 10 : 2) == 0;) {
         Time::unscaled = (LocalClock::Now() - start).Seconds();
         service->Pump();
     }

@@ -72,9 +72,9 @@ int64_t Store::TicksAt(const Key& key) const {
 
 DateTime Store::LatestChange() const { return {TicksAt(latestChange)}; }
 
-TimeSpan Store::CatchUp() const { return {TicksAt(catchUp)}; }
+TimeSpan Store::TemporaryLead() const { return {TicksAt(catchUp)}; }
 
-void Store::SetCatchUp(TimeSpan span) {
+void Store::SetTemporaryLead(TimeSpan span) {
     Apply({{catchUp, span == TimeSpan() ? std::nullopt : std::optional(std::to_string(span.ticks))}});
 }
 
@@ -95,7 +95,7 @@ void Store::Apply(const Changes& changes, DateTime at) {
     Replace(std::move(next));
 }
 
-void Store::AddToLead(TimeSpan span) { Replace({content_.records, content_.lead + span}); }
+void Store::AddToClockLead(TimeSpan span) { Replace({content_.records, content_.lead + span}); }
 
 void Store::Replace(Content content) {
     if (!file_.empty()) {

@@ -24,14 +24,14 @@ public:
     const std::string& DamagedFile() const { return damaged_; } // its new name; empty: it wasn't damaged
 
     // The service's clock is ahead of the machine's by the sum of these two.
-    TimeSpan Lead() const { return content_.lead; } // permanent
-    TimeSpan CatchUp() const;                       // only while the machine's clock is far behind
-    DateTime LatestChange() const;                  // by the service's clock; DateTime(): nothing has been saved yet
+    TimeSpan ClockLead() const { return content_.lead; } // permanent
+    TimeSpan TemporaryLead() const;                      // only while the machine's clock is far behind
+    DateTime LatestChange() const; // by the service's clock; DateTime(): nothing has been saved yet
 
     // These throw if the file can't be written. Then nothing has changed.
     void Apply(const Changes& changes, DateTime at = {}); // without `at`, LatestChange stays the same
-    void AddToLead(TimeSpan span);
-    void SetCatchUp(TimeSpan span);
+    void AddToClockLead(TimeSpan span);
+    void SetTemporaryLead(TimeSpan span);
 
 private:
     struct Content {

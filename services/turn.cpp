@@ -109,7 +109,7 @@ void Turn::Run(Action<> work) {
 Ref<Record> Turn::Answer(const Record& request) try {
     auto rule = At(AllRules(), std::string(request.type().ShortName()));
     if (!rule) throw std::logic_error("there is no rule for it");
-    answer = AnswerTo(request.type())->New();
+    answer = AnswerTypeOf(request.type())->New();
     try {
         auto own = ReadMessage(request.type(), Encode(request));
         AddEmptyLists(*own);
@@ -127,10 +127,10 @@ Ref<Record> Turn::Answer(const Record& request) try {
 } catch (const std::exception& e) {
     notices.clear();
     tasks.clear();
-    return FailureOf(request, e);
+    return FailureAnswer(request, e);
 }
 
-Ref<Record> FailureOf(const Record& request, const std::exception& fault) {
+Ref<Record> FailureAnswer(const Record& request, const std::exception& fault) {
     auto error = New<Orvo::ErrorAck>();
     error->Code = Orvo::ErrorCode::HandlerException;
     error->RequestType = request.type().ShortName();
@@ -162,7 +162,7 @@ std::vector<int64_t> detail::Numbers(const RecordType& type) {
     return numbers;
 }
 
-DateTime& Moment(const std::string& name, int64_t number) {
+DateTime& StoredMoment(const std::string& name, int64_t number) {
     auto [moment, isNew] = turn->moments.try_emplace({"Moment." + name, number});
     if (auto kept = turn->store.Records().find(moment->first); isNew && kept != turn->store.Records().end())
         moment->second = DateTime{std::stoll(kept->second)};
@@ -189,7 +189,7 @@ void detail::FillFrom(Record& change, Ref<Record> thing) {
 }
 
 bool detail::CanTell(const RecordType& change) {
-    if (turn->isUnasked) return NotificationOf(change);
+    if (turn->hasNoRequest) return NotificationOf(change);
     return turn->answer && FieldsFor(change, turn->answer->type()).first;
 }
 
@@ -220,20 +220,20 @@ int Constant(Blueprint::ConstantType key) {
 }
 
 void Tell(Ref<Record> change) {
-    if (turn->isUnasked) Notify(MyId(), 0, change);
+    if (turn->hasNoRequest) Notify(MyId(), 0, change);
     if (turn->answer) Append(*turn->answer, change);
 }
 
 void Tell(int64_t player, Ref<Record> change) { Notify(player, 0, change); }
 
-void NotifyAll(Ref<Record> change) { NotifyAll(TownId(), change); }
+void NotifyTown(Ref<Record> change) { NotifyTown(TownId(), change); }
 
-void NotifyAll(int64_t town, Ref<Record> change) {
+void NotifyTown(int64_t town, Ref<Record> change) {
     if (town == TownId()) Tell(MyId(), change);
     Notify(0, town, change);
 }
 
-void Show(Ref<Record> change) {
+void TellTown(Ref<Record> change) {
     Tell(change);
     Notify(0, TownId(), change);
 }

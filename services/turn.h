@@ -7,12 +7,12 @@
 // One action of one player. It works on copies of the store's records, which are saved only if it succeeds. Rules don't
 // use this class directly, but services/rules/rule.h and the headers beside it.
 struct Turn {
-    struct Player {                              // one who has connected since the service started
-        int64_t id = 0;                          // both of the avatar and of the town
-        int32_t sessionKey = 0;                  // of the latest login
-        std::vector<int32_t> overtakenKeys = {}; // of earlier logins
-        int64_t town = 0;                        // the one they are in; 0: not connected
-        std::string language = {};               // of their client
+    struct Player {                             // one who has connected since the service started
+        int64_t id = 0;                         // both of the avatar and of the town
+        int32_t sessionKey = 0;                 // of the latest login
+        std::vector<int32_t> replacedKeys = {}; // of earlier logins
+        int64_t town = 0;                       // the one they are in; 0: not connected
+        std::string language = {};              // of their client
     };
     using Players = std::map<int64_t, Player>;
     struct Notice {
@@ -27,10 +27,10 @@ struct Turn {
 
     Store& store;
     const Players& players;
-    std::string site; // the service's HTTP address
+    std::string serviceUrl; // the service's HTTP address
     DateTime now;
-    int64_t player, town;   // the acting player, and the town they are in
-    bool isUnasked = false; // no request is being answered, so the player gets the changes as notifications
+    int64_t player, town;      // the acting player, and the town they are in
+    bool hasNoRequest = false; // no request is being answered, so the player gets the changes as notifications
     Ref<Record> answer = {};
     std::map<Store::Key, Ref<Record>> copies = {}; // null: to be removed
     std::map<Store::Key, DateTime> moments = {};
@@ -43,5 +43,6 @@ struct Turn {
 };
 
 std::vector<const RecordType*> RequestsWithRule();
-Ref<Record> FailureOf(const Record& request, const std::exception& fault); // returns an ErrorAck, and logs the error
+Ref<Record> FailureAnswer(
+    const Record& request, const std::exception& fault); // returns an ErrorAck, and logs the error
 void SetResult(Record& answer, const std::string& name);

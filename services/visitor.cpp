@@ -45,7 +45,7 @@ Visitor::Visitor(GameService& service, const Turn::Player& person, uint16_t port
       dice_(Rules::DiceOf(person.id, service.Now())) {
     wire_.onMessage = [this](HostId, std::string_view unit) { OnMessage(unit); };
     wire_.onCall = [this](HostId sender, uint16_t number, std::string_view bytes) {
-        auto type = RouteOfCall(number);
+        auto type = RouteWithNumber(number);
         if (auto route = type ? ReadMessage(*type, bytes) : nullptr) OnRoute(sender, *route);
         return type != nullptr;
     };
@@ -57,7 +57,7 @@ Visitor::Visitor(GameService& service, const Turn::Player& person, uint16_t port
             stage_ = Stage::Gone;
     };
     wire_.Connect({{"127.0.0.1", port}, {}, /*recover=*/false});
-    WaitFor(/*patience=*/30);
+    ActAgainIn(/*patience=*/30);
 }
 
 void Visitor::Pump() {
@@ -68,7 +68,7 @@ void Visitor::Pump() {
             wire_.Send({}, WriteMessage(*reply.request));
         else
             replies_.push_back(reply);
-    if (service_.WhereIs(town_) != town_) // the host has left
+    if (service_.CurrentTownOf(town_) != town_) // the host has left
         stage_ = Stage::Gone;
     else if (service_.Now() >= actsAt_)
         Act();
@@ -86,7 +86,7 @@ void Visitor::Join() {
 void Visitor::OnMessage(std::string_view unit) {
     auto message = ReadMessage(unit);
     if (stage_ != Stage::Joining) {
-        if (message && message->type().ShortName().ends_with("Noti")) Overhear(*message);
+        if (message && message->type().ShortName().ends_with("Noti")) OnNotification(*message);
     } else if (As<Orvo::TSAccountAuthAck>(message)) {
         auto request = New<Orvo::AvatarTownLoginVisitReq>();
         request->AvatarId = person_;
@@ -97,7 +97,7 @@ void Visitor::OnMessage(std::string_view unit) {
         group_ = arrival->TownBag->GroupId;
         stage_ = Stage::OnTheTrain;
         wire_.Send({}, WriteMessage(*New<Orvo::TownLoadFinishedReq>())); // notifications about the town now arrive
-        WaitFor(2);
+        ActAgainIn(2);
     } else if (As<Orvo::AckBase>(message))
         stage_ = Stage::Gone; // the service has refused the visitor
 }
@@ -110,13 +110,13 @@ void Visitor::OnRoute(HostId sender, const Record& route) {
             seesOwner_ = spawn->InteriorType == 0 && spawn->TownRef == Rules::MainTownRef;
             ownersPlace_ = {spawn->CurPos->X, spawn->CurPos->Y};
         }
-        if (spawn->Broadcast && stage_ > Stage::OnTheTrain) Appear(sender, /*reader=*/spawn->ActorId);
+        if (spawn->Broadcast && stage_ > Stage::OnTheTrain) SendSpawn(sender, /*reader=*/spawn->ActorId);
     } else if (auto move = dynamic_cast<const Orvo::PositionMoveRoute*>(&route))
         if (move->ActorId == town_ && move->TarPos) ownersPlace_ = {move->TarPos->X, move->TarPos->Y};
 }
 
-void Visitor::Overhear(const Record& notification) {
-    auto reply = [this](double seconds, Ref<Record> request) { Answer(seconds, request); };
+void Visitor::OnNotification(const Record& notification) {
+    auto reply = [this](double seconds, Ref<Record> request) { ReplyAfter(seconds, request); };
     for (const Field& field : notification.type().Fields()) {
         FieldValue value = GetField(notification, field);
         auto changes = std::get_if<AnyList>(&value);
@@ -124,14 +124,14 @@ void Visitor::Overhear(const Record& notification) {
             auto change = std::get<Ref<Record>>((*changes)[i]);
             for (const Field& kind : change->type().Fields())
                 if (auto told = GetField(*change, kind); auto inner = std::get_if<Ref<Record>>(&told))
-                    service_.ActUnasked(
-                        person_, town_, [&] { Rules::Announce(Rules::Overheard{person_, *inner, reply}); });
+                    service_.ActWithoutRequest(
+                        person_, town_, [&] { Rules::Announce(Rules::VisitorNotified{person_, *inner, reply}); });
         }
     }
 }
 
 // The visitor stays long enough afterwards to hear a reply, even if they were about to leave.
-void Visitor::Answer(double seconds, Ref<Record> request) {
+void Visitor::ReplyAfter(double seconds, Ref<Record> request) {
     constexpr double patience = 180;
     const DateTime answersAt = service_.Now() + Seconds(seconds);
     replies_.push_back({answersAt, request});
@@ -147,26 +147,26 @@ void Visitor::Act() {
     case Stage::Joining: stage_ = Stage::Gone; return; // the login has taken too long
     case Stage::OnTheTrain:
         place_ = {platform.x, platform.y};
-        Appear(group_, /*reader=*/town_);
+        SendSpawn(group_, /*reader=*/town_);
         stage_ = Stage::Strolling;
         leavesAt_ = service_.Now() + Seconds(RandomBetween(150, 300));
-        WaitFor(4);
-        return service_.ActUnasked(person_, town_, [this] { Rules::Announce(Rules::Visiting{person_}); });
-    case Stage::Strolling: return service_.Now() < leavesAt_ ? Stroll() : TakeLeave();
+        ActAgainIn(4);
+        return service_.ActWithoutRequest(person_, town_, [this] { Rules::Announce(Rules::VisitorArrived{person_}); });
+    case Stage::Strolling: return service_.Now() < leavesAt_ ? Stroll() : SayGoodbyeAndLeave();
     default: stage_ = Stage::Gone;
     }
 }
 
 void Visitor::Stroll() {
     if (seesOwner_ && !hasGreeted_) {
-        hasGreeted_ = ExpressBesideOwner(Hello);
+        hasGreeted_ = TryExpressBesideOwner(Hello);
     } else if (std::exchange(hasLookedAround_, !hasLookedAround_)) {
-        WalkTo(PickSight());
+        WalkTo(PickSpotToVisit());
     } else
-        Express(impressions[dice_() % std::size(impressions)], /*toOwner=*/false);
+        SendEmotion(impressions[dice_() % std::size(impressions)], /*toOwner=*/false);
 }
 
-Visitor::Spot Visitor::PickSight() {
+Visitor::Spot Visitor::PickSpotToVisit() {
     constexpr float company = 2;
     for (;;) {
         const Place sight = sights[dice_() % std::size(sights)];
@@ -174,12 +174,12 @@ Visitor::Spot Visitor::PickSight() {
     }
 }
 
-void Visitor::TakeLeave() {
+void Visitor::SayGoodbyeAndLeave() {
     if (hasSaidGoodbye_) {
         WalkTo({platform.x, platform.y});
         stage_ = Stage::Parting;
     } else
-        hasSaidGoodbye_ = ExpressBesideOwner(Thanks);
+        hasSaidGoodbye_ = TryExpressBesideOwner(Thanks);
 }
 
 static bool IsOpen(float x, float y) {
@@ -202,21 +202,21 @@ std::optional<Visitor::Spot> Visitor::SpotBesideOwner() const {
 }
 
 // Coming from the platform, the visitor would be hidden behind the owner. So they first run to the owner's side.
-bool Visitor::ExpressBesideOwner(int emotion) {
+bool Visitor::TryExpressBesideOwner(int emotion) {
     constexpr double cellsPerSecond = 4;
     auto beside = seesOwner_ && !std::exchange(isBesideOwner_, false) ? SpotBesideOwner() : std::nullopt;
     if (!beside) {
-        Express(emotion, /*toOwner=*/seesOwner_);
+        SendEmotion(emotion, /*toOwner=*/seesOwner_);
         return true;
     }
     const double distance = std::hypot(place_.x - beside->x, place_.y - beside->y);
     WalkTo(*beside);
-    WaitFor(1 + distance / cellsPerSecond);
+    ActAgainIn(1 + distance / cellsPerSecond);
     isBesideOwner_ = true;
     return false;
 }
 
-void Visitor::Appear(HostId to, int64_t reader) {
+void Visitor::SendSpawn(HostId to, int64_t reader) {
     constexpr float onTheGround = -30;
     auto spawn = RouteOf<Orvo::PositionSpawnRoute>(person_);
     spawn->Broadcast = to == group_;
@@ -230,7 +230,7 @@ void Visitor::Appear(HostId to, int64_t reader) {
     info->LevelPoint = me_->AvatarLevel->Level;
     info->FameRef = me_->AvatarFame->FameRef;
     info->Head = me_->Head;
-    Send(to, *service_.AsReadBy(reader, *spawn));
+    Send(to, *service_.TranslateNamesFor(reader, *spawn));
 }
 
 void Visitor::WalkTo(Spot place) {
@@ -239,34 +239,34 @@ void Visitor::WalkTo(Spot place) {
     move->SyncId = ++lastSyncId_;
     move->TarPos = At({place.x, place.y});
     Send(group_, *move);
-    WaitFor(2 + std::hypot(place.x - place_.x, place.y - place_.y) / cellsPerSecond);
+    ActAgainIn(2 + std::hypot(place.x - place_.x, place.y - place_.y) / cellsPerSecond);
     place_ = place;
 }
 
 // Clients stop the visitor at this distance from the owner. Those that join later place the visitor here, too.
-Visitor::Spot Visitor::SpotBeforeOwner() const {
+Visitor::Spot Visitor::SpotInFrontOfOwner() const {
     constexpr float apart = 1;
     float x = place_.x - ownersPlace_.x, y = place_.y - ownersPlace_.y, distance = std::hypot(x, y);
     if (distance <= apart) return place_;
     return {ownersPlace_.x + x * apart / distance, ownersPlace_.y + y * apart / distance};
 }
 
-void Visitor::Express(int emotion, bool toOwner) {
+void Visitor::SendEmotion(int emotion, bool toOwner) {
     auto route = RouteOf<Orvo::EmotionRoute>(person_);
     route->EmotionRef = int16_t(emotion);
     if (toOwner) {
         route->ActeeID = town_;
-        place_ = SpotBeforeOwner(); // clients make the visitor walk up to the owner
+        place_ = SpotInFrontOfOwner(); // clients make the visitor walk up to the owner
     }
     route->ActeePos = At({place_.x, place_.y});
     Send(group_, *route);
-    WaitFor(RandomBetween(5, 9));
+    ActAgainIn(RandomBetween(5, 9));
 }
 
 void Visitor::Send(HostId to, const Record& route) {
-    wire_.Call({to}, {.loopback = false}, CallOfRoute(route.type()).value(), Encode(route));
+    wire_.Call({to}, {.loopback = false}, NumberOfRoute(route.type()).value(), Encode(route));
 }
 
-void Visitor::WaitFor(double seconds) { actsAt_ = service_.Now() + Seconds(seconds); }
+void Visitor::ActAgainIn(double seconds) { actsAt_ = service_.Now() + Seconds(seconds); }
 
 double Visitor::RandomBetween(double from, double to) { return from + (to - from) * double(dice_() % 1000) / 1000; }

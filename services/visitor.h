@@ -31,21 +31,21 @@ private:
     void Join();
     void OnMessage(std::string_view unit);
     void OnRoute(HostId sender, const Record& route);
-    void Overhear(const Record& notification);
-    void Answer(double seconds, Ref<Record> request);
+    void OnNotification(const Record& notification);
+    void ReplyAfter(double seconds, Ref<Record> request);
 
     void Act();
     void Stroll();
-    Spot PickSight(); // not one where the owner is standing
-    void TakeLeave();
-    bool ExpressBesideOwner(int emotion); // false: the visitor is still on the way to the owner
-    void Appear(HostId to, int64_t reader);
+    Spot PickSpotToVisit(); // not one where the owner is standing
+    void SayGoodbyeAndLeave();
+    bool TryExpressBesideOwner(int emotion); // false: the visitor is still on the way to the owner
+    void SendSpawn(HostId to, int64_t reader);
     void WalkTo(Spot place);
-    void Express(int emotion, bool toOwner);
-    Spot SpotBeforeOwner() const;
+    void SendEmotion(int emotion, bool toOwner);
+    Spot SpotInFrontOfOwner() const;
     std::optional<Spot> SpotBesideOwner() const;
     void Send(HostId to, const Record& route);
-    void WaitFor(double seconds);
+    void ActAgainIn(double seconds);
     double RandomBetween(double from, double to);
 
     GameService& service_;

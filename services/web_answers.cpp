@@ -25,8 +25,8 @@ static HttpAnswer File(const std::filesystem::path& folder, std::string_view nam
     return {.body = std::string(std::istreambuf_iterator<char>(file), {})};
 }
 
-HttpAnswer GameService::OnWeb(const HttpRequest& request) {
-    askedAt_ = Time::unscaled;
+HttpAnswer GameService::AnswerHttp(const HttpRequest& request) {
+    lastRequestAt_ = Time::unscaled;
     std::string path = request.path, name = path.substr(path.rfind('/') + 1);
     bool picture = path.starts_with("/ProfileImage/");
     Fault fault = TakeFault(picture ? "ProfileImage" : name);
@@ -70,7 +70,7 @@ HttpAnswer GameService::EntryMeta() const {
 }
 
 HttpAnswer GameService::Payment(const HttpRequest& request) {
-    ActAs(/*player=*/0, /*town=*/0, [&] { Rules::NotePayment(request.body); });
+    ActAs(/*player=*/0, /*town=*/0, [&] { Rules::MarkPaid(request.body); });
     return {.body = ""};
 }
 
@@ -137,7 +137,7 @@ HttpAnswer GameService::Picture(const HttpRequest& request, const std::string& n
     std::optional<std::string> picture;
     if (isSent) picture = request.body;
     store_.Apply({{{isLarge ? "LargePicture" : "SmallPicture", id}, picture}});
-    if (!isLarge) ActAs(id, id, [=] { Rules::WearOwnPicture(isSent); });
+    if (!isLarge) ActAs(id, id, [=] { Rules::UseOwnPicture(isSent); });
     return Json({{"Url", web_.Url() + request.path}});
 }
 
@@ -149,7 +149,7 @@ HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {
     int64_t id = static_cast<Orvo::ESEntryPointReq&>(*entry).AvatarId;
     if (options_.shard) id += options_.shard - id % HubAccounts::ShardsPerUser;
     Player& player = FindPlayer(id);
-    if (player.sessionKey) player.overtakenKeys.push_back(player.sessionKey);
+    if (player.sessionKey) player.replacedKeys.push_back(player.sessionKey);
     player.sessionKey = ++lastSessionKey_;
     answer->AvatarId = player.id;
     answer->GlobalSessionKey = player.sessionKey;

@@ -18,22 +18,22 @@ protected:
     }
 
     static DateTime Now() { return ServerClock->Now(); }
-    static void Pass(TimeSpan time) { // and a second more, in which due timers run
+    static void AdvanceTime(TimeSpan time) { // and a second more, in which due timers run
         LocalClock::Set(LocalClock::Now() + time);
         Run(1.2f);
     }
-    void BeAVisitor() { me->HomeTownID = data.Town->ID + 1; }
+    void BecomeVisitor() { me->HomeTownID = data.Town->ID + 1; }
 
     // Only changes the side, without building a room.
     void GoIndoors() { ChangeSide({IdentifierType::HouseInterior, 101}); }
     void GoOutdoors() { ChangeSide(InstanceID::InvalidID); }
 
-    int CellsWith(GridOccupants occupant, bool outdoor = true) {
+    int CountCellsWith(GridOccupants occupant, bool outdoor = true) {
         int count = 0;
         grids.ForEach(outdoor, [&](Grid& cell) { count += cell.TestOccupant(occupant); });
         return count;
     }
-    Texts Marks() const { // without the locks of the map's landmarks
+    Texts MarkNames() const { // without the locks of the map's landmarks
         Texts names;
         for (auto& mark : scene.OutdoorMarkGroup->Children())
             if (!mark->name.starts_with("ICON_3D_Lock")) names.push_back(mark->name);

@@ -14,16 +14,16 @@ class GameTest : public testing::Test {
 protected:
     GameTest() {
         Log::console = [this](const LogLine& l) {
-            if (l.type != LogType::Log && l.type != LogType::Warning) errors.push_back(l.Whole());
+            if (l.type != LogType::Log && l.type != LogType::Warning) errors.push_back(l.FullText());
         };
-        Application::browser = [this](const std::string& url) { opened.push_back(url); };
+        Application::browser = [this](const std::string& url) { openedUrls.push_back(url); };
         std::string name = (std::filesystem::temp_directory_path() / "game_test_XXXXXX").string();
         Application::SetDataFolder(::mkdtemp(name.data()));
         Application::picturesFolder = Application::DataFolder() + "/Pictures";
         Random::generator->bits.seed(1); // a test runs the same way each time
     }
-    ~GameTest() override { // called after the members of the test's own fixture are destroyed
-        Scene::Frame(0);   // frees what they held
+    ~GameTest() override {  // called after the members of the test's own fixture are destroyed
+        Scene::RunFrame(0); // frees what they held
         Log::console = nullptr;
         Application::browser = nullptr;
         std::filesystem::remove_all(Application::DataFolder());
@@ -34,13 +34,13 @@ protected:
     }
     void TearDown() override { EndGame(); }
 
-    Texts opened;                                            // addresses that would have gone to the browser
+    Texts openedUrls;                                        // addresses that would have gone to the browser
     Texts TakeErrors() { return std::exchange(errors, {}); } // for tests that expect some
-    static void Frames(int count, float dt = 0.1f) {
-        while (count-- > 0) Scene::Frame(dt);
+    static void RunFrames(int count, float dt = 0.1f) {
+        while (count-- > 0) Scene::RunFrame(dt);
     }
     static void Run(float seconds) {
-        for (float t = 0; t < seconds; t += 0.05f) Scene::Frame(0.05f);
+        for (float t = 0; t < seconds; t += 0.05f) Scene::RunFrame(0.05f);
     }
 
 private:

@@ -8,15 +8,15 @@
 class RecordingServer {
 public:
     std::string Url(const std::string& path = "") const { return server.Url(path); }
-    void Answer(std::string whole) { // empty: the client is left waiting
+    void SetAnswer(std::string whole) { // empty: the client is left waiting
         std::scoped_lock guard(lock);
         answer = std::move(whole);
     }
-    void AnswerOk(const std::string& body, const std::string& headers = "") {
-        Answer(LoopbackServer::Ok(body, headers));
+    void SetOkAnswer(const std::string& body, const std::string& headers = "") {
+        SetAnswer(LoopbackServer::Ok(body, headers));
     }
-    void AnswerStatus(int status) {
-        Answer("HTTP/1.1 " + std::to_string(status) + " So\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+    void SetStatusAnswer(int status) {
+        SetAnswer("HTTP/1.1 " + std::to_string(status) + " So\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
     }
     std::vector<std::string> TakeRequests() { // complete, with their headers
         std::scoped_lock guard(lock);

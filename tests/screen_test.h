@@ -31,9 +31,9 @@ protected:
         ThisDevice->network = [] { return Reachability::LocalNetwork; };
         auto& net = NetworkManager::Instance();
         LocalClock::Set(DateTime() + Minutes(1000));
-        net.Client(TSocketType::TS).UseServer([this](const Record& request) -> Ref<Record> {
+        net.Client(TSocketType::TS).UseFakeServer([this](const Record& request) -> Ref<Record> {
             sent.push_back(std::string(request.type().name) + " " + Text(request));
-            return Sample::AnswerOf(request);
+            return Sample::ResponseTo(request);
         });
         DataManager::Instance().Town = New<TownData>();
         me = DataManager::Instance().MyAvatar = New<MyAvatarData>();
@@ -41,9 +41,9 @@ protected:
         SoundManager::Instance().Awake();
         WidgetManager::Instance().Start();
     }
-    static void Answer() {
+    static void DeliverAnswers() {
         NetworkManager::Instance().Update();
-        Frames(3);
+        RunFrames(3);
     }
     static void Click(Ptr<SceneObject> o) {
         ASSERT_TRUE(o->Active()) << o->name;

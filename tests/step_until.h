@@ -5,7 +5,7 @@
 
 // In tests, frames pass faster than time. On a busy machine, minutes of the game could pass before a message arrives,
 // so call this in each frame while you wait for one.
-inline void GiveTheWireTime() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
+inline void LetMessagesArrive() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
 
 // Repeats `step` until `done`, while messages travel over a real connection. Returns false if that takes too long.
 template<class Done, class Step> bool StepUntil(Done done, Step step) {
@@ -16,6 +16,6 @@ template<class Done, class Step> bool StepUntil(Done done, Step step) {
     return false;
 }
 
-template<class Done> bool FramesUntil(Done done, float dt = 0.01f) {
-    return StepUntil(done, [dt] { Scene::Frame(dt); });
+template<class Done> bool RunFramesUntil(Done done, float dt = 0.01f) {
+    return StepUntil(done, [dt] { Scene::RunFrame(dt); });
 }

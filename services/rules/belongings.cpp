@@ -35,7 +35,7 @@ void Earn(Money money, int amount) {
 
 void Pay(Money money, int amount) {
     Earn(money, -amount);
-    if (money == Crystal && amount > 0) Did(Blueprint::MoneyAchieveEventAction::CrystalConsume, 0, amount);
+    if (money == Crystal && amount > 0) AnnounceDeed(Blueprint::MoneyAchieveEventAction::CrystalConsume, 0, amount);
 }
 
 // ---- stocks
@@ -178,7 +178,7 @@ Stock StockNamedIn(std::string_view field) {
 }
 }
 
-int Held(Stock stock, int ref) {
+int OwnedCount(Stock stock, int ref) {
     switch (stock) {
     case Stock::Stuff: return LiesInSilo(ref) ? SiloShelf().Held(ref) : BarnShelf().Held(ref);
     case Stock::Ticket: return TicketShelf().Held(ref);

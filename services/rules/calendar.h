@@ -9,7 +9,7 @@ DateTime StartOfDay(int64_t dayNo);
 inline int64_t WeekNo(DateTime at = Now()) { return DayNo(at) / 7; } // weeks begin on Monday
 inline DateTime StartOfWeek(int64_t weekNo) { return StartOfDay(weekNo * 7); }
 
-inline constexpr int AgeOfNewTown = 1; // days from a town's TownCreatedAt to its owner's first login
+inline constexpr int NewTownAgeInDays = 1; // days from a town's TownCreatedAt to its owner's first login
 
 // One round of an event that returns for ever. The event's row has the dates of only one round. Progress isn't carried
 // over to the next round.

@@ -9,14 +9,14 @@ template<class Site> void BeginToBuild(Site& site, int minutes) {
 }
 
 // Refuses if the site has already been completed.
-template<class Site> void NeedSite(const Site& site) {
+template<class Site> void NeedUnfinished(const Site& site) {
     if (site.State != decltype(site.State)::WaitForBuild)
         throw Refusal{{"BadBuildingState", "BadRanchState", "BadFactoryState", "BadFacilityState"}};
 }
 
 // The player opens the finished site. Refuses if its building time has not passed yet.
 template<class Site> void Complete(Site& site) {
-    NeedSite(site);
+    NeedUnfinished(site);
     if (site.BuildAt > Now()) throw Refusal{{"BadBuildTime"}};
     site.State = decltype(site.State)::Normal;
 }

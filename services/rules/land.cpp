@@ -41,7 +41,7 @@ static bool LiesAnythingAt(const GridCell& cell) {
     return false;
 }
 
-Ref<GrPos> FreeStreetPlace() {
+Ref<GrPos> FindFreeStreetPlace() {
     for (auto& cell : StreetPlaces())
         if (!LiesAnythingAt(cell)) return Make<GrPos>(cell.x, cell.y);
     return nullptr;
@@ -54,7 +54,7 @@ std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type) {
     return presets;
 }
 
-static std::vector<Land::Lot> OwnLotsOf(District district) {
+static std::vector<LandAllocator::Lot> OwnLotsOf(District district) {
     switch (district) {
     case District::Fields: return {{-41, -32, 17, 26}};
     case District::Orchard: return {{-50, -43, 14, 21, {1013}}, {-50, -43, 6, 13, {1012}}, {-50, -43, 22, 29, {1001}}};
@@ -67,21 +67,21 @@ static std::vector<Land::Lot> OwnLotsOf(District district) {
     return {};
 }
 
-std::vector<Land::Lot> Land::LotsOf(District district) {
+std::vector<LandAllocator::Lot> LandAllocator::LotsOf(District district) {
     auto lots = OwnLotsOf(district);
     lots.push_back({-46, -23, -56, -41, {1014, 1015, 1016, 1020, 1021, 1022}});
     lots.push_back({-22, 1, -56, -41, {1017, 1018, 1019, 1023, 1024, 1025}});
     return lots;
 }
 
-bool Land::IsFree(const GrRect& piece, int path) const {
+bool LandAllocator::IsFree(const GrRect& piece, int path) const {
     return std::ranges::all_of(taken_, [&](auto& other) {
         return piece.X >= other->X + other->Width + path || other->X >= piece.X + piece.Width + path ||
                piece.Y >= other->Y + other->Height + path || other->Y >= piece.Y + piece.Height + path;
     });
 }
 
-Ref<GrRect> Land::FindRoom(const Lot& lot, int width, int height, int path) const {
+Ref<GrRect> LandAllocator::FindSpace(const Lot& lot, int width, int height, int path) const {
     auto piece = Make<GrRect>(lot.xMin, lot.yMin, width, height);
     for (piece->Y = lot.yMin; piece->Y + height - 1 <= lot.yMax; ++piece->Y)
         for (piece->X = lot.xMin; piece->X + width - 1 <= lot.xMax; ++piece->X)
@@ -89,16 +89,16 @@ Ref<GrRect> Land::FindRoom(const Lot& lot, int width, int height, int path) cons
     return nullptr;
 }
 
-static void OpenSitesOn(const Land::Lot& lot) {
+static void OpenSitesOn(const LandAllocator::Lot& lot) {
     auto opened = MyTown().SiteList;
     for (int site : lot.sites)
         if (!std::ranges::count(opened, site)) opened.push_back(site);
 }
 
-Ref<GrPos> Land::Take(int width, int height, District district) {
+Ref<GrPos> LandAllocator::Take(int width, int height, District district) {
     const int path = district == District::Fields ? 0 : 1;
     for (auto& lot : LotsOf(district))
-        if (auto piece = FindRoom(lot, width, height, path)) {
+        if (auto piece = FindSpace(lot, width, height, path)) {
             taken_.push_back(piece);
             OpenSitesOn(lot);
             return Make<GrPos>(piece->X + width / 2, piece->Y + height / 2);
@@ -106,5 +106,7 @@ Ref<GrPos> Land::Take(int width, int height, District district) {
     throw std::logic_error("the building land has no room left");
 }
 
-Ref<GrPos> Land::Take(Ref<GrSize> area, District district) { return Take(area->Width, area->Height, district); }
+Ref<GrPos> LandAllocator::Take(Ref<GrSize> area, District district) {
+    return Take(area->Width, area->Height, district);
+}
 }

@@ -26,7 +26,7 @@ struct GridCell {
 // The cells on the street and the square where letters, parcels, roses and gifts can lie without being in the way.
 std::span<const GridCell> StreetPlaces();
 // One of StreetPlaces() on which nothing lies in Town(). Null: none is free, so the sender has to try again later.
-Ref<GrPos> FreeStreetPlace();
+Ref<GrPos> FindFreeStreetPlace();
 
 // ---- the towns that the service sets up
 
@@ -47,7 +47,7 @@ enum class District {
 // The building land of the player's main town. Take allocates it piece by piece, with a path between the pieces except
 // in the Fields. The first piece on a lot opens the sites that lie there. If a district is full, its next piece goes
 // behind the railroad.
-class Land {
+class LandAllocator {
 public:
     // Returns the middle cell of the piece, or the cell after the middle if a side is even. Throws if no room is left.
     Ref<GrPos> Take(int width, int height, District district = District::Green);
@@ -60,7 +60,7 @@ public:
     static std::vector<Lot> LotsOf(District district); // in the order in which they are filled
 
 private:
-    Ref<GrRect> FindRoom(const Lot& lot, int width, int height, int path) const; // null: there is none
+    Ref<GrRect> FindSpace(const Lot& lot, int width, int height, int path) const; // null: there is none
     bool IsFree(const GrRect& piece, int path) const;
 
     std::vector<Ref<GrRect>> taken_;

@@ -13,7 +13,7 @@ namespace Rules {
 // The first three of the cast, by rising level. Their towns exist from the beginning.
 constexpr int64_t Neighbours[] = {10001, 20001, 30001};
 constexpr int64_t NpcTownId = -1; // Its owner isn't a player and must not appear in lists of players.
-inline bool IsNeighbour(int64_t player) { return PersonOf(player); } // also true for the townsfolk
+inline bool IsSimulated(int64_t player) { return PersonOf(player); } // also true for the townsfolk
 
 // ---- events; people/presence.h has Meanwhile and Departure
 
@@ -21,13 +21,13 @@ inline bool IsNeighbour(int64_t player) { return PersonOf(player); } // also tru
 
 // Me() and MyTown() have just been created. Listeners add what every player begins with.
 struct NewPlayer {
-    bool neighbour;
+    bool isSimulated;
 };
 
 // Follows NewPlayer for the cast, and for the player of `./run --grown`, who has the highest level. Listeners add one
 // of everything that MyLevel() allows.
-struct Grown {
-    Land& land; // where to place what is added
+struct GrownPlayer {
+    LandAllocator& land; // where to place what is added
 };
 
 // Me() is about to enter a neighbour's town, and nobody else is there. Listeners prepare the town for guests. Arrival
@@ -56,7 +56,7 @@ struct Deed {
     template<NamedEnum Action> bool Is(Action wanted) const { return Name(wanted) == action; }
 };
 // Announces a Deed. `action` may be from any enum of actions, because listeners compare only its name.
-template<NamedEnum Action> void Did(Action action, int ref = 0, int count = 1) {
+template<NamedEnum Action> void AnnounceDeed(Action action, int ref = 0, int count = 1) {
     Announce(Deed{Name(action), ref, count});
 }
 
@@ -71,7 +71,7 @@ bool HasRedeemed(const std::string& code); // the code of a coupon or a gift, in
 // ---- level and fame
 int MyLevel();
 void NeedLevel(int level);
-template<class R> Ref<R> BestRow() { // the highest row that the player's level allows; null: none
+template<class R> Ref<R> HighestRowForLevel() { // the highest row that the player's level allows; null: none
     Ref<R> best;
     for (auto [id, row] : Table<R>())
         if (row->LevLimit <= MyLevel()) best = row;

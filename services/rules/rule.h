@@ -100,33 +100,35 @@ template<class R, class K> K NextNo(List<Ref<R>> list, K R::* key) {
 
 // The state consists of records of any type in the schema, each stored under a number. Their lists are never null, but
 // their fields that hold a record may be.
-template<class R> Ref<R> Kept(int64_t number) { return As<R>(detail::Copy(New<R>()->type(), number)); } // null: none
-template<class R> R& Keep(int64_t number) { // creates it if there is none
+template<class R> Ref<R> FindStored(int64_t number) {
+    return As<R>(detail::Copy(New<R>()->type(), number));
+} // null: none
+template<class R> R& StoredOrNew(int64_t number) { // creates it if there is none
     auto& copy = detail::Copy(New<R>()->type(), number);
     if (!copy) copy = Make<R>();
     return static_cast<R&>(*copy);
 }
-template<class R> void Forget(int64_t number) { detail::Copy(New<R>()->type(), number) = nullptr; }
-template<class R> std::vector<int64_t> AllKept() { return detail::Numbers(New<R>()->type()); }
+template<class R> void DeleteStored(int64_t number) { detail::Copy(New<R>()->type(), number) = nullptr; }
+template<class R> std::vector<int64_t> StoredNumbers() { return detail::Numbers(New<R>()->type()); }
 
 // A moment that no record has a field for, stored under a name of its own and a number. It is DateTime(), in the year
 // 1, until it is set.
 //   DateTime& CropSoldAt() { return Moment("CropSold", TownId()); }
-DateTime& Moment(const std::string& name, int64_t number = MyId());
+DateTime& StoredMoment(const std::string& name, int64_t number = MyId());
 
-inline AvatarBag& Me() { return *Kept<AvatarBag>(MyId()); }
-inline TownBag& Town() { return *Kept<TownBag>(TownId()); }
+inline AvatarBag& Me() { return *FindStored<AvatarBag>(MyId()); }
+inline TownBag& Town() { return *FindStored<TownBag>(TownId()); }
 inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"BadTownPermit", "BadTownId"}}; }
 
 // ---- reporting changes
 
 // A change is a record that one of the ...ChangeBase types has as a member. Its type determines to which list of the
 // answer or the notification it is added.
-void Tell(Ref<Record> change);                    // in the answer; throws if the answer has no list for it
-void Show(Ref<Record> change);                    // in the answer, and as a notification to all others in the town
-void Tell(int64_t player, Ref<Record> change);    // as a notification, if that player is connected
-void NotifyAll(Ref<Record> change);               // as a notification to all in the town, including MyId()
-void NotifyAll(int64_t town, Ref<Record> change); // as a notification to all in that town
+void Tell(Ref<Record> change);                     // in the answer; throws if the answer has no list for it
+void TellTown(Ref<Record> change);                 // in the answer, and as a notification to all others in the town
+void Tell(int64_t player, Ref<Record> change);     // as a notification, if that player is connected
+void NotifyTown(Ref<Record> change);               // as a notification to all in the town, including MyId()
+void NotifyTown(int64_t town, Ref<Record> change); // as a notification to all in that town
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
 
 // ---- events, with which the rules of one file notify those of others

@@ -11,8 +11,8 @@ namespace Rules {
 using enum Blueprint::ConstantType;
 
 void Tokens::Refill() const {
-    for (; count < most && updatedAt + period <= Now(); updatedAt += period) ++count;
-    if (count >= most) updatedAt = Now();
+    for (; count < limit && updatedAt + period <= Now(); updatedAt += period) ++count;
+    if (count >= limit) updatedAt = Now();
 }
 
 bool Tokens::Take() const {
@@ -82,6 +82,6 @@ ON(NewPlayer) { // All tokens are there at once, because their last refill count
 ON(Arrival) {
     RefillAll();
     Tokens feed = FishFeed(); // Nothing adds feed beyond the limit, but a saved town may be older than the limit.
-    feed.count = int16_t(std::min<int>(feed.count, feed.most));
+    feed.count = int16_t(std::min<int>(feed.count, feed.limit));
 }
 }

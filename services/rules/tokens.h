@@ -8,7 +8,7 @@ namespace Rules {
 struct Tokens {
     int16_t& count;
     DateTime& updatedAt; // the next token is added one period later
-    int most;
+    int limit;
     TimeSpan period;
 
     void Refill() const; // adds the tokens for the time that has passed

@@ -65,7 +65,7 @@ void GameMain::Update() {
     Component::Update();
     if (ConsoleManager::Instance().HasToExit())
         ConsoleManager::Instance().Close();
-    else if (Input->Went(Key::Back) && !Input->textWanted)
+    else if (Input->WasPressed(Key::Back) && !Input->textWanted)
         TBackNavigation::OnPressBackKey();
 }
 

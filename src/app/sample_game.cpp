@@ -36,10 +36,10 @@ void StartSampleGame() {
     FillSampleData();
     ThisDevice->network = [] { return Reachability::LocalNetwork; };
     for (auto server : {TSocketType::DS, TSocketType::TS})
-        NetworkManager::Instance().Client(server).UseServer(&Sample::AnswerOf);
+        NetworkManager::Instance().Client(server).UseFakeServer(&Sample::ResponseTo);
     if (!sampleGame->servers) {
         sampleGame->servers = SceneObject::Create("Sample Servers")->Add<SampleServers>();
-        Scene::Keep(sampleGame->servers->object);
+        Scene::KeepThroughLoads(sampleGame->servers->object);
         JobManager::Instance().Awake();
         SoundManager::Instance().Awake();
     }

@@ -36,6 +36,6 @@ void ShowSampleMap(int mapType, int ownerLevel) {
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearDay, 0);
 
     constexpr int untilFixturesStand = 3;
-    for (int frame = 0; frame < untilFixturesStand; ++frame) Scene::Frame(0);
+    for (int frame = 0; frame < untilFixturesStand; ++frame) Scene::RunFrame(0);
     scene.CameraController->FlushCamera();
 }

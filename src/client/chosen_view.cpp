@@ -22,7 +22,7 @@ static void LookAt(CameraController& camera, const std::vector<float>& numbers) 
     if (numbers.size() > 3) camera.SetYaw(numbers[3]);
 }
 
-void TakeChosenView(const Options& options) {
+void ApplyViewOptions(const Options& options) {
     constexpr int framesOfWeather = 50;
     if (options.sky.empty() && options.camera.empty() && options.look.empty()) return;
     auto camera = GameManager->Scene->CameraController;
@@ -34,5 +34,5 @@ void TakeChosenView(const Options& options) {
     camera->ResetPresetBlending();
     if (!options.look.empty()) LookAt(*camera, ValueOf<std::vector<float>>(options.look));
     camera->FlushCamera();
-    for (int frame = 0; frame < framesOfWeather; ++frame) Scene::Frame(0.1f);
+    for (int frame = 0; frame < framesOfWeather; ++frame) Scene::RunFrame(0.1f);
 }

@@ -5,4 +5,4 @@ struct Options;
 
 // Applies the sky and the camera given on the command line to the current town, and runs some frames so that the
 // weather can appear. Does nothing if none is given; throws if there is no town.
-void TakeChosenView(const Options& options);
+void ApplyViewOptions(const Options& options);

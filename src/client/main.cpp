@@ -2,8 +2,8 @@
 #include "app/sample_game.h"
 #include "app/sample_map.h"
 #include "app/startup/first_journey.h"
+#include "client/auto_login.h"
 #include "client/chosen_view.h"
-#include "client/login_watch.h"
 #include "client/options.h"
 #include "core/config/game_config.h"
 #include "engine/app/application.h"
@@ -46,9 +46,9 @@ private:
 
 static void HandleWindow(const SDL_WindowEvent& e) {
     if (e.event == SDL_WINDOWEVENT_FOCUS_GAINED || e.event == SDL_WINDOWEVENT_FOCUS_LOST)
-        Application::TellFocus(e.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+        Application::NotifyFocus(e.event == SDL_WINDOWEVENT_FOCUS_GAINED);
     if (e.event == SDL_WINDOWEVENT_MINIMIZED || e.event == SDL_WINDOWEVENT_RESTORED)
-        Application::TellPause(e.event == SDL_WINDOWEVENT_MINIMIZED);
+        Application::NotifyPause(e.event == SDL_WINDOWEVENT_MINIMIZED);
     if (e.event == SDL_WINDOWEVENT_RESIZED) { // by the player
         Screen->width = std::max(e.data1, 1);
         Screen->height = std::max(e.data2, 1);
@@ -59,15 +59,15 @@ static void HandleInput() {
     for (SDL_Event e; SDL_PollEvent(&e);) {
         if (e.type == SDL_QUIT) Application::Quit();
         if (e.type == SDL_WINDOWEVENT) HandleWindow(e.window);
-        if (e.type == SDL_APP_LOWMEMORY) Application::TellLowMemory();
+        if (e.type == SDL_APP_LOWMEMORY) Application::NotifyLowMemory();
         WindowInput::Read(e);
     }
-    WindowInput::OfferKeyboard();
+    WindowInput::UpdateKeyboard();
 }
 
 // The log file contains all lines; the terminal shows only warnings and errors.
 static void ShowTrouble(const LogLine& line) {
-    if (line.type != LogType::Log) std::fprintf(stderr, "%s\n", line.Whole().c_str());
+    if (line.type != LogType::Log) std::fprintf(stderr, "%s\n", line.FullText().c_str());
 }
 
 static void Configure(const Options& o) {
@@ -91,7 +91,7 @@ static void ShowSample(const Options& o) {
     if (!o.scene.empty()) {
         FillSampleData();
         Scene::Load(o.scene);
-        Scene::Frame(0); // replaces the current scene
+        Scene::RunFrame(0); // replaces the current scene
         WidgetManager::Instance().Start();
     } else
         StartSampleGame();
@@ -152,7 +152,7 @@ static int Run(const Options& o) {
     Configure(o);
     auto display = OpenDisplay(o);
     EndWithTerminal();
-    std::optional<LoginWatch> watch;
+    std::optional<AutoLogin> watch;
     if (o.untilLogin) watch.emplace();
     std::unique_ptr<AudioDevice> sound; // null: the game runs without sound
     if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
@@ -165,17 +165,17 @@ static int Run(const Options& o) {
     FrameClock clock(o);
     for (int frame = 0; !Application::Quitting() && (!o.frames || frame < o.frames); ++frame) {
         HandleInput();
-        Scene::Frame(clock.Next());
+        Scene::RunFrame(clock.Next());
         const bool isSeen = o.headless ? !o.untilLogin : !IsWindowHidden();
         if (display && isSeen) display->Draw();
-        if (sound) isSeen ? sound->Update() : sound->Rest();
+        if (sound) isSeen ? sound->Update() : sound->Suspend();
         journey.Update();
-        if (watch) watch->Update(/*travelsOn=*/journey.IsAhead());
+        if (watch) watch->Update(/*travelsOn=*/journey.IsPending());
         if (watch && watch->IsOver()) break;
     }
-    TakeChosenView(o);
+    ApplyViewOptions(o);
     if (!o.screenshot.empty()) SaveScreenshot(o.screenshot, display);
-    Application::TellEnd();
+    Application::NotifyEnding();
     return watch ? watch->ExitStatus() : 0;
 }
 
@@ -191,7 +191,7 @@ int main(int argc, char** argv) try {
     }
     int status = Run(options);
     EndGame();
-    Restart::IfAsked(argv);
+    Restart::IfRequested(argv);
     return status;
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

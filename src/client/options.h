@@ -6,7 +6,7 @@ struct Options {
     Options(int argc, char** argv); // throws if an option is wrong
 
     std::string scene, shown, screenshot, entryMeta, dataFolder;
-    std::string sky, camera, look;        // what the last frame shows: see TakeChosenView
+    std::string sky, camera, look;        // what the last frame shows: see ApplyViewOptions
     int map = 0;                          // 0: not given
     Language language = Language::System; // System: not given
     int width = 0, height = 0;            // 0: not given

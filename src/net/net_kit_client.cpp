@@ -70,7 +70,7 @@ void NetKitClient::Open(std::string ip, int port) {
     late.clear(); // otherwise they would be taken for answers of the new session
     isOffline = false;
     if (std::in_range<uint16_t>(port) && kit.Connect({{serverAddr, uint16_t(port)}, {}, enableACR}))
-        return CountExchange();
+        return CountRequest();
     state = ConnectionState::Disconnected;
     DCon::LogWarning("NetworkFailed");
     LogAndReport(SystemResultCode::Network_ConnectionFailed,
@@ -106,21 +106,21 @@ void NetKitClient::Close() {
 void NetKitClient::Send(Ref<Record> request, Ref<Obj> userData) {
     if (state != ConnectionState::Connected) return dropped.push_back(std::move(userData));
     messages.push_back({std::move(request), std::move(userData)});
-    CountExchange();
+    CountRequest();
     InternalSendQueue();
 }
 
 // If a request can't be sent, drops it and tries the next one.
 void NetKitClient::InternalSendQueue() {
     if (state == ConnectionState::Disconnected) return NCon::LogWarning("[InternalSendQueue] connection closed");
-    while (!messages.empty() && !messages.front().IsSent && !SendHead()) {
+    while (!messages.empty() && !messages.front().IsSent && !SendNextRequest()) {
         dropped.push_back(std::move(messages.front().UserData));
         messages.pop_front();
         CountAnswer();
     }
 }
 
-bool NetKitClient::SendHead() {
+bool NetKitClient::SendNextRequest() {
     messages.front().IsSent = true;
     auto request = messages.front().Req;
     std::string frame;
@@ -142,11 +142,11 @@ bool NetKitClient::SendHead() {
 }
 
 bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
-    if (!pretended) return kit.Send(context, frame);
+    if (!fakeServer) return kit.Send(context, frame);
     auto request = FindRequest(MessageIdOf(frame));
     if (!request) return true; // a route has no answer
-    if (auto answer = pretended(*ReadMessage(*request, std::string_view(frame).substr(sizeof(int32_t)))))
-        pretendedAnswers.push_back(WriteMessage(*answer));
+    if (auto answer = fakeServer(*ReadMessage(*request, std::string_view(frame).substr(sizeof(int32_t)))))
+        fakeAnswers.push_back(WriteMessage(*answer));
     return true;
 }
 
@@ -215,8 +215,8 @@ void NetKitClient::SendRoute(Ref<Record> route, P2POption p2pOption) try {
 
 void NetKitClient::SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption) try {
     if (state != ConnectionState::Connected) return;
-    if (pretended) {
-        pretended(*route);
+    if (fakeServer) {
+        fakeServer(*route);
         return;
     }
     std::string bytes = Encode(*route);
@@ -255,9 +255,9 @@ void NetKitClient::Update() {
         late.pop_front();
         Dispatch(message.sender, message.unit);
     }
-    for (size_t n = pretendedAnswers.size(); n; --n) {
-        std::string answer = std::move(pretendedAnswers.front());
-        pretendedAnswers.pop_front();
+    for (size_t n = fakeAnswers.size(); n; --n) {
+        std::string answer = std::move(fakeAnswers.front());
+        fakeAnswers.pop_front();
         Dispatch(serverHost, answer);
     }
     CheckResponse();
@@ -276,7 +276,7 @@ void NetKitClient::CheckResponse() {
     Report(SystemResultCode::Network_NotResponding);
 }
 
-void NetKitClient::CountExchange() {
+void NetKitClient::CountRequest() {
     if (latencyCheckMsgCount++ == 0) latencyCheckUpdatedAt = LocalClock::Now();
 }
 
@@ -300,8 +300,8 @@ void NetKitClient::LogAndReport(SystemResultCode code, std::string log, std::exc
     Report(code, std::move(log), std::move(exception));
 }
 
-void NetKitClient::UseServer(Fn<Ref<Record>(const Record&)> server) {
-    pretended = std::move(server);
+void NetKitClient::UseFakeServer(Fn<Ref<Record>(const Record&)> server) {
+    fakeServer = std::move(server);
     state = ConnectionState::Connected;
 }
 

@@ -27,7 +27,7 @@ public:
     bool IsHighLatency() const { return state != ConnectionState::Disconnected && latencyWait; }
     bool IsAwaitingAnswer() const { return !messages.empty(); }
     HostId GetLocalHostID() const { return kit.LocalId(); }
-    bool GetPublicAddress(NetAddress& endPoint) const { return kit.PublicAddress(endPoint); }
+    bool GetPublicAddress(NetAddress& endPoint) const { return kit.GetPublicAddress(endPoint); }
 
     void Open(std::string ip, int port);
     void Close();
@@ -41,7 +41,7 @@ public:
 
     // `server` answers requests in place of a real server, at the next update. If it returns null, there is no answer.
     // SendRouteTo also passes its messages to `server`, but SendRoute doesn't.
-    void UseServer(Fn<Ref<Record>(const Record&)> server);
+    void UseFakeServer(Fn<Ref<Record>(const Record&)> server);
 
 protected:
     virtual bool OnSendRoute(HostId groupId, const Record& route, SendContext context, std::string_view bytes);
@@ -70,10 +70,10 @@ private:
     void OnAnswer(Ref<Record> answer);
     void InternalSendQueue();
     bool Transmit(const std::string& frame, SendContext context);
-    bool SendHead();
+    bool SendNextRequest();
     void ClearQueue();
     void CheckResponse();
-    void CountExchange();
+    void CountRequest();
     void CountAnswer();
     void Report(SystemResultCode code, std::string log = "", std::exception_ptr exception = nullptr);
     void LogAndReport(SystemResultCode code, std::string log, std::exception_ptr exception = nullptr);
@@ -94,6 +94,6 @@ private:
     DateTime latencyCheckUpdatedAt;
     bool latencyWait = false, latencyAlert = false;
 
-    Fn<Ref<Record>(const Record&)> pretended; // set by UseServer; null: there is a real server
-    std::deque<std::string> pretendedAnswers;
+    Fn<Ref<Record>(const Record&)> fakeServer; // set by UseFakeServer; null: there is a real server
+    std::deque<std::string> fakeAnswers;
 };

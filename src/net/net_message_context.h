@@ -54,11 +54,11 @@ public:
     //   ->Then(object, [SELF](Ref<Orvo::LetterAddAck> ack) { ... })
     // With an object, the handler only runs if the object still exists.
     Context Unlock(Ref<LockableBase> lockable);
-    template<class... A> Context OnSuccess(A... a) { return Add(handlers.success, Taking(std::move(a)...)); }
-    template<class... A> Context OnFailure(A... a) { return Add(handlers.failure, Taking(std::move(a)...)); }
-    template<class... A> Context Then(A... a) { return Add(handlers.then, Taking(std::move(a)...)); }
+    template<class... A> Context OnSuccess(A... a) { return Add(handlers.success, ToHandler(std::move(a)...)); }
+    template<class... A> Context OnFailure(A... a) { return Add(handlers.failure, ToHandler(std::move(a)...)); }
+    template<class... A> Context Then(A... a) { return Add(handlers.then, ToHandler(std::move(a)...)); }
     template<class... A> Context OnCatch(std::string result, A... a) { // replaces the warning
-        return Add(handlers.caught, {std::move(result), Taking(std::move(a)...)});
+        return Add(handlers.caught, {std::move(result), ToHandler(std::move(a)...)});
     }
 
     template<class... A> Context OnUnderflowMoney(A... a) { return OnCatch("UnderflowMoney", std::move(a)...); }
@@ -111,7 +111,7 @@ private:
         std::vector<Handler> success, failure, then;
     };
 
-    template<class F> static Handler Taking(F handler) {
+    template<class F> static Handler ToHandler(F handler) {
         if constexpr (std::is_base_of_v<FnBase, F>)
             if (!handler) return nullptr;
         return [handler](const std::string& result, Ref<Record> answer) {
@@ -123,8 +123,8 @@ private:
                 handler(AnyAnswer{answer});
         };
     }
-    template<class F> static Handler Taking(Ptr<SceneObject> target, F handler) {
-        return [target, handler = Taking(std::move(handler))](const std::string& result, Ref<Record> answer) {
+    template<class F> static Handler ToHandler(Ptr<SceneObject> target, F handler) {
+        return [target, handler = ToHandler(std::move(handler))](const std::string& result, Ref<Record> answer) {
             if (target) Call(handler, result, answer);
         };
     }

@@ -128,7 +128,7 @@ Ref<NetMessageContext> NetworkManager::Send(TSocketType type, Ref<Record> reques
     return context;
 }
 
-void NetworkManager::AfterAnswers(Action<> job) {
+void NetworkManager::RunAfterAnswers(Action<> job) {
     if (lastTownRequest && !lastTownRequest->IsDisposed)
         lastTownRequest->Then(job);
     else
@@ -164,9 +164,9 @@ void NetworkManager::OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, H
 void NetworkManager::OnAnswer(Ref<Record> answer, NetMessageContext& context) {
     if (auto auth = As<Orvo::TSAccountAuthAck>(answer)) UpdateServerTime(auth->ServerTime);
     if (auto me = DataManager::Instance().MyAvatar) me->AddNewAvatarHead(As<Orvo::AckBase>(answer)->GlobalAchievement);
-    JobHelper::Push([askedIn = context.AskedIn] { UIManager::Instance().BeginAnswer(askedIn); });
+    JobHelper::Push([askedIn = context.AskedIn] { UIManager::Instance().BeginAnswerJobs(askedIn); });
     context.Run(answer);
-    JobHelper::Push([] { UIManager::Instance().EndAnswer(); });
+    JobHelper::Push([] { UIManager::Instance().EndAnswerJobs(); });
 }
 
 void NetworkManager::CallHandler(Ref<Record> message, Ref<Obj> userData, HostId sender) {

@@ -38,7 +38,7 @@ public:
     void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the handler for the answer's type is called
     // Pushes a job that runs after those of all pending answers from the town server. It never runs if the last answer
     // is lost.
-    void AfterAnswers(Action<> job);
+    void RunAfterAnswers(Action<> job);
     // Routes are messages between players, and have no answer. Without a connection they are dropped.
     void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // to the server
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);

@@ -8,7 +8,7 @@ static constexpr std::string_view comesBack = "Orvo.LemurGameHitRoute"; // the p
 
 TownNetClient::TownNetClient(Handlers handlers) : NetKitClient(true, std::move(handlers)) {
     kit.onCall = [this](HostId sender, uint16_t number, std::string_view payload) {
-        auto type = RouteOfCall(number);
+        auto type = RouteWithNumber(number);
         if (type) OnReceiveRmi(sender, *type, payload);
         return type != nullptr;
     };
@@ -24,7 +24,7 @@ void TownNetClient::OnP2PMemberLeave(const Membership& m) {
 }
 
 bool TownNetClient::OnSendRoute(HostId groupId, const Record& route, SendContext context, std::string_view bytes) {
-    auto call = CallOfRoute(route.type());
+    auto call = NumberOfRoute(route.type());
     if (!call) {
         NCon::LogError("[OnSendRoute] Unknown message, payload:{0}", route.type().name);
         return false;

@@ -5,8 +5,9 @@
 
 // A change is a record with one field for each kind of change. Returns the changes of one kind, in their order, or none
 // if the list is null.
-//   for (auto& count : PartsOf(ack->BarnChangeList, &Orvo::BarnChangeBase::BarnItemChangeCount)) ...
-template<class Change, class Part> std::vector<Ref<Part>> PartsOf(List<Ref<Change>> changes, Ref<Part> Change::* kind) {
+//   for (auto& count : ChangesOfKind(ack->BarnChangeList, &Orvo::BarnChangeBase::BarnItemChangeCount)) ...
+template<class Change, class Part>
+std::vector<Ref<Part>> ChangesOfKind(List<Ref<Change>> changes, Ref<Part> Change::* kind) {
     std::vector<Ref<Part>> parts;
     if (!changes) return parts;
     for (auto& change : changes)

@@ -43,7 +43,7 @@ public:
             case Kind::Boolean: Store(at, wire == Wire::True); break;
             case Kind::String:
                 p = Text(p, *static_cast<std::string*>(at));
-                if (p && IsTyped(*field)) Disarm(*static_cast<std::string*>(at));
+                if (p && IsPlayerTyped(*field)) Disarm(*static_cast<std::string*>(at));
                 break;
             case Kind::Record: p = Child(p, *static_cast<Ref<Record>*>(at), *field->record, depth); break;
             case Kind::List: p = Items(p, *static_cast<ListBody**>(at), *field, depth); break;
@@ -125,7 +125,7 @@ private:
     }
 
     static void Disarm(std::string& typed) {
-        if (typed.find('[') != typed.npos) typed = DisarmMarks(typed);
+        if (typed.find('[') != typed.npos) typed = EscapeMarks(typed);
     }
 
     // Stores the record before its fields are read.
@@ -152,7 +152,7 @@ private:
     }
 
     Position Item(Position p, ListBody& list, const Field& field, int depth) { // appends only complete items
-        void* at = list.Add();
+        void* at = list.NextSlot();
         if (list.item == Kind::Record) {
             auto& record = *new (at) Ref<Record>;
             if (!(p = Child(p, record, *field.record, depth))) record.~Ref();
@@ -193,7 +193,7 @@ private:
                 map->keys->Pop();
                 return nullptr;
             }
-            if (!map->Added(kLongestSearch)) return Refuse('[' + std::to_string(map->keys->size) + ']');
+            if (!map->IndexLast(kLongestSearch)) return Refuse('[' + std::to_string(map->keys->size) + ']');
         }
         return p;
     }

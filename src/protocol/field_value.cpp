@@ -141,7 +141,7 @@ void SetField(Record& record, std::string_view name, const FieldValue& value) {
     SetField(record, FieldOf(record, name), value);
 }
 
-bool Travels(const Record& record, const Field& field) {
+bool ShouldEncode(const Record& record, const Field& field) {
     auto value = GetField(record, field);
     switch (field.kind) {
     case Kind::String: return !std::get<std::string>(value).empty();
@@ -216,7 +216,7 @@ void AnyMap::Set(const FieldValue& key, const FieldValue& value) const {
     if (size_t i = Position(key); i != size()) return Store(b_->values->At(i), field_->item, *field_, value);
     Append(*b_->values, field_->item, *field_, value);
     Append(*b_->keys, field_->key, *field_, key);
-    b_->Added();
+    b_->IndexLast();
 }
 
 bool AnyMap::Erase(const FieldValue& key) const {

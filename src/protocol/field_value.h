@@ -60,6 +60,6 @@ std::vector<Ref<Record>> RecordsIn(const Record& record, const Field& field);
 
 // For encoders and decoders of other formats.
 // Returns whether the field is sent. It isn't if it is empty, or 0 and marked as missing.
-bool Travels(const Record& record, const Field& field);
+bool ShouldEncode(const Record& record, const Field& field);
 int64_t BitsOf(const FieldValue& number, Kind kind); // a bool or a number of any kind, as an integer
 FieldValue FromBits(int64_t bits, Kind kind);

@@ -109,7 +109,7 @@ struct Writer {
     static std::string Fields(const Record& record, size_t depth) {
         std::vector<std::string> fields;
         for (auto& field : record.type().Fields()) {
-            if (!Travels(record, field)) continue;
+            if (!ShouldEncode(record, field)) continue;
             auto value = GetField(record, field);
             fields.push_back(
                 '"' + std::string(field.name) + "\": " + std::visit(Writer{field, field.kind, depth + 1}, value));

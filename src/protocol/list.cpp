@@ -6,7 +6,7 @@
 
 constinit thread_local Pool pool{};
 
-void* Pool::Fresh(size_t n) {
+void* Pool::TakeFromSlab(size_t n) {
     if (size_t(end - at) < n) {
         auto slab = static_cast<char*>(::operator new(kSlab));
         at = slab;
@@ -38,7 +38,7 @@ ListBody* ListBody::New(Kind item, size_t room) {
 }
 
 void* ListBody::AddEmpty() {
-    void* at = Add();
+    void* at = NextSlot();
     if (item == Kind::String)
         new (at) std::string;
     else
@@ -162,7 +162,7 @@ void MapBody::Reserve(size_t n) {
     if (SlotsFor(n) > slots) Rebuild(SlotsFor(n), keys->size);
 }
 
-bool MapBody::Added(uint32_t longestSearch) {
+bool MapBody::IndexLast(uint32_t longestSearch) {
     uint32_t last = keys->size - 1;
     if (SlotsFor(keys->size) > slots) Rebuild(SlotsFor(keys->size), last);
     if (Link(last, longestSearch)) return true;

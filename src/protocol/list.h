@@ -37,7 +37,7 @@ struct ListBody {
     void Destroy(uint32_t from); // destroys the elements from there to the end
     void Pop() { Destroy(size - 1); }
     void Erase(size_t i);
-    void* Add() { // returns memory for the next element: construct it, then ++size
+    void* NextSlot() { // returns memory for the next element: construct it, then ++size
         if (size == capacity) Reserve(size + 1);
         return data + size_t(size) * stride;
     }
@@ -100,7 +100,7 @@ public:
 
     void reserve(size_t n) const { Body().Reserve(n); }
     void push_back(T v) const {
-        new (Body().Add()) T(std::move(v));
+        new (Body().NextSlot()) T(std::move(v));
         ++b_->size;
     }
     void insert(const T* at, T v) const {
@@ -156,7 +156,7 @@ struct MapBody {
     size_t Find(std::string_view key) const;
     // Call this after appending a key and its value to the lists: adds them to the index. If the key exists already, or
     // no free slot is found in `longestSearch` steps, removes them from the lists and returns false.
-    bool Added(uint32_t longestSearch = ~0u);
+    bool IndexLast(uint32_t longestSearch = ~0u);
     void Erase(size_t i);
     void Reserve(size_t n);
 
@@ -217,11 +217,11 @@ public:
             *At(i).v = std::move(v);
             return;
         }
-        new (b_->keys->Add()) K(std::move(k));
+        new (b_->keys->NextSlot()) K(std::move(k));
         ++b_->keys->size;
-        new (b_->values->Add()) V(std::move(v));
+        new (b_->values->NextSlot()) V(std::move(v));
         ++b_->values->size;
-        b_->Added();
+        b_->IndexLast();
     }
     bool erase(const Key& k) const {
         size_t i = Position(k);

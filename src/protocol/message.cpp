@@ -5,7 +5,7 @@
 
 static_assert(std::endian::native == std::endian::little);
 
-const RecordType* AnswerTo(const RecordType& request) {
+const RecordType* AnswerTypeOf(const RecordType& request) {
     std::string name = request.name;
     if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
     size_t ending = name.rfind("Req"); // "Req" may be followed by a number

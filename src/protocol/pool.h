@@ -10,7 +10,7 @@ struct Pool {
     void* free[kLargest / kStep + 1]; // each block begins with the address of the next
     char *at, *end;                   // the rest of the last slab
 
-    void* Fresh(size_t n);
+    void* TakeFromSlab(size_t n);
 };
 
 extern constinit thread_local Pool pool;
@@ -24,7 +24,7 @@ inline void* PoolGet(size_t n) {
     size_t size = (n + Pool::kStep - 1) / Pool::kStep;
     void*& first = pool.free[size];
     void* block = first;
-    if (!block) return pool.Fresh(size * Pool::kStep);
+    if (!block) return pool.TakeFromSlab(size * Pool::kStep);
     std::memcpy(&first, block, sizeof first);
     __builtin_prefetch(first, 1); // the next allocation of this size will soon write to it
     return block;

@@ -10,13 +10,13 @@ static constexpr std::array routeNames = {"Orvo.EmotionRoute", "Orvo.PositionSpa
     "Orvo.FurnitureDiceRoute", "Orvo.FieldDecoDiceRoute", "Orvo.FacilityDiceRoute", "Orvo.PondFishingRoute",
     "Orvo.UpdateStateRoute", "Orvo.LemurGameHitRoute"};
 
-std::optional<uint16_t> CallOfRoute(const RecordType& route) {
+std::optional<uint16_t> NumberOfRoute(const RecordType& route) {
     auto name = std::ranges::find(routeNames, std::string_view(route.name));
     if (name == routeNames.end()) return std::nullopt;
     return uint16_t(firstCall + (name - routeNames.begin()));
 }
 
-const RecordType* RouteOfCall(uint16_t number) {
+const RecordType* RouteWithNumber(uint16_t number) {
     size_t index = size_t(number) - firstCall;
     return number >= firstCall && index < routeNames.size() ? FindRecord(routeNames[index]) : nullptr;
 }

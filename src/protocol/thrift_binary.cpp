@@ -44,7 +44,7 @@ struct Writer {
 
     void Fields(const Record& record) {
         for (auto& field : record.type().Fields()) {
-            if (!Travels(record, field)) continue;
+            if (!ShouldEncode(record, field)) continue;
             Number(TypeOf(field.kind), 1);
             Number(field.id, 2);
             Value(GetField(record, field), field.kind, field);

@@ -50,7 +50,7 @@ Json Written(const FieldValue& value, Kind kind, const Field& field) {
 Json Written(const Record& record) {
     auto fields = Json::object();
     for (auto& field : record.type().Fields())
-        if (Travels(record, field))
+        if (ShouldEncode(record, field))
             fields[std::to_string(field.id)][TagOf(field.kind)] = Written(GetField(record, field), field.kind, field);
     return fields;
 }

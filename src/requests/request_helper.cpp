@@ -8,7 +8,7 @@ Action<> StorageFull(Blueprint::StuffType store) {
     return [store] { UIManager::Instance().OpenNowOrWhenFree([store] { Screens::StorageFull(store); }); };
 }
 
-void AnswerHandler::AlertOf(std::string result, std::string textKey, bool prohibits) {
+void AnswerHandler::SetAlertFor(std::string result, std::string textKey, bool prohibits) {
     auto type = prohibits ? AlertMessageType::Prohibition : AlertMessageType::Info;
     exceptions[result] = [type, textKey](Ref<Record>) { WidgetManager::Instance().Alert(type, textKey); };
 }

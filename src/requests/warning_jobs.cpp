@@ -71,7 +71,7 @@ static const std::map<std::string_view, const char*> alertOfResult = {
 // the player has already gone on to something else.
 static void LeaveScreenModes() {
     auto& ui = UIManager::Instance();
-    if (ui.HasMovedOn()) return;
+    if (ui.HasLeftRequestState()) return;
     UIState state = ui.GetCurrentState();
     if (state == UIState::GUIView || state == UIState::FullScreenView || ui.IsMultiTargetSelectionMode())
         ui.ChangeToBasicState();

@@ -72,7 +72,7 @@ void DataManager::ClearTownData() {
     static_cast<TownModels&>(*this) = {};
     Raft = nullptr;
     if (TownFlower) TownFlower->Clear();
-    Chats::FileWaitingLines(); // otherwise they would appear in the next town's chat
+    Chats::DeliverWaitingLines(); // otherwise they would appear in the next town's chat
     TownChat->Clear();
     GuildChat->Clear();
     SceneInfo = New<WorldSceneData>();

@@ -13,7 +13,7 @@ void CreateTutorialScenes() { CutsceneManager::Instance().CreateTutorialScenes()
 
 void FlushAssetChanges() { AssetChangesetManager::Instance().Flush(); }
 
-void AbortForWaitingPlayer(std::exception_ptr failure) { CurtainFailure::AbortForWaitingPlayer(std::move(failure)); }
+void AbortIfPlayerWaits(std::exception_ptr failure) { CurtainFailure::AbortIfPlayerIsWaiting(std::move(failure)); }
 
 void AlertProhibition(std::string text) {
     WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition, text);

@@ -6,7 +6,7 @@
 namespace ScreenCalls {
 void CreateTutorialScenes();
 void FlushAssetChanges(); // shows the real values, without waiting for rewards that are still flying
-void AbortForWaitingPlayer(std::exception_ptr failure); // see jobs/session/curtain_failure.h
+void AbortIfPlayerWaits(std::exception_ptr failure); // see jobs/session/curtain_failure.h
 void AlertProhibition(std::string text);
 void AddEventPopup();               // chooses the event that pops up; called when the list of events is new
 void FlyHeadFrame(int32_t frameID); // flies the new frame to the HUD's portrait

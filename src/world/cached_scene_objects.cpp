@@ -51,7 +51,7 @@ void CachedSceneObjects::CreateGroups() {
     OutdoorPropGroup = group("Prop (Outdoor)");
     OutdoorMarkGroup = group("Mark (Outdoor)");
     IndoorPropGroup = group("Prop (Indoor)");
-    Physics::KeepApart(LayerDef::touch_only);
+    Physics::IsolateLayer(LayerDef::touch_only);
 }
 
 static Ptr<SceneObject> SpawnUtility(const std::string& name) {
@@ -112,7 +112,7 @@ void CachedSceneObjects::Load::Cancel() {
 
 // Passes a new instance of the template to `use`, if the template exists. If the template is already being loaded in
 // the background, this continues that load.
-void CachedSceneObjects::Instance(
+void CachedSceneObjects::SpawnTemplate(
     Load& load, const std::string& name, bool inBackground, Action<Ptr<SceneObject>> use) {
     auto request = load.name == name ? load.request : nullptr;
     load.Cancel();
@@ -131,7 +131,7 @@ void CachedSceneObjects::Instance(
 void CachedSceneObjects::PreloadWorldInObjectPool(int32_t mapType) {
     auto preload = [](Load& load, const std::string& name) {
         if (ResourceHelper::ContainsInPool(E_POOL_TYPE::World, ResourceHelper::GetResourceHash(name))) return;
-        Instance(load, name, GameConfig::IsSupportedAsyncLoading(),
+        SpawnTemplate(load, name, GameConfig::IsSupportedAsyncLoading(),
             [name](Ptr<SceneObject> object) { ResourceHelper::FreePool(E_POOL_TYPE::World, name, object); });
     };
     preload(groundLoad, GroundName(mapType));
@@ -143,7 +143,7 @@ bool CachedSceneObjects::IsWorldReady() const {
     return groundLoad.id == 0 || failed;
 }
 
-Ptr<SceneObject> CachedSceneObjects::Install(Ptr<SceneObject> object, const std::string& name) const {
+Ptr<SceneObject> CachedSceneObjects::AddToWorld(Ptr<SceneObject> object, const std::string& name) const {
     object->name = name;
     object->position = {};
     object->SetParent(World);
@@ -157,13 +157,13 @@ void CachedSceneObjects::RebuildWorldScene(int32_t mapType) {
     if (!ground)
         throw SystemResultException(
             SystemResult::New(SystemResultCode::Data_PreloadException)->SetLog(groundName + " is missing"));
-    Ground = Install(ground, groundName);
+    Ground = AddToWorld(ground, groundName);
 
-    auto installDeco = [SELF, decoName](Ptr<SceneObject> deco) { GroundDeco = Install(deco, decoName); };
+    auto installDeco = [SELF, decoName](Ptr<SceneObject> deco) { GroundDeco = AddToWorld(deco, decoName); };
     if (auto deco = ResourceHelper::LoadPool(E_POOL_TYPE::World, decoName))
         installDeco(deco);
     else
-        Instance(groundDecoLoad, decoName, GameConfig::IsSupportedAsyncLoading(), installDeco);
+        SpawnTemplate(groundDecoLoad, decoName, GameConfig::IsSupportedAsyncLoading(), installDeco);
 
     FieldSlot = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::World, Format("FieldSlot{0:00}", mapType), objectRoot);
     if (FieldSlot) FieldSlot->name = "Field Slot";

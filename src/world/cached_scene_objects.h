@@ -62,9 +62,9 @@ private:
         int64_t id = 0; // ID of the ResourceManager's operation; 0: none is running
         void Cancel();
     };
-    static void Instance(Load& load, const std::string& name, bool inBackground, Action<Ptr<SceneObject>> use);
+    static void SpawnTemplate(Load& load, const std::string& name, bool inBackground, Action<Ptr<SceneObject>> use);
     void CreateGroups();
-    Ptr<SceneObject> Install(Ptr<SceneObject> object, const std::string& name) const;
+    Ptr<SceneObject> AddToWorld(Ptr<SceneObject> object, const std::string& name) const;
 
     Ptr<SceneObject> objectRoot, runnerRoot, movieRoot;
     Load groundLoad, groundDecoLoad;

@@ -60,7 +60,7 @@ TEST_F(GameMainTest, LinesAreWrittenToTheFileUnlessBothSettingsForbidIt) {
 TEST_F(GameMainTest, TheGameRunsWithoutALogFile) {
     WriteFile(Application::DataFolder() + "/Log", "not a folder");
     GameMain::WriteLog("lost");
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
@@ -70,10 +70,10 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToQuit) {
     FillSampleData();
     WidgetManager::Instance().Start();
     auto press = [] {
-        Input->Down(Key::Back);
-        Frames(1);
-        Input->Up(Key::Back);
-        Frames(1);
+        Input->PressKey(Key::Back);
+        RunFrames(1);
+        Input->ReleaseKey(Key::Back);
+        RunFrames(1);
         return bool(WidgetManager::Instance().Get<QuestionWidget>());
     };
     auto& dialogs = DialogManager::Instance();

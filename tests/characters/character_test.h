@@ -17,7 +17,7 @@ protected:
     }
 
     template<class F> static bool RunUntil(F done, float seconds = 10, float frame = 0.05f) {
-        for (float t = 0; t < seconds && !done(); t += frame) Scene::Frame(frame);
+        for (float t = 0; t < seconds && !done(); t += frame) Scene::RunFrame(frame);
         return done();
     }
     static bool RunUntilState(Ptr<CharacterBase> character, E_CHARACTER_STATE state) {

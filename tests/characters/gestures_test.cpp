@@ -130,7 +130,7 @@ TEST_F(GesturesTest, NobodyCanTalkToACharacterDuringAClip) {
 TEST_F(GesturesTest, ALevelUpSparklesWhereTheCharacterStands) {
     mira->WarpTo({2, 3});
     mira->ChangeState(New<CharacterStateLevelUp>(0));
-    Frames(2);
+    RunFrames(2);
     EXPECT_AT(Scene::Find("FX_EventScene")->WorldPosition(), Vec3{2, 0, 3});
     EXPECT_TRUE(RunUntilState(mira, IDLE));
 }
@@ -145,12 +145,12 @@ TEST_F(GesturesTest, OneMarkOfEachKindFloatsAboveTheHead) {
     EXPECT_FALSE(holder->Show("Some Widget"));
 
     mira->RootBone()->position.x = 1;
-    Frames(1);
+    RunFrames(1);
     EXPECT_AT(question->WorldPosition(), Vec3{1, 2.1f, 0});
     holder->SetEnabled(false);
     EXPECT_FALSE(question->Active());
     holder->DestroyAll();
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(question);
 }
 }

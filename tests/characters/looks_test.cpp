@@ -101,7 +101,7 @@ TEST_F(LooksTest, HandsAndToolsStayOutOfTheFaceAndOfABobHaircut) {
             if (clip.starts_with("fish_") && clip != "fish_storage01")
                 mira->ChangeItemAnimation(RightHand, "fish" + clip.substr(5), false);
             for (float t = 0; t < seconds; t += 0.05f) {
-                Scene::Frame(0.05f);
+                Scene::RunFrame(0.05f);
                 for (auto hand : {RightHand, LeftHand})
                     nearest = std::min(nearest, nearness(*mira->GetSocket(hand), {-0.075f, 0, 0}));
                 for (auto& part : mira->GetSocket(RightHand)->GetAllInChildren<MeshFilter>()) {
@@ -263,11 +263,11 @@ TEST_F(LooksTest, APlainBodyIsShownUntilTheClothesAreLoaded) {
     auto mira = SceneObject::Create("Mira")->Add<CharacterBase>();
     mira->InitBones("human", Gender::Female);
     mira->InitAnimation({"human"});
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(mira->IsLoaded());
     CharacterHelper::ApplyOutfit(LookOfPreset(Girl), mira, Blueprint::Socket::Body);
     CharacterHelper::ApplyOutfit(LookOfPreset(3), mira);
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(mira->IsLoaded() && mira->IsPartLoadingScheduled(Body));
     EXPECT_TRUE(mira->Find("+Character"));
 
@@ -281,7 +281,7 @@ TEST_F(LooksTest, APlainBodyIsShownUntilTheClothesAreLoaded) {
 
 TEST_F(LooksTest, ACharacterThatIsDressedImmediatelyNeverShowsThePlainBody) {
     auto mira = NewCharacter();
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(mira->Find("+Character"));
 }
 
@@ -311,7 +311,7 @@ TEST_F(LooksTest, AHiddenCharacterStaysHiddenWhenDressedAndMovesAgainWhenShown) 
     auto mira = NewCharacter();
     mira->Hide();
     CharacterHelper::ApplyOutfit(LookOfPreset(3), mira);
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(mira->object->GetAllInChildren<Renderer>(/*activeOnly=*/true).empty());
     mira->Show();
     EXPECT_TRUE(mira->GetEquipment(Body)->Model()->Active() && Plays(mira, "w_idle01"));
@@ -346,10 +346,10 @@ TEST_F(LooksTest, ATailMovesInSyncWithItsWearer) {
         trait.bundleNumber = -1;
     });
     tail->Add<CharacterTail>();
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(tail->Get<ClipPlayer>()->IsPlaying("w_idle01"));
     mira->UpdateTargetPosition(Vec2{2, 0});
-    Frames(3);
+    RunFrames(3);
     EXPECT_TRUE(tail->Get<ClipPlayer>()->IsPlaying("walk01"));
 }
 
@@ -361,7 +361,7 @@ TEST_F(LooksTest, AMannequinWearsTheLastItemOfEachKindAndIdlesAfterAGesture) {
 
     auto clips = figure->object->Add<SetupAnimation>();
     CharacterHelper::SetupAnimation(clips, -1, "AnimSet_human", Gender::Male);
-    Frames(3);
+    RunFrames(3);
     clips->PlayOnce("m_chang01");
     EXPECT_TRUE(clips->animation->IsPlaying("m_chang01"));
     Run(2);
@@ -375,7 +375,7 @@ TEST_F(LooksTest, HairAndClothesAddedAsChildObjectsAreWorn) {
     auto body = Instantiate(LoadTemplate("W_SummerDress"), figure->object)->Add<EquipBody>();
     hair->color1 = {1, 0, 0, 1};
     hair->updateNow = body->updateNow = true;
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(figure->GetEquipment(EquipmentSocket::Hair)->Colors.Color1, hair->color1);
     EXPECT_EQ(figure->GetEquipment(EquipmentSocket::Body)->SceneObject, body->object);
 }

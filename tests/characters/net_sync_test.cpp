@@ -21,7 +21,7 @@ struct NetSyncTest : CharacterTest {
     std::vector<Ref<Record>> routes;
 
     NetSyncTest() {
-        NetworkManager::Instance().Client(TSocketType::TS).UseServer([this](const Record& route) -> Ref<Record> {
+        NetworkManager::Instance().Client(TSocketType::TS).UseFakeServer([this](const Record& route) -> Ref<Record> {
             routes.push_back(Ref(const_cast<Record*>(&route)));
             return nullptr;
         });

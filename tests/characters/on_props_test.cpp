@@ -126,7 +126,7 @@ TEST_F(OnPropsTest, AfterAnyInterruptionTheCharacterHasLeftTheProp) {
         {"being switched off for a while",
             [&] {
                 mira->SetActive(false);
-                Frames(1);
+                RunFrames(1);
                 mira->SetActive(true);
             }},
         {"the phone", [&] { mira->ChangeState(New<CharacterStatePhoneAnswer>()); }},
@@ -144,11 +144,11 @@ TEST_F(OnPropsTest, AfterAnyInterruptionTheCharacterHasLeftTheProp) {
                 Put(kind);
                 GetOn(mira);
                 if (kind == Seesaw) GetOn(partner, "Front1");
-                Frames(int(moment.secondsOn * 10));
+                RunFrames(int(moment.secondsOn * 10));
                 if (moment.isGettingOff) mira->ReleasePropAndDoAction({}, nullptr, {});
-                Frames(2);
+                RunFrames(2);
                 mishap();
-                Frames(70);
+                RunFrames(70);
                 ExpectStandingFree();
                 DestroyNow(prop);
             }
@@ -233,7 +233,7 @@ TEST_F(OnPropsTest, MovesWithTheSwingAndGetsOffOnceItHasStopped) {
     swing->l = 20;
     Rest();
     swing->swingPart->position.z += 0.5f;
-    Frames(1);
+    RunFrames(1);
     EXPECT_NEAR(mira->GetModelPosition().z, 4.5f, 0.01f);
     mira->ReleasePropAndDoAction({}, nullptr, {});
     Run(1);
@@ -277,7 +277,7 @@ TEST_F(OnPropsTest, ATailIsHiddenOnASeatAndShownAgainAfterwards) {
     Rest();
     EXPECT_FALSE(model->Enabled());
     mira->WarpTo({-3, -3});
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(model->Enabled());
 }
 
@@ -286,7 +286,7 @@ TEST_F(OnPropsTest, GetsOutOfABedAtItsSide) {
     Rest();
     EXPECT_TRUE(Plays(mira, "lie_idle01"));
     mira->ReleasePropAndDoAction({}, nullptr, {});
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(Plays(mira, "lie_r_end01"));
     Run(2);
     EXPECT_AT(mira->currentPosition, Vec2{6, 4});

@@ -51,7 +51,7 @@ protected:
 
     static void Dress(AvatarData& avatar) {
         avatar.Appearence->CopyFrom(Blueprint::Gender::Male,
-            Of<Orvo::AvatarOutfit>(
+            MakeRecord<Orvo::AvatarOutfit>(
                 "'HairRef':10000,'FaceRef':10002,'BodyRef':10001,'HairColorRef':1,'SkinColorRef':1"));
     }
     Ref<AvatarData> AddFriend(int64_t id, Vec2 place) {
@@ -87,7 +87,7 @@ protected:
     void Step() {
         WorldEventManager::Instance().Update();
         agents.Update();
-        Scene::Frame(0.05f);
+        Scene::RunFrame(0.05f);
     }
     void Play(float seconds) {
         for (double end = Time::now + seconds; Time::now < end;) Step();

@@ -35,7 +35,7 @@ TEST_P(FrameRateTest, FindsAPathAroundBuildingsAndWaterToEveryGoal) {
         mira->runSpeed = ++trip % 3 ? 5.5f : 0;
         Send(mira, goal);
         for (int frame = 0; log.empty() && frame < 40 * GetParam(); ++frame) {
-            Scene::Frame(1.f / float(GetParam()));
+            Scene::RunFrame(1.f / float(GetParam()));
             ASSERT_EQ(meadow.CellAt(mira->currentPosition), '.') << "on trip " << trip;
         }
         ASSERT_EQ(std::exchange(log, {}), Texts{"arrived"})
@@ -48,7 +48,7 @@ TEST_P(FrameRateTest, StopsExactlyAtAGoalInFrontOfAWall) {
     Meadow meadow({".......", ".......", ".......", ".......", ".......", ".......", "#######"});
     auto mira = NewCharacter({0, -3});
     Send(mira, {0, 2});
-    Frames(4 * GetParam(), 1.f / float(GetParam()));
+    RunFrames(4 * GetParam(), 1.f / float(GetParam()));
     EXPECT_EQ(log, Texts{"arrived"});
     EXPECT_AT(mira->object->WorldPosition(), Vec3{0, 0, 2});
     EXPECT_TRUE(mira->IsArrived(/*tolerant=*/false));
@@ -166,7 +166,7 @@ TEST_F(WalkingTest, ClimbsInstantlyAndFallsFasterAndFaster) {
     Run(2);
     EXPECT_AT(mira->object->WorldPosition(), Vec3{2, 0.5f, 0});
     mira->SetHeight(3);
-    Frames(2, 0.05f);
+    RunFrames(2, 0.05f);
     EXPECT_NEAR(mira->currentHeight, 3 - 0.175f - 0.35f, 0.01f);
     Run(1);
     EXPECT_AT(mira->object->WorldPosition(), Vec3{2, 0.5f, 0});
@@ -180,7 +180,7 @@ TEST_F(WalkingTest, TurnsToASocketOnArrivalAndReportsAnInterruptedTurn) {
     Run(3);
     EXPECT_NEAR(mira->currentAngle, 225, 1);
     mira->TurnTo(0.f, Say("turned"), Say("broken"));
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(Plays(mira, "walk01"));
     mira->StopMove(/*lookAtCamera=*/false);
     Run(1);
@@ -207,7 +207,7 @@ TEST_F(WalkingTest, SkipsThePartOfItsPathThatNoCameraSees) {
     Instantiate(ParseTemplate("Camera 15,12,-15 angles=90,0,0 @Camera main fieldOfView=30"));
     auto mira = NewCharacter({-18, -18});
     Send(mira, {15, -15});
-    Frames(3, 0.02f);
+    RunFrames(3, 0.02f);
     EXPECT_GT(mira->currentPosition.y, 0) << "near the end of the wall";
     RunUntilMoveEnds();
     EXPECT_EQ(log, Texts{"arrived"});
@@ -231,7 +231,7 @@ TEST_F(WalkingTest, FollowsItsLeaderAtADistanceAndStepsBackIfTooClose) {
     leader->WarpTo({9, 0});
     mira->ChangeState(New<CharacterStateFollow>(leader, 1.5f, 2.f));
     DestroyNow(leader->object);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(mira->GetCurrentCharacterState(), IDLE);
 }
 
@@ -242,7 +242,7 @@ TEST_F(WalkingTest, DoesNotStepBackIntoWater) {
     Run(1);
     EXPECT_EQ(mira->currentPosition, Vec2());
     other->WarpTo({2, 0});
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(mira->GetCurrentCharacterState(), IDLE);
 }
 
@@ -284,10 +284,10 @@ TEST_F(WalkingTest, ASpeedBoostCanLastLongerThanAnHour) {
     mira->moveSpeed = 2;
     mira->applyMoveSpeedMinute = 90;
     mira->startSpeedTime = ServerClock->Now() - Minutes(89);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(mira->MoveSpeed(), 2);
     mira->startSpeedTime = ServerClock->Now() - Minutes(90);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(mira->MoveSpeed(), 1);
 }
 
@@ -323,11 +323,11 @@ TEST_F(WalkingTest, ThePlayerRidesTheTrainAndNotifiesTheServerOnThePlatform) {
     auto player = NewCharacter<PlayerCharacter>();
     player->ChangeState(New<CharacterStateTrainRun>(train));
     train->object->position = {4, 0, 0};
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(player->object->WorldPosition(), (Vec3{4, 1, 0}));
 
     train->trainState = Train::E_TRAIN_STATE::STOP;
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(sent, Texts());
     ASSERT_TRUE(RunUntilState(player, IDLE));
     EXPECT_FALSE(player->object->Parent());

@@ -13,7 +13,7 @@ struct WorkTest : CharacterTest {
 TEST_F(WorkTest, AnotherCharacterOnlyPlaysTheAnimation) {
     auto mira = NewCharacter();
     mira->ChangeState(New<CharacterStatePickUp>(nullptr, Say("picked")));
-    Frames(3, 0.1f);
+    RunFrames(3, 0.1f);
     EXPECT_TRUE(Plays(mira, "pick01"));
     EXPECT_TRUE(RunUntilState(mira, IDLE));
     EXPECT_EQ(log, Texts());
@@ -30,12 +30,12 @@ TEST_F(WorkTest, TheWateringPotPlaysItsSpriteSheetOnce) {
     auto cell = [&] {
         return pot->Find("Grip/FX_spray")->Get<MeshRenderer>()->Materials()[0]->GetTextureOffset(Material::MainTexture);
     };
-    Frames(2, 0.125f);
+    RunFrames(2, 0.125f);
     EXPECT_EQ(cell(), (Vec2{0, 0.125f}));
     pot->Get<Pot>()->OnSpray();
-    Frames(9, 0.125f);
+    RunFrames(9, 0.125f);
     EXPECT_EQ(cell(), (Vec2{0.125f, 0.75f}));
-    Frames(30, 0.125f);
+    RunFrames(30, 0.125f);
     EXPECT_EQ(cell(), (Vec2{0.5f, 0.5f}));
 }
 }

@@ -49,14 +49,14 @@ TEST_F(ApplicationTest, SystemEventsReachActiveComponentsAndThenTheStreams) {
     auto parent = SceneObject::Create("parent");
     for (int i = 0; i < 3; ++i) SceneObject::Create("o", parent)->Add<Listener>([&](auto& l) { l.seen = &seen; });
     parent->Children()[2]->SetActive(false);
-    Application::Focus().Subscribe(nullptr, [&](bool on) { seen.push_back(on ? "stream on" : "stream off"); });
-    Application::TellFocus(false);
+    Application::FocusChanges().Subscribe(nullptr, [&](bool on) { seen.push_back(on ? "stream on" : "stream off"); });
+    Application::NotifyFocus(false);
     EXPECT_EQ(seen, (Texts{"no focus", "no focus", "stream off"}));
     seen.clear();
-    Application::TellLowMemory();
+    Application::NotifyLowMemory();
     parent->Children()[0]->Get<Listener>()->destroyOnPause = true;
-    Application::TellPause(true); // the first listener also destroys the second
-    Application::TellEnd();
+    Application::NotifyPause(true); // the first listener also destroys the second
+    Application::NotifyEnding();
     EXPECT_EQ(seen, (Texts{"low memory", "low memory", "pause"}));
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_TRUE(Application::Quitting());
@@ -73,7 +73,7 @@ TEST_F(ApplicationTest, LogSubscribersReceiveEveryLine) {
     Log::Warning("second");
     Guard("callback", [] { Ptr<SceneObject>()->SetActive(true); });
     std::thread([] { Log::Error("from afar"); }).join();
-    Frames(1);
+    RunFrames(1);
     ASSERT_EQ(seen.size(), 4u);
     EXPECT_EQ(seen[1], "Warning |second");
     EXPECT_EQ(seen[2].substr(0, 34), "Exception callback|null reference ");
@@ -85,7 +85,7 @@ TEST_F(ApplicationTest, OnlyWebAddressesAreOpened) {
     const Texts good = {"https://example.com/a", "HTTP://example.com"};
     for (auto& url : good) Application::OpenURL(url);
     for (auto bad : {"", "FILE:///etc/passwd", "smb://host/share", "--help", "/bin/sh"}) Application::OpenURL(bad);
-    EXPECT_EQ(opened, good);
+    EXPECT_EQ(openedUrls, good);
     EXPECT_EQ(TakeErrors().size(), 5u);
 }
 
@@ -96,7 +96,7 @@ TEST_F(ApplicationTest, PreferencesOutlastTheProgram) {
     Preferences::SetText(odd, odd);
     Preferences::SetText("gone", "x");
     Preferences::Delete("gone");
-    Application::TellPause(true);
+    Application::NotifyPause(true);
     Restart();
     EXPECT_EQ(Preferences::GetInt("number"), -7);
     EXPECT_EQ(Preferences::GetFloat("part"), 0.1f);

@@ -50,7 +50,7 @@ std::string TextOf(Ref<AssetBundle> bundle, const std::string& name) {
 }
 
 TEST_F(AssetTest, FindsAssetsByNameAndKindInFilesAndFolders) {
-    for (auto& bundle : {AssetBundle::Open(folder / "prop"), AssetBundle::OfFolder(content.path)}) {
+    for (auto& bundle : {AssetBundle::Open(folder / "prop"), AssetBundle::OpenFolder(content.path)}) {
         for (auto& [name, text] :
             std::initializer_list<std::pair<const char*, const char*>>{{"Cow", "a cow"}, {"cow.txt", "a cow"},
                 {"ABS/prop/COW", "a cow"}, {"Icons/Cow", "pixels"}, {"Maps/Map01.Mat.bytes", "grid"},
@@ -77,7 +77,7 @@ TEST_F(AssetTest, KeepsUsedAssetsAndLoadsAsynchronouslyInOrder) {
     auto cow = bundle->LoadAsync<Picture>("Old/Cow"), missing = bundle->LoadAsync<Picture>("Pig");
     auto late = bundle->LoadAsync<Picture>("Cow");
     EXPECT_FALSE(cow->Done());
-    while (!late->Done()) Frames(1);
+    while (!late->Done()) RunFrames(1);
     EXPECT_EQ(Instantiate(bundle->Load<Template>("Shed"))->name, "Shed");
     EXPECT_TRUE(cow->asset && missing->Done() && !missing->asset);
     EXPECT_EQ(late->asset, used);
@@ -164,7 +164,7 @@ TEST_F(AssetTest, TheStatedSizeOfAZipFilesEntryIsChecked) {
 TEST_F(AssetTest, ADownloadMuchLargerThanAnnouncedIsCancelled) {
     LoopbackServer server([](std::string) { return LoopbackServer::Ok(std::string(3 << 20, 'x')); });
     auto download = BundleCache::Load(server.Url("/prop.fwrs"), std::string(32, '9'), /*size=*/82'000);
-    while (!download->Done()) Frames(1);
+    while (!download->Done()) RunFrames(1);
     EXPECT_EQ(download->error, "the answer is too large");
     EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles"), Texts());
 }
@@ -179,7 +179,7 @@ TEST_F(AssetTest, DownloadsEachVersionOnceAndRejectsWrongOnes) {
     LoopbackServer server([&](std::string) { return ++requests, LoopbackServer::Ok(served); });
     auto load = [&](std::string content) {
         auto download = BundleCache::Load(server.Url("/a/prop.fwrs"), ToHex(Xxh128(content)), int64_t(content.size()));
-        while (!download->Done()) Frames(1);
+        while (!download->Done()) RunFrames(1);
         return download;
     };
 
@@ -194,7 +194,7 @@ TEST_F(AssetTest, DownloadsEachVersionOnceAndRejectsWrongOnes) {
 
     served = second;
     EXPECT_EQ(TextOf(load(second)->bundle, "Pig"), "a pig");
-    BundleCache::DropOthers(server.Url("/prop.fwrs"), ToHex(Xxh128(second)));
+    BundleCache::DeleteOtherVersions(server.Url("/prop.fwrs"), ToHex(Xxh128(second)));
     EXPECT_EQ(FilesBelow(bundles), Texts{"prop.fwrs/" + ToHex(Xxh128(second))});
 
     std::string damaged = second;
@@ -202,9 +202,9 @@ TEST_F(AssetTest, DownloadsEachVersionOnceAndRejectsWrongOnes) {
     WriteFile(bundles + "/prop.fwrs/" + ToHex(Xxh128(second)), damaged);
     EXPECT_EQ(TextOf(load(second)->bundle, "Pig"), "a pig");
     EXPECT_EQ(requests, 4);
-    BundleCache::DropUnused(1);
+    BundleCache::DeleteUnused(1);
     EXPECT_EQ(FilesBelow(bundles).size(), 1u);
-    BundleCache::DropUnused(0);
+    BundleCache::DeleteUnused(0);
     EXPECT_EQ(FilesBelow(bundles).size(), 0u);
     EXPECT_THROW(BundleCache::Has(server.Url("/prop.fwrs"), "../../secret"), std::invalid_argument);
 }

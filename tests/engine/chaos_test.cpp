@@ -42,7 +42,7 @@ struct Chaos : Component {
         case 8: return world->signal.Set(int(world->Upto(1000)));
         case 9: throw std::runtime_error("chaos");
         case 10: return other->StopAllRoutines();
-        case 11: other->StartOnce(other->run, other->Wander(int(world->Upto(5)))); return;
+        case 11: other->StartUnlessRunning(other->run, other->Wander(int(world->Upto(5)))); return;
         case 12: return other->object->Broadcast("Act");
         case 13: return Call(other->callback);
         case 14: callback = [SELF] { Act(); }; return;
@@ -101,7 +101,7 @@ TEST_F(GameTest, TheSceneSurvivesChaos) {
         for (int frame = 0; frame < 60; ++frame) {
             if (world->all.empty() || frame % 10 == 0)
                 for (int i = 0; i < 5; ++i) Instantiate(world->breed);
-            Frames(1, 0.03f);
+            RunFrames(1, 0.03f);
         }
         EndGame();
     }
@@ -169,7 +169,7 @@ TEST_F(GameTest, EndlessCallbacksAreStopped) {
     SceneObject::Create("c")->Add<Breeder>();
     EXPECT_EQ(TakeErrors().size(), 1u);
     SceneObject::Create("d")->Add<Phoenix>();
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(TakeErrors(), Texts());
     EndGame();
     EXPECT_EQ(TakeErrors().size(), 1u);
@@ -180,7 +180,7 @@ TEST_F(GameTest, AComponentWhoseConstructorThrowsIsNotAdded) {
     for (int i = 0; i < 2; ++i) EXPECT_THROW(o->Add<Broken>(), std::invalid_argument);
     EXPECT_TRUE(o->Components().empty());
     Scene::Load(ParseTemplate("Next\n  Part @Broken", "next.txt"));
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TakeErrors(), Texts{"next.txt:2: Broken: stoi"});
     EXPECT_EQ(Scene::Roots().size(), 1u) << "the old scene is kept, and nothing of the new one is left";
 }

@@ -31,8 +31,8 @@ TEST_F(DeviceTest, EachCultureHasItsOwnFormatsAndSortOrder) {
     EXPECT_LT(english->Compare("apple", "Banana"), 0);
     EXPECT_LT(chinese->Compare("阿", "北"), 0); // by pronunciation: a, bei
     EXPECT_GT(english->Compare("阿", "北"), 0); // by strokes
-    EXPECT_TRUE(english->Same("Delete", "ｄＥＬＥＴＥ"));
-    EXPECT_FALSE(english->Same("Delete", "Deleted"));
+    EXPECT_TRUE(english->EqualsIgnoringCase("Delete", "ｄＥＬＥＴＥ"));
+    EXPECT_FALSE(english->EqualsIgnoringCase("Delete", "Deleted"));
 }
 
 TEST_F(DeviceTest, ComputesDigestsAndEncodings) {

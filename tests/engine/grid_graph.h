@@ -57,7 +57,7 @@ public:
         return false;
     }
 
-    int LeastCost(int from, int to) const override {
+    int EstimateCost(int from, int to) const override {
         int dx = std::abs(from % Width() - to % Width()), dz = std::abs(from / Width() - to / Width());
         return 1000 * std::max(dx, dz) + 414 * std::min(dx, dz);
     }

@@ -20,7 +20,7 @@ TEST_F(GameTest, APointerToADestroyedObjectIsFalseAndThrowsWhenUsed) {
     EXPECT_EQ(ClassName(*c), "Clickable") << "even in an anonymous namespace";
     Destroy(o);
     EXPECT_TRUE(c);
-    Scene::Frame(0.1f);
+    Scene::RunFrame(0.1f);
     EXPECT_FALSE(c || o || i);
     try {
         c->Clicks();
@@ -43,7 +43,7 @@ TEST_F(GameTest, AnObjectCanBeDestroyedByItsOwnFunction) {
 
     size_t length = 0;
     SceneObject::Create("s")->Add<Leaving>()->length = &length;
-    Scene::Frame(0.1f);
+    Scene::RunFrame(0.1f);
     EXPECT_EQ(length, 34u);
 
     struct Thing : Obj { // the same for an object that lives as long as its references
@@ -95,12 +95,12 @@ TEST_F(GameTest, ACallbackKeepsItsOwnersMemoryUntilCyclesAreBroken) {
     auto later = s->Later();
     s->own = s->Later();
     DestroyNow(s->object);
-    Scene::Frame(0.1f);
+    Scene::RunFrame(0.1f);
     later();
     later = nullptr;
-    Scene::Frame(0.1f);
+    Scene::RunFrame(0.1f);
     EXPECT_EQ(gone, 0) << "its own field still refers to it";
-    Scene::Frame(61);
+    Scene::RunFrame(61);
     EXPECT_EQ(gone, 1);
     EXPECT_EQ(TakeErrors().size(), 1u);
 }

@@ -15,7 +15,7 @@ class PathTest : public GameTest {
 protected:
     std::vector<Vec3> Way(Vec3 from, Vec3 to) {
         walker->Ask(map, from, to);
-        Frames(1);
+        RunFrames(1);
         return walker->ways.back().corners;
     }
 
@@ -39,9 +39,9 @@ TEST_F(PathTest, FindsTheShortestPathAroundCorners) {
     EXPECT_EQ(Way({3, 0, 2}, {5, 0, 2}), (Corners{{3, 0, 2}, {3, 0, 3}, {4, 0, 4}, {5, 0, 3}, {5, 0, 2}}));
     EXPECT_EQ(Way({9, 0, 0}, {9, 0, 0}), (Corners{{9, 0, 0}, {9, 0, 0}}));
     EXPECT_EQ(Way({2, 0, 1.4f}, {0, 0, 3}).front(), (Vec3{2, 0, 2})); // starts outside the wall
-    EXPECT_TRUE(walker->ways.back().reached);
+    EXPECT_TRUE(walker->ways.back().leadsToGoal);
     EXPECT_EQ(Way({0, 0, 4}, {2, 0, 6}).back(), (Vec3{2, 0, 4})); // as close as possible
-    EXPECT_FALSE(walker->ways.back().reached);
+    EXPECT_FALSE(walker->ways.back().leadsToGoal);
     map->rows.assign(7, "##########");
     EXPECT_EQ(Way({0, 0, 0}, {6, 0, 0}), Corners());
 }
@@ -53,7 +53,7 @@ TEST_F(PathTest, AnswersOnlyTheLatestRequestOfEachExistingObject) {
     walker->Ask(map, {}, {6, 0, 0});
     EXPECT_TRUE(walker->ways.empty());
     DestroyNow(gone->object);
-    Frames(3);
+    RunFrames(3);
     ASSERT_EQ(walker->ways.size(), 1u);
     EXPECT_EQ(walker->ways[0].corners.back(), (Vec3{6, 0, 0}));
 }
@@ -65,19 +65,19 @@ TEST_F(PathTest, ACallbackCanCancelAndSendRequests) {
         walker->Ask(map, {}, {6, 0, 0});
     });
     other->Ask(map, {}, {5, 0, 0});
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(walker->ways.empty());
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(walker->ways.size(), 1u);
     EXPECT_TRUE(other->ways.empty());
 }
 
 TEST_F(PathTest, ChangesAreAppliedBeforeTheNextSearchOrImmediately) {
     auto wall = [map = map](size_t x) { return [map, x] { map->rows[0][x] = '#'; }; };
-    PathFinder::Change(wall(3));
+    PathFinder::QueueChange(wall(3));
     EXPECT_EQ(map->rows[0][3], '.');
     EXPECT_EQ(Way({0, 0, 0}, {6, 0, 0}).size(), 6u);
-    PathFinder::Change(wall(5));
+    PathFinder::QueueChange(wall(5));
     PathFinder::ApplyChanges();
     EXPECT_EQ(map->rows[0][5], '#');
 }

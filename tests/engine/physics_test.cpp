@@ -55,7 +55,7 @@ struct ContactListener : Component {
 TEST_F(PhysicsTest, MovingAnObjectAfterALongRestMovesItsCollider) {
     auto box = Put<BoxCollider>({0, 0, 0});
     auto moveAfterARest = [&](float x) {
-        Frames(2 * Rest::framesUntilRest);
+        RunFrames(2 * Rest::framesUntilRest);
         box->object->position.x = x;
     };
     moveAfterARest(10);
@@ -63,14 +63,14 @@ TEST_F(PhysicsTest, MovingAnObjectAfterALongRestMovesItsCollider) {
     EXPECT_NEAR(Height(10, 0), 0.5f, 1e-3f);
 
     moveAfterARest(20);
-    Frames(Rest::framesBetweenTurns);
+    RunFrames(Rest::framesBetweenTurns);
     EXPECT_NEAR(Height(20, 0), 0.5f, 1e-3f) << "by now, this resting object has been checked";
     box->object->position.x = 30;
-    Frames(1);
+    RunFrames(1);
     EXPECT_NEAR(Height(30, 0), 0.5f, 1e-3f) << "it is no longer resting";
 
     moveAfterARest(40);
-    Frames(1);
+    RunFrames(1);
     Ptr<Collider> found[1];
     EXPECT_EQ(Physics::OverlapSphere({40, 0, 0}, 1, -1, found), 1u);
 }
@@ -113,11 +113,11 @@ TEST_F(PhysicsTest, CollidersFollowChangesOfPositionLayerAndState) {
     box->object->position = {3, 7, 0}; // changes to new colliders are noticed immediately
     EXPECT_NEAR(Height(3, 0), 7.5f, 1e-3f);
     EXPECT_EQ(Height(0, 0), -30);
-    Frames(3);
+    RunFrames(3);
     EXPECT_NEAR(Height(3, 0), 7.5f, 1e-3f);
     box->size = {1, 3, 1};
     box->object->layer = 4;
-    Frames(1);
+    RunFrames(1);
     EXPECT_NEAR(Height(3, 0), 8.5f, 1e-3f);
     EXPECT_EQ(Height(3, 0, ~(1 << 4)), -30);
     EXPECT_NEAR(Height(3, 0, 1 << 4), 8.5f, 1e-3f);
@@ -167,28 +167,28 @@ TEST_F(PhysicsTest, ReportsTriggersAndContacts) {
     auto wall = Put<BoxCollider>({-5, 0, 0});
     wall->object->name = "wall";
 
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(hears->heard, Texts());
     walker->position = {0.9f, 0, 0};
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(hears->heard, Texts{"enter foot"});
     EXPECT_EQ(walks->heard, Texts{"enter door"}); // the body is notified of the contacts of its parts
     door->SetEnabled(false);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(hears->heard.back(), "exit foot");
     walker->position = {-4.2f, 0, 0};
-    Frames(2);
+    RunFrames(2);
     walker->position = {-9, 0, 0};
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(walks->heard, (Texts{"enter door", "exit door", "begin wall", "end wall"}));
     walker->position = {-5, 0, 0};
-    Physics::KeepApart(9);
+    Physics::IsolateLayer(9);
     wall->object->layer = 9;
     DestroyNow(door->object);
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(walks->heard.size(), 4u);
     foot->layer = 9; // without moving
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(walks->heard.back(), "begin wall");
 }
 
@@ -196,7 +196,7 @@ TEST_F(PhysicsTest, AKinematicBodyActivatesTriggersButPushesNothing) {
     Put<BoxCollider>({0, 0, 0})->object->Add<RigidBody>([](auto& body) { body.kinematic = true; });
     auto tile = Put<BoxCollider>({0, -0.8f, 0})->object->Add<ContactListener>();
     auto pond = Put<BoxCollider>({0.8f, 0, 0}, [](auto& b) { b.isTrigger = true; })->object->Add<ContactListener>();
-    Frames(4);
+    RunFrames(4);
     EXPECT_EQ(tile->heard, Texts());
     EXPECT_EQ(pond->heard, Texts{"enter thing"});
     EXPECT_EQ(pond->framesInside, 3);

@@ -38,23 +38,23 @@ TEST_F(SceneLoadTest, ALoadReplacesAllObjectsExceptKeptOnes) {
     stays->seen = &seen;
     auto goes = SceneObject::Create("goes")->Add<Traveller>();
     goes->seen = &seen;
-    Scene::Keep(kept);
+    Scene::KeepThroughLoads(kept);
     Scene::Loaded().Subscribe(nullptr, [&](const std::string& name) { seen.push_back("loaded " + name); });
     stays->StartRoutine(stays->Go(ParseTemplate("Town\n  Main @SceneMain")));
     goes->StartRoutine(goes->Go(ParseTemplate("Town\n  Main @SceneMain"))); // ends with its object
     EXPECT_TRUE(goes);                                                      // until the next frame
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(goes);
     EXPECT_EQ(seen, (Texts{"Awake in Town", "loaded Town", "Start", "arrived in Town"}));
     seen.clear();
     Scene::Load(ParseTemplate("Farm"));
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Scene::Name(), "Farm");
     EXPECT_TRUE(kept);
     EXPECT_EQ(Scene::Roots().size(), 2u) << "objects created by a dying object die, too";
     EXPECT_THROW(Scene::Load("No such scene"), std::runtime_error);
     stays->StartRoutine(stays->Go(ParseTemplate("Faulty @NoSuchThing", "f.txt")));
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(Scene::Name(), "Farm");
     EXPECT_EQ(TakeErrors().size(), 2u) << "the template's, and that of the routine that waited for the scene";
 }

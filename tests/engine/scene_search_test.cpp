@@ -88,17 +88,17 @@ TEST_F(SceneSearchTest, FixedStepsAndDelaysFollowTheTimeOfTheFrames) {
     box->After(0.5f, [&] { seen.push_back("first"); });
     a->Add<Box>()->After(0.1f, [&] { seen.push_back("dead"); });
     DestroyNow(a);
-    Frames(1, 0.05f);
+    RunFrames(1, 0.05f);
     EXPECT_EQ(box->steps, 2);
-    Frames(1, 0.05f);
+    RunFrames(1, 0.05f);
     EXPECT_EQ(box->steps, 5);
-    Frames(1, 100); // a long pause isn't simulated completely
+    RunFrames(1, 100); // a long pause isn't simulated completely
     EXPECT_LE(box->steps, 5 + 17);
     EXPECT_EQ(seen, (Texts{"first", "second"}));
     Destroy(b, 1);
-    Frames(1, 0.5f);
+    RunFrames(1, 0.5f);
     EXPECT_TRUE(b);
-    Frames(1, 0.5f);
+    RunFrames(1, 0.5f);
     EXPECT_FALSE(b);
 }
 

@@ -85,7 +85,7 @@ TEST_F(Scenes, TemplateFieldsAreSetBeforeAwakeAndStartRunsInTheNextFrame) {
     o->Get<Hooked>()->name = "A";
     o->Find("c")->SetActive(true);
     seen.clear();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(seen, (Texts{"A.Start", "b.Start", "c.Start", "A.Update", "b.Update", "c.Update"}));
 }
 
@@ -100,7 +100,7 @@ TEST_F(Scenes, StartRunsBeforeUpdateHoweverTheComponentIsActivated) {
     z->SetActive(false);
     a->other = z->object;
     a->wake = a->spawn = true;
-    Frames(3);
+    RunFrames(3);
     EXPECT_LT(Place("z.Start"), Place("z.Update"));
     EXPECT_LT(Place("new.Start"), Place("new.Update"));
     EXPECT_EQ(Count("new.Start") + Count("z.Start"), 2);
@@ -151,7 +151,7 @@ TEST_F(Scenes, AFailingHookDoesNotBlockOthers) {
 
     SceneObject::Create("x")->Add<Faulty>();
     Make("b");
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(TakeErrors().size(), 2u);
     EXPECT_EQ(Count("b.Update"), 2);
 }
@@ -169,20 +169,20 @@ TEST_F(Scenes, MessagesCallMethodsByName) {
 TEST_F(Scenes, RoutinesStopWhenTheirObjectIsDeactivated) {
     auto a = Make("a");
     a->StartRoutine(a->Count("tick"));
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Count("a.tick"), 2);
     a->SetEnabled(false);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Count("a.tick"), 3) << "disabling only the component doesn't stop it";
     a->SetActive(false);
     a->SetActive(true);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Count("a.tick"), 3);
     a->StartRoutine(a->StopsItself());
     a->StartRoutine(a->HidesItself());
-    Frames(1);
+    RunFrames(1);
     a->SetActive(true);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Count("a.stop"), 1);
     EXPECT_EQ(Count("a.after"), 0);
     a->SetActive(false);
@@ -207,9 +207,9 @@ TEST_F(Scenes, ARoutineRunsOneStepPerFrame) {
     };
 
     auto s = SceneObject::Create("s")->Add<Starter>();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(s->steps, 1);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(s->steps, 2);
 }
 
@@ -266,35 +266,35 @@ struct Player : Component {
 TEST_F(Scenes, AHandleTellsWhetherARoutineStillRuns) {
     auto p = SceneObject::Create("p")->Add<Player>();
     p->music = p->StartRoutine(p->Long());
-    p->StartOnce(p->music, p->Long());
+    p->StartUnlessRunning(p->music, p->Long());
     EXPECT_EQ(p->steps, 1);
-    Frames(3);
+    RunFrames(3);
     EXPECT_FALSE(p->music);
     EXPECT_EQ(p->steps, 3);
     for (auto fails : {&Player::Outer, &Player::BadWait}) {
         p->music = p->StartRoutine((p.get()->*fails)());
-        Frames(1);
+        RunFrames(1);
         EXPECT_FALSE(p->music);
     }
     EXPECT_EQ(TakeErrors().size(), 2u);
     p->steps = 0;
     p->StartRoutine(p->Waits());
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(Count("after 3"), 1) << "waiting for a started routine doesn't step it twice";
 }
 
 TEST_F(Scenes, RoutinesWaitForSecondsOtherRoutinesAndTheEndOfTheFrame) {
     auto p = SceneObject::Create("p")->Add<Player>();
     p->music = p->StartRoutine(p->Blink());
-    Frames(9);
+    RunFrames(9);
     EXPECT_EQ(seen, Texts{"on"});
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(seen, (Texts{"on", "off"}));
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(seen.at(2), "end");
     seen.clear();
     p->StartRoutine(p->End());
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(seen, (Texts{"late", "end", "late", "end2"}));
 }
 
@@ -324,7 +324,7 @@ TEST_F(Scenes, TheStagesOfAFrameHaveAFixedOrder) {
     Tween::Value(o->object, 0, 1, 10, {}, [](float) { seen.push_back("tween"); });
     o->After(0, [] { seen.push_back("timer"); });
     Destroy(o->object);
-    Frames(1, Time::fixedDelta);
+    RunFrames(1, Time::fixedDelta);
     EXPECT_EQ(seen, (Texts{"Start", "fixed step", "timer", "Update", "routine", "tween", "AfterUpdate", "end of frame",
                         "OnDestroy", "Start"}))
         << "an object created late starts before it is drawn";
@@ -339,13 +339,13 @@ TEST_F(Scenes, DestroyedObjectsAreFoundUntilTheFrameEndsUnlessDetached) {
     EXPECT_EQ(parent->Find("a"), a);
     EXPECT_EQ(parent->Find("b"), nullptr);
     EXPECT_TRUE(b);
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(a || b);
     EXPECT_TRUE(parent);
 }
 
 struct Leaver : Component {
-    void Awake() override { Scene::Keep(object); }
+    void Awake() override { Scene::KeepThroughLoads(object); }
 };
 COMPONENT(Leaver, Component)
 

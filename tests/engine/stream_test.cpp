@@ -37,13 +37,13 @@ TEST_F(GameTest, ChangesArriveOncePerFrame) {
     auto sub = v.Changes().OncePerFrame().Subscribe(nullptr, [&](int x) { seen.push_back(x); });
     v = 1;
     v = 2;
-    v.Renew(2);
+    v.SetAndNotify(2);
     EXPECT_TRUE(seen.empty());
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(seen, std::vector<int>{2});
     v = 3;
     sub->Dispose();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(seen.size(), 1u);
 }
 
@@ -53,7 +53,7 @@ TEST_F(GameTest, ValuesThatChangeInEveryFrameStillArrive) {
     int seen = 0;
     Interval(0.01f).Subscribe(owner, [&](int n) { v = n + 1; });
     v.Changes().OncePerFrame().Subscribe(owner, [&](int) { ++seen; });
-    Frames(10);
+    RunFrames(10);
     EXPECT_GE(seen, 4);
 }
 
@@ -95,7 +95,7 @@ TEST_F(GameTest, StreamsCanBeFilteredConvertedLimitedAndJoined) {
     s.AsStream()
         .Where([](int v) { return v % 2 == 0; })
         .Select([](int v) { return std::to_string(v); })
-        .Distinct()
+        .DistinctUntilChanged()
         .Skip(1)
         .Take(2)
         .Subscribe(&owner, [&](const std::string& v) { got.push_back(v); }, nullptr, [&] { ++done; });
@@ -157,9 +157,9 @@ TEST_F(GameTest, StreamsCanBeDelayedAndEndedByATimer) {
     s.OnNext("a");
     s.OnNext("b");
     s.OnCompleted();
-    Frames(2, 0.25f);
+    RunFrames(2, 0.25f);
     EXPECT_EQ(got, Texts());
-    Frames(6, 0.25f);
+    RunFrames(6, 0.25f);
     EXPECT_EQ(got, (Texts{"a", "b", "end"}));
     EXPECT_EQ(ticks, 3);
 }
@@ -228,7 +228,7 @@ TEST_F(GameTest, StreamsCanRepeatAndFollowATimer) {
     })
         .Repeat()
         .Subscribe(owner, [&](int n) { rounds.push_back(n); });
-    Frames(15, 0.1f);
+    RunFrames(15, 0.1f);
     EXPECT_EQ(ticks, (std::vector<int>{0, 1, 2}));
     EXPECT_EQ(rounds.size(), 16u);
 
@@ -237,9 +237,9 @@ TEST_F(GameTest, StreamsCanRepeatAndFollowATimer) {
     Timer(DateTime() + Minutes(59)).Subscribe(owner, [&](int) { ++past; });
     Timer(DateTime() + Minutes(61)).Subscribe(owner, [&](int) { ++future; });
     EXPECT_EQ(past, 1);
-    Frames(59, 1);
+    RunFrames(59, 1);
     EXPECT_EQ(future, 0);
-    Frames(2, 1);
+    RunFrames(2, 1);
     EXPECT_EQ(future, 1);
 }
 
@@ -258,10 +258,10 @@ TEST_F(GameTest, ARoutineFeedsAStreamWhileItHasSubscribers) {
     auto dance = Stream<bool>::FromRoutine(dancer.get(), [=](Observer<bool> out) { return dancer->Dance(out); });
     int danced = 0;
     dance.Subscribe(nullptr, [&](bool) { ++danced; })->Dispose();
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(dancer->steps, 0);
     dance.Subscribe(dancer.get(), [&](bool) { ++danced; });
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(danced, 1);
 }
 

@@ -140,7 +140,7 @@ TEST_F(GameTest, APrototypeIsInactiveAndOutlastsItsScene) {
     auto t = ParseTemplate("Root @Robot speed=2\n  Bone 0,1,0 @Lamp");
     auto prototype = Prototype(t);
     Scene::Load(ParseTemplate("Next"));
-    Frames(2);
+    RunFrames(2);
     ASSERT_TRUE(prototype);
     EXPECT_EQ(Prototype(t), prototype);
     EXPECT_EQ(prototype->Get<Robot>()->speed, 2);

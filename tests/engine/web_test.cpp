@@ -15,7 +15,7 @@ class WebTest : public GameTest {
 protected:
     static void Finish(Ref<WebRequest> request) {
         request->Send();
-        ASSERT_TRUE(FramesUntil([&] { return request->Done(); }, 0.1f));
+        ASSERT_TRUE(RunFramesUntil([&] { return request->Done(); }, 0.1f));
     }
 
     std::mutex lock;
@@ -167,9 +167,9 @@ TEST_F(WebTest, ManyRequestsRunInParallelAndDroppedOnesAreCancelled) {
     reader->StartRoutine(reader->Read(local));
     auto dropped = WebRequest::Get(server.Url());
     dropped->Send();
-    Frames(1);
+    RunFrames(1);
     dropped = nullptr;
-    ASSERT_TRUE(FramesUntil([&] { return answered == 50; }, 0.1f));
+    ASSERT_TRUE(RunFramesUntil([&] { return answered == 50; }, 0.1f));
     EXPECT_EQ(reader->text, "local");
 
     std::lock_guard l(lock);

@@ -74,9 +74,9 @@ TEST_F(LoopTimerTest, OtherThreadsCanScheduleWorkForALaterFrame) {
         looper.MainLooper([] { throw std::runtime_error("it goes on"); });
         looper.MainLooper([this] { calls.push_back("next"); });
     }).join();
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(calls, Texts{"next"});
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(calls, (Texts{"next", "third"}));
     EXPECT_EQ(TakeErrors(), Texts{"LooperData is error stack : it goes on"});
 }

@@ -106,7 +106,7 @@ TEST_F(MathFunctionsTest, RaysFindTheGroundBelowAPosition) {
     Floor({0, 2, 0}, ground);
     auto tree = SceneObject::Create("tree");
     Floor({0, 5, 0}, mountable, tree);
-    Frames(1);
+    RunFrames(1);
     constexpr int all = Mask(ground, mountable);
     EXPECT_NEAR(GetRaycastHeightByLogicPos(true, {1, 1}, all), 5, 0.01);
     EXPECT_NEAR(GetRaycastHeightByLogicPos(true, {1, 1}, all, tree), 2, 0.01);

@@ -27,7 +27,7 @@ struct NetSocketTest : GameTest {
 
     template<class F> static bool Until(F done) { // the system may deliver late, even on one machine
         for (int i = 0; i < 20000 && !done(); ++i) {
-            Frames(1);
+            RunFrames(1);
             std::this_thread::yield();
         }
         return done();
@@ -103,7 +103,7 @@ TEST_F(NetSocketTest, NothingIsReadAfterAnInvalidHeader) {
     bad += "??what is this";
     for (char c : good + bad) { // byte by byte
         send(raw, &c, 1, MSG_NOSIGNAL);
-        Frames(1);
+        RunFrames(1);
     }
     EXPECT_TRUE(Until([&] { return heard.size() == 2; }));
     EXPECT_EQ(heard, (Texts{"hi", "-1解析数据出错 : crc验证失败"}));

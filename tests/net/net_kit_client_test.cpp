@@ -49,7 +49,7 @@ protected:
     }
     template<class F> bool Until(F done) {
         return StepUntil(done, [this] {
-            Frames(1, 0.001f);
+            RunFrames(1, 0.001f);
             server.Pump();
             kit.Update();
         });
@@ -100,11 +100,11 @@ TEST_F(NetKitClientTest, ASilentServerIsNoticedInTime) {
     auto model = New<LockableBase>();
     model->TryLock();
     Send(1)->Unlock(model);
-    Frames(1, 5);
+    RunFrames(1, 5);
     kit.Update();
     EXPECT_TRUE(kit.IsHighLatency());
     EXPECT_FALSE(kit.IsOffline());
-    Frames(1, 10);
+    RunFrames(1, 10);
     kit.Update();
     EXPECT_TRUE(kit.IsOffline());
     LocalClock::Set(LocalClock::Now() + Seconds(110)); // the connection itself stays alive
@@ -115,7 +115,7 @@ TEST_F(NetKitClientTest, ASilentServerIsNoticedInTime) {
 
 TEST_F(NetKitClientTest, TenSecondsOfSilenceAreNoFailure) {
     for (int i = 0; i < 100; ++i) {
-        Frames(1, 0.1f);
+        RunFrames(1, 0.1f);
         kit.Update();
     }
     Send(1);
@@ -156,7 +156,7 @@ TEST_F(NetKitClientTest, ARequestThatCannotBeSentDoesNotBlockOthers) {
     }));
     EXPECT_EQ(failures, std::vector<int>{4003});
     EXPECT_TRUE(givenUp->IsDisposed);
-    Frames(1, 20);
+    RunFrames(1, 20);
     kit.Update();
     EXPECT_FALSE(kit.IsHighLatency()) << "no answer is pending";
     TakeErrors();

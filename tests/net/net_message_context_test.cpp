@@ -54,7 +54,7 @@ TEST_F(NetMessageContextTest, TheResultDecidesWhichHandlersRunAfterTheChanges) {
             EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, alert);
         });
         context->Run(c.answer);
-        Frames(3);
+        RunFrames(3);
         EXPECT_EQ(std::exchange(ran, {}), c.ran);
         EXPECT_EQ(TakeAlert(), c.alert);
         watch->Dispose();
@@ -68,7 +68,7 @@ TEST_F(NetMessageContextTest, HandlersOfDestroyedObjectsAreNotCalledButPreventTh
     context->Run(Reply("OverflowStuff"));
     DestroyNow(screen);
     NewContext()->NoAutoWarning()->Run(Reply("BadTownId"));
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(ran, (Texts{"changes", "changes"}));
     EXPECT_EQ(TakeAlert(), "");
 }
@@ -78,10 +78,10 @@ TEST_F(NetMessageContextTest, ARoutineContinuesOnceAllHandlersHaveRun) {
     auto waiting = SceneObject::Create("Waiter")->Add<Component>()->StartRoutine(context->ToRoutine());
     JobHelper::Pause();
     context->Run(Reply("Success"));
-    Frames(5);
+    RunFrames(5);
     EXPECT_TRUE(waiting);
     JobHelper::Resume();
-    Frames(5);
+    RunFrames(5);
     EXPECT_FALSE(waiting);
     EXPECT_EQ(ran, (Texts{"changes", "success"}));
 }
@@ -91,7 +91,7 @@ TEST_F(NetMessageContextTest, HandlersReceiveTheResponseAndTheContextKnowsTheRes
     auto context = NewContext()->Then([&](Ref<Orvo::MailReadAck> answer) { taken = Name(answer->Result); });
     EXPECT_FALSE(context->HasSucceeded());
     context->Run(Reply("Success"));
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(taken, "Success");
     EXPECT_TRUE(context->HasSucceeded());
 }
@@ -104,7 +104,7 @@ TEST_F(NetMessageContextTest, AnUnsentOrLostRequestReleasesItsLocksAndCallsNoHan
         context->Unlock(screen)->Then(Note("never"));
         if (context == lost) lost->Dispose();
         auto waiting = SceneObject::Create("Waiter")->Add<Component>()->StartRoutine(context->ToRoutine());
-        Frames(3);
+        RunFrames(3);
         EXPECT_FALSE(screen->IsLocked());
         EXPECT_FALSE(waiting);
         EXPECT_FALSE(context->HasSucceeded());

@@ -42,19 +42,19 @@ protected:
     }
     Texts After(Action<> call) { // makes the call, and returns the publisher's answers
         call();
-        Frames(3);
+        RunFrames(3);
         return std::exchange(answers, {});
     }
     void InstallAndLogIn() {
         ZentroAdapter::Install(Installed());
         ZentroAdapter::Login(LoggedIn());
-        Frames(3);
+        RunFrames(3);
         ASSERT_EQ(std::exchange(answers, {}), (Texts{"installed ", "login 0"}));
     }
     Ref<SystemResultOnQuillonHub> Await(Step step) {
         StepUntil([&] { return !QuillonHubMain::IsStepInProgress(step); },
             [this] {
-                Frames(1, 0.02f);
+                RunFrames(1, 0.02f);
                 service.Pump();
             });
         return As<SystemResultOnQuillonHub>(QuillonHubMain::GetResult(step));
@@ -89,7 +89,7 @@ TEST_F(AccountTest, TheHubGetsTheKeyOfThisMinuteAndThenItsOwnToken) {
     GameConfig::Build->QuillonHubPassPhrase = "phrase";
     TimeUtil::Initialize(25 * 60'000 + 3000);
     RecordingServer hub;
-    hub.AnswerOk(R"({"error":1000,"result":{"user_id":"7","shard_id":1,"nick_name":"A","level":1,
+    hub.SetOkAnswer(R"({"error":1000,"result":{"user_id":"7","shard_id":1,"nick_name":"A","level":1,
         "access_token":"given","access":true}})");
     auto lastBody = [&] { return JsonUtil::Read(RecordingServer::BodyOf(hub.Requests().back())); };
     InstallAndLogIn();
@@ -102,7 +102,7 @@ TEST_F(AccountTest, TheHubGetsTheKeyOfThisMinuteAndThenItsOwnToken) {
     Await(Step::SetShardId);
     EXPECT_EQ(lastBody()["access_token"], "given");
 
-    hub.AnswerOk(R"({"error":1000,"result":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}");
+    hub.SetOkAnswer(R"({"error":1000,"result":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}");
     QuillonHubMain::SetShardId(70002);
     EXPECT_NE(Await(Step::SetShardId)->ResultCode, SystemResultCode::Success) << "nested without end";
     TakeErrors();
@@ -206,21 +206,21 @@ TEST_F(AccountTest, TheHubsResponsesReachTheGameCompletely) {
     RecordingServer hub;
     QuillonHubMain::Initialize(hub.Url(), hub.Url());
     const std::string popup = R"({"error":1000,"result":{"popup_list":[{"system_popup_type_id":)";
-    hub.AnswerOk(popup + R"(8,"system_popup_content":"an error is mended","popup_url":"u"}]}})");
+    hub.SetOkAnswer(popup + R"(8,"system_popup_content":"an error is mended","popup_url":"u"}]}})");
     QuillonHubMain::CheckClientVersion();
     auto version = Await(Step::Version);
     EXPECT_EQ(int(version->ResultCode), 1004);
     EXPECT_EQ(version->Message, "an error is mended");
-    hub.AnswerOk(popup + R"(6,"popup_url":"u"}]}})");
+    hub.SetOkAnswer(popup + R"(6,"popup_url":"u"}]}})");
     QuillonHubMain::CheckLoginPopup();
     EXPECT_EQ(Await(Step::LoginPopup)->Url, "u");
 
     const std::string login =
         R"({"error":1000,"result":{"user_id":"100000000000042","shard_id":3,"access_token":"100000000000042")";
-    hub.AnswerOk(login + "}}");
+    hub.SetOkAnswer(login + "}}");
     QuillonHubMain::Login();
     EXPECT_EQ(Await(Step::Login)->StatusCode, 9999) << "it does not say whether there are pop-ups";
-    hub.AnswerOk(login + R"(,"access":false}})");
+    hub.SetOkAnswer(login + R"(,"access":false}})");
     QuillonHubMain::Login();
     EXPECT_EQ(int(Await(Step::Login)->ResultCode), 0);
     EXPECT_EQ(GameManager->Account->UserID(), 1000000000000420003);

@@ -38,21 +38,21 @@ class ActionEventsTest : public PlatformTest {};
 
 TEST_F(ActionEventsTest, EachActionIsLoggedWithItsRecordsUnderOneNumber) {
     auto& data = DataManager::Instance();
-    data.NewMyAvatar(42)->Keepnet.push_back(Of<FishKeepnet>("'FishRef':31"));
+    data.NewMyAvatar(42)->Keepnet.push_back(MakeRecord<FishKeepnet>("'FishRef':31"));
     data.Town = New<TownData>();
     data.Town->LemurGame->TotalScore = 900;
     data.Resident = New<ResidentData>();
     data.Resident->ID = 8;
-    data.Raft =
-        New<RaftData>(Of<Raft>("'ColumnList':[{},{},{}],'BoxList':[{'BoxNo':11},{'BoxNo':12,'BoxState':'Closed'},"
-                               "{'BoxNo':21,'BoxState':'Closed'},{'BoxNo':23,'BoxState':'Closed'},{'BoxNo':24}]"));
-    auto money = ListOf<AvatarMoneyChangeBase>({"'AvatarMoneyChangeCoin':{'DeltaCoin':5}"});
+    data.Raft = New<RaftData>(
+        MakeRecord<Raft>("'ColumnList':[{},{},{}],'BoxList':[{'BoxNo':11},{'BoxNo':12,'BoxState':'Closed'},"
+                         "{'BoxNo':21,'BoxState':'Closed'},{'BoxNo':23,'BoxState':'Closed'},{'BoxNo':24}]"));
+    auto money = MakeRecords<AvatarMoneyChangeBase>({"'AvatarMoneyChangeCoin':{'DeltaCoin':5}"});
     auto assets = AssetArgs::New(money);
     auto args = EventLogArgs::New(assets, nullptr);
     auto coins = [](std::string source, std::string tags = "") {
         return Format("CoinChanged SourceRef:{0},Delta:5,Total:0{1}{2}", source, tags.empty() ? "" : ",", tags);
     };
-    auto payment = Of<PaymentInfo>("'MarketCode':'m','OrderId':'o','ReceiptData':'r','Signature':'s'");
+    auto payment = MakeRecord<PaymentInfo>("'MarketCode':'m','OrderId':'o','ReceiptData':'r','Signature':'s'");
     std::string purchase = ",SaleItemRef:3,ProductID:p,MarketCode:m,OrderID:o,ReceiptData:r,Signature:s";
 
     struct {
@@ -77,26 +77,28 @@ TEST_F(ActionEventsTest, EachActionIsLoggedWithItsRecordsUnderOneNumber) {
             {"SpecialtyMakerHanderConfirm SpecialtyRef:3,HanderID:8,Result:Reject"}},
         {[] { OnTreeRemove({4, 5}, nullptr); }, {"TreeRemove Items:[{TreeRef:4},{TreeRef:5}]"}},
         {[] { OnFacebookInvitationAdd(nullptr); }, {"FacebookInvitationAdd"}},
-        {[] { OnFriendGiftAdd(8, ListOf<FriendGiftChangeBase>({""})); }, {"FriendGiftAdd ResidentID:8,FriendGiftNo:0"}},
+        {[] { OnFriendGiftAdd(8, MakeRecords<FriendGiftChangeBase>({""})); },
+            {"FriendGiftAdd ResidentID:8,FriendGiftNo:0"}},
         {[] {
-             OnPackageAdd(
-                 8, ListOf<PackageChangeBase>({"'PackageChangeAdd':{'NewPackage':{'PackageNo':3}}"}), "hi", nullptr);
+             OnPackageAdd(8, MakeRecords<PackageChangeBase>({"'PackageChangeAdd':{'NewPackage':{'PackageNo':3}}"}),
+                 "hi", nullptr);
          },
             {"PackageAdd ResidentID:8,PackageNo:3,Msg:hi"}},
         {[&] {
-             OnPosyAdd(
-                 8, ListOf<PosyChangeBase>({"'PosyChangeAdd':{'PosyNo':2}", "'PosyChangeAdd':{'PosyNo':3}"}), assets);
+             OnPosyAdd(8, MakeRecords<PosyChangeBase>({"'PosyChangeAdd':{'PosyNo':2}", "'PosyChangeAdd':{'PosyNo':3}"}),
+                 assets);
          },
             {coins("PosyAdd", "ResidentID:8,PosyNo:2")}},
         {[] {
              OnShopConstruct(
-                 ListOf<ShopChangeBase>({"'ShopChangeAdd':{'ShopRef':1}", "'ShopChangeState':{'ShopRef':2}"}), nullptr);
+                 MakeRecords<ShopChangeBase>({"'ShopChangeAdd':{'ShopRef':1}", "'ShopChangeState':{'ShopRef':2}"}),
+                 nullptr);
          },
             {"ShopConstruct ShopRef:2"}},
         {[&] { OnShopItemUpdateNow(1, money); }, {coins("ShopItemUpdateNow", "ShopRef:0")}},
         {[&] {
              OnGuildRaceOrderTaskClose(1, 2, 3, 4,
-                 ListOf<GuildRaceChangeBase>(
+                 MakeRecords<GuildRaceChangeBase>(
                      {"'GuildRaceChangeScore':{'NewScore':120}", "'GuildRaceChangeScore':{'NewScore':95}"}),
                  assets);
          },
@@ -107,14 +109,15 @@ TEST_F(ActionEventsTest, EachActionIsLoggedWithItsRecordsUnderOneNumber) {
         {[&] { OnFishingPlay(8, args); }, {coins("FishingPlay", "ResidentID:8,FishRef:31")}},
         {[] {
              OnFishBookItemRewardCollect(8,
-                 ListOf<FishBookChangeBase>({"'FishBookItemChangeCollectReward':{'ItemRef':1}", "",
+                 MakeRecords<FishBookChangeBase>({"'FishBookItemChangeCollectReward':{'ItemRef':1}", "",
                      "'FishBookItemChangeCollectReward':{'ItemRef':2}"}),
                  nullptr);
          },
             {"FishBookItemRewardCollect ResidentID:8,FishRef:1", "FishBookItemRewardCollect ResidentID:8,FishRef:2"}},
         {[] { OnLemurGamePlayerHit(3, 1); }, {"LemurGamePlayerHit ResidentID:8,GemNo:3,GemRef:1,Total:0"}},
         {[] {
-             OnLemurGameResultInfo(ListOf<LemurGamePlayer>({"'PlayerId':9,'Nickname':'Bo','Rank':1,'PlayerScore':70"}));
+             OnLemurGameResultInfo(
+                 MakeRecords<LemurGamePlayer>({"'PlayerId':9,'Nickname':'Bo','Rank':1,'PlayerScore':70"}));
          },
             {"LemurGameResultInfo "
              "ResidentID:8,Total:900,Items:[{AvatarID:9,Nickname:Bo,Rank:1,Score:70,Heart:0,Fame:0}]"}},
@@ -122,7 +125,7 @@ TEST_F(ActionEventsTest, EachActionIsLoggedWithItsRecordsUnderOneNumber) {
             {"SaleItemPaymentCollect Result:VerificationError" + purchase}},
         {[&] {
              OnSaleItemPaymentCollect(3, "p", SaleItemPaymentResult::Success, payment,
-                 ListOf<PaymentFirstEventChangeBase>({"'PaymentFirstEventChangeState':{'PaymentRef':1}"}), args);
+                 MakeRecords<PaymentFirstEventChangeBase>({"'PaymentFirstEventChangeState':{'PaymentRef':1}"}), args);
          },
             {"SaleItemPaymentCollect Result:Success" + purchase + ",FirstPaid:True", coins("SaleItemPaymentCollect")}},
     };

@@ -107,7 +107,7 @@ TEST_F(ConsoleTest, ARequestToExitEndsWhenTheConsoleIsClosed) {
     consoles.Exit();
     EXPECT_TRUE(consoles.IsOpened() && consoles.HasToExit());
     consoles.Close();
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(consoles.IsOpened() || consoles.HasToExit() || Scene::Find("DevConsole"));
     consoles.Exit();
     consoles.Close();

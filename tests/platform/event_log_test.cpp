@@ -46,7 +46,8 @@ protected:
     Ref<MyAvatarData> me = DataManager::Instance().NewMyAvatar(42);
 
     static MoneyChanges Coins(int delta) {
-        return ListOf<AvatarMoneyChangeBase>({"'AvatarMoneyChangeCoin':{'DeltaCoin':" + std::to_string(delta) + "}"});
+        return MakeRecords<AvatarMoneyChangeBase>(
+            {"'AvatarMoneyChangeCoin':{'DeltaCoin':" + std::to_string(delta) + "}"});
     }
 };
 
@@ -78,11 +79,11 @@ TEST_F(EventLogTest, RecordsAreSentToTheHubAsSoonAsItsAddressIsKnown) {
     RecordingServer hub;
     log.listener = nullptr;
     OnFarmRemove();
-    Frames(2);
+    RunFrames(2);
     QuillonHubPlugin::SetHubStatUrl(hub.Url());
     OnFactoryRemove(5);
     Texts requests;
-    ASSERT_TRUE(FramesUntil([&] { return !(requests = hub.TakeRequests()).empty(); }));
+    ASSERT_TRUE(RunFramesUntil([&] { return !(requests = hub.TakeRequests()).empty(); }));
     auto logs = nlohmann::json::parse(RecordingServer::BodyOf(requests[0])).at("logs");
     ASSERT_EQ(logs.size(), 2u);
     EXPECT_EQ(logs[1]["event_target"], "All");
@@ -116,26 +117,26 @@ TEST_F(EventLogTest, EveryKindOfAssetIsLoggedInItsOrderWithTheTags) {
     me->Money->SetCoin(130);
     me->Money->SetCrystal(7);
     me->Money->SetHeart(2);
-    me->ClothBagList = ListOf<ClothBag>({"", "'ItemList':[{'EquipmentRef':6,'ItemCount':10}]"});
-    me->ClothCabinetItemList = ListOf<ClothCabinetItem>({"'EquipmentRef':5,'ItemCount':20"});
+    me->ClothBagList = MakeRecords<ClothBag>({"", "'ItemList':[{'EquipmentRef':6,'ItemCount':10}]"});
+    me->ClothCabinetItemList = MakeRecords<ClothCabinetItem>({"'EquipmentRef':5,'ItemCount':20"});
     std::string counts = ",'DeltaItemCount':1,'NewItemCount':4}";
-    auto assets = AssetArgs::New(ListOf<AvatarLevelChangeBase>({"'AvatarLevelChangeExp':{'DeltaExp':5}",
+    auto assets = AssetArgs::New(MakeRecords<AvatarLevelChangeBase>({"'AvatarLevelChangeExp':{'DeltaExp':5}",
                                      "'AvatarLevelChangeLevel':{'DeltaExp':6}"}),
-        ListOf<AvatarMoneyChangeBase>({"'AvatarMoneyChangeHeart':{'DeltaHeart':1}",
+        MakeRecords<AvatarMoneyChangeBase>({"'AvatarMoneyChangeHeart':{'DeltaHeart':1}",
             "'AvatarMoneyChangeCoin':{'DeltaCoin':-20}", "'AvatarMoneyChangeCoin':{'DeltaCoin':30}",
             "'AvatarMoneyChangeCoin':{'DeltaCoin':20}", "'AvatarMoneyChangeCrystal':{'DeltaCrystal':-3}"}),
-        ListOf<BarnChangeBase>({"'BarnItemChangeCount':{'BarnItemRef':1" + counts, "'BarnChangeCapacity':{}",
+        MakeRecords<BarnChangeBase>({"'BarnItemChangeCount':{'BarnItemRef':1" + counts, "'BarnChangeCapacity':{}",
             "'BarnItemChangeCount':{'BarnItemRef':2" + counts}),
-        ListOf<SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':3" + counts}),
-        ListOf<ClothBagChangeBase>({"'ClothBagChangeItemCount':{'EquipmentRef':5" + counts}),
-        ListOf<ClothCabinetChangeBase>({"'ClothCabinetChangeItemCount':{'EquipmentRef':6" + counts}),
-        ListOf<FurnitureChangeBase>({"'FurnitureItemChangeCount':{'FurnitureRef':7" + counts}),
-        ListOf<ArtifactChangeBase>({"'ArtifactChangeRecordAdd':{}"}),
-        ListOf<SpecialtyChangeBase>({"'SpecialtyItemChangeCount':{'SpecialtyRef':8" + counts}),
-        ListOf<TicketChangeBase>({"'TicketItemChangeCount':{'TicketRef':9,'DeltaCount':-1,'NewCount':0}"}),
-        ListOf<SkillChangeBase>({"'SkillChangeLevel':{'NewLevel':2,'NewExp':50},'SkillChangeExp':{}",
+        MakeRecords<SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':3" + counts}),
+        MakeRecords<ClothBagChangeBase>({"'ClothBagChangeItemCount':{'EquipmentRef':5" + counts}),
+        MakeRecords<ClothCabinetChangeBase>({"'ClothCabinetChangeItemCount':{'EquipmentRef':6" + counts}),
+        MakeRecords<FurnitureChangeBase>({"'FurnitureItemChangeCount':{'FurnitureRef':7" + counts}),
+        MakeRecords<ArtifactChangeBase>({"'ArtifactChangeRecordAdd':{}"}),
+        MakeRecords<SpecialtyChangeBase>({"'SpecialtyItemChangeCount':{'SpecialtyRef':8" + counts}),
+        MakeRecords<TicketChangeBase>({"'TicketItemChangeCount':{'TicketRef':9,'DeltaCount':-1,'NewCount':0}"}),
+        MakeRecords<SkillChangeBase>({"'SkillChangeLevel':{'NewLevel':2,'NewExp':50},'SkillChangeExp':{}",
             "'SkillChangeExp':{'DeltaExp':5,'NewExp':55}"}),
-        ListOf<GuildChangeBase>({"'GuildChangeExp':{'DeltaExp':1,'NewExp':9}",
+        MakeRecords<GuildChangeBase>({"'GuildChangeExp':{'DeltaExp':1,'NewExp':9}",
             "'GuildChangeLevel':{'DeltaExp':2,'NewExp':11,'NewLevel':3}"}));
     OnBoatAdd(3, assets);
     auto line = [](std::string change, std::string pairs, std::string items = "") {
@@ -156,14 +157,15 @@ TEST_F(EventLogTest, EveryKindOfAssetIsLoggedInItsOrderWithTheTags) {
             line("SkillExp", skill + "Delta:5,Total:55,"), line("GuildExp", "Delta:1,Total:9,"),
             line("GuildLevel", "Exp:11,Level:3,Delta:2,")}));
 
-    OnBarnItemBuyNow(AssetArgs::New(Coins(0), ListOf<AvatarLevelChangeBase>({})));
+    OnBarnItemBuyNow(AssetArgs::New(Coins(0), MakeRecords<AvatarLevelChangeBase>({})));
     EXPECT_EQ(events.Take(), Texts{"ExpChanged SourceRef:BarnItemBuyNow,Delta:0,Total:900"});
 }
 
 TEST_F(EventLogTest, MailIsLoggedWithItsRewards) {
-    auto mail = ListOf<MailChangeBase>({"'MailChangeAdd':{'NewMail':{'MailNo':1,'MailRef':2,'Message':'Hi','Crystal':5,"
-                                        "'Ticket':[{'ItemRef':9,'Count':1}],'Stuff':[{'ItemRef':8,'Count':2}]}}",
-        "'MailChangeRemove':{'RemovedMailNoList':[]}", "'MailChangeRemove':{'RemovedMailNoList':[3,4]}"});
+    auto mail =
+        MakeRecords<MailChangeBase>({"'MailChangeAdd':{'NewMail':{'MailNo':1,'MailRef':2,'Message':'Hi','Crystal':5,"
+                                     "'Ticket':[{'ItemRef':9,'Count':1}],'Stuff':[{'ItemRef':8,'Count':2}]}}",
+            "'MailChangeRemove':{'RemovedMailNoList':[]}", "'MailChangeRemove':{'RemovedMailNoList':[3,4]}"});
     mail[0]->MailChangeAdd->NewMail->ExpireAt = Calendar{2026, 12, 18, 9, 30, 58, 0, 0}.ToDateTime();
     OnCouponRewardCollect("X1", NonAssetArgs::New(mail));
     EXPECT_EQ(events.Take(),
@@ -175,14 +177,15 @@ TEST_F(EventLogTest, MailIsLoggedWithItsRewards) {
 TEST_F(EventLogTest, ChangedQuestsAreLoggedWithTheModelsValues) {
     auto changesOf = [](std::string ref) {
         return EventLogArgs::New(nullptr,
-            NonAssetArgs::New(ListOf<MainQuestChangeBase>({"'MainQuestChangeState':{'MainQuestRef':" + ref + "}"}),
-                ListOf<EventQuestChangeBase>({"'EventQuestChangeAdd':{'EventQuestRef':1}",
+            NonAssetArgs::New(MakeRecords<MainQuestChangeBase>({"'MainQuestChangeState':{'MainQuestRef':" + ref + "}"}),
+                MakeRecords<EventQuestChangeBase>({"'EventQuestChangeAdd':{'EventQuestRef':1}",
                     "'EventQuestChangeAccept':{'EventQuestRef':" + ref + "}"}),
-                ListOf<SideQuestChangeBase>({"'SideQuestChangeAdd':{'SideQuestRef':" + ref + "}"}),
-                ListOf<TimeOrderChangeBase>({"'TimeOrderChangeAdd':{'NewTimeOrder':{'TimeOrderRef':" + ref + "}}"}),
-                ListOf<WillowOrderChangeBase>({"'WillowOrderChangeBoxState':{'WillowOrderRef':" + ref + "}"}),
-                ListOf<TermQuestChangeBase>({"'TermQuestChangeExtend':{'TermQuestRef':" + ref + "}"}),
-                ListOf<FacilityAttractionChangeBase>({"'FacilityAttractionChangeState':{'State':'Closed'}"})));
+                MakeRecords<SideQuestChangeBase>({"'SideQuestChangeAdd':{'SideQuestRef':" + ref + "}"}),
+                MakeRecords<TimeOrderChangeBase>(
+                    {"'TimeOrderChangeAdd':{'NewTimeOrder':{'TimeOrderRef':" + ref + "}}"}),
+                MakeRecords<WillowOrderChangeBase>({"'WillowOrderChangeBoxState':{'WillowOrderRef':" + ref + "}"}),
+                MakeRecords<TermQuestChangeBase>({"'TermQuestChangeExtend':{'TermQuestRef':" + ref + "}"}),
+                MakeRecords<FacilityAttractionChangeBase>({"'FacilityAttractionChangeState':{'State':'Closed'}"})));
     };
     OnEventQuestClose(9, changesOf("1"));
     EXPECT_EQ(events.Take(), Texts()) << "the player has none";
@@ -192,14 +195,15 @@ TEST_F(EventLogTest, ChangedQuestsAreLoggedWithTheModelsValues) {
     quests.MainQuestData->value3 = 4;
     (quests.SideQuestData = New<SideQuestData>())->refId = 1;
     quests.EventQuestDataList.emplace_back(New<EventQuestData>())->refId = 1;
-    quests.TimeOrderData = New<TimeOrderData>(Of<TimeOrder>("'TimeOrderRef':1,'TimeOrderState':'Accepted'"), nullptr);
+    quests.TimeOrderData =
+        New<TimeOrderData>(MakeRecord<TimeOrder>("'TimeOrderRef':1,'TimeOrderState':'Accepted'"), nullptr);
     quests.WillowOrderData =
-        New<WillowOrderData>(Of<WillowOrder>("'WillowOrderRef':1,'WillowOrderState':'Closed'"), nullptr);
-    quests.TermQuestData = New<TermQuestData>(Of<TermQuest>("'TermQuestRef':1"), nullptr);
+        New<WillowOrderData>(MakeRecord<WillowOrder>("'WillowOrderRef':1,'WillowOrderState':'Closed'"), nullptr);
+    quests.TermQuestData = New<TermQuestData>(MakeRecord<TermQuest>("'TermQuestRef':1"), nullptr);
     OnEventQuestClose(9, changesOf("2"));
     EXPECT_EQ(events.Take(), Texts()) << "the changes are about other quests";
 
-    quests.FacilityAttractionData = New<FacilityAttractionData>(Of<FacilityAttraction>("'FacilityNo':6"));
+    quests.FacilityAttractionData = New<FacilityAttractionData>(MakeRecord<FacilityAttraction>("'FacilityNo':6"));
     OnEventQuestClose(9, changesOf("1"));
     std::string changed = "Changed SourceRef:EventQuestClose,";
     EXPECT_EQ(events.Take(), (Texts{"MainQuest" + changed + "QuestRef:1,State:Add,Cond1:0,Cond2:0,Cond3:4",
@@ -214,14 +218,14 @@ TEST_F(EventLogTest, ChangedQuestsAreLoggedWithTheModelsValues) {
 TEST_F(EventLogTest, ActionsLogValuesOfTheResponseAndTheModel) {
     auto cost = AssetArgs::New(Coins(-500));
     OnAquariumConstruct(
-        ListOf<AquariumChangeBase>({"'AquariumChangeAdd':{'NewAquarium':{'AquariumRef':1}}",
+        MakeRecords<AquariumChangeBase>({"'AquariumChangeAdd':{'NewAquarium':{'AquariumRef':1}}",
             "'AquariumChangeState':{'AquariumRef':2,'State':'WaitForBuild'}", "'AquariumChangeFishRemove':{}"}),
         cost);
     OnAquariumConstruct(nullptr, nullptr);
     OnFarmCropAdd(EventLogArgs::New(cost, nullptr)); // its items are left out
     OnFarmCropAdd(nullptr);
     auto facility = New<FacilityData>();
-    facility->FacilityRef = Of<Blueprint::Facility>("'ID':8");
+    facility->FacilityRef = MakeRecord<Blueprint::Facility>("'ID':8");
     facility->Material2Qty = 3;
     OnFacilityMaterialAddAndComplete(facility, nullptr);
     OnEventQuestRemoved(Source::EventQuestRemove, 4);
@@ -234,12 +238,13 @@ TEST_F(EventLogTest, ActionsLogValuesOfTheResponseAndTheModel) {
 TEST_F(EventLogTest, ThePublisherGetsImportantEventsEvenIfTheLogIsDisabled) {
     Install();
     GameConfig::Logging->UserLogToHub = false;
-    Table<Blueprint::Stuff>().insert_or_assign(1, Of<Blueprint::Stuff>("'ID':1"));
-    Table<Blueprint::Stuff>().insert_or_assign(2, Of<Blueprint::Stuff>("'ID':2,'Rare':'ExpandRare'"));
-    auto assets = AssetArgs::New(ListOf<AvatarMoneyChangeBase>({"'AvatarMoneyChangeCrystal':{'DeltaCrystal':-3}"}),
-        ListOf<BarnChangeBase>({"'BarnItemChangeCount':{'BarnItemRef':1}", "'BarnItemChangeCount':{'BarnItemRef':2}"}));
+    Table<Blueprint::Stuff>().insert_or_assign(1, MakeRecord<Blueprint::Stuff>("'ID':1"));
+    Table<Blueprint::Stuff>().insert_or_assign(2, MakeRecord<Blueprint::Stuff>("'ID':2,'Rare':'ExpandRare'"));
+    auto assets = AssetArgs::New(MakeRecords<AvatarMoneyChangeBase>({"'AvatarMoneyChangeCrystal':{'DeltaCrystal':-3}"}),
+        MakeRecords<BarnChangeBase>(
+            {"'BarnItemChangeCount':{'BarnItemRef':1}", "'BarnItemChangeCount':{'BarnItemRef':2}"}));
     OnBoatBoxSupply(1, 1, nullptr, nullptr, nullptr);
-    OnBoatBoxSupply(1, 2, nullptr, ListOf<MaterialItem>({""}), EventLogArgs::New(assets, nullptr));
+    OnBoatBoxSupply(1, 2, nullptr, MakeRecords<MaterialItem>({""}), EventLogArgs::New(assets, nullptr));
     ASSERT_EQ(heard.size(), 3u);
     EXPECT_NE(heard.at(0).find(R"("quantity":3)"), std::string::npos);
     EXPECT_NE(heard.at(1).find(R"("itemid":"2")"), std::string::npos);

@@ -23,7 +23,7 @@ class HubCallbacksTest : public PlatformTest {
 protected:
     RecordingServer hub;
     HubCallbacksTest() {
-        hub.AnswerOk(R"({"error":1})");
+        hub.SetOkAnswer(R"({"error":1})");
         QuillonHubMain::Initialize(hub.Url(), hub.Url());
         heard.clear(); // the start has cancelled old reminders
         GameManager->Account->SetUserID(1000000000000010001);
@@ -60,7 +60,7 @@ TEST_F(HubCallbacksTest, AFailingListenerIsNotifiedOfTheFailure) {
     auto listener = New<Clumsy>();
     QuillonAPICallbackMgr::PushListener(listener);
     QuillonHubPlugin::ModifyNickName("Ann", 2);
-    ASSERT_TRUE(FramesUntil([&] { return listener->told.size() == 2; }));
+    ASSERT_TRUE(RunFramesUntil([&] { return listener->told.size() == 2; }));
     EXPECT_EQ(listener->told, (Texts{R"({"statusCode":1})", R"({"statusCode":9999,"result":"Exception : ouch"})"}));
     TakeErrors();
 }
@@ -68,7 +68,7 @@ TEST_F(HubCallbacksTest, AFailingListenerIsNotifiedOfTheFailure) {
 TEST_F(HubCallbacksTest, TheResponseAboutAPushTokenEndsNoLoginStep) {
     QuillonHubMain::SetResult(Step::SetShardId, QuillonAPIResult::WAITING, nullptr);
     ZentroAdapter::sdkDelegate->OnZentroSdkPushRegisterReadyMessage(R"({"isRegister":true,"pushToken":"p"})");
-    ASSERT_TRUE(FramesUntil([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToSetPushId"); }));
+    ASSERT_TRUE(RunFramesUntil([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToSetPushId"); }));
     EXPECT_EQ(ResultOf(Step::SetShardId), -1);
 }
 
@@ -122,7 +122,7 @@ TEST_F(HubCallbacksTest, LeavingNeedsAConfirmationIfReturningIsNotImmediatelyPos
     Receive(onGetRejoinTimestamp, R"({"result":{"timestamp":7200000}})");
     QuillonAPICallbackMgr::onShowYesNoDialog("Yes");
     QuillonAPICallbackMgr::onShowYesNoDialog("yes");
-    ASSERT_TRUE(FramesUntil([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToUnRegister"); }));
+    ASSERT_TRUE(RunFramesUntil([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToUnRegister"); }));
     Run(0.5f);
     auto isLeave = [](auto& request) { return request.starts_with("POST /account/idp/v1/leave "); };
     EXPECT_EQ(std::ranges::count_if(hub.TakeRequests(), isLeave), 1);

@@ -30,7 +30,7 @@ protected:
     HubUploadsTest() { QuillonHubPlugin::SetHubStatUrl(server->Url()); }
     size_t Count() { return server->Requests().size(); }
     std::string BodyOf(size_t request) { // waits for it
-        EXPECT_TRUE(FramesUntil([&] { return Count() > request; }));
+        EXPECT_TRUE(RunFramesUntil([&] { return Count() > request; }));
         return RecordingServer::BodyOf(server->Requests().at(request));
     }
     Texts ValuesOf(size_t request) { // of the records in the request
@@ -59,10 +59,10 @@ TEST_F(HubUploadsTest, RecordsAreSentInOrderAndOneRequestAtATime) {
 }
 
 TEST_F(HubUploadsTest, FailedRecordsWaitInAFileForTheNextOnes) {
-    server->AnswerStatus(503);
+    server->SetStatusAnswer(503);
     QuillonHubPlugin::UserLog("All", "lost?");
-    ASSERT_TRUE(FramesUntil([] { return !Kept().empty(); }));
-    server->AnswerOk("{}");
+    ASSERT_TRUE(RunFramesUntil([] { return !Kept().empty(); }));
+    server->SetOkAnswer("{}");
     QuillonHubPlugin::UserLog("All", "new");
     EXPECT_EQ(ValuesOf(1), (Texts{"new", "lost?"}));
     EXPECT_EQ(Kept(), "");
@@ -76,10 +76,10 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
         ServerClock->Set(ServerClock->Now() + Seconds(seconds));
         TimerManager::Instance().Update();
         bool hasSent = Kept().empty();
-        EXPECT_TRUE(FramesUntil([] { return !Kept().empty(); }));
+        EXPECT_TRUE(RunFramesUntil([] { return !Kept().empty(); }));
         return hasSent;
     };
-    server->AnswerStatus(503);
+    server->SetStatusAnswer(503);
     for (auto value : {"1", "2"}) {
         QuillonHubPlugin::UserLog("All", value);
         wait(0);
@@ -92,20 +92,20 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
 }
 
 TEST_F(HubUploadsTest, OnlyTheLatestRecordsAreKept) {
-    server->Answer(""); // the first request stays pending
-    for (size_t i = 0; i <= QuillonUserLog::mostKept + 1; ++i) QuillonHubPlugin::UserLog("All", std::to_string(i));
-    ASSERT_TRUE(FramesUntil([this] { return Count() == 1; }));
+    server->SetAnswer(""); // the first request stays pending
+    for (size_t i = 0; i <= QuillonUserLog::maxKept + 1; ++i) QuillonHubPlugin::UserLog("All", std::to_string(i));
+    ASSERT_TRUE(RunFramesUntil([this] { return Count() == 1; }));
     server.reset(); // breaks the connection
-    ASSERT_TRUE(FramesUntil([] { return !Kept().empty(); }));
+    ASSERT_TRUE(RunFramesUntil([] { return !Kept().empty(); }));
     QuillonHubPlugin::UserLog("All", "last");
-    ASSERT_TRUE(FramesUntil([] { return Kept().find("last") != std::string::npos; }));
-    EXPECT_EQ(json::parse(Kept()).size(), QuillonUserLog::mostKept);
+    ASSERT_TRUE(RunFramesUntil([] { return Kept().find("last") != std::string::npos; }));
+    EXPECT_EQ(json::parse(Kept()).size(), QuillonUserLog::maxKept);
 }
 
 TEST_F(HubUploadsTest, AHubWithoutStatisticsGetsNoMoreRecords) {
-    server->AnswerStatus(404);
+    server->SetStatusAnswer(404);
     QuillonHubPlugin::UserLog("All", "1");
-    ASSERT_TRUE(FramesUntil([] { return !GameConfig::Logging->UserLogToHub; }));
+    ASSERT_TRUE(RunFramesUntil([] { return !GameConfig::Logging->UserLogToHub; }));
     QuillonHubPlugin::UserLog("All", "2");
     Run(0.5f);
     EXPECT_EQ(Count(), 1u);
@@ -119,9 +119,9 @@ TEST_F(HubUploadsTest, TheLogsArchiveIsKeptAfterAFailedUpload) {
     logs.log(LoggerLevel::Error, "no wind");
     ASSERT_GT(logs.MakeArchive(), 0);
     int failure = 0;
-    server->AnswerStatus(503);
+    server->SetStatusAnswer(503);
     QuillonHubWebAPI::UploadLogFile(nullptr, [&](auto result) { failure = int(result->ResultCode); });
-    ASSERT_TRUE(FramesUntil([&] { return failure == 1009; }));
+    ASSERT_TRUE(RunFramesUntil([&] { return failure == 1009; }));
     EXPECT_NE(BodyOf(0).find("filename=\"1000000000000010001_20240303-140509.zip\""), std::string::npos);
     EXPECT_NE(BodyOf(0).find(logs.GetArchiveData().value()), std::string::npos);
     EXPECT_FALSE(logs.IsArchiveBusy()) << "the next upload may start";
@@ -136,10 +136,10 @@ TEST_F(HubUploadsTest, AReportsPictureIsUploadedFirst) {
     };
     auto upload = [&](const std::string& body) {
         outcome.clear();
-        server->AnswerOk(body);
+        server->SetOkAnswer(body);
         QuillonHubWebAPI::UploadReportFile(
             New<gfx::Image>(2, 2), "7_2024.png", [&](std::string link) { outcome = "link " + link; }, onError);
-        FramesUntil([&] { return !outcome.empty(); });
+        RunFramesUntil([&] { return !outcome.empty(); });
         return outcome;
     };
     EXPECT_EQ(upload(R"({"error":1000,"result":{"link":"http://a/b"}})"), "link http://a/b");
@@ -147,9 +147,9 @@ TEST_F(HubUploadsTest, AReportsPictureIsUploadedFirst) {
     EXPECT_EQ(upload(R"({"error":1000})"), "link ");
     EXPECT_EQ(upload(R"({"error":1005,"result":"too large"})"), "1011 1005 too large");
     EXPECT_EQ(upload("what"), "1011 0 ");
-    server->AnswerOk(R"({"error":1000})");
+    server->SetOkAnswer(R"({"error":1000})");
     QuillonHubWebAPI::SubmitNewReport("5", 2, "rude", "", [&] { outcome = "done"; }, onError);
-    ASSERT_TRUE(FramesUntil([&] { return outcome == "done"; }));
+    ASSERT_TRUE(RunFramesUntil([&] { return outcome == "done"; }));
     auto report = json::parse(BodyOf(4));
     EXPECT_EQ(report["reason_id"], 2);
     EXPECT_FALSE(report.contains("report_data")) << "there is no picture";

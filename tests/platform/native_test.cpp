@@ -47,7 +47,7 @@ protected:
         LocalClock::Set(DateTime() + Minutes(1000));
     }
     std::string NextFrame() {
-        return FramesUntil([this] { return !frames.empty(); }) ? std::exchange(frames, {}).at(0) : "";
+        return RunFramesUntil([this] { return !frames.empty(); }) ? std::exchange(frames, {}).at(0) : "";
     }
     std::string AnswerTo(const std::string& frame) {
         client->Send(frame);
@@ -59,12 +59,12 @@ TEST_F(NativeTest, ThePlayerCanRefuseThePermissionsThatTheGameNeeds) {
     DeviceAnswers->Set("permissions", "storage", "0");
     DeviceAnswers->Set("failures", "permission", "refused");
     TNativeCalls::RequestStoragePermission();
-    Frames(2);
+    RunFrames(2);
     EXPECT_FALSE(TNativeCalls::CheckStoragePermission());
     DeviceAnswers->Set("failures", "permission", "");
     TNativeCalls::RequestStoragePermission();
     EXPECT_FALSE(TNativeCalls::CheckStoragePermission()) << "the player hasn't answered yet";
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(TNativeCalls::CheckStoragePermission());
 }
 
@@ -88,7 +88,7 @@ TEST_F(NativeTest, APhotoArrivesInALaterFrame) {
         receiver->outcome.clear();
         TNativeCalls::SelectPhoto(receiver->object, Application::DataFolder() + "/chosen.png");
         EXPECT_EQ(receiver->outcome, "");
-        Frames(2);
+        RunFrames(2);
         return receiver->outcome;
     };
     DeviceAnswers->Set("device", "photo", album);
@@ -113,16 +113,16 @@ TEST_F(NativeTest, TheDesktopsDialogChoosesAPhotoAndIsClosedWithTheGame) {
     setenv("PATH", programs.c_str(), 1);
     ThisDevice->hasWindow = true;
     TNativeCalls::SelectPhoto(first->object, "");
-    EXPECT_TRUE(FramesUntil([&] { return first->outcome == "error no picture"; }));
+    EXPECT_TRUE(RunFramesUntil([&] { return first->outcome == "error no picture"; }));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NoFileChooser");
     EXPECT_EQ(TakeErrors(), Texts{"The screen has no anchor for Floating Message"}) << "there is no screen here";
 
     first->outcome.clear();
     select(first, "kdialog", "exec /bin/sleep 600");
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(first->outcome, "");
     select(second, "zenity", "echo \"" + photo + "\"");
-    EXPECT_TRUE(FramesUntil([&] { return !first->outcome.empty() && !second->outcome.empty(); }));
+    EXPECT_TRUE(RunFramesUntil([&] { return !first->outcome.empty() && !second->outcome.empty(); }));
     EXPECT_EQ(first->outcome, "error no picture") << "another dialog has replaced it";
     EXPECT_EQ(second->outcome, "a cat");
 
@@ -156,7 +156,7 @@ TEST_F(NoticeTest, ARejectedLoginEndsTheConnection) {
     ASSERT_NE(NextFrame(), "");
     client->Send("\0\0"s); // an incomplete frame
     EXPECT_EQ(AnswerTo("\0\0\0\0\0\0\0\0\0\xa9\x33\xf2\x54\x0b\0{\"error\":3}"s), "\1\0\0\0\0"s);
-    EXPECT_TRUE(FramesUntil([this] { return client->State() == SocketState::None; }));
+    EXPECT_TRUE(RunFramesUntil([this] { return client->State() == SocketState::None; }));
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
@@ -167,7 +167,7 @@ TEST_F(NativeTest, ARestartEndsTheProgramAndRunsItAgain) {
         std::string name = "tests", list = "--gtest_list_tests", none = "--gtest_filter=none";
         char* words[] = {name.data(), list.data(), none.data(), nullptr};
         CurrentActivity::RestartApp();
-        if (Application::Quitting()) Restart::IfAsked(words);
+        if (Application::Quitting()) Restart::IfRequested(words);
         _exit(notRunAgain);
     }
     int status = -1;

@@ -31,14 +31,14 @@ protected:
     static void InstallOwnSdk(Ptr<ZentroAdapterDelegate> delegate) {
         ZentroSdk::SetDelegate(delegate);
         ZentroSdk::Install("", "key", "sandbox");
-        Frames(2);
+        RunFrames(2);
     }
     void AnswerWithLoginOf(const std::string& ztid) {
-        server.AnswerOk(
+        server.SetOkAnswer(
             R"({"status":1,"data":{"ztid":")" + ztid + R"(","session_key":"Secret","session_expire_in":60}})");
     }
     static std::string Await(Outcomes& outcomes) {
-        return FramesUntil([&] { return !outcomes.all.empty(); }) ? std::exchange(outcomes.all, {}).at(0) : "";
+        return RunFramesUntil([&] { return !outcomes.all.empty(); }) ? std::exchange(outcomes.all, {}).at(0) : "";
     }
 };
 
@@ -57,7 +57,7 @@ TEST_F(PassportTest, ALoginIsSignedAndReachesTheAdapter) {
     LocalClock::Set(ToDateTimeFromEpoch(1000));
     AnswerWithLoginOf("7");
     ZentroAccount::Login();
-    ASSERT_TRUE(FramesUntil(ZentroAccount::IsUserLoggedIn));
+    ASSERT_TRUE(RunFramesUntil(ZentroAccount::IsUserLoggedIn));
     EXPECT_EQ(ZentroAdapter::GetLoginResult("ztid"), "7");
     EXPECT_GE(ZentroAdapter::GetSession()->ExpireOn, 1060);
     std::string request = server.TakeRequests().at(0);
@@ -99,7 +99,7 @@ TEST_F(PassportTest, InvalidResponsesLogNobodyInAndLogNoSecret) {
              {ok(""), "1208"}, {ok(R"({"status":1})"), "1208"}, {ok(R"({"status":0,"error":1111})"), "1111"},
              {ok(R"({"status":1,"data":{"session_key":"Secret"}})"), "1208"},
              {ok(R"({"status":1,"data":{"session_key":"Secret)"), "1208"}}) {
-        server.Answer(bad);
+        server.SetAnswer(bad);
         ZentroAccount::Login();
         EXPECT_EQ(Await(*outcomes), std::string("no login ") + code) << bad;
         EXPECT_FALSE(ZentroAccount::IsUserLoggedIn());

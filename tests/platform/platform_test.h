@@ -9,13 +9,13 @@ class PlatformTest : public GameTest {
 protected:
     Texts heard;
     PlatformTest() {
-        DeviceAnswers->heard = [this](std::string call, std::string text) {
+        DeviceAnswers->onCall = [this](std::string call, std::string text) {
             heard.push_back(text.empty() ? call : call + " " + text);
         };
     }
     Texts TakeHeard() { return std::exchange(heard, {}); }
     static void Install() {
         ZentroAdapter::Install(GOAction<std::string, std::string>::New());
-        Frames(2);
+        RunFrames(2);
     }
 };

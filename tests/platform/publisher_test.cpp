@@ -130,7 +130,7 @@ TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithItsRewards) {
             {"ArtifactItemChangeCount":{"ArtifactRef":8,"DeltaItemCount":2,"NewItemCount":2}}],
         "MailChangeList":[{"MailChangeAdd":{"NewMail":{"Heart":1,"Furniture":[{"ItemRef":9,"Count":1}]}}}]}})"));
     auto& network = NetworkManager::Instance();
-    network.Client(TSocketType::TS).UseServer([&](const Record&) { return ack; });
+    network.Client(TSocketType::TS).UseFakeServer([&](const Record&) { return ack; });
     auto collect = [&] {
         auto payment = New<MarketPaymentInfo>();
         payment->TransanctionID = "t1";
@@ -138,7 +138,7 @@ TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithItsRewards) {
         DataManager::Instance().IAP->AddPendingPayment(payment);
         QuillonHubMain::HandlePendingPayments();
         network.Update();
-        Frames(5);
+        RunFrames(5);
         return TakeEvent("payment");
     };
     auto event = collect();
@@ -186,7 +186,7 @@ TEST_F(PublisherTest, AHeartbeatIsSentOncePerMinuteWhileATownIsOnScreen) {
     auto beats = [&](double after) {
         ServerClock->Set(ServerClock->Now() + Seconds(after));
         TimerManager::Instance().Update();
-        Frames(3);
+        RunFrames(3);
         return !TakeEvent("heart").is_null();
     };
     ZentroAdapter::StartHeartBeat();
@@ -231,7 +231,7 @@ TEST_F(PublisherTest, TheStoreAnswersAnOrderWithItsExtraData) {
     auto pay = [&](const char* failure) {
         DeviceAnswers->Set("failures", "pay", failure);
         KoruOneSDK::koruOpenSDKPay(order);
-        Frames(2);
+        RunFrames(2);
         return std::exchange(till->answers, {});
     };
     EXPECT_EQ(pay(""), Texts{"failed 未登录"});
@@ -245,12 +245,12 @@ TEST_F(PublisherTest, TheGameAsksBeforeItQuitsUnlessTheStoreHasAsked) {
     WidgetManager::Instance().Start();
     Install();
     ZentroAdapter::OpenSDKExit();
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(WidgetManager::Instance().Get<QuestionWidget>()->applicationQuit);
     EXPECT_FALSE(Application::Quitting());
     DeviceAnswers->Set("account", "exitDialog", "1");
     ZentroAdapter::OpenSDKExit();
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(Application::Quitting());
 }
 

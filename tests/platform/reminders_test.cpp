@@ -28,7 +28,7 @@ protected:
         ServerClock->Set(noon);
         Locale::Current() = New<Locale>(Language::en, "");
         LoadSampleTables();
-        DeviceAnswers->heard = [this](std::string call, std::string said) {
+        DeviceAnswers->onCall = [this](std::string call, std::string said) {
             if (call == "SetAndroidLocalPush") heard.push_back(said.substr(said.find(' ') + 1)); // without the date
         };
     }
@@ -37,7 +37,7 @@ protected:
         for (auto [mark, text] : {std::pair("AT", "'2026-01-02 14:00:00'"), std::pair("HERE", "'TownRef':1,'Pos':{}")})
             bag = std::regex_replace(bag, std::regex(mark), text);
         data.UnloadTown(/*switchTown=*/false);
-        auto record = Of<Orvo::TownBag>(bag);
+        auto record = MakeRecord<Orvo::TownBag>(bag);
         data.NewTown(myID, 1, *record);
         Jobs::SetDataFromTownBag(*record);
     }
@@ -87,7 +87,7 @@ TEST_F(RemindersTest, EachKindHasItsOwnReminderUnlessItIsDisabled) {
         bool isBox = kind == std::string("RandomBoxComplete"), isGame = kind == std::string("Lemur");
         me->Bingo = kind == std::string("NewBingo") ? New<BingoData>(New<Orvo::Bingo>()) : nullptr;
         if (me->Bingo) me->Bingo->ExpireAt = later;
-        me->RandomBoxList = ListOf<Orvo::RandomBox>({"'State':'Closed','ExpireAt':'2026-01-02 13:00:00'",
+        me->RandomBoxList = MakeRecords<Orvo::RandomBox>({"'State':'Closed','ExpireAt':'2026-01-02 13:00:00'",
             "'State':'Opened','ExpireAt':'2026-01-02 11:00:00'", "'State':'Opened','ExpireAt':'2026-01-02 15:00:00'",
             "'State':'Opened','ExpireAt':'2026-01-02 14:00:00'"});
         if (!isBox) me->RandomBoxList = nullptr;

@@ -29,7 +29,7 @@ struct ScreenCaptureTest : GameTest {
 
 TEST_F(ScreenCaptureTest, APartOfTheScreenIsSavedAsAFileUntilTheNextStart) {
     ASSERT_TRUE(capture->CaptureScreen({2, 1, 3.7f, 2}, keepFile));
-    Frames(2);
+    RunFrames(2);
     auto picture = gfx::LoadImage(file.value());
     EXPECT_EQ(std::pair(picture->width, picture->height), std::pair(3, 2));
     EXPECT_EQ(std::vector(picture->At(0, 0), picture->At(1, 0)), (std::vector<uint8_t>{3, 2, 0, 255}));

@@ -17,7 +17,7 @@ void SwitchInUserCenter() {
 }
 
 const SessionEnd sessionEnds[] = {{"LogsOut", "", [] { ZentroAdapter::Logout(false); }, "7"},
-    {"SwitchesAccount", "", SwitchInUserCenter, "8"}, {"LosesTheSession", "3600", [] { Scene::Frame(3600); }, "7"}};
+    {"SwitchesAccount", "", SwitchInUserCenter, "8"}, {"LosesTheSession", "3600", [] { Scene::RunFrame(3600); }, "7"}};
 
 struct SessionTest : RoadTest, testing::WithParamInterface<SessionEnd> {};
 }

@@ -28,9 +28,9 @@ protected:
     }
     std::string Ask(Routine question, const std::string& answer) {
         heard = "nothing";
-        server.AnswerOk(answer);
+        server.SetOkAnswer(answer);
         auto running = runner->StartRoutine(std::move(question));
-        EXPECT_TRUE(FramesUntil([&] { return !running; }));
+        EXPECT_TRUE(RunFramesUntil([&] { return !running; }));
         return heard;
     }
     std::string LastForm() { return RecordingServer::BodyOf(server.TakeRequests().back()); }

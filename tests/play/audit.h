@@ -14,21 +14,21 @@ class Audit {
 public:
     // What one side has under this kind and number: numbers and texts. Both sides must add the same values in the same
     // order.
-    template<class... Values> void Client(const std::string& kind, int64_t no, const Values&... values) {
-        entries[Key(kind, no)].client = Listed(values...);
+    template<class... Values> void AddClient(const std::string& kind, int64_t no, const Values&... values) {
+        entries[Key(kind, no)].client = JoinValues(values...);
     }
-    template<class... Values> void Service(const std::string& kind, int64_t no, const Values&... values) {
-        entries[Key(kind, no)].service = Listed(values...);
+    template<class... Values> void AddService(const std::string& kind, int64_t no, const Values&... values) {
+        entries[Key(kind, no)].service = JoinValues(values...);
     }
-    template<class A, class B> void Same(const std::string& what, const A& client, const B& service) {
-        entries[what] = {Listed(client), Listed(service)};
+    template<class A, class B> void Compare(const std::string& what, const A& client, const B& service) {
+        entries[what] = {JoinValues(client), JoinValues(service)};
     }
 
-    template<class Lockable> void Unlocked(const std::string& what, const Lockable& lockable) { // null is allowed
+    template<class Lockable> void CheckUnlocked(const std::string& what, const Lockable& lockable) { // null is allowed
         if (lockable && lockable->IsLocked()) locked.push_back(what + " is locked");
     }
-    template<class Map> void AllUnlocked(const std::string& kind, const Map& lockables) {
-        for (auto& [key, lockable] : lockables) Unlocked("a " + kind, lockable);
+    template<class Map> void CheckAllUnlocked(const std::string& kind, const Map& lockables) {
+        for (auto& [key, lockable] : lockables) CheckUnlocked("a " + kind, lockable);
     }
 
     // Returns one line for each difference, and for each lock that is still set. Call it within GameService::ActAs.
@@ -46,7 +46,7 @@ private:
         else
             return std::to_string(int64_t(value));
     }
-    template<class... Values> static std::string Listed(const Values&... values) {
+    template<class... Values> static std::string JoinValues(const Values&... values) {
         std::string list;
         ((list += (list.empty() ? "" : ",") + Text(values)), ...);
         return list;

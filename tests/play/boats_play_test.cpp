@@ -36,32 +36,33 @@
 
 AUDIT(Rafts) {
     if (auto raft = DataManager::Instance().Raft.Get()) {
-        audit.Client("raft", 1, raft->State, raft->WillOpenAt.ticks, raft->RaftOrderRefID, raft->Columns.size());
+        audit.AddClient("raft", 1, raft->State, raft->WillOpenAt.ticks, raft->RaftOrderRefID, raft->Columns.size());
         for (auto& box : raft->Boxes)
-            audit.Client("box of the raft", box->BoxNo, box->BoxState, box->HelpState, box->HelperId());
-        audit.Unlocked("the raft", raft);
+            audit.AddClient("box of the raft", box->BoxNo, box->BoxState, box->HelpState, box->HelperId());
+        audit.CheckUnlocked("the raft", raft);
     }
     if (auto raft = Rules::Town().Raft) {
-        audit.Service("raft", 1, raft->RaftState, raft->WillOpenAt.ticks, raft->RaftOrderRef, raft->ColumnList.size());
+        audit.AddService(
+            "raft", 1, raft->RaftState, raft->WillOpenAt.ticks, raft->RaftOrderRef, raft->ColumnList.size());
         for (auto& box : raft->BoxList)
-            audit.Service("box of the raft", box->BoxNo, box->BoxState, box->HelpState, box->HelperId());
+            audit.AddService("box of the raft", box->BoxNo, box->BoxState, box->HelpState, box->HelperId());
     }
 }
 
 AUDIT(DragonBoats) {
     for (auto& [ref, boat] : DataManager::Instance().Boats) {
-        audit.Client("boat", ref, boat->BoatState.Get(), boat->RewardAt.ticks, boat->RewardList.size());
+        audit.AddClient("boat", ref, boat->BoatState.Get(), boat->RewardAt.ticks, boat->RewardList.size());
         for (auto& box : boat->BoxList)
-            audit.Client(
+            audit.AddClient(
                 "box of a boat", ref * 10 + box->BoxNo, box->ItemRef, box->BoxState, box->HelpState, box->HelperId);
     }
     for (auto& boat : Rules::Town().BoatList) {
-        audit.Service("boat", boat->BoatRef, boat->BoatState, boat->RewardAt.ticks, boat->RewardList.size());
+        audit.AddService("boat", boat->BoatRef, boat->BoatState, boat->RewardAt.ticks, boat->RewardList.size());
         for (auto& box : boat->BoxList)
-            audit.Service("box of a boat", boat->BoatRef * 10 + box->BoxNo, box->ItemRef, box->BoxState, box->HelpState,
-                box->HelperId);
+            audit.AddService("box of a boat", boat->BoatRef * 10 + box->BoxNo, box->ItemRef, box->BoxState,
+                box->HelpState, box->HelperId);
     }
-    audit.Unlocked("the boats", LockStorage->Boat);
+    audit.CheckUnlocked("the boats", LockStorage->Boat);
 }
 
 namespace {
@@ -114,29 +115,29 @@ protected:
 
 TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
     StartAtLevel(DockLevel, [] { Rules::Earn(Rules::Coin, 5000); });
-    StandAt({-38, -24});
-    Moment("the broken dock");
+    TeleportTo({-38, -24});
+    CheckScreen("the broken dock");
     Tap(TheDock());
     Choose(ActionButtonID::BuildingRepair);
-    Moment("its repair");
+    CheckScreen("its repair");
     service->Fail("SlotBuildingUpgradeReq", Fault::Parse("late:1*1"));
     Tap("Building Repair Widget/Repair");
     Play(0.6f);
     Tap(TheDock());
     EXPECT_FALSE(Spot(ActionButtonID::BuildingRepair).Object()) << "the repair has already been requested";
     WaitUntilCalm();
-    Moment("under repair");
-    Skip(Minutes(11));
+    CheckScreen("under repair");
+    SkipTime(Minutes(11));
     Choose(TheDock());
     ASSERT_TRUE(TheRaft());
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Arriving);
     Play(28);
-    Moment("the raft comes");
+    CheckScreen("the raft comes");
     WaitUntil("the raft is moored", [] { return TheRaft()->RaftState == ::RaftState::Anchored; });
     Play(2);
-    Moment("moored");
+    CheckScreen("moored");
     Tap(Thing(IdentifierType::Npc, NPCManager::SailorID));
-    See("How do you like my raft?");
+    WaitForText("How do you like my raft?");
     Play(2);
     EXPECT_TRUE(RaftOnWater()->object->GetInChildren<MeshRenderer>()->IsDrawn()) << "the sailor stands on it";
     auto finn = NPCManager::Instance().GetNPC(NPCManager::SailorID)->object;
@@ -144,42 +145,42 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
         << "the sailor faces the player";
     LeaveScreens();
     Choose(RaftOnWater()->object); // opens the same screen as the dock
-    See("Raft");
+    WaitForText("Raft");
     EXPECT_NEAR(finn->Angles().y, 0, 1) << "the sailor looks ahead again";
-    Moment("its boxes");
+    CheckScreen("its boxes");
     LeaveScreens();
 }
 
 TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     StartGrown([] { OwnGoodsFor({11, 21, 22, 23}); });
-    const int coins = Mine().Money->Coin();
+    const int coins = MyAvatar().Money->Coin();
     Choose(TheDock());
     Tap(OnRaft("11/Active"));
-    Moment("a box is chosen");
+    CheckScreen("a box is chosen");
     Choose(OnRaft("Action/Supply"));
     EXPECT_EQ(TheRaft()->CountBoxes(1, Orvo::RaftBoxState::Closed), 1);
-    EXPECT_GT(Mine().Money->Coin(), coins);
+    EXPECT_GT(MyAvatar().Money->Coin(), coins);
     Choose(OnRaft("L2/Button-Now"));
     EXPECT_TRUE(TheRaft()->IsLineFull(2));
-    Moment("a line is full");
+    CheckScreen("a line is full");
 
     Tap(OnRaft("12/Active"));
     Choose(OnRaft("Action/Help"));
     EXPECT_EQ(FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 12)->HelpState, Orvo::RaftBoxHelpState::NeedHelp);
-    Skip(Minutes(11));
+    SkipTime(Minutes(11));
     WaitUntil("a neighbour has helped", [] { return FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 12)->HelperId(); });
     Choose(OnRaft("Button")); // the help has to be accepted first
-    Moment("somebody has helped");
+    CheckScreen("somebody has helped");
     Choose(OnRaft("12/Closed"));
     EXPECT_EQ(TheRaft()->CountBoxes(1, Orvo::RaftBoxState::Closed), 2);
     Choose(OnRaft("12/Closed"));
-    See("Profile");
-    Moment("the helper");
+    WaitForText("Profile");
+    CheckScreen("the helper");
     Back();
     Choose(TheDock());
 
     Tap(OnRaft("Button"));
-    Moment("before it leaves");
+    CheckScreen("before it leaves");
     Choose(OnRaft("Confirm/Send"));
     EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Waiting);
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Departing);
@@ -189,17 +190,17 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     Play(0.1f);
     EXPECT_LT(std::abs(WrapAngle(raft->object->WorldAngles().y - heading)), 10) << "it turns slowly, like a boat";
     Play(15);
-    Moment("it leaves");
+    CheckScreen("it leaves");
 
     Choose(TheDock());
-    Moment("the wait for the next one");
+    CheckScreen("the wait for the next one");
     Tap("Raft Wait Widget/Button");
     Choose("Raft Wait Widget/Button");
     WaitUntil("the next raft's boxes are shown", [] { return WidgetManager::Instance().IsActive(RaftWidget::Id); });
     LeaveScreens();
-    Moment("the last one is still on its way");
+    CheckScreen("the last one is still on its way");
     WaitUntil("the next one moors", [] { return TheRaft()->RaftState == ::RaftState::Anchored; }, /*seconds=*/150);
-    Moment("the next one has come");
+    CheckScreen("the next one has come");
     LogInAgain();
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Anchored);
 }
@@ -211,21 +212,21 @@ TEST_F(BoatsPlay, TheDrawbridgeRisesForTheRaftAfterThePlayerHasLeftIt) {
     Tap(OnRaft("Button"));
     Choose(OnRaft("Confirm/Send"));
     auto leaf = GameManager->Scene->GetGround()->object->Find("Bridges/Drawbridge/Leaf1");
-    StandAt(bridge);
+    TeleportTo(bridge);
     constexpr int32_t wiz = 2001;
     NTAgentHelper::SetPosition(NTAgentHelper::GetAgent(wiz), {-54, -1});
-    Moment("on the bridge");
+    CheckScreen("on the bridge");
     WaitUntil("the bridge is up", [=] { return leaf->Angles().x > 50; });
     EXPECT_GT(std::abs(Player()->currentPosition.x - float(bridge.gridX)), 6);
     EXPECT_GT(std::abs(NTAgentHelper::GetNpc(wiz)->currentPosition.x - float(bridge.gridX)), 4);
     auto isOpenToWalkers = [=] { return GridSystem::Instance().GetGrid(/*outdoor=*/true, bridge)->IsWalkable(); };
     EXPECT_FALSE(isOpenToWalkers());
-    Moment("the bridge is up");
+    CheckScreen("the bridge is up");
     WaitUntil("the raft has passed", [=] { return leaf->Angles().x < 1; });
-    Moment("it has passed");
+    CheckScreen("it has passed");
     WaitUntil("the player may move freely", [] { return State() == UIState::Normal; });
     WaitUntil("it can be crossed", isOpenToWalkers, /*seconds=*/2);
-    StandAt({-46, -1});
+    TeleportTo({-46, -1});
     Player()->MoveTo({float(beyond.gridX), 0, float(beyond.gridY)});
     WaitUntil("the bridge has been crossed", [=] { return Player()->currentPosition.x < float(beyond.gridX) + 1; });
 }
@@ -234,32 +235,32 @@ TEST_F(BoatsPlay, TheFirstDragonComesByItselfAndTheSecondBoatIsBuilt) {
     constexpr int levelOfSecond = 15, price = 3000;
     StartAtLevel(levelOfSecond, [] { Rules::Earn(Rules::Coin, price); });
     WaitUntil("the first boat is there", [] { return TheBoat(); });
-    const int coins = Mine().Money->Coin();
-    StandAt({-9, -1});
-    Moment("the pot");
+    const int coins = MyAvatar().Money->Coin();
+    TeleportTo({-9, -1});
+    CheckScreen("the pot");
     Choose(ThePot());
-    Moment("one boat, and one to build");
+    CheckScreen("one boat, and one to build");
     Tap(OnBoat(2, "Button-Build"));
     WaitUntil("the second boat sails in",
         [] { return WidgetManager::Instance().Get<DragonBoatWidget>()->dragonBoatList[1]->IsMoveEffect(); });
     Play(4);
     EXPECT_TRUE(TheBoat(2));
-    EXPECT_EQ(Mine().Money->Coin(), coins - price);
-    Moment("two boats");
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - price);
+    CheckScreen("two boats");
     LeaveScreens();
 }
 
 TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     StartGrown([] { OwnGoodsForBoat(1); });
-    StandAt({-9, -1});
+    TeleportTo({-9, -1});
     Choose(ThePot());
     Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
-    Moment("a box of the boat");
+    CheckScreen("a box of the boat");
     Choose("DragonBoat Widget/Action/Supply");
     EXPECT_EQ(TheBoat()->BoxList[0]->BoxState, Orvo::BoatBoxState::Closed);
     Tap(OnBoat(1, "ItemGrid/2/Item/Active"));
     Choose("DragonBoat Widget/Action/Help");
-    Skip(Minutes(11));
+    SkipTime(Minutes(11));
     WaitUntil("a neighbour has helped", [] { return TheBoat()->BoxList[1]->HelperId != 0; });
     Choose(OnBoat(1, "ItemGrid/2/Item/Closed"));
     EXPECT_EQ(TheBoat()->BoxList[1]->BoxState, Orvo::BoatBoxState::Closed);
@@ -268,28 +269,28 @@ TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     EXPECT_EQ(TheBoat()->BoatState.Get(), Orvo::BoatState::SupplyDone);
     Back();
     Play(1.8f);
-    Moment("the dragon flies off");
+    CheckScreen("the dragon flies off");
     Choose(ThePot());
-    Moment("it is away");
+    CheckScreen("it is away");
     Tap("DragonBoat Widget/Info");
-    Moment("what the boats bring");
+    CheckScreen("what the boats bring");
     Back();
     LeaveScreens();
     Choose(ThePot());
     Tap(OnBoat(1, "Button-Skip"));
     Choose(OnBoat(1, "Button-Skip"));
     Play(4);
-    Moment("it is back");
+    CheckScreen("it is back");
     EXPECT_TRUE(ThePot().Object()->Get<DeliveryPot>()->dragons[0]->anim->object->Active()) << "in the town, too";
     auto reward = TheBoat()->RewardList[0];
-    const int before = Mine().GetStuffCount(reward->ItemRef);
+    const int before = MyAvatar().GetStuffCount(reward->ItemRef);
     Choose(OnBoat(1, "Button-Reward"));
     Play(7);
-    EXPECT_GT(Mine().GetStuffCount(reward->ItemRef), before);
+    EXPECT_GT(MyAvatar().GetStuffCount(reward->ItemRef), before);
     EXPECT_EQ(TheBoat()->BoatState.Get(), Orvo::BoatState::Supplying);
     Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
     Choose("DragonBoat Widget/Action/Help");
-    Skip(Minutes(11));
+    SkipTime(Minutes(11));
     WaitUntil("a neighbour has helped", [] { return TheBoat()->BoxList[0]->HelperId != 0; });
     auto firstGoods = TheBoat()->BoxList;
     Tap(OnBoat(1, "Button-Switch"));
@@ -311,40 +312,40 @@ TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
     });
     Visit(mei);
     Choose("ICON_3D_ExclamationMarkA01");
-    Moment("a neighbour's raft");
+    CheckScreen("a neighbour's raft");
     service->Fail("RaftBoxSupplyHelpReq", Fault::Parse("AlreadyHelpedBox*1"));
-    const int hearts = Mine().Money->Heart();
+    const int hearts = MyAvatar().Money->Heart();
     Tap(OnRaft("11/Active"));
     EXPECT_FALSE(Spot(OnRaft("Action/ShortCut")).Object()) << "the player can't produce anything here";
     Choose(OnRaft("Action/Supply"));
-    See("Somebody has filled this box already.");
-    EXPECT_EQ(Mine().Money->Heart(), hearts);
+    WaitForText("Somebody has filled this box already.");
+    EXPECT_EQ(MyAvatar().Money->Heart(), hearts);
     Tap(OnRaft("11/Active"));
     Choose(OnRaft("Action/Supply"));
     EXPECT_TRUE(FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 11)->HelperId());
-    EXPECT_GT(Mine().Money->Heart(), hearts);
+    EXPECT_GT(MyAvatar().Money->Heart(), hearts);
     LeaveScreens();
     Choose(ThePot());
-    Moment("a neighbour's boats");
+    CheckScreen("a neighbour's boats");
     EXPECT_TRUE(Spot(OnBoat(1, "ItemGrid/1/Item/Active/Enough")).Object());
     EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "the player wasn't asked for them";
-    const int coins = Mine().Money->Coin();
+    const int coins = MyAvatar().Money->Coin();
     service->Fail("BoatBoxSupplyHelpReq", Fault::Parse("BadBoxState*1")); // its owner is quicker
     for (int attempt = 0; attempt < 2; ++attempt) {
         Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
         Choose("DragonBoat Widget/Action/Supply");
     }
     EXPECT_EQ(TheBoat()->BoxList[0]->HelperId, player);
-    EXPECT_GT(Mine().Money->Coin(), coins);
+    EXPECT_GT(MyAvatar().Money->Coin(), coins);
     Choose(OnBoat(1, "ItemGrid/2/Item/Active"));
-    See("No help is needed with this box.");
+    WaitForText("No help is needed with this box.");
     LeaveScreens();
     int closed = 0;
-    service->mishap = [&](const RecordType& request) {
+    service->faultFor = [&](const RecordType& request) {
         closed += request.name == std::string("Orvo.RaftCloseReq");
         return Fault();
     };
-    Skip(Hours(25));
+    SkipTime(Hours(25));
     Play(3);
     EXPECT_EQ(closed, 0) << "only the owner's game may send the raft off";
     Visit(player);
@@ -353,19 +354,19 @@ TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
 TEST_F(BoatsPlay, LoadsOnlyGoodsInStockAndAsksBeforeTakingTheLastSeeds) {
     StartAtLevel(DockLevel, [] {
         WantPotatoesAndEggs();
-        Rules::GainEvenIfFull(Potato, 7 - Rules::Held(Rules::Stock::Stuff, Potato));
+        Rules::GainEvenIfFull(Potato, 7 - Rules::OwnedCount(Rules::Stock::Stuff, Potato));
         Rules::GainEvenIfFull(Egg, 2);
     });
     Choose(TheDock());
     Choose(OnRaft("L1/Button-Now"));
     EXPECT_EQ(FullBoxes(), 2) << "the first potatoes, and the eggs";
-    EXPECT_FALSE(Shows("Load all"));
+    EXPECT_FALSE(IsTextShown("Load all"));
 
-    OnService([] { Rules::GainEvenIfFull(Potato, 3); });
+    RunOnService([] { Rules::GainEvenIfFull(Potato, 3); });
     LogInAgain();
     Choose(TheDock());
     Choose(OnRaft("L1/Button-Now"));
-    Moment("the last potatoes");
+    CheckScreen("the last potatoes");
     Choose("Crop Seed Confirm Widget/No");
     EXPECT_EQ(FullBoxes(), 2);
     Choose(OnRaft("L1/Button-Now"));
@@ -378,22 +379,22 @@ TEST_F(BoatsPlay, RaftsLeaveAndArriveByThemselvesAndRetryAfterARefusal) {
     StartGrown([] {
         for (auto& box : Rules::MyTown().Raft->BoxList) box->BoxState = Orvo::RaftBoxState::Closed;
     });
-    const size_t mails = Mine().MailBox->Items.size();
+    const size_t mails = MyAvatar().MailBox->Items.size();
     std::map<std::string, int> asked;
-    service->mishap = [&](const RecordType& request) {
+    service->faultFor = [&](const RecordType& request) {
         ++asked[request.name];
         return Fault();
     };
-    Skip(Hours(30) + Minutes(10));
+    SkipTime(Hours(30) + Minutes(10));
     WaitUntil("the raft leaves", [] { return TheRaft()->State == Orvo::RaftState::Waiting; });
     Play(5);
     EXPECT_EQ(asked["Orvo.RaftCloseReq"], 1);
-    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 1) << "the reward for its lines";
+    EXPECT_EQ(MyAvatar().MailBox->Items.size(), mails + 1) << "the reward for its lines";
     service->Fail("RaftOpenReq", Fault::Parse("BadRaftState*1"));
-    Skip(Minutes(21));
+    SkipTime(Minutes(21));
     Play(10);
     EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Waiting);
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     WaitUntil("the next raft comes", [] { return TheRaft()->RaftState == ::RaftState::Arriving; });
     Play(5);
     EXPECT_EQ(asked["Orvo.RaftOpenReq"], 1) << "without the refused request";
@@ -401,7 +402,7 @@ TEST_F(BoatsPlay, RaftsLeaveAndArriveByThemselvesAndRetryAfterARefusal) {
 
 TEST_F(BoatsPlay, TheNextRaftArrivesSoonAfterAnAbsenceOfDays) {
     StartGrown();
-    Skip(Days(2));
+    SkipTime(Days(2));
     LogInAgain();
     LeaveScreens();
     constexpr float soon = 40; // seconds in which the old raft leaves
@@ -416,12 +417,12 @@ TEST_F(BoatsPlay, ARaftWaitsWhileThePlayerFishesOnTheBridge) {
     Choose(TheDock());
     Tap(OnRaft("Button"));
     Choose(OnRaft("Confirm/Send"));
-    StandAt(bridge);
+    TeleportTo(bridge);
     Tap(water);
     WaitUntil("the player is fishing", [] { return WidgetManager::Instance().IsActive("Fishing Rod Widget"); });
     Play(60);
     const Vec3 waits = RaftOnWater()->object->WorldPosition();
-    Moment("the raft waits");
+    CheckScreen("the raft waits");
     Play(5);
     EXPECT_LT(Length(RaftOnWater()->object->WorldPosition() - waits), 0.5f);
     Back();
@@ -439,19 +440,19 @@ TEST_F(BoatsPlay, ARaftWaitsForAVillagerWhoTalksOnTheBridge) {
     Tap(OnRaft("Button"));
     Choose(OnRaft("Confirm/Send"));
     NTAgentHelper::SetPosition(NTAgentHelper::GetAgent(daniel), endOfBridge);
-    StandAt({-46, -1});
+    TeleportTo({-46, -1});
     Tap(Thing(IdentifierType::Npc, daniel));
     Tap(ActionButtonID::Talk);
     WaitFor(UIState::Dialog);
     Play(60);
-    Moment("the raft waits");
+    CheckScreen("the raft waits");
     auto isThere = [=] { return Length(NTAgentHelper::GetNpc(daniel)->currentPosition - endOfBridge) < 0.1f; };
     EXPECT_TRUE(isThere());
     const Vec2 place = Player()->currentPosition;
     for (auto step : {"Frame", "0_Yes", "Frame"}) Choose(("Dialog Widget/" + std::string(step)).c_str());
     WaitUntil("the villager has left the bridge", [=] { return !isThere(); }, /*seconds=*/5);
     Play(2);
-    Moment("the raft passes");
+    CheckScreen("the raft passes");
     EXPECT_EQ(Player()->currentPosition, place);
 }
 
@@ -465,22 +466,22 @@ TEST_F(BoatsPlay, ABoatWaitsWithItsRewardsUntilTheBarnHasRoom) {
     });
     Choose(ThePot());
     Choose(OnBoat(1, "Button-Reward"));
-    Moment("the barn is full");
+    CheckScreen("the barn is full");
     EXPECT_TRUE(TheBoat()->HasReturned());
     LeaveScreens();
 }
 
 TEST_F(BoatsPlay, ABeginnerSeesFromWhichLevelGoodsCanBeShipped) {
     StartAtLevel(5);
-    StandAt({-38, -24});
+    TeleportTo({-38, -24});
     Tap(TheDock());
-    See("11");
-    Moment("the dock of a beginner");
+    WaitForText("11");
+    CheckScreen("the dock of a beginner");
     Back();
-    StandAt({-9, -1});
+    TeleportTo({-9, -1});
     Tap(ThePot());
-    See("12");
-    Moment("the pot of a beginner");
+    WaitForText("12");
+    CheckScreen("the pot of a beginner");
     Back();
 }
 
@@ -489,7 +490,7 @@ TEST_F(BoatsPlay, OffersCoinsIfThePlayerCannotPayForTheRepair) {
     Tap(TheDock());
     Choose(ActionButtonID::BuildingRepair);
     Choose("Building Repair Widget/Repair");
-    Moment("too few coins");
+    CheckScreen("too few coins");
     LeaveScreens();
     EXPECT_TRUE(Data().GetBuilding<SlotBuildingData>()->BuildingRef->Dummy);
 }
@@ -509,11 +510,11 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
     const size_t creatures = CreatureManager::Instance().Ctrls.size();
     EXPECT_EQ(dragon->State(), DeliveryDragon::DragonState::Hidden);
     EXPECT_FALSE(dragon->anim->object->Active());
-    StandAt({-9, -1});
+    TeleportTo({-9, -1});
     WaitUntil("the dragon comes", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
     EXPECT_NEAR(left(), landing, 1.5);
     Play(3);
-    Moment("the dragon lands");
+    CheckScreen("the dragon lands");
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures + 1) << "the lemur on its back";
     WaitUntil("the dragon sits", [=] { return dragon->State() == DeliveryDragon::DragonState::Idle; });
     EXPECT_NEAR(left(), 0, 1.5);

@@ -51,7 +51,7 @@ protected:
             Rules::Me().AvatarMoney->Coin = 4000;
         });
         PlaceFromCatalogue(CatalogueTab::Building, Laboratory, {-25, 14});
-        EXPECT_EQ(Mine().Money->Coin(), 0);
+        EXPECT_EQ(MyAvatar().Money->Coin(), 0);
     }
     void FinishNow() {
         Tap("UnderConstruction Widget/Button");
@@ -66,34 +66,34 @@ TEST_F(HomePlayOutdoors, TheHouseIsUpgradedWithMaterialsThatArePartlyBought) {
         SetCrystals(100);
     });
     Choose(house);
-    Moment("the menu of the house");
+    CheckScreen("the menu of the house");
     Choose(ActionButtonID::HouseUpgrade);
-    Moment("the two grades");
+    CheckScreen("the two grades");
     Choose("Building Upgrade Widget/Button");
-    Moment("the materials");
+    CheckScreen("the materials");
     EXPECT_FALSE(Spot("Requirement/Button").Object());
     Tap("Requirement/Crystal");
     Tap("Requirement/Crystal");
     WaitUntil("the house has grown", [] { return Data().MyHouse->HouseRef->ID == Farmhouse; });
     Play(1);
-    Moment("the celebration");
+    CheckScreen("the celebration");
     Vec2 words = GUIUtil::UIWorldToUIScreenPoint(Labelled("Upgraded!").Object()->WorldPosition());
     EXPECT_NE(InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(words)), house.Object())
         << "the text covers the house";
     WaitUntilCalm();
-    Moment("the poster");
+    CheckScreen("the poster");
     Choose("Exciting Shot Widget/Close");
     EXPECT_EQ(ModelOf(Data().MyHouse->BuildingId), "Farmhouse");
-    EXPECT_EQ(Mine().Stuff->FindItemByRefID(Plank), 0);
-    EXPECT_LT(Mine().Money->Crystal(), 100);
+    EXPECT_EQ(MyAvatar().Stuff->FindItemByRefID(Plank), 0);
+    EXPECT_LT(MyAvatar().Money->Crystal(), 100);
 
     Choose(house);
     Choose(ActionButtonID::HouseUpgrade);
-    See("Lv. 15");
+    WaitForText("Lv. 15");
     EXPECT_FALSE(Spot("Building Upgrade Widget/Button").AimToTouch().obstacle.empty());
     Back();
     Enter(house);
-    Moment("the larger room");
+    CheckScreen("the larger room");
 }
 
 TEST_F(HomePlayOutdoors, AnOfferIsRequestedAfterTheMaterialsWereViewedTwice) {
@@ -127,14 +127,14 @@ TEST_F(HomePlayOutdoors, RequestsNoUpgradeIfItsMaterialsCannotBeBought) {
 TEST_F(HomePlayOutdoors, AClosedShopShowsAtWhichLevelItOpens) {
     StartAtLevel(5);
     Choose(Thing(IdentifierType::Shop, ClosedFurnitureShop));
-    See("Opens at level 7");
-    Moment("too early");
+    WaitForText("Opens at level 7");
+    CheckScreen("too early");
     Back();
-    OnService([] { SetLevel(6); });
+    RunOnService([] { SetLevel(6); });
     LogInAgain();
     Choose(Thing(IdentifierType::Shop, ClosedFurnitureShop));
-    See("Lv. 7");
-    Moment("the terms");
+    WaitForText("Lv. 7");
+    CheckScreen("the terms");
     Back();
 }
 
@@ -143,7 +143,7 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     const InstanceID shop{IdentifierType::Shop, 2};
     Choose(shop);
     Choose(ActionButtonID::BuildingRepair);
-    Moment("opening");
+    CheckScreen("opening");
     service->Fail("ShopUpgradeReq", Fault::Parse("late:1*1"));
     Tap("Building Open Widget/Button");
     Play(0.6f);
@@ -155,29 +155,29 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     Choose(shop);
     Choose(ActionButtonID::BuildingUpgrade);
     Choose("Building Upgrade Widget/Button");
-    Moment("the price");
+    CheckScreen("the price");
     Choose("Requirement/Button");
-    EXPECT_EQ(Mine().Money->Coin(), 500);
+    EXPECT_EQ(MyAvatar().Money->Coin(), 500);
     EXPECT_EQ(ModelOf(shop), "FurnitureShop2");
-    Moment("upgraded");
+    CheckScreen("upgraded");
 
     Choose(shop);
     EXPECT_FALSE(Spot(ActionButtonID::BuildingUpgrade).Object());
     Choose(ActionButtonID::BuildingEnter);
     EXPECT_EQ(As<ShopData>(Data().Buildings.at(shop))->DpItems.size(), 7u);
-    Moment("in the shop");
+    CheckScreen("in the shop");
 
     auto soldOutSigns = [] {
         int count = 0;
         GameManager->Scene->InteriorGroup->ForEach([&](SceneObject& part) { count += part.name == "SoldOutA01"; });
         return count;
     };
-    OnService([] {
+    RunOnService([] {
         using namespace Rules;
         Tell(player, Make<ShopChangeItemState>(2, 1, ShopItemState::SoldOut, Make<AvatarBaseInfo>()));
     });
     WaitUntil("a stand is sold out", [=] { return soldOutSigns() == 1; }, /*seconds=*/2);
-    OnService([] { Rules::Tell(player, Rules::From<Orvo::ShopChangeItemUpdate>(Rules::Town().ShopList[1])); });
+    RunOnService([] { Rules::Tell(player, Rules::From<Orvo::ShopChangeItemUpdate>(Rules::Town().ShopList[1])); });
     WaitUntil("the stand is stocked again", [=] { return soldOutSigns() == 0; }, /*seconds=*/2);
 }
 
@@ -188,46 +188,46 @@ TEST_F(HomePlayOutdoors, TakesNoCoinsIfThePlayerCannotAffordAnUpgrade) {
     Choose(ActionButtonID::BuildingUpgrade);
     Choose("Building Upgrade Widget/Button");
     Choose("Requirement/Button");
-    Moment("too poor");
+    CheckScreen("too poor");
     LeaveScreens();
     EXPECT_EQ(ModelOf(shop), "FurnitureShop");
-    EXPECT_EQ(Mine().Money->Coin(), 1000);
+    EXPECT_EQ(MyAvatar().Money->Coin(), 1000);
 }
 
 TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
     BuyLaboratory(/*crystals=*/50);
     Choose(laboratory);
-    Moment("under construction");
+    CheckScreen("under construction");
     for (Vec2 beside : {Vec2{14, 0}, {-14, 0}, {0, 12}, {0, -12}}) {
         BringCameraTo(*laboratory.PlaceInTown() + Vec3{beside.x, 0, beside.y});
         Play(1);
-        Moment("at the picture's edge");
+        CheckScreen("at the picture's edge");
         const Bounds box = GUIUtil::GetBoundsOnScreen(Spot("UnderConstruction Widget").Object());
         EXPECT_EQ(GUIUtil::ClampToScreen(box.Center(), {box.Size().x, box.Size().y}), box.Center());
     }
     Tap("UnderConstruction Widget/Button");
     Play(0.5f);
-    Moment("asked once more");
+    CheckScreen("asked once more");
     auto boxOf = [](Spot part) { return GUIUtil::GetBoundsOnScreen(part.Object()); };
     EXPECT_LT(boxOf("CrystalUseConfirm Widget").max.y, boxOf("UnderConstruction Widget/Time").min.y)
         << "the question doesn't cover the remaining time";
     Choose("UnderConstruction Widget/Button");
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
-    EXPECT_EQ(Mine().Money->Crystal(), 46);
-    Moment("finished");
+    EXPECT_EQ(MyAvatar().Money->Crystal(), 46);
+    CheckScreen("finished");
 }
 
 TEST_F(HomePlayOutdoors, ConstructionTakesItsTimeIfThePlayerHasNoCrystals) {
     BuyLaboratory(/*crystals=*/0);
     Choose(laboratory);
     FinishNow();
-    Moment("no crystals");
+    CheckScreen("no crystals");
     Choose("Multi Shop Widget/Close");
     LeaveScreens();
     EXPECT_EQ(TheLaboratory()->BuildState, BuildingBuildState::NONE);
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_6b6");
 
-    Skip(Minutes(15));
+    SkipTime(Minutes(15));
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "UnderConstruction_6b6_Done");
     service->Fail("LaboratoryCompleteReq", Fault::Parse("BadBuildTime*1"));
     Choose(laboratory);
@@ -256,8 +256,8 @@ TEST_F(HomePlayOutdoors, ATownCanBuyOneBuildingOfEachKind) {
     OpenCatalogue(CatalogueTab::Building);
     WaitUntilCalm();
     Drag(CatalogueCardOf(FirstAquarium), GridPos(-25, 14));
-    See("Your town can't take any more of these");
-    Moment("no second one");
+    WaitForText("Your town can't take any more of these");
+    CheckScreen("no second one");
     Back();
 }
 
@@ -279,7 +279,7 @@ TEST_F(HomePlayOutdoors, AMarkerLeadsToTheHouseWhenFurnitureArrives) {
     BringCameraTo({0, 0, 0});
     BuildingManager::Instance().FindHouse()->ShowHouseLocator();
     Play(1);
-    Moment("the marker");
+    CheckScreen("the marker");
     Choose("House Locator Widget/Arrow");
     Vec3 lookedAt = GameManager->Scene->CameraController->GetLookAtPos();
     EXPECT_LT(Length(lookedAt - *house.PlaceInTown()), 3);
@@ -298,12 +298,12 @@ TEST_F(HomePlayOutdoors, BuildingsAreMovedByALongPress) {
     };
     for (auto [building, to] : moves) {
         PickUp(building);
-        MoveTo(to);
+        MoveFingerTo(to);
         Release();
         Choose("MoveOutdoor Widget/Place");
         EXPECT_EQ(Data().Buildings.at(building)->LocalGridPos, to) << building.ToString();
         EXPECT_EQ(BuildingManager::Instance().Ctrls.GetOrNull(building)->Placement.OriginPos, to);
     }
-    Moment("moved");
+    CheckScreen("moved");
 }
 }

@@ -43,30 +43,31 @@ std::vector<const RecordType*> Companion::Requests() {
 
 bool Companion::Do(const RecordType& request) {
     constexpr int attempts = 100;
-    LookAround();
+    CollectClues();
     for (int attempt = 0; attempt < attempts; ++attempt)
-        if (ResultName(*service.Play(id, town, *Guess(request))) == "Success") return true;
+        if (ResultName(*service.HandleRequestFrom(id, town, *Guess(request))) == "Success") return true;
     return false;
 }
 
-std::string Companion::DoWith(int64_t player) {
+std::string Companion::InteractWith(int64_t player) {
     constexpr int attempts = 10;
     for (int attempt = 0; attempt < attempts; ++attempt) {
         Ref<Record> request;
-        service.ActAs(id, town, [&] { request = DrawDeedWith(player); });
-        if (ResultName(*service.Play(id, town, *request)) == "Success") return std::string(request->type().ShortName());
+        service.ActAs(id, town, [&] { request = PickRequestFor(player); });
+        if (ResultName(*service.HandleRequestFrom(id, town, *request)) == "Success")
+            return std::string(request->type().ShortName());
     }
     return "";
 }
 
 // Returns a random request for something that two players do together. The player has to do their part: accept, answer,
 // let the companion into the guild or give them a grade.
-Ref<Record> Companion::DrawDeedWith(int64_t player) {
+Ref<Record> Companion::PickRequestFor(int64_t player) {
     using namespace Orvo;
     using Rules::Make;
-    const auto answer = Below(3) ? OneToOneChatReplyType::Accept : OneToOneChatReplyType::Deny;
+    const auto answer = RandomBelow(3) ? OneToOneChatReplyType::Accept : OneToOneChatReplyType::Deny;
     const auto mine = Rules::GuildOf(id), theirs = Rules::GuildOf(player);
-    switch (Below(8)) {
+    switch (RandomBelow(8)) {
     case 0:
     case 1: return Make<OneToOneChatProposeReq>(player);
     case 2:
@@ -74,7 +75,7 @@ Ref<Record> Companion::DrawDeedWith(int64_t player) {
     case 4: return Make<OneToOneChatSendReq>("Psst!");
     case 5: return Make<OneToOneChatCloseReq>();
     case 6:
-        if (mine && mine == theirs && Below(2)) return Make<GuildMemberLeaveReq>(mine->GuildId);
+        if (mine && mine == theirs && RandomBelow(2)) return Make<GuildMemberLeaveReq>(mine->GuildId);
         return Make<GuildJoinReq>(theirs ? theirs->GuildId : 0);
     default: // from now on everybody has to apply
         if (!mine) return Make<GuildJoinReq>(theirs ? theirs->GuildId : 0);
@@ -83,39 +84,39 @@ Ref<Record> Companion::DrawDeedWith(int64_t player) {
     }
 }
 
-void Companion::LookAround() {
+void Companion::CollectClues() {
     clues.clear();
     service.ActAs(id, town, [this] {
-        Learn(Rules::Kept<Orvo::TownBag>(town));
-        Learn(Rules::Kept<Orvo::AvatarBag>(id));
+        AddClues(Rules::FindStored<Orvo::TownBag>(town));
+        AddClues(Rules::FindStored<Orvo::AvatarBag>(id));
         if (auto guild = Rules::GuildOf(id)) {
-            Learn(guild);
-            const int64_t turn = Rules::PresentTurn().no;
-            if (auto goods = Rules::Kept<Orvo::GuildJoinAck>(guild->GuildId)) Learn(goods);
-            if (auto race = Rules::RaceOf(*guild, turn)) Learn(race);
-            Learn("TurnId", turn);
-            Learn("AddCount", int64_t(1));
-            Learn("RemoveCount", int64_t(1));
-            Learn("NewGuildStorageRef", int64_t(guild->StorageRef + 1));
-            for (auto [id, row] : Table<Blueprint::GuildPuzzleBlock>()) Learn("BlockRef", int64_t(id));
-            for (int64_t block = 1; block <= 9; ++block) Learn("BlockNo", block);
+            AddClues(guild);
+            const int64_t turn = Rules::CurrentRaceTurn().no;
+            if (auto goods = Rules::FindStored<Orvo::GuildJoinAck>(guild->GuildId)) AddClues(goods);
+            if (auto race = Rules::RaceOf(*guild, turn)) AddClues(race);
+            AddClues("TurnId", turn);
+            AddClues("AddCount", int64_t(1));
+            AddClues("RemoveCount", int64_t(1));
+            AddClues("NewGuildStorageRef", int64_t(guild->StorageRef + 1));
+            for (auto [id, row] : Table<Blueprint::GuildPuzzleBlock>()) AddClues("BlockRef", int64_t(id));
+            for (int64_t block = 1; block <= 9; ++block) AddClues("BlockNo", block);
         }
         // Values that have another name in requests than in the state, or are only in the tables.
-        for (auto& item : Rules::Town().House->DecoItemList) Learn("DecoItemNo", int64_t(item->ItemNo));
+        for (auto& item : Rules::Town().House->DecoItemList) AddClues("DecoItemNo", int64_t(item->ItemNo));
         auto inTheRoom = Rules::Make<Orvo::GrPos3>(); // an empty room has no positions to learn
-        Learn(inTheRoom->type().name, Ref<Record>(inTheRoom));
-        for (auto& factory : Rules::Town().FactoryList) Learn("Capacity", int64_t(factory->Capacity + 1));
-        for (auto [id, row] : Table<Blueprint::FactoryRecipe>()) Learn("ItemRef", int64_t(id));
-        for (auto [id, row] : Table<Blueprint::FieldSlot>()) Learn("FieldSlotRef", int64_t(id));
+        AddClues(inTheRoom->type().name, Ref<Record>(inTheRoom));
+        for (auto& factory : Rules::Town().FactoryList) AddClues("Capacity", int64_t(factory->Capacity + 1));
+        for (auto [id, row] : Table<Blueprint::FactoryRecipe>()) AddClues("ItemRef", int64_t(id));
+        for (auto [id, row] : Table<Blueprint::FieldSlot>()) AddClues("FieldSlotRef", int64_t(id));
         for (auto [id, row] : Table<Blueprint::FactorySkin>())
-            if (!row->Default) Learn("SkinRef", int64_t(id));
+            if (!row->Default) AddClues("SkinRef", int64_t(id));
     });
 }
 
-void Companion::Learn(Ref<Record> thing) {
+void Companion::AddClues(Ref<Record> thing) {
     auto learn = [&](const Field& field, const FieldValue& value) {
-        if (auto inner = std::get_if<Ref<Record>>(&value)) Learn(*inner);
-        if (value.index()) Learn(field.record ? field.record->name : field.name, value, thing);
+        if (auto inner = std::get_if<Ref<Record>>(&value)) AddClues(*inner);
+        if (value.index()) AddClues(field.record ? field.record->name : field.name, value, thing);
     };
     for (const Field& field : thing->type().Fields()) {
         FieldValue value = GetField(*thing, field);
@@ -135,19 +136,19 @@ Companion::Clue Companion::Guess(const Field& field, Ref<Record> thing) {
     std::string name = field.name;
     if (field.kind == Kind::List) name = name.substr(0, name.rfind("List"));
     if (name.find("Cost") != name.npos) return {enough, thing};
-    if (auto place = IsPlace(field) ? FreePlace() : nullptr) return {Ref<Record>(place), thing};
-    if (field.kind == Kind::Boolean) return {Below(2) == 1, thing};
-    if (field.kind == Kind::String) return {std::to_string(Below(100)), thing};
+    if (auto place = IsPlace(field) ? FindFreePlace() : nullptr) return {Ref<Record>(place), thing};
+    if (field.kind == Kind::Boolean) return {RandomBelow(2) == 1, thing};
+    if (field.kind == Kind::String) return {std::to_string(RandomBelow(100)), thing};
     if (field.names) return {Guess(*field.names), thing};
-    auto same = thing && Below(2) ? thing->type().Find(name) : nullptr;
+    auto same = thing && RandomBelow(2) ? thing->type().Find(name) : nullptr;
     if (same && same->record == field.record && same->kind != Kind::List) return {GetField(*thing, *same), thing};
     if (auto known = clues.find(field.record ? field.record->name : name); known != clues.end())
-        return known->second[Below(known->second.size())];
+        return known->second[RandomBelow(known->second.size())];
     return {field.record ? FieldValue(Guess(*field.record)) : FieldValue(), thing};
 }
 
 int64_t Companion::Guess(const EnumType& type) {
-    auto& value = type.values[Below(type.count)];
+    auto& value = type.values[RandomBelow(type.count)];
     const std::string_view name = value.name;
     return name == "Undefined" || name == "Unknown" ? Guess(type) : value.number; // nobody sends these
 }
@@ -174,9 +175,9 @@ Ref<Record> Companion::Guess(const RecordType& type) {
     return record;
 }
 
-Ref<Orvo::GrPos> Companion::FreePlace() {
+Ref<Orvo::GrPos> Companion::FindFreePlace() {
     constexpr int width = 120, widest = 7, cells = width * width;
-    const int start = int(Below(cells));
+    const int start = int(RandomBelow(cells));
     for (int i = 0; i < cells; ++i) {
         int cell = (start + i) % cells, x = cell % width - width / 2, y = cell / width - width / 2;
         if (GridSystem::Instance().IsPlaceable(/*outdoor=*/true, {x, x + widest - 1, y, y + widest - 1}))

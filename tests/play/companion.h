@@ -19,24 +19,24 @@ public:
     bool Do(const RecordType& request);               // false: the service refused every attempt
     // Starts or continues a private chat with the player, or does something in their guild. Returns the name of the
     // request, or "" if the service refused every attempt.
-    std::string DoWith(int64_t player);
-    Ref<Orvo::GrPos> FreePlace(); // where even the largest thing has room; null: there is none
+    std::string InteractWith(int64_t player);
+    Ref<Orvo::GrPos> FindFreePlace(); // where even the largest thing has room; null: there is none
 
 private:
     struct Clue { // a value that a field of a request may have
         FieldValue value;
         Ref<Record> thing; // the record that it comes from; null: none
     };
-    void LookAround();
-    void Learn(Ref<Record> thing);
-    void Learn(const std::string& name, const FieldValue& value, Ref<Record> thing = nullptr) {
+    void CollectClues();
+    void AddClues(Ref<Record> thing);
+    void AddClues(const std::string& name, const FieldValue& value, Ref<Record> thing = nullptr) {
         clues[name].emplace_back(value, thing);
     }
     Clue Guess(const Field& field, Ref<Record> thing);
     Ref<Record> Guess(const RecordType& type);
-    Ref<Record> DrawDeedWith(int64_t player);
+    Ref<Record> PickRequestFor(int64_t player);
     int64_t Guess(const EnumType& type);
-    size_t Below(size_t limit) { return size_t(dice() % limit); }
+    size_t RandomBelow(size_t limit) { return size_t(dice() % limit); }
 
     GameService& service;
     const int64_t id, town;

@@ -39,11 +39,11 @@ protected:
         std::set<std::string> faults;
         std::set<const RecordType*> done;
         for (int round = 0; round < rounds; ++round) {
-            if (round == rounds / 2) Skip(Days(1));
+            if (round == rounds / 2) SkipTime(Days(1));
             std::ranges::shuffle(requests, dice);
             for (auto* request : requests) {
                 if (!other.Do(*request)) continue;
-                Note("the other player: " + std::string(request->ShortName()));
+                NoteStep("the other player: " + std::string(request->ShortName()));
                 done.insert(request);
                 Play(0.3f);
                 for (auto& fault : Faults())
@@ -77,7 +77,7 @@ TEST_F(CompanyPlay, ATownIsNotRenewedWhileAnotherPlayerIsThere) {
     StartGrown();
     for (int64_t town : {player, host}) {
         if (town == host) Visit(host);
-        Skip(Days(2));
+        SkipTime(Days(2));
         Guest guest(*service, rosa, town, [this] { Step(); });
         Guest owner(*service, host, host, [this] { Step(); });
         Play(1);
@@ -96,7 +96,7 @@ TEST_F(CompanyPlay, AGuestSeesTheOwnersChangesAsIfTheyHadJustArrived) {
     Watch(owner, /*leastKinds=*/100);
     service->ActAs(stranger, stranger, [] {
         for (int letter = 0; letter < 3; ++letter)
-            Rules::LeaveLetter(rosa, {Rules::MainTownRef, Rules::FreeStreetPlace()}, "Hello!");
+            Rules::LeaveLetter(rosa, {Rules::MainTownRef, Rules::FindFreeStreetPlace()}, "Hello!");
     });
 
     Play(3); // the dust settles
@@ -127,9 +127,9 @@ TEST_F(CompanyPlay, AGuildMemberSeesAllThatAnotherDoesForTheGuild) {
         auto guild = Rules::GuildOf(stranger);
         ASSERT_EQ(guild, Rules::GuildOf(player));
         Rules::MemberOf(*guild, stranger)->MemberGrade = Orvo::GuildMemberGrade::SubMaster;
-        untilRace = Rules::PresentTurn().startAt + Days(2) + Hours(1) - Rules::Now();
+        untilRace = Rules::CurrentRaceTurn().startAt + Days(2) + Hours(1) - Rules::Now();
     });
-    Skip(untilRace);
+    SkipTime(untilRace);
     LogInAgain();
     LeaveScreens();
     auto requests = Companion::Requests();
@@ -144,11 +144,11 @@ TEST_F(CompanyPlay, PlayersAreMovedAsideIfTheOwnerBuildsWhereTheyStand) {
     StartGrown();
     Visit(host);
     Companion owner(*service, host, host, seed);
-    auto place = owner.FreePlace();
-    StandAt({place->X, place->Y});
+    auto place = owner.FindFreePlace();
+    TeleportTo({place->X, place->Y});
     Guest other(*service, rosa, host, [this] { Step(); });
     other.Send(other.SpawnAt(Player()->currentPosition, MathFunctions::InvalidHeight));
-    service->Play(
+    service->HandleRequestFrom(
         host, host, *Rules::Make<Orvo::AquariumMoveReq>(Rules::MainTownRef, place, Blueprint::Direction::South));
     Play(1);
     for (Ptr<CharacterBase> who :

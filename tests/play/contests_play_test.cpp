@@ -35,10 +35,10 @@
 
 AUDIT(LemurGame) {
     auto shown = DataManager::Instance().Town->LemurGame;
-    audit.Unlocked("the lemur game", shown);
+    audit.CheckUnlocked("the lemur game", shown);
     auto kept = Rules::Town().LemurGame;
     auto mine = kept ? Rules::Find(kept->PlayerList, &Orvo::LemurGamePlayer::PlayerId, Rules::MyId()) : nullptr;
-    audit.Same("score in the lemur game", shown->MyScore.Get(), mine ? mine->PlayerScore : 0);
+    audit.Compare("score in the lemur game", shown->MyScore.Get(), mine ? mine->PlayerScore : 0);
 }
 
 namespace {
@@ -48,10 +48,10 @@ protected:
 
     static LemurGameData& Game() { return *Data().Town->LemurGame; }
     static LemurGameManager& Meadow() { return LemurGameManager::Instance(); }
-    static int Hearts() { return TItem::Hearts(0).Owned(); }
-    static int Turns() { return Mine().UpdateTokenLastCount(Blueprint::TokenType::Lemur); }
+    static int Hearts() { return TItem::Hearts(0).OwnedCount(); }
+    static int Turns() { return MyAvatar().UpdateTokenLastCount(Blueprint::TokenType::Lemur); }
 
-    void SkipTo(DateTime time) { Skip(time - ServerClock->Now()); }
+    void SkipTo(DateTime time) { SkipTime(time - ServerClock->Now()); }
 
     void StartWithClover() {
         StartGrown([] { Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now()); });
@@ -64,7 +64,7 @@ protected:
     void WaitForGems() {
         WaitFor(UIState::LemurGameReady);
         Play(2);
-        Moment("countdown");
+        CheckScreen("countdown");
         WaitFor(UIState::LemurGame);
         EXPECT_TRUE(Player()->GetEquippedTool());
         EXPECT_TRUE(AnimalManager::Instance().Ctrls.empty());
@@ -107,7 +107,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     int hearts = Hearts(), turns = Turns();
     Tap(Thing(IdentifierType::Clover));
     Play(1);
-    Moment("clover");
+    CheckScreen("clover");
     float zoomRate = ZoomRate();
     Tap(ActionButtonID::LemurGameJoin);
     WaitForGems();
@@ -126,16 +126,16 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/1);
     Play(3);
     EXPECT_EQ(Music(), "BGM-LemurGame");
-    See("(" + std::to_string(Game().MyScore) + ")");
+    WaitForText("(" + std::to_string(Game().MyScore) + ")");
     EXPECT_GT(Game().TotalScore.Get(), Game().MyScore.Get()) << "the neighbours play along";
-    Moment("playing");
+    CheckScreen("playing");
 
     RoadTest::Skip(Game().PlayEndAt.Get() - ServerClock->Now()); // without waiting until the player stops cheering
     WaitUntil("the player cheers", [] { return Player()->HasEmotion(); });
     EXPECT_EQ(ZoomRate(), 1.5f) << "the camera looks at the player";
-    See("Your reward");
+    WaitForText("Your reward");
     Play(3);
-    Moment("result");
+    CheckScreen("result");
     Tap("LemurGame Result Widget/Collect");
     WaitUntilCalm();
     int paid = Hearts();
@@ -147,7 +147,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
 
     LogInAgain();
     EXPECT_EQ(Hearts(), paid);
-    EXPECT_FALSE(Shows("Your reward"));
+    EXPECT_FALSE(IsTextShown("Your reward"));
     SkipTo(Game().JoinStartAt.Get() + Seconds(2));
     WaitUntil("the next clover appears", [] { return bool(Meadow().Clover); });
 }
@@ -160,7 +160,7 @@ TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsStruckNext) {
     PressTheClover();
     WaitForGems();
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::IDLE})) << "the player has got up";
-    StandAt(LemurGameData::GemFieldPos());
+    TeleportTo(LemurGameData::GemFieldPos());
     WaitUntil("there are two fresh gems", [] { return FreshGem() && FreshGem(FreshGem()); });
     auto first = FreshGem(), second = FreshGem(first);
     Tap(first->ID());
@@ -168,10 +168,10 @@ TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsStruckNext) {
     Tap(second->ID());
     int both = first->Data->LemurGemRef->HitScore + second->Data->LemurGemRef->HitScore;
     WaitUntil("the score of both is added", [both] { return Game().MyScore == both; }, /*seconds=*/10);
-    Skip(Minutes(2));
-    See("Your reward");
+    SkipTime(Minutes(2));
+    WaitForText("Your reward");
     SkipTo(Game().RewardEndAt.Get() + Seconds(1)); // as if the program hadn't been running for a while
-    See("It is too late to collect this reward");
+    WaitForText("It is too late to collect this reward");
     WaitUntilCalm();
 }
 
@@ -192,7 +192,7 @@ TEST_F(ContestsPlay, AGuestPlaysOnAfterANewLoginAndIsPaidWithoutATap) {
     SmashAGem();
 
     SkipTo(Game().PlayEndAt);
-    See("Your reward");
+    WaitForText("Your reward");
     SkipTo(Game().RewardEndAt.Get() - Seconds(4));
     WaitFor(UIState::Normal);
     WaitUntilCalm();
@@ -223,7 +223,7 @@ TEST_F(ContestsPlay, TheHostIsCalledOutOfTheHouseAndPaidAfterAJourney) {
     EXPECT_GT(Hearts(), hearts);
 
     Enter(house); // the house offers its actions again
-    EXPECT_FALSE(Shows("Your reward"));
+    EXPECT_FALSE(IsTextShown("Your reward"));
 }
 
 TEST_F(ContestsPlay, AGameThatEndsInTheMiddleOfTheFirstSwingPaysNothing) {
@@ -236,7 +236,7 @@ TEST_F(ContestsPlay, AGameThatEndsInTheMiddleOfTheFirstSwingPaysNothing) {
     WaitFor(E_CHARACTER_STATE::PICK_UP);
     Game().State = LemurGameState::Finished;
     SkipTo(Game().PlayEndAt);
-    See("No gem, no reward");
+    WaitForText("No gem, no reward");
     Play(1);
     Back();
     WaitUntilCalm();
@@ -251,15 +251,15 @@ TEST_F(ContestsPlay, APlayerWhoLeavesTheGameIsLeftAloneAndPaidForSmashedGems) {
     WaitForGems();
     SmashAGem();
     Back();
-    See("Leave the lemur game?");
-    Moment("really?");
+    WaitForText("Leave the lemur game?");
+    CheckScreen("really?");
     Back();
     Play(1);
     EXPECT_EQ(State(), UIState::LemurGame);
     Back();
     Tap("Question Widget/Yes");
     WaitUntilCalm();
-    Moment("left");
+    CheckScreen("left");
     EXPECT_EQ(Faults(), Texts());
     EXPECT_FALSE(Player()->GetEquippedTool());
     EXPECT_FALSE(WidgetManager::Instance().IsActive("LemurGame HUD Widget"));
@@ -286,7 +286,7 @@ TEST_F(ContestsPlay, AGuestWithoutTurnsCannotJoinAndTheCloverWilts) {
     });
     Visit(host);
     PressTheClover();
-    See("no turns");
+    WaitForText("no turns");
     EXPECT_FALSE(Game().IsJoined);
     SkipTo(Game().JoinEndAt.Get() + Seconds(1));
     ExpectAnEmptyMeadow();
@@ -299,9 +299,9 @@ TEST_F(ContestsPlay, ShowsAGuestsSwingAndTheirScoreOnTheNamePlate) {
     Guest guest(*service, rosa, player, [this] { Step(); });
     guest.Send(guest.SpawnAt({-60, 0}, MathFunctions::InvalidHeight));
     Tap(Thing(IdentifierType::Clover));
-    auto seePlayers = [&] { See(Format("{0}/{1}", game.Players.size(), LemurGameData::MinJoinCount())); };
+    auto seePlayers = [&] { WaitForText(Format("{0}/{1}", game.Players.size(), LemurGameData::MinJoinCount())); };
     seePlayers();
-    service->Play(rosa, player, *New<Orvo::LemurGamePlayerJoinReq>());
+    service->HandleRequestFrom(rosa, player, *New<Orvo::LemurGamePlayerJoinReq>());
     WaitUntil("she is in the game", [&] { return bool(game.FindPlayer(rosa)); });
     seePlayers();
     NetworkHelper::SendLemurGameStart();
@@ -316,15 +316,15 @@ TEST_F(ContestsPlay, ShowsAGuestsSwingAndTheirScoreOnTheNamePlate) {
     guest.Send(swing);
     auto figure = AvatarManager::Instance().GetAvatar(rosa)->Character;
     WaitUntil("her swing is seen", [&] { return figure->IsInState({E_CHARACTER_STATE::PICK_UP}); });
-    service->Play(rosa, player, *Rules::Make<Orvo::LemurGamePlayerHitReq>(gem->ID().No));
+    service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::LemurGamePlayerHitReq>(gem->ID().No));
     WaitUntil("her score has arrived", [&] { return game.FindPlayer(rosa)->TotalScore > 0; });
-    See("(" + std::to_string(game.FindPlayer(rosa)->TotalScore) + ")");
+    WaitForText("(" + std::to_string(game.FindPlayer(rosa)->TotalScore) + ")");
     EXPECT_FALSE(gem->Object->IsBroken) << "each player breaks it only for themselves";
     WaitUntil("her name plate shows the score", [] { return Spot("Friend Locator Widget/game/score").Object(); });
-    Moment("a guest");
+    CheckScreen("a guest");
     WaitUntil("she is done", [&] { return figure->IsInState({E_CHARACTER_STATE::IDLE}); });
     SkipTo(game.PlayEndAt);
-    See("No gem, no reward");
+    WaitForText("No gem, no reward");
     Play(1);
     Back();
     WaitUntilCalm();
@@ -352,7 +352,7 @@ TEST_F(ContestsPlay, TheGameGoesOnWhileItsHostIsInAnotherArea) {
     EXPECT_EQ(Hearts(), hearts);
 
     SceneHelper::LeaveTown(player, /*townRefID=*/1);
-    See("Your reward");
+    WaitForText("Your reward");
     Tap("LemurGame Result Widget/Collect");
     WaitUntilCalm();
     EXPECT_GT(Hearts(), hearts);
@@ -367,7 +367,7 @@ TEST_F(ContestsPlay, TheCloverAppearsAtLevelThirteen) {
     });
     EXPECT_FALSE(Meadow().Clover);
     NetworkHelper::SendFarmCropCollectMulti({3});
-    See("Level up");
+    WaitForText("Level up");
     WaitUntilCalm();
     Back();
     WaitUntil("the clover appears", [] { return bool(Meadow().Clover); });
@@ -380,7 +380,7 @@ TEST_F(ContestsPlay, ThePlayerIsToldThatAResultHasExpired) {
     PressTheClover();
     WaitForGems();
     SkipTo(Game().RewardStartAt);
-    See("The lemur game's result has expired");
+    WaitForText("The lemur game's result has expired");
     WaitUntilCalm();
     ExpectAnEmptyMeadow();
 }
@@ -390,7 +390,7 @@ TEST_F(ContestsPlay, APlayerWhoCannotJoinIsToldWhy) {
     NetworkHelper::SendPondFishingContestOpen();
     WaitUntilCalm();
     PressTheClover();
-    See("The lemur waits until the fishing contest is over");
+    WaitForText("The lemur waits until the fishing contest is over");
     EXPECT_EQ(Game().State, LemurGameState::Joinable);
 
     service->ActAs(player, host, [] {
@@ -401,7 +401,7 @@ TEST_F(ContestsPlay, APlayerWhoCannotJoinIsToldWhy) {
     Visit(host);
     int turns = Turns();
     PressTheClover();
-    See("This game is full");
+    WaitForText("This game is full");
     EXPECT_EQ(Turns(), turns);
 }
 }

@@ -44,17 +44,17 @@
 AUDIT(Crafts) {
     auto& data = DataManager::Instance();
     for (auto& [no, maker] : data.SpecialtyMakers)
-        audit.Client("specialty maker", no, maker->SpecialtyMakerRef->ID, maker->TownRefID, maker->FinishAt.ticks,
+        audit.AddClient("specialty maker", no, maker->SpecialtyMakerRef->ID, maker->TownRefID, maker->FinishAt.ticks,
             maker->ProductCount, maker->HanderId(), maker->HanderAccept, maker->HanderTargetType);
     for (auto& maker : Rules::Town().SpecialtyMakerList)
-        audit.Service("specialty maker", maker->SpecialtyMakerNo, maker->SpecialtyRef, maker->TownRef,
+        audit.AddService("specialty maker", maker->SpecialtyMakerNo, maker->SpecialtyRef, maker->TownRef,
             maker->FinishAt.ticks, maker->ProductCount, maker->HanderId, maker->HanderAccept, maker->HanderTarget);
     for (auto& [no, mixer] : data.ArtifactMixers)
-        audit.Client("mixer", no, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
+        audit.AddClient("mixer", no, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
     for (auto& mixer : Rules::Town().ArtifactMixerList)
-        audit.Service("mixer", mixer->ArtifactMixerNo, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
-    audit.AllUnlocked("specialty maker", data.SpecialtyMakers);
-    audit.AllUnlocked("mixer", data.ArtifactMixers);
+        audit.AddService("mixer", mixer->ArtifactMixerNo, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
+    audit.CheckAllUnlocked("specialty maker", data.SpecialtyMakers);
+    audit.CheckAllUnlocked("mixer", data.ArtifactMixers);
 }
 
 namespace {
@@ -65,7 +65,7 @@ protected:
     static constexpr int FlowerPot = 50401, TulipBed = 50402, FlowerTower = 50901, FlowerTowerDesign = 5105;
     static constexpr int MixerArea = 2, Willow = 1372;
 
-    static int Owned(TItemType type, int ref = 0) { return TItem{type, ref}.Owned(); }
+    static int Owned(TItemType type, int ref = 0) { return TItem{type, ref}.OwnedCount(); }
     static Spot Hives() { return InstanceID{IdentifierType::SpecialtyMaker, 1}; }
     static SpecialtyMakerData& HivesData() { return *Data().SpecialtyMakers.at(1); }
 
@@ -86,7 +86,7 @@ protected:
         Tap(spot);
     }
     void HearOut(const std::string& words) {
-        See(words);
+        WaitForText(words);
         Tap("Dialog Widget/2_End");
     }
     void GoToMixerOf(int64_t town) {
@@ -120,7 +120,7 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
         for (auto [id, row] : Table<Blueprint::Specialty>()) Rules::Spend(Rules::Stock::Specialty, id, 1);
     });
     Choose("Main HUD Widget/MailBox");
-    Moment("the first makers");
+    CheckScreen("the first makers");
     Choose("MailBox Widget/Collect");
     Choose("MailBox Widget/Close");
     constexpr int wizardsHives = 90801;
@@ -128,26 +128,26 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     PlaceFromCatalogue(CatalogueTab::Deco, Beehives, lawn);
     EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 0);
     Choose(Hives());
-    Moment("at work");
+    CheckScreen("at work");
     Tap("Specialty Widget/Friend");
     Choose("Specialty Widget/Close");
     EXPECT_EQ(HivesData().HanderTargetType, Orvo::SpecialtyMakerHanderTargetType::Friend);
 
-    Skip(Minutes(61));
+    SkipTime(Minutes(61));
     Play(1);
     EXPECT_TRUE(Spot("FactoryComplete Widget").Object());
-    Moment("honey waits");
-    int honey = Mine().GetStuffCount(Honey) + HivesData().ProductCount;
+    CheckScreen("honey waits");
+    int honey = MyAvatar().GetStuffCount(Honey) + HivesData().ProductCount;
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
     service->Fail("SpecialtyMakerCollectReq", Fault::Parse("late:1"));
     Tap(Hives());
     Choose(Hives()); // before the response
-    EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Honey), honey);
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
     EXPECT_TRUE(Spot("Beehives/particle").Object()) << "the hives are working again";
     Choose(Hives());
-    See("would like to lend a hand."); // a neighbour who is a friend
+    WaitForText("would like to lend a hand."); // a neighbour who is a friend
     Choose("Specialty Widget/Deny");
     Choose("Specialty Widget/Close");
 
@@ -173,21 +173,21 @@ TEST_F(CraftsPlay, AMakerIsSeenAtWorkAgainAfterAVisitIndoors) {
 
 TEST_F(CraftsPlay, AcceptedHelpDoublesTheGoodsAndAFullBarnTakesNone) {
     StartGrown([] { Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount + 6); });
-    Skip(Minutes(61));
+    SkipTime(Minutes(61));
     Choose(Hives());
-    int honey = Mine().GetStuffCount(Honey) + 2 * HivesData().ProductCount;
+    int honey = MyAvatar().GetStuffCount(Honey) + 2 * HivesData().ProductCount;
     Choose(Hives());
-    Moment("a hand is offered");
+    CheckScreen("a hand is offered");
     Choose("Specialty Widget/Accept");
-    See("is lending a hand.");
+    WaitForText("is lending a hand.");
     EXPECT_EQ(Spot("Specialty Widget/Slot").Object()->Get<TItemView>()->Item().count, 2 * HivesData().ProductCount);
-    Skip(Minutes(61));
+    SkipTime(Minutes(61));
     WaitForNormalPlay(); // the screen has closed by itself
     Choose(Hives());
-    EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Honey), honey);
     EXPECT_FALSE(HivesData().HanderAccept) << "the next round begins without help";
 
-    Skip(Minutes(61));
+    SkipTime(Minutes(61));
     Choose(Hives());
     Choose("Storage Full Widget/Close");
     EXPECT_TRUE(HivesData().HasProduct());
@@ -195,7 +195,7 @@ TEST_F(CraftsPlay, AcceptedHelpDoublesTheGoodsAndAFullBarnTakesNone) {
 
 TEST_F(CraftsPlay, AMakerGainsALevelAndWithASecondMakerAlsoAGrade) {
     StartGrown([] {
-        Rules::Spend(Plank, Rules::Held(Rules::Stock::Stuff, Plank) - 1);
+        Rules::Spend(Plank, Rules::OwnedCount(Rules::Stock::Stuff, Plank) - 1);
         Rules::Spend(Rules::Stock::Specialty, TopBeehives, 1);
         Rules::Me().AvatarMail->MailList.clear();
     });
@@ -204,16 +204,16 @@ TEST_F(CraftsPlay, AMakerGainsALevelAndWithASecondMakerAlsoAGrade) {
     Tap("Specialty Widget/Friend");
     Choose("Specialty Widget/LevelUp");
     EXPECT_EQ(HivesData().HanderTargetType, Orvo::SpecialtyMakerHanderTargetType::Friend);
-    Moment("a plank is lacking");
+    CheckScreen("a plank is lacking");
     Tap("Specialty LevelUp Widget/PaymentBtn");
     Tap("Specialty LevelUp Widget/PaymentBtn");
     WaitForNormalPlay();
     EXPECT_EQ(HivesData().SpecialtyMakerRef->Level, 2);
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
 
-    Skip(Minutes(11)); // the mail is fetched now and then
+    SkipTime(Minutes(11)); // the mail is fetched now and then
     Choose("Main HUD Widget/MailBox");
-    Moment("a gift");
+    CheckScreen("a gift");
     Choose("MailBox Widget/Collect");
     Choose("MailBox Widget/Close");
     EXPECT_EQ(Owned(TItemType::Specialty, TopBeehives), 1);
@@ -222,40 +222,40 @@ TEST_F(CraftsPlay, AMakerGainsALevelAndWithASecondMakerAlsoAGrade) {
     Tap("Specialty Widget/GradeUp", /*times=*/3);
     WaitUntilCalm();
     EXPECT_EQ(HivesData().SpecialtyMakerRef->Grade, 1);
-    Moment("the next grade");
+    CheckScreen("the next grade");
     Tap("Specialty GradeUp Widget/UpgradeBtn");
     WaitForNormalPlay();
     EXPECT_EQ(HivesData().SpecialtyMakerRef->Grade, 2);
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens - 10);
     EXPECT_EQ(Owned(TItemType::Specialty, TopBeehives), 0);
     EXPECT_TRUE(Spot("Golden Beehives").Object());
-    Moment("golden");
+    CheckScreen("golden");
 }
 
 TEST_F(CraftsPlay, AVisitorLendsAHand) {
     constexpr int firstLevelToHelp = 15;
     StartAtLevel(firstLevelToHelp);
     Visit(Rules::Neighbours[1]);
-    int hearts = Owned(TItemType::Heart), hands = Mine().MyHandInfo->HandCount;
+    int hearts = Owned(TItemType::Heart), hands = MyAvatar().MyHandInfo->HandCount;
     EXPECT_TRUE(PointsAtMakers());
     Choose(Spot("FieldDeco_PA00_SocialClick01").Object());
-    Moment("a neighbour's");
+    CheckScreen("a neighbour's");
     Choose("Specialty Widget/Hand");
-    See("is lending a hand.");
+    WaitForText("is lending a hand.");
     Choose("Specialty Widget/Close");
     EXPECT_EQ(Owned(TItemType::Heart), hearts + 1);
-    EXPECT_EQ(Mine().MyHandInfo->HandCount, hands - 1);
-    Moment("helping");
+    EXPECT_EQ(MyAvatar().MyHandInfo->HandCount, hands - 1);
+    CheckScreen("helping");
 
-    Skip(Minutes(61));
+    SkipTime(Minutes(61));
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
     Visit(Rules::Neighbours[2]);
     Visit(Rules::Neighbours[1]); // who has collected the honey in the meantime
     Visit(Data().MyAvatarID);
     Choose("Main HUD Widget/MailBox");
     Tap("MailBox Widget/Tab/2/Off");
-    See("Thank you for lending a hand!");
-    Moment("thanks");
+    WaitForText("Thank you for lending a hand!");
+    CheckScreen("thanks");
     Choose("MailBox Widget/CollectAll");
     Choose("MailBox Widget/Close");
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
@@ -266,9 +266,9 @@ TEST_F(CraftsPlay, AVisitorsScreenClosesWhenItsMakerIsPutAway) {
     StartGrown();
     Visit(host);
     Choose(Spot("FieldDeco_PA00_SocialClick01").Object());
-    See("Lend a hand here, and earn hearts.");
+    WaitForText("Lend a hand here, and earn hearts.");
     int32_t maker = WidgetManager::Instance().Get<SpecialtyWidget>()->specialtyMakerNo;
-    service->Play(host, host, *Rules::Make<Orvo::SpecialtyMakerRemoveReq>(maker));
+    service->HandleRequestFrom(host, host, *Rules::Make<Orvo::SpecialtyMakerRemoveReq>(maker));
     WaitUntilCalm();
     EXPECT_EQ(State(), UIState::Normal);
 }
@@ -293,7 +293,7 @@ TEST_F(CraftsPlay, BeginnersCannotHelpAtAMaker) {
     Visit(Rules::Neighbours[1]);
     Choose(Hives());
     Tap("Specialty Widget/Hand");
-    See("This opens at level 15.");
+    WaitForText("This opens at level 15.");
     Choose("Specialty Widget/Close");
     EXPECT_EQ(HivesData().HanderId(), 0);
 }
@@ -307,10 +307,10 @@ TEST_F(CraftsPlay, TheHudDoesNotPointAtMakersThatAcceptNoHelp) {
 TEST_F(CraftsPlay, AnOfferOfHelpAppearsOnTheOpenScreen) {
     StartGrown();
     Choose(Hives());
-    service->Play(Rules::Neighbours[2], player, *Rules::Make<Orvo::SpecialtyMakerHandReq>(1));
-    See("would like to lend a hand.");
+    service->HandleRequestFrom(Rules::Neighbours[2], player, *Rules::Make<Orvo::SpecialtyMakerHandReq>(1));
+    WaitForText("would like to lend a hand.");
     Choose("Specialty Widget/Accept");
-    See("is lending a hand.");
+    WaitForText("is lending a hand.");
     Back();
 }
 
@@ -320,11 +320,12 @@ TEST_F(CraftsPlay, OffersOfHelpAppearAtOnceAndCanBeAcceptedTogether) {
     LoggedEvents events;
     auto makers = New<List<Ref<SpecialtyMakerData>>>();
     for (int no : {1, 2}) {
-        service->Play(Rules::Neighbours[2], Data().MyAvatarID, *Rules::Make<Orvo::SpecialtyMakerHandReq>(no));
+        service->HandleRequestFrom(
+            Rules::Neighbours[2], Data().MyAvatarID, *Rules::Make<Orvo::SpecialtyMakerHandReq>(no));
         makers.push_back(Data().SpecialtyMakers.at(no));
     }
     WaitUntil("both are helped", [&] { return makers[0]->HanderId() && makers[1]->HanderId(); });
-    See("Mei would like to lend a hand");
+    WaitForText("Mei would like to lend a hand");
     EXPECT_TRUE(Spot("ICON_3D_Profile").Object());
     NetworkHelper::SendSpecialtyMakerHanderConfirmAll(makers, /*handerAccept=*/true);
     WaitUntilCalm();
@@ -335,19 +336,19 @@ TEST_F(CraftsPlay, OffersOfHelpAppearAtOnceAndCanBeAcceptedTogether) {
 
 TEST_F(CraftsPlay, AMakerProducesMoreOnItsBonusDay) {
     StartGrown();
-    auto bonus = FindFirst(Mine().SpecialtyBonusEvent, [](auto& event) { return event.GroupRef == 1; });
+    auto bonus = FindFirst(MyAvatar().SpecialtyBonusEvent, [](auto& event) { return event.GroupRef == 1; });
     ASSERT_TRUE(bonus);
-    Skip(std::max(bonus->StartAt - ServerClock->Now(), TimeSpan()) + Hours(2));
+    SkipTime(std::max(bonus->StartAt - ServerClock->Now(), TimeSpan()) + Hours(2));
     Choose(Hives());
     EXPECT_EQ(HivesData().ProductCount, 3);
     Choose(Hives());
-    See("Makes more");
+    WaitForText("Makes more");
     auto filled = [] { return Spot("Specialty Widget/Fill").Object()->Get<TextureView>()->uv.h; };
     EXPECT_LT(filled(), 0.5f);
     Play(4);
     EXPECT_EQ(filled(), 1);
     EXPECT_EQ(Spot("Specialty Widget/Lemur").Object()->position.x, 240) << "the lemur has come to watch";
-    Moment("a bonus");
+    CheckScreen("a bonus");
     Choose("Specialty Widget/Close");
 }
 
@@ -359,7 +360,7 @@ TEST_F(CraftsPlay, AMakerIsMoved) {
         Rules::Remove(makers, makers[1]);
     });
     PickUp(Hives());
-    MoveTo(hut);
+    MoveFingerTo(hut);
     Release();
     Choose("MoveOutdoor Widget/Place");
     UIManager::Instance().ChangeToBasicState();
@@ -387,19 +388,20 @@ TEST_F(CraftsPlay, AVisitorSeesTheCraftShopMove) {
     auto shop = Data().GetBuilding<CraftShopData>();
     Vec3 before = Thing(IdentifierType::CraftShop).Object()->WorldPosition();
     auto pos = Rules::Make<Orvo::GrPos>(shop->LocalGridPos.gridX + 2, shop->LocalGridPos.gridY);
-    service->Play(host, host, *Rules::Make<Orvo::CraftShopMoveReq>(Rules::MainTownRef, pos, shop->Direction));
+    service->HandleRequestFrom(
+        host, host, *Rules::Make<Orvo::CraftShopMoveReq>(Rules::MainTownRef, pos, shop->Direction));
     WaitUntilCalm();
     EXPECT_NEAR(Thing(IdentifierType::CraftShop).Object()->WorldPosition().x, before.x + 2, 0.01f);
 }
 
 TEST_F(CraftsPlay, HelpMustBeDeclinedBeforeTheMakerIsPutAway) {
     StartGrown();
-    Skip(Minutes(61));
+    SkipTime(Minutes(61));
     Choose(Hives());
     PickUp(Hives());
     Release();
     Tap("MoveOutdoor Widget/Store");
-    See("It can't be put away while somebody is lending a hand.");
+    WaitForText("It can't be put away while somebody is lending a hand.");
     UIManager::Instance().ChangeToBasicState();
     WaitUntilCalm();
     Tap(Spot("ICON_3D_Profile").Object());
@@ -439,7 +441,7 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     int hearts = Owned(TItemType::Heart);
     PlaceFromCatalogue(CatalogueTab::Building, CraftShopRow, lawn);
     EXPECT_EQ(Owned(TItemType::Heart), hearts - 50);
-    Skip(Minutes(21));
+    SkipTime(Minutes(21));
     Choose(Thing(IdentifierType::CraftShop));
     EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
 
@@ -450,7 +452,7 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     for (auto words :
         {"This is the workbench", "you choose what to make", "uses up others of its kind", "takes a design"})
         HearOut(words);
-    Moment("a design is pointed at");
+    CheckScreen("a design is pointed at");
     TapWhenPointedAt("Craft Shop Widget/Recipe", ArrowWidget::OnWidget);
     Play(0.5f); // until the next tap is accepted
     Tap("Craft Shop Widget/Go");
@@ -472,15 +474,15 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
 TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     StartGrown();
     EnterCraftShop();
-    Moment("inside");
+    CheckScreen("inside");
     for (auto machine : {IdentifierType::CraftEvolution, IdentifierType::CraftDismantle}) {
         EXPECT_TRUE(Thing(machine).Object()->Get<LevelLock>()->Icon()->Active());
         Tap(Thing(machine));
-        See("Just for show");
+        WaitForText("Just for show");
         WaitUntilCalm();
     }
     Choose(Thing(IdentifierType::CraftMaking));
-    Moment("clothes");
+    CheckScreen("clothes");
     Tap("Craft Shop Widget/Mat_1");
     Tap("Craft Shop Widget/Go");
     Choose("WillowOrder Buy Widget/Close"); // the keeper's orders
@@ -488,12 +490,12 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     Tap("Craft Shop Widget/Tab/1/Off");
     PressLong("Craft Shop Widget/Grid/1");
     EXPECT_TRUE(Spot("Tooltip Furniture Item").Object());
-    Moment("furniture explained");
+    CheckScreen("furniture explained");
     Release();
 
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Recipe");
-    Moment("the way to its design");
+    CheckScreen("the way to its design");
     Tap("Craft Shop Widget/Tooltip/Close");
     PressLong("Craft Shop Widget/Recipe");
     EXPECT_TRUE(Spot("Tooltip Storage Item").Object());
@@ -516,7 +518,8 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
 
 TEST_F(CraftsPlay, ADesignIsBoughtOnceAndUsedUpWithItsMaterials) {
     StartGrown([] {
-        Rules::Spend(Rules::Stock::Ticket, FlowerTowerDesign, Rules::Held(Rules::Stock::Ticket, FlowerTowerDesign));
+        Rules::Spend(
+            Rules::Stock::Ticket, FlowerTowerDesign, Rules::OwnedCount(Rules::Stock::Ticket, FlowerTowerDesign));
     });
     auto stock = [] {
         return std::vector{Owned(TItemType::Coin), Owned(TItemType::Artifact, FlowerPot),
@@ -532,12 +535,12 @@ TEST_F(CraftsPlay, ADesignIsBoughtOnceAndUsedUpWithItsMaterials) {
     EXPECT_TRUE(Spot("Craft Shop Widget/Grid/4/Select").Object());
     Tap("Craft Shop Widget/Recipe");
     Choose("Craft Shop Widget/Go");
-    Moment("designs");
+    CheckScreen("designs");
     Tap("Craft Design Widget/Button", /*times=*/3);
-    See("A new design for your craft shop!");
+    WaitForText("A new design for your craft shop!");
     Play(1);
-    Moment("a design is bought");
-    See("You have 1.");
+    CheckScreen("a design is bought");
+    WaitForText("You have 1.");
     WaitUntilCalm();
     EXPECT_EQ(
         events.Take().front(), "CoinChanged SourceRef:CraftShopDesignBuy,Delta:-200,Total:900800,CraftDesignRef:5105");
@@ -546,10 +549,10 @@ TEST_F(CraftsPlay, ADesignIsBoughtOnceAndUsedUpWithItsMaterials) {
     Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/2/Off");
     Tap("Craft Shop Widget/Category");
-    Moment("categories");
+    CheckScreen("categories");
     Tap(Labelled("Plants"));
     EXPECT_FALSE(Spot("Craft Shop Widget/Grid/1").Object()) << "only one is a plant";
-    Moment("ready to craft");
+    CheckScreen("ready to craft");
     service->Fail("CraftShopItemBuyReq", Fault::Parse("late:1"));
     Tap("Craft Shop Widget/Button");
     WaitForNormalPlay();
@@ -589,7 +592,7 @@ TEST_F(CraftsPlay, CraftingUsesClothesFromTheCabinet) {
     service->Fail("CraftShopItemBuyReq", Fault::Parse("OverflowClothBag*1"));
     Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Button");
-    See("You have as many clothes with you as you can carry.");
+    WaitForText("You have as many clothes with you as you can carry.");
     WaitForNormalPlay();
     EXPECT_EQ(Owned(TItemType::Coin), coins);
 
@@ -597,9 +600,9 @@ TEST_F(CraftsPlay, CraftingUsesClothesFromTheCabinet) {
     Tap("Craft Shop Widget/Button");
     WaitUntil("the keeper is at work", [] { return bool(Spot("Making/Working").Object()); }, 20);
     EXPECT_TRUE(Thing(IdentifierType::Npc, Willow).Object()->GetInChildren<ClipPlayer>()->IsPlaying("storage01"));
-    Moment("being made");
+    CheckScreen("being made");
     WaitForNormalPlay();
-    EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Beanie), 0);
+    EXPECT_EQ(MyAvatar().GetEquipmentCountInClothCabinet(Beanie), 0);
     EXPECT_EQ(Owned(TItemType::Coin), coins - 60);
     Choose(Thing(IdentifierType::CraftMaking));
     EXPECT_FALSE(Spot("Craft Shop Widget/Sign").Object()) << "the hat that the player carries doesn't count";
@@ -613,7 +616,7 @@ TEST_F(CraftsPlay, ARequestDoesNotKeepItsClosedScreenAlive) {
     Choose("ArtifactMixer Widget/Slots/2/Lock");
     ASSERT_EQ(Data().ArtifactMixers.at(1)->SlotCount, 3);
     Back();
-    Play(float(Scene::keepSeconds) + 5); // after that time, the log reports destroyed objects that are still referenced
+    Play(float(Scene::holdSeconds) + 5); // after that time, the log reports destroyed objects that are still referenced
 }
 
 TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
@@ -635,9 +638,9 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     EXPECT_FALSE(turns());
     for (int taps = 0; taps < 4; ++taps) Tap("ArtifactMixer Widget/Grid/0");
     Tap("ArtifactMixer Widget/Slots/1/Open");
-    See("5%");
+    WaitForText("5%");
     EXPECT_TRUE(turns());
-    Moment("two pots");
+    CheckScreen("two pots");
     Row<Blueprint::ArtifactMixerSlot>(2)->BonusValue = 400; // makes sure that the result is a decoration
     service->Fail("ArtifactMixerItemAddReq", Fault::Parse("late:1"));
     Tap("ArtifactMixer Widget/Button");
@@ -646,22 +649,22 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     EXPECT_TRUE(Spot("ArtifactMixer/particle").Object()) << "the mixer is working";
 
     Choose(Thing(IdentifierType::ArtifactMixer));
-    Moment("mixing");
+    CheckScreen("mixing");
     Tap("ArtifactMixer State Widget/Crystal");
     Choose("ArtifactMixer State Widget/Crystal");
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 5 - 12);
     Play(1);
     EXPECT_TRUE(Spot("ArtifactMixer Complete").Object());
     EXPECT_FALSE(Spot("ArtifactMixer/particle").Object());
-    Moment("done");
+    CheckScreen("done");
 
     ASSERT_EQ(mixer->RewardType, Orvo::ArtifactMixerRewardType::Artifact);
     TItem reward = TItem::Of(TItemType::Artifact, *mixer->RewardItem);
-    int held = reward.Owned();
+    int held = reward.OwnedCount();
     Choose(Thing(IdentifierType::ArtifactMixer));
-    Moment("the result");
+    CheckScreen("the result");
     Choose("ArtifactMixer Reward Widget/OK");
-    EXPECT_EQ(reward.Owned(), held + reward.count);
+    EXPECT_EQ(reward.OwnedCount(), held + reward.count);
     EXPECT_FALSE(Spot("ArtifactMixer Complete").Object());
 }
 
@@ -671,13 +674,13 @@ TEST_F(CraftsPlay, AVisitorsHelpShowsInTheOpenScreen) {
         mixer.FinishAt = Rules::Now() + Hours(2);
     });
     Choose(Thing(IdentifierType::ArtifactMixer));
-    service->Play(Rules::Neighbours[2], Data().MyAvatarID, *Rules::Make<Orvo::ArtifactMixerHelpReq>(1));
-    See("1h 44m");
-    Moment("helped");
+    service->HandleRequestFrom(Rules::Neighbours[2], Data().MyAvatarID, *Rules::Make<Orvo::ArtifactMixerHelpReq>(1));
+    WaitForText("1h 44m");
+    CheckScreen("helped");
     EXPECT_TRUE(Spot("ArtifactMixer State Widget/Slots/0").Object());
     Choose("ArtifactMixer State Widget/Close");
 
-    Skip(Hours(2));
+    SkipTime(Hours(2));
     Choose(Thing(IdentifierType::ArtifactMixer));
     Choose("ArtifactMixer Reward Widget/OK");
     EXPECT_TRUE(Data().ArtifactMixers.at(1)->HelperIdList.empty()) << "the next mix starts without helpers";
@@ -689,7 +692,7 @@ TEST_F(CraftsPlay, HelpingWithAMixerNeedsAToken) {
     });
     GoToMixerOf(Rules::Neighbours[2]);
     Tap(Thing(IdentifierType::ArtifactMixer));
-    See("You can't help again just yet.");
+    WaitForText("You can't help again just yet.");
     EXPECT_EQ(Data().ArtifactMixers.at(1)->HelperIdList.size(), 0);
 }
 
@@ -701,7 +704,7 @@ TEST_F(CraftsPlay, ANeighboursMixerCanBeHelpedOnlyOnce) {
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
     Choose(Spot("FieldDeco_BoxCell_SocialClick01").Object());
     Tap(Thing(IdentifierType::ArtifactMixer));
-    See("This mixer needs no help right now.");
+    WaitForText("This mixer needs no help right now.");
     EXPECT_EQ(mixer->FinishAt.Get(), finishAt - Minutes(15));
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
     EXPECT_FALSE(Spot("FieldDeco_BoxCell_SocialClick01").Object());

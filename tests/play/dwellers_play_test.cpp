@@ -24,13 +24,13 @@
 
 AUDIT(Dwellers) {
     auto& town = *DataManager::Instance().Town;
-    audit.Same("places of work", town.DwellerActionCapacity,
+    audit.Compare("places of work", town.DwellerActionCapacity,
         Rules::Town().DwellerInfo ? Rules::Town().DwellerInfo->DwellerActionCapacity : 0);
     for (auto& dweller : town.Dwellers)
-        audit.Client("dweller", dweller->GroupID, dweller->DwellerRef->ID, dweller->ActionState);
+        audit.AddClient("dweller", dweller->GroupID, dweller->DwellerRef->ID, dweller->ActionState);
     if (auto info = Rules::Town().DwellerInfo)
         for (auto& dweller : OrEmpty(info->DwellerList))
-            audit.Service("dweller", dweller->DwellerGroupRef, dweller->DwellerRef, dweller->ActionState);
+            audit.AddService("dweller", dweller->DwellerGroupRef, dweller->DwellerRef, dweller->ActionState);
     if (!DataManager::Instance().IsInMyTown()) return; // visitors don't receive the rest
     auto left = [](auto& mission) {
         int sum = 0;
@@ -38,13 +38,13 @@ AUDIT(Dwellers) {
         return sum;
     };
     for (auto& mission : town.DwellerMissions)
-        audit.Client("dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
+        audit.AddClient("dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
     for (auto& mission : Rules::Town().DwellerMissionList)
-        audit.Service("dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
+        audit.AddService("dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
     for (auto& errand : town.DwellerOrders)
-        audit.Client("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
+        audit.AddClient("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
     for (auto& errand : Rules::Town().DwellerOrderList)
-        audit.Service("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
+        audit.AddService("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
 }
 
 namespace {
@@ -55,7 +55,7 @@ protected:
 
     static Spot Signpost() { return Thing(IdentifierType::CallDweller); }
     static Spot ErrandSignpost() { return Thing(IdentifierType::CallDwellerOrder); }
-    static int Owned(TItemType type, int ref) { return TItem{type, ref}.Owned(); }
+    static int Owned(TItemType type, int ref) { return TItem{type, ref}.OwnedCount(); }
     static Ref<DwellerData> Dweller(int group) { return Data().Town->FindDweller(group); }
     static Ptr<NPC> Figure(int npc) { return NPCManager::Instance().GetNPC(npc); }
 
@@ -68,7 +68,7 @@ protected:
     }
     static bool HasBird(Blueprint::TipIconType sign) { return TipIconManager::Instance().Tips.at(sign).Active.Get(); }
     static void Hold(int ticket, int count) {
-        Rules::Gain(Rules::Stock::Ticket, ticket, count - Rules::Held(Rules::Stock::Ticket, ticket));
+        Rules::Gain(Rules::Stock::Ticket, ticket, count - Rules::OwnedCount(Rules::Stock::Ticket, ticket));
     }
     static Spot CardOf(int npc) { return ("Dweller Widget/" + std::to_string(npc)).c_str(); }
     static Spot PlaceOfWork(int number) { return ("Dweller Widget/Places/0" + std::to_string(number)).c_str(); }
@@ -78,25 +78,25 @@ protected:
 TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     StartAtLevel(InvitationLevel, [] { Hold(ElTicket, 10); });
     EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDweller)) << "El can be invited";
-    StandAt({-12, 0});
+    TeleportTo({-12, 0});
     WaitUntilCalm();
-    Moment("a bird sits on the signpost");
+    CheckScreen("a bird sits on the signpost");
     Choose(Signpost());
-    Moment("who can move in");
+    CheckScreen("who can move in");
     Choose(CardOf(ElB));
-    Moment("El's card");
+    CheckScreen("El's card");
     Choose("Dweller Detail Widget/Invite");
     ASSERT_TRUE(Dweller(El));
     EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 0);
-    Moment("she has moved in");
+    CheckScreen("she has moved in");
     Choose("Dweller Detail Widget/Close");
 
     OpenTab("Work");
-    Moment("she can work");
+    CheckScreen("she can work");
     Drag("Dweller Widget/Waiting/0", PlaceOfWork(0));
     WaitUntilCalm();
     EXPECT_TRUE(Dweller(El)->IsAtWork());
-    Moment("she works");
+    CheckScreen("she works");
     OpenTab("Missions");
     Choose("Dweller Widget/Close");
     EXPECT_FALSE(HasBird(Blueprint::TipIconType::CallDweller)) << "all news of her has been seen";
@@ -104,14 +104,14 @@ TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     Play(2);
     Vec3 lookedAt = GameManager->Scene->CameraController->GetLookAtPos();
     EXPECT_LT(Length(lookedAt - Figure(ElB)->object->WorldPosition()), 3);
-    Moment("the camera follows her");
+    CheckScreen("the camera follows her");
 
-    OnService([] { Rules::Gain(Rules::Stock::Ticket, ElTicket, 15); });
+    RunOnService([] { Rules::Gain(Rules::Stock::Ticket, ElTicket, 15); });
     LogInAgain();
     WaitUntil("she is still working", [] { return bool(Figure(ElB)); });
     Tap(Figure(ElB)->object);
     Play(1);
-    Moment("what she can be asked");
+    CheckScreen("what she can be asked");
     EXPECT_TRUE(Spot(ActionButtonID::Talk).Object());
     Choose(ActionButtonID::DwellerInfo);
     service->Fail("DwellerActionStopReq", Fault::Parse("BadTownPermit*1"));
@@ -125,7 +125,7 @@ TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     WaitUntilCalm();
     EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElA);
     EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 0) << "the player pays only once";
-    Moment("she has risen");
+    CheckScreen("she has risen");
     Choose("Dweller Detail Widget/Close");
     WaitUntil("her old character has gone", [] { return !Figure(ElB); });
     EXPECT_FALSE(Figure(ElA)) << "she rests";
@@ -134,11 +134,11 @@ TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
 TEST_F(DwellersPlay, TheSignpostsOpenWithTheirLevels) {
     StartAtLevel(InvitationLevel - 1);
     Tap(Signpost());
-    See("Opens at level 8");
-    Moment("locked");
+    WaitForText("Opens at level 8");
+    CheckScreen("locked");
     WaitUntilCalm();
     Tap(ErrandSignpost());
-    See("Opens at level 12");
+    WaitForText("Opens at level 12");
     WaitUntilCalm();
 }
 
@@ -151,15 +151,15 @@ TEST_F(DwellersPlay, AFurnishedHouseLetsMoreDwellersWork) {
     Choose(Thing(IdentifierType::OrderBoard));
     Press("Board Order Widget/NPC/Button");
     Play(0.5f);
-    See("+2%");
-    Moment("what El's work is worth");
+    WaitForText("+2%");
+    CheckScreen("what El's work is worth");
     Release();
     Back(); // closes only the popup
-    EXPECT_FALSE(Shows("+2%"));
+    EXPECT_FALSE(IsTextShown("+2%"));
     Choose("Board Order Widget/Close");
     Choose(Signpost());
     OpenTab("Work");
-    Moment("one place can be opened");
+    CheckScreen("one place can be opened");
     Drag("Dweller Widget/Waiting/1", PlaceOfWork(1));
     WaitUntilCalm();
     EXPECT_FALSE(Dweller(Bruno)->IsAtWork()) << "the place is not open yet";
@@ -171,23 +171,23 @@ TEST_F(DwellersPlay, AFurnishedHouseLetsMoreDwellersWork) {
 
     service->Fail("DwellerActionRunReq", Fault::Parse("BadDwellerOrderState*1"));
     Drag("Dweller Widget/Waiting/1", PlaceOfWork(1));
-    See("can't work");
+    WaitForText("can't work");
     Drag("Dweller Widget/Waiting/1", PlaceOfWork(1));
     WaitUntilCalm();
     EXPECT_TRUE(Dweller(Bruno)->IsAtWork()) << "the refusal doesn't block the next try";
     Tap("Dweller Widget/Places/00/Owned");
-    Moment("what can be done about who works");
+    CheckScreen("what can be done about who works");
     Choose("Dweller Widget/ActionStop");
     EXPECT_FALSE(Dweller(El)->IsAtWork());
 
     service->Fail("DwellerActionRunReq", Fault::Parse("late:3*1"));
     Drag("Dweller Widget/Waiting/0", PlaceOfWork(1));
     Press("Dweller Widget/Waiting/0"); // her icon is still there
-    MoveTo(PlaceOfWork(1));
+    MoveFingerTo(PlaceOfWork(1));
     EXPECT_FALSE(Spot("Dweller Widget/Places/01/FaceTemp").Object()) << "nobody can be sent before the response";
     Play(3);
     EXPECT_TRUE(Spot("Dweller Widget/Places/01/Owned").Object()) << "she has the place although her icon is in hand";
-    Moment("she is back at work, and in hand");
+    CheckScreen("she is back at work, and in hand");
     Release();
     Choose("Dweller Widget/Close");
 }
@@ -200,13 +200,13 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Choose(Signpost());
     Choose(CardOf(BrunoB));
     Choose("Dweller Detail Widget/TicketButton");
-    Moment("where invitations come from");
+    CheckScreen("where invitations come from");
     Choose("Dweller Detail Widget/Shop");
-    Moment("everybody's invitations");
+    CheckScreen("everybody's invitations");
     Choose("Multi Shop Widget/Close");
     Choose("Dweller Detail Widget/TicketButton");
     Choose("Dweller Detail Widget/Gacha");
-    Moment("the capsule machine brings some, too");
+    CheckScreen("the capsule machine brings some, too");
     LeaveScreens();
     Choose(Signpost());
     Choose(CardOf(ElB));
@@ -215,7 +215,7 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     for (int times = 0; times < 5; ++times) Tap("Dweller Ticket Change Widget/Plus");
     EXPECT_NE(Spot("Dweller Ticket Change Widget/Plus").AimToTouch().obstacle, "") << "eleven of El's buy only five";
     Tap("Dweller Ticket Change Widget/Minus");
-    Moment("four of Bruno's");
+    CheckScreen("four of Bruno's");
     Choose("Dweller Ticket Change Widget/Exchange");
     EXPECT_EQ(Owned(TItemType::Ticket, BrunoTicket), 4);
     EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 11 - 2 * 4);
@@ -224,7 +224,7 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Tap("Dweller Ticket Change Widget/Plus");
     service->Fail("DwellerTicketExchangeReq", Fault::Parse("UnderflowTicket*1"));
     Tap("Dweller Ticket Change Widget/Exchange");
-    See("You don't have enough for that.");
+    WaitForText("You don't have enough for that.");
     WaitFor(UIState::Normal);
     WaitUntilCalm();
     EXPECT_FALSE(Spot("Dweller Detail Widget").Object()) << "a refusal also closes what was opened over the screen";
@@ -235,11 +235,11 @@ TEST_F(DwellersPlay, NeighboursHaveDwellersToo) {
     StartAtLevel(ErrandLevel);
     Visit(Mei);
     WaitUntil("a dweller strolls there", [] { return bool(Figure(ElB)); });
-    StandAt({-12, 0});
+    TeleportTo({-12, 0});
     Tap(Signpost());
     Play(0.5f);
     EXPECT_EQ(State(), UIState::Normal) << "only the town's owner can use it";
-    Moment("in Mei's town");
+    CheckScreen("in Mei's town");
     Visit(player);
     EXPECT_FALSE(Figure(ElB));
 }
@@ -256,25 +256,25 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
     Choose("Dweller Detail Widget/Invite");
     Choose("Dweller Detail Widget/Close");
     OpenTab("Missions");
-    Moment("El's missions");
+    CheckScreen("El's missions");
     Choose("Dweller Widget/Missions/0");
-    Moment("her first one");
+    CheckScreen("her first one");
     EXPECT_TRUE(Spot("Dweller Mission Widget/0/Slots/1/Enough").Object()) << "the player has bread";
     EXPECT_FALSE(Spot("Dweller Mission Widget/0/Slots/4/Enough").Object()) << "but no apples";
     Choose("Dweller Mission Widget/0/Slots/1");
-    Moment("six loaves are wanted");
-    const int bread = Owned(TItemType::Stuff, Bread), exp = Mine().Stat->Exp();
+    CheckScreen("six loaves are wanted");
+    const int bread = Owned(TItemType::Stuff, Bread), exp = MyAvatar().Stat->Exp();
     service->Fail("DwellerMissionBoxSupplyReq", Fault::Parse("UnderflowStuff*1"));
     Tap("Dweller Supply Widget/5/Button");
-    See("Please try again.");
+    WaitForText("Please try again.");
     WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Stuff, Bread), bread);
     Choose("Dweller Supply Widget/5/Button");
     Choose("Dweller Supply Widget/1/Button");
     EXPECT_EQ(Owned(TItemType::Stuff, Bread), bread - 6);
-    EXPECT_NE(Mine().Stat->Exp(), exp);
+    EXPECT_NE(MyAvatar().Stat->Exp(), exp);
     Choose("Dweller Supply Widget/Close");
-    OnService([] {
+    RunOnService([] {
         for (auto& box : Rules::MyTown().DwellerMissionList[0]->MissionBoxList) {
             box->RemainCount = 0;
             box->BoxState = Orvo::MissionBoxState::Closed;
@@ -286,12 +286,12 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
     Choose(Signpost());
     OpenTab("Missions");
     Choose("Dweller Widget/Missions/0");
-    Moment("the clothes wait");
+    CheckScreen("the clothes wait");
     const int bows = Owned(TItemType::Equipment, Bow);
     for (int twice = 0; twice < 2; ++twice) Tap("Dweller Mission Widget/Collect");
     WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Equipment, Bow), bows + 1);
-    See("All done! The next grade brings another mission.");
+    WaitForText("All done! The next grade brings another mission.");
     Choose("Dweller Mission Widget/Close");
     Choose("Dweller Widget/Close");
 }
@@ -300,7 +300,7 @@ TEST_F(DwellersPlay, AsksBeforeTheLastSeedsAreGivenAway) {
     constexpr int Corn = 20102;
     StartAtLevel(InvitationLevel, [] {
         Hold(BrunoTicket, 10);
-        Rules::Spend(Corn, Rules::Held(Rules::Stock::Stuff, Corn));
+        Rules::Spend(Corn, Rules::OwnedCount(Rules::Stock::Stuff, Corn));
         Rules::GainEvenIfFull(Corn, 5);
         for (auto& farm : Rules::MyTown().FarmList) farm->CropRef = 0;
     });
@@ -315,7 +315,7 @@ TEST_F(DwellersPlay, AsksBeforeTheLastSeedsAreGivenAway) {
     Choose("Dweller Mission Widget/0/Slots/1");
     Tap("Dweller Supply Widget/5/Button", /*times=*/3);
     WaitUntilCalm();
-    Moment("the last of the corn");
+    CheckScreen("the last of the corn");
     EXPECT_EQ(Owned(TItemType::Stuff, Corn), 5);
     Choose("Crop Seed Confirm Widget/Yes");
     EXPECT_EQ(Owned(TItemType::Stuff, Corn), 0);
@@ -330,61 +330,61 @@ TEST_F(DwellersPlay, ADwellerGoesOnAnErrandAndBringsGoodsBack) {
         Rules::GainEvenIfFull(Honey, 3);
         Rules::Earn(Rules::Crystal, 100);
     });
-    StandAt({-12, -21});
+    TeleportTo({-12, -21});
     WaitUntilCalm();
-    Moment("the signpost for errands");
+    CheckScreen("the signpost for errands");
     Choose(ErrandSignpost());
-    See("At work");
-    Moment("errands");
+    WaitForText("At work");
+    CheckScreen("errands");
     Choose("Dweller Order Widget/5001/Order");
     for (int place = 1; place <= 3; ++place)
         Drag("Dweller Order Supply Widget/Goods/0",
             ("Dweller Order Supply Widget/Cells/" + std::to_string(place)).c_str());
-    See("Back in 1h 30m");
+    WaitForText("Back in 1h 30m");
     EXPECT_EQ(Spot("Dweller Order Supply Widget/Goods/0/Count").Object()->Get<TextLabel>()->text, "[E0341F]0");
-    Moment("three jars of honey");
+    CheckScreen("three jars of honey");
     Tap("Dweller Order Supply Widget/Cells/1"); // keeps one jar
     Tap("Dweller Order Supply Widget/Button");
-    See("Stop working and set out?");
+    WaitForText("Stop working and set out?");
     Choose(Labelled("Yes"));
     EXPECT_EQ(Owned(TItemType::Stuff, Honey), 1);
     ASSERT_TRUE(DwellerOrders::Of(El));
     EXPECT_EQ(DwellerOrders::Of(El)->RewardList.size(), 2u);
     EXPECT_FALSE(Dweller(El)->IsAtWork());
-    Moment("she is out");
+    CheckScreen("she is out");
 
-    const int crystals = Mine().Money->Crystal();
+    const int crystals = MyAvatar().Money->Crystal();
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Dweller Order Widget/Skip");
     WaitUntilCalm();
-    EXPECT_LT(Mine().Money->Crystal(), crystals);
+    EXPECT_LT(MyAvatar().Money->Crystal(), crystals);
     Choose("Dweller Order Widget/Close");
-    OnService([] { Rules::MyTown().DwellerOrderList[0]->RewardList = {Planks, Planks}; });
+    RunOnService([] { Rules::MyTown().DwellerOrderList[0]->RewardList = {Planks, Planks}; });
     LogInAgain();
     EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDwellerOrder));
     const int planks = Owned(TItemType::Stuff, Plank);
     Choose(ErrandSignpost());
     Choose("Dweller Order Widget/5001/Order");
-    Moment("what she has found");
+    CheckScreen("what she has found");
     Choose("Dweller Order Supply Widget/Button");
     EXPECT_EQ(Owned(TItemType::Stuff, Plank), planks + 4);
     EXPECT_FALSE(DwellerOrders::Of(El));
     Choose("Dweller Order Widget/Reward");
-    Moment("what can be found");
+    CheckScreen("what can be found");
     Choose("Dweller Order Reward Widget/Close");
-    See("Ready to go");
+    WaitForText("Ready to go");
     NetworkHelper::SendDwellerActionRun(El, ElA); // the response reaches an open screen, as on a slow connection
-    See("At work");
+    WaitForText("At work");
     Choose("Dweller Order Widget/5001/Order");
     Drag("Dweller Order Supply Widget/Goods/0", "Dweller Order Supply Widget/Cells/1");
     Tap("Dweller Order Supply Widget/Button");
-    See("Stop working and set out?");
+    WaitForText("Stop working and set out?");
     NetworkHelper::SendDwellerActionStop(El);
     WaitUntil("she has stopped meanwhile", [] { return !Dweller(El)->IsAtWork(); });
     Choose(Labelled("Yes"));
     EXPECT_TRUE(DwellerOrders::Of(El));
     Choose("Dweller Order Widget/Close");
     EXPECT_FALSE(HasBird(Blueprint::TipIconType::CallDwellerOrder));
-    Skip(Hours(1));
+    SkipTime(Hours(1));
     Play(1);
     EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDwellerOrder)) << "she is back";
 }
@@ -398,14 +398,14 @@ TEST_F(DwellersPlay, AnErrandsGoodsWaitIfTheBarnIsFull) {
         Rules::GainEvenIfFull(Plank, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount);
     });
     EXPECT_FALSE(HasBird(Blueprint::TipIconType::CallDwellerOrder));
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     Play(1);
     EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDwellerOrder)) << "she is back";
     Choose(ErrandSignpost());
     Choose("Dweller Order Widget/5000/Order");
     Choose("Dweller Order Supply Widget/Button");
-    See("No Room in the Barn");
-    Moment("no room");
+    WaitForText("No Room in the Barn");
+    CheckScreen("no room");
     LeaveScreens();
     EXPECT_TRUE(DwellerOrders::Of(El));
 }
@@ -415,7 +415,7 @@ TEST_F(DwellersPlay, AMarkerLeadsToTheSignpostWhenAnInvitationIsWon) {
     BringCameraTo({0, 0, 30});
     GameManager->Scene->GetGround()->callDweller->Get<CallDweller>()->UpdateActionMark();
     Play(1);
-    Moment("the marker");
+    CheckScreen("the marker");
     Choose("CallDweller Locator Widget/Button");
     EXPECT_LT(Length(GameManager->Scene->CameraController->GetLookAtPos() - *Signpost().PlaceInTown()), 3);
 }

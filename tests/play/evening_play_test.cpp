@@ -51,7 +51,7 @@ protected:
             Accept();
             while (Quest().IsOpened()) PlayAction();
             Choose(slot);
-            Moment(Format("{0} is done", refId));
+            CheckScreen(Format("{0} is done", refId));
             Choose(Labelled("Collect"));
             Proceed();
         } catch (const Stuck& reason) {
@@ -60,7 +60,7 @@ protected:
                         reason.what());
         }
         if (std::getenv("EVENING_TRACE")) std::printf("%d: %s\n", refId, Purse().c_str());
-        fewestCoins = std::min(fewestCoins, Mine().Money->Coin());
+        fewestCoins = std::min(fewestCoins, MyAvatar().Money->Coin());
     }
 
     int minutesWaited = 0, fewestCoins = std::numeric_limits<int>::max();
@@ -70,10 +70,11 @@ private:
     const GridPos farmyard{-28, 15}; // everything is built around it
 
     static MainQuestData& Quest() { return *QuestManager::Instance().MainQuestData; }
-    static int Held(int goods) { return Mine().GetStuffCount(goods); }
+    static int Held(int goods) { return MyAvatar().GetStuffCount(goods); }
     std::string Purse() const {
-        return Format("level {0} and {1} exp, {2} coins, {3} crystals, {4} hearts, {5} minutes waited", Mine().Level,
-            Mine().Stat->FxExp, Mine().Money->Coin(), Mine().Money->Crystal(), Mine().Money->Heart(), minutesWaited);
+        return Format("level {0} and {1} exp, {2} coins, {3} crystals, {4} hearts, {5} minutes waited",
+            MyAvatar().Level, MyAvatar().Stat->FxExp, MyAvatar().Money->Coin(), MyAvatar().Money->Crystal(),
+            MyAvatar().Money->Heart(), minutesWaited);
     }
 
     // ---- quests
@@ -88,7 +89,7 @@ private:
             Tap(ActionButtonID::QuestTalk);
             HearOut();
         }
-        Moment(Format("{0} is accepted", Quest().refId));
+        CheckScreen(Format("{0} is accepted", Quest().refId));
         LeaveScreens();
         Proceed();
     }
@@ -96,7 +97,7 @@ private:
         WaitFor(UIState::Dialog);
         WaitUntilCalm();
         while (State() == UIState::Dialog) {
-            Moment("what is said");
+            CheckScreen("what is said");
             Choose("Dialog Widget/Frame");
         }
     }
@@ -114,7 +115,7 @@ private:
     void FollowTheWay() {
         Choose(slot);
         Choose(Labelled("Go"));
-        Moment(Format("the way to action {0}", Quest().currentActionId));
+        CheckScreen(Format("the way to action {0}", Quest().currentActionId));
         auto& widgets = WidgetManager::Instance();
         bool leads = State() != UIState::Normal || UIManager::Instance().GetSelectedTarget() ||
                      widgets.IsActive(ArrowWidget::InTown) || widgets.IsActive(ArrowWidget::OnWidget);
@@ -154,7 +155,7 @@ private:
         WaitUntilCalm();
         do { // the level-up screen may open after the tutorial has closed another one
             while (widgets.IsActive("Level Up Widget")) Choose("Level Up Widget/Ok");
-        } while (FollowLesson());
+        } while (DoNextTutorialStep());
         WaitUntilCalm();
         if (IsOffered()) LeaveScreens();
     }
@@ -166,7 +167,7 @@ private:
         constexpr int patience = 30;
         for (int minutes = 0; !holds(); ++minutes, ++minutesWaited) {
             if (minutes == patience) GiveUp("Half an hour isn't enough until " + what);
-            Skip(Minutes(1));
+            SkipTime(Minutes(1));
         }
     }
     void TalkTo(int npc) {
@@ -339,7 +340,7 @@ private:
         };
         goToShop();
         Choose(ActionButtonID::BuildingRepair);
-        Moment("the closed shop");
+        CheckScreen("the closed shop");
         Choose("Building Open Widget/Button");
         goToShop();
         Choose(ActionButtonID::BuildingEnter);
@@ -356,7 +357,7 @@ private:
         Enter(Thing(Kind::House));
         Choose("Main HUD Widget/HomeDeco");
         for (auto [piece, cell] : {std::pair(bed, GridPos(1, -2)), {closet, GridPos(2, 1)}, {shelf, GridPos(-1, -2)}}) {
-            if (Mine().Furniture->GetCount(piece) == 0) continue; // already placed in a tutorial
+            if (MyAvatar().Furniture->GetCount(piece) == 0) continue; // already placed in a tutorial
             Drag(WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(piece), cell);
             Choose("MoveIndoor Widget/Place");
         }
@@ -404,7 +405,7 @@ private:
             WaitUntilCalm();
         } while (State() != UIState::FishingResult);
         Tap("Fishing Result Widget/FilletButton");
-        See("Catch fish"); // the quest's progress is shown after the fish
+        WaitForText("Catch fish"); // the quest's progress is shown after the fish
         Proceed();
     }
 };
@@ -416,10 +417,10 @@ TEST_F(EveningPlay, TheMainQuestsLeadANewPlayerToTheLanternFair) {
     int barnGrowsAt = 0; // the level
     for (auto [id, row] : Table<Blueprint::MainQuest>()) {
         PlayQuest(id);
-        if (barnGrowsAt == 0 && Shortfall::Of(MaterialsOf(*largerBarn)).IsNone()) barnGrowsAt = Mine().Level;
+        if (barnGrowsAt == 0 && Shortfall::Of(MaterialsOf(*largerBarn)).IsNone()) barnGrowsAt = MyAvatar().Level;
     }
     EXPECT_TRUE(barnGrowsAt > 0 && barnGrowsAt <= 7) << barnGrowsAt;
-    EXPECT_TRUE(Mine().Level == 10 || Mine().Level == 11) << Mine().Level;
+    EXPECT_TRUE(MyAvatar().Level == 10 || MyAvatar().Level == 11) << MyAvatar().Level;
     EXPECT_GE(fewestCoins, 500);
     EXPECT_LE(minutesWaited, 120);
 }

@@ -35,25 +35,25 @@ AUDIT(Events) {
     auto& kept = Rules::Me();
     bool isHome = DataManager::Instance().IsInMyTown(); // elsewhere, the client updates missions only on the way home
     for (auto& line : me.DailyMission->LineList)
-        if (isHome) audit.Client("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
+        if (isHome) audit.AddClient("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
     if (kept.DailyMission && isHome)
         for (auto& line : kept.DailyMission->LineList)
-            audit.Service("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
+            audit.AddService("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
     for (auto& achievement : me.Achievements)
-        audit.Client("achievement", achievement->GroupRef, achievement->Value, achievement->State);
+        audit.AddClient("achievement", achievement->GroupRef, achievement->Value, achievement->State);
     for (auto& achievement : kept.AchievementList)
-        audit.Service("achievement", achievement->GroupRef, achievement->Value, achievement->State);
-    for (auto& box : me.Bingo->Boxes) audit.Client("bingo box", box->BoxNo, box->Value, box->BoxState);
-    for (auto& line : me.Bingo->Lines) audit.Client("bingo line", line->LineNo, line->LineState);
-    audit.Unlocked("the bingo card", me.Bingo);
+        audit.AddService("achievement", achievement->GroupRef, achievement->Value, achievement->State);
+    for (auto& box : me.Bingo->Boxes) audit.AddClient("bingo box", box->BoxNo, box->Value, box->BoxState);
+    for (auto& line : me.Bingo->Lines) audit.AddClient("bingo line", line->LineNo, line->LineState);
+    audit.CheckUnlocked("the bingo card", me.Bingo);
     if (kept.Bingo) {
-        for (auto& box : kept.Bingo->BoxList) audit.Service("bingo box", box->BoxNo, box->Value, box->BoxState);
-        for (auto& line : kept.Bingo->LineList) audit.Service("bingo line", line->LineNo, line->LineState);
+        for (auto& box : kept.Bingo->BoxList) audit.AddService("bingo box", box->BoxNo, box->Value, box->BoxState);
+        for (auto& line : kept.Bingo->LineList) audit.AddService("bingo line", line->LineNo, line->LineState);
     }
     if (auto mine = me.AvatarWorldActionEvent)
-        audit.Client("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
+        audit.AddClient("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
     if (auto mine = kept.AvatarWorldActionEvent)
-        audit.Service("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
+        audit.AddService("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
 }
 
 // Compared only until their end: then the client resets them to zero, but the service only at the next arrival.
@@ -61,8 +61,8 @@ AUDIT(EventsWithAnEnd) {
     auto& kept = Rules::Me();
     auto compare = [&]<class Event>(const std::string& kind, Ref<Event> event, auto& mine) {
         if (!event || !event->AvatarData || event->Data->EndAt <= Rules::Now()) return;
-        audit.Client(kind, event->EventID, event->AvatarData->ActionValue, event->AvatarData->RewardStep);
-        audit.Service(kind, event->EventID, mine->ActionValue, mine->RewardStep);
+        audit.AddClient(kind, event->EventID, event->AvatarData->ActionValue, event->AvatarData->RewardStep);
+        audit.AddService(kind, event->EventID, mine->ActionValue, mine->RewardStep);
     };
     for (auto& mine : kept.AvatarGoalAchieveEventList)
         compare("challenge", AvatarEventData::FindEvent<GoalAchieveEventData>(mine->GoalAchieveEventRef), mine);
@@ -72,20 +72,20 @@ AUDIT(EventsWithAnEnd) {
     for (auto& mine : kept.AvatarGoalItemEventList)
         compare("bought ladder", AvatarEventData::FindEvent<GoalItemEventData>(mine->SaleItemRef), mine);
     if (auto month = AvatarEventData::FindActiveEvent<AttendanceBasicData>())
-        audit.Same(
+        audit.Compare(
             "days of the month", month->AvatarData->LastAttendDayNo, kept.AvatarAttendanceBasic->LastAttendDayNo);
     if (auto festival = AvatarEventData::FindActiveEvent<AttendanceEventData>())
-        audit.Same(
+        audit.Compare(
             "days of the festival", festival->AvatarData->LastAttendDayNo, kept.AvatarAttendanceEvent->LastAttendDayNo);
 }
 
 class EventsPlay : public PlayTest {
 protected:
-    static int Coins() { return TItem::Coins(0).Owned(); }
+    static int Coins() { return TItem::Coins(0).OwnedCount(); }
     // Call it on the service. Counts the action as if a harvest had caused it.
     template<NamedEnum Action> static void Did(Action action, int count) {
         Turn::Current().answer = New<Orvo::FarmCropCollectAck>();
-        Rules::Did(action, 0, count);
+        Rules::AnnounceDeed(action, 0, count);
     }
     void IsPaidFor(Spot button) {
         int coins = Coins();
@@ -100,20 +100,20 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
     UIManager::Instance().AddEventPopup();
     Choose("Main HUD Widget/MissionCenter");
     Choose("Mission Center Widget/Close");
-    See("Day 1");
-    Moment("month");
+    WaitForText("Day 1");
+    CheckScreen("month");
     IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
-    Moment("collected");
+    CheckScreen("collected");
     Choose(Labelled("Festival"));
-    Moment("festival");
+    CheckScreen("festival");
     IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
     RoadTest::Skip(Hours(16)); // past midnight, while the screen is open
     Play(2);
-    Moment("next day");
+    CheckScreen("next day");
     Choose(Beside(Labelled("Day 2"), "Icon"));
     RoadTest::Skip(AvatarEventData::FindEvent<AttendanceEventData>()->Data->EndAt - ServerClock->Now());
     Play(2);
-    Moment("the festival is over");
+    CheckScreen("the festival is over");
     // This is in the calendar of the first days. Collecting it begins a new festival on the service.
     IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
     Back();
@@ -124,15 +124,15 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
 TEST_F(EventsPlay, MissionsAndAchievementsPay) {
     const Spot mark = "Main HUD Widget/MissionCenter/New";
     StartGrown([] { Did(Blueprint::BingoAction::FarmCropCollect, 100); });
-    OnService([] {
+    RunOnService([] {
         Rules::Me().DailyMission->MissionPoint = 10;
         Did(Blueprint::DailyMissionAction::FarmCropCollect, 20);
     });
     LogInAgain();
     EXPECT_TRUE(mark.Object());
     Choose("Main HUD Widget/MissionCenter");
-    See("Good morning!");
-    Moment("missions");
+    WaitForText("Good morning!");
+    CheckScreen("missions");
     const Spot harvest = Beside(Labelled("Harvest"), "Collect");
     const int coins = Coins();
     service->Fail("DailyMissionLineRewardCollectReq", Fault::Parse("late:1*1"));
@@ -145,40 +145,40 @@ TEST_F(EventsPlay, MissionsAndAchievementsPay) {
     IsPaidFor(harvest);
     Choose("Mission Center Widget/Track/2/Reward");
     Choose(Labelled("Earn more"));
-    Moment("guide");
+    CheckScreen("guide");
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(mark.Object());
     Tap(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::Achievement);
-    Moment("achievements");
+    CheckScreen("achievements");
     IsPaidFor(Beside(Labelled("Golden Fields"), "Collect"));
-    Moment("next step");
+    CheckScreen("next step");
     Back();
 }
 
 TEST_F(EventsPlay, BingoBoxesAndLinesAreRewardedAndANewCardComes) {
     StartGrown();
     Choose(Thing(IdentifierType::BingoBoard));
-    See("Line 1");
-    Moment("new card");
+    WaitForText("Line 1");
+    CheckScreen("new card");
     Back();
-    OnService([] {
+    RunOnService([] {
         for (auto& box : Rules::Me().Bingo->BoxList) box->BoxState = Orvo::BingoBoxState::Closed;
     });
     LogInAgain();
-    Moment("board");
+    CheckScreen("board");
     Choose(Thing(IdentifierType::BingoBoard));
     for (auto* box : {"Bingo Widget/Boxes/1", "Bingo Widget/Boxes/2", "Bingo Widget/Boxes/3"}) {
         Choose(box);
         IsPaidFor(Labelled("Collect"));
     }
-    Moment("a line");
+    CheckScreen("a line");
     IsPaidFor(Beside(Labelled("Line 1"), "Reward"));
     RoadTest::Skip(Days(1));
     Play(3);
     WaitUntilCalm();
-    Moment("next card");
+    CheckScreen("next card");
     EXPECT_GT(Data().MyAvatar->Bingo->ExpireAt, ServerClock->Now());
     auto lines = Spot("Bingo Widget/Lines").Object()->GetAllInChildren<BingoLineSlot>(/*activeOnly=*/true);
     auto colourOf = [](Ptr<BingoLineSlot> line) { return line->Get<SpriteView>()->color; };
@@ -188,23 +188,23 @@ TEST_F(EventsPlay, BingoBoxesAndLinesAreRewardedAndANewCardComes) {
 
 TEST_F(EventsPlay, AChallengeIsRewardedAndSpentCrystalsAreCounted) {
     StartGrown([] { Rules::Earn(Rules::Crystal, 1000); });
-    OnService([] {
+    RunOnService([] {
         Did(Blueprint::GoalAchieveEventAction::LivestockProductCollect, 7);
         Did(Blueprint::MoneyAchieveEventAction::CrystalConsume, 7);
     });
     LogInAgain();
     Choose("Main HUD Widget/LoginEvent");
     Choose(Labelled("Goals"));
-    Moment("challenge");
+    CheckScreen("challenge");
     IsPaidFor(Labelled("Collect"));
     Choose(Labelled("Spending"));
-    Moment("crystals");
+    CheckScreen("crystals");
     Back();
 }
 
 TEST_F(EventsPlay, ARewardLadderIsBoughtOnlyAfterAConfirmation) {
     StartAtLevel(10, [] { Rules::Earn(Rules::Crystal, 100); });
-    auto crystals = [] { return TItem::Crystals(0).Owned(); };
+    auto crystals = [] { return TItem::Crystals(0).OwnedCount(); };
     const int before = crystals();
     const Spot buy = "Login Event Widget/Pages/Ladder/Button";
     Choose("Main HUD Widget/LoginEvent");
@@ -213,13 +213,13 @@ TEST_F(EventsPlay, ARewardLadderIsBoughtOnlyAfterAConfirmation) {
     Choose(Labelled("Growing Up"));
     EXPECT_FALSE(Spot("Login Event Widget/Pages/Ladder/Desc/Image").Object()->Get<TextureView>()->texture)
         << "it has no poster, and doesn't keep another event's";
-    Moment("a ladder for sale");
+    CheckScreen("a ladder for sale");
     Choose(buy);
     EXPECT_EQ(crystals(), before);
-    Moment("it asks");
+    CheckScreen("it asks");
     Choose(buy);
     EXPECT_EQ(crystals(), before - 40);
-    Moment("it is bought");
+    CheckScreen("it is bought");
     Back();
 }
 
@@ -230,13 +230,13 @@ TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
     });
     Choose("Main HUD Widget/LoginEvent");
     Choose(Labelled("Offers"));
-    See("Market Week");
-    Moment("packages");
-    int hearts = TItem::Hearts(0).Owned();
+    WaitForText("Market Week");
+    CheckScreen("packages");
+    int hearts = TItem::Hearts(0).OwnedCount();
     Choose(Labelled("30"));
-    WaitUntil("the package is paid", [=] { return TItem::Hearts(0).Owned() == hearts - 30; });
+    WaitUntil("the package is paid", [=] { return TItem::Hearts(0).OwnedCount() == hearts - 30; });
     Play(3); // the tickets fly to the storage
-    Moment("one is bought");
+    CheckScreen("one is bought");
     const Spot oneOfTwo = Labelled("900");
     for (int time = 0; time < 2; ++time) {
         int coins = Coins();
@@ -247,18 +247,18 @@ TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
     EXPECT_FALSE(oneOfTwo.Object()) << "only two could be bought";
     EXPECT_TRUE(Labelled("Treasure").Object()->Parent()->Find("NewIcon")->Active()) << "the player hasn't seen it yet";
     Choose(Labelled("Crystal Week"));
-    Moment("crystals every day");
+    CheckScreen("crystals every day");
     Choose(Labelled("First gift"));
-    Moment("the first payment");
+    CheckScreen("the first payment");
     Choose(Labelled("Get crystals"));
     EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughCrystal") << "the player only looks";
     Choose("Multi Shop Widget/Close");
     Choose(Labelled("Treasure"));
-    Moment("a treasure");
-    int crystals = TItem::Crystals(0).Owned();
+    CheckScreen("a treasure");
+    int crystals = TItem::Crystals(0).OwnedCount();
     Tap("Login Event Widget/Pages/Luxury/Button"); // this tap confirms
     Choose("Login Event Widget/Pages/Luxury/Button");
-    WaitUntil("the treasure is paid", [=] { return TItem::Crystals(0).Owned() == crystals - 60; });
+    WaitUntil("the treasure is paid", [=] { return TItem::Crystals(0).OwnedCount() == crystals - 60; });
     Play(3);
     EXPECT_FALSE(Labelled("Treasure").Object()) << "there was only one";
     Back();
@@ -266,13 +266,13 @@ TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
 
 TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
     StartGrown([] { Rules::Gain(Rules::Stock::Ticket, 5001, 100); });
-    StandAt({-14, -4});
-    Moment("tent");
+    TeleportTo({-14, -4});
+    CheckScreen("tent");
     auto standing = Thing(IdentifierType::Tent).Object();
     const Vec3 besideItsTip = Camera::Main()->WorldToScreen(standing->WorldPosition() + Vec3{2, 3.9f, -2});
     EXPECT_NE(InputManager::Instance().ThingUnder({besideItsTip.x, besideItsTip.y}), standing);
     Choose(standing);
-    Moment("offers");
+    CheckScreen("offers");
     service->Fail("SeasonShopEventBuyReq", Fault::Parse("late:1*1"));
     Tap(Labelled("20"));
     Play(0.5f);
@@ -281,21 +281,21 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
         EXPECT_FALSE(offer->enableButton) << "the tickets may be spent already";
     Play(2);
     IsPaidFor(Labelled("20"));
-    See(std::to_string(Mine().Ticket->GetCount(5001)));
+    WaitForText(std::to_string(MyAvatar().Ticket->GetCount(5001)));
     Back();
     Tap(Thing(IdentifierType::Npc, 6033));
     Choose(ActionButtonID::TicketShop);
-    See("The Season's Tent");
+    WaitForText("The Season's Tent");
     for (int seasons = 0; seasons < 2; ++seasons) {
         Tap(Labelled("10")); // for crystals, so the first tap only asks
         EXPECT_TRUE(TDoubleClickButton::Current());
-        RoadTest::Skip(Mine().FindOpendSeasonEvent()->EndAt - ServerClock->Now()); // while the screen is open
+        RoadTest::Skip(MyAvatar().FindOpendSeasonEvent()->EndAt - ServerClock->Now()); // while the screen is open
         Play(2);
-        EXPECT_TRUE(Shows("13d")) << "the next season has begun";
+        EXPECT_TRUE(IsTextShown("13d")) << "the next season has begun";
         EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about other goods";
         IsPaidFor(Labelled("20"));
     }
-    Moment("the next season");
+    CheckScreen("the next season");
     Back();
     WaitUntilCalm();
     Tap(Thing(IdentifierType::Npc, 6033));
@@ -305,53 +305,53 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
 
 TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     StartGrown();
-    StandAt({-18, -10});
-    Moment("statue");
-    OnService([] { Did(Blueprint::WorldActionEventAction::FarmCropCollect, 120); });
+    TeleportTo({-18, -10});
+    CheckScreen("statue");
+    RunOnService([] { Did(Blueprint::WorldActionEventAction::FarmCropCollect, 120); });
     LogInAgain();
     Choose(Thing(IdentifierType::GlobalEventStatue));
-    Moment("my share");
+    CheckScreen("my share");
     Choose("Global Event Widget/Track/1/Reward");
     IsPaidFor(Labelled("Collect"));
     WaitUntilCalm();
     EXPECT_TRUE(Spot("Global Event Widget/Track/1/Done").Object()) << "it is stamped";
     Choose(Labelled("All towns"));
-    Moment("all towns");
+    CheckScreen("all towns");
     Back();
-    Skip(Days(5));
+    SkipTime(Days(5));
     LogInAgain();
     Choose(Thing(IdentifierType::GlobalEventStatue));
-    Moment("prize");
+    CheckScreen("prize");
     UIManager::Instance().ChangeToBasicState(); // like anything else that closes the screen
     Play(1);
     IsPaidFor(Labelled("Collect"));
     Choose(Thing(IdentifierType::GlobalEventStatue));
-    Moment("result");
-    int crystals = TItem::Crystals(0).Owned();
+    CheckScreen("result");
+    int crystals = TItem::Crystals(0).OwnedCount();
     Choose("Global Event Widget/2/Reward");
-    WaitUntil("the player receives crystals", [=] { return TItem::Crystals(0).Owned() > crystals; });
+    WaitUntil("the player receives crystals", [=] { return TItem::Crystals(0).OwnedCount() > crystals; });
     Choose(Labelled("My share"));
-    Moment("my share at the end");
+    CheckScreen("my share at the end");
     EXPECT_FALSE(Spot("Global Event Widget/Action").Object()) << "nothing shows behind the thanks";
     Back();
 
-    OnService([] { Rules::Me().AvatarMail->MailList.clear(); });
-    Skip(Days(3)); // two rewards were left behind, and the next event asks for wheat
+    RunOnService([] { Rules::Me().AvatarMail->MailList.clear(); });
+    SkipTime(Days(3)); // two rewards were left behind, and the next event asks for wheat
     LogInAgain();
     LeaveScreens();
     Choose("Main HUD Widget/MailBox");
-    Moment("mail");
+    CheckScreen("mail");
     Choose(Beside(Labelled("Rewards that you left behind"), "View"));
-    Moment("what was left behind");
-    int hearts = TItem::Hearts(0).Owned();
+    CheckScreen("what was left behind");
+    int hearts = TItem::Hearts(0).OwnedCount();
     Choose("MailBox Multi Widget/Collect");
-    EXPECT_EQ(TItem::Hearts(0).Owned(), hearts + 5);
+    EXPECT_EQ(TItem::Hearts(0).OwnedCount(), hearts + 5);
     Back();
     Choose(Thing(IdentifierType::GlobalEventStatue));
     EXPECT_EQ(Spot("Global Event Widget/Delivery/Owned").Object()->Get<TextLabel>()->text, "/10")
         << "at most ten can be delivered at a time";
     Back();
-    Skip(Days(5));
+    SkipTime(Days(5));
     LogInAgain();
     Choose(Thing(IdentifierType::GlobalEventStatue));
     Choose(Labelled("My share"));

@@ -54,9 +54,9 @@ protected:
         StartGrown();
         Tap("Quest Widget/Attraction");
         Play(3);
-        Moment("the call");
+        CheckScreen("the call");
         while (State() == UIState::Dialog) Choose("Dialog Widget/Frame");
-        See("Town Attraction");
+        WaitForText("Town Attraction");
         WaitUntilCalm();
     }
 };
@@ -64,7 +64,7 @@ protected:
 TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     StartWithSite(HayCart, [] { Rules::Gain(Nail, 1); });
     int points = Data().Town->FieldPoint;
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     Play(1);
     EXPECT_FALSE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
     auto buy = [this](int32_t good) {
@@ -74,7 +74,7 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     };
     buy(Plank);
     EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
-    Moment("the site");
+    CheckScreen("the site");
     NetworkHelper::SendRoadShopItemSell(
         /*slotNo=*/1, Nail, Row<Blueprint::Stuff>(Nail)->Price, /*count=*/1, Orvo::RoadShopItemAdvertState::None);
     WaitUntilCalm();
@@ -84,7 +84,7 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     Choose("Facility Widget/Needs/1/Supply");
     EXPECT_FALSE(IsBuilt(HayCart));
     EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
-    Moment("the nails are brought");
+    CheckScreen("the nails are brought");
     Choose("Facility Widget/Button");
     EXPECT_TRUE(IsBuilt(HayCart));
     EXPECT_EQ(Data().Town->FieldPoint, points + 20);
@@ -94,15 +94,15 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     Choose("MoveOutdoor Widget/Store");
     EXPECT_FALSE(FacilityOf(HayCart));
     EXPECT_EQ(Data().Town->FieldPoint, points);
-    int coins = Mine().Money->Coin();
+    int coins = MyAvatar().Money->Coin();
     PlaceFromCatalogue(CatalogueTab::Deco, HayCart, lawn);
     EXPECT_EQ(FacilityOf(HayCart)->Object->GetModelName(), "HayCart");
-    EXPECT_EQ(Mine().Money->Coin(), coins);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins);
 }
 
 TEST_F(FacilitiesPlay, CrystalsEndTheWaitAndBuyWhatIsMissing) {
     StartWithSite(Hammock);
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     Choose(Thing(IdentifierType::Facility));
     Tap("UnderConstruction Widget/Button");
     Choose("UnderConstruction Widget/Button");
@@ -111,7 +111,7 @@ TEST_F(FacilitiesPlay, CrystalsEndTheWaitAndBuyWhatIsMissing) {
     Tap("Facility Widget/Crystal");
     Choose("Facility Widget/Crystal");
     EXPECT_TRUE(IsBuilt(Hammock));
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2 * 4); // a town's first wait is free
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 2 * 4); // a town's first wait is free
 }
 
 TEST_F(FacilitiesPlay, EachFacilityCanBeUsed) {
@@ -122,7 +122,7 @@ TEST_F(FacilitiesPlay, EachFacilityCanBeUsed) {
         WaitUntil("the player is on it", [=] { return Player()->GetOccupyingProp() == places; });
         WaitUntilCalm();
         Play(2);
-        Moment(FacilityOf(kind)->Object->GetModelName());
+        CheckScreen(FacilityOf(kind)->Object->GetModelName());
     } // the player has to get off for the next one
     Tap(GridPos(-37, 11));
     WaitUntil("the player has got off", [] { return !Player()->GetOccupyingProp(); });
@@ -130,12 +130,12 @@ TEST_F(FacilitiesPlay, EachFacilityCanBeUsed) {
 
 TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWaits) {
     AcceptAttraction();
-    Skip(Hours(12));
-    EXPECT_FALSE(Shows("Town Attraction"));
+    SkipTime(Hours(12));
+    EXPECT_FALSE(IsTextShown("Town Attraction"));
     EXPECT_FALSE(HasCue(HayCart)) << "enough visitors have come";
     ScrollTo("Quest Widget/Attraction", "Quest Widget");
     Choose("Quest Widget/Attraction");
-    Moment("the reward");
+    CheckScreen("the reward");
     Choose("Quest Reward Widget/Collect");
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
     // Opens it too late, as a phone call might.
@@ -166,19 +166,19 @@ TEST_F(FacilitiesPlay, AnAttractionStopsCallingVisitorsWhenItsTimeIsOver) {
 TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
     AcceptAttraction();
     EXPECT_TRUE(HasCue(HayCart));
-    service->Play(Rules::Neighbours[0], player, *New<Orvo::FacilityAttractionHelperPlayReq>());
-    See("has tried your attraction");
-    See("1/3");
-    Moment("one has come");
-    int crystals = Mine().Money->Crystal(), fame = 0;
-    OnService([&] { fame = Rules::Me().AvatarFame->FamePoint; });
+    service->HandleRequestFrom(Rules::Neighbours[0], player, *New<Orvo::FacilityAttractionHelperPlayReq>());
+    WaitForText("has tried your attraction");
+    WaitForText("1/3");
+    CheckScreen("one has come");
+    int crystals = MyAvatar().Money->Crystal(), fame = 0;
+    RunOnService([&] { fame = Rules::Me().AvatarFame->FamePoint; });
     Tap("FacilityAttraction Widget/Fill");
     Choose("FacilityAttraction Widget/Fill");
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2 * 2);
-    Skip(Hours(12)); // the reward waits
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 2 * 2);
+    SkipTime(Hours(12)); // the reward waits
     Choose("FacilityAttraction Widget/Complete");
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Added) << "the next one is due";
-    OnService([&] { EXPECT_EQ(Rules::Me().AvatarFame->FamePoint, fame + 30); });
+    RunOnService([&] { EXPECT_EQ(Rules::Me().AvatarFame->FamePoint, fame + 30); });
     EXPECT_FALSE(HasCue(HayCart));
 }
 
@@ -195,7 +195,7 @@ TEST_F(FacilitiesPlay, ThePlayerHelpsANeighboursAttractionOnce) {
     auto& tip = TipIconManager::Instance().Tips.at(Blueprint::TipIconType::Facility).Active;
     EXPECT_TRUE(tip.Get());
     Tap(Thing(IdentifierType::Facility, HayCart));
-    See("You have helped");
+    WaitForText("You have helped");
     WaitUntilCalm();
     EXPECT_EQ(Attraction().PlayValue, 1);
     EXPECT_FALSE(tip.Get());
@@ -204,17 +204,18 @@ TEST_F(FacilitiesPlay, ThePlayerHelpsANeighboursAttractionOnce) {
 AUDIT(FacilityStorageAndAttraction) {
     if (DataManager::Instance().IsInMyTown()) { // visitors don't receive the storage
         auto storage = DataManager::Instance().MyAvatar->Facility;
-        audit.Same("the capacity for facilities", storage->Capacity, Rules::Town().FacilityStorageCapacity);
+        audit.Compare("the capacity for facilities", storage->Capacity, Rules::Town().FacilityStorageCapacity);
         for (auto& stored : Rules::Town().FacilityInvenList)
-            audit.Same(Format("stored facilities {0}", stored->FacilityRef), storage->GetCount(stored->FacilityRef),
+            audit.Compare(Format("stored facilities {0}", stored->FacilityRef), storage->GetCount(stored->FacilityRef),
                 stored->Count);
     }
     if (auto current = QuestManager::Instance().FacilityAttractionData) {
         auto attraction = current->FacilityAttraction;
-        audit.Client(
+        audit.AddClient(
             "attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, current->IsLocked());
     }
     if (auto attraction = Rules::Town().FacilityAttraction)
-        audit.Service("attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, /*isLock=*/false);
+        audit.AddService(
+            "attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, /*isLock=*/false);
 }
 }

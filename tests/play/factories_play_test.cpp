@@ -61,8 +61,8 @@ protected:
         const Vec3 pixel = Camera::Main()->WorldToScreen(part->ToWorld(place));
         return InputManager::Instance().ThingUnder({pixel.x, pixel.y});
     }
-    static int Held(int32_t goods) { return TItem{TItemType::Stuff, goods}.Owned(); }
-    static int Tickets(int32_t kind) { return Mine().Ticket->GetCount(kind); }
+    static int Held(int32_t goods) { return TItem{TItemType::Stuff, goods}.OwnedCount(); }
+    static int Tickets(int32_t kind) { return MyAvatar().Ticket->GetCount(kind); }
     static bool ShowsBubble() { return bool(Spot("FactoryComplete Widget/BG").Object()); }
     static float BeltSpeed() {
         auto belt = FactoryOf(Mixer)->Object->Model()->Find("DRT/SKEL/Belt");
@@ -113,12 +113,12 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     int wheat = Held(Wheat);
     Open(Mixer);
     Press(Recipe(CowFeed));
-    See("Wheat");
+    WaitForText("Wheat");
     Play(0.3f);
-    Moment("a recipe");
+    CheckScreen("a recipe");
     Input->Move(Spot("Factory Widget/Slots/1").AimToDragOver().pixel);
     Step(); // a quick finger gets there at once
-    Moment("dragging it");
+    CheckScreen("dragging it");
     Release();
     WaitUntilCalm();
     Order({CowFeed, CowFeed, CowFeed, /*locked*/ ChickenFeed});
@@ -128,13 +128,13 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     EXPECT_TRUE(FactoryOf(Mixer)->Object->IsPlaying(FactoryObject::animType::produce));
     EXPECT_GT(BeltSpeed(), 0);
 
-    int crystals = Mine().Money->Crystal();
-    See("Free");
+    int crystals = MyAvatar().Money->Crystal();
+    WaitForText("Free");
     Choose("Factory Widget/Time/Crystal"); // free, so no second tap is needed
-    EXPECT_EQ(Mine().Money->Crystal(), crystals);
-    Skip(Seconds(31));
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals);
+    SkipTime(Seconds(31));
     Play(0.5f);
-    Moment("two are done");
+    CheckScreen("two are done");
     EXPECT_FALSE(ShowsBubble());
     Drag("Factory Widget/Complete/0", "Factory Widget/Complete/1");
     WaitUntilCalm();
@@ -143,13 +143,13 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     Close();
 
     EXPECT_FALSE(ShowsBubble());
-    Skip(Seconds(31));
+    SkipTime(Seconds(31));
     Play(1);
     EXPECT_TRUE(ShowsBubble());
     EXPECT_TRUE(FactoryOf(Mixer)->Object->IsPlaying(FactoryObject::animType::idle01));
     EXPECT_EQ(BeltSpeed(), 0);
     Play(31);
-    Moment("the bubble, and the arrow above it");
+    CheckScreen("the bubble, and the arrow above it");
     auto heightOf = [](const char* widget) {
         return GUIUtil::UIWorldToUIScreenPoint(Spot(widget).Object()->WorldPosition()).y;
     };
@@ -165,13 +165,13 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
 
 TEST_F(FactoriesPlay, ABakeryIsBuiltByWaitingAndADairyForCrystals) {
     StartWithSupplies(5);
-    int coins = Mine().Money->Coin(), crystals = Mine().Money->Crystal();
+    int coins = MyAvatar().Money->Coin(), crystals = MyAvatar().Money->Crystal();
     PlaceFromCatalogue(CatalogueTab::Factory, Bakery, GridPos(-21, 21));
     Play(2);
-    Moment("the site");
+    CheckScreen("the site");
     auto site = FactoryOf(Bakery)->Object;
     EXPECT_EQ(ThingSeenAt(site->Model()->Find("SRT/Ground"), {0.45f, 0, 0.45f}), site->object);
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     Choose(Thing(IdentifierType::Factory, Bakery));
     Play(2);
     EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "Bakery");
@@ -182,9 +182,9 @@ TEST_F(FactoriesPlay, ABakeryIsBuiltByWaitingAndADairyForCrystals) {
     PayCrystalsAt("UnderConstruction Widget/Button");
     Play(2);
     EXPECT_EQ(FactoryOf(Dairy)->Object->GetModelName(), "Dairy");
-    EXPECT_EQ(Mine().Money->Coin(), coins - 100 - 250);
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
-    Moment("both stand");
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - 100 - 250);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 2);
+    CheckScreen("both stand");
 }
 
 TEST_F(FactoriesPlay, AFactoryIsMovedWithItsQueueAndTornDown) {
@@ -193,18 +193,18 @@ TEST_F(FactoriesPlay, AFactoryIsMovedWithItsQueueAndTornDown) {
     Order({CowFeed});
     Close();
     PickUp(Thing(IdentifierType::Factory));
-    MoveTo(GridPos(-24, 14));
+    MoveFingerTo(GridPos(-24, 14));
     Release();
     Choose("MoveOutdoor Widget/Place");
     EXPECT_LT(FactoryOf(Mixer)->Data->GridPos.gridY, 17);
-    Skip(Seconds(31));
+    SkipTime(Seconds(31));
     Play(1);
     EXPECT_TRUE(ShowsBubble());
 
     PickUp(Thing(IdentifierType::Factory));
     Release();
     Choose("MoveOutdoor Widget/Remove");
-    Moment("what is lost with it");
+    CheckScreen("what is lost with it");
     Choose(Labelled("Yes"));
     EXPECT_FALSE(FactoryOf(Mixer));
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
@@ -212,7 +212,7 @@ TEST_F(FactoriesPlay, AFactoryIsMovedWithItsQueueAndTornDown) {
 
 TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     StartGrown();
-    int crystals = Mine().Money->Crystal(), tickets = Tickets(Lightning);
+    int crystals = MyAvatar().Money->Crystal(), tickets = Tickets(Lightning);
     Open(Bakery);
     Tap("Factory Widget/Slots/3/Plus"); // needs a second tap, like the price below it
     Choose("Factory Widget/Slots/3/Crystal");
@@ -221,20 +221,20 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     for (auto* button : {"Crystal", "Button", "QuickButton"})
         EXPECT_GT(Spot("Factory Widget/Time").Object()->Find(button)->Get<PriceView>()->Price().count, 0) << button;
     Order({Pizza, Cookie, Bread});
-    Moment("four at work");
+    CheckScreen("four at work");
     Choose("Factory Widget/Time/Button");
     EXPECT_EQ(Tickets(Lightning), tickets - 1);
     Tap("Factory Widget/Time/Crystal");
     Play(0.3f);
-    Moment("it asks once more");
+    CheckScreen("it asks once more");
     Tap("Factory Widget/Time/QuickButton", /*times=*/3);
     WaitUntilCalm();
     EXPECT_EQ(Tickets(Lightning), tickets - 3); // ten of the fifteen minutes were left
-    EXPECT_FALSE(Shows("Tap again to pay")) << "the product is already done";
+    EXPECT_FALSE(IsTextShown("Tap again to pay")) << "the product is already done";
     PayCrystalsAt("Factory Widget/Time/Crystal");
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 4 - 4);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 4 - 4);
     EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
-    Moment("a single ticket is enough");
+    CheckScreen("a single ticket is enough");
     EXPECT_FALSE(Spot("Factory Widget/Time/Button").Object());
     Close();
     EXPECT_TRUE(ShowsBubble()) << "the paid product waits there";
@@ -245,13 +245,13 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
 
 TEST_F(FactoriesPlay, MissingMaterialsCanBeBoughtWithTheOrder) {
     StartWithSupplies(6, [] {
-        for (int crop : {Wheat, Corn}) Rules::Spend(crop, Rules::Held(Rules::Stock::Stuff, crop) - 1);
+        for (int crop : {Wheat, Corn}) Rules::Spend(crop, Rules::OwnedCount(Rules::Stock::Stuff, crop) - 1);
     });
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     Open(Mixer);
     Order({Flour});
     Tap("CrystalPayment Widget/Goods/0");
-    Moment("the way to the wheat");
+    CheckScreen("the way to the wheat");
     Choose("Tooltip Storage Item/shortcut");
     EXPECT_FALSE(Spot("CrystalPayment Widget").Object());
     EXPECT_TRUE(Spot(ActionButtonID::FarmHarvest).Object());
@@ -261,7 +261,7 @@ TEST_F(FactoriesPlay, MissingMaterialsCanBeBoughtWithTheOrder) {
     Order({Flour});
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(Waiting(), Goods{Flour});
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 2);
 
     Order({ChickenFeed}); // needs wheat, which is used up, and the last corn
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
@@ -281,13 +281,13 @@ TEST_F(FactoriesPlay, TheShortcutToGoodsLeadsToTheRecipeOrToFinishedOnes) {
     };
     ASSERT_TRUE(ShortCutHelper::Stuff(Flour, /*dryRun=*/false));
     waitForArrow(Recipe(Flour));
-    Moment("the way to flour");
+    CheckScreen("the way to flour");
     Order({Flour});
-    Skip(Minutes(2));
+    SkipTime(Minutes(2));
     Close();
     ASSERT_TRUE(ShortCutHelper::Stuff(Flour, /*dryRun=*/false));
     waitForArrow("Factory Widget/Complete/0");
-    Moment("flour is done");
+    CheckScreen("flour is done");
     Close();
 }
 
@@ -300,7 +300,7 @@ TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
     BeginReordering();
     WaitUntilCalm(); // the flour isn't ready earlier
     Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3/Lock");
-    Moment("reordering");
+    CheckScreen("reordering");
     Choose("Factory Widget/Done");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour, ChickenFeed}));
 
@@ -326,12 +326,12 @@ TEST_F(FactoriesPlay, ReorderingIsCancelledWhenAProductIsDoneOrTheSkillEnds) {
         {std::pair{30, "Factory_CompletedDuringEditing"}, {70, "Factory_TermOverDuringEditing"}}) {
         BeginReordering();
         Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3/Lock");
-        Skip(Seconds(seconds));
+        SkipTime(Seconds(seconds));
         EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, alert);
         EXPECT_EQ(Waiting(), (Goods{Flour, ChickenFeed}));
     }
     BeginReordering();
-    EXPECT_FALSE(Shows("Done"));
+    EXPECT_FALSE(IsTextShown("Done"));
     Close();
 }
 
@@ -339,7 +339,7 @@ TEST_F(FactoriesPlay, GoodsStayInTheFactoryIfTheBarnIsFullOrTheServerRefuses) {
     StartWithSupplies(1, [] { Rules::Gain(Plank, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount - 4); });
     Open(Mixer);
     Order({CowFeed, CowFeed});
-    Skip(Minutes(2));
+    SkipTime(Minutes(2));
     auto once = Fault::Parse("AlreadyFinishProduct");
     once.times = 1;
     service->Fail("FactoryProductCollectReq", once);
@@ -360,7 +360,7 @@ TEST_F(FactoriesPlay, OrdersDuringAPendingRequestAreNotForgotten) {
         for (int no = 1; no <= 3; ++no)
             Rules::Add(Rules::MyTown().FactoryList[0]->ProductList,
                 Rules::Make<Orvo::FactoryProduct>(no, CowFeed, Rules::Now()));
-        Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 2);
+        Rules::Spend(Wheat, Rules::OwnedCount(Rules::Stock::Stuff, Wheat) - 2);
     });
     Open(Mixer);
     for (auto* request : {"FactoryProductCollectReq", "FactoryProductAddReq"})
@@ -388,8 +388,8 @@ TEST_F(FactoriesPlay, NamesTheStoreThatHasNoRoomForReturnedMaterials) {
     BeginReordering();
     Tap("Factory Widget/Slots/Working/Remove");
     Choose("Factory Widget/Msg/OK");
-    See("No Room in the Silo");
-    Moment("the silo has no room");
+    WaitForText("No Room in the Silo");
+    CheckScreen("the silo has no room");
     LeaveScreens();
     EXPECT_EQ(Waiting(), Goods{CowFeed});
 }
@@ -408,7 +408,7 @@ TEST_F(FactoriesPlay, ManyRecipesDoNotCoverTheHud) {
     StartGrown();
     AddRow<Blueprint::FactoryRecipe>(Wheat, "'Factory':1012"); // the bakery's seventh
     Open(Bakery);
-    Moment("seven recipes");
+    CheckScreen("seven recipes");
     const Spot tip = "Main HUD Widget/06_LandExpansion";
     EXPECT_FALSE(tip.Object()) << "the recipes would half cover its row";
     for (auto* name : {"Main HUD Widget/FieldPoint", "Main HUD Widget/Camera"}) {
@@ -444,9 +444,9 @@ TEST_F(FactoriesPlay, FinishedGoodsKeepTheirPlacesWhileTheyAreCollected) {
     Play(1);
     tap(1);
     EXPECT_EQ(State(), UIState::GUIView) << "the tap hit the gap beside the third";
-    Moment("the third has stayed");
-    Skip(Seconds(100)); // the fourth product takes a free place
-    Moment("a new one beside the third");
+    CheckScreen("the third has stayed");
+    SkipTime(Seconds(100)); // the fourth product takes a free place
+    CheckScreen("a new one beside the third");
     take(2);
     EXPECT_EQ(Held(CowFeed), 3 * 3);
     take(0);
@@ -464,10 +464,10 @@ TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
     });
     BringCameraTo(FactoryOf(Mixer)->GetSceneObject()->WorldPosition());
     WaitUntilCalm();
-    Moment("three kinds");
+    CheckScreen("three kinds");
     EXPECT_TRUE(Spot("FactoryComplete Widget/Child").Object()->Get<LayerPanel>()) << "it covers the narrow bubbles";
     Open(Mixer);
-    Moment("full of goods");
+    CheckScreen("full of goods");
     Press("Factory Widget/Complete/0");
     Input->Move(Spot("Factory Widget/Complete/8").AimToTouch().pixel); // within one frame
     Play(0.1f);
@@ -494,7 +494,7 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
     Open(Bakery);
     Tap("Factory Widget/Skill/ProductReorder", /*times=*/6, /*secondsApart=*/0.33f);
     Choose("Factory Widget/ShortCut");
-    Moment("the skills");
+    CheckScreen("the skills");
     Choose("Factory Function Widget/Skills/Buy/Button");
     Tap(Labelled("Extend"));
     Choose("Factory Function Widget/Renew/OK");
@@ -504,28 +504,28 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
     Tap(Labelled("Looks"));
     Tap("Factory Function Widget/Skins/List/1/Normal");
     Play(0.3f);
-    Moment("a skin");
+    CheckScreen("a skin");
     Choose("Factory Function Widget/Skins/Buy/Button");
     EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "Bakery");
     Choose(Labelled("Use this look"));
-    See("In use");
+    WaitForText("In use");
     Close();
     EXPECT_EQ(FactoryOf(Bakery)->Object->GetModelName(), "GingerbreadBakery");
-    Moment("the new look");
+    CheckScreen("the new look");
     LogInAgain();
     EXPECT_EQ(FactoryOf(Bakery)->Data->ActiveSkinRef->ID, GingerbreadHouse);
 }
 
 TEST_F(FactoriesPlay, TicketsAreExchangedAndASkillIsRaisedInTheLaboratory) {
     StartGrown([] { Rules::GainEvenIfFull(Plank, 4); });
-    int tickets = Tickets(SkillTicket), planks = Held(Plank), coins = Mine().Money->Coin();
+    int tickets = Tickets(SkillTicket), planks = Held(Plank), coins = MyAvatar().Money->Coin();
     Choose(Thing(IdentifierType::Laboratory));
     Tap("Skill Widget/Factory/LevelUp");
-    Moment("the next level");
+    CheckScreen("the next level");
     Tap("Skill Widget/Tooltip/LevelUp/LevelUp");
-    WaitUntil("the skill is raised", [] { return Mine().GetSkillExpBoost(Blueprint::SkillType::Factory) > 0; });
-    EXPECT_EQ(Mine().Money->Coin(), coins - 300);
-    See("2.5%");
+    WaitUntil("the skill is raised", [] { return MyAvatar().GetSkillExpBoost(Blueprint::SkillType::Factory) > 0; });
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - 300);
+    WaitForText("2.5%");
 
     Tap(Labelled("Tickets"));
     for (int exchanges : {1, 2}) {
@@ -544,7 +544,7 @@ TEST_F(FactoriesPlay, ANeighboursFactoriesWorkButDoNotOpen) {
     Open(Bakery);
     EXPECT_FALSE(WidgetManager::Instance().IsActive(FactoryWidget::Id));
     EXPECT_TRUE(FactoryOf(Bakery)->Object->IsPlaying(FactoryObject::animType::produce));
-    Moment("at work");
+    CheckScreen("at work");
 }
 
 // Returns 0 for finished products, because the client doesn't always keep their time, and it no longer matters.
@@ -555,26 +555,26 @@ static int64_t DueAt(const Orvo::FactoryProduct& product) {
 AUDIT(FactoryQueues) {
     auto& data = DataManager::Instance();
     for (auto& [no, queue] : data.FactoryProducts) {
-        audit.Same(Format("products being collected in factory {0}", no), std::ssize(queue->Locks), 0);
+        audit.Compare(Format("products being collected in factory {0}", no), std::ssize(queue->Locks), 0);
         for (auto& product : queue->Products)
-            audit.Client(Format("factory {0}: product", no), product->ProductNo, product->ItemRef, DueAt(*product),
+            audit.AddClient(Format("factory {0}: product", no), product->ProductNo, product->ItemRef, DueAt(*product),
                 product->State);
     }
     for (auto& factory : Rules::Town().FactoryList)
         for (auto& product : factory->ProductList)
-            audit.Service(Format("factory {0}: product", factory->FactoryNo), product->ProductNo, product->ItemRef,
+            audit.AddService(Format("factory {0}: product", factory->FactoryNo), product->ProductNo, product->ItemRef,
                 DueAt(*product), product->State);
 }
 
 AUDIT(Skills) {
     auto me = DataManager::Instance().MyAvatar;
     for (auto& skill : me->FactorySkills)
-        audit.Client("factory skill", skill->FactorySkillRefID, skill->EndAt.Get().ticks);
+        audit.AddClient("factory skill", skill->FactorySkillRefID, skill->EndAt.Get().ticks);
     for (auto& skill : Rules::Me().FactorySkillList)
-        audit.Service("factory skill", skill->SkillRef, skill->EndAt.ticks);
+        audit.AddService("factory skill", skill->SkillRef, skill->EndAt.ticks);
     for (auto& skill : OrEmpty(me->AvatarSkills))
-        audit.Client("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
+        audit.AddClient("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
     for (auto& skill : Rules::Me().SkillList)
-        audit.Service("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
+        audit.AddService("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
 }
 }

@@ -46,17 +46,17 @@
 
 AUDIT(Pickups) {
     for (auto& [no, shellfish] : DataManager::Instance().Shellfishes)
-        audit.Client("shellfish", no, shellfish->CreatedAt.ticks);
+        audit.AddClient("shellfish", no, shellfish->CreatedAt.ticks);
     for (auto& shellfish : Rules::Town().ShellfishList)
-        audit.Service("shellfish", shellfish->ShellfishNo, shellfish->CreatedAt.ticks);
+        audit.AddService("shellfish", shellfish->ShellfishNo, shellfish->CreatedAt.ticks);
     if (auto garden = DataManager::Instance().TownFlower)
         for (auto& slot : garden->FlowerSlots)
-            audit.Client("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
+            audit.AddClient("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
     for (auto& slot : Rules::Town().FlowerSlotList)
-        audit.Service("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
-    audit.AllUnlocked("tree", TreeManager::Instance().Ctrls);
-    audit.AllUnlocked("shellfish", ShellfishManager::Instance().Ctrls);
-    audit.AllUnlocked("flower", FlowerManager::Instance().Ctrls);
+        audit.AddService("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
+    audit.CheckAllUnlocked("tree", TreeManager::Instance().Ctrls);
+    audit.CheckAllUnlocked("shellfish", ShellfishManager::Instance().Ctrls);
+    audit.CheckAllUnlocked("flower", FlowerManager::Instance().Ctrls);
 }
 
 namespace {
@@ -71,7 +71,7 @@ protected:
     static Spot Tree(int no) { return InstanceID{IdentifierType::Tree, no}; }
     static std::vector<Spot> FirstPlots() { return {Plot(1), Plot(2), Plot(3), Plot(6), Plot(5), Plot(4)}; }
     static Ptr<CropObject> CropOn(int no) { return FarmManager::Instance().Ctrls.GetOrNull(no)->Crop; }
-    static int Held(int goods) { return Mine().GetStuffCount(goods); }
+    static int Held(int goods) { return MyAvatar().GetStuffCount(goods); }
     static int SownPlots() {
         return int(std::ranges::count_if(Data().Farms, [](auto& entry) { return entry.second->HasCrop(); }));
     }
@@ -81,7 +81,7 @@ protected:
             if (look->Active()) shown += look->name;
         return shown;
     }
-    void SeeAlert(const std::string& key) { See(StringUtil::GetUIString(key)); }
+    void SeeAlert(const std::string& key) { WaitForText(StringUtil::GetUIString(key)); }
     void FinishWork() {
         WaitUntil("the work is done", [] { return UIManager::Instance().IsBasicState(); });
         WaitUntilCalm();
@@ -107,7 +107,7 @@ protected:
 
     // ---- changing the service's state
     static void SetHeld(int goods, int count) {
-        Rules::Spend(goods, Rules::Held(Rules::Stock::Stuff, goods));
+        Rules::Spend(goods, Rules::OwnedCount(Rules::Stock::Stuff, goods));
         Rules::Gain(goods, count);
     }
     static void ClearPlots() {
@@ -129,29 +129,29 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     const int before = Held(Wheat);
     Tap(Plot(1));
     WaitUntilCalm();
-    Moment("the sickle");
+    CheckScreen("the sickle");
     auto showsDrag = [] { return WidgetManager::Instance().IsActive(FingerWidget::Id); };
     Tap(FarmHarvest);
     EXPECT_TRUE(showsDrag()) << "a tap isn't enough, it has to be dragged";
     Play(1.5f);
-    Moment("how to use it");
+    CheckScreen("how to use it");
     Press(FarmHarvest);
-    for (auto& plot : {Plot(1), Plot(2)}) MoveTo(plot);
+    for (auto& plot : {Plot(1), Plot(2)}) MoveFingerTo(plot);
     Back();
     Play(0.3f);
-    Moment("given up");
+    CheckScreen("given up");
     EXPECT_TRUE(CropOn(2));
     EXPECT_FALSE(UIManager::Instance().IsItemDragging()) << "the sickle wouldn't cut anything any more";
     Release();
     Tap(Plot(1));
     Press(FarmHarvest);
-    for (auto& plot : {Plot(1), Plot(2), Plot(3)}) MoveTo(plot);
+    for (auto& plot : {Plot(1), Plot(2), Plot(3)}) MoveFingerTo(plot);
     EXPECT_FALSE(showsDrag());
     EXPECT_FALSE(CropOn(2)) << "the wheat falls as the sickle passes";
     Play(0.3f);
     EXPECT_TRUE(Spot("Main HUD Widget/Coin/Add").Object()) << "the button would blink with each plot";
-    Moment("harvesting");
-    for (auto& plot : {Plot(6), Plot(5), Plot(4)}) MoveTo(plot);
+    CheckScreen("harvesting");
+    for (auto& plot : {Plot(6), Plot(5), Plot(4)}) MoveFingerTo(plot);
     Release();
     FinishWork();
     EXPECT_EQ(Held(Wheat), before + 12);
@@ -159,18 +159,18 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
 
     Tap(Plot(1));
     WaitUntilCalm();
-    Moment("the seeds");
+    CheckScreen("the seeds");
     Drag(cornSeed, FirstPlots());
     EXPECT_FALSE(CropOn(2)) << "corn is locked";
     Tap(cornSeed);
-    See("Opens at level");
+    WaitForText("Opens at level");
     Drag(wheatSeed, FirstPlots());
     FinishWork();
     EXPECT_EQ(Held(Wheat), before + 6);
     EXPECT_EQ(CropOn(5)->ViewLevel(), CropObject::Sown);
-    Moment("sown");
+    CheckScreen("sown");
     for (auto stage : {CropObject::Growing, CropObject::Ripe}) {
-        Skip(Seconds(30));
+        SkipTime(Seconds(30));
         Play(1);
         EXPECT_EQ(CropOn(5)->ViewLevel(), stage);
     }
@@ -190,23 +190,23 @@ TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
     });
     auto sweep = [&](Spot tool) { // a whole row in each frame
         Press(tool);
-        MoveTo(Plot(25));
+        MoveFingerTo(Plot(25));
         for (int row = 0; row < Rows; ++row)
             for (int column : {row % 2 ? Columns : 1, row % 2 ? 1 : Columns}) {
                 Input->Move(Plot(row * Columns + column).AimToDragOver().pixel);
                 Step();
             }
-        Moment("fifty plots");
+        CheckScreen("fifty plots");
         Release();
         FinishWork();
     };
-    Wheel(-20);
+    TurnWheel(-20);
     Tap(Plot(25));
     WaitUntilCalm();
     sweep(wheatSeed);
     EXPECT_EQ(SownPlots(), 50);
     EXPECT_EQ(Held(Wheat), 10);
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     Tap(Plot(25));
     WaitUntilCalm();
     Press(FarmHarvest);
@@ -228,7 +228,7 @@ TEST_F(FieldsPlay, WorkMustBeginOnTheMarkedPlot) {
     });
     Tap(Plot(6));
     WaitUntilCalm();
-    Moment("the marked plot");
+    CheckScreen("the marked plot");
     Drag(wheatSeed, Plot(1));
     SeeAlert("Alert_BeginWithMarked");
     WaitUntilCalm();
@@ -263,7 +263,7 @@ TEST_F(FieldsPlay, ASecondFingerCannotTakeAnotherTool) {
         Input->Move(plot.AimToDragOver().pixel, first);
         Input->Move(next.AimToDragOver().pixel, second);
         Play(0.2f);
-        if (hasLostFocus) Application::TellFocus(false);
+        if (hasLostFocus) Application::NotifyFocus(false);
         Input->Release(isSecondLiftedFirst ? second : first);
         Play(0.2f);
         Input->Release(isSecondLiftedFirst ? first : second);
@@ -283,11 +283,11 @@ TEST_F(FieldsPlay, CrystalsBuyAMissingSeedAndFinishItsCrop) {
     Work(Plot(1), wheatSeed, FirstPlots());
     EXPECT_EQ(SownPlots(), 2);
 
-    const int crystals = Mine().Money->Crystal();
+    const int crystals = MyAvatar().Money->Crystal();
     Tap(Plot(3));
     Drag(wheatSeed, {Plot(3), Plot(6)});
     WaitUntilCalm();
-    Moment("no seed");
+    CheckScreen("no seed");
     Back();
     FinishWork();
     EXPECT_EQ(SownPlots(), 2);
@@ -295,16 +295,16 @@ TEST_F(FieldsPlay, CrystalsBuyAMissingSeedAndFinishItsCrop) {
     Drag(wheatSeed, {Plot(3), Plot(6)});
     PayCrystals("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(SownPlots(), 3);
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 1);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 1);
 
     Tap(Plot(3));
     WaitUntilCalm();
-    Moment("a growing crop");
+    CheckScreen("a growing crop");
     PayCrystals("Crop Info Widget/Crystal");
     EXPECT_TRUE(Data().Farms[3]->CanHarvest());
     EXPECT_EQ(CropOn(3)->ViewLevel(), CropObject::Ripe);
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
-    EXPECT_FALSE(Shows("Wheat")) << "the popup has gone";
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 2);
+    EXPECT_FALSE(IsTextShown("Wheat")) << "the popup has gone";
 }
 
 TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
@@ -313,7 +313,8 @@ TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
     Work(Plot(1), FarmHarvest, {Plot(1), Plot(2)});
     SeeAlert("Alert_CropNotExist");
     EXPECT_TRUE(CropOn(1) && CropOn(2));
-    EXPECT_EQ(Mine().Seed->FxTotalCount, Mine().Seed->TotalCount()) << "the HUD no longer counts the goods that flew";
+    EXPECT_EQ(MyAvatar().Seed->FxTotalCount, MyAvatar().Seed->TotalCount())
+        << "the HUD no longer counts the goods that flew";
 
     service->Fail("FarmCropCollectReq", Fault::Parse("OverflowStorage*1")); // another device has filled it
     for (auto& plots : {std::vector{Plot(1)}, FirstPlots()}) {
@@ -357,7 +358,7 @@ TEST_F(FieldsPlay, TheShortcutToACropLeadsToItsSeed) {
         return arrow && arrow->Target() == cabbage();
     });
     Play(0.5f);
-    Moment("cabbage is in view");
+    CheckScreen("cabbage is in view");
     Drag(cabbage(), UIManager::Instance().GetSelectedTarget());
     FinishWork();
     EXPECT_EQ(SownPlots(), 1);
@@ -373,8 +374,8 @@ TEST_F(FieldsPlay, TheSeedBarShowsTheNextLevelAndReopensOnTheSamePage) {
     Tap(Plot(1));
     Tap("Crop Seed Widget/ArrowR");
     Play(0.5f);
-    Moment("the later seeds");
-    See("Lv. 11");
+    CheckScreen("the later seeds");
+    WaitForText("Lv. 11");
     EXPECT_TRUE(seed(Tomato) && !seed(Strawberry));
     Back();
     WaitUntilCalm();
@@ -387,21 +388,21 @@ TEST_F(FieldsPlay, TheSeedBarShowsTheNextLevelAndReopensOnTheSamePage) {
 
 TEST_F(FieldsPlay, PlotsAndTreesAreBoughtMovedAndRemoved) {
     StartAtLevel(6);
-    const int coins = Mine().Money->Coin();
+    const int coins = MyAvatar().Money->Coin();
     auto move = [&](Spot thing, GridPos cell) {
         PickUp(thing);
-        MoveTo(cell);
+        MoveFingerTo(cell);
         Release();
         Tap("MoveOutdoor Widget/Place");
         WaitUntilCalm();
     };
     PlaceFromCatalogue(CatalogueTab::FarmTree, PlotRef, {-36, 18});
     OpenCatalogue(CatalogueTab::FarmTree);
-    Moment("the catalogue");
+    CheckScreen("the catalogue");
     PlaceFromCatalogue(CatalogueTab::FarmTree, AppleTree, {-28, 15});
     Play(3);
     EXPECT_EQ(LookOfTree(1), "1");
-    EXPECT_EQ(Mine().Money->Coin(), coins - 10 - 100);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - 10 - 100);
     move(Tree(1), {-25, 13});
     move(Plot(1), {-33, 19});
     EXPECT_LT(Length(CropOn(1)->object->WorldPosition() - Vec3{-33, 0, 19}), 1.5f);
@@ -467,7 +468,7 @@ TEST_F(FieldsPlay, ThePlayerCanGoOnWhileAResponseIsLate) {
         WaitUntilCalm();
         EXPECT_EQ(Faults(), Texts()) << request;
     }
-    EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 1);
+    EXPECT_EQ(Data().GetFarmHelpedCount(MyAvatar().ID), 1);
     EXPECT_EQ(Held(Apple), 4);
 }
 
@@ -480,17 +481,17 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenReplantedOrCut) {
     });
     Tap(Tree(1));
     WaitUntilCalm();
-    See("Harvests left: 1/4");
-    Moment("a tree in fruit");
+    WaitForText("Harvests left: 1/4");
+    CheckScreen("a tree in fruit");
     auto zoom = [] { return GameManager->Scene->CameraController->currentSetting.zoomRate.value; };
     const float zoomBefore = zoom();
     Drag(TreeHarvest, {Tree(1), Tree(2)});
     WaitFor(E_CHARACTER_STATE::SHAKE_TREE);
     Play(0.8f);
-    Moment("shaking");
+    CheckScreen("shaking");
     EXPECT_LT(zoom(), zoomBefore);
     EXPECT_EQ(LookOfTree(2), "0") << "the fruit stays until the player gets there";
-    auto gauge = AvatarLocatorWidget::Of(Player())->GetWorkingSlider();
+    auto gauge = AvatarLocatorWidget::FindOrCreateFor(Player())->GetWorkingSlider();
     WaitUntil("half the work is done", [&] { return gauge->value == 0.5f; });
     WaitUntil("the first tree wilts", [] { return LookOfTree(1) == "2"; });
     auto deadCrown = Tree(1).Object()->GetInChildren<TreeObject>()->Model()->Find("DRT/SKEL/Sway/2");
@@ -502,17 +503,17 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenReplantedOrCut) {
     EXPECT_EQ(LookOfTree(1) + LookOfTree(2), "21");
     EXPECT_FALSE(Player()->GetEquippedTool());
 
-    const int coins = Mine().Money->Coin();
+    const int coins = MyAvatar().Money->Coin();
     Tap(Tree(1));
     WaitUntilCalm();
-    Moment("a dead tree");
+    CheckScreen("a dead tree");
     Tap(TreePlant);
     FinishWork();
     Play(1);
-    Moment("sprouting");
+    CheckScreen("sprouting");
     Play(2);
     EXPECT_EQ(LookOfTree(1), "1");
-    EXPECT_EQ(Mine().Money->Coin(), coins - 100);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - 100);
 
     Tap(Tree(2));
     PayCrystals("Target Action Widget/Crystal");
@@ -521,7 +522,7 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenReplantedOrCut) {
     Play(2);
     Work(Tree(2), TreeCut, {Tree(2), Tree(1)});
     EXPECT_FALSE(Tree(2).Object());
-    Skip(Minutes(15));
+    SkipTime(Minutes(15));
     EXPECT_EQ(LookOfTree(1), "0");
 }
 
@@ -565,15 +566,15 @@ TEST_F(FieldsPlay, AVisitorGoesOnlyToPlotsThatTheyMayWater) {
     StartGrown();
     BlueprintStorage::Const->MaxWaterTownCount = 2;
     Visit(Rules::Neighbours[2]);
-    service->Play(Rules::Neighbours[1], Rules::Neighbours[2], *Rules::Make<Orvo::FarmCropWaterReq>(3));
+    service->HandleRequestFrom(Rules::Neighbours[1], Rules::Neighbours[2], *Rules::Make<Orvo::FarmCropWaterReq>(3));
     WaitUntil("somebody has watered a plot", [] { return Data().Farms[3]->HelperId() != 0; });
     for (int no : {1, /*already watered*/ 3, 5, 7}) {
         Tap(Plot(no));
         Play(0.5f);
     }
     FinishWork();
-    EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 2);
-    EXPECT_EQ(Data().Farms[5]->HelperId(), Mine().ID);
+    EXPECT_EQ(Data().GetFarmHelpedCount(MyAvatar().ID), 2);
+    EXPECT_EQ(Data().Farms[5]->HelperId(), MyAvatar().ID);
     EXPECT_FALSE(CropOn(7)->IsHelpCueVisible());
     Tap(Plot(7));
     SeeAlert("Alert_WateringTownCountMax");
@@ -581,26 +582,26 @@ TEST_F(FieldsPlay, AVisitorGoesOnlyToPlotsThatTheyMayWater) {
     BlueprintStorage::Const->MaxWaterTownCount = 10;
     for (int no : {7, 9, 11, 13, 15}) Tap(Plot(no));
     FinishWork();
-    EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 2 + 4) << "four at a time";
+    EXPECT_EQ(Data().GetFarmHelpedCount(MyAvatar().ID), 2 + 4) << "four at a time";
 }
 
 TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     StartGrown();
     BringCameraTo({-41, 0, 19});
     Play(2);
-    Moment("fields and orchard");
+    CheckScreen("fields and orchard");
     Visit(Rules::Neighbours[2]);
-    const int hearts = Mine().Money->Heart();
+    const int hearts = MyAvatar().Money->Heart();
     service->Fail("FarmCropWaterReq", Fault::Parse("late:6*1")); // the player goes on to the second plot meanwhile
     Tap(Beside(Plot(1), "Drop"));
     Play(0.5f);
     Tap(Plot(3));
     WaitFor(E_CHARACTER_STATE::WATERING_CROP);
     Play(1);
-    Moment("watering a crop");
+    CheckScreen("watering a crop");
     FinishWork();
-    EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 2);
-    EXPECT_EQ(Mine().WaterBucket->FarmWaterBucketCount, 8);
+    EXPECT_EQ(Data().GetFarmHelpedCount(MyAvatar().ID), 2);
+    EXPECT_EQ(MyAvatar().WaterBucket->FarmWaterBucketCount, 8);
     EXPECT_FALSE(CropOn(1)->IsHelpCueVisible());
     EXPECT_TRUE(CropOn(5)->IsHelpCueVisible());
     Tap(Plot(2));
@@ -611,14 +612,14 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     Tap(Tree(3));
     FinishWork();
     EXPECT_EQ(TakeErrors().size(), 1u) << "the refusal";
-    service->Play(Rules::Neighbours[1], Rules::Neighbours[2], *Rules::Make<Orvo::TreeFruitWaterReq>(3));
+    service->HandleRequestFrom(Rules::Neighbours[1], Rules::Neighbours[2], *Rules::Make<Orvo::TreeFruitWaterReq>(3));
     WaitUntil("somebody else has watered it", [] { return Data().Trees[3]->HelperID() != 0; });
     Play(1);
     auto isCueSeen = [](int no) { return Tree(no).Object()->GetInChildren<HelpCue>()->Find("DRT")->Active(); };
     EXPECT_TRUE(isCueSeen(2) && !isCueSeen(3)) << "the cue of the watered one has gone";
     Choose("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/5-ClothBag");
-    Moment("at the mirror");
+    CheckScreen("at the mirror");
     EXPECT_FALSE(isCueSeen(2)) << "it would float before the player";
     Back();
     WaitUntilCalm();
@@ -628,9 +629,9 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     Tap(Beside(Tree(1), "Can"));
     WaitUntil("the tree is watered", [] { return Data().Trees[1]->HelperID() != 0; });
     Play(1.5f);
-    Moment("watering a tree");
+    CheckScreen("watering a tree");
     FinishWork();
-    EXPECT_EQ(Mine().Money->Heart(), hearts + 4);
+    EXPECT_EQ(MyAvatar().Money->Heart(), hearts + 4);
     EXPECT_FALSE(Tree(1).Object()->GetInChildren<HelpCue>());
     EXPECT_FALSE(secondTree->IsHelpCueVisible());
     Tap(Tree(2));
@@ -643,10 +644,10 @@ TEST_F(FieldsPlay, TheOwnerSeesWhoHasWateredUntilTheHarvest) {
         AddTree(-35, /*harvestsLeft=*/2);
     });
     auto badges = [] { return GameManager->Scene->OutdoorMarkGroup->GetAllInChildren<UIPropProfile>().size(); };
-    service->Play(Rules::Neighbours[1], player, *Rules::Make<Orvo::FarmCropWaterReq>(1));
-    service->Play(Rules::Neighbours[1], player, *Rules::Make<Orvo::TreeFruitWaterReq>(1));
+    service->HandleRequestFrom(Rules::Neighbours[1], player, *Rules::Make<Orvo::FarmCropWaterReq>(1));
+    service->HandleRequestFrom(Rules::Neighbours[1], player, *Rules::Make<Orvo::TreeFruitWaterReq>(1));
     WaitUntil("both show the helper", [&] { return badges() == 2; });
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     Work(Plot(2), FarmHarvest, {Plot(1)});
     Work(Tree(1), TreeHarvest, {Tree(1)});
     EXPECT_EQ(badges(), 0u);
@@ -666,9 +667,9 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         {std::pair(IdentifierType::Flower, WildFlowerGather), {IdentifierType::Shellfish, WildShellfishGather}}) {
         Tap(Thing(kind));
         WaitUntilCalm();
-        See(kind == IdentifierType::Flower ? "Daisy" : "Clam");
-        Moment("before digging");
-        StandAt(farOff);
+        WaitForText(kind == IdentifierType::Flower ? "Daisy" : "Clam");
+        CheckScreen("before digging");
+        TeleportTo(farOff);
         BringCameraTo(Thing(kind).Object()->WorldPosition());
         Drag(tool, Thing(kind));
         Play(0.2f);
@@ -676,14 +677,14 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // it is dug up all the same
         WaitFor(E_CHARACTER_STATE::PICK_UP);
         Play(0.4f);
-        Moment("digging");
+        CheckScreen("digging");
         Play(2);
         FinishWork();
     }
     EXPECT_EQ(std::pair(Held(Daisy), Held(Clam)), std::pair(1, 1));
     EXPECT_EQ(count(), std::pair(2, 2));
     EXPECT_FALSE(Player()->GetEquippedTool());
-    Skip(Minutes(30));
+    SkipTime(Minutes(30));
     EXPECT_EQ(count(), std::pair(3, 3));
 }
 
@@ -764,7 +765,7 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
         Rules::Earn(Rules::Crystal, 100);
     });
     auto garden = Data().TownFlower;
-    const int crystals = Mine().Money->Crystal();
+    const int crystals = MyAvatar().Money->Crystal();
     Tap(Thing(IdentifierType::Talktree));
     Tap("Flower Widget/Grid/0/Switch");
     SeeAlert("Flower_Alert_Unlock");
@@ -772,7 +773,7 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     Tap("Flower Widget/Grid/1/Frame");
     Tap("Flower Open Widget/Grid/0/Up");
     Tap("Flower Open Widget/Grid/0/Send");
-    See("1/4");
+    WaitForText("1/4");
     WaitUntilCalm();
     EXPECT_EQ(Held(Tulip), 0);
     PayCrystals("Flower Open Widget/Grid/0/Crystal");
@@ -783,9 +784,9 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     SeeAlert("Flower_Message_Confirm");
     PayCrystals("SlotBar/Crystal");
     PayCrystals("TimeBar/Crystal");
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 3 * 2 - 10 - 10) << "the seed, a slot and the time";
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 3 * 2 - 10 - 10) << "the seed, a slot and the time";
     Back();
-    See("4/4");
+    WaitForText("4/4");
     EXPECT_EQ(FlowerManager::Instance().Ctrls.Count(), 4);
     EXPECT_EQ(garden->GetFlowerCoolTime(), 25);
 

@@ -44,7 +44,7 @@ TEST_F(FingerPlay, ATapThatNoPlayerCouldMakeFailsWithTheReason) {
     WaitUntilCalm();
     expectRefusal(Thing(IdentifierType::House), "covered");
     WidgetManager::Instance().SysMessagePopup(MessageType::Info, "Hello");
-    See("Hello");
+    WaitForText("Hello");
     expectRefusal("MailBox Widget/Close", "covered");
     Tap(Labelled("OK"));
     Tap("MailBox Widget/Close");
@@ -72,14 +72,14 @@ TEST_F(FingerPlay, ScrollToBringsAListItemWithinReach) {
         }
     });
     OpenMailBox();
-    const int before = Mine().Money->Coin();
+    const int before = MyAvatar().Money->Coin();
     Spot collect = Beside(Labelled("111"), "Collect");
     EXPECT_NE(WhyNot(collect), "it was tapped");
     ScrollTo(collect, "MailBox Widget");
-    Moment("scrolled");
+    CheckScreen("scrolled");
     Tap(collect);
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Coin(), before + 111);
+    EXPECT_EQ(MyAvatar().Money->Coin(), before + 111);
     Back();
 }
 
@@ -96,12 +96,12 @@ TEST_F(FingerPlay, FaultsReportsEverythingThatIsWrong) {
     constexpr int milk = 20111;
     Start();
     ASSERT_EQ(Faults(), Texts());
-    OnService([] {
+    RunOnService([] {
         Rules::Me().AvatarMoney->Heart = 11;
         Rules::Gain(Rules::Stock::Stuff, milk, 1);
         Rules::Remove(Rules::Town().FarmList, Rules::Town().FarmList[0]);
     });
-    Mine().Seed->TryLock();
+    MyAvatar().Seed->TryLock();
     OpenMailBox();
     Log::Warning("Hat has no model: Cap is shown instead");
 

@@ -37,37 +37,39 @@
 
 AUDIT(Fishing) {
     auto& mine = *DataManager::Instance().MyAvatar;
-    for (auto& fish : mine.Keepnet) audit.Client("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
+    for (auto& fish : mine.Keepnet)
+        audit.AddClient("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
     if (auto fish = Rules::Me().FishKeepnet)
-        audit.Service("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
-    audit.Unlocked("the keepnet", LockStorage->Keepnet);
-    audit.Same("fishing grade", mine.GetFishingGrade(), Rules::Me().AvatarFishingGrade->Grade);
-    audit.Same("weight of all catches", mine.FishingGrade->Size, Rules::Me().AvatarFishingGrade->Size);
+        audit.AddService("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
+    audit.CheckUnlocked("the keepnet", LockStorage->Keepnet);
+    audit.Compare("fishing grade", mine.GetFishingGrade(), Rules::Me().AvatarFishingGrade->Grade);
+    audit.Compare("weight of all catches", mine.FishingGrade->Size, Rules::Me().AvatarFishingGrade->Size);
     for (int grade = 1; grade <= FishingRecords::Grades; ++grade) {
         auto kind = "grade " + std::to_string(grade) + " in the guidebook of fish";
         for (auto& item : mine.FishGuidebook->FishBookItemList)
-            audit.Client(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
+            audit.AddClient(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
         for (auto& item : Rules::Town().FishBook->FishBookItemList)
-            audit.Service(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
+            audit.AddService(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
     }
 }
 
 AUDIT(Aquarium) {
     if (auto shown = DataManager::Instance().GetBuilding<AquariumData>()) {
         auto room = shown->InteriorData;
-        audit.Client("aquarium", shown->AquariumRef->ID, shown->BuildingState);
-        for (auto& fish : room->FishList) audit.Client("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
+        audit.AddClient("aquarium", shown->AquariumRef->ID, shown->BuildingState);
+        for (auto& fish : room->FishList) audit.AddClient("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
         for (auto& tank : {room->RiverFishTank, room->SeaFishTank})
-            if (tank && tank->HelperId()) audit.Client("feeder of tank", int(tank->Habitat), tank->HelperId());
+            if (tank && tank->HelperId()) audit.AddClient("feeder of tank", int(tank->Habitat), tank->HelperId());
     }
     if (auto kept = Rules::Town().Aquarium) {
-        audit.Service("aquarium", kept->AquariumRef, kept->State);
+        audit.AddService("aquarium", kept->AquariumRef, kept->State);
         if (auto shown = DataManager::Instance().GetBuilding<AquariumData>(); DataManager::Instance().IsInMyTown())
-            audit.Same("coins in the till", shown->InteriorData->FishRewardInfo->RemainFishReward,
+            audit.Compare("coins in the till", shown->InteriorData->FishRewardInfo->RemainFishReward,
                 kept->FishRewardInfo->RemainFishReward); // visitors don't receive them
-        for (auto& fish : kept->FishList) audit.Service("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
+        for (auto& fish : kept->FishList)
+            audit.AddService("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
         for (auto& tank : kept->FishTankList)
-            if (tank->HelperId()) audit.Service("feeder of tank", int(tank->Habitat), tank->HelperId());
+            if (tank->HelperId()) audit.AddService("feeder of tank", int(tank->Habitat), tank->HelperId());
     }
 }
 
@@ -83,8 +85,8 @@ protected:
     const Spot ring = Thing(IdentifierType::FishingSpot), aquarium = Thing(IdentifierType::Aquarium);
 
     static Ref<Material> SkinOf(Ptr<SceneObject> fish) { return fish->GetInChildren<Renderer>()->OwnMaterials()[0]; }
-    static int Coins() { return Mine().Money->Coin(); }
-    static int Crystals() { return Mine().Money->Crystal(); }
+    static int Coins() { return MyAvatar().Money->Coin(); }
+    static int Crystals() { return MyAvatar().Money->Crystal(); }
     static AquariumInteriorData& Tanks() { return *Data().GetBuilding<AquariumData>()->InteriorData; }
     static Spot Float(int refID) {
         return {"a float", [=] { return Spot(("Fishing Rod Widget/" + std::to_string(refID)).c_str()).Object(); }};
@@ -103,14 +105,14 @@ protected:
         Drag(Float(refID), ring);
     }
     void OpenKeepnetAtTheCove() {
-        StandAt(coveShore);
+        TeleportTo(coveShore);
         Tap(cove);
         Tap("Fishing Message Widget/Yes");
         WaitUntilCalm();
     }
     void EnterAquarium() {
         auto door = *aquarium.PlaceInTown();
-        StandAt(GridPos(Vec2{door.x, door.z + 3}));
+        TeleportTo(GridPos(Vec2{door.x, door.z + 3}));
         Tap(aquarium);
         Tap(ActionButtonID::BuildingEnter);
         WaitUntilCalm();
@@ -123,7 +125,7 @@ protected:
         EXPECT_FALSE(Player()->object->GetInChildren<LineRenderer>());
         EXPECT_FALSE(GOHelper::FindChild(Player()->object, "cork_helper"));
         for (auto* mark : {"FX_FishingSpot", "FX_TargetFishingA01"}) EXPECT_FALSE(OnScreen(mark)) << mark;
-        EXPECT_FALSE(Shows("Angler Lv."));
+        EXPECT_FALSE(IsTextShown("Angler Lv."));
         EXPECT_EQ(State(), UIState::Normal);
     }
 };
@@ -134,32 +136,33 @@ protected:
 TEST_F(FishingPlay, ABeginnerCatchesAFishFilletsItAndCollectsItsReward) {
     StartAtLevel(7, [] { Rules::Gain(plainFloat, 2); });
     service->Fail("FishingReq", Fault::Parse("late:3*1")); // like every response on a slow connection
-    StandAt(coveShore);
+    TeleportTo(coveShore);
     Tap(cove);
     WaitUntilCalm();
-    See("Lv. 11");
+    WaitForText("Lv. 11");
     EXPECT_FALSE(Float(goldenFloat).Object());
-    Moment("the floats");
+    CheckScreen("the floats");
     Tap(Float(featherFloat));
-    See("Opens at level 11");
+    WaitForText("Opens at level 11");
     Drag(Float(plainFloat), ring);
     WaitFor(FISHING_HOLD);
     EXPECT_EQ(FishManager::Instance().Count(), 3);
     EXPECT_LT(Length(Fishingrod::Of(Player())->GetCorkPosition() - Vec3{-4, -0.9f, 28}), 0.7f);
-    See("Angler Lv. 1");
+    WaitForText("Angler Lv. 1");
     Play(1);
-    EXPECT_TRUE(Shows("8.00s") || Shows("7.9")); // the time left for nibbling, fighting and pulling, three seconds each
+    EXPECT_TRUE(IsTextShown("8.00s") ||
+                IsTextShown("7.9")); // the time left for nibbling, fighting and pulling, three seconds each
     EXPECT_FALSE(OnScreen("FX_TargetFishingA01"));
-    Moment("the fish circle");
+    CheckScreen("the fish circle");
     WaitFor(FISHING_LOOPING);
     EXPECT_TRUE(GOHelper::FindChild(Player()->object, "cork_helper")->GetInChildren<FishObject>());
-    Moment("the pull");
+    CheckScreen("the pull");
     WaitFor(FISHING_STRIKE);
     Play(0.25f);
     EXPECT_GT(Fishingrod::Of(Player())->GetCorkPosition().y, 0.5f) << "it flies over the bank, not through it";
     WaitFor(FISHING_NICE);
     Play(2);
-    auto caught = Mine().Keepnet[0];
+    auto caught = MyAvatar().Keepnet[0];
     auto held = Player()->GetSocket(EquipmentSocket::LeftHand)->GetInChildren<Identity>();
     EXPECT_EQ(held->refID, caught->FishRef);
     EXPECT_EQ(SkinOf(held->object)->ShaderName(), "Custom/Prop") << "its far side doesn't shine through";
@@ -167,24 +170,24 @@ TEST_F(FishingPlay, ABeginnerCatchesAFishFilletsItAndCollectsItsReward) {
     EXPECT_EQ(FishManager::Instance().Count(), 1);
     EXPECT_FALSE(Player()->object->GetInChildren<LineRenderer>()->Enabled());
     EXPECT_LT(Length(GameManager->Scene->CameraController->GetLookAtPos() - Player()->object->WorldPosition()), 1);
-    Moment("the catch");
+    CheckScreen("the catch");
 
-    See("New!");
+    WaitForText("New!");
     WaitUntilCalm();
-    EXPECT_FALSE(Shows("Aquarium"));
-    Moment("the result");
+    EXPECT_FALSE(IsTextShown("Aquarium"));
+    CheckScreen("the result");
     EXPECT_TRUE(Spot("Main HUD Widget/1-FishKeepnet/New").Object());
     Tap("Fishing Result Widget/FilletButton");
     ExpectNothingLeftOfTheCast();
     auto row = FishingRecords::FindFishGrade(caught->FishRef, caught->FishGrade);
-    EXPECT_EQ(Mine().GetStuffCount(fillet), row->StuffReward->Count);
-    EXPECT_EQ(Mine().GetStuffCount(plainFloat), 1);
-    EXPECT_TRUE(Mine().Keepnet.empty());
+    EXPECT_EQ(MyAvatar().GetStuffCount(fillet), row->StuffReward->Count);
+    EXPECT_EQ(MyAvatar().GetStuffCount(plainFloat), 1);
+    EXPECT_TRUE(MyAvatar().Keepnet.empty());
 
     int before = Crystals();
     Tap(Thing(IdentifierType::FishGuidebook));
     WaitUntilCalm();
-    Moment("the guidebook");
+    CheckScreen("the guidebook");
     Tap("Fish Guidebook Widget/Front/Reward/On/Icon");
     Tap("Fish Guidebook Widget/Front/Reward/On/Icon");
     WaitUntilCalm();
@@ -197,10 +200,10 @@ TEST_F(FishingPlay, ASeaFishGoesIntoTheAquarium) {
     StartGrown();
     size_t before = Tanks().FishList.size();
     float rate = Tanks().FishRewardInfo->FishRewardPerTime;
-    StandAt(beach);
+    TeleportTo(beach);
     Throw(goldenFloat, sea);
     WaitFor(FISHING_SHAKE);
-    Moment("at the sea");
+    CheckScreen("at the sea");
     WaitFor(UIState::FishingResult);
     Tap("Fishing Result Widget/AquariumButton");
     ExpectNothingLeftOfTheCast();
@@ -211,15 +214,15 @@ TEST_F(FishingPlay, ASeaFishGoesIntoTheAquarium) {
 
 TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
     StartGrown();
-    StandAt(coveShore);
-    service->Fail("FishingReq", Fault::Parse("Success*1"));             // the response has an empty keepnet
-    Mine().FishGuidebookNewFish = Mine().FishGuidebookNewRecord = true; // from the previous catch
+    TeleportTo(coveShore);
+    service->Fail("FishingReq", Fault::Parse("Success*1"));                     // the response has an empty keepnet
+    MyAvatar().FishGuidebookNewFish = MyAvatar().FishGuidebookNewRecord = true; // from the previous catch
     Throw(plainFloat, cove);
     WaitFor(FISHING_CANCEL);
-    EXPECT_FALSE(Mine().FishGuidebookNewFish || Mine().FishGuidebookNewRecord);
+    EXPECT_FALSE(MyAvatar().FishGuidebookNewFish || MyAvatar().FishGuidebookNewRecord);
     WaitUntil("the player says so", [] { return bool(OnScreen("Bubble Widget")); }, 3);
     Play(1);
-    Moment("it got away");
+    CheckScreen("it got away");
     ExpectNothingLeftOfTheCast();
 
     service->Fail("FishingReq", Fault::Parse("OverflowStorage*1"));
@@ -231,7 +234,7 @@ TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
 TEST_F(FishingPlay, AMissingFloatIsOfferedForCrystals) {
     StartAtLevel(7);
     int before = Crystals();
-    StandAt(coveShore);
+    TeleportTo(coveShore);
     Tap(cove);
     Drag(Float(plainFloat), GridPos(-10, 28)); // beside the ring
     ExpectNothingLeftOfTheCast();
@@ -243,7 +246,7 @@ TEST_F(FishingPlay, AMissingFloatIsOfferedForCrystals) {
 
     Throw(plainFloat, cove);
     WaitUntilCalm();
-    Moment("a float for crystals");
+    CheckScreen("a float for crystals");
     Tap("CrystalPayment Widget/Buttons/Count");
     Tap("CrystalPayment Widget/Buttons/Count"); // it asks once more
     WaitFor(UIState::FishingResult);
@@ -264,7 +267,7 @@ TEST_F(FishingPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
         for (auto& breakOff : ways) {
             if (&breakOff != ways && !Fishingrod::IsFishing(moment)) continue; // a warp doesn't end the cast yet
             SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the back key" : " by a warp"));
-            StandAt(coveShore);
+            TeleportTo(coveShore);
             Throw(goldenFloat, cove);
             float zoomRate = camera->currentSetting.zoomRate.value;
             WaitFor(moment);
@@ -274,14 +277,14 @@ TEST_F(FishingPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
             ExpectNothingLeftOfTheCast();
             EXPECT_EQ(camera->currentSetting.zoomRate.value, zoomRate);
             EXPECT_EQ(Faults(), Texts());
-            OnService([] { Rules::Me().FishKeepnet = nullptr; });
-            Mine().Keepnet.clear();
+            RunOnService([] { Rules::Me().FishKeepnet = nullptr; });
+            MyAvatar().Keepnet.clear();
         }
 }
 
 TEST_F(FishingPlay, AFishWaitsInTheKeepnetIfAJourneyEndsTheCast) {
     StartGrown();
-    StandAt(coveShore);
+    TeleportTo(coveShore);
     Throw(goldenFloat, cove);
     WaitFor(FISHING_LOOPING);
     Visit(Rules::Neighbours[0]);
@@ -289,7 +292,7 @@ TEST_F(FishingPlay, AFishWaitsInTheKeepnetIfAJourneyEndsTheCast) {
     EXPECT_FALSE(Spot("Main HUD Widget/MenuBar/New").Object()) << "the keepnet is at home";
     Visit(player);
     OpenKeepnetAtTheCove();
-    See(L10N(Row<Blueprint::Fish>(Mine().Keepnet[0]->FishRef))->ExtName);
+    WaitForText(L10N(Row<Blueprint::Fish>(MyAvatar().Keepnet[0]->FishRef))->ExtName);
     Back();
 }
 
@@ -305,11 +308,11 @@ TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
     EXPECT_EQ(wild.Ctrls.Count(), count);
     school->PathIterator.SetOffsetPercent(0.6f);
     Vec3 before = school->PathIterator.GetPosition();
-    StandAt(GridPos(Vec2{before.x, 63}));
+    TeleportTo(GridPos(Vec2{before.x, 63}));
     Play(1.5f);
     Vec3 now = school->PathIterator.GetPosition();
     EXPECT_NEAR(Length(now - before), 2, 0.3f);
-    Moment("a school");
+    CheckScreen("a school");
 
     wild.Dismiss(now + Vec3{0, 0, 10.1f});
     Play(2.5f);
@@ -333,26 +336,26 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     });
     OpenKeepnetAtTheCove();
     Choose("Fishing Result Widget/Guidebook");
-    See("A reward for each size");
+    WaitForText("A reward for each size");
     Back(); // to the fish
     Tap("Fishing Result Widget/FilletButton");
     WaitUntilCalm();
     EXPECT_TRUE(WidgetManager::Instance().IsActive("Storage Full Widget"));
-    Moment("the barn is full");
+    CheckScreen("the barn is full");
     Back();
     Tap("Fishing Result Widget/AquariumButton");
-    See("That tank is full");
-    EXPECT_EQ(Mine().Keepnet.size(), 1u);
+    WaitForText("That tank is full");
+    EXPECT_EQ(MyAvatar().Keepnet.size(), 1u);
     WaitUntilCalm();
-    Moment("the tank is full");
+    CheckScreen("the tank is full");
 
     Tap("Fishing Message Widget/Yes");
-    See("8/8");
+    WaitForText("8/8");
     Tap("Aquarium Widget/List/0/Button");
     WaitUntilCalm();
-    Moment("releasing one");
+    CheckScreen("releasing one");
     Tap("Aquarium Release Widget/Release");
-    See("7/8");
+    WaitForText("7/8");
     WaitUntilCalm();
     Back();
     WaitUntilCalm();
@@ -362,36 +365,36 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
         Tap("Main HUD Widget/1-FishKeepnet");
         Tap("Fishing Result Widget/AquariumButton");
         Play(0.5f);
-        EXPECT_EQ(Mine().Keepnet.size(), 1u);
+        EXPECT_EQ(MyAvatar().Keepnet.size(), 1u);
     }
     WaitUntilCalm();
-    EXPECT_TRUE(Mine().Keepnet.empty());
+    EXPECT_TRUE(MyAvatar().Keepnet.empty());
     EXPECT_FALSE(Spot("Main HUD Widget/1-FishKeepnet").Object());
 
-    OnService([] {
+    RunOnService([] {
         KeepKoi();
         ++Rules::Me().Barn->BarnCapacity;
     });
     LogInAgain();
     OpenKeepnetAtTheCove();
     Choose("Fishing Result Widget/FilletButton");
-    EXPECT_TRUE(Mine().Keepnet.empty()) << "there is room for exactly the three fillets";
+    EXPECT_TRUE(MyAvatar().Keepnet.empty()) << "there is room for exactly the three fillets";
 }
 
 TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
     StartAtLevel(6);
     const Spot stand = Thing(IdentifierType::FishGuidebook);
-    StandAt(coveShore);
+    TeleportTo(coveShore);
     Tap(stand);
-    See("Fish Guidebook");
+    WaitForText("Fish Guidebook");
     EXPECT_EQ(State(), UIState::Normal);
-    OnService([] {
+    RunOnService([] {
         SetLevel(7);
         Rules::Add(Rules::MyTown().FishBook->FishBookItemList, Rules::Make<Orvo::FishBookItem>(carp, 500));
     });
     LogInAgain();
     Tap(stand);
-    See("Carp");
+    WaitForText("Carp");
     auto leaves = OnScreen(FishGuidebookWidget::Id)->GetAllInChildren<FishGuidebookPageSlot>();
     auto hasPicture = [](Ptr<FishGuidebookPageSlot> leaf) {
         return bool(leaf->object->Find("Back/Content/Active/Icon")->Get<TextureView>()->texture);
@@ -404,13 +407,13 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
     EXPECT_FALSE(Spot("Fish Guidebook Widget/Prev").Object());
     Drag("Fish Guidebook Widget/Front/Paper", "Fish Guidebook Widget/Back/Paper");
     Play(1);
-    EXPECT_TRUE(Shows("Perch") && !Shows("Carp"));
+    EXPECT_TRUE(IsTextShown("Perch") && !IsTextShown("Carp"));
     Tap("Fish Guidebook Widget/Next");
     Play(1);
-    EXPECT_TRUE(Shows("Trout"));
+    EXPECT_TRUE(IsTextShown("Trout"));
     Tap("Fish Guidebook Widget/Prev");
     Play(1);
-    EXPECT_TRUE(Shows("Perch") && !Shows("Trout"));
+    EXPECT_TRUE(IsTextShown("Perch") && !IsTextShown("Trout"));
     Tap("Fish Guidebook Widget/Close");
 }
 
@@ -424,19 +427,19 @@ TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
     PlaceFromCatalogue(CatalogueTab::Building, firstGrade, lawn);
     auto model = Data().GetBuilding<AquariumData>();
     ASSERT_TRUE(model && model->IsWaitForBuild());
-    Moment("the scaffold");
-    Skip(Minutes(10));
+    CheckScreen("the scaffold");
+    SkipTime(Minutes(10));
     Play(1);
     Tap(aquarium);
     Tap("Tutorial Guide Widget/Skip");
     WaitUntilCalm();
     EXPECT_EQ(model->BuildingState, Orvo::AquariumState::Normal);
     Play(5);
-    Moment("the first grade");
+    CheckScreen("the first grade");
 
     Press(aquarium);
     Play(1);
-    MoveTo(beside);
+    MoveFingerTo(beside);
     Release();
     Tap("MoveOutdoor Widget/Place");
     WaitUntilCalm();
@@ -445,7 +448,7 @@ TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
     Tap(aquarium);
     Tap(ActionButtonID::BuildingUpgrade);
     WaitUntilCalm();
-    Moment("the next grade");
+    CheckScreen("the next grade");
     Tap("Building Upgrade Widget/Child/Button");
     Tap("Building Upgrade Widget/Requirement/Button");
     WaitUntilCalm();
@@ -454,21 +457,21 @@ TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
     Play(3);
     Tap(aquarium);
     WaitUntilCalm();
-    Moment("being upgraded");
+    CheckScreen("being upgraded");
     Tap("UnderConstruction Widget/Button");
     Tap("UnderConstruction Widget/Button"); // it asks once more
     WaitUntilCalm();
     EXPECT_EQ(Crystals(), crystals - 8);
     EXPECT_EQ(Tanks().BuildingInteriorRef->Grade, 2);
     Play(5);
-    Moment("the second grade");
+    CheckScreen("the second grade");
     EXPECT_EQ(Faults(), Texts());
     LogInAgain();
 }
 
 TEST_F(FishingPlay, TheOwnerWatchesTheFishAndVisitorsPay) {
     StartGrown();
-    service->Play(Rules::Neighbours[0], player, *Rules::Make<Orvo::AquariumFishFeedReq>(Sea));
+    service->HandleRequestFrom(Rules::Neighbours[0], player, *Rules::Make<Orvo::AquariumFishFeedReq>(Sea));
     WaitUntil("the friend has fed them", [] { return bool(Tanks().HelperOf(Sea)); });
     WildFishManager::Instance().SpawnFlock(Sea);
     Ptr<SceneObject> wildFish = GameManager->Scene->FishGroup->Children().back();
@@ -476,7 +479,7 @@ TEST_F(FishingPlay, TheOwnerWatchesTheFishAndVisitorsPay) {
     EXPECT_FALSE(wildFish->Active());
     auto& swimmers = AquaFishManager::Instance().Ctrls;
     ASSERT_EQ(size_t(swimmers.Count()), Tanks().FishList.size());
-    Moment("inside");
+    CheckScreen("inside");
 
     int owed = Tanks().CoinsEarned(), before = Coins();
     for (auto& visitor : Tanks().VisitorList) {
@@ -491,7 +494,7 @@ TEST_F(FishingPlay, TheOwnerWatchesTheFishAndVisitorsPay) {
     UIManager::Instance().SelectTarget(visitor.Object());
     WaitUntil("they talk", [] { return State() == UIState::Dialog; });
     Play(1);
-    Moment("a visitor who has paid");
+    CheckScreen("a visitor who has paid");
     Back();
     WaitUntilCalm();
     EXPECT_EQ(Coins(), before + owed);
@@ -511,18 +514,18 @@ TEST_F(FishingPlay, TheOwnerWatchesTheFishAndVisitorsPay) {
         EXPECT_TRUE(at.x > tank.min.x && at.x < tank.max.x && at.y > tank.min.y && at.y < tank.max.y);
     }
     EXPECT_FALSE(OnScreen("Bubble Widget"));
-    Moment("the sea tank");
+    CheckScreen("the sea tank");
     Back();
 
     Tap(Thing(IdentifierType::AquariumTool));
     Tap(Labelled("Sea"));
-    See("Sardine");
+    WaitForText("Sardine");
     WaitUntilCalm();
-    Moment("the list");
+    CheckScreen("the list");
     Tap("Aquarium Widget/List/0/Button");
     Tap("Aquarium Release Widget/Release");
     WaitUntilCalm();
-    EXPECT_FALSE(Shows("Sardine"));
+    EXPECT_FALSE(IsTextShown("Sardine"));
     EXPECT_EQ(size_t(swimmers.Count()), Tanks().FishList.size());
     Back();
     Tap(Thing(IdentifierType::Warp));
@@ -562,7 +565,7 @@ TEST_F(FishingPlay, RefusedAquariumRequestsCostNothingAndLeaveItUnlocked) {
     EXPECT_EQ(Coins(), coins);
     EXPECT_EQ(Faults(), Texts());
 
-    OnService([] {
+    RunOnService([] {
         Rules::MyTown().Aquarium->State = Orvo::AquariumState::WaitForBuild;
         Rules::MyTown().Aquarium->BuildAt = Rules::Now() + Hours(1);
     });
@@ -579,7 +582,7 @@ TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     StartGrown();
     int before = Coins();
     ASSERT_FALSE(OnScreen("ICON_3D_Coin"));
-    Skip(Hours(24));
+    SkipTime(Hours(24));
     ASSERT_TRUE(OnScreen("ICON_3D_Coin"));
     Enter(Thing(IdentifierType::House));
     EXPECT_FALSE(OnScreen("ICON_3D_Coin")) << "the coin stays outside";
@@ -601,22 +604,22 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishUntilTheFoodRunsOut) {
     LockStorage->Keepnet->TryLock(); // like a request whose response is discarded when the player leaves the town
     Visit(Rules::Neighbours[2]);
     EnterAquarium();
-    int hearts = Mine().Money->Heart();
-    Moment("hungry fish");
+    int hearts = MyAvatar().Money->Heart();
+    CheckScreen("hungry fish");
     service->Fail("AquariumFishFeedReq", Fault::Parse("late:3*1"));
     Tap(Tank(River, "Feed"));
     Play(2);
     Tap(Tank(River, "Feed"));
     WaitUntilCalm();
     EXPECT_EQ(Tanks().HelperOf(River)->AvatarID, player);
-    EXPECT_EQ(Mine().Money->Heart(), hearts + 2);
-    EXPECT_EQ(Mine().AquariumFeed->AquariumFishFeedCount, 0);
+    EXPECT_EQ(MyAvatar().Money->Heart(), hearts + 2);
+    EXPECT_EQ(MyAvatar().AquariumFeed->AquariumFishFeedCount, 0);
     WaitUntil("the tin is gone", [] { return !Tank(River, "Feed").Object()->Active(); }, 5);
     Tap(Tank(Sea, "Feed"));
-    See("You are out of fish food");
+    WaitForText("You are out of fish food");
     EXPECT_FALSE(Tanks().HelperOf(Sea));
     Visit(player);
-    Skip(Days(1));
+    SkipTime(Days(1));
     Visit(Rules::Neighbours[2]);
     EXPECT_FALSE(Tanks().HelperOf(River)) << "the fish are always hungry when a visitor arrives";
     EXPECT_TRUE(OnScreen("FX_Aquarium_FeedsA01")) << "the owner's full till would hide it";

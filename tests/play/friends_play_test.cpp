@@ -42,20 +42,20 @@ protected:
         Choose("Main HUD Widget/A-Friend");
     }
     void RosaSays(const std::string& text) {
-        service->Play(rosa, player, *Rules::Make<Orvo::ChatGroupSendReq>(text));
+        service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::ChatGroupSendReq>(text));
         Play(0.3f);
     }
     void SeeFromAfar(const std::string& text) { // the text comes over a real connection
         auto step = [this] {
             Step();
-            GiveTheWireTime();
+            LetMessagesArrive();
         };
-        EXPECT_TRUE(StepUntil([&] { return Shows(text); }, step)) << text;
+        EXPECT_TRUE(StepUntil([&] { return IsTextShown(text); }, step)) << text;
     }
     void InvitedBy(int64_t neighbour, const std::string& name) {
-        auto answer = service->Play(neighbour, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
+        auto answer = service->HandleRequestFrom(neighbour, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
         EXPECT_EQ(ResultName(*answer), "Success");
-        See(name + " would like a private chat");
+        WaitForText(name + " would like a private chat");
     }
     void InvitedByRosa() { InvitedBy(rosa, "Rosa"); }
     void TearDown() override {
@@ -75,28 +75,28 @@ protected:
 TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     Start([] { Rules::Befriend(rosa, Rules::MyId()); });
     OpenFriends();
-    See("Zodu");
-    Moment("nobody yet");
+    WaitForText("Zodu");
+    CheckScreen("nobody yet");
     Choose("Friend Widget/Add");
     Tap(Labelled("Search"));
     Tap("Friend Recommend Widget/Field");
-    Type(Mine().Nickname.Get());
+    Type(MyAvatar().Nickname.Get());
     Choose("Friend Recommend Widget/Button");
-    See("Nobody was found");
+    WaitForText("Nobody was found");
     Tap("Friend Recommend Widget/Field");
     Type("Li");
     Choose("Friend Recommend Widget/Button");
-    See("Lina");
-    Moment("found");
+    WaitForText("Lina");
+    CheckScreen("found");
     service->Fail("FriendAddReq", Fault::Parse("BadBannedId*1"));
     Tap("Friend Recommend Widget/Add");
-    See("has blocked the other");
+    WaitForText("has blocked the other");
     Choose("Friend Recommend Widget/Add");
-    EXPECT_EQ(Mine().GameFriendCount, 1);
+    EXPECT_EQ(MyAvatar().GameFriendCount, 1);
     Back();
-    See("Lina");
+    WaitForText("Lina");
     WaitUntilCalm();
-    Moment("a friend");
+    CheckScreen("a friend");
     Back();
     const float height = Spot("Friend Widget/Child").Object()->position.y;
     Play(0.05f);
@@ -104,7 +104,7 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     WaitUntilCalm();
     LogInAgain();
     OpenFriends();
-    See("Lina");
+    WaitForText("Lina");
     Choose("Friend Widget/Search");
     Tap("Friend Widget/SearchPopup/Name");
     Type("Lin");
@@ -121,13 +121,13 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     Choose("Friend Widget/SearchPopup/Close");
     EXPECT_TRUE(Labelled("Zodu").Object()) << "all friends are listed again";
     Choose(Labelled("Lina"));
-    See("Your friend");
+    WaitForText("Your friend");
     LeaveScreens();
     Visit(lina);
     EXPECT_EQ(Data().Town->ID, lina);
     Choose("Main HUD Widget/DelFriend");
     Choose(Labelled("Yes"));
-    EXPECT_EQ(Mine().GameFriendCount, 0);
+    EXPECT_EQ(MyAvatar().GameFriendCount, 0);
     EXPECT_TRUE(Spot("Main HUD Widget/AddFriend").Object());
 }
 
@@ -140,8 +140,8 @@ TEST_F(FriendsPlay, TheChatShowsExactlyWhatWasTyped) {
     Choose("Chat Widget/Send");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
     Choose("Chat Widget/Send"); // the refused text is in the field again, and can be sent immediately
-    EXPECT_EQ(Data().GlobalChat->buffer.Peek(0)->nickname, Mine().Nickname.Get());
-    Moment("said");
+    EXPECT_EQ(Data().GlobalChat->buffer.Peek(0)->nickname, MyAvatar().Nickname.Get());
+    CheckScreen("said");
     Choose("Chat Widget/2/Lock"); // the guild's tab
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_ItIsGuildChat");
     Choose("Chat Widget/Close");
@@ -150,8 +150,8 @@ TEST_F(FriendsPlay, TheChatShowsExactlyWhatWasTyped) {
 TEST_F(FriendsPlay, TheChosenChatChannelIsKeptAfterANewLogin) {
     Start();
     auto rosaSaysOn = [this](int channel, const std::string& text) {
-        service->Play(rosa, player, *Rules::Make<Orvo::ChatChannelSwitchReq>(channel));
-        service->Play(rosa, player, *Rules::Make<Orvo::ChatChannelSendReq>(text, false));
+        service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::ChatChannelSwitchReq>(channel));
+        service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::ChatChannelSendReq>(text, false));
         Play(0.3f);
         return Count(*Data().GlobalChat, text);
     };
@@ -167,7 +167,7 @@ TEST_F(FriendsPlay, TheChosenChatChannelIsKeptAfterANewLogin) {
     LogInAgain();
     EXPECT_EQ(rosaSaysOn(2, "still two"), 1);
     Choose("Main HUD Widget/Chat");
-    See("World 2");
+    WaitForText("World 2");
     const std::string story = "Yesterday the miller's goose walked all the way to the lighthouse, and back again.";
     rosaSaysOn(2, story);
     rosaSaysOn(2, "Short");
@@ -182,18 +182,19 @@ TEST_F(FriendsPlay, TheChosenChatChannelIsKeptAfterANewLogin) {
 TEST_F(FriendsPlay, TheMembersOfAGuildTalkAmongThemselves) {
     constexpr int64_t mei = Rules::Neighbours[2];
     StartGrown();
-    service->Play(mei, mei, *Rules::Make<Orvo::GuildChatSendReq>(GuildData::Mine()->Id(), "Tea, anybody?"));
+    service->HandleRequestFrom(
+        mei, mei, *Rules::Make<Orvo::GuildChatSendReq>(GuildData::Mine()->Id(), "Tea, anybody?"));
     Choose("Main HUD Widget/Chat");
     Choose("Chat Widget/2");
-    See("Tea, anybody?");
+    WaitForText("Tea, anybody?");
     Tap("Chat Widget/Field");
     Type("With pleasure!");
     Choose("Chat Widget/Send");
     EXPECT_EQ(Count(*Data().GuildChat, "With pleasure!"), 1);
     EXPECT_EQ(Count(*Data().GlobalChat, "With pleasure!"), 0);
-    Moment("the guild's chat");
+    CheckScreen("the guild's chat");
     Choose("Chat Widget/Guild");
-    See("Plum Blossom");
+    WaitForText("Plum Blossom");
     LeaveScreens();
 }
 
@@ -204,12 +205,12 @@ TEST_F(FriendsPlay, EachChatLineAppearsOnceAndInOrderEvenWhileReadingBack) {
     Choose("Chat Widget/1");
     for (int i = 0; i < 12; ++i) RosaSays("line " + std::to_string(i));
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 12);
-    See("line 11");
+    WaitForText("line 11");
     Drag(Beside(Labelled("line 8"), "BG"), Beside(Labelled("line 11"), "BG"));
     RosaSays("news");
     RosaSays("late news");
     EXPECT_EQ(Count(*Data().TownChat, "news"), 0) << "the list doesn't move while reading back";
-    Moment("reading back");
+    CheckScreen("reading back");
     Choose("Chat Widget/Notice");
     RosaSays("more");
     EXPECT_EQ(Count(*Data().TownChat, "news"), 1);
@@ -226,7 +227,7 @@ TEST_F(FriendsPlay, EachChatLineAppearsOnceAndInOrderEvenWhileReadingBack) {
 
 TEST_F(FriendsPlay, ALineIsTranslatedAndShownInTheOriginalAgain) {
     RecordingServer translator;
-    translator.AnswerOk(R"({"translation":{"targetText":"Nice hat!"}})");
+    translator.SetOkAnswer(R"({"translation":{"targetText":"Nice hat!"}})");
     WriteFile(Application::DataFolder() + "/deployment.ini", "NLPTranslateUrl=" + translator.Url("/") + "\n");
     Start();
     guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
@@ -236,7 +237,7 @@ TEST_F(FriendsPlay, ALineIsTranslatedAndShownInTheOriginalAgain) {
     std::string shown = "Toller Hut!";
     for (const char* next : {"Nice hat!", "Toller Hut!", "Nice hat!"}) {
         Choose(Beside(Labelled(shown), "BG"));
-        if (shown == "Toller Hut!") Moment("what can be done with a line");
+        if (shown == "Toller Hut!") CheckScreen("what can be done with a line");
         RosaSays("Oder?"); // while the menu is open
         Choose(Labelled("Translate"));
         SeeFromAfar(shown = next);
@@ -246,18 +247,18 @@ TEST_F(FriendsPlay, ALineIsTranslatedAndShownInTheOriginalAgain) {
 
     InvitedByRosa();
     Choose("OneToOneNoti Widget/Accept");
-    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Toller Hut!"));
-    See("Toller Hut!");
+    service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Toller Hut!"));
+    WaitForText("Toller Hut!");
     Choose("OneToOneChat Widget/Translate");
     SeeFromAfar("Nice hat!");
     Choose("OneToOneChat Widget/Translate");
-    See("Toller Hut!");
+    WaitForText("Toller Hut!");
     EXPECT_EQ(translator.TakeRequests().size(), 1u);
     Tap("OneToOneChat Widget/Field");
     Type("See you!");
     service->Fail("words", Fault::Parse("late:1*1"));
     Tap("OneToOneChat Widget/Send");
-    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
+    service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     Play(2); // anything that the server refuses would be logged as an error
     Choose("OneToOneChat Widget/Close");
 }
@@ -281,8 +282,8 @@ TEST_F(FriendsPlay, AMegaphoneCostsATicketAndItsSenderSeesItToo) {
     megaphone->OnClickSend(); // the first is still on its way
     WaitUntilCalm();
     EXPECT_EQ(Count(*Data().GlobalChat, "Party!"), 1);
-    EXPECT_EQ(Mine().Ticket->GetCount(3001), 2);
-    Moment("called out");
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(3001), 2);
+    CheckScreen("called out");
     EXPECT_LE(GUIUtil::GetBoundsOnScreen(Spot("Line Noti Chat Widget").Object()).max.x,
         GUIUtil::GetBoundsOnScreen(Spot("Chat Widget").Object()).min.x);
     Choose("Chat Widget/Close");
@@ -305,20 +306,20 @@ TEST_F(FriendsPlay, VisitorsAreListedAndCanBeInvitedToTalk) {
     rosaComes();
     EXPECT_TRUE(newMark.Object());
     Choose("Chat Widget/Visitors");
-    Moment("who is here");
+    CheckScreen("who is here");
     Choose(Labelled("Rosa"));
-    Moment("she is in view");
+    CheckScreen("she is in view");
     Tap(ActionButtonID::AvatarChat);
-    See("Waiting for an answer");
+    WaitForText("Waiting for an answer");
     auto yes = Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, Orvo::OneToOneChatReplyType::Accept);
-    service->Play(rosa, player, *yes);
-    See("Only the two of you can read this");
+    service->HandleRequestFrom(rosa, player, *yes);
+    WaitForText("Only the two of you can read this");
     Choose("OneToOneChat Widget/Close");
     for (float beside : {-0.6f, 0.6f}) { // where the menu was
         Player()->WarpTo({-14, -24 + beside});
         const std::string text = beside < 0 ? "Bye!" : "See you!";
         NetworkHelper::SendChatGroupSend(text, /*penalty=*/false);
-        See(text);
+        WaitForText(text);
     }
 }
 
@@ -328,29 +329,29 @@ TEST_F(FriendsPlay, TwoPlayersTalkPrivatelyUntilOneLeaves) {
     Player()->WarpTo({-24, -4});
     WaitUntil("Wiz greets the player", [] { return bool(As<BubbleTalkDialog>(DialogManager::Instance().Current)); });
     InvitedByRosa();
-    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
+    service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     Choose("OneToOneNoti Widget/Accept");
     EXPECT_EQ(State(), UIState::Normal) << "Rosa has already left";
     InvitedByRosa();
-    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
+    service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     InvitedBy(Rules::Neighbours[1], "Oskar");
     Tap("OneToOneNoti Widget/Accept"); // the tap was meant for Rosa's invitation
     Play(0.5f);
-    EXPECT_TRUE(Shows("Oskar would like a private chat"));
+    EXPECT_TRUE(IsTextShown("Oskar would like a private chat"));
     Choose("OneToOneNoti Widget/Deny");
     InvitedByRosa();
-    Moment("invited");
+    CheckScreen("invited");
     Choose("OneToOneNoti Widget/Accept");
-    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Psst!"));
-    See("Psst!");
+    service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Psst!"));
+    WaitForText("Psst!");
     EXPECT_FALSE(Spot("OneToOneChat Widget/Translate").Object()) << "there is no translation service";
     Tap("OneToOneChat Widget/Field");
     Type("Yes?");
     Choose("OneToOneChat Widget/Send");
-    See("Yes?");
-    Moment("a private chat");
-    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
-    See("has left the chat");
+    WaitForText("Yes?");
+    CheckScreen("a private chat");
+    service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
+    WaitForText("has left the chat");
     Choose("OneToOneChat Widget/Close");
     InvitedByRosa();
     Choose("OneToOneNoti Widget/Accept");

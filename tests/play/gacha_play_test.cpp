@@ -22,8 +22,8 @@ AUDIT(Gacha) {
         say(gacha.PickCount, closed, gacha.ExpireAt.ticks, gacha.NextFreeTicketAt.ticks);
     };
     if (auto gacha = DataManager::Instance().MyAvatar->Gacha)
-        tell(*gacha, [&](auto... facts) { audit.Client("capsules", 0, facts...); });
-    if (auto gacha = Rules::Me().Gacha) tell(*gacha, [&](auto... facts) { audit.Service("capsules", 0, facts...); });
+        tell(*gacha, [&](auto... facts) { audit.AddClient("capsules", 0, facts...); });
+    if (auto gacha = Rules::Me().Gacha) tell(*gacha, [&](auto... facts) { audit.AddService("capsules", 0, facts...); });
 }
 
 namespace {
@@ -31,7 +31,7 @@ class GachaPlay : public PlayTest {
 protected:
     static constexpr int GachaTicket = 3000, OpenLevel = 8, GachaTickets = 12;
 
-    static int Tickets() { return TItem{TItemType::Ticket, GachaTicket}.Owned(); }
+    static int Tickets() { return TItem{TItemType::Ticket, GachaTicket}.OwnedCount(); }
     static Spot Machine() { return Thing(IdentifierType::Gacha); }
     static bool IsRunning() {
         auto screen = WidgetManager::Instance().Get<GachaWidget>();
@@ -46,7 +46,7 @@ protected:
     static Routine SomethingElse() { YIELD(WaitForSeconds(0.3f)); }
     static int Closed() {
         int closed = 0;
-        for (auto& box : Mine().Gacha->BoxList) closed += box->BoxState == Orvo::GachaBoxState::Closed;
+        for (auto& box : MyAvatar().Gacha->BoxList) closed += box->BoxState == Orvo::GachaBoxState::Closed;
         return closed;
     }
 };
@@ -56,7 +56,7 @@ TEST_F(GachaPlay, TheHighestLevelHasPrizesOfItsOwn) {
     constexpr int elsTicket = 2000; // players without El need ten, otherwise they get a special board
     StartAtLevel(30, [] { Rules::Gain(Rules::Stock::Ticket, elsTicket, 10); });
     Choose(Machine());
-    Moment("a board for level 30");
+    CheckScreen("a board for level 30");
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/1);
     Play(3);
     EXPECT_EQ(Music(), "BGM-Gacha") << "even when night falls";
@@ -67,12 +67,12 @@ TEST_F(GachaPlay, TheHighestLevelHasPrizesOfItsOwn) {
 
 TEST_F(GachaPlay, ADrawCostsOneTicketAndBringsThePrizeUnderTheLight) {
     StartAtLevel(OpenLevel, [] { Rules::Gain(Rules::Stock::Ticket, GachaTicket, GachaTickets); });
-    StandAt({-40, -1});
+    TeleportTo({-40, -1});
     WaitUntil(
         "a bird shows the free ticket", [] { return Machine().Object()->GetInChildren<CueBirdNest>()->HasBird(); });
-    Moment("the machine");
+    CheckScreen("the machine");
     Choose(Machine());
-    Moment("a new board");
+    CheckScreen("a new board");
     const int before = Tickets();
     JobHelper::Push(SomethingElse()); // holds back both responses until it is finished
     Tap("Gacha Widget/BtnFree");
@@ -81,12 +81,12 @@ TEST_F(GachaPlay, ADrawCostsOneTicketAndBringsThePrizeUnderTheLight) {
     EXPECT_EQ(Tickets(), before) << "one ticket was received, and one used";
     EXPECT_FALSE(IsRunning()) << "the taps were meant to hurry the light, not to draw again";
     EXPECT_EQ(Closed(), 1);
-    EXPECT_EQ(Mine().Gacha->PickCount, 1);
+    EXPECT_EQ(MyAvatar().Gacha->PickCount, 1);
     Play(3);
-    Moment("the prize");
+    CheckScreen("the prize");
     Tap("Gacha Widget/BtnStart");
     Play(0.5f);
-    Moment("the light runs");
+    CheckScreen("the light runs");
     UIManager::Instance().ChangeToBasicState(); // like anything else that closes the screen
     WaitUntilCalm();
     EXPECT_EQ(Closed(), 2) << "drawn, and the audit finds the prize in the stores";
@@ -109,14 +109,14 @@ TEST_F(GachaPlay, OffersANewBoardAfterFivePicksAndSellsMissingTickets) {
             ASSERT_EQ(BrightestLight(), 1) << "the light may slow down, but not go out";
         WaitUntil("the light has stopped", [] { return !IsRunning(); });
         if (pick != 2) continue;
-        See("The next turn takes 2 tickets.");
-        Moment("dearer turns");
+        WaitForText("The next turn takes 2 tickets.");
+        CheckScreen("dearer turns");
     }
     WaitUntilCalm();
     EXPECT_EQ(Tickets(), 0);
     EXPECT_FALSE(Spot("Gacha Widget/BtnStart").Object());
     Play(3); // the last prize has arrived
-    Moment("all picks are used");
+    CheckScreen("all picks are used");
     Tap("Gacha Widget/BtnChallenge", /*times=*/3);
     WaitUntilCalm();
     EXPECT_FALSE(Spot("Multi Shop Widget/Close").Object()) << "the extra taps don't start a draw";

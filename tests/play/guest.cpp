@@ -13,7 +13,7 @@
 void Guest::Await(const std::string& what, Fn<bool()> done) {
     auto nextFrame = [this] {
         step();
-        GiveTheWireTime();
+        LetMessagesArrive();
     };
     if (!StepUntil(done, nextFrame)) throw std::runtime_error("The guest waits in vain for " + what);
 }
@@ -24,7 +24,7 @@ void Guest::Connect(const std::string& address, int port) {
         if (auto message = ReadMessage(unit); As<Orvo::AckBase>(message)) answer = message;
     };
     connection->onCall = [this](HostId, uint16_t number, std::string_view bytes) {
-        heard.push_back(ReadMessage(*RouteOfCall(number), bytes));
+        receivedRoutes.push_back(ReadMessage(*RouteWithNumber(number), bytes));
         return true;
     };
     connection->Connect({{address, uint16_t(port)}, {}, /*recover=*/false});
@@ -100,6 +100,6 @@ Ref<Orvo::PositionMoveRoute> Guest::MoveTo(Vec2 place) {
 }
 
 void Guest::SendBytes(const RecordType& routeType, std::string bytes) {
-    connection->Call({group}, {.loopback = false}, CallOfRoute(routeType).value(), bytes);
+    connection->Call({group}, {.loopback = false}, NumberOfRoute(routeType).value(), bytes);
     Ask<Orvo::TownLoadFinishedAck>(New<Orvo::TownLoadFinishedReq>()); // changes nothing, and is answered after the call
 }

@@ -18,7 +18,7 @@ public:
         std::string language = "");
 
     const int64_t id;
-    std::vector<Ref<Record>> heard;
+    std::vector<Ref<Record>> receivedRoutes;
     int64_t syncID = 0; // of the guest's last action
 
     template<class Route> Ref<Route> NewRoute() const {
@@ -38,8 +38,8 @@ public:
     void Send(Ref<Record> route) { SendBytes(route->type(), Encode(*route)); }
     void SendBytes(const RecordType& routeType, std::string bytes);
 
-    template<class Route> Ref<Route> LastHeard() const { // null: none of this type
-        for (auto route = heard.rbegin(); route != heard.rend(); ++route)
+    template<class Route> Ref<Route> LastReceived() const { // null: none of this type
+        for (auto route = receivedRoutes.rbegin(); route != receivedRoutes.rend(); ++route)
             if (auto wanted = As<Route>(*route)) return wanted;
         return nullptr;
     }

@@ -29,27 +29,28 @@ namespace guild_play {
 AUDIT(Guild) {
     auto mine = GuildData::Mine();
     auto kept = Rules::GuildOf(Rules::MyId());
-    audit.Same("guild", mine->Id(), kept ? kept->GuildId : 0);
+    audit.Compare("guild", mine->Id(), kept ? kept->GuildId : 0);
     if (!kept || mine->Id() != kept->GuildId) return;
     auto facts = [](auto& guild) { return std::to_string(guild.GuildLv) + "," + std::to_string(guild.GuildExp); };
-    audit.Same("guild's level and experience", facts(*mine->Guild), facts(*kept));
-    audit.Same("guild's storage", mine->Guild->StorageRef, kept->StorageRef);
+    audit.Compare("guild's level and experience", facts(*mine->Guild), facts(*kept));
+    audit.Compare("guild's storage", mine->Guild->StorageRef, kept->StorageRef);
     for (auto& member : mine->Guild->MemberList)
-        audit.Client("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
+        audit.AddClient("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
     for (auto& member : kept->MemberList)
-        audit.Service("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
+        audit.AddService("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
     auto& goods = Rules::GoodsOf(*kept);
     for (auto& wish : mine->GuildSupportList)
         if (wish->WantCount > 0)
-            audit.Client("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
+            audit.AddClient("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
     for (auto& wish : goods.GuildSupportList)
-        audit.Service("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
+        audit.AddService("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
     for (auto& item : mine->GuildStorageItemList)
-        if (item->Count > 0) audit.Client("in the guild's storage", item->ItemRef, item->Count);
-    for (auto& item : goods.GuildStorageItemList) audit.Service("in the guild's storage", item->ItemRef, item->Count);
+        if (item->Count > 0) audit.AddClient("in the guild's storage", item->ItemRef, item->Count);
+    for (auto& item : goods.GuildStorageItemList)
+        audit.AddService("in the guild's storage", item->ItemRef, item->Count);
     auto puzzle = DataManager::Instance().MyAvatar->GuildPuzzle;
-    audit.Same("has a puzzle", bool(puzzle), bool(Rules::Me().GuildPuzzle));
-    audit.Unlocked("the guild", mine);
+    audit.Compare("has a puzzle", bool(puzzle), bool(Rules::Me().GuildPuzzle));
+    audit.CheckUnlocked("the guild", mine);
 }
 
 class GuildPlay : public PlayTest {
@@ -76,7 +77,7 @@ protected:
         Play(0.3f);
     }
     Ref<Record> AsMember(int64_t member, Ref<Record> request) {
-        auto answer = service->Play(member, member, *request);
+        auto answer = service->HandleRequestFrom(member, member, *request);
         EXPECT_EQ(ResultName(*answer), "Success");
         Play(0.3f);
         return answer;
@@ -89,8 +90,8 @@ TEST_F(GuildPlay, ASuggestedGuildCanBeJoinedAndLeft) {
     Choose("Main HUD Widget/A-Friend");
     Choose("Friend Widget/Tabs/1");
     Choose(Labelled("Find a guild"));
-    See("Early Birds");
-    Moment("guilds to choose from");
+    WaitForText("Early Birds");
+    CheckScreen("guilds to choose from");
     auto maySearch = [&] { return Spot(Labelled("Search")).Object()->GetInParents<TButtonEnabler>()->enableButton; };
     EXPECT_FALSE(maySearch()) << "the proposals have just been loaded";
     Tap("Guild Widget/Search/Field");
@@ -98,7 +99,7 @@ TEST_F(GuildPlay, ASuggestedGuildCanBeJoinedAndLeft) {
     EXPECT_FALSE(maySearch());
     Type("y"); // the shortest name
     Tap(Labelled("Search"));
-    See("No guild was found.");
+    WaitForText("No guild was found.");
     auto mayJoinWithRoomFor = [&](int16_t members) {
         Row<Blueprint::Guild>(3)->MemberQty = members; // the guild has four
         Choose(Labelled("Early Birds"));
@@ -108,21 +109,21 @@ TEST_F(GuildPlay, ASuggestedGuildCanBeJoinedAndLeft) {
     Back();
     WaitUntilCalm();
     EXPECT_TRUE(mayJoinWithRoomFor(5));
-    See("Oskar");
-    Moment("a look at one");
+    WaitForText("Oskar");
+    CheckScreen("a look at one");
     Choose("Guild Info Widget/Join");
     EXPECT_TRUE(GuildData::Mine()->HasJoinGuild());
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_GuildJoined");
-    Moment("a member");
+    CheckScreen("a member");
     LeaveScreens();
     LogInAgain();
     EXPECT_TRUE(GuildData::Mine()->HasJoinGuild());
     TapGuildHouse();
     Choose(Labelled("Leave"));
-    See("in 10 minutes");
+    WaitForText("in 10 minutes");
     Choose(Labelled("Yes"));
     EXPECT_EQ(GuildData::Mine()->Id(), 0);
-    Moment("alone again");
+    CheckScreen("alone again");
     LeaveScreens();
 }
 
@@ -135,23 +136,23 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     Type("Up early!");
     Choose("Guild Widget/EmblemEdit");
     Choose("Guild Emblem Widget/BadgePart/Up");
-    Moment("an emblem");
+    CheckScreen("an emblem");
     Choose("Guild Emblem Widget/OK");
     Choose("Guild Widget/Create");
     EXPECT_TRUE(GuildData::Mine()->ImManager(Orvo::GuildMemberGrade::SubMaster));
     EXPECT_EQ(GuildData::Mine()->Guild->Emblem->BadgeRef, 2);
-    Moment("founded");
+    CheckScreen("founded");
 
     LeaveScreens();
     Tap(Thing(IdentifierType::GuildStorage));
     Choose(Labelled("Take out"));
-    See("The storage is empty.");
+    WaitForText("The storage is empty.");
     for (bool isRefused : {false, true}) {
         if (isRefused) service->Fail("GuildStorageExpandReq", Fault::Parse("UnderflowMaterial*1"));
         Choose("Guild Storage Widget/Expand");
         Tap("Guild Storage Upgrade Widget/Crystal"); // needs a second tap
         Choose("Guild Storage Upgrade Widget/Crystal");
-        EXPECT_NE(Shows("Room for more!"), isRefused);
+        EXPECT_NE(IsTextShown("Room for more!"), isRefused);
         if (!isRefused) Back();
     }
     LeaveScreens();
@@ -169,9 +170,9 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     NetworkHelper::SendAvatarNicknameChange("Dawn");
     WaitUntilCalm();
     TapGuildHouse();
-    See("Dawn");
+    WaitForText("Dawn");
 
-    OnService([] { Rules::GuildOf(player)->JoinType = Orvo::GuildJoinType::Manual; });
+    RunOnService([] { Rules::GuildOf(player)->JoinType = Orvo::GuildJoinType::Manual; });
     for (int64_t applicant : {odette, mate}) {
         service->ActAs(applicant, applicant, Rules::CreatePlayer);
         AsMember(applicant, Rules::Make<Orvo::GuildJoinReq>(GuildData::Mine()->Id()));
@@ -193,13 +194,13 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     Choose(Labelled("Bao"));
     Choose("Guild Widget/Tooltip/Buttons/Grade");
     Choose("Guild Member Grade Widget/Elder/Box");
-    Moment("a new elder");
+    CheckScreen("a new elder");
     Choose("Guild Member Grade Widget/OK");
     EXPECT_EQ(GuildData::Mine()->GetMember(mate)->MemberGrade, Orvo::GuildMemberGrade::Elder);
     Row<Blueprint::Constant>(Blueprint::ConstantType::TownVisitLevelLimitMin)->Value = "99";
     Choose(Labelled("Bao"));
     Tap("Guild Widget/Tooltip/Buttons/Visit");
-    See("You can't visit this town yet.");
+    WaitForText("You can't visit this town yet.");
     Choose("Guild Widget/Tooltip/Buttons/Leave");
     Choose(Labelled("Yes"));
     EXPECT_FALSE(GuildData::Mine()->GetMember(mate));
@@ -213,7 +214,7 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     constexpr int milk = 20111;
     StartGrown([] {
         Rules::GainEvenIfFull(egg, 12);
-        Rules::Spend(milk, Rules::Held(Rules::Stock::Stuff, milk));
+        Rules::Spend(milk, Rules::OwnedCount(Rules::Stock::Stuff, milk));
         auto guild = Rules::GuildOf(mei);
         auto wishes = Rules::GoodsOf(*guild).GuildSupportList;
         for (int good : {egg, milk, egg, milk})
@@ -223,7 +224,7 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     LeaveScreens();
     TapGuildHouse();
     Choose(Labelled("Support"));
-    Moment("what the others need");
+    CheckScreen("what the others need");
     const int exp = GuildData::Mine()->Guild->GuildExp;
     auto first = GuildData::Mine()->GuildSupportList[0], second = GuildData::Mine()->GuildSupportList[1];
     Choose("Guild Widget/List/View/Grid/1/Give"); // milk, which the player has to buy
@@ -250,7 +251,7 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     Choose(other);
     Choose(chosen);
     EXPECT_NE(frameOf(chosen), frameOf(other));
-    Moment("asking");
+    CheckScreen("asking");
     Choose("Guild Support Item Widget/Ask");
     auto mine = [] { return FindBy(GuildData::Mine()->GuildSupportList, &Orvo::GuildSupport::MemberId, player); };
     ASSERT_TRUE(mine());
@@ -262,7 +263,7 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     WaitUntilCalm();
     EXPECT_EQ(mine()->StockCount, 0);
     EXPECT_TRUE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "nobody moves up under the finger";
-    Moment("all is collected");
+    CheckScreen("all is collected");
     Row<Blueprint::GuildConstant>(Blueprint::GuildConstantType::GuildSupportDonateCountMax)->Value = "4";
     Choose(Labelled("Guilds"));
     Choose(Labelled("Support"));
@@ -281,26 +282,26 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     auto grade = Row<Blueprint::GuildStorage>(GuildData::Mine()->Guild->StorageRef);
     grade->Capacity = stored() + 3;
     Tap(Thing(IdentifierType::GuildStorage));
-    See("Put in");
+    WaitForText("Put in");
     chooseMost();
     Choose("Guild Storage Widget/Put");
     EXPECT_EQ(stored(), grade->Capacity);
     Row<Blueprint::GuildConstant>(Blueprint::GuildConstantType::GuildStorageItemCollectCountMax)->Value = "2";
     Choose(Labelled("Take out"));
     chooseMost();
-    Moment("the storage");
+    CheckScreen("the storage");
     Choose("Guild Storage Widget/Take");
     EXPECT_EQ(stored(), grade->Capacity - 2);
     Choose("Guild Storage Widget/Log");
-    See("has taken out");
+    WaitForText("has taken out");
     Choose("Guild Storage Log Widget/Close");
     LeaveScreens();
     GuildData::Mine()->GetMember(mei)->LastLoginAt = {};
     auto guest = std::make_unique<Guest>(*service, mei, player, [this] { Step(); });
     guest->Send(guest->SpawnAt({-14, -24}, /*height=*/0));
-    See("Mei has come to visit.");
+    WaitForText("Mei has come to visit.");
     guest.reset();
-    See("Mei has left.");
+    WaitForText("Mei has left.");
     EXPECT_GT(GuildData::Mine()->GetMember(mei)->LastLoginAt, ServerClock->Now() - Minutes(1));
     LogInAgain();
 }
@@ -312,9 +313,9 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     Row<Blueprint::GuildPuzzle>(2)->Picture = Row<Blueprint::GuildPuzzle>(3)->Picture; // with four green cells
     Tap(Thing(IdentifierType::PuzzleBoard));
     Choose("Puzzle Widget/Join");
-    Moment("the picture");
+    CheckScreen("the picture");
     Press("Puzzle Widget/Colors/View/Grid/3");
-    See("65 coins and 13 experience a block (+30%)");
+    WaitForText("65 coins and 13 experience a block (+30%)");
     Release();
     auto placeJoker = [&] {
         Drag("Puzzle Widget/Items/View/Grid/9", "Puzzle Widget/Board/Back");
@@ -333,7 +334,7 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     };
     meiFills(block()->cell);
     EXPECT_FALSE(block()->IsShown()) << "somebody was faster: OK would take a cell that nobody chose";
-    auto cells = PuzzleColors::Of(*Row<Blueprint::GuildPuzzle>(Mine().GuildPuzzle->PuzzleRef));
+    auto cells = PuzzleColors::Of(*Row<Blueprint::GuildPuzzle>(MyAvatar().GuildPuzzle->PuzzleRef));
     auto placeWrongColor = [&] { // in the cell after the one that was filled last
         Drag(cells[size_t(block()->cell)] == 1 ? "Puzzle Widget/Items/View/Grid/1" : "Puzzle Widget/Items/View/Grid/0",
             "Puzzle Widget/Board/Back");
@@ -349,22 +350,22 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
         [] { return WidgetManager::Instance().lastWarningMessage == "Puzzle_Block_Fail"; });
     Tap(Thing(IdentifierType::PuzzleBoard));
     placeJoker();
-    Moment("a block waits");
-    int coins = Mine().Money->Coin();
+    CheckScreen("a block waits");
+    int coins = MyAvatar().Money->Coin();
     Choose("Puzzle Widget/Block/Buttons/OK");
     if (Spot(Labelled("Buy")).Object()) Choose(Labelled("Buy"));
     WaitUntilCalm();
-    Moment("placed");
-    EXPECT_GT(Mine().Money->Coin(), coins);
+    CheckScreen("placed");
+    EXPECT_GT(MyAvatar().Money->Coin(), coins);
 
     const Spot wrong = "Puzzle Widget/Board/Fail";
     placeWrongColor();
     Choose("Puzzle Widget/Block/Buttons/OK");
     if (Spot(Labelled("Buy")).Object()) Choose(Labelled("Buy"));
-    Moment("a wrong colour");
+    CheckScreen("a wrong colour");
     EXPECT_TRUE(wrong.Object());
     meiFills(block()->cell);
-    Moment("Mei knew the right one");
+    CheckScreen("Mei knew the right one");
     EXPECT_FALSE(wrong.Object());
     LeaveScreens();
 }
@@ -379,8 +380,8 @@ TEST_F(GuildPlay, AnExpelledMemberLosesTheGuildWhateverScreenIsOpen) {
     const int64_t guild = GuildData::Mine()->Id();
     auto sendAway = [&] { AsMember(mei, Rules::Make<Orvo::GuildKickReq>(guild, player)); };
     auto comeBack = [&] {
-        OnService([&] { Rules::Me().GuildCanJoinAt = {}; });
-        service->Play(player, player, *Rules::Make<Orvo::GuildJoinReq>(guild));
+        RunOnService([&] { Rules::Me().GuildCanJoinAt = {}; });
+        service->HandleRequestFrom(player, player, *Rules::Make<Orvo::GuildJoinReq>(guild));
         LogInAgain();
     };
     for (auto thing : {IdentifierType::GuildHouse, IdentifierType::GuildStorage, IdentifierType::PuzzleBoard,
@@ -391,7 +392,7 @@ TEST_F(GuildPlay, AnExpelledMemberLosesTheGuildWhateverScreenIsOpen) {
         EXPECT_EQ(GuildData::Mine()->Id(), 0);
         LeaveScreens();
         EXPECT_EQ(Faults(), Texts());
-        EXPECT_EQ(Mine().MailBox->Items.back()->Stuff[0]->ItemRef, egg) << "the goods that weren't collected";
+        EXPECT_EQ(MyAvatar().MailBox->Items.back()->Stuff[0]->ItemRef, egg) << "the goods that weren't collected";
         comeBack();
         EXPECT_EQ(GuildData::Mine()->Id(), guild);
     }

@@ -45,28 +45,28 @@ AUDIT(Room) {
     auto& kept = *Rules::Town().House;
     auto& room = *house->InteriorData;
     bool isShown = DataManager::Instance().IsInHome();
-    audit.Same("the room's points", house->InteriorPoint, kept.InteriorPoint);
+    audit.Compare("the room's points", house->InteriorPoint, kept.InteriorPoint);
     for (auto& item : room.DecoList)
-        audit.Client(
+        audit.AddClient(
             "furniture", item->ItemNo, item->ItemRef, item->Pos->X, item->Pos->Y, item->Pos->Z, item->Direction);
     for (auto& item : kept.DecoItemList)
         for (auto* kind : {"furniture", "shown furniture"})
             if (isShown || kind == std::string("furniture"))
-                audit.Service(
+                audit.AddService(
                     kind, item->ItemNo, item->ItemRef, item->Pos->X, item->Pos->Y, item->Pos->Z, item->Direction);
     for (auto& [id, ctrl] : FurnitureManager::Instance().Ctrls) {
         auto& place = ctrl->Placement;
-        audit.Client("shown furniture", id.No, ctrl->Data->FurnitureRef->ID, place.GridPos.gridX, place.GridPos.gridY,
-            std::lround(ctrl->GetSceneObject()->WorldPosition().y * 10), place.Direction);
+        audit.AddClient("shown furniture", id.No, ctrl->Data->FurnitureRef->ID, place.GridPos.gridX,
+            place.GridPos.gridY, std::lround(ctrl->GetSceneObject()->WorldPosition().y * 10), place.Direction);
         int overlaid = 0;
         ctrl->GetSceneObject()->ForEach([&](SceneObject& part) {
             overlaid += part.layer == LayerDef::overlay || part.layer == LayerDef::overlay_touchable;
         });
-        audit.Same("parts of " + id.ToString() + " that are drawn over all else", overlaid, 0);
+        audit.Compare("parts of " + id.ToString() + " that are drawn over all else", overlaid, 0);
         auto* cell = GridSystem::Instance().GetPlaceGridByGridPos(place.GridPos.gridX, place.GridPos.gridY);
         bool takesIt =
             cell && std::ranges::count(cell->GridObjAttibute(), id, &GridObjectAttribute::propId) > 0; // null: no room
-        audit.Same(id.ToString() + " takes its cell", takesIt, true);
+        audit.Compare(id.ToString() + " takes its cell", takesIt, true);
     }
 
     auto isHousesOwn = [&](int covering) {
@@ -74,11 +74,11 @@ AUDIT(Room) {
     };
     auto compare = [&](IdentifierType kind, auto client, auto service) {
         for (auto& slot : client)
-            if (slot->FurnitureRef != 0) audit.Client(Name(kind), slot->SlotNo, slot->FurnitureRef);
+            if (slot->FurnitureRef != 0) audit.AddClient(Name(kind), slot->SlotNo, slot->FurnitureRef);
         for (auto& slot : service) {
-            audit.Service(Name(kind), slot->SlotNo, slot->FurnitureRef);
+            audit.AddService(Name(kind), slot->SlotNo, slot->FurnitureRef);
             if (isShown && !isHousesOwn(slot->FurnitureRef))
-                audit.Service("shown " + Name(kind), slot->SlotNo, slot->FurnitureRef);
+                audit.AddService("shown " + Name(kind), slot->SlotNo, slot->FurnitureRef);
         }
     };
     compare(IdentifierType::WallPaper, room.WallpaperList, kept.WallPaperList);
@@ -86,13 +86,14 @@ AUDIT(Room) {
     compare(IdentifierType::Partition, room.PartitionList, kept.PartitionList);
     if (!isShown) return;
     if (auto points = Spot("Main HUD Widget/InteriorPoint/Rate").Object())
-        audit.Same("the room's points on the HUD", points->Get<TextLabel>()->text, ToNumberString(kept.InteriorPoint));
+        audit.Compare(
+            "the room's points on the HUD", points->Get<TextLabel>()->text, ToNumberString(kept.InteriorPoint));
     InteriorManager::Instance().Find<HouseInteriorController>()->GetSceneObject()->ForEach([&](SceneObject& part) {
         using enum IdentifierType;
         auto piece = part.Get<Identity>();
         if (piece && std::ranges::count(std::array{WallPaper, Linoleum, Partition}, piece->ID().Type) > 0 &&
             !isHousesOwn(piece->refID))
-            audit.Client("shown " + Name(piece->ID().Type), piece->ID().No, piece->refID);
+            audit.AddClient("shown " + Name(piece->ID().Type), piece->ID().No, piece->refID);
     });
 }
 
@@ -117,7 +118,7 @@ protected:
     void UpgradeHouse() { // after giving the player all that it takes
         Choose(Thing(IdentifierType::Warp));
         auto next = Row<Blueprint::House>(Data().MyHouse->HouseRef->ID + 1);
-        OnService([=] {
+        RunOnService([=] {
             SetLevel(next->LevLimit);
             for (auto need : {next->Material1, next->Material2, next->Material3})
                 Rules::Gain(need->ItemRef, need->Count);
@@ -152,7 +153,7 @@ protected:
         return item ? Format("{0},{1},{2} {3}", item->Pos->X, item->Pos->Y, item->Pos->Z, Name(item->Direction))
                     : "stored";
     }
-    static int Stored(int piece) { return Mine().Furniture->GetCount(piece); }
+    static int Stored(int piece) { return MyAvatar().Furniture->GetCount(piece); }
 
     // Returns the numbers of the slots that show this covering.
     static std::vector<int> SlotsShowing(int covering) {
@@ -168,18 +169,18 @@ protected:
 
 TEST_F(HomePlay, FurnitureIsPlacedTurnedAndUsed) {
     StartAtHome();
-    Moment("a new player's room");
+    CheckScreen("a new player's room");
     OpenCatalogue();
-    Moment("the catalogue");
+    CheckScreen("the catalogue");
     PullOut(Bed, GridPos(-2, -2));
     EXPECT_FALSE(place.Object()) << "the chair stands there";
-    Moment("no room here");
+    CheckScreen("no room here");
     Tap(GridPos(1, -2));
     Tap(place);
     const Spot points = "Tooltip House/Label";
     auto isCounted = [=] { return points.Object() && points.Object()->Get<TextLabel>()->text == "60"; };
     WaitUntil("the points are counted up", isCounted, /*seconds=*/2);
-    Moment("the points");
+    CheckScreen("the points");
     WaitUntilCalm();
     EXPECT_EQ(WhereIs(Bed), "1,-2,0 South");
     EXPECT_EQ(Stored(Bed), 0);
@@ -197,7 +198,7 @@ TEST_F(HomePlay, FurnitureIsPlacedTurnedAndUsed) {
         Tap(Thing(IdentifierType::Furniture, seat), /*times=*/2, /*secondsApart=*/0.3f);
         WaitFor(rests); // the player has to get up before the next one
     }
-    Moment("in bed");
+    CheckScreen("in bed");
     Lift(Bed);
     EXPECT_FALSE(Player()->IsInState({LIE_IDLE})) << "the player has got up";
     EXPECT_TRUE(place.Object()) << "the bed isn't in its own way";
@@ -217,7 +218,7 @@ TEST_F(HomePlay, ATableMovesAndTurnsWithTheThingsOnIt) {
     EXPECT_FALSE(store.Object()) << "the things on it would hang in the air";
     Tap(GridPos(2, -1));
     Choose(rotate);
-    Moment("the table in hand");
+    CheckScreen("the table in hand");
     Choose(place);
     EXPECT_EQ(WhereIs(Table), "2,-2,0 North");
     EXPECT_EQ(WhereIs(Vase), "2,-2,5 West");
@@ -237,7 +238,7 @@ TEST_F(HomePlay, APictureStaysOnTheWallsAndMovesUpAndDown) {
     EXPECT_TRUE(place.Object()) << "below the window";
     Choose("MoveIndoor Widget/Up");
     Drag(Thing(IdentifierType::Furniture, Picture), GridPos(1, 1));
-    Moment("on the left wall");
+    CheckScreen("on the left wall");
     Choose(place);
     EXPECT_EQ(WhereIs(Picture), "2,1,10 East");
     CloseCatalogue();
@@ -262,7 +263,7 @@ TEST_F(HomePlay, APlayerWhoStartsAtHomeRestsOnlyWhereTheyCanGetUp) {
     CloseCatalogue();
     LogInAgain();
     EXPECT_FALSE(Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}));
-    Moment("at home");
+    CheckScreen("at home");
 }
 
 TEST_F(HomePlay, ASittingPlayerGetsUpAndGoesToTheLastTappedPlace) {
@@ -300,7 +301,7 @@ TEST_F(HomePlay, TappingTheNextPiecePutsTheLastOneDown) {
     Tap(GridPos(0, -1)); // with the vase on it
     Choose(Thing(IdentifierType::Furniture, Chair));
     Tap(GridPos(2, 0));
-    Moment("arranging");
+    CheckScreen("arranging");
     Choose(Thing(IdentifierType::Furniture, Vase));
     EXPECT_EQ(WhereIs(Chair), "2,0,0 South") << "taking the next piece puts the last one down";
     Choose(store);
@@ -374,7 +375,7 @@ TEST_F(HomePlay, APlacedPieceArrivesEvenIfThePlayerHasMovedOn) {
     EXPECT_TRUE(offered(Bed));
     Press(Spot("the lamp's card", [=] { return offered(FloorLamp); }));
     WaitUntil("the bed's card has gone", [=] { return !offered(Bed); });
-    MoveTo(GridPos(2, 2));
+    MoveFingerTo(GridPos(2, 2));
     Release();
     WaitUntilCalm();
     EXPECT_FALSE(cancel.Object()) << "the teapot's card is now below the finger, but wasn't pressed";
@@ -401,14 +402,14 @@ TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
     for (int tiles = 0; tiles < 3; ++tiles) Choose(place);
     EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{2, 3, 7})) << "to the wall, and along it";
     Choose("Furniture OnOff Button/Button");
-    Moment("a run of tiles");
+    CheckScreen("a run of tiles");
     Choose(cancel);
 
     Choose(Labelled("Wallpaper"));
     PullOut(DaisyPaper, GridPos(2, -1));
     for (int strips = 0; strips < 4; ++strips) Choose(place);
     EXPECT_EQ(SlotsShowing(DaisyPaper), (Slots{4, 5, 6, 7})) << "round the corner";
-    Moment("a run of wallpaper");
+    CheckScreen("a run of wallpaper");
     Choose("MoveIndoor Widget/FillWalls");
     EXPECT_EQ(SlotsShowing(StripedPaper), Slots());
 
@@ -416,8 +417,8 @@ TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
     PullOut(Screen, GridPos(1, -1));
     Choose(rotate);
     for (int screens = 0; screens < 2; ++screens) Choose(place);
-    EXPECT_TRUE(Shows("Stop")) << "the two placed screens stay";
-    Moment("partitions");
+    EXPECT_TRUE(IsTextShown("Stop")) << "the two placed screens stay";
+    CheckScreen("partitions");
     Choose(cancel);
     CloseCatalogue();
 
@@ -427,7 +428,7 @@ TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
     EXPECT_EQ(SlotsShowing(Screen), (Slots{RoomLayout::NumberOf(edges, {1, -1, Direction::East}),
                                         RoomLayout::NumberOf(edges, {1, 0, Direction::East})}));
     EXPECT_EQ(SlotsShowing(PlankFloor).size(), 22u);
-    Moment("after a new login");
+    CheckScreen("after a new login");
 }
 
 TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
@@ -446,7 +447,7 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     Choose(GridPos(2, 0));
     EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{6, 7}));
     Drag(box, GridPos(2, 2));
-    Moment("a tile in hand");
+    CheckScreen("a tile in hand");
     Choose(place);
     EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{6, 7, 21}));
     Choose(GridPos(2, 2));
@@ -467,7 +468,7 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{7, 11}));
     Choose(GridPos(2, 0));
     Choose("MoveIndoor Widget/StoreAll");
-    Moment("the question");
+    CheckScreen("the question");
     Back();
     Choose("MoveIndoor Widget/StoreAll");
     Choose(Labelled("Yes"));
@@ -542,7 +543,7 @@ TEST_F(HomePlay, RandomStepsNeverLoseOrDuplicateAPiece) {
             PullOut(piece, cell);
         } else if (Thing(IdentifierType::Furniture, piece).AimToTouch().obstacle.empty()) {
             PickUp(Thing(IdentifierType::Furniture, piece));
-            MoveTo(cell);
+            MoveFingerTo(cell);
             Release();
             WaitUntilCalm();
         }
@@ -558,7 +559,7 @@ TEST_F(HomePlay, RandomStepsNeverLoseOrDuplicateAPiece) {
         ASSERT_EQ(Faults(), Texts()) << "after step " << step;
     }
     EXPECT_EQ(endings.size(), 3u) << "each ending was tried";
-    Moment("at the end");
+    CheckScreen("at the end");
     LogInAgain();
     EXPECT_EQ(owned(), atFirst);
 }
@@ -570,7 +571,7 @@ TEST_F(HomePlay, AVisitorSeesTheOwnerFurnish) {
     Visit(owner);
     GoIn();
     auto ownerAsks = [&](Ref<Record> request) {
-        EXPECT_EQ(ResultName(*service->Play(owner, owner, *request)), "Success");
+        EXPECT_EQ(ResultName(*service->HandleRequestFrom(owner, owner, *request)), "Success");
         Play(0.5f);
         EXPECT_EQ(Faults(), Texts());
     };
@@ -580,7 +581,7 @@ TEST_F(HomePlay, AVisitorSeesTheOwnerFurnish) {
     ownerAsks(Make<DecoItemAddReq>(int(Rug), Make<GrPos3>(0, 1, 0), Direction::South));
     ownerAsks(Make<LinoleumAddAllReq>(int(TiledFloor)));
     EXPECT_GE(SlotsShowing(TiledFloor).size(), 25u);
-    Moment("a neighbour's room");
+    CheckScreen("a neighbour's room");
 
     const Vec2 place{1, -2};
     Player()->WarpTo(place);
@@ -596,27 +597,27 @@ TEST_F(HomePlay, LampsAreLitWhenNightFallsAtHome) {
     GoIn();
     auto lamp = Thing(IdentifierType::Furniture, FloorLamp).Object()->GetInChildren<Light>();
     EXPECT_FALSE(lamp->On());
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     Play(SkyManager::VARIATION_TIME);
     EXPECT_TRUE(lamp->On());
-    Moment("an evening at home");
+    CheckScreen("an evening at home");
 }
 
 TEST_F(HomePlay, ACompleteSetOfFurnitureGivesItsCrystalsOnce) {
     StartGrown();
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     Tap(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::FurnitureCategory);
-    Moment("the sets");
+    CheckScreen("the sets");
     service->Fail("FurnitureCollectionRewardCollectReq", Fault::Parse("late:1"));
     Tap(Beside(Labelled("Country Kitchen"), "On"));
     EXPECT_FALSE(Spot("Furniture Category Widget/1/On").Object()) << "a second tap would be refused";
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Crystal(), crystals + 15);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals + 15);
     EXPECT_TRUE(Spot("Furniture Category Widget/1/Complete").Object());
     EXPECT_FALSE(Spot("Furniture Category Widget/1/On").Object());
     Back();
     GoIn();
-    Moment("a grown player's room");
+    CheckScreen("a grown player's room");
 }
 }

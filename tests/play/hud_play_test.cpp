@@ -63,7 +63,7 @@ protected:
             Screen->width = width;
             Screen->height = height;
             Play(0.1f);
-            Moment(Format("{0} {1}x{2}", place, width, height));
+            CheckScreen(Format("{0} {1}x{2}", place, width, height));
             check();
         }
     }
@@ -104,7 +104,7 @@ protected:
                     }
                     WaitUntilCalm();
                     EXPECT_EQ(Player()->currentPosition, stood) << "the player isn't sent there on foot";
-                    Moment("at " + place->name);
+                    CheckScreen("at " + place->name);
                     Vec3 way = place->WorldPosition() - scene.CameraController->GetLookAtPos();
                     EXPECT_LT(Length(way), 1) << name;
                     EXPECT_EQ(State(), UIState::Normal) << "the map has closed";
@@ -125,10 +125,10 @@ private:
 
 TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
     Start([] { Rules::Earn(Rules::Coin, 12000); });
-    See(ToNumberString(Mine().Money->Coin()));
-    See("0/10");
+    WaitForText(ToNumberString(MyAvatar().Money->Coin()));
+    WaitForText("0/10");
     EXPECT_TRUE(Spot("Main HUD Widget/AvatarPic").Object()->Get<TextureView>()->texture);
-    Moment("a new player");
+    CheckScreen("a new player");
     auto throbs = [] { return Spot("Main HUD Widget/FieldDeco/Anim").Object()->Get<ScaleTween>()->Enabled(); };
     EXPECT_TRUE(throbs()) << "there is something new to build";
     Choose("Main HUD Widget/FieldDeco");
@@ -136,15 +136,15 @@ TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
     WaitUntilCalm();
     EXPECT_FALSE(throbs()) << "the player has seen it";
     Choose("Main HUD Widget/Gauge/Lv");
-    See("Your Next Level");
+    WaitForText("Your Next Level");
     Back();
 
     Choose("Main HUD Widget/FieldPoint");
-    See("Town points");
-    Moment("the tip of the points");
+    WaitForText("Town points");
+    CheckScreen("the tip of the points");
     Back();
     Choose("Main HUD Widget/Heart/Back");
-    See("You earn hearts");
+    WaitForText("You earn hearts");
     Back();
     Choose("Main HUD Widget/MailBox");
     Choose("MailBox Widget/Close");
@@ -153,7 +153,7 @@ TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
     Choose("Main HUD Widget/ViewButton");
     EXPECT_EQ(State(), UIState::BirdsEyeView);
     EXPECT_FALSE(GameManager->Scene->CameraController->LookAtTarget()) << "the names would move while the player walks";
-    Moment("from above");
+    CheckScreen("from above");
     const Vec3 middle = GameManager->Scene->CameraController->GetLookAtPos();
     const Vec3 start = Player()->object->WorldPosition();
     Tap(GridPos(int(start.x) + 10, int(start.z)));
@@ -174,7 +174,7 @@ TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
     GameManager->Scene->GetPlayerCamera()->OnRotate(40);
     EXPECT_GT(needle->Angles().z, 30);
     Play(1);
-    Moment("a compass");
+    CheckScreen("a compass");
     Choose("Main HUD Widget/ViewButton");
     EXPECT_NEAR(camera->currentSetting.yaw.value, 145, 1);
     EXPECT_NEAR(needle->Angles().z, 0, 1);
@@ -190,18 +190,18 @@ TEST_F(HudPlay, StoredGoodsLeadToWhereTheyAreMade) {
     Tap(Beside(Labelled("Bread"), "BG"));
     Choose("Tooltip Storage Item/shortcut");
     Choose("Factory Widget/Close");
-    EXPECT_FALSE(Shows("Storage")) << "whatever is chosen closes the menu";
+    EXPECT_FALSE(IsTextShown("Storage")) << "whatever is chosen closes the menu";
     OpenStorage();
     Tap(Beside(Labelled("Egg"), "BG"));
     Choose("Tooltip Storage Item/shortcut");
-    See("Hen");
+    WaitForText("Hen");
     Back();
 }
 
 TEST_F(HudPlay, SaysThatThePlayerHasTheHighestLevel) {
     StartGrown();
     Tap("Main HUD Widget/Lv");
-    See("highest level");
+    WaitForText("highest level");
 }
 
 TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
@@ -213,7 +213,7 @@ TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
     hud->ExpandAll();
     WaitUntilCalm();
     DialogManager::Instance().ChattingNormal(Rules::Neighbours[0], "Rosa", 1, "Hello", ChatType::GLOBAL, {});
-    Moment("a line of chat");
+    CheckScreen("a line of chat");
     Choose("Main HUD Widget/Chat/NewG");
     EXPECT_FALSE(Spot("Main HUD Widget/Chat/NewG").Object()) << "the player has seen it";
 }
@@ -224,25 +224,25 @@ TEST_F(HudPlay, TheHudFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     tapsAtOnce = 2; // like a player who always taps twice
     Tap("Main HUD Widget/MenuBar");
     Play(0.6f);
-    EXPECT_TRUE(Shows("Storage"));
+    EXPECT_TRUE(IsTextShown("Storage"));
     LookAtEverySize("the menu");
     Tap("Main HUD Widget/MultiTown");
     Play(0.6f);
-    EXPECT_FALSE(Shows("Storage")) << "one row closes the other";
+    EXPECT_FALSE(IsTextShown("Storage")) << "one row closes the other";
     EXPECT_TRUE(WidgetManager::Instance().Get<MainHUDWidget>()->GetMultiTownMenu()->IsActive());
     tapsAtOnce = 1;
-    Moment("the towns");
+    CheckScreen("the towns");
     Back(); // closes the row, rather than the game
 
     Enter(Thing(IdentifierType::House));
-    See("Furnish");
+    WaitForText("Furnish");
     LookAtEverySize("indoors");
 
     Visit(Rules::Neighbours[2]); // where a contest is running
-    EXPECT_FALSE(Shows("Build"));
+    EXPECT_FALSE(IsTextShown("Build"));
     LookAtEverySize("on a visit");
     Choose("Main HUD Widget/ResidentProfile/Plate");
-    See("Your friend");
+    WaitForText("Your friend");
     Back();
     Choose("Main HUD Widget/MyTown");
     WaitUntil("the player is at home", [] { return Data().IsInMyTown(); });
@@ -272,25 +272,25 @@ TEST_F(HudPlay, TheSiloIsUpgradedWithMaterialsAndTheBarnWithCrystals) {
             Rules::Gain(material->ItemRef, material->Count);
         Rules::Earn(Rules::Crystal, 100);
     });
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     OpenStorage();
-    See("Wheat");
-    Moment("the silo");
+    WaitForText("Wheat");
+    CheckScreen("the silo");
     Choose("Storage Widget/Expand");
-    Moment("its upgrade");
+    CheckScreen("its upgrade");
     Choose("Storage Upgrade Widget/UpgradeBtn");
-    See("Room for more!");
-    Moment("upgraded");
-    EXPECT_EQ(Mine().Seed->Capacity(), 100);
-    EXPECT_EQ(Mine().Money->Crystal(), crystals);
+    WaitForText("Room for more!");
+    CheckScreen("upgraded");
+    EXPECT_EQ(MyAvatar().Seed->Capacity(), 100);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals);
 
     Tap(Labelled("Barn"));
     Choose("Storage Widget/Expand");
     Tap("Storage Upgrade Widget/Crystal");
     Choose("Storage Upgrade Widget/Crystal");
-    See("Room for more!");
-    EXPECT_EQ(Mine().Stuff->Capacity(), 100);
-    EXPECT_LT(Mine().Money->Crystal(), crystals);
+    WaitForText("Room for more!");
+    EXPECT_EQ(MyAvatar().Stuff->Capacity(), 100);
+    EXPECT_LT(MyAvatar().Money->Crystal(), crystals);
     Choose("Storage Widget/Close");
 }
 
@@ -301,24 +301,24 @@ TEST_F(HudPlay, TheBarnStaysUnlockedAfterARefusalAndAnUpgradeShowsItsPoster) {
             Rules::GainEvenIfFull(material->ItemRef, material->Count);
     });
     ProvideAScreen();
-    int capacity = Mine().Stuff->Capacity();
-    Choose(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
-    EXPECT_FALSE(Shows("Silo")) << "the building shows only its own tab";
-    Moment("the barn");
+    int capacity = MyAvatar().Stuff->Capacity();
+    Choose(Thing(IdentifierType::WareHouse, MyAvatar().Stuff->WareHouseRef()));
+    EXPECT_FALSE(IsTextShown("Silo")) << "the building shows only its own tab";
+    CheckScreen("the barn");
     service->Fail("BarnCapacityIncreaseReq", Fault::Parse("UnderflowMaterial*1"));
     Choose("Storage Widget/Expand");
     Choose("Storage Upgrade Widget/UpgradeBtn");
-    EXPECT_EQ(Mine().Stuff->Capacity(), capacity);
-    EXPECT_FALSE(Mine().Stuff->IsLocked());
+    EXPECT_EQ(MyAvatar().Stuff->Capacity(), capacity);
+    EXPECT_FALSE(MyAvatar().Stuff->IsLocked());
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughGoods");
 
-    Choose(Thing(IdentifierType::WareHouse, Mine().Stuff->WareHouseRef()));
+    Choose(Thing(IdentifierType::WareHouse, MyAvatar().Stuff->WareHouseRef()));
     Choose("Storage Widget/Expand");
     Choose("Storage Upgrade Widget/UpgradeBtn");
-    See("My barn has grown!");
+    WaitForText("My barn has grown!");
     WaitUntilCalm();
-    See(Format("Capacity: {0}", Mine().Stuff->Capacity()));
-    Moment("the poster");
+    WaitForText(Format("Capacity: {0}", MyAvatar().Stuff->Capacity()));
+    CheckScreen("the poster");
     size_t before = SavedPictures();
     Choose("Exciting Shot Widget/Save");
     EXPECT_EQ(SavedPictures(), before + 1);
@@ -327,15 +327,15 @@ TEST_F(HudPlay, TheBarnStaysUnlockedAfterARefusalAndAnUpgradeShowsItsPoster) {
 TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
     StartGrown();
     Visit(Rules::Neighbours[0]);
-    int grade = Mine().Seed->WareHouseRef();
+    int grade = MyAvatar().Seed->WareHouseRef();
     OpenStorage();
     Choose("Storage Widget/Expand");
     EXPECT_FALSE(Spot("Storage Upgrade Widget/Req/0/ShowMe").Object()) << "the rabbits here are their owner's";
     Tap("Storage Upgrade Widget/Crystal");
     Tap("Storage Upgrade Widget/Crystal");
-    See("Room for more!");
+    WaitForText("Room for more!");
     Choose("Storage Widget/Close");
-    EXPECT_EQ(Mine().Seed->WareHouseRef(), grade + 1);
+    EXPECT_EQ(MyAvatar().Seed->WareHouseRef(), grade + 1);
     Visit(player);
     EXPECT_TRUE(Thing(IdentifierType::WareHouse, grade + 1).Object());
 }
@@ -351,15 +351,15 @@ TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
 
     Screens::StorageFull(Blueprint::StuffType::Undefined);
     WaitUntilCalm();
-    See("No Room in the Silo");
-    EXPECT_FALSE(Shows("Sell")) << "not before the road shop's level";
-    Moment("full");
+    WaitForText("No Room in the Silo");
+    EXPECT_FALSE(IsTextShown("Sell")) << "not before the road shop's level";
+    CheckScreen("full");
     Choose("Storage Full Widget/Expand");
-    See("A Larger Silo");
+    WaitForText("A Larger Silo");
     Back();
     WaitUntilCalm();
-    See("75 / 75");
-    Moment("the full silo");
+    WaitForText("75 / 75");
+    CheckScreen("the full silo");
     Back();
     WaitUntilCalm();
 }
@@ -371,30 +371,30 @@ TEST_F(HudPlay, AVisitorSeesWhenTokensRefillAndCanBuyOne) {
         Rules::WaterBuckets().Take();
     });
     Visit(Rules::Neighbours[0]);
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     Choose("Main HUD Widget/3-Specialty");
-    Moment("no hand is left");
+    CheckScreen("no hand is left");
     Tap("Hudtip Specialty/crystal");
     Tap("Hudtip Specialty/crystal");
-    WaitUntil("a hand is bought", [] { return Mine().MyHandInfo->HandCount == 1; });
+    WaitUntil("a hand is bought", [] { return MyAvatar().MyHandInfo->HandCount == 1; });
     Play(0.1f);
     EXPECT_FALSE(Spot("Hudtip Specialty/crystal").Object()) << "one more tap would buy another";
-    EXPECT_LT(Mine().Money->Crystal(), crystals);
+    EXPECT_LT(MyAvatar().Money->Crystal(), crystals);
     Back();
     Choose("Main HUD Widget/5-Letter");
     EXPECT_NE(Spot("Hudtip Letter/write").AimToTouch().obstacle, "") << "no paper is left";
     Back();
 
     int most = BlueprintStorage::Const->MaxWaterCount;
-    See(Format("{0}/{1}", most - 1, most));
+    WaitForText(Format("{0}/{1}", most - 1, most));
     Choose("Main HUD Widget/1-Water");
-    See("Watering can");
-    EXPECT_FALSE(Shows("Full") || Shows("On visits"));
+    WaitForText("Watering can");
+    EXPECT_FALSE(IsTextShown("Full") || IsTextShown("On visits"));
     EXPECT_TRUE(Spot("Main HUD Widget/7-Package").AimToTouch().obstacle.find("Backscreen") != std::string::npos)
         << "the tip covers none of the other icons";
-    Moment("water");
-    Skip(BlueprintStorage::Const->WaterCoolTimeMin + Seconds(10));
-    See("Full");
+    CheckScreen("water");
+    SkipTime(BlueprintStorage::Const->WaterCoolTimeMin + Seconds(10));
+    WaitForText("Full");
     Back();
     WaitUntilCalm();
 }
@@ -406,56 +406,56 @@ TEST_F(HudPlay, TicketsCollectFromAllPlotsAndFactoriesAtOnce) {
         for (int64_t number : {1, 2})
             factory->ProductList.push_back(Rules::Make<Orvo::FactoryProduct>(number, recipe->ID, Rules::Now()));
     });
-    Skip(Days(1));
+    SkipTime(Days(1));
     auto planted = [] {
         return std::ranges::count_if(Data().Farms, [](auto& farm) { return farm.second->HasCrop(); });
     };
     ASSERT_GT(planted(), 1);
     Choose("Main HUD Widget/FarmCrop");
     Choose("MultiCollect Widget/ButtonUseTicket");
-    Moment("crops");
+    CheckScreen("crops");
     ScrollTo("MultiCollect Widget/List/Grid/5/BG", "MultiCollect Widget/List");
     Tap("MultiCollect Widget/GaugePanel/Button");
-    See(Format("/{0}", Mine().Seed->Capacity()));
+    WaitForText(Format("/{0}", MyAvatar().Seed->Capacity()));
     Play(1);
-    Moment("they fly to the silo");
+    CheckScreen("they fly to the silo");
     WaitUntilCalm();
     EXPECT_EQ(planted(), 0);
     Tap("Main HUD Widget/FarmCrop");
-    See("Nothing is ready yet.");
+    WaitForText("Nothing is ready yet.");
 
     Enter(Thing(IdentifierType::House));
-    int goods = Mine().Stuff->TotalCount();
+    int goods = MyAvatar().Stuff->TotalCount();
     Choose("Main HUD Widget/FactoryProduct");
     Choose("MultiCollect Widget/ButtonUseTicket");
-    Moment("products");
+    CheckScreen("products");
     Choose("MultiCollect Widget/GaugePanel/Button");
-    EXPECT_GT(Mine().Stuff->TotalCount(), goods);
+    EXPECT_GT(MyAvatar().Stuff->TotalCount(), goods);
 }
 
 TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     Start();
-    Moment("before");
+    CheckScreen("before");
     ProvideAScreen();
     size_t before = SavedPictures();
     auto mark = Player()->Get<CharacterWidgetHolder>()->SpawnQuestCue(/*isQuestion=*/false)->GetInChildren<Renderer>();
     EXPECT_TRUE(mark->IsDrawn());
     Choose("Main HUD Widget/Camera");
     EXPECT_FALSE(mark->IsDrawn()) << "no mark floats in the picture";
-    Moment("the viewfinder");
+    CheckScreen("the viewfinder");
     auto shared = std::make_shared<std::string>();
-    DeviceAnswers->heard = [shared](std::string call, std::string what) { *shared = call + " " + what; };
+    DeviceAnswers->onCall = [shared](std::string call, std::string what) { *shared = call + " " + what; };
     Tap("Screen Shot Widget/Shutter", /*times=*/3);
     WaitUntilCalm();
-    See("Saved to your pictures.");
-    Moment("the picture");
+    WaitForText("Saved to your pictures.");
+    CheckScreen("the picture");
     EXPECT_FALSE(Spot("Screen Shot Widget/Viewfinder").Object()) << "it would be in the picture";
     EXPECT_EQ(SavedPictures(), before + 1);
     EXPECT_FALSE(shared->starts_with("Share")) << "nobody has asked for that";
     Tap("Screen Shot Widget/Share");
     EXPECT_TRUE(shared->starts_with("SharePhoto") && shared->find(".png") != std::string::npos) << *shared;
-    ASSERT_EQ(opened.size(), 1u) << "the player can look at it";
-    EXPECT_TRUE(opened[0].starts_with("file:///")) << opened[0];
+    ASSERT_EQ(openedUrls.size(), 1u) << "the player can look at it";
+    EXPECT_TRUE(openedUrls[0].starts_with("file:///")) << openedUrls[0];
     Choose("Screen Shot Widget/Again");
     EXPECT_TRUE(Spot("Screen Shot Widget/PlayerName").Object()) << "each picture bears the player's name";
     Choose("Screen Shot Widget/Shutter");

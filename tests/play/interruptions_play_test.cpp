@@ -23,22 +23,22 @@ protected:
     // Calls `begin` twice. Cuts the connection after the first call, and kills the program after the second.
     void Interrupt(Action<> begin) {
         begin();
-        Note("the connection is lost");
-        service->LoseConnections();
+        NoteStep("the connection is lost");
+        service->DropConnections();
         Play(2); // until a message appears
-        ComeBack();
+        Reconnect();
         EndWhatGoesOn();
         EXPECT_EQ(Faults(), Texts()) << "after the loss of the connection";
 
         begin();
-        Note("the program is killed");
+        NoteStep("the program is killed");
         StartAgain(/*killed=*/true);
         Arrive();
         EndWhatGoesOn();
         EXPECT_EQ(Faults(), Texts()) << "after the end of the program";
     }
     void EndWhatGoesOn() { // a lemur game, or the level-up screen
-        if (State() == UIState::LemurGameReady || State() == UIState::LemurGame) Skip(Minutes(5));
+        if (State() == UIState::LemurGameReady || State() == UIState::LemurGame) SkipTime(Minutes(5));
         if (State() == UIState::GUIView) Back();
         WaitUntilCalm();
     }
@@ -81,7 +81,7 @@ TEST_F(InterruptionsPlay, DoNoHarmWhileTravelling) {
 
 TEST_F(InterruptionsPlay, AVisitThatBeginsWithoutAConnectionArrives) {
     StartGrown();
-    service->LoseConnections();
+    service->DropConnections();
     WaitUntil("a message appears", [] { return bool(Message()); });
     DestroyNow(Message()->object); // its button would lead back to the title
     Visit(Rules::Neighbours[0]);
@@ -93,9 +93,9 @@ TEST_F(InterruptionsPlay, DoNoHarmWhileFishing) {
     const GridPos cove{-4, 28}, shore{-4, 22};
     StartGrown([] { Rules::Gain(plainFloat, 50); });
     InterruptAfter({0, 5}, [=, this] {
-        OnService([] { Rules::Me().FishKeepnet = nullptr; }); // the last cast may have caught a fish
+        RunOnService([] { Rules::Me().FishKeepnet = nullptr; }); // the last cast may have caught a fish
         LogInAgain();
-        StandAt(shore);
+        TeleportTo(shore);
         Tap(cove);
         Drag("Fishing Rod Widget/20601", Thing(IdentifierType::FishingSpot));
         WaitFor(E_CHARACTER_STATE::FISHING_HOLD);
@@ -105,7 +105,7 @@ TEST_F(InterruptionsPlay, DoNoHarmWhileFishing) {
 TEST_F(InterruptionsPlay, DoNoHarmDuringAFishingContest) {
     StartGrown();
     InterruptAfter({0, 8}, [this] {
-        StandAt({15, -34});
+        TeleportTo({15, -34});
         if (!Data().Town->PondFishing->IsStarted()) {
             NetworkHelper::SendPondFishingContestOpen();
             WaitUntil("the contest opens", [] { return Data().Town->PondFishing->IsStarted(); });
@@ -118,7 +118,7 @@ TEST_F(InterruptionsPlay, DoNoHarmDuringAFishingContest) {
 TEST_F(InterruptionsPlay, DoNoHarmDuringTheLemurGame) {
     StartGrown();
     InterruptAfter({0, 6}, [this] {
-        OnService([] {
+        RunOnService([] {
             Rules::Town().LemurGame = nullptr;
             Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now());
         });
@@ -148,20 +148,20 @@ TEST_F(InterruptionsPlay, DoNoHarmDuringAQuestTalkOrAHarvest) {
         Tap("Quest Widget/Main");
         WaitUntilCalm();
         Tap(QuestTalk);
-        See("Bring in your wheat");
+        WaitForText("Bring in your wheat");
     });
     Interrupt([this] {
         Tap(InstanceID{IdentifierType::Farm, 1});
         Press(FarmHarvest);
-        MoveTo(InstanceID{IdentifierType::Farm, 1});
-        MoveTo(InstanceID{IdentifierType::Farm, 2});
+        MoveFingerTo(InstanceID{IdentifierType::Farm, 1});
+        MoveFingerTo(InstanceID{IdentifierType::Farm, 2});
     });
     Tap(Thing(IdentifierType::Npc, wiz));
     Tap(QuestTalk);
     Tap(Labelled("Accept"));
-    service->LoseConnections(); // the request or its response gets lost
+    service->DropConnections(); // the request or its response gets lost
     Play(2);
-    ComeBack();
+    Reconnect();
 }
 
 TEST_F(InterruptionsPlay, ALoginOnAnotherDeviceIsReportedAndEndsThisGame) {
@@ -173,7 +173,7 @@ TEST_F(InterruptionsPlay, ALoginOnAnotherDeviceIsReportedAndEndsThisGame) {
         int told = ResultShown();
         EXPECT_TRUE(travelling || told == 6600) << told;
         Play(5); // the lost connection must not be reported as well
-        Moment("logged in elsewhere");
+        CheckScreen("logged in elsewhere");
         Confirm();
         EXPECT_TRUE(Application::Quitting());
         otherDevice.Send(otherDevice.MoveTo({0, 0})); // it can play on

@@ -97,7 +97,7 @@ TEST_F(LateAnswersPlay, AnUpgradeIsCelebratedWhenThePlayerIsFreeAgain) {
     };
     StartGrown(ArrangeToRaise);
     for (auto& pastime : pastimes) {
-        OnService(ArrangeToRaise);
+        RunOnService(ArrangeToRaise);
         LogInAgain();
         RaiseHouseAndHives();
         pastime.begin();
@@ -123,7 +123,7 @@ TEST_F(LateAnswersPlay, ThereIsNoCelebrationAfterThePlayerHasLeftTheTown) {
 
 TEST_F(LateAnswersPlay, ACraftedThingIsOwnedAtOnceAndItsCraftingShownLater) {
     constexpr int flowerTower = 50901, design = 5105;
-    auto towers = [] { return TItem{TItemType::Artifact, flowerTower}.Owned(); };
+    auto towers = [] { return TItem{TItemType::Artifact, flowerTower}.OwnedCount(); };
     StartGrown([] { Rules::Gain(Rules::Stock::Ticket, design, 2); });
     const int before = towers();
     auto craft = [&] {
@@ -152,7 +152,7 @@ TEST_F(LateAnswersPlay, ANewLevelTakesNothingOutOfThePlayersHand) {
     service->Fail("FarmCropCollectMultiReq", Fault::Parse("late:12"));
     NetworkHelper::SendFarmCropCollectMulti({1});
     TakeFactoryInHand();
-    ExpectNoInterruption("placing", [] { return Mine().RewardLevel > level; });
+    ExpectNoInterruption("placing", [] { return MyAvatar().RewardLevel > level; });
     Tap("MoveOutdoor Widget/Cancel");
     WaitFor(UIState::GUIView);
     EXPECT_TRUE(Spot("Level Up Widget").Object());
@@ -172,7 +172,7 @@ TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
     collect("UnderflowMoney");
     OpenMailBox();
     ExpectNoInterruption("mail", [&] { return isRefused; });
-    EXPECT_TRUE(Shows("coins"));
+    EXPECT_TRUE(IsTextShown("coins"));
     TapAndWait("MailBox Widget/Close");
 
     collect("OverflowStorage");
@@ -194,12 +194,13 @@ TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
 TEST_F(LateAnswersPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse) {
     StartGrown();
     const int64_t guest = Rules::Neighbours[0];
-    service->Put(guest, player);
+    service->PutIntoTown(guest, player);
     for (auto reply : {Orvo::OneToOneChatReplyType::Accept, Orvo::OneToOneChatReplyType::Deny}) {
         service->Fail("OneToOneChatProposeReq", Fault::Parse("late:5*1"));
         NetworkHelper::SendOneToOneChatPropose(guest);
         OpenMailBox();
-        auto answer = service->Play(guest, player, *Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, reply));
+        auto answer =
+            service->HandleRequestFrom(guest, player, *Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, reply));
         EXPECT_EQ(ResultName(*answer), "Success");
         ExpectNoInterruption(
             "mail", [] { return !NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer(); });
@@ -207,7 +208,8 @@ TEST_F(LateAnswersPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse)
         EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
     }
     auto invitedAgain = [&] {
-        return ResultName(*service->Play(guest, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player)));
+        return ResultName(
+            *service->HandleRequestFrom(guest, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player)));
     };
     EXPECT_EQ(invitedAgain(), "Success");
     service->Fail("OneToOneChatProposeReplyReq", Fault::Parse("late:5*1"));
@@ -252,15 +254,15 @@ TEST_F(LateAnswersPlay, FinishingAWaitKeepsWhatThePlayerHasSelectedSince) {
     for (auto& [thing, button] : waits) {
         buy(thing, button);
         Tap(Thing(IdentifierType::House));
-        int crystals = Mine().Money->Crystal();
-        ExpectNoInterruption("before the house", [=] { return Mine().Money->Crystal() < crystals; });
+        int crystals = MyAvatar().Money->Crystal();
+        ExpectNoInterruption("before the house", [=] { return MyAvatar().Money->Crystal() < crystals; });
         Back();
     }
 }
 
 TEST_F(LateAnswersPlay, CollectingAllLetsThePlayerLeaveAndCollectsNothingTwice) {
     StartGrown();
-    Skip(Days(1));
+    SkipTime(Days(1));
     auto openScreen = [&] { Tap("Main HUD Widget/FarmCrop"); };
     openScreen();
     service->Fail("MultiCollectBuyReq", Fault::Parse("late:8*1"));
@@ -274,7 +276,7 @@ TEST_F(LateAnswersPlay, CollectingAllLetsThePlayerLeaveAndCollectsNothingTwice) 
     Tap("MultiCollect Widget/GaugePanel/Button");
     WaitFor(UIState::Normal);
     openScreen();
-    See("Nothing is ready yet.");
+    WaitForText("Nothing is ready yet.");
     WaitUntilCalm();
     EXPECT_TRUE(std::ranges::none_of(Data().Farms, [](auto& farm) { return farm.second->HasCrop(); }));
 }
@@ -291,8 +293,8 @@ TEST_F(LateAnswersPlay, TextsAreSentOnlyAfterTheyHaveBeenChecked) {
     TapAndWait(Thing(IdentifierType::TownSign));
     nameTown("Moron");
     Tap("TownName Widget/OK"); // during the check
-    See("Some of these words are not allowed.");
-    EXPECT_TRUE(Shows("Moron")) << "the text can be corrected";
+    WaitForText("Some of these words are not allowed.");
+    EXPECT_TRUE(IsTextShown("Moron")) << "the text can be corrected";
     nameTown("ville");
     Back();
     Play(3);
@@ -306,7 +308,7 @@ TEST_F(LateAnswersPlay, TextsAreSentOnlyAfterTheyHaveBeenChecked) {
     TapAndWait("Chat Widget/Close");
     Play(3);
     TapAndWait("Main HUD Widget/Chat");
-    See("Hello!");
+    WaitForText("Hello!");
     TapAndWait("Chat Widget/Close");
 
     TapAndWait("Main HUD Widget/Profile/BG");
@@ -317,7 +319,7 @@ TEST_F(LateAnswersPlay, TextsAreSentOnlyAfterTheyHaveBeenChecked) {
     Visit(Rules::Neighbours[0]);
     Visit(player);
     TapAndWait("Main HUD Widget/Profile/BG");
-    EXPECT_TRUE(Shows("Welcome!"));
+    EXPECT_TRUE(IsTextShown("Welcome!"));
     LeaveScreens();
     WaitUntilCalm();
     EXPECT_EQ(Data().Resident->Greeting, "Welcome!");
@@ -355,6 +357,6 @@ TEST_F(LateAnswersPlay, AChatLineReachesOnlyTheTownItWasWrittenFor) {
     Play(20);
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "the line was meant for the other town";
     TapAndWait("Main HUD Widget/Chat");
-    EXPECT_TRUE(Shows("Who wants some more?")) << "the player can still send it";
+    EXPECT_TRUE(IsTextShown("Who wants some more?")) << "the player can still send it";
     TapAndWait("Chat Widget/Close");
 }

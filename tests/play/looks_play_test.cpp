@@ -43,13 +43,13 @@ const InstanceID ClothesShop{IdentifierType::Shop, 1}, FurnitureShop{IdentifierT
 AUDIT(Looks) {
     auto me = DataManager::Instance().MyAvatar;
     auto shown = me->Appearence->GetAvatarOutfit(), kept = Rules::Me().Outfit;
-    audit.Client("hair and face", 0, shown->HairRef, shown->HairColorRef, shown->FaceRef, shown->SkinColorRef);
-    audit.Service("hair and face", 0, kept->HairRef, kept->HairColorRef, kept->FaceRef, kept->SkinColorRef);
-    audit.Client("outfit", 0, shown->BodyRef, shown->HeadAccRef, shown->BodyAccRef);
-    audit.Service("outfit", 0, kept->BodyRef, kept->HeadAccRef, kept->BodyAccRef);
+    audit.AddClient("hair and face", 0, shown->HairRef, shown->HairColorRef, shown->FaceRef, shown->SkinColorRef);
+    audit.AddService("hair and face", 0, kept->HairRef, kept->HairColorRef, kept->FaceRef, kept->SkinColorRef);
+    audit.AddClient("outfit", 0, shown->BodyRef, shown->HeadAccRef, shown->BodyAccRef);
+    audit.AddService("outfit", 0, kept->BodyRef, kept->HeadAccRef, kept->BodyAccRef);
     for (auto& item : me->ClothCabinetItemList)
-        if (item->ItemCount > 0) audit.Client("closet", item->EquipmentRef, item->ItemCount);
-    for (auto& item : Rules::Me().ClothCabinetItemList) audit.Service("closet", item->EquipmentRef, item->ItemCount);
+        if (item->ItemCount > 0) audit.AddClient("closet", item->EquipmentRef, item->ItemCount);
+    for (auto& item : Rules::Me().ClothCabinetItemList) audit.AddService("closet", item->EquipmentRef, item->ItemCount);
 }
 
 class LooksPlay : public PlayTest {
@@ -82,13 +82,13 @@ protected:
     }
     std::vector<uint8_t> PortraitOfKeptLook() { // drawn from the service's state
         auto look = New<CharacterAppearenceData>();
-        OnService([=] { look->CopyFrom(Rules::Me().Gender, Rules::Me().Outfit); });
+        RunOnService([=] { look->CopyFrom(Rules::Me().Gender, Rules::Me().Outfit); });
         Ref<RenderTexture> portrait;
         LookViews::Instance().TakeAvatarPicture(look, portrait);
         portrait->Fetch();
         return portrait->pixels;
     }
-    static Ref<Orvo::AvatarOutfit> Outfit() { return Mine().Appearence->GetAvatarOutfit(); }
+    static Ref<Orvo::AvatarOutfit> Outfit() { return MyAvatar().Appearence->GetAvatarOutfit(); }
 
     // Starts at level 8 with open shops, and with a straw hat on the first stand.
     void StartAsCustomer(int hearts) {
@@ -112,7 +112,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     WaitUntilCalm();
     Play(3);
     EXPECT_FALSE(Spot("Main HUD Widget/Coin/Add").Object()) << "the button leads nowhere from here";
-    Moment("trying on");
+    CheckScreen("trying on");
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
     EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "") << "the player is at level 8";
     hat->LevLimit = 8;
@@ -125,7 +125,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     service->Fail("ShopItemBuyReq", Fault::Parse("OverflowBagItem"));
     Choose(Thing(IdentifierType::Display, StrawHat));
     Tap("TryOn Widget/Buy");
-    See("You have as many clothes with you as you can carry.");
+    WaitForText("You have as many clothes with you as you can carry.");
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     service->Fail("ShopItemBuyReq", Fault::Parse("OverflowBagItem"));
@@ -141,7 +141,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
-    EXPECT_EQ(Mine().Money->Heart(), 10);
+    EXPECT_EQ(MyAvatar().Money->Heart(), 10);
     GameManager->Scene->CameraController->SetYaw(215);
     Choose(Thing(IdentifierType::Display, Scarf));
     Play(1);
@@ -155,9 +155,9 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     WaitFor(UIState::Normal);
     EXPECT_FALSE(IsDrawn("SocketDisplay")) << "the sign of the empty stand would look like a refusal";
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Heart(), 4);
+    EXPECT_EQ(MyAvatar().Money->Heart(), 4);
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
-    EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
+    EXPECT_EQ(CurrentShop()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
 
     const Spot markOfNewClothes = "Main HUD Widget/5-ClothBag/New";
     Choose("Main HUD Widget/MenuBar");
@@ -176,12 +176,12 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
     auto chooseANewLook = [this](Spot gender, const std::string& hair) {
         OpenSettings();
         Choose("Setting Widget/Change");
-        if (Mine().OutfitOriginReplaced) Choose("Setting Widget/Change"); // it asks about the crystals
+        if (MyAvatar().OutfitOriginReplaced) Choose("Setting Widget/Change"); // it asks about the crystals
         Choose("Account Widget/Yes");
         Choose(gender);
         Choose("Avatar Change Widget/Item/1");
         EXPECT_TRUE(IsSeenWith(hair));
-        Moment(hair);
+        CheckScreen(hair);
         Choose("Avatar Change Widget/Submit");
         for (Spot beside : {"Avatar Change Widget/Random", "Avatar Change Widget/Submit"})
             EXPECT_NE(beside.AimToTouch().obstacle, "") << "the question is about this look";
@@ -189,7 +189,7 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
         auto face = GUIUtil::TownWorldToUIScreenPoint(Player()->object->WorldPosition() + Vec3{0, 1.2f, 0});
         auto question = GUIUtil::UIWorldToUIScreenPoint(Spot("Account Widget/Child").Object()->WorldPosition());
         EXPECT_LT(face.x + halfHead, question.x - halfQuestion) << "the question hides the new look";
-        Moment("is this the new you");
+        CheckScreen("is this the new you");
     };
     const Spot Girl = "Avatar Change Widget/Gender/Tab/0/Off", Boy = "Avatar Change Widget/Gender/Tab/1/Off";
     int32_t before = Outfit()->HairRef;
@@ -201,10 +201,10 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
     chooseANewLook(Girl, "Hair_Pigtails");
     Choose("Account Widget/Yes");
     EXPECT_EQ(Player()->Gender(), Blueprint::Gender::Female);
-    EXPECT_EQ(Mine().Money->Crystal(), 40);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), 40);
     chooseANewLook(Boy, "Hair_Spiky");
     Choose("Account Widget/Yes");
-    EXPECT_EQ(Mine().Money->Crystal(), 10);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), 10);
     OpenSettings();
     Choose("Setting Widget/Change"); // the player can't pay, so there is nothing to confirm
     Choose("Multi Shop Widget/Close");
@@ -239,35 +239,36 @@ TEST_F(LooksPlay, DoesNotSellAHatThatThePlayerCannotAfford) {
     Choose("Multi Shop Widget/Close");
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
-    EXPECT_EQ(Mine().Money->Heart(), 5);
+    EXPECT_EQ(MyAvatar().Money->Heart(), 5);
 }
 
 TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     StartAsCustomer(/*hearts=*/0);
-    service->Play(Rules::Neighbours[1], Data().MyAvatarID, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
+    service->HandleRequestFrom(
+        Rules::Neighbours[1], Data().MyAvatarID, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
     Enter(ClothesShop);
-    Moment("sold");
+    CheckScreen("sold");
     service->Fail("ShopItemRewardCollectReq", Fault::Parse("late:0.5*1")); // while the player walks to the stand
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
-    See("Sold out");
+    WaitForText("Sold out");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Heart(), 6);
+    EXPECT_EQ(MyAvatar().Money->Heart(), 6);
     LogInAgain();
     Tap(Thing(IdentifierType::Display, StrawHat));
-    See("Sold out");
+    WaitForText("Sold out");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Heart(), 6) << "a hat is paid for once";
+    EXPECT_EQ(MyAvatar().Money->Heart(), 6) << "a hat is paid for once";
     Back();
 }
 
 TEST_F(LooksPlay, AnItemThatSomebodyElseHasBoughtIsNoLongerOffered) {
-    auto isOffered = [] { return ShopAroundThePlayer()->DpItems[0]->State == Orvo::ShopItemState::Selling; };
+    auto isOffered = [] { return CurrentShop()->DpItems[0]->State == Orvo::ShopItemState::Selling; };
     StartAsCustomer(/*hearts=*/10);
     Enter(ClothesShop);
     service->Fail("ShopItemBuyReq", Fault::Parse("AlreadySoldOut*1")); // before the player was notified
     Choose(Thing(IdentifierType::Display, StrawHat));
     Tap("TryOn Widget/Buy");
-    See("Somebody beat you to it");
+    WaitForText("Somebody beat you to it");
     WaitUntilCalm();
     EXPECT_FALSE(isOffered());
     TakeErrors();
@@ -276,11 +277,11 @@ TEST_F(LooksPlay, AnItemThatSomebodyElseHasBoughtIsNoLongerOffered) {
     ASSERT_TRUE(isOffered());
     Choose(Thing(IdentifierType::Display, StrawHat));
     service->ActAs(rosa, rosa, [] { Rules::Me().AvatarMoney->Heart = 50; });
-    service->Play(rosa, player, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
+    service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
     WaitUntil("the player is notified", [&] { return !isOffered(); });
     Play(0.5f);
-    Moment("sold before his eyes");
-    EXPECT_TRUE(Shows("Sold out")) << "it was the last piece, and no new ones have come";
+    CheckScreen("sold before his eyes");
+    EXPECT_TRUE(IsTextShown("Sold out")) << "it was the last piece, and no new ones have come";
     EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "");
     Spot buyer = GameManager->Scene->FXGroup->GetInChildren<UIPropProfile>()->object;
     EXPECT_FALSE(IsDrawn(buyer)) << "her portrait would be large behind the screen";
@@ -301,7 +302,7 @@ TEST_F(LooksPlay, ANeighboursShopSellsOnlySuitableClothes) {
     constexpr int ApronDress = 10310;
     StartAsCustomer(/*hearts=*/20);
     Visit(Rules::Neighbours[0]);
-    OnService([] {
+    RunOnService([] {
         auto clothes = Rules::Town().ShopList[0];
         clothes->ItemList = {
             Rules::Make<Orvo::ShopItem>(1, 101, ApronDress), Rules::Make<Orvo::ShopItem>(1, 102, int(StrawHat))};
@@ -309,25 +310,25 @@ TEST_F(LooksPlay, ANeighboursShopSellsOnlySuitableClothes) {
     Visit(Rules::Neighbours[0]);
     Enter(ClothesShop);
     Tap(Thing(IdentifierType::Display, ApronDress));
-    See("This is made for women.");
+    WaitForText("This is made for women.");
     EXPECT_FALSE(OnScreen("TryOn Widget")) << "there is nothing to try on";
     WaitUntilCalm();
     Choose(Thing(IdentifierType::Display, StrawHat));
     Choose("TryOn Widget/Buy");
     EXPECT_EQ(Outfit()->HeadAccRef, StrawHat);
-    EXPECT_EQ(Mine().Money->Heart(), 14);
+    EXPECT_EQ(MyAvatar().Money->Heart(), 14);
     Visit(Data().MyAvatarID);
 }
 
 TEST_F(LooksPlay, CoinsAreBoughtForCrystals) {
     Start([] { Rules::Me().AvatarMoney->Crystal = Rules::PriceOfCoins(100); });
-    int coins = Mine().Money->Coin(), answers = 0, refusals = 0;
+    int coins = MyAvatar().Money->Coin(), answers = 0, refusals = 0;
     for (int again = 0; again < 2; ++again)
-        NetworkHelper::SendCoinBuy(100, Mine().Money->Crystal())->OnUnderflowCrystal([&] { ++refusals; })->Then([&] {
-            ++answers;
-        });
+        NetworkHelper::SendCoinBuy(100, MyAvatar().Money->Crystal())
+            ->OnUnderflowCrystal([&] { ++refusals; })
+            ->Then([&] { ++answers; });
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Coin(), coins + 100);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins + 100);
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(refusals, 1);
 }
@@ -335,29 +336,29 @@ TEST_F(LooksPlay, CoinsAreBoughtForCrystals) {
 TEST_F(LooksPlay, NewGoodsArriveForCrystalsOrOverTime) {
     StartAsCustomer(/*hearts=*/0);
     Enter(ClothesShop);
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     Choose(Thing(IdentifierType::Npc, Ruby));
     Choose(ActionButtonID::ObjRefresh);
-    See("New things arrive in 1d 2h ");
+    WaitForText("New things arrive in 1d 2h ");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Dialog Widget/0_Refresh");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 4) << "the price counts two hours, not the day";
-    ASSERT_EQ(ShopAroundThePlayer()->DpItems.size(), 4u);
-    Moment("new goods");
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 4) << "the price counts two hours, not the day";
+    ASSERT_EQ(CurrentShop()->DpItems.size(), 4u);
+    CheckScreen("new goods");
 
     Choose(Thing(IdentifierType::Npc, Ruby));
     Choose(ActionButtonID::ObjRefresh);
-    ASSERT_TRUE(ShopAroundThePlayer()->TryLock()); // another request for the shop is pending
+    ASSERT_TRUE(CurrentShop()->TryLock()); // another request for the shop is pending
     Tap("Dialog Widget/0_Refresh");
     Play(1);
     EXPECT_EQ(State(), UIState::Dialog) << "the offer stays until it can be taken";
-    ShopAroundThePlayer()->Unlock();
+    CurrentShop()->Unlock();
     Choose("Dialog Widget/1_No");
 
-    int32_t first = ShopAroundThePlayer()->DpItems[0]->ItemRef;
-    Skip(Minutes(361));
+    int32_t first = CurrentShop()->DpItems[0]->ItemRef;
+    SkipTime(Minutes(361));
     WaitUntilCalm();
-    EXPECT_NE(ShopAroundThePlayer()->DpItems[0]->ItemRef, first);
+    EXPECT_NE(CurrentShop()->DpItems[0]->ItemRef, first);
 }
 
 // Even if the owner has two thirds of all clothes.
@@ -365,24 +366,23 @@ TEST_F(LooksPlay, TheShopHasSomethingNewForItsOwner) {
     StartGrown();
     Enter(ClothesShop);
     std::set<int32_t> goods;
-    for (auto& item : ShopAroundThePlayer()->DpItems) {
+    for (auto& item : CurrentShop()->DpItems) {
         goods.insert(item->ItemRef);
-        EXPECT_EQ(Mine().GetEquipmentCountInClothBag(item->ItemRef), 0);
+        EXPECT_EQ(MyAvatar().GetEquipmentCountInClothBag(item->ItemRef), 0);
     }
     EXPECT_EQ(goods.size(), 6u) << "each only once";
-    Moment("a full shop");
+    CheckScreen("a full shop");
 
-    Skip(Minutes(361));
+    SkipTime(Minutes(361));
     WaitUntilCalm();
-    for (auto& item : ShopAroundThePlayer()->DpItems)
-        EXPECT_FALSE(goods.contains(item->ItemRef)) << "new things have come";
+    for (auto& item : CurrentShop()->DpItems) EXPECT_FALSE(goods.contains(item->ItemRef)) << "new things have come";
 }
 
 TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     constexpr int Bed = 80001;
     StartAsCustomer(/*hearts=*/0);
     Enter(FurnitureShop);
-    int coins = Mine().Money->Coin();
+    int coins = MyAvatar().Money->Coin();
     GameManager->Scene->CameraController->SetYaw(220);
     Play(2);
     auto middleOfRoom = [] { return Camera::Main()->WorldToScreen({0, 0, 0}); };
@@ -390,22 +390,22 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     Choose(Thing(IdentifierType::Display, Bed));
     EXPECT_FALSE(IsDrawn(Player()->object)) << "the player's back would fill the edge of the screen";
     EXPECT_LT(Camera::Main()->object->Forward().z, -0.8f) << "the bed is seen from the side";
-    Moment("a bed");
+    CheckScreen("a bed");
     Back();
     Play(3);
     EXPECT_LT(Length(middleOfRoom() - before), 5) << "looking at the bed has moved the room on the screen";
     Choose(Thing(IdentifierType::Display, Bed));
     Tap("DisplayFurniture Widget/Buy");
-    See("Bed is ready for your home!");
+    WaitForText("Bed is ready for your home!");
     Play(1);
-    Moment("the bed is his");
+    CheckScreen("the bed is his");
     constexpr float buttons = 110;
     auto text = Labelled("Bed is ready for your home!").Object()->GetInChildren<TextLabel>();
-    const float left = GUIUtil::UIWorldToUIScreenPoint(text->object->WorldPosition()).x - text->PrintedSize().x / 2;
+    const float left = GUIUtil::UIWorldToUIScreenPoint(text->object->WorldPosition()).x - text->TextSize().x / 2;
     EXPECT_GT(left, buttons - GUIUtil::GetUIScreenHalfWidth()) << "the text covers the buttons at the edge";
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Coin(), coins - 400);
-    EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - 400);
+    EXPECT_EQ(CurrentShop()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
 }
 
 TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
@@ -415,12 +415,12 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
     auto isWallpaper = [](auto& item) {
         return Row<Blueprint::Furniture>(item->ItemRef)->Type == Blueprint::FurnitureType::Wallpaper;
     };
-    auto& goods = *ShopAroundThePlayer();
+    auto& goods = *CurrentShop();
     auto paper = std::ranges::find_if(goods.DpItems, isWallpaper);
     ASSERT_NE(paper, goods.DpItems.end());
-    Row<Blueprint::Furniture>((*paper)->ItemRef)->DisplayShopCoin = Mine().Money->Coin() + 1;
+    Row<Blueprint::Furniture>((*paper)->ItemRef)->DisplayShopCoin = MyAvatar().Money->Coin() + 1;
     Choose(Thing(IdentifierType::Display, (*paper)->ItemRef));
-    Moment("a wallpaper");
+    CheckScreen("a wallpaper");
     Bounds room;
     for (auto& part : Scene::Find("Room_Interior_5x5_DP")->GetAllInChildren<Renderer>()) {
         room.Include(part->WorldBounds().min);
@@ -432,7 +432,8 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
     Tap("DisplayFurniture Widget/Buy");
     EXPECT_FALSE(Scene::Find("Room_Interior_5x5_DP")) << "the preview makes way for the coin shop";
     service->ActAs(rosa, rosa, [] { Rules::Me().AvatarMoney->Coin = 5000; });
-    service->Play(rosa, player, *Rules::Make<Orvo::ShopItemBuyReq>(2, (*paper)->SlotNo, (*paper)->ItemRef));
+    service->HandleRequestFrom(
+        rosa, player, *Rules::Make<Orvo::ShopItemBuyReq>(2, (*paper)->SlotNo, (*paper)->ItemRef));
     WaitUntil("somebody has bought it", [&] { return (*paper)->State == Orvo::ShopItemState::SoldOut; });
     Choose("Multi Shop Widget/Close");
     EXPECT_TRUE(Scene::Find("Room_Interior_5x5_DP")) << "the player is still looking at it";
@@ -457,21 +458,21 @@ TEST_F(LooksPlay, TheWardrobeDressesThePlayerEvenAfterARefusal) {
     Choose("Avatar Equip Widget/Slots/1");
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
     Play(3);
-    Moment("a hat");
+    CheckScreen("a hat");
     Choose("Avatar Equip Widget/Slots/0");
     EXPECT_EQ(Outfit()->HeadAccRef, 0);
 
     Choose("Avatar Equip Widget/Grow");
-    Moment("a larger bag");
+    CheckScreen("a larger bag");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Choose("Avatar Equip Widget/Expand/Btn");
-    See("2/21");
+    WaitForText("2/21");
     Back();
 }
 
 TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontWithNothingInTheWay) {
     enum { Sofa = 80004, PlateRack = 80024 };
     StartGrown();
-    StandAt({-33, 11});
+    TeleportTo({-33, 11});
     auto wheat = FarmManager::Instance().Find(
         [](auto& farm) { return farm->Crop && Length(farm->Crop->currentPosition - Player()->currentPosition) < 3; });
     ASSERT_TRUE(wheat && IsDrawn(wheat->Crop->object));
@@ -493,12 +494,12 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontWithNothingInTheWay) {
         return Dot(Player()->object->Forward(), Normalized(Vec3{toCamera.x, 0, toCamera.z}));
     };
     EXPECT_GT(facesCamera(), 0.9f);
-    Moment("got up");
+    CheckScreen("got up");
     Choose("Avatar Equip Widget/Tab/2/Off");
     Tap("Avatar Equip Widget/Slots/1");
     Play(1);
     EXPECT_LT(facesCamera(), -0.9f) << "it is worn on the back";
-    Moment("a rucksack");
+    CheckScreen("a rucksack");
     Play(2);
     EXPECT_GT(facesCamera(), 0.9f);
     Tap("Avatar Equip Widget/Slots/1");
@@ -521,10 +522,10 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontWithNothingInTheWay) {
     Back();
     WaitUntilCalm();
 
-    StandAt({-3, -2});
+    TeleportTo({-3, -2});
     OpenWardrobe();
     EXPECT_FALSE(IsDrawn(Thing(IdentifierType::Furniture, PlateRack)));
-    Moment("behind a plate rack");
+    CheckScreen("behind a plate rack");
     Back();
     WaitUntilCalm();
     EXPECT_TRUE(IsDrawn(Thing(IdentifierType::Furniture, PlateRack)));
@@ -537,28 +538,28 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     });
     UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
-    See("You are wearing this.");
+    WaitForText("You are wearing this.");
     auto closet = WidgetManager::Instance().Get<ClosetCabinetWidget>();
     EXPECT_FALSE(closet->FindClosetSlot(Outfit()->BodyRef)) << "the worn piece was only shown there";
     Choose("Closet Cabinet Widget/Tab/2/Off");
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Rucksack), 1);
+    EXPECT_EQ(MyAvatar().GetEquipmentCountInClothCabinet(Rucksack), 1);
     EXPECT_EQ(closet->FindClosetSlot(Rucksack)->name, "0");
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 1) << "the player wears one of the two";
+    EXPECT_EQ(MyAvatar().GetEquipmentCountInClothBag(Rucksack), 1) << "the player wears one of the two";
     EXPECT_EQ(Faults().size(), 1u) << "the only fault is the open screen";
-    auto bag = FindBy(Mine().ClothBagList, &Orvo::ClothBag::ClothBagType, Blueprint::ClothBagType::BodyAcc);
+    auto bag = FindBy(MyAvatar().ClothBagList, &Orvo::ClothBag::ClothBagType, Blueprint::ClothBagType::BodyAcc);
     auto& capacity = Row<Blueprint::ClothBag>(bag->ClothBagRef)->Capacity;
     const int32_t before = std::exchange(capacity, 1); // the bag already holds one
     closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
-    See("You can't take more clothes with you.");
+    WaitForText("You can't take more clothes with you.");
     capacity = before;
     closet->ResetLayout();
     Press("Closet Cabinet Widget/FG/0");
-    MoveTo("Closet Cabinet Widget/BagFrame/1");
+    MoveFingerTo("Closet Cabinet Widget/BagFrame/1");
     constexpr int secondFinger = 1;
     Input->Press(Spot("Closet Cabinet Widget/Tab/0/Off").AimToTouch().pixel, secondFinger);
     Play(0.1f);
@@ -567,7 +568,7 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     EXPECT_TRUE(Spot("Closet Cabinet Widget/Tab/2/On").Object()) << "the tab stays on the kind of the dragged piece";
     Release();
     WaitUntilCalm();
-    EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 2);
+    EXPECT_EQ(MyAvatar().GetEquipmentCountInClothBag(Rucksack), 2);
     Back();
 }
 
@@ -580,22 +581,22 @@ TEST_F(LooksPlay, TheClosetTakesTheDraggedPieceEvenIfTheBagChanges) {
     service->Fail("ClothCabinetItemAddReq", Fault::Parse("late:2*1"));
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     Press("Closet Cabinet Widget/BagFrame/1");
-    MoveTo("Closet Cabinet Widget/FG/1");
+    MoveFingerTo("Closet Cabinet Widget/FG/1");
     auto closet = WidgetManager::Instance().Get<ClosetCabinetWidget>();
     EXPECT_FALSE(closet->FindClosetSlot(Scarf)) << "a drop before the response wouldn't count";
     Play(2);
     EXPECT_TRUE(closet->FindClosetSlot(Scarf)) << "its slot appears although the finger rests";
-    Moment("a scarf in hand");
+    CheckScreen("a scarf in hand");
     Release();
     WaitUntilCalm();
-    EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Scarf), 1);
+    EXPECT_EQ(MyAvatar().GetEquipmentCountInClothCabinet(Scarf), 1);
     Back();
 }
 
 TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     StartAsCustomer(/*hearts=*/21);
     Choose(Thing(IdentifierType::BeautyShop));
-    Moment("closed");
+    CheckScreen("closed");
     Choose(ActionButtonID::BuildingRepair);
     Choose("Building Open Widget/Button");
     Choose(Thing(IdentifierType::BeautyShop));
@@ -615,7 +616,7 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
         auto columnOf = [](Spot person) { return GUIUtil::TownWorldToUIScreenPoint(*person.PlaceInTown()).x; };
         return std::abs(columnOf(Thing(IdentifierType::Npc, Coco)) - columnOf(Player()->object)) > headAndHair;
     });
-    Moment("in the chair");
+    CheckScreen("in the chair");
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Hair_Spiky"));
@@ -635,10 +636,10 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "the hair that is being tried on now";
     Choose("Beauty Shop Widget/Item/1");
     Choose("Beauty Shop Widget/Submit"); // in the colour that was paid for, not in the last one that was tried
-    EXPECT_EQ(Mine().Money->Heart(), 5);
+    EXPECT_EQ(MyAvatar().Money->Heart(), 5);
     EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     EXPECT_EQ(Outfit()->HairColorRef, 3);
-    EXPECT_EQ(std::ranges::count(Mine().OutfitBeautyBoughtList, SpikyHair), 1);
+    EXPECT_EQ(std::ranges::count(MyAvatar().OutfitBeautyBoughtList, SpikyHair), 1);
 }
 
 TEST_F(LooksPlay, AHatThatHidesTheHairIsTakenOffForAHaircutAlreadyPaid) {
@@ -687,7 +688,7 @@ TEST_F(LooksPlay, TheBeautyShopCanBeMovedAndFitsBackOnItsPlot) {
     WaitUntilCalm();
     for (GridPos place : {GridPos{-1, -18}, plot}) {
         PickUp(Thing(IdentifierType::BeautyShop));
-        MoveTo(place);
+        MoveFingerTo(place);
         Release();
         Choose("MoveOutdoor Widget/Place");
         EXPECT_EQ(Data().GetBuilding<BeautyShopData>()->LocalGridPos, place);
@@ -701,34 +702,34 @@ TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
     const Vec2 alone = Player()->currentPosition;
     Choose("Main HUD Widget/Emotion");
     Tap("Emotion Widget/Slots/4");
-    See("Hooray!");
+    WaitForText("Hooray!");
     EXPECT_EQ(Player()->currentPosition, alone) << "the player goes to nobody who is far away";
     Play(1);
-    Moment("hooray");
+    CheckScreen("hooray");
     WaitFor(UIState::Normal); // it is over
     Drag("Emotion Widget/Slots/2", Thing(IdentifierType::Avatar));
-    See("Sure!");
+    WaitForText("Sure!");
     WaitFor(UIState::Normal); // it is over
     Choose("Emotion Widget/Close");
 }
 
 TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
     StartGrown();
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     Choose(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::ClothCategory);
     Choose("Equipment Category Widget/Slots/0/Reward/On");
-    EXPECT_EQ(Mine().Money->Crystal(), crystals + 5);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals + 5);
     Choose("Equipment Category Widget/Slots/1/Preview");
     Choose("Equipment Preview Widget/ArrowR");
     Play(1);
-    Moment("the second outfit");
+    CheckScreen("the second outfit");
     Tap("Equipment Preview Widget/ArrowL");
     Tap("Equipment Preview Widget/ArrowR"); // while the strip still slides
     Play(1);
     EXPECT_TRUE(Spot("Equipment Preview Widget/ArrowL").Object()->Get<PushButton>()->Enabled()) << "the second again";
     Choose("Equipment Preview Widget/Close");
-    Moment("rewarded");
+    CheckScreen("rewarded");
     Back();
 }
 
@@ -740,9 +741,9 @@ TEST_F(LooksPlay, TheCollectionBookCountsWhatWasEverOwned) {
     Choose(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::AllCategory);
     Choose("All Category Widget/SubTabs/Cloth/1/Off");
-    See("8.333%"); // one hat of twelve
+    WaitForText("8.333%"); // one hat of twelve
     Choose("All Category Widget/Tab/1/Off");
-    Moment("furniture");
+    CheckScreen("furniture");
     Back();
 }
 }

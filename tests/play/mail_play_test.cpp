@@ -40,42 +40,43 @@ AUDIT(WhatOthersHaveLeft) {
     auto& data = DataManager::Instance();
     DateTime soon = Rules::Now() + Seconds(30);
     for (auto& [no, letter] : data.Letters)
-        if (letter->RemoveAt > soon) audit.Client("letter", no, letter->State);
+        if (letter->RemoveAt > soon) audit.AddClient("letter", no, letter->State);
     for (auto& letter : Rules::Town().LetterList)
-        if (letter->WillRemoveAt > soon) audit.Service("letter", letter->LetterNo, letter->State);
+        if (letter->WillRemoveAt > soon) audit.AddService("letter", letter->LetterNo, letter->State);
     for (auto& [no, parcel] : data.Packages)
-        if (parcel->RemoveAt > soon) audit.Client("parcel", no, parcel->State, parcel->ItemState);
+        if (parcel->RemoveAt > soon) audit.AddClient("parcel", no, parcel->State, parcel->ItemState);
     for (auto& parcel : Rules::Town().PackageList)
-        if (parcel->WillRemoveAt > soon) audit.Service("parcel", parcel->PackageNo, parcel->State, parcel->ItemState);
-    for (auto& [no, posy] : data.Posies) audit.Client("roses", no, posy->PosyRefID);
-    for (auto& posy : Rules::Town().PosyList) audit.Service("roses", posy->PosyNo, posy->PosyRef);
+        if (parcel->WillRemoveAt > soon)
+            audit.AddService("parcel", parcel->PackageNo, parcel->State, parcel->ItemState);
+    for (auto& [no, posy] : data.Posies) audit.AddClient("roses", no, posy->PosyRefID);
+    for (auto& posy : Rules::Town().PosyList) audit.AddService("roses", posy->PosyNo, posy->PosyRef);
     for (auto& [no, gift] : data.FriendGifts)
-        if (gift->WillRemoveAt > soon) audit.Client("gift", no, gift->State);
+        if (gift->WillRemoveAt > soon) audit.AddClient("gift", no, gift->State);
     for (auto& gift : Rules::Town().FriendGiftList)
-        if (gift->WillRemoveAt > soon) audit.Service("gift", gift->FriendGiftNo, gift->State);
+        if (gift->WillRemoveAt > soon) audit.AddService("gift", gift->FriendGiftNo, gift->State);
 }
 
 class MailPlay : public PlayTest {
 protected:
     const GridPos street{-24, -19};
 
-    static int Held(int ticket) { return Mine().Ticket->GetCount(ticket); }
+    static int Held(int ticket) { return MyAvatar().Ticket->GetCount(ticket); }
 };
 
 TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     StartGrown([] {
-        Rules::LeaveParcel(giver, {1, Rules::FreeStreetPlace()}, wheat, 3, "For your cow");
-        Rules::LeaveRoses(giver, {1, Rules::FreeStreetPlace()}, Rules::PosyOf(redBud, 2), 2);
+        Rules::LeaveParcel(giver, {1, Rules::FindFreeStreetPlace()}, wheat, 3, "For your cow");
+        Rules::LeaveRoses(giver, {1, Rules::FindFreeStreetPlace()}, Rules::LargestPosyFor(redBud, 2), 2);
     });
-    Moment("on the street");
+    CheckScreen("on the street");
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Letter));
-    See("Disappears in 23h");
+    WaitForText("Disappears in 23h");
     WaitUntilCalm();
-    Moment("a letter");
+    CheckScreen("a letter");
     Tap("Letter Widget/Profile");
     WaitUntilCalm();
     Choose("SocialInfo Widget/Close");
-    See("Disappears in 23h");
+    WaitForText("Disappears in 23h");
     Tap("Letter Widget/Message");
     EXPECT_FALSE(Spot("Letter Widget/Menu/Translate").Object()) << "there is no translation service";
     Back();
@@ -83,32 +84,32 @@ TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     Choose("Letter Widget/Close");
     EXPECT_EQ(Data().Letters.at(read)->State, Orvo::LetterState::Read);
 
-    int coins = Mine().Money->Coin();
+    int coins = MyAvatar().Money->Coin();
     Tap(Thing(IdentifierType::DailyGift));
     Choose("Daily Gift Widget/Take");
-    EXPECT_GE(Mine().Money->Coin(), coins + 20);
+    EXPECT_GE(MyAvatar().Money->Coin(), coins + 20);
     EXPECT_EQ(DailyGiftManager::Instance().Ctrls.Count(), 2) << "each neighbour has left one";
 
-    int grains = Mine().GetStuffCount(wheat);
+    int grains = MyAvatar().GetStuffCount(wheat);
     Tap(Thing(IdentifierType::Package));
-    See("For your cow");
+    WaitForText("For your cow");
     WaitUntilCalm();
-    Moment("a parcel");
+    CheckScreen("a parcel");
     service->Fail("PackageItemCollectReq", Fault::Parse("BadPackageNo*1")); // as if it had been open for a week
     Tap("Package Widget/ReceiveButton");
-    See("It is not there any more");
+    WaitForText("It is not there any more");
     WaitUntilCalm();
     Choose(Thing(IdentifierType::Package));
     Choose("Package Widget/ReceiveButton");
-    EXPECT_EQ(Mine().GetStuffCount(wheat), grains + 3);
+    EXPECT_EQ(MyAvatar().GetStuffCount(wheat), grains + 3);
     EXPECT_FALSE(Spot("Package Widget/ReceiveButton").Object());
     Choose("Package Widget/Delete");
     EXPECT_TRUE(Data().Packages.empty()) << "an empty parcel is deleted without a question";
 
     Tap(Thing(IdentifierType::Posy));
-    See("From");
+    WaitForText("From");
     WaitUntilCalm();
-    Moment("roses");
+    CheckScreen("roses");
     int roses = Held(redRose);
     Choose("Rose Gift Widget/Take");
     EXPECT_EQ(Held(redRose), roses + 2) << "the buds have opened";
@@ -118,7 +119,7 @@ TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     Choose(Thing(IdentifierType::DailyGift));
     RoadTest::Skip(Days(1.1)); // while it is open
     Tap("Daily Gift Widget/Take");
-    See("It is not there any more");
+    WaitForText("It is not there any more");
     WaitUntilCalm();
     WaitUntil("the letter is gone", [&] { return !Data().Letters.contains(read); });
 }
@@ -133,7 +134,7 @@ TEST_F(MailPlay, ALetterIsReadOnlyIfItIsPickedUpAndStillThere) {
     EXPECT_EQ(Data().Letters.at(no)->State, Orvo::LetterState::Unread) << "the player stopped before picking it up";
 
     Tap(Thing(IdentifierType::Letter));
-    OnService([] { Rules::Town().LetterList.clear(); });
+    RunOnService([] { Rules::Town().LetterList.clear(); });
     WaitUntil("it is reported", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_GoneMeanwhile"; });
     WaitUntilCalm();
     EXPECT_FALSE(Thing(IdentifierType::Letter).Object());
@@ -142,27 +143,27 @@ TEST_F(MailPlay, ALetterIsReadOnlyIfItIsPickedUpAndStillThere) {
 TEST_F(MailPlay, ALetterCanBeTranslatedAndReported) {
     constexpr char words[] = "Deine Gans ist los!", inEnglish[] = "Your goose is loose!";
     RecordingServer translator;
-    translator.AnswerOk(R"({"translation":{"targetText":"Your goose is loose!"}})");
+    translator.SetOkAnswer(R"({"translation":{"targetText":"Your goose is loose!"}})");
     WriteFile(Application::DataFolder() + "/deployment.ini", "NLPTranslateUrl=" + translator.Url("/") + "\n");
     int64_t no = 0;
     StartGrown([&] {
-        Rules::LeaveLetter(giver, {1, Rules::FreeStreetPlace()}, words);
+        Rules::LeaveLetter(giver, {1, Rules::FindFreeStreetPlace()}, words);
         no = Rules::Town().LetterList.back()->LetterNo;
     });
     Tap(InstanceID{IdentifierType::Letter, no});
-    See(words);
+    WaitForText(words);
     WaitUntilCalm();
     for (bool isTranslated : {true, false, true}) {
         Tap("Letter Widget/Message");
-        if (isTranslated) Moment("what can be done with its words");
+        if (isTranslated) CheckScreen("what can be done with its words");
         Tap("Letter Widget/Menu/Translate");
-        WaitUntil("the text changes", [&] { return Shows(isTranslated ? inEnglish : words); });
+        WaitUntil("the text changes", [&] { return IsTextShown(isTranslated ? inEnglish : words); });
     }
     EXPECT_EQ(translator.TakeRequests().size(), 1u) << "one translation is enough";
     Tap("Letter Widget/Message");
     Choose("Letter Widget/Menu/Report");
-    See("Rosa");
-    Moment("a report");
+    WaitForText("Rosa");
+    CheckScreen("a report");
     Choose("Report Widget/Close");
 }
 
@@ -173,9 +174,9 @@ TEST_F(MailPlay, ANoticeIsNewUntilItIsRead) {
         Choose("Main HUD Widget/MailBox");
         if (!isNew) Choose("MailBox Widget/Tab/0/Off");
         EXPECT_EQ(bool(Spot("MailBox Widget/NoticeView/New").Object()), isNew);
-        Moment(isNew ? "a notice" : "an old one");
+        CheckScreen(isNew ? "a notice" : "an old one");
         Choose("MailBox Widget/NoticeView");
-        Moment("its words");
+        CheckScreen("its words");
         Choose("MailBox Notice Widget/Close");
         Choose("MailBox Widget/Close");
     }
@@ -186,10 +187,10 @@ TEST_F(MailPlay, ALetterForAnAdvertPaysEvenIfNoneIsAvailable) {
     Start();
     GameManager->Tools->ads->letterAdvertRef = Row<Blueprint::Advert>(letterAdvert);
     LetterManager::Instance().ShowAdvert(street);
-    const int coins = Mine().Money->Coin();
+    const int coins = MyAvatar().Money->Coin();
     Choose(Thing(IdentifierType::LetterAdvert));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OutOfAdvert");
-    EXPECT_EQ(Mine().Money->Coin() - coins, Row<Blueprint::Advert>(letterAdvert)->Coin);
+    EXPECT_EQ(MyAvatar().Money->Coin() - coins, Row<Blueprint::Advert>(letterAdvert)->Coin);
     WaitUntil("the letter has gone", [] { return !LetterManager::Instance().Advert(); });
 }
 
@@ -200,23 +201,23 @@ TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
         Rules::GainEvenIfFull(wheat, 5);
     });
     Visit(giver);
-    StandAt(street);
-    const int papers = Mine().LetterPaper->LetterPaperCount, stamps = Held(stamp), roses = Held(pinkRose);
+    TeleportTo(street);
+    const int papers = MyAvatar().LetterPaper->LetterPaperCount, stamps = Held(stamp), roses = Held(pinkRose);
     Tap("Main HUD Widget/5-Letter");
-    Moment("the tip of the letters");
+    CheckScreen("the tip of the letters");
     Tap("Hudtip Letter/write");
     Tap("Letter Widget/Field");
     Type("Hello [ff0000]Rosa");
     WaitUntilCalm();
-    Moment("writing");
-    Mine().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; // only concerns the player's own town
+    CheckScreen("writing");
+    MyAvatar().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; // only concerns the player's own town
     Choose("Letter Widget/OK");
     EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1);
     const Vec3 letter = Thing(IdentifierType::Letter).Object()->WorldPosition();
-    EXPECT_NEAR(std::abs(Dot(Player()->object->WorldPosition() - letter, Company::RightOfPlayersView())), 1, 0.1f)
+    EXPECT_NEAR(std::abs(Dot(Player()->object->WorldPosition() - letter, Company::CameraRight())), 1, 0.1f)
         << "a reader stands there, and hides nobody";
-    Mine().ParentControlMode = Orvo::ParentControlMode::None;
-    EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
+    MyAvatar().ParentControlMode = Orvo::ParentControlMode::None;
+    EXPECT_EQ(MyAvatar().LetterPaper->LetterPaperCount, papers - 1);
 
     Tap("Main HUD Widget/7-Package");
     Tap("Hudtip Package/write");
@@ -228,11 +229,11 @@ TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
     Tap(Beside(Labelled("Wheat"), "BG"));
     EXPECT_NE(frameOf("Wheat"), frameOf("Corn"));
     EXPECT_FALSE(Spot("Storage Widget/Plus").Object()->Get<TButtonEnabler>()->enableButton) << "a parcel holds no more";
-    Moment("choosing goods");
+    CheckScreen("choosing goods");
     EXPECT_FALSE(Spot("Storage Widget/Help").Object()) << "the help would discard the parcel";
     EXPECT_FALSE(Spot("Storage Widget/Crystals").Object()) << "crystals are sold only at home";
     Tap("Storage Widget/Select");
-    See("Pack");
+    WaitForText("Pack");
     Choose("Package Widget/OK");
     EXPECT_EQ(PackageManager::Instance().Ctrls.Count(), 1);
     EXPECT_EQ(Held(stamp), stamps - 1);
@@ -241,18 +242,19 @@ TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
     Tap("Main HUD Widget/6-Rose");
     Tap("Hudtip Rose/write");
     for (int tap = 0; tap < 3; ++tap) Tap("Rose Gift Widget/Plus100");
-    See(std::to_string(roses));
+    WaitForText(std::to_string(roses));
     Tap("Rose Gift Widget/Minus100");
     WaitUntilCalm();
-    Moment("roses to give");
+    CheckScreen("roses to give");
     Choose("Rose Gift Widget/Give");
     EXPECT_EQ(Held(pinkRose), 100) << "of " << roses;
     EXPECT_TRUE(GUIUtil::IsInScreen(Player()->object->WorldPosition())) << "the guest sees the roses";
-    See("Farmer has given Rosa");
+    WaitForText("Farmer has given Rosa");
 
-    StandAt(street);
+    TeleportTo(street);
     auto gifts = [] { return DailyGiftManager::Instance().Ctrls.Count(); };
-    service->Play(Rules::Neighbours[1], giver, *Rules::Make<Orvo::FriendGiftAddReq>(1, Rules::Make<Orvo::GrPos>(4, 3)));
+    service->HandleRequestFrom(
+        Rules::Neighbours[1], giver, *Rules::Make<Orvo::FriendGiftAddReq>(1, Rules::Make<Orvo::GrPos>(4, 3)));
     WaitUntil("somebody else has left a gift", [=] { return gifts() == 1; });
     Choose("Main HUD Widget/8-DailyGift");
     Tap("Hudtip Daily Gift/write");
@@ -260,40 +262,40 @@ TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
     WaitUntil("the gift lies there", [=] { return gifts() == 2; });
     WaitUntilCalm();
     Tap("Main HUD Widget/8-DailyGift");
-    See("23h");
+    WaitForText("23h");
     Back();
-    Moment("all of it");
+    CheckScreen("all of it");
     Visit(player);
 }
 
 TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {
     StartGrown();
     Visit(giver);
-    StandAt(street);
-    Mine().PenaltyPoint = 100;
+    TeleportTo(street);
+    MyAvatar().PenaltyPoint = 100;
     Tap("Main HUD Widget/5-Letter");
     Tap("Hudtip Letter/write");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlockedByPenalty");
-    Mine().PenaltyPoint = 0;
-    const int papers = Mine().LetterPaper->LetterPaperCount;
+    MyAvatar().PenaltyPoint = 0;
+    const int papers = MyAvatar().LetterPaper->LetterPaperCount;
     Tap("Main HUD Widget/5-Letter");
     Tap("Hudtip Letter/write");
     Tap("Letter Widget/Field");
     Type("Long and carefully written");
-    OnService([] { Rules::Owner().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; });
+    RunOnService([] { Rules::Owner().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; });
     Choose("Letter Widget/OK");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_TakesNoMail");
-    See("Long and carefully written");
-    OnService([] { Rules::Owner().ParentControlMode = {}; });
+    WaitForText("Long and carefully written");
+    RunOnService([] { Rules::Owner().ParentControlMode = {}; });
     Choose("Letter Widget/OK");
     EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1) << "the button works again";
-    EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
+    EXPECT_EQ(MyAvatar().LetterPaper->LetterPaperCount, papers - 1);
 }
 
 TEST_F(MailPlay, AFullSiloOrAMissingStampOpensItsScreenAndLocksNothing) {
     StartGrown([] {
-        Rules::LeaveParcel(giver, {1, Rules::FreeStreetPlace()}, wheat, 3, "");
-        Rules::Spend(Rules::Stock::Ticket, stamp, Rules::Held(Rules::Stock::Ticket, stamp));
+        Rules::LeaveParcel(giver, {1, Rules::FindFreeStreetPlace()}, wheat, 3, "");
+        Rules::Spend(Rules::Stock::Ticket, stamp, Rules::OwnedCount(Rules::Stock::Ticket, stamp));
         Rules::Gain(wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount);
     });
     Tap(Thing(IdentifierType::Package));
@@ -305,7 +307,7 @@ TEST_F(MailPlay, AFullSiloOrAMissingStampOpensItsScreenAndLocksNothing) {
     Choose("Package Widget/Close");
 
     Visit(giver);
-    StandAt(street);
+    TeleportTo(street);
     Tap("Main HUD Widget/7-Package");
     Tap("Hudtip Package/write");
     for (int time = 0; time < 2; ++time) {
@@ -320,11 +322,11 @@ TEST_F(MailPlay, AFullSiloOrAMissingStampOpensItsScreenAndLocksNothing) {
 TEST_F(MailPlay, ALetterMayExpireWhileItIsRead) {
     StartGrown();
     Tap(Thing(IdentifierType::Letter));
-    See("Disappears");
+    WaitForText("Disappears");
     WaitUntilCalm();
-    Skip(Days(1.1));
-    EXPECT_FALSE(Shows("Disappears"));
-    Moment("over");
+    SkipTime(Days(1.1));
+    EXPECT_FALSE(IsTextShown("Disappears"));
+    CheckScreen("over");
     Choose("Letter Widget/Delete");
     WaitFor(UIState::Normal);
 }
@@ -332,42 +334,43 @@ TEST_F(MailPlay, ALetterMayExpireWhileItIsRead) {
 TEST_F(MailPlay, ATreasureBoxOpensOnAVisit) {
     StartGrown();
     for (int row : {1, 2}) {
-        OnService([row] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(row); });
+        RunOnService([row] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(row); });
         Visit(giver);
         SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_SnowyNight, /*variationTime=*/1);
         BringCameraTo(*Thing(IdentifierType::TreasureBox).PlaceInTown());
         Play(2);
-        Moment("a box on a winter's night");
+        CheckScreen("a box on a winter's night");
         Tap(Thing(IdentifierType::TreasureBox));
         Tap("TreasureBox Widget/Odds");
-        See("%");
-        Moment("the odds");
+        WaitForText("%");
+        CheckScreen("the odds");
         Tap("TreasureProbabilityWidget/Close");
         Tap(row == 1 ? "TreasureBox Widget/OK" : "TreasureBox Widget/Crystal");
         if (row == 2) Tap("TreasureBox Widget/Crystal");
         WaitUntil("the box has been taken", [] { return TreasureBoxManager::Instance().Ctrls.Count() == 0; });
-        Moment("open");
+        CheckScreen("open");
         WaitFor(UIState::Normal);
         WaitUntilCalm();
-        EXPECT_FALSE(Mine().TreasureBox);
+        EXPECT_FALSE(MyAvatar().TreasureBox);
         EXPECT_EQ(Faults(), Texts{});
         Visit(player);
     }
 }
 
 TEST_F(MailPlay, RedRosesBecomeCrystals) {
-    StartGrown([] { Rules::Gain(Rules::Stock::Ticket, redRose, 20 - Rules::Held(Rules::Stock::Ticket, redRose)); });
-    const int crystals = Mine().Money->Crystal();
+    StartGrown(
+        [] { Rules::Gain(Rules::Stock::Ticket, redRose, 20 - Rules::OwnedCount(Rules::Stock::Ticket, redRose)); });
+    const int crystals = MyAvatar().Money->Crystal();
     Tap("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/3-Rose/BG");
-    Moment("my roses");
+    CheckScreen("my roses");
     Choose("Rose Info Widget/Exchange");
     for (int tap = 0; tap < 2; ++tap) Tap("Rose Exchange Widget/Plus");
-    See("0/10");
-    Moment("for crystals");
+    WaitForText("0/10");
+    CheckScreen("for crystals");
     Choose("Rose Exchange Widget/Exchange");
     EXPECT_EQ(Held(redRose), 0);
-    EXPECT_EQ(Mine().Money->Crystal(), crystals + 2);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals + 2);
     Choose("Rose Exchange Widget/Close");
     Choose("Rose Info Widget/Close");
 }

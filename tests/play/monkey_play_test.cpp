@@ -144,7 +144,7 @@ private:
 void MonkeyPlay::Tell(const std::string& step) {
     std::string line = Name(State()) + ": " + step;
     if (traces) std::cout << line << std::endl;
-    Note(line);
+    NoteStep(line);
 }
 
 // ---- what there is to touch
@@ -398,7 +398,7 @@ void MonkeyPlay::SkipSomeTime() {
     const TimeSpan spans[] = {Seconds(30), Minutes(2), Minutes(10), Hours(1), Hours(5), Days(1)};
     Tell("skip");
     WaitForTown();
-    Skip(OneOf(spans));
+    SkipTime(OneOf(spans));
 }
 
 // The player has used another device: the game begins with letters, goods on the stall, another guild or none ...
@@ -420,21 +420,21 @@ void MonkeyPlay::StartAgain() {
 
 void MonkeyPlay::LoseConnection() {
     Tell("lose the connection");
-    service->LoseConnections();
+    service->DropConnections();
     Play(2); // until the game notices
 }
 
 // At the title, or behind a curtain that stays down, there is nothing to touch.
 void MonkeyPlay::WaitForTown() {
-    if (Scene::Name() != "TownScene" || SceneHelper::FindSceneTransition()) ComeBack();
+    if (Scene::Name() != "TownScene" || SceneHelper::FindSceneTransition()) Reconnect();
 }
 
 void MonkeyPlay::TypeSomething() {
     const std::string texts[] = {"Sunny", "小镇", "1234", " ", "[b]{0}$x", std::string(80, 'W')};
     Type(OneOf(texts));
-    Input->Down(Key::Enter);
+    Input->PressKey(Key::Enter);
     Step();
-    Input->Up(Key::Enter);
+    Input->ReleaseKey(Key::Enter);
 }
 
 // Lets the owner of the visited town act or, at home, a guest. Leaves out requests that change names, so that everybody
@@ -444,7 +444,7 @@ void MonkeyPlay::LetOtherPlayerAct() {
     const int64_t id = town == player ? visitor : town;
     auto [known, isNew] = others.try_emplace({id, town});
     if (isNew) known->second = std::make_unique<Companion>(*service, id, town, seed);
-    if (!Roll(3)) return Tell("the other player: " + known->second->DoWith(player));
+    if (!Roll(3)) return Tell("the other player: " + known->second->InteractWith(player));
     auto request = OneOf(Companion::Requests());
     const bool isRenaming = request->ShortName().find("nameChange") != std::string_view::npos ||
                             request->ShortName().find("NameChange") != std::string_view::npos;
@@ -469,8 +469,8 @@ void MonkeyPlay::LetGuestComeAndGo() try {
 }
 
 void MonkeyPlay::LetSomebodyVisit() {
-    if (service->HasVisitor() || service->WhereIs(player) != player) return;
-    const auto& person = Rules::Cast().back();
+    if (service->HasVisitor() || service->CurrentTownOf(player) != player) return;
+    const auto& person = Rules::SimulatedPlayers().back();
     Tell(std::string("a visit of ") + person.name);
     service->Invite(person.id, player);
 }
@@ -496,7 +496,7 @@ void MonkeyPlay::TakeStep() {
         {3, [&] { Hold(AnyThing(/*moveCamera=*/true).value_or(AnyPixel())); }},
         {1, [&] { Hold(AnyWidget()); }},
         {3, [&] { Back(); }},
-        {1, [&] { Wheel(float(Roll(7) - 3)); }},
+        {1, [&] { TurnWheel(float(Roll(7) - 3)); }},
         {1, [&] { WaitUntilCalm(); }},
         {2, [&] { SkipSomeTime(); }},
         {1, [&] { TravelSomewhere(); }},
@@ -608,7 +608,7 @@ void MonkeyPlay::Run() {
         StartGrown(prepare);
     else // there is much to build and to open
         StartAtLevel(5 + Roll(Table<Blueprint::UserLevel>().size() - 5), prepare);
-    service->mishap = [this](const RecordType& request) { return DrawMishap(request); };
+    service->faultFor = [this](const RecordType& request) { return DrawMishap(request); };
     int step = 0;
     try {
         if (Roll(2)) StartAgain();
@@ -619,7 +619,7 @@ void MonkeyPlay::Run() {
             LeadBackToNormalPlay();
             CheckAll();
         }
-        service->mishap = nullptr;
+        service->faultFor = nullptr;
         guest.reset();
         LogInAgain();
         LeadBackToNormalPlay(); // a game that was joined goes on
@@ -627,7 +627,7 @@ void MonkeyPlay::Run() {
     } catch (const std::exception& failure) {
         ADD_FAILURE() << "MONKEY_SEED=" << seed << ", step " << step << ": " << failure.what();
     }
-    service->mishap = nullptr;
+    service->faultFor = nullptr;
     guest.reset();
 }
 }

@@ -11,10 +11,10 @@
 AUDIT(MysteryBoxes) {
     auto& me = *DataManager::Instance().MyAvatar;
     for (auto& box : me.RandomBoxList)
-        audit.Client("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
+        audit.AddClient("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
     for (auto& box : Rules::Me().RandomBoxList)
-        audit.Service("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
-    audit.Same("places for mystery boxes", me.RandomBoxSlotCount, Rules::Me().RandomBoxSlotCount);
+        audit.AddService("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
+    audit.Compare("places for mystery boxes", me.RandomBoxSlotCount, Rules::Me().RandomBoxSlotCount);
 }
 
 namespace {
@@ -22,7 +22,7 @@ class MysteryBoxPlay : public PlayTest {
 protected:
     static constexpr int LittleBox = 3101, PaintedBox = 3102, GoldenBox = 3103;
 
-    static int Owned(int ticket) { return TItem{TItemType::Ticket, ticket}.Owned(); }
+    static int Owned(int ticket) { return TItem{TItemType::Ticket, ticket}.OwnedCount(); }
     static Spot PlaceNo(int number, const std::string& name) {
         return ("RandomBox Widget/Places/" + std::to_string(number - 1) + "/" + name).c_str();
     }
@@ -32,9 +32,10 @@ protected:
     }
     void PullUp(int box) {
         Press(("RandomBox Widget/Boxes/" + std::to_string(box) + "/BG").c_str());
-        const int next = Mine().RandomBoxSlotCount + 1; // at the same height as the others, and never covered by a box
-        const Spot purchase = PlaceNo(next, "Button");  // covers it once the player may buy it
-        MoveTo(purchase.AimToTouch().obstacle.empty() ? purchase : PlaceNo(next, "Back"));
+        const int next =
+            MyAvatar().RandomBoxSlotCount + 1;         // at the same height as the others, and never covered by a box
+        const Spot purchase = PlaceNo(next, "Button"); // covers it once the player may buy it
+        MoveFingerTo(purchase.AimToTouch().obstacle.empty() ? purchase : PlaceNo(next, "Back"));
         Play(0.3f);
         Release();
         WaitUntilCalm();
@@ -49,28 +50,28 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
         Rules::Earn(Rules::Crystal, 100);
     });
     OpenScreen();
-    Moment("three boxes and one place");
+    CheckScreen("three boxes and one place");
     PullUp(0);
     EXPECT_EQ(Owned(LittleBox), 1);
-    EXPECT_EQ(Mine().RandomBoxList.size(), 1u);
-    Moment("it opens");
+    EXPECT_EQ(MyAvatar().RandomBoxList.size(), 1u);
+    CheckScreen("it opens");
     Press(PlaceNo(1, "Item/Icon"));
-    See("It opens in half an hour");
-    Moment("its kind");
+    WaitForText("It opens in half an hour");
+    CheckScreen("its kind");
     Release();
     PullUp(0);
     EXPECT_EQ(Owned(LittleBox), 1) << "there is no room for another";
 
     Tap(PlaceNo(2, "Lock")); // it belongs to the button below
     Choose(PlaceNo(2, "Button"));
-    EXPECT_EQ(Mine().RandomBoxSlotCount, 2);
+    EXPECT_EQ(MyAvatar().RandomBoxSlotCount, 2);
     PullUp(1);
     EXPECT_EQ(Owned(PaintedBox), 0);
     Tap(PlaceNo(2, "Skip"));
     Choose(PlaceNo(2, "Skip"));
-    Moment("one is ready");
+    CheckScreen("one is ready");
     Press(PlaceNo(2, "Icon"));
-    See("It opens in");
+    WaitForText("It opens in");
     Release();
     service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:1"));
     Tap(PlaceNo(2, "Icon"));
@@ -78,14 +79,14 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     EXPECT_LT(PlaceNo(2, "Item/Icon").Object()->scale.x, 1) << "the box dips before its prizes appear";
     WaitUntil("the prizes are there", [] { return Spot("RandomBox Reward Widget/Ok").Object(); });
     WaitUntilCalm();
-    Moment("its prizes");
+    CheckScreen("its prizes");
     Choose("RandomBox Reward Widget/Ok");
-    EXPECT_EQ(Mine().RandomBoxList[1]->State, Orvo::RandomBoxState::Closed);
-    Skip(Minutes(31));
+    EXPECT_EQ(MyAvatar().RandomBoxList[1]->State, Orvo::RandomBoxState::Closed);
+    SkipTime(Minutes(31));
     Tap(PlaceNo(1, "Reward"));
     UIManager::Instance().ChangeToBasicState(); // before the box has dipped
     WaitUntilCalm();
-    EXPECT_EQ(Mine().RandomBoxList[0]->State, Orvo::RandomBoxState::Opened);
+    EXPECT_EQ(MyAvatar().RandomBoxList[0]->State, Orvo::RandomBoxState::Opened);
     OpenScreen();
     Choose(PlaceNo(1, "Reward"));
     UIManager::Instance().ChangeToBasicState(); // the player gets the prizes anyway
@@ -93,7 +94,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
 
     OpenScreen();
     PullUp(0);
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:0.2*1"));
     Tap(PlaceNo(1, "Icon"));
     Play(0.6f);
@@ -111,9 +112,9 @@ TEST_F(MysteryBoxPlay, TheDraggedBoxIsOpenedEvenIfTheOthersMoveUp) {
     service->Fail("RandomBoxOpenReq", Fault::Parse("late:1.5*1"));
     Drag("RandomBox Widget/Boxes/0/BG", PlaceNo(3, "Item"));
     Press("RandomBox Widget/Boxes/1/BG");
-    MoveTo(PlaceNo(3, "Item"));
+    MoveFingerTo(PlaceNo(3, "Item"));
     Play(0.5f);
-    Moment("one on its way and one in hand");
+    CheckScreen("one on its way and one in hand");
     Play(2);
     Release();
     WaitUntilCalm();

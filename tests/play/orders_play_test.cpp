@@ -21,12 +21,12 @@
 AUDIT(BoardOrders) {
     auto board = BoardOrderData::Mine();
     for (auto& order : board->Orders)
-        audit.Client("board order", order->SlotNo, order->State, order->CoolEndAt.ticks, order->MaterialList.size(),
+        audit.AddClient("board order", order->SlotNo, order->State, order->CoolEndAt.ticks, order->MaterialList.size(),
             order->SpecialOrder, order->MaterialList.empty() ? 0 : order->MaterialList[0]->ItemRef);
     for (auto& order : Rules::Me().BoardOrderItemList)
-        audit.Service("board order", order->SlotNo, order->State, order->CoolEndAt.ticks, order->MaterialList.size(),
+        audit.AddService("board order", order->SlotNo, order->State, order->CoolEndAt.ticks, order->MaterialList.size(),
             order->SpecialOrder, order->MaterialList.empty() ? 0 : order->MaterialList[0]->ItemRef);
-    for (auto& order : board->Orders) audit.Unlocked("a board order", order);
+    for (auto& order : board->Orders) audit.CheckUnlocked("a board order", order);
 }
 
 template<class Order> static int64_t FilledBoxes(const Order& order) {
@@ -37,19 +37,19 @@ AUDIT(OrdersInBoxes) {
     auto& quests = QuestManager::Instance();
     if (auto data = quests.TimeOrderData) {
         auto& order = *data->TimeOrder;
-        audit.Client("time order", order.TimeOrderRef, order.TimeOrderState, order.ExpireAt.ticks, FilledBoxes(order),
-            order.RemainSwitchCount, order.RemainExtendCount, data->IsLocked());
+        audit.AddClient("time order", order.TimeOrderRef, order.TimeOrderState, order.ExpireAt.ticks,
+            FilledBoxes(order), order.RemainSwitchCount, order.RemainExtendCount, data->IsLocked());
     }
     if (auto order = Rules::Me().TimeOrder)
-        audit.Service("time order", order->TimeOrderRef, order->TimeOrderState, order->ExpireAt.ticks,
+        audit.AddService("time order", order->TimeOrderRef, order->TimeOrderState, order->ExpireAt.ticks,
             FilledBoxes(*order), order->RemainSwitchCount, order->RemainExtendCount, /*isLock=*/false);
     if (auto data = quests.WillowOrderData) {
         auto& order = *data->WillowOrder;
-        audit.Client("Willow's order", order.WillowOrderRef, order.WillowOrderState, order.ExpireAt.ticks,
+        audit.AddClient("Willow's order", order.WillowOrderRef, order.WillowOrderState, order.ExpireAt.ticks,
             FilledBoxes(order), order.RemainExtendCount, data->IsLocked());
     }
     if (auto order = Rules::Me().WillowOrder)
-        audit.Service("Willow's order", order->WillowOrderRef, order->WillowOrderState, order->ExpireAt.ticks,
+        audit.AddService("Willow's order", order->WillowOrderRef, order->WillowOrderState, order->ExpireAt.ticks,
             FilledBoxes(*order), order->RemainExtendCount, /*isLock=*/false);
 }
 
@@ -75,7 +75,7 @@ protected:
         for (auto [id, row] : Table<Blueprint::Stuff>())
             if (row->TimeOrder) Rules::GainEvenIfFull(id, 60);
     }
-    static int Owned(TItem thing) { return TItem{thing.type, thing.itemRef}.Owned(); }
+    static int Owned(TItem thing) { return TItem{thing.type, thing.itemRef}.OwnedCount(); }
     void FillBoxes(const std::string& screen, int from, int to) {
         for (int box = from; box <= to; ++box) {
             Tap((screen + "/Grid/" + std::to_string(box)).c_str());
@@ -83,7 +83,7 @@ protected:
         }
     }
     void AwaitBalloon() {
-        WaitUntil("the balloon is back", [] { return !OrderBoard::OfTown()->IsFlying(); });
+        WaitUntil("the balloon is back", [] { return !OrderBoard::OfTown()->IsBalloonFlying(); });
     }
 };
 }
@@ -93,20 +93,20 @@ TEST_F(OrdersPlay, TheBoardOpensWithItsLevel) {
     Start(
         [] { Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(almostALevel, BoardLevel - 1, BoardLevel - 1); });
     Tap(TheBoard());
-    See("Opens at level 4");
-    Moment("behind its curtain");
+    WaitForText("Opens at level 4");
+    CheckScreen("behind its curtain");
     WaitUntilCalm();
     const Spot plot = InstanceID{IdentifierType::Farm, 1};
     Tap(plot);
     Press(ActionButtonID::FarmHarvest);
-    MoveTo(plot);
+    MoveFingerTo(plot);
     Release();
     Tap("Level Up Widget/Ok");
     WaitUntilCalm();
     EXPECT_EQ(Board()->Orders.size(), 4u);
     EXPECT_TRUE(Board()->GetDeliverableOrder(Data().MyAvatar)) << "the first one asks for what a newcomer has";
     Choose(TheBoard());
-    Moment("the first orders");
+    CheckScreen("the first orders");
     LeaveScreens();
 }
 
@@ -115,26 +115,26 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
     });
-    const int wheat = Mine().GetStuffCount(Wheat), coins = Mine().Money->Coin();
+    const int wheat = MyAvatar().GetStuffCount(Wheat), coins = MyAvatar().Money->Coin();
     Tap(TheBoard());
-    See("Orders");
-    EXPECT_FALSE(Shows("The balloon is on its way"));
+    WaitForText("Orders");
+    EXPECT_FALSE(IsTextShown("The balloon is on its way"));
     WaitUntilCalm();
-    Moment("orders");
+    CheckScreen("orders");
     Tap(InSlot(2, "Deliver"));
     WaitFor(UIState::Normal);
-    EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat - 5);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), wheat - 5);
     Play(2);
-    Moment("the balloon leaves");
+    CheckScreen("the balloon leaves");
     Choose(TheBoard());
-    Moment("nothing else can leave now");
+    CheckScreen("nothing else can leave now");
     AwaitBalloon();
-    See("The balloon is back with your pay.");
-    Moment("each card collects it");
+    WaitForText("The balloon is back with your pay.");
+    CheckScreen("each card collects it");
     Choose("Board Order Widget/Close");
-    EXPECT_EQ(Mine().Money->Coin(), coins);
-    Moment("the pay waits");
-    StandAt({-33, -3});
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins);
+    CheckScreen("the pay waits");
+    TeleportTo({-33, -3});
     Vec3 basket = TheBalloon().Object()->Find("DRT/Flight/Air/Basket")->WorldPosition() + Vec3{0, 0.6f, 0};
     Vec3 seen = Camera::Main()->WorldToScreen(basket);
     Ray sight = Camera::Main()->ScreenToRay({seen.x, seen.y, 0});
@@ -144,9 +144,9 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
     Tap(TheBalloon());
     Tap(TheBoard()); // before the response: only the screen opens
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins + 5 * CoinsForWheat);
     LeaveScreens();
-    Moment("the pay was taken");
+    CheckScreen("the pay was taken");
 }
 
 TEST_F(OrdersPlay, ASecondTapOnCollectDeliversNothing) {
@@ -154,17 +154,17 @@ TEST_F(OrdersPlay, ASecondTapOnCollectDeliversNothing) {
         HoldAllGoods();
         AskFor(Wheat, 5);
     });
-    const int coins = Mine().Money->Coin();
+    const int coins = MyAvatar().Money->Coin();
     Choose(TheBoard());
     Tap(InSlot(2, "Deliver"));
     WaitFor(UIState::Normal);
     Play(2);
     Choose(TheBoard());
     AwaitBalloon();
-    See("The balloon is back with your pay.");
+    WaitForText("The balloon is back with your pay.");
     Tap(InSlot(3, "Deliver"), /*times=*/2);
     Play(1);
-    EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins + 5 * CoinsForWheat);
     EXPECT_FALSE(Board()->GetDeliveredOrder()) << "the second tap has delivered an order";
     Tap(InSlot(3, "Deliver"));
     WaitFor(UIState::Normal);
@@ -176,42 +176,42 @@ TEST_F(OrdersPlay, ThePayWaitsIfThePlayerWasAwayDuringTheFlight) {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
     });
-    const int coins = Mine().Money->Coin();
+    const int coins = MyAvatar().Money->Coin();
     Choose(TheBoard());
     Tap(InSlot(2, "Deliver"));
     WaitFor(UIState::Normal);
     Visit(Rules::Neighbours[0]);
-    EXPECT_FALSE(OrderBoard::OfTown()->IsFlying()) << "in the neighbour's town";
-    Moment("a neighbour's board");
+    EXPECT_FALSE(OrderBoard::OfTown()->IsBalloonFlying()) << "in the neighbour's town";
+    CheckScreen("a neighbour's board");
     Visit(player);
     EXPECT_TRUE(Board()->GetCollectableOrder());
     LogInAgain();
     Choose(TheBoard());
-    EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins + 5 * CoinsForWheat);
 }
 
 TEST_F(OrdersPlay, MissingGoodsAreBoughtAndUnwantedOrdersThrownAway) {
     StartAtLevel(BoardLevel, [] {
         Rules::Earn(Rules::Crystal, 100);
-        Rules::Gain(Corn, 4 - Rules::Held(Rules::Stock::Stuff, Corn));
+        Rules::Gain(Corn, 4 - Rules::OwnedCount(Rules::Stock::Stuff, Corn));
         AskFor(Corn, 6);
     });
-    const int crystals = Mine().Money->Crystal();
+    const int crystals = MyAvatar().Money->Crystal();
     Choose(TheBoard());
     Choose(InSlot(3, "Trash"));
-    Moment("one slot rests");
+    CheckScreen("one slot rests");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap(InSlot(3, "RightNow"));
     WaitUntilCalm();
-    EXPECT_LT(Mine().Money->Crystal(), crystals);
-    EXPECT_FALSE(Board()->FindOrder(3)->IsCooling());
+    EXPECT_LT(MyAvatar().Money->Crystal(), crystals);
+    EXPECT_FALSE(Board()->FindOrder(3)->IsCoolingDown());
 
     Choose(InSlot(1, "Trash"));
-    See("Throw this special order away?");
+    WaitForText("Throw this special order away?");
     Choose(Labelled("No"));
-    EXPECT_FALSE(Board()->FindOrder(1)->IsCooling());
+    EXPECT_FALSE(Board()->FindOrder(1)->IsCoolingDown());
 
     Choose(InSlot(2, "Deliver"));
-    Moment("what is lacking");
+    CheckScreen("what is lacking");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("CrystalPayment Widget/Buttons/Count");
     Tap("Crop Seed Confirm Widget/Yes");
     WaitFor(UIState::Normal);
@@ -225,15 +225,15 @@ TEST_F(OrdersPlay, ARefusedDeliveryChangesNothing) {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
     });
-    const int wheat = Mine().GetStuffCount(Wheat);
+    const int wheat = MyAvatar().GetStuffCount(Wheat);
     Choose(TheBoard());
     service->Fail("BoardOrderItemSupplyReq", Fault::Parse("UnderflowMaterial*1"));
     Tap(InSlot(2, "Deliver"));
-    See("You don't have enough goods.");
+    WaitForText("You don't have enough goods.");
     WaitFor(UIState::Normal);
     EXPECT_TRUE(Board()->IsIdle() && !Board()->GetDeliveredOrder());
-    EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat);
-    EXPECT_TRUE(Board()->FindOrder(2)->CanDeliver(Mine()));
+    EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), wheat);
+    EXPECT_TRUE(Board()->FindOrder(2)->CanDeliver(MyAvatar()));
 }
 
 TEST_F(OrdersPlay, ADeliverySurvivesALostConnectionAndAVisitIndoors) {
@@ -241,16 +241,16 @@ TEST_F(OrdersPlay, ADeliverySurvivesALostConnectionAndAVisitIndoors) {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
     });
-    const int wheat = Mine().GetStuffCount(Wheat), coins = Mine().Money->Coin();
+    const int wheat = MyAvatar().GetStuffCount(Wheat), coins = MyAvatar().Money->Coin();
     Choose(TheBoard());
     service->Fail("BoardOrderItemSupplyReq", Fault::Parse("never*1"));
     Tap(InSlot(2, "Deliver"));
     Play(0.5f);
-    service->LoseConnections();
+    service->DropConnections();
     Play(2); // until a message appears
-    ComeBack();
+    Reconnect();
     EXPECT_TRUE(Board()->IsIdle());
-    const bool hasLeft = Mine().GetStuffCount(Wheat) < wheat; // the service may have done it before
+    const bool hasLeft = MyAvatar().GetStuffCount(Wheat) < wheat; // the service may have done it before
     EXPECT_EQ(hasLeft, bool(Board()->GetDeliveredOrder()));
     if (!hasLeft) {
         Choose(TheBoard());
@@ -259,12 +259,12 @@ TEST_F(OrdersPlay, ADeliverySurvivesALostConnectionAndAVisitIndoors) {
     }
 
     Enter(Thing(IdentifierType::House));
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     Choose(Thing(IdentifierType::Warp));
     AwaitBalloon();
     Choose(TheBalloon());
-    EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat - 5);
-    EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), wheat - 5);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins + 5 * CoinsForWheat);
 }
 
 // ---- orders in boxes
@@ -280,39 +280,39 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
     Choose("Quest Widget/TimeOrder");
     Tap(ActionButtonID::TimeTalk);
     Choose("Dialog Widget/1_Next");
-    Moment("the offer");
+    CheckScreen("the offer");
     const int firstRef = record()->TimeOrderRef;
     Choose("Dialog Widget/1_SwitchReward");
-    Moment("another reward");
+    CheckScreen("another reward");
     Choose("TimeOrder Switch Reward Widget/Switch");
     EXPECT_NE(record()->TimeOrderRef, firstRef);
-    Moment("it has changed");
+    CheckScreen("it has changed");
     Choose("Dialog Widget/2_Accept");
-    Moment("the boxes");
+    CheckScreen("the boxes");
 
     const int boxes = int(record()->BoxList.size());
     Tap("TimeOrder Supply Widget/Grid/1");
-    Moment("a box explained");
+    CheckScreen("a box explained");
     Tap("TimeOrder Supply Widget/Tooltip/Supply", /*times=*/3);
     WaitUntilCalm();
-    EXPECT_FALSE(Shows("Give this order up?")) << "that button is below";
+    EXPECT_FALSE(IsTextShown("Give this order up?")) << "that button is below";
     EXPECT_TRUE(boxes == 1 || FilledBoxes(*record()) == 1);
     if (boxes > 1) {
         EXPECT_FALSE(Spot("TimeOrder Supply Widget/Grid/1/Enough").Object()) << "nothing more is asked for";
-        Moment("a filled box");
-        Skip(Hours(9));
+        CheckScreen("a filled box");
+        SkipTime(Hours(9));
         WaitFor(UIState::Normal);
         Choose("Quest Widget/TimeOrder");
-        Moment("out of time");
+        CheckScreen("out of time");
         Choose("TimeOrder Extend Widget/Extend");
         EXPECT_EQ(FilledBoxes(*record()), 1);
         Choose("Quest Widget/TimeOrder");
         FillBoxes("TimeOrder Supply Widget", 2, boxes);
     }
     LogInAgain(); // before the reward is collected
-    Skip(Days(1));
+    SkipTime(Days(1));
     Choose("Quest Widget/TimeOrder");
-    Moment("the reward");
+    CheckScreen("the reward");
     auto screen = WidgetManager::Instance().GetWidget("Quest Reward Widget");
     Choose("Quest Widget/TimeOrder");
     EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), screen) << "it is already open";
@@ -336,11 +336,11 @@ TEST_F(OrdersPlay, APlayerInAnotherAreaIsCalledAndMayDecline) {
     auto order = [] { return QuestManager::Instance().TimeOrderData->TimeOrder; };
     order()->RemainSwitchCount = 0; // as after the last switch
     Choose("Quest Widget/TimeOrder");
-    Moment("a call");
+    CheckScreen("a call");
     Choose("Dialog Widget/1_Next");
     Tap("Dialog Widget/1_AvandonQuest", /*times=*/3);
     WaitUntilCalm();
-    See("Give this order up?");
+    WaitForText("Give this order up?");
     EXPECT_NE(order()->TimeOrderState, Orvo::TimeOrderState::Dropped);
     Choose(Labelled("Yes"));
     EXPECT_EQ(order()->TimeOrderState, Orvo::TimeOrderState::Dropped);
@@ -356,11 +356,11 @@ TEST_F(OrdersPlay, WillowsOrdersBringWhatCraftingNeeds) {
         Choose(ActionButtonID::WillowOrder);
     };
     askWillow();
-    Moment("clothes");
+    CheckScreen("clothes");
     Choose("WillowOrder Buy Widget/Tab/1/Off");
-    Moment("furniture");
+    CheckScreen("furniture");
     Choose("WillowOrder Buy Widget/Add");
-    Moment("her tickets");
+    CheckScreen("her tickets");
     Choose("Multi Shop Widget/Slots/0/Button");
     Choose("Multi Shop Widget/Close");
     service->Fail("WillowOrderBuyReq", Fault::Parse("late:1"));
@@ -368,20 +368,20 @@ TEST_F(OrdersPlay, WillowsOrdersBringWhatCraftingNeeds) {
     Tap("WillowOrder Buy Widget/Button");
     Tap("WillowOrder Buy Widget/Button"); // before the response
     WaitUntil("Willow speaks", [] { return Spot("Dialog Widget/2_End").Object(); });
-    Moment("her words");
+    CheckScreen("her words");
     EXPECT_EQ(Owned({TItemType::Ticket, WillowTicket}), tickets - 1);
     Choose("Dialog Widget/2_End");
-    Moment("her boxes");
-    Skip(Hours(31));
+    CheckScreen("her boxes");
+    SkipTime(Hours(31));
     WaitFor(UIState::Normal);
     askWillow();
     Choose("WillowOrder Extend Widget/Extend");
     askWillow();
     auto order = QuestManager::Instance().WillowOrderData->WillowOrder;
-    int coins = Mine().Money->Coin();
+    int coins = MyAvatar().Money->Coin();
     for (auto& box : order->BoxList) coins += Row<Blueprint::Stuff>(box->ItemRef)->WillowOrderCoin * box->ItemCount;
     FillBoxes("WillowOrder Supply Widget", 1, int(order->BoxList.size()));
-    EXPECT_EQ(Mine().Money->Coin(), coins);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins);
     Choose("Quest Reward Widget/Collect");
     EXPECT_EQ(order->WillowOrderState, Orvo::WillowOrderState::Closed);
 }

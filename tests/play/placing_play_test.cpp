@@ -46,10 +46,10 @@
 
 AUDIT(NamePlates) {
     for (auto& [no, plate] : DataManager::Instance().NamePlates)
-        audit.Client(
+        audit.AddClient(
             "name plate", no, plate->GridPos.gridX, plate->GridPos.gridY, plate->Direction, plate->NamePlateDesc);
     for (auto& plate : Rules::Town().NamePlateList)
-        audit.Service("name plate", plate->NamePlateNo, plate->Pos->X, plate->Pos->Y, plate->Direction, plate->Text);
+        audit.AddService("name plate", plate->NamePlateNo, plate->Pos->X, plate->Pos->Y, plate->Direction, plate->Text);
 }
 
 namespace {
@@ -73,7 +73,7 @@ protected:
     void StartWithCoins(int level) {
         StartAtLevel(level, [] { Rules::Earn(Rules::Coin, 1000); });
     }
-    static int Stored(Artifact row) { return Mine().Artifact->GetCount(row); }
+    static int Stored(Artifact row) { return MyAvatar().Artifact->GetCount(row); }
     static Ref<ArtifactData> DecoAt(GridPos cell) {
         for (auto& [no, deco] : Data().FieldDecos)
             if (deco->GridPos == cell) return deco;
@@ -96,15 +96,15 @@ protected:
 
 TEST_F(PlacingPlay, ANewcomerTakesAFlowerPotFromStorage) {
     Start();
-    int coins = Mine().Money->Coin(), points = Data().Town->FieldPoint;
+    int coins = MyAvatar().Money->Coin(), points = Data().Town->FieldPoint;
     DragFromCatalogue(Storage, FlowerPot, lawn);
     Confirm();
     ASSERT_TRUE(DecoAt(lawn));
     EXPECT_EQ(Stored(FlowerPot), 1);
-    EXPECT_EQ(Mine().Money->Coin(), coins);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins);
     EXPECT_EQ(Data().Town->FieldPoint, points + 3);
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
-    Moment("back in the catalogue");
+    CheckScreen("back in the catalogue");
     Tap(GridPos(-24, 12));
     EXPECT_EQ(State(), UIState::Normal);
 }
@@ -127,27 +127,27 @@ TEST_F(PlacingPlay, ACardThatIsFlickedUpLandsWhereTheFingerLetGo) {
 
 TEST_F(PlacingPlay, ABenchIsBoughtTurnedAndPutWhereThereIsRoom) {
     StartWithCoins(5);
-    int coins = Mine().Money->Coin();
+    int coins = MyAvatar().Money->Coin();
     const GridPos onAField{-32, 14};
     BringCameraTo({-24, 0, 12});
     OpenCatalogue(Shop);
-    Moment("the shop");
+    CheckScreen("the shop");
     DragFromCatalogue(Shop, Bench, onAField);
-    See("No room");
+    WaitForText("No room");
     WaitUntilCalm();
-    Moment("no room");
+    CheckScreen("no room");
     EXPECT_FALSE(place.Object());
 
     Drag(InstanceID{IdentifierType::FieldDeco, 0}, GridPos(-29, 12));
     Tap("MoveOutdoor Widget/Rotate/Label");
     WaitUntilCalm();
-    Moment("turned");
-    EXPECT_EQ(Mine().Money->Coin(), coins);
+    CheckScreen("turned");
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins);
     Choose("MoveOutdoor Widget/Place/Tag"); // the price is a part of the button
     auto bench = FieldDecoManager::Instance().Find([](auto& deco) { return deco->Data->GridPos.gridY > 10; });
     ASSERT_TRUE(bench);
     EXPECT_EQ(bench->Data->Direction, Blueprint::Direction::West);
-    EXPECT_EQ(Mine().Money->Coin(), coins - 100);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - 100);
     Tap(closeCatalogue);
 }
 
@@ -156,16 +156,16 @@ TEST_F(PlacingPlay, AFlowerPotIsMovedPutBackAndStored) {
     PlaceFromCatalogue(Storage, FlowerPot, lawn);
     const GridPos further{-26, 13};
     PickUp(ThingAt(lawn));
-    MoveTo(further);
+    MoveFingerTo(further);
     Release();
     WaitUntilCalm();
-    Moment("in hand");
+    CheckScreen("in hand");
     Confirm();
     ASSERT_TRUE(DecoAt(further));
     EXPECT_EQ(State(), UIState::Normal);
 
     PickUp(ThingAt(further));
-    MoveTo(lawn);
+    MoveFingerTo(lawn);
     Release();
     Back();
     WaitUntilCalm();
@@ -192,10 +192,10 @@ TEST_F(PlacingPlay, APathIsLaidUntilTheStorageIsEmptyAndStoredAllAtOnce) {
             Make<Orvo::FieldDeco>(pieceThere, int(StonePath), otherArea, Make<Orvo::GrPos>(0, 0)));
     });
     DragFromCatalogue(Storage, StonePath, lawn);
-    EXPECT_TRUE(Shows("Cancel"));
+    EXPECT_TRUE(IsTextShown("Cancel"));
     for (int piece = 0; piece < 3; ++piece) Confirm();
-    EXPECT_TRUE(Shows("Stop")) << "three pieces stay";
-    Moment("the next piece");
+    EXPECT_TRUE(IsTextShown("Stop")) << "three pieces stay";
+    CheckScreen("the next piece");
     EXPECT_EQ((std::array{ShapeAt({-24, 14}), ShapeAt({-25, 14}), ShapeAt({-26, 14})}),
         (std::array<int, 3>{End, Straight, End}));
 
@@ -213,9 +213,9 @@ TEST_F(PlacingPlay, APathIsLaidUntilTheStorageIsEmptyAndStoredAllAtOnce) {
     PickUp(ThingAt(lawn));
     Release();
     Tap("MoveOutdoor Widget/StoreAll");
-    See("Stone Path");
+    WaitForText("Stone Path");
     WaitUntilCalm();
-    Moment("the question");
+    CheckScreen("the question");
     Tap(Labelled("Yes"));
     WaitUntilCalm();
     EXPECT_EQ(Stored(StonePath), 8);
@@ -260,7 +260,7 @@ TEST_F(PlacingPlay, ARowOfFieldsTurnsAtTheEdgeOfClosedLand) {
 
 TEST_F(PlacingPlay, FencesAndStreamsJoinUp) {
     StartWithCoins(8);
-    int coins = Mine().Money->Coin();
+    int coins = MyAvatar().Money->Coin();
     DragFromCatalogue(Storage, PicketFence, lawn);
     for (int piece = 0; piece < 3; ++piece) Confirm();
     Tap(cancel);
@@ -269,9 +269,9 @@ TEST_F(PlacingPlay, FencesAndStreamsJoinUp) {
     Tap(cancel);
     Tap(closeCatalogue);
     WaitUntilCalm();
-    Moment("a fence and a stream");
+    CheckScreen("a fence and a stream");
     EXPECT_EQ((std::array{ShapeAt({-24, 14}), ShapeAt({-25, 14}), ShapeAt({-25, 16})}), (std::array{1, 2, 2}));
-    EXPECT_EQ(Mine().Money->Coin(), coins - 3 * 30);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - 3 * 30);
 
     Tap(GridPos(-24, 15));
     WaitUntilCalm();
@@ -290,13 +290,13 @@ TEST_F(PlacingPlay, ASignIsPutUpAndWrittenOn) {
     Tap("NamePlate Widget/Field");
     Type("Hens crossing");
     WaitUntilCalm();
-    Moment("writing");
+    CheckScreen("writing");
     Tap("NamePlate Widget/OK");
     auto writing = [&] { return sign.Object()->GetInChildren<TextMesh>(); };
     WaitUntil("the sign is written on", [&] { return writing() && writing()->text == "Hens crossing"; });
     EXPECT_EQ(writing()->fontSize, 35);
     WaitUntilCalm();
-    Moment("the sign");
+    CheckScreen("the sign");
 
     PickUp(sign);
     Release();
@@ -316,21 +316,21 @@ TEST_F(PlacingPlay, ASignIsPutUpAndWrittenOn) {
 
 TEST_F(PlacingPlay, CrystalsAreSpentOnlyAfterASecondTapAndIfThereAreEnough) {
     StartWithCoins(10);
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     DragFromCatalogue(Shop, BlossomTree, lawn);
     Confirm();
-    Moment("asking once more");
-    EXPECT_EQ(Mine().Money->Crystal(), crystals);
+    CheckScreen("asking once more");
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals);
 
-    Mine().Money->SetCrystal(7);
+    MyAvatar().Money->SetCrystal(7);
     Confirm();
     EXPECT_FALSE(DecoAt(lawn));
     if (State() != UIState::PlaceOutdoorReady) Back(); // out of the crystal shop
 
-    Mine().Money->SetCrystal(crystals);
+    MyAvatar().Money->SetCrystal(crystals);
     PlaceFromCatalogue(Shop, BlossomTree, lawn);
     EXPECT_TRUE(DecoAt(lawn));
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 8);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 8);
 }
 
 TEST_F(PlacingPlay, ARefusedPurchaseEndsThePlacingAndLeavesNothingBehind) {
@@ -356,7 +356,7 @@ TEST_F(PlacingPlay, WhileArrangingATapOnTheNextThingPutsTheLastOneDown) {
     Tap(ThingAt(lawn));
     Tap(further);
     WaitUntilCalm();
-    Moment("arranging");
+    CheckScreen("arranging");
     Tap(ThingAt(second));
     WaitUntilCalm();
     EXPECT_TRUE(DecoAt(further));
@@ -367,7 +367,7 @@ TEST_F(PlacingPlay, WhileArrangingATapOnTheNextThingPutsTheLastOneDown) {
     Tap(cancel);
     WaitUntilCalm();
     EXPECT_EQ(ThingAt(second).Object()->position.x, -27);
-    Moment("nothing in hand");
+    CheckScreen("nothing in hand");
     Tap(done);
 }
 
@@ -381,7 +381,7 @@ TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAConfirmation) {
     WaitUntilCalm();
     EXPECT_EQ(Data().Farms.size(), fields);
     Tap("MoveOutdoor Widget/Remove");
-    See("Remove the field?");
+    WaitForText("Remove the field?");
     Tap(Labelled("Yes"));
     WaitUntilCalm();
     EXPECT_EQ(Data().Farms.size(), fields - 1);
@@ -389,12 +389,12 @@ TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAConfirmation) {
 
 TEST_F(PlacingPlay, AFactoryPlacedOnThePlayerMovesThemAside) {
     Start();
-    StandAt(lawn);
+    TeleportTo(lawn);
     auto factory = FactoryManager::Instance().Ctrls[0].second;
     auto& marks = *Data().GameSession->MovingProps;
     marks.InsertMovingData(factory->ID(), Rules::MainTownRef, factory->RefId());
     PickUp(Thing(IdentifierType::Factory));
-    MoveTo(lawn);
+    MoveFingerTo(lawn);
     Release();
     Confirm();
     EXPECT_FALSE(factory->Placement.Cells().IsInRectPos(Player()->currentPosition));
@@ -409,7 +409,7 @@ TEST_F(PlacingPlay, ThePlayerCanLeaveBeforeTheResponseAndSeesItInTheCatalogue) {
     service->Fail("FieldDecoAddReq", Fault::Parse("late:8"));
     Tap(place);
     Tap(cancel);
-    EXPECT_FALSE(place.Object() || Shows("No room"));
+    EXPECT_FALSE(place.Object() || IsTextShown("No room"));
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     auto shown = [] {
         return CatalogueCardOf(FlowerPot).Object()->Find("View/Collected/Label")->Get<TextLabel>()->text;
@@ -443,10 +443,10 @@ TEST_F(PlacingPlay, TheGardensLanternsBurnAtNight) {
     Play(2);
     auto lamp = Thing(IdentifierType::FieldDeco, lantern).Object()->GetInChildren<Light>();
     EXPECT_FALSE(lamp->On());
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     Play(SkyManager::VARIATION_TIME);
     EXPECT_TRUE(lamp->On());
-    Moment("the garden at night");
+    CheckScreen("the garden at night");
 }
 
 TEST_F(PlacingPlay, TheViewFollowsAThingToTheEdgeOfTheScreen) {
@@ -488,7 +488,7 @@ TEST_F(PlacingPlay, AThingPutDownBehindTheBarComesIntoView) {
 
 TEST_F(PlacingPlay, AHeldThingDoesNotFadeInFrontOfThePlayer) {
     StartWithCoins(10);
-    StandAt({-24, 13});
+    TeleportTo({-24, 13});
     DragFromCatalogue(Shop, BlossomTree, {-24, 15});
     Play(0.5f);
     EXPECT_FALSE(Spot(InstanceID{IdentifierType::FieldDeco, 0}).Object()->GetInChildren<VFXTransparent>()->IsHidden());
@@ -510,11 +510,11 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     const Vec3 sign = Spot("Moving Sign/Icon").Object()->WorldPosition();
     const Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(sign));
     EXPECT_EQ(InputManager::Instance().ThingUnder(pixel), Spot(bench).Object()) << "a tap there would move the bench";
-    Moment("marked");
+    CheckScreen("marked");
     Tap(cancel);
     OpenCatalogue(CatalogueTab::Moving);
     EXPECT_FALSE(Spot("Moving Sign").Object());
-    Moment("still here");
+    CheckScreen("still here");
     EXPECT_THROW(DragFromCatalogue(CatalogueTab::Moving, Bench, lawn), Stuck);
     Release();
     Tap(closeCatalogue);
@@ -547,7 +547,7 @@ TEST_F(PlacingPlay, LyingDownIsSentToOthersAndEndsWhenAThingIsMovedOrStored) {
         WaitFor(E_CHARACTER_STATE::LIE_IDLE);
     };
     lieDown();
-    auto told = guest.LastHeard<Orvo::FieldDecoLieRoute>();
+    auto told = guest.LastReceived<Orvo::FieldDecoLieRoute>();
     ASSERT_TRUE(told);
     EXPECT_EQ(told->FieldDecoId, DecoAt(lawn)->ArtifactID);
 
@@ -572,12 +572,14 @@ TEST_F(PlacingPlay, AVisitorSeesTheGardenChangeButCannotWriteOnItsSign) {
     Visit(host);
     auto plate = NamePlateManager::Instance().Ctrls[0].second;
     Tap(plate->ID());
-    See("Wooden Sign");
+    WaitForText("Wooden Sign");
     EXPECT_EQ(State(), UIState::Normal);
-    Moment("a neighbour's garden");
+    CheckScreen("a neighbour's garden");
 
-    service->Play(host, host, *Rules::Make<Orvo::NamePlateTextChangeReq>(int(plate->ID().No), std::string("Tea?")));
-    service->Play(host, host, *Rules::Make<Orvo::FieldDecoRemoveByRefReq>(int(PicketFence), Rules::MainTownRef));
+    service->HandleRequestFrom(
+        host, host, *Rules::Make<Orvo::NamePlateTextChangeReq>(int(plate->ID().No), std::string("Tea?")));
+    service->HandleRequestFrom(
+        host, host, *Rules::Make<Orvo::FieldDecoRemoveByRefReq>(int(PicketFence), Rules::MainTownRef));
     WaitUntilCalm();
     EXPECT_EQ(plate->Object->Model()->GetInChildren<TextMesh>()->text, "Tea?");
     EXPECT_FALSE(FloorTileManager::Instance().FindByRefID(PicketFence));
@@ -591,7 +593,7 @@ TEST_F(PlacingPlay, ATutorialsArrowGivesWayWhenTheThingIsOnItsPlace) {
     state->SetRecommendPos(wanted, Rules::Make<Orvo::GrSize>(3, 3), New<Orvo::Vector2f>());
     auto arrow = Spot("ICON_3D_TargetPosA01").Object();
     float height = arrow->position.y;
-    Moment("where it should go");
+    CheckScreen("where it should go");
 
     const InstanceID pot{IdentifierType::FieldDeco, 0};
     auto drag = [&](GridPos to) { Drag(pot, to); };
@@ -619,29 +621,29 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
     EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
 
     Tap("PropSelect Widget/Selected");
-    Moment("the kinds");
-    EXPECT_FALSE(Shows("Drag a card")) << "the hint is behind the sheet";
+    CheckScreen("the kinds");
+    EXPECT_FALSE(IsTextShown("Drag a card")) << "the hint is behind the sheet";
     Tap(Labelled("Fences"));
-    See("Drag a card");
+    WaitForText("Drag a card");
     EXPECT_TRUE(CatalogueCardOf(PicketFence).Object() && !CatalogueCardOf(StonePath).Object());
     Press(CatalogueCardOf(PicketFence));
-    See("Freshly painted");
+    WaitForText("Freshly painted");
     Play(0.3f);
-    Moment("a card is held");
+    CheckScreen("a card is held");
     Release();
-    EXPECT_FALSE(Shows("Freshly painted"));
+    EXPECT_FALSE(IsTextShown("Freshly painted"));
 
-    int capacity = Mine().Facility->Capacity;
+    int capacity = MyAvatar().Facility->Capacity;
     OpenCatalogue(Storage);
     Tap("PropSelect Widget/Selected");
     for (int more : {1, 2}) {
         Tap("PropSelect Widget/Add");
-        Moment("more room");
+        CheckScreen("more room");
         Tap("ExpandView/Count");
         Tap("ExpandView/Count");
-        See(Format("0/{0}", capacity + more));
+        WaitForText(Format("0/{0}", capacity + more));
     }
-    Moment("the storage's kinds");
+    CheckScreen("the storage's kinds");
     Back();
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     Back();
@@ -725,7 +727,7 @@ TEST_F(PlacingPlay, NewlyOpenedLandIsShownWhilePlacing) {
 TEST_F(PlacingPlay, TheCatalogueListsTheFactories) {
     Start();
     OpenCatalogue(CatalogueTab::Factory);
-    Moment("the factories");
+    CheckScreen("the factories");
     Tap(closeCatalogue);
 }
 
@@ -735,9 +737,9 @@ TEST_F(PlacingPlay, LeadsToTheFacilitiesIfTownPointsAreMissing) {
     Row<Blueprint::Factory>(bakery)->FieldPointLimit2 = 99999;
     OpenCatalogue(CatalogueTab::Factory);
     Tap(CatalogueCardOf(bakery));
-    See("This needs 99,999 town points.");
+    WaitForText("This needs 99,999 town points.");
     Tap(Labelled("Add facilities"));
-    See("Hammock");
+    WaitForText("Hammock");
     Back();
     WaitUntilCalm();
 }
@@ -749,7 +751,7 @@ TEST_F(PlacingPlay, AShortcutLeadsToItsCard) {
     WaitUntil(
         "the arrow points", [] { return bool(Spot("Touch Arrow Surface Widget/Arrow").Object()); }, /*seconds=*/3);
     Play(0.7f);
-    Moment("the arrow points"); // and covers no text
+    CheckScreen("the arrow points"); // and covers no text
     EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
     Choose(closeCatalogue);
 
@@ -759,7 +761,7 @@ TEST_F(PlacingPlay, AShortcutLeadsToItsCard) {
     for (auto [shortCut, row] : cards) {
         EXPECT_TRUE(ShortCutHelper::DoShortCut(shortCut, row));
         WaitUntilCalm();
-        Moment(Name(shortCut));
+        CheckScreen(Name(shortCut));
         EXPECT_EQ(CatalogueCardOf(row).AimToTouch().obstacle, "") << Name(shortCut);
         Choose(closeCatalogue);
     }

@@ -84,9 +84,9 @@ protected:
         BringViewTo(cell);
         Vec3 pixel = Camera::Main()->WorldToScreen({float(cell.gridX), 0, float(cell.gridY)});
         Input->Press({pixel.x, pixel.y});
-        Frames(1);
+        RunFrames(1);
         Input->Release();
-        Frames(1);
+        RunFrames(1);
     }
     static void BringViewTo(GridPos cell) {
         auto camera = GameManager->Scene->CameraController;
@@ -121,7 +121,7 @@ protected:
         for (auto [id, row] : Table<Blueprint::Artifact>())
             if (row->Shop && row->PriceCoin > 0) rows.push_back(id);
         int32_t refId = rows[size_t(Below(int(rows.size())))];
-        Note(Format("place row {0}", refId));
+        NoteStep(Format("place row {0}", refId));
         MaybeRefuse({"FieldDecoAddReq", "NamePlateAddReq"});
         auto type = PlaceableKind::Of(IdentifierType::FieldDeco)->PlacedAs(refId);
         UIManager::Instance().ChangeState(New<UIStatePlaceOutdoor>(refId, type, Vec3{640, 360, 0}, PlacePrice()));
@@ -131,7 +131,7 @@ protected:
     void MoveAThing() {
         auto thing = AnyThing();
         if (!thing || !thing->Loaded || thing->ID().No == 0 || !UIStatePlaceBase::IsPlaceSupportID(thing->ID())) return;
-        Note("pick up " + thing->ID().ToString());
+        NoteStep("pick up " + thing->ID().ToString());
         MaybeRefuse({"FieldDecoMoveReq", "FieldDecoRemoveReq", "NamePlateMoveReq", "NamePlateRemoveReq", "RanchMoveReq",
             "FactoryMoveReq", "HouseMoveReq", "WareHouseMoveReq", "FarmMoveReq", "TreeMoveReq"});
         auto identity = thing->GetSceneObject()->Get<Identity>();
@@ -180,17 +180,17 @@ TEST_F(PlacingSeries, DecorationsOfAGrownTownDoNotOverlap) {
         auto& place = deco->Placement;
         auto [x, y] = place.GridPos;
         GridRect cells = MathFunctions::GetGridRectBySize(x, y, place.Direction, place.AreaSize, place.PivotOffset);
-        deco->PickUp();
+        deco->BeginPlacing();
         EXPECT_TRUE(GridSystem::Instance().IsPlaceable(/*outdoor=*/true, cells)) << x << "," << y;
-        deco->PutDown();
+        deco->EndPlacing();
         EXPECT_TRUE(std::ranges::none_of(taken, [&](auto& other) { return other.IsIntersect(cells); }))
             << x << "," << y;
         taken.push_back(cells);
     }
     BringCameraTo({-2, 0, 41});
     Play(2);
-    Moment("the garden");
+    CheckScreen("the garden");
     BringCameraTo({-30, 0, 15});
     Play(2);
-    Moment("the lanes");
+    CheckScreen("the lanes");
 }

@@ -46,10 +46,10 @@ static Spot CloseButton() { // of the screen in front
     return "Close";
 }
 
-bool PlayTest::FollowLesson() {
+bool PlayTest::DoNextTutorialStep() {
     constexpr float patience = 40, untilItBegins = 6, moment = 0.1f; // seconds
     auto& cutscenes = CutsceneManager::Instance();
-    for (float idle = 0; !DoAsLessonSays(); idle += moment) {
+    for (float idle = 0; !DoAsTutorialSays(); idle += moment) {
         bool isTaught = cutscenes.IsPlaying() || cutscenes.HasTutorial();
         if (!isTaught && !cutscenes.GetHasTutorialScene()) return false;
         if (idle > untilItBegins && !UITouches->onPress && State() == UIState::GUIView) { // nothing more to do here
@@ -57,14 +57,14 @@ bool PlayTest::FollowLesson() {
             return true;
         }
         if (!isTaught && idle > untilItBegins) return false;
-        if (idle > patience) GiveUp(Format("Lesson {0} asks for nothing", Mine().Tutorial->TutorialRef));
+        if (idle > patience) GiveUp(Format("Lesson {0} asks for nothing", MyAvatar().Tutorial->TutorialRef));
         Play(moment);
     }
     return true;
 }
 
 // Returns false if the tutorial asks for nothing right now.
-bool PlayTest::DoAsLessonSays() {
+bool PlayTest::DoAsTutorialSays() {
     constexpr float untilItIsRead = 1.5f, untilItStands = 0.5f, patience = 5;
     auto& cutscenes = CutsceneManager::Instance();
     if (!cutscenes.IsPlaying() && !cutscenes.HasTutorial()) return false;
@@ -74,7 +74,7 @@ bool PlayTest::DoAsLessonSays() {
     }
     if (IsShown("Level Up Widget")) {
         Play(untilItStands); // until the HUD is hidden, too
-        Moment("a new level");
+        CheckScreen("a new level");
         Choose("Level Up Widget/Ok");
         return true;
     }
@@ -85,7 +85,7 @@ bool PlayTest::DoAsLessonSays() {
         Tap("Dialog Widget/InputName/Field");
         Type("Robin");
         Play(untilItIsRead);
-        Moment("he has a name");
+        CheckScreen("he has a name");
         return true;
     }
     if (WidgetManager::Instance().IsActive("Dialog Widget")) {
@@ -94,7 +94,7 @@ bool PlayTest::DoAsLessonSays() {
         Play(untilItIsRead - untilItStands);
         Spot window = "Dialog Widget/Frame";
         if (!window.AimToTouch().obstacle.empty()) return false; // the dialog is closing
-        Moment("what is said");
+        CheckScreen("what is said");
         const Spot behind = CloseButton();
         if (behind.Object() && behind.AimToTouch().obstacle.empty()) { // an impatient player would tap it
             Tap(behind);
@@ -104,7 +104,7 @@ bool PlayTest::DoAsLessonSays() {
         Tap(window);
         return true;
     }
-    if (Finger()) return DoAsFingerShows();
+    if (Finger()) return FollowTutorialFinger();
 
     // Taps what an arrow points at. The arrow may still be on its way to another target.
     for (auto* arrow : {ArrowWidget::OnWidget, ArrowWidget::InTown}) {
@@ -120,7 +120,7 @@ bool PlayTest::DoAsLessonSays() {
                 << "an arrow points at " << target->Path() << ", which is hidden";
             continue;
         }
-        Moment(isOnWidget ? "an arrow on the screen" : "an arrow in the town");
+        CheckScreen(isOnWidget ? "an arrow on the screen" : "an arrow in the town");
         bool isOnMark = !isOnWidget && !UIManager::Instance().IsObjectTangible(target); // like a door's mark
         if (isOnMark && !Thing(IdentifierType::FishingSpot).Object()) return false;     // the player is walking out
         const Spot spot = isOnMark ? Thing(IdentifierType::FishingSpot) : Spot(target);
@@ -144,9 +144,9 @@ bool PlayTest::DoAsLessonSays() {
 
 void PlayTest::TryToScroll(Spot spot) {
     constexpr float steps = 20, untilItRests = 0.5f;
-    finger = Reach(spot, &Spot::AimToTouch);
+    finger = WaitUntilReachable(spot, &Spot::AimToTouch);
     Input->Move(finger);
-    Wheel(-5);
+    TurnWheel(-5);
     Play(untilItRests);
     Press(spot);
     for (Vec2 way : {Vec2{-15, 0}, Vec2{0, 10}})
@@ -160,8 +160,8 @@ void PlayTest::TryToScroll(Spot spot) {
 }
 
 // Once in each tutorial, taps what has to be dragged: while the finger shows how, and between two of its rounds.
-bool PlayTest::TriesWithATap() {
-    const int lesson = Mine().Tutorial->TutorialRef;
+bool PlayTest::TapToolOnce() {
+    const int lesson = MyAvatar().Tutorial->TutorialRef;
     if (std::exchange(tappedIn, lesson) == lesson) return false;
     const Spot tool = CutsceneUITrigger::ExclusiveTouchTarget();
     Tap(tool);
@@ -171,11 +171,11 @@ bool PlayTest::TriesWithATap() {
 }
 
 // Watches one round of the finger, and then does the same.
-bool PlayTest::DoAsFingerShows() {
+bool PlayTest::FollowTutorialFinger() {
     constexpr float untilGaugeHasGone = 0.5f;
-    if (TriesWithATap()) return true;
-    if (Magnet::IsAnyUnderWay()) {
-        while (Magnet::IsAnyUnderWay()) Step();
+    if (TapToolOnce()) return true;
+    if (Magnet::IsAnyFlying()) {
+        while (Magnet::IsAnyFlying()) Step();
         Play(untilGaugeHasGone);
     }
     while (Finger() && Finger()->target && !Finger()->target->GetInParents<UIRoot>()) Step(); // the rest of a round
@@ -186,12 +186,12 @@ bool PlayTest::DoAsFingerShows() {
         if (!target || (!shown.empty() && shown.back() == target)) continue;
         shown.push_back(target);
         way.push_back(SpotOf(target));
-        if (way.size() == 2) Moment("the finger shows how");
+        if (way.size() == 2) CheckScreen("the finger shows how");
     }
     if (way.size() < 2) return false; // the finger has been removed
     Press(way[0]);
     for (size_t i = 1; i < way.size(); ++i) // only over what is visible
-        if (i == 1 || way[i].AimToDragOver().obstacle.empty()) MoveTo(way[i]);
+        if (i == 1 || way[i].AimToDragOver().obstacle.empty()) MoveFingerTo(way[i]);
     Release();
     return true;
 }

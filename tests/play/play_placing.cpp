@@ -32,7 +32,7 @@ void PlayTest::DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell) 
     Input->Move(finger = Vec2{float(Screen->width), float(Screen->height)} / 2);
     Play(0.1f);
     if (State() != UIState::PlaceOutdoor) GiveUp(Format("The card of row {0} stays in the catalogue", refID));
-    MoveTo(cell);
+    MoveFingerTo(cell);
     Release();
 }
 

@@ -95,7 +95,7 @@ void PlayTest::StartGrown(Action<> arrange) { Begin(Who::Veteran, arrange); }
 void PlayTest::Begin(Who who, Action<> arrange) {
     const bool grown = who == Who::Veteran;
     const DateTime morning = DateTime() + Days(739'000) + Hours(9); // the same for every play, and on both clocks
-    Note("start");
+    NoteStep("start");
     if (std::getenv("PICTURES")) OpenDisplay();
     LocalClock::Set(morning);
     Serve({.grown = grown, .tutorials = who != Who::Settler, .now = morning});
@@ -105,21 +105,21 @@ void PlayTest::Begin(Who who, Action<> arrange) {
     });
     Launch();
     who == Who::Newcomer ? AwaitTown() : Arrive();
-    if (slowness) service->mishap = [this](auto&) { return Fault::Parse(Format("late:{0}", slowness / 1000.)); };
+    if (slowness) service->faultFor = [this](auto&) { return Fault::Parse(Format("late:{0}", slowness / 1000.)); };
 }
 
 void PlayTest::LogInAgain() {
     WaitUntilCalm();
     Texts differences = std::exchange(hasArranged, false) ? Texts() : Differences();
     EXPECT_EQ(differences, Texts()) << "before a new login hides them";
-    Note("log in again");
+    NoteStep("log in again");
     SceneHelper::BackToFrontendMenu();
     if (!ReachesScene("FrontendMenu")) GiveUp("The title doesn't come");
     Arrive();
 }
 
-void PlayTest::StandAt(GridPos cell) {
-    Note(Format("stand at {0},{1}", cell.gridX, cell.gridY));
+void PlayTest::TeleportTo(GridPos cell) {
+    NoteStep(Format("stand at {0},{1}", cell.gridX, cell.gridY));
     Player()->WarpTo({float(cell.gridX), float(cell.gridY)});
     GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
     GameManager->Scene->CameraController->FlushCamera();
@@ -132,7 +132,7 @@ void PlayTest::Enter(Spot building) {
 }
 
 void PlayTest::Visit(int64_t town) {
-    Note(Format("visit town {0}", town));
+    NoteStep(Format("visit town {0}", town));
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, Rules::MainTownRef, /*tryVisitHouse=*/false));
     Arrive();
     if (Data().Town->ID != town) GiveUp(Format("The journey has ended in town {0}", Data().Town->ID));
@@ -156,11 +156,11 @@ void PlayTest::Arrive() {
     WaitUntilCalm();
 }
 
-void PlayTest::ComeBack() {
+void PlayTest::Reconnect() {
     constexpr int mostMessages = 5;
     for (int messages = 0; Message() || !ReachesTown(); ++messages) {
         if (!Message() || messages == mostMessages) GiveUp("A lost connection doesn't lead back into the town");
-        Note("confirm: " + Message()->text);
+        NoteStep("confirm: " + Message()->text);
         Confirm();
     }
     WaitUntilCalm();
@@ -176,7 +176,7 @@ void PlayTest::BringCameraTo(Vec3 place) {
     camera->FlushCamera();
 }
 
-Vec2 PlayTest::Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const) {
+Vec2 PlayTest::WaitUntilReachable(const Spot& spot, Spot::Aim (Spot::*aim)() const) {
     constexpr float slowEnough = 4; // pixels in a frame
     std::optional<Vec2> before;
     auto obstacle = [&]() -> std::string {
@@ -196,16 +196,16 @@ Vec2 PlayTest::Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const) {
 }
 
 void PlayTest::Press(Spot spot) {
-    Note("touch " + spot.Description());
-    finger = Reach(spot, &Spot::AimToTouch);
+    NoteStep("touch " + spot.Description());
+    finger = WaitUntilReachable(spot, &Spot::AimToTouch);
     Input->Press(finger);
     Step();
 }
 
-void PlayTest::MoveTo(Spot spot) {
+void PlayTest::MoveFingerTo(Spot spot) {
     constexpr float pixelsInAFrame = 30;
-    Note("move to " + spot.Description());
-    const Vec2 from = finger, to = Reach(spot, &Spot::AimToDragOver);
+    NoteStep("move to " + spot.Description());
+    const Vec2 from = finger, to = WaitUntilReachable(spot, &Spot::AimToDragOver);
     const int frames = 1 + int(Length(to - from) / pixelsInAFrame);
     for (int frame = 1; frame <= frames; ++frame) {
         finger = from + (to - from) * (float(frame) / float(frames));
@@ -238,14 +238,14 @@ void PlayTest::Choose(Spot spot) {
 
 void PlayTest::Drag(Spot from, std::vector<Spot> over) {
     Press(from);
-    for (auto& spot : over) MoveTo(spot);
+    for (auto& spot : over) MoveFingerTo(spot);
     Release();
 }
 
 void PlayTest::ScrollTo(Spot wanted, Spot list) {
     constexpr float pixelsInAFrame = 20, longestWay = 30, timeToStop = 0.5f; // the last two: seconds
     WaitUntilCalm();
-    Note("scroll to " + wanted.Description());
+    NoteStep("scroll to " + wanted.Description());
     auto view = list.Object() ? list.Object()->GetInChildren<ScrollView>(/*activeOnly=*/true) : nullptr;
     if (!view) GiveUp(list.Description() + " has no list");
     if (wanted.AimToTouch().obstacle.empty()) return;
@@ -267,10 +267,10 @@ void PlayTest::ScrollTo(Spot wanted, Spot list) {
 }
 
 void PlayTest::Back() {
-    Note("back key");
-    Input->Down(Key::Back);
+    NoteStep("back key");
+    Input->PressKey(Key::Back);
     Step();
-    Input->Up(Key::Back);
+    Input->ReleaseKey(Key::Back);
     Step();
 }
 
@@ -284,14 +284,14 @@ void PlayTest::LeaveScreens() {
 }
 
 void PlayTest::Type(std::string text) {
-    Note("type " + text);
+    NoteStep("type " + text);
     Input->Type(text);
     Step();
 }
 
-void PlayTest::Wheel(float steps) {
-    Note("turn the wheel");
-    Input->Wheel(steps);
+void PlayTest::TurnWheel(float steps) {
+    NoteStep("turn the wheel");
+    Input->TurnWheel(steps);
     Step();
 }
 
@@ -306,7 +306,7 @@ void PlayTest::WaitWhile(Fn<std::string()> obstacle, float seconds) {
 }
 
 void PlayTest::WaitUntil(const std::string& what, Fn<bool()> holds, float seconds) {
-    Note("wait until " + what);
+    NoteStep("wait until " + what);
     WaitWhile([&] { return holds() ? "" : "It doesn't happen that " + what; }, seconds);
 }
 
@@ -342,7 +342,7 @@ static std::string Unrest() {
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
     if (character && As<CharacterStateWork>(character->GetCharacterStateManager()->GetCurrentState()))
         return "The player keeps working"; // they only get what they dig up at the end
-    if (Magnet::IsAnyUnderWay()) return "A reward keeps flying";
+    if (Magnet::IsAnyFlying()) return "A reward keeps flying";
     // Without a connection, the HUD keeps showing the expected counts until the player logs in again. What was in a
     // mystery box is only counted once the player has seen it.
     bool isConnected = townServer.GetConnectionState() == ConnectionState::Connected;
@@ -359,7 +359,7 @@ static std::string Unrest() {
     return "";
 }
 
-bool PlayTest::StaysCalm() {
+bool PlayTest::RunWhileCalm() {
     constexpr float calmEnough = 0.5f; // seconds
     const double end = Time::unscaled + calmEnough;
     for (; Unrest().empty(); Step())
@@ -369,27 +369,27 @@ bool PlayTest::StaysCalm() {
 
 void PlayTest::WaitUntilCalm() {
     constexpr float longestUnrest = 120; // seconds
-    Note("wait until all is calm");
+    NoteStep("wait until all is calm");
     const double end = Time::unscaled + longestUnrest;
     do {
         if (Time::unscaled > end) GiveUp("Something begins again and again. " + Unrest());
         if (SceneHelper::FindSceneTransition()) AwaitTown();
         WaitWhile(Unrest, longestUnrest);
-    } while (!StaysCalm());
+    } while (!RunWhileCalm());
 }
 
-void PlayTest::Skip(TimeSpan span) {
+void PlayTest::SkipTime(TimeSpan span) {
     constexpr float beatOfTheTimers = 1.2f;
     WaitUntilCalm();
-    Note(Format("skip {0} seconds", int64_t(span.Seconds())));
+    NoteStep(Format("skip {0} seconds", int64_t(span.Seconds())));
     RoadTest::Skip(span);
     Play(beatOfTheTimers);
 }
 
 // ---- the eye
 
-bool PlayTest::Shows(const std::string& text) {
-    auto holds = [words = AsPlayerReads(text)](auto& shown) { return shown.find(words) != shown.npos; };
+bool PlayTest::IsTextShown(const std::string& text) {
+    auto holds = [words = TextInPlayersLanguage(text)](auto& shown) { return shown.find(words) != shown.npos; };
     return std::ranges::any_of(TextsOnScreen(), holds);
 }
 
@@ -398,16 +398,16 @@ std::string PlayTest::Music() {
     return music->IsPlaying() ? music->clip->name : "";
 }
 
-void PlayTest::See(const std::string& text) {
-    Note("look for " + text);
+void PlayTest::WaitForText(const std::string& text) {
+    NoteStep("look for " + text);
     auto obstacle = [&] {
-        return Shows(text) ? "" : '"' + text + "\" is not among " + testing::PrintToString(TextsOnScreen());
+        return IsTextShown(text) ? "" : '"' + text + "\" is not among " + testing::PrintToString(TextsOnScreen());
     };
     WaitWhile(obstacle, PatienceInSeconds(slowness));
 }
 
-void PlayTest::Moment(const std::string& name) {
-    Note("moment: " + name);
+void PlayTest::CheckScreen(const std::string& name) {
+    NoteStep("moment: " + name);
     SavePicture(name);
     EXPECT_EQ(readsAll ? TextFaults() : Texts(), Texts()) << name;
     EXPECT_EQ(readsAll ? TouchFaults() : Texts(), Texts()) << name;
@@ -443,7 +443,7 @@ static bool IsNewsOfTheEnd(std::string_view result) {
 Texts RefusalsOf(const RecordType& request) {
     // The client sends a trader away as soon as she is tapped, and takes any refusal to mean that she has left.
     if (request.ShortName() == "EventQuestRemoveReq") return {};
-    auto answer = AnswerTo(request);
+    auto answer = AnswerTypeOf(request);
     const Field* result = answer ? answer->Find("Result") : nullptr;
     Texts names;
     for (auto& value : result ? std::span(result->names->values, result->names->count) : std::span<const EnumValue>())
@@ -453,7 +453,7 @@ Texts RefusalsOf(const RecordType& request) {
 
 // ---- behind the scenes
 
-MyAvatarData& PlayTest::Mine() { return *Data().MyAvatar; }
+MyAvatarData& PlayTest::MyAvatar() { return *Data().MyAvatar; }
 
 Ptr<PlayerCharacter> PlayTest::Player() { return AvatarManager::Instance().GetPlayerCharacter(); }
 
@@ -464,7 +464,7 @@ float PlayTest::DistanceTo(Spot spot) {
     return Length(Player()->currentPosition - Vec2{place.x, place.z});
 }
 
-void PlayTest::OnService(Action<> work) {
+void PlayTest::RunOnService(Action<> work) {
     hasArranged = true;
     service->ActAs(player, Data().Town->ID, work);
 }
@@ -474,7 +474,7 @@ void PlayTest::SetLevel(int level) {
 }
 
 // Waits until the game has handled the service's notifications, which may still be on their way or waiting for a job.
-void PlayTest::HearOutService() {
+void PlayTest::WaitForNotifications() {
     constexpr int enough = 40; // steps; after a lost connection, notifications never arrive
     for (int steps = 0, calm = 0; steps < enough && calm < 2;) {
         Step();
@@ -486,7 +486,7 @@ void PlayTest::HearOutService() {
 }
 
 Texts PlayTest::Differences() {
-    HearOutService();
+    WaitForNotifications();
     if (Data().Town->IsNpcTown()) return {}; // it comes from the game's data, and the service has no copy
     Texts found;
     service->ActAs(player, Data().Town->ID, [&] { found = Audit::Findings(); });

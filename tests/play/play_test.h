@@ -36,12 +36,12 @@ protected:
     void StartAtLevel(int level, Action<> arrange = nullptr);
     void StartGrown(Action<> arrange = nullptr);      // at the highest level, with one of everything
     void StartAsNewcomer(Action<> arrange = nullptr); // a new player before any tutorial; the others have had them all
-    void LogInAgain();          // first compares client and service, unless the test has used OnService
-    void Arrive();              // waits for the town after the program has started
-    void ComeBack();            // after a lost connection, with the buttons of its messages
-    void Visit(int64_t town);   // one of Rules::Neighbours, or `player` to go home
-    void StandAt(GridPos cell); // moves the player and the camera there immediately
-    void Enter(Spot building);  // through its door
+    void LogInAgain();             // first compares client and service, unless the test has used RunOnService
+    void Arrive();                 // waits for the town after the program has started
+    void Reconnect();              // after a lost connection, with the buttons of its messages
+    void Visit(int64_t town);      // one of Rules::Neighbours, or `player` to go home
+    void TeleportTo(GridPos cell); // moves the player and the camera there immediately
+    void Enter(Spot building);     // through its door
 
     // ---- the finger
     // It waits some seconds until its spot has appeared, stands still and isn't covered. If the player may move the
@@ -54,17 +54,17 @@ protected:
     void Drag(Spot from, Spot to) { Drag(from, std::vector{to}); }
     void Drag(Spot from, std::vector<Spot> over);
     void Press(Spot spot); // the parts of a drag: for long presses, or to check something in between
-    void MoveTo(Spot spot);
+    void MoveFingerTo(Spot spot);
     void Release();
     void ScrollTo(Spot wanted, Spot list); // drags the list, or the first one inside it, towards its end
     void Back();
     void LeaveScreens();         // with the back key, until normal play
     void Type(std::string text); // into the field that was tapped
-    void Wheel(float steps);     // forward: above 0
+    void TurnWheel(float steps); // forward: above 0
 
     // ---- tutorials (play_lessons.cpp)
     // Only does what the dialogs, the arrows and the finger ask for, like a player who doesn't know the game.
-    bool FollowLesson(); // waits for the next step and does it. False: the player is in normal play
+    bool DoNextTutorialStep(); // waits for the next step and does it. False: the player is in normal play
 
     // ---- placing outdoors (play_placing.cpp)
     // The buttons of the bar are "MoveOutdoor Widget/Place", /Cancel, /Rotate, /Store ...
@@ -79,26 +79,26 @@ protected:
     void WaitUntil(const std::string& what, Fn<bool()> holds, float seconds = 60);
     void WaitFor(UIState state);
     void WaitFor(Orvo::E_CHARACTER_STATE state); // of the player
-    void Skip(TimeSpan span); // on both clocks, once all is calm. Then waits until due timers have run
+    void SkipTime(TimeSpan span); // on both clocks, once all is calm. Then waits until due timers have run
 
     // ---- what is seen and heard
-    void See(const std::string& text); // waits a few seconds for a label that contains it
-    static bool Shows(const std::string& text);
+    void WaitForText(const std::string& text); // waits a few seconds for a label that contains it
+    static bool IsTextShown(const std::string& text);
     static std::string Music(); // what is playing, like "BGM-Outdoor-Day"; empty: nothing
     // Fails if a text can't be read, or if something doesn't react to taps as it looks. With PICTURES=DIR, also saves
     // the screen as DIR/Suite.Test-0001-name.png.
-    void Moment(const std::string& name);
+    void CheckScreen(const std::string& name);
     bool readsAll = true; // false: a Moment only saves the screen
     void OpenDisplay();   // needed for portraits; otherwise only open if images are saved
 
     // ---- behind the scenes
     static DataManager& Data() { return DataManager::Instance(); }
-    static MyAvatarData& Mine();
+    static MyAvatarData& MyAvatar();
     static Ptr<PlayerCharacter> Player();
     static UIState State();
     static float DistanceTo(Spot spot); // from the player, along the ground
-    void OnService(Action<> work);      // runs it as the player in the town on screen
-    static void SetLevel(int level);    // call it within OnService or `arrange`; the rewards count as collected
+    void RunOnService(Action<> work);   // runs it as the player in the town on screen
+    static void SetLevel(int level);    // call it within RunOnService or `arrange`; the rewards count as collected
 
     // Returns what is wrong now: differences from the service and locks (audit.h), a UI that isn't in normal play, an
     // open message, and stand-ins that were shown for something missing. Errors in the log fail any GameTest.
@@ -108,23 +108,23 @@ protected:
     static int Setting(const char* name, int otherwise);
 
     // ---- for writing more functions like these
-    void Note(std::string step) { steps.push_back(std::move(step)); }
+    void NoteStep(std::string step) { steps.push_back(std::move(step)); }
     [[noreturn]] void GiveUp(const std::string& why); // throws Stuck, with the latest steps that were noted
     static void BringCameraTo(Vec3 place);            // if the player may move it now
 
 private:
     enum class Who { Settler, Newcomer, Veteran };
     void Begin(Who who, Action<> arrange);
-    bool DoAsLessonSays();
-    bool DoAsFingerShows();
-    bool TriesWithATap();
+    bool DoAsTutorialSays();
+    bool FollowTutorialFinger();
+    bool TapToolOnce();
     void TryToScroll(Spot spot); // with the wheel and by a swipe
-    void HearOutService();
+    void WaitForNotifications();
     Texts Differences();
     void AwaitTown();
     void WaitWhile(Fn<std::string()> obstacle, float seconds); // until it returns ""
-    bool StaysCalm();
-    Vec2 Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const);
+    bool RunWhileCalm();
+    Vec2 WaitUntilReachable(const Spot& spot, Spot::Aim (Spot::*aim)() const);
     void SavePicture(const std::string& name);
     void OnStep() override; // with FILM=0.4 the screen is saved every 0.4 seconds
 
@@ -137,7 +137,7 @@ private:
     std::unique_ptr<gfx::Display> display;
     Ptr<SceneObject> pointedAt; // what a tutorial's arrow pointed at when it was last followed
     bool tapsOnArrow = false;   // instead of what it points at: every other time
-    int tappedIn = 0;           // the latest tutorial in which TriesWithATap has tapped
+    int tappedIn = 0;           // the latest tutorial in which TapToolOnce has tapped
 };
 
 Spot CatalogueCardOf(int32_t refID);

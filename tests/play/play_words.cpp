@@ -17,7 +17,7 @@ static std::map<std::string, std::string> ReadDictionary() {
     return dictionary;
 }
 
-std::string AsPlayerReads(const std::string& english) {
+std::string TextInPlayersLanguage(const std::string& english) {
     if (Locale::Current()->GetLanguage() == Language::en) return english;
     static const auto dictionary = ReadDictionary();
     auto found = dictionary.find(english);

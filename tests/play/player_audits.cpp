@@ -41,35 +41,36 @@ static MyAvatarData& Mine() { return *DataManager::Instance().MyAvatar; }
 AUDIT(Money) {
     auto& money = *Mine().Money;
     auto& kept = *Me().AvatarMoney;
-    audit.Same("coins", money.Coin(), kept.Coin);
-    audit.Same("crystals", money.Crystal(), kept.Crystal);
-    audit.Same("hearts", money.Heart(), kept.Heart);
-    audit.Same("level", Mine().Level, Rules::MyLevel());
-    audit.Same("experience", Mine().Stat->Exp(), Me().AvatarLevel->Exp);
+    audit.Compare("coins", money.Coin(), kept.Coin);
+    audit.Compare("crystals", money.Crystal(), kept.Crystal);
+    audit.Compare("hearts", money.Heart(), kept.Heart);
+    audit.Compare("level", Mine().Level, Rules::MyLevel());
+    audit.Compare("experience", Mine().Stat->Exp(), Me().AvatarLevel->Exp);
 }
 
 AUDIT(WhatTheHudShows) {
-    audit.Same("shown coins", Mine().Money->FxCoin, Me().AvatarMoney->Coin);
-    audit.Same("shown crystals", Mine().Money->FxCrystal, Me().AvatarMoney->Crystal);
-    audit.Same("shown hearts", Mine().Money->FxHeart, Me().AvatarMoney->Heart);
-    audit.Same("shown level", Mine().FXLevel, Rules::MyLevel());
-    audit.Same("shown experience", Mine().Stat->FxExp, Me().AvatarLevel->Exp);
-    audit.Same("shown in the barn", Mine().Stuff->FxTotalCount, Me().Barn->TypeCount);
-    audit.Same("shown in the silo", Mine().Seed->FxTotalCount, Me().Silo->TypeCount);
+    audit.Compare("shown coins", Mine().Money->FxCoin, Me().AvatarMoney->Coin);
+    audit.Compare("shown crystals", Mine().Money->FxCrystal, Me().AvatarMoney->Crystal);
+    audit.Compare("shown hearts", Mine().Money->FxHeart, Me().AvatarMoney->Heart);
+    audit.Compare("shown level", Mine().FXLevel, Rules::MyLevel());
+    audit.Compare("shown experience", Mine().Stat->FxExp, Me().AvatarLevel->Exp);
+    audit.Compare("shown in the barn", Mine().Stuff->FxTotalCount, Me().Barn->TypeCount);
+    audit.Compare("shown in the silo", Mine().Seed->FxTotalCount, Me().Silo->TypeCount);
     if (!Spot("Main HUD Widget/FieldDeco").Object()) return;
     auto badge = Spot("Main HUD Widget/FieldDeco/New/Text").Object(); // null: nothing is left to build
-    audit.Same("shown as left to build", badge ? badge->Get<TextLabel>()->text : "0",
+    audit.Compare("shown as left to build", badge ? badge->Get<TextLabel>()->text : "0",
         ToNumberString(DataManager::Instance().PropInfo->GetAllNewCount()));
 }
 
 AUDIT(Screens) {
     for (auto& object : WidgetManager::Instance().ToEnumerable())
-        if (auto widget = object->Get<WidgetBase>()) audit.Unlocked(object->name, widget->requests);
+        if (auto widget = object->Get<WidgetBase>()) audit.CheckUnlocked(object->name, widget->requests);
 }
 
 template<class R>
 static void CountEachRow(Audit& audit, const std::string& kind, Stock stock, const Fn<int(int32_t)>& held) {
-    for (auto [id, row] : Table<R>()) audit.Same(kind + " " + std::to_string(id), held(id), Rules::Held(stock, id));
+    for (auto [id, row] : Table<R>())
+        audit.Compare(kind + " " + std::to_string(id), held(id), Rules::OwnedCount(stock, id));
 }
 
 AUDIT(Stores) {
@@ -85,24 +86,24 @@ AUDIT(Stores) {
         audit, "specialty", Stock::Specialty, [&](int32_t id) { return me.Specialty->GetCount(id); });
     for (auto& bag : me.ClothBagList)
         for (auto& item : OrEmpty(bag->ItemList))
-            if (item->ItemCount > 0) audit.Client("clothes", item->EquipmentRef, item->ItemCount);
+            if (item->ItemCount > 0) audit.AddClient("clothes", item->EquipmentRef, item->ItemCount);
     for (auto& bag : Me().ClothBagList)
         for (auto& item : bag->ItemList)
-            if (item->ItemCount > 0) audit.Service("clothes", item->EquipmentRef, item->ItemCount);
-    audit.Same("goods in the barn", me.Stuff->TotalCount(), Me().Barn->TypeCount);
-    audit.Same("goods in the silo", me.Seed->TotalCount(), Me().Silo->TypeCount);
-    audit.Same("room in the barn", me.Stuff->Capacity(), Me().Barn->BarnCapacity);
-    audit.Same("room in the silo", me.Seed->Capacity(), Me().Silo->SiloCapacity);
-    audit.Unlocked("the barn", me.Stuff);
-    audit.Unlocked("the silo", me.Seed);
+            if (item->ItemCount > 0) audit.AddService("clothes", item->EquipmentRef, item->ItemCount);
+    audit.Compare("goods in the barn", me.Stuff->TotalCount(), Me().Barn->TypeCount);
+    audit.Compare("goods in the silo", me.Seed->TotalCount(), Me().Silo->TypeCount);
+    audit.Compare("room in the barn", me.Stuff->Capacity(), Me().Barn->BarnCapacity);
+    audit.Compare("room in the silo", me.Seed->Capacity(), Me().Silo->SiloCapacity);
+    audit.CheckUnlocked("the barn", me.Stuff);
+    audit.CheckUnlocked("the silo", me.Seed);
 }
 
 static void CompareTokens(Audit& audit, RefillKind kind, const Rules::Tokens& kept) {
     auto shown = Refill::Of(kind);
     kept.Refill();
-    audit.Same(Name(kind), shown.count, kept.count);
+    audit.Compare(Name(kind), shown.count, kept.count);
     if (!shown.IsFull())
-        audit.Same("the next " + Name(kind), shown.nextAt->ticks, (kept.updatedAt + kept.period).ticks);
+        audit.Compare("the next " + Name(kind), shown.nextAt->ticks, (kept.updatedAt + kept.period).ticks);
 }
 
 AUDIT(Tokens) {
@@ -116,14 +117,14 @@ AUDIT(Tokens) {
     CompareTokens(audit, RefillKind::ArtifactMixer, Rules::TokensOf(TokenType::ArtifiactMixerHelp));
     auto pond = Rules::PondTokens();
     pond.Refill();
-    audit.Same("pond tokens", Mine().UpdatePondFishingToken()->TokenCount, pond.count);
+    audit.Compare("pond tokens", Mine().UpdatePondFishingToken()->TokenCount, pond.count);
 }
 
 template<class R>
 static void CompareIds(
     Audit& audit, const std::string& what, Ref<R> held, Ref<R> kept, List<int32_t> R::* ids) { // either may be null
-    for (int32_t id : OrEmpty((*OrNew(held)).*ids)) audit.Client(what, id, 1);
-    for (int32_t id : OrEmpty((*OrNew(kept)).*ids)) audit.Service(what, id, 1);
+    for (int32_t id : OrEmpty((*OrNew(held)).*ids)) audit.AddClient(what, id, 1);
+    for (int32_t id : OrEmpty((*OrNew(kept)).*ids)) audit.AddService(what, id, 1);
 }
 
 AUDIT(Records) {
@@ -137,8 +138,8 @@ AUDIT(Records) {
         audit, "rewarded set of clothes", me.ClothCollection, Me().ClothCollection, &ClothCollection::RewardedList);
     CompareIds(audit, "rewarded set of furniture", me.FurnitureCollection, Me().FurnitureCollection,
         &FurnitureCollection::RewardedList);
-    for (auto& known : me.Achievements) audit.Client("achievement", known->GroupRef, known->Value, known->State);
-    for (auto& kept : Me().AchievementList) audit.Service("achievement", kept->GroupRef, kept->Value, kept->State);
+    for (auto& known : me.Achievements) audit.AddClient("achievement", known->GroupRef, known->Value, known->State);
+    for (auto& kept : Me().AchievementList) audit.AddService("achievement", kept->GroupRef, kept->Value, kept->State);
 }
 
 // The service may have more mail, because the client isn't notified of mail that another player has caused.
@@ -146,16 +147,16 @@ AUDIT(Mail) {
     auto& me = Mine();
     for (auto& mail : me.MailBox->Items)
         if (Rules::Now() < mail->ExpireAt)
-            audit.Same("mail " + std::to_string(mail->MailNo), true,
+            audit.Compare("mail " + std::to_string(mail->MailNo), true,
                 bool(Rules::Find(Me().AvatarMail->MailList, &Orvo::Mail::MailNo, mail->MailNo)));
     for (auto& mail : me.SocialMailBox->Items)
         if (Rules::Now() < mail->ExpireAt)
-            audit.Same("friends' mail " + std::to_string(mail->SocialMailNo), true,
+            audit.Compare("friends' mail " + std::to_string(mail->SocialMailNo), true,
                 bool(Rules::Find(
                     Me().AvatarSocialMail->SocialMailList, &Orvo::SocialMail::SocialMailNo, mail->SocialMailNo)));
-    audit.Unlocked("the mail box", me.MailBox);
-    audit.Unlocked("the friends' mail box", me.SocialMailBox);
-    audit.Unlocked("the notices' mail box", me.NoticeMailBox);
+    audit.CheckUnlocked("the mail box", me.MailBox);
+    audit.CheckUnlocked("the friends' mail box", me.SocialMailBox);
+    audit.CheckUnlocked("the notices' mail box", me.NoticeMailBox);
 }
 
 AUDIT(Offers) {
@@ -164,8 +165,8 @@ AUDIT(Offers) {
         for (auto& offer : offers)
             if (offer && Rules::Now() < offer->ExpireAt) add(offer->SaleItemRef, offer->ExpireAt.ticks);
     };
-    auto client = [&](int32_t ref, int64_t end) { audit.Client("offer", ref, end); };
-    auto service = [&](int32_t ref, int64_t end) { audit.Service("offer", ref, end); };
+    auto client = [&](int32_t ref, int64_t end) { audit.AddClient("offer", ref, end); };
+    auto service = [&](int32_t ref, int64_t end) { audit.AddService("offer", ref, end); };
     running(OrEmpty(known.AvatarChanceShopList), client);
     running(Me().AvatarChanceShopList, service);
     running(OrEmpty(known.AvatarFlashItemEventList), client);
@@ -174,24 +175,25 @@ AUDIT(Offers) {
     running(std::array{Me().AvatarLevelChanceShop}, service);
     for (auto& sale : known.LimitedItemEventList)
         if (auto mine = sale->AvatarData; mine && mine->BuyCount > 0)
-            audit.Client("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
+            audit.AddClient("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
     for (auto& mine : Me().AvatarLimitedItemEventList)
-        if (mine->BuyCount > 0) audit.Service("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
+        if (mine->BuyCount > 0) audit.AddService("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
 }
 
 AUDIT(Profile) {
     auto& me = Mine();
-    audit.Same("name", me.Nickname.Get(), Me().Nickname);
-    audit.Same("last level whose reward is collected", me.RewardLevel, Me().AvatarLevel->RewardLevel);
-    audit.Same("grade of fame", me.FameRefID, Me().AvatarFame->FameRef); // its points only arrive at the next login
-    audit.Same("grade of the last fishing reward", me.FishingGrade->RewardGrade, Me().AvatarFishingGrade->RewardGrade);
-    audit.Same("size of the last fishing reward", me.FishingGrade->RewardSize, Me().AvatarFishingGrade->RewardSize);
-    if (auto tutorial = me.Tutorial) audit.Client("tutorial", 0, tutorial->TutorialRef, tutorial->State);
-    if (auto tutorial = Me().Tutorial) audit.Service("tutorial", 0, tutorial->TutorialRef, tutorial->State);
-    if (auto box = me.TreasureBox) audit.Client("treasure box", 0, box->TreasureBoxRef, box->State);
-    if (auto box = Me().TreasureBox) audit.Service("treasure box", 0, box->TreasureBoxRef, box->State);
+    audit.Compare("name", me.Nickname.Get(), Me().Nickname);
+    audit.Compare("last level whose reward is collected", me.RewardLevel, Me().AvatarLevel->RewardLevel);
+    audit.Compare("grade of fame", me.FameRefID, Me().AvatarFame->FameRef); // its points only arrive at the next login
+    audit.Compare(
+        "grade of the last fishing reward", me.FishingGrade->RewardGrade, Me().AvatarFishingGrade->RewardGrade);
+    audit.Compare("size of the last fishing reward", me.FishingGrade->RewardSize, Me().AvatarFishingGrade->RewardSize);
+    if (auto tutorial = me.Tutorial) audit.AddClient("tutorial", 0, tutorial->TutorialRef, tutorial->State);
+    if (auto tutorial = Me().Tutorial) audit.AddService("tutorial", 0, tutorial->TutorialRef, tutorial->State);
+    if (auto box = me.TreasureBox) audit.AddClient("treasure box", 0, box->TreasureBoxRef, box->State);
+    if (auto box = Me().TreasureBox) audit.AddService("treasure box", 0, box->TreasureBoxRef, box->State);
     for (auto& booster : Me().MultiCollectList)
-        audit.Same("end of the booster for " + Name(booster->MultiCollectType),
+        audit.Compare("end of the booster for " + Name(booster->MultiCollectType),
             me.MultiCollects->Get(booster->MultiCollectType).ticks, booster->EndAt.ticks);
 }
 }

@@ -30,9 +30,9 @@ AUDIT(PondContest) {
     if (!kept) return; // the service forgets an old one when somebody else arrives
     if (auto shown = DataManager::Instance().Town->PondFishing->Contest.Get())
         for (auto& player : shown->PlayerList)
-            audit.Client("angler", player->PlayerID, player->CalcTotalWeight(), player->Rank.Get());
+            audit.AddClient("angler", player->PlayerID, player->CalcTotalWeight(), player->Rank.Get());
     for (auto& player : kept->PlayerList)
-        audit.Service("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
+        audit.AddService("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
 }
 
 namespace {
@@ -43,9 +43,9 @@ protected:
     static constexpr int carp = 15000, pike = 15004;
 
     static PondFishingData& Pond() { return *Data().Town->PondFishing; }
-    static int Turns() { return Mine().UpdatePondFishingToken()->TokenCount; }
+    static int Turns() { return MyAvatar().UpdatePondFishingToken()->TokenCount; }
     static bool HasBalloons() { return GameManager->Scene->GetGroundDeco()->pondBalloons->ActiveSelf(); }
-    static int Fame() { return Mine().FamePoint; }
+    static int Fame() { return MyAvatar().FamePoint; }
 
     void OpenScreen() {
         Tap("Main HUD Widget/PondFishing");
@@ -64,48 +64,48 @@ protected:
         NetworkHelper::SendPondFishingPlayEnd(fish, grams, /*playTimeMS=*/9, /*lineTension=*/0, /*ticketRef=*/0);
     }
     void Collect() {
-        See("The contest is over");
+        WaitForText("The contest is over");
         Tap("Pond Fishing Widget/Collect");
         WaitUntilCalm();
     }
-    void SkipToTheEnd() { Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now() + Seconds(1)); }
+    void SkipToTheEnd() { SkipTime(Pond().Contest.Get()->WillCloseAt - ServerClock->Now() + Seconds(1)); }
 };
 
 TEST_F(PondContestsPlay, TheHostFollowsTheStandingsAndIsPaidOnce) {
     StartGrown();
     OpenScreen();
-    Moment("before");
+    CheckScreen("before");
     Tap("Pond Fishing Widget/ButtonOn");
     WaitUntilCalm();
     EXPECT_EQ(Pond().JoinState, Joined);
     EXPECT_TRUE(HasBalloons());
     EXPECT_LT(DistanceTo(Thing(IdentifierType::Pond)), 14);
-    Moment("at the pond");
+    CheckScreen("at the pond");
 
-    Skip(Seconds(60));
+    SkipTime(Seconds(60));
     Catch(carp, 1400);
     Catch(carp, 900);
     OpenScreen();
-    See("Total 2.3 kg");
+    WaitForText("Total 2.3 kg");
     EXPECT_EQ(Pond().Contest.Get()->PlayerList.front()->Rank, 1);
-    Moment("ranking");
-    int fame = Fame(), grade = Mine().FishingGrade->Size;
+    CheckScreen("ranking");
+    int fame = Fame(), grade = MyAvatar().FishingGrade->Size;
     Tap("Pond Fishing Widget/2/Off");
     SkipToTheEnd(); // which leads back to the first tab
     EXPECT_FALSE(HasBalloons());
     Collect();
     int paid = Fame();
     EXPECT_GT(paid, fame);
-    EXPECT_EQ(Mine().FishingGrade->Size, grade + 2300);
+    EXPECT_EQ(MyAvatar().FishingGrade->Size, grade + 2300);
 
     LogInAgain();
     EXPECT_EQ(Pond().JoinState, NotJoined);
     EXPECT_EQ(Fame(), paid);
     OpenScreen(); // on the tab with the grade, which has earned tickets
     Tap("Pond Fishing Widget/0/Off");
-    See("The pond needs a little rest");
-    Skip(Minutes(1));
-    See("Open a contest");
+    WaitForText("The pond needs a little rest");
+    SkipTime(Minutes(1));
+    WaitForText("Open a contest");
     Back();
 }
 
@@ -119,7 +119,7 @@ TEST_F(PondContestsPlay, AGuestSeesTheNextContestBeginWhenSomebodyLooksForPonds)
     EXPECT_TRUE(Pond().IsStarted());
     OpenScreen();
     SkipToTheEnd();
-    See("Other ponds"); // which a guest sees only now
+    WaitForText("Other ponds"); // which a guest sees only now
     Back();
 }
 
@@ -127,8 +127,8 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyGetsThePrizeAfterReturning) {
     StartGrown();
     OpenScreen();
     Tap("Pond Fishing Widget/1/Off");
-    See("Visit");
-    Moment("other ponds");
+    WaitForText("Visit");
+    CheckScreen("other ponds");
     Tap(Beside(Labelled("Mei"), "Visit"));
     WaitUntilCalm();
     ASSERT_EQ(Data().Town->ID, host);
@@ -138,7 +138,7 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyGetsThePrizeAfterReturning) {
     auto& most = Row<Blueprint::Constant>(Blueprint::ConstantType::PondFishingPlayerCountMax)->Value;
     most = std::to_string(anglers);
     OpenScreen();
-    See("There are no places left");
+    WaitForText("There are no places left");
     Back();
     most = std::to_string(anglers + 1);
     OpenScreen();
@@ -148,11 +148,11 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyGetsThePrizeAfterReturning) {
     EXPECT_EQ(Turns(), turns - 1);
     Catch(carp, 1500);
     Visit(player);
-    Skip(Hours(1));
+    SkipTime(Hours(1));
     EXPECT_EQ(Pond().JoinState, NotJoined);
     OpenScreen();
     Tap("Pond Fishing Widget/1/Off");
-    See("Visit"); // the contests of an hour ago are over
+    WaitForText("Visit"); // the contests of an hour ago are over
     Back();
     Visit(host);
     Collect();
@@ -192,10 +192,10 @@ TEST_F(PondContestsPlay, APrizeThatWaitsTooLongIsGone) {
     Catch(carp, 1000);
     int fame = Fame();
     SkipToTheEnd();
-    See("The contest is over");
-    Skip(Hours(25));
+    WaitForText("The contest is over");
+    SkipTime(Hours(25));
     Tap("Pond Fishing Widget/Collect");
-    See("It is too late to collect this prize");
+    WaitForText("It is too late to collect this prize");
     WaitUntilCalm();
     EXPECT_EQ(Fame(), fame);
     OpenAContest();
@@ -207,7 +207,7 @@ TEST_F(PondContestsPlay, AMissedPrizeIsOfferedBeforeTheNextContest) {
     Catch(carp, 1000);
     service->Fail("PondFishingContestRewardInfoReq", Fault::Parse("BadTownId*1"));
     SkipToTheEnd();
-    Skip(Minutes(2));
+    SkipTime(Minutes(2));
     ASSERT_EQ(Pond().JoinState, Finished);
     int fame = Fame();
     OpenAContest();
@@ -220,7 +220,7 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     GameConfig::Logging->UserLogToHub = true;
     LoggedEvents events;
     OpenAContest();
-    Skip(Minutes(2));
+    SkipTime(Minutes(2));
     Catch(carp, 600);
     for (int fish = 0; fish < 3; ++fish) Land(pike, 2800);
     WaitUntil("the new rank is shown", [] { return Spot("Pond Fishing Rank Toast Widget/Up").Object(); });
@@ -228,7 +228,7 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     EXPECT_TRUE(events.Take().back().starts_with("PondFishingPlay"));
     EXPECT_EQ(Pond().Contest.Get()->MyRecord->CalcTotalWeight(), 3 * 2800) << "the three heaviest count";
     for (auto [rank, way] : {std::pair(4, "Down"), std::pair(1, "Up")}) { // first overtaken, then overtaking others
-        OnService([=] {
+        RunOnService([=] {
             Rules::Tell(player, Rules::Make<Orvo::PondFishingContestChangePlayerRank>(player, rank, /*fame=*/0));
         });
         WaitUntil(
@@ -236,15 +236,15 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     }
     SkipToTheEnd();
     Tap("Pond Fishing Widget/Collect");
-    WaitUntil("the prize flies", [] { return Magnet::IsAnyUnderWay(); });
+    WaitUntil("the prize flies", [] { return Magnet::IsAnyFlying(); });
     Play(0.5f);
     auto& widgets = WidgetManager::Instance();
     const int poster = widgets.Find(ExcitingShotWidget::Id)->Get<LayerPanel>()->depth;
     for (auto& prize : widgets.GetUIRoot()->object->GetAllInChildren<Magnet>())
         EXPECT_LT(prize->Get<LayerPanel>()->depth, poster) << "the prize covers the poster";
     WaitUntilCalm();
-    See("Champion of the pond!");
-    Moment("champion");
+    WaitForText("Champion of the pond!");
+    CheckScreen("champion");
     Back();
 }
 
@@ -253,18 +253,18 @@ TEST_F(PondContestsPlay, APlayerWithoutACatchIsToldOnceAndCanOpenTheNextContest)
     OpenAContest();
     SkipToTheEnd();
     NetworkHelper::SendPondFishingContestRewardInfo(); // also sent before the next contest is opened
-    See("You didn't catch anything this time");
-    Moment("nothing");
-    EXPECT_FALSE(Shows("The contest is over"));
+    WaitForText("You didn't catch anything this time");
+    CheckScreen("nothing");
+    EXPECT_FALSE(IsTextShown("The contest is over"));
     EXPECT_EQ(Pond().JoinState, NotJoined);
     Play(FloatingMessage::Lifetime + 1);
     EXPECT_FALSE(OnScreen("Floating Message")) << "the message appears only once";
-    service->mishap = [](auto& request) {
+    service->faultFor = [](auto& request) {
         EXPECT_NE(request.ShortName(), "PondFishingContestRewardInfoReq") << "the message would appear again";
         return Fault();
     };
     LogInAgain();
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     OpenAContest();
     EXPECT_EQ(Pond().JoinState, Joined);
 }
@@ -286,13 +286,13 @@ TEST_F(PondContestsPlay, TurnsAreBoughtWithCrystals) {
     StartGrown([] { Rules::PondTokens().count = 0; });
     Visit(host);
     OpenScreen();
-    Moment("without turns");
-    int crystals = TItem::Crystals(0).Owned();
+    CheckScreen("without turns");
+    int crystals = TItem::Crystals(0).OwnedCount();
     Tap("Pond Fishing Widget/Crystal");
     Tap("Pond Fishing Widget/Crystal");
     WaitUntilCalm();
     EXPECT_EQ(Turns(), 1);
-    EXPECT_LT(TItem::Crystals(0).Owned(), crystals);
+    EXPECT_LT(TItem::Crystals(0).OwnedCount(), crystals);
     Tap("Pond Fishing Widget/ButtonJoin");
     WaitUntilCalm();
     EXPECT_EQ(Pond().JoinState, Joined);
@@ -300,14 +300,14 @@ TEST_F(PondContestsPlay, TurnsAreBoughtWithCrystals) {
 
 TEST_F(PondContestsPlay, TheGradesTicketsAreCollectedOnce) {
     StartGrown([] { Rules::Me().AvatarFishingGrade->Size = 2500; });
-    int tickets = Mine().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto);
+    int tickets = MyAvatar().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto);
     OpenScreen();
-    Moment("grade");
+    CheckScreen("grade");
     Tap("Pond Fishing Widget/RandomBox/Collect");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto), tickets + 2);
+    EXPECT_EQ(MyAvatar().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto), tickets + 2);
     OpenScreen();
-    See("Open a contest");
+    WaitForText("Open a contest");
     Back();
 }
 }

@@ -45,7 +45,7 @@ protected:
 
     void StartContest(Action<> arrange = nullptr) {
         StartGrown(arrange);
-        StandAt(bank);
+        TeleportTo(bank);
         OpenContest();
     }
     void OpenContest() {
@@ -93,21 +93,21 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     StartContest();
     const auto health = Blueprint::ConstantType::PondFishingFishHealth;
     Row<Blueprint::Constant>(health)->Value = "250"; // so that the smallest fish, too, resists before it tires
-    See("Tap the pond");
-    Moment("ready");
+    WaitForText("Tap the pond");
+    CheckScreen("ready");
     Tap("Main HUD Widget/Camera");
-    WaitUntil("nothing covers the picture", [] { return !Shows("Tap the pond"); });
+    WaitUntil("nothing covers the picture", [] { return !IsTextShown("Tap the pond"); });
     Back();
     BringCameraTo(Thing(IdentifierType::House).Object()->WorldPosition());
     Play(1);
-    EXPECT_FALSE(Shows("Tap the pond")) << "the player looks at something else";
+    EXPECT_FALSE(IsTextShown("Tap the pond")) << "the player looks at something else";
     for (int steps = 0; steps < 8; ++steps) {
-        Wheel(-1);
+        TurnWheel(-1);
         Play(0.2f);
     }
     BringCameraTo(Thing(IdentifierType::Pond).Object()->WorldPosition() + Vec3{0, 0, 14});
     Play(1);
-    Moment("the pond from afar");
+    CheckScreen("the pond from afar");
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
     WaitUntil("the standings are shown", [] { return bool(Spot("Pond Fishing Best Widget/Time/Label").Object()); });
@@ -116,26 +116,26 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     WaitUntil("a fish comes", [] { return Rod()->IsFishAround(); });
     EXPECT_TRUE(HabitatAt(MoveTowards(Rod()->GetCorkPosition(), Player()->object->WorldPosition(), 0.7f))) << "on land";
     Play(1);
-    Moment("a fish comes");
+    CheckScreen("a fish comes");
     Tap(wheel); // which has no effect yet
     EXPECT_TRUE(Player()->IsInState({POND_FISHING_HOLD}));
     WaitUntil("the fish bites", [] { return Rod()->CanPressWheel(); });
     Play(0.6f);
-    See("Hold the reel");
-    Moment("it bites");
+    WaitForText("Hold the reel");
+    CheckScreen("it bites");
     HoldWheelWhile([] { return Rod()->GetFishState() != E_POND_FISH_STATE::RESIST; });
     WaitForCast(POND_FISHING_RELEASE);
     auto line = Player()->object->GetInChildren<LineRenderer>()->OwnMaterials().at(0)->GetColor(Material::MainColor);
     EXPECT_GT(line.r, line.g + 0.1f) << "the line is taut";
     Play(0.4f);
-    Moment("it resists");
+    CheckScreen("it resists");
     WaitUntil("the fish rests", [] { return Rod()->GetFishState() == E_POND_FISH_STATE::NOT_RESIST; });
     Play(0.2f);
     EXPECT_TRUE(Player()->IsInState({POND_FISHING_RELEASE})) << "nobody holds the wheel";
     ReelIn();
-    See("You've caught a");
+    WaitForText("You've caught a");
     Play(0.5f);
-    Moment("caught");
+    CheckScreen("caught");
     WaitUntilCalm();
     ExpectNothingLeftOfTheCast();
     EXPECT_GT(Caught(), 0);
@@ -158,7 +158,7 @@ TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
     Play(1);
     Back();
     ExpectNothingLeftOfTheCast();
-    StandAt({24, -38}); // a few steps from the water
+    TeleportTo({24, -38}); // a few steps from the water
     const float before = DistanceTo(pond);
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
@@ -171,7 +171,7 @@ TEST_F(PondPlay, TwoAnglersOnTheSameBankStandSideBySide) {
     StartGrown();
     OpenContest();
     const GridPos farOff{-34, 10};
-    StandAt(farOff);
+    TeleportTo(farOff);
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
     const Vec2 taken = Player()->currentPosition;
@@ -179,14 +179,14 @@ TEST_F(PondPlay, TwoAnglersOnTheSameBankStandSideBySide) {
     ExpectNothingLeftOfTheCast();
     Guest guest(*service, Rules::Neighbours[2], player, [this] { Step(); });
     for (bool isThere : {true, false}) {
-        StandAt(farOff);
+        TeleportTo(farOff);
         guest.Send(guest.SpawnAt(isThere ? taken : taken + Vec2{-3, 3}, /*height=*/0));
         WaitUntilCalm();
         if (!isThere) guest.Send(guest.MoveTo(taken)); // both come at once
         Tap(pond);
         WaitForCast(POND_FISHING_HOLD);
         EXPECT_GT(Length(Player()->currentPosition - taken), 1);
-        Moment("two anglers");
+        CheckScreen("two anglers");
         Back();
         ExpectNothingLeftOfTheCast();
     }
@@ -195,7 +195,7 @@ TEST_F(PondPlay, TwoAnglersOnTheSameBankStandSideBySide) {
 TEST_F(PondPlay, ATapOnThePondLeadsToItsContest) {
     StartGrown();
     Tap(pond);
-    See("Open a contest");
+    WaitForText("Open a contest");
     Back();
     OpenContest();
     auto& lemurGame = Data().Town->LemurGame->State;
@@ -203,18 +203,18 @@ TEST_F(PondPlay, ATapOnThePondLeadsToItsContest) {
     lemurGame = LemurGameState::Playing;
     UIManager::Instance().SelectTarget(pond.Object());
     lemurGame = before;
-    See("can't fish during a lemur game");
+    WaitForText("can't fish during a lemur game");
     Visit(Rules::Neighbours[2]);
     Tap(pond);
-    See("Take part");
+    WaitForText("Take part");
     Back();
 }
 
 TEST_F(PondPlay, ABeginnerSeesAtWhichLevelThePondOpens) {
     Start();
     Tap(pond);
-    See("Pond");
-    See("15");
+    WaitForText("Pond");
+    WaitForText("15");
     Play(3);
 }
 
@@ -229,8 +229,8 @@ TEST_F(PondPlay, NeverPullingOrNeverGivingLineLosesTheFish) {
             ack.FishSize = 3000;
         });
     AwaitBite();
-    Skip(Seconds(65));
-    See("got away");
+    SkipTime(Seconds(65));
+    WaitForText("got away");
     const Vec2 place = Player()->currentPosition;
     Play(0.5f);
     Tap(wheel); // too late, but the tap isn't meant for anything else
@@ -239,14 +239,14 @@ TEST_F(PondPlay, NeverPullingOrNeverGivingLineLosesTheFish) {
     EXPECT_EQ(FishManager::Instance().Count(), 1) << "the fish swims off, without the rod";
     EXPECT_FALSE(Rod());
     ExpectNothingLeftOfTheCast();
-    See("Tap the pond");
+    WaitForText("Tap the pond");
     ASSERT_TRUE(told);
     EXPECT_EQ(told->PlayResult, Orvo::PondFishingPlayResult::Miss);
     EXPECT_GT(told->PlayTimeSec, 65);
 
     AwaitBite();
     Press(wheel);
-    See("snapped");
+    WaitForText("snapped");
     for (int pulls = 0; pulls < 3; ++pulls) { // the player goes on as before
         Play(0.9f);
         Release();
@@ -270,7 +270,7 @@ TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
             if (&breakOff != ways && moment == TURN) continue; // a warp doesn't end the cast yet
             SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the back key" : " by a warp"));
             if (!Pond().IsStarted()) {
-                Skip(Minutes(2));
+                SkipTime(Minutes(2));
                 OpenContest();
             }
             if (moment == POND_FISHING_PULL || moment == POND_FISHING_CATCH) {
@@ -313,17 +313,17 @@ TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
     Press(wheel);
     Play(1);
     RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // before the second fish is landed
-    See("This contest is over");
+    WaitForText("This contest is over");
     Release();
-    See("Here is your prize");
-    EXPECT_FALSE(Shows("This contest is over")) << "it covers the prize";
+    WaitForText("Here is your prize");
+    EXPECT_FALSE(IsTextShown("This contest is over")) << "it covers the prize";
     WaitUntilCalm();
-    Moment("the prize");
+    CheckScreen("the prize");
     Choose("Pond Fishing Widget/Collect");
     ExpectNothingLeftOfTheCast();
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     OpenContest();
-    See("Tap the pond");
+    WaitForText("Tap the pond");
 }
 
 TEST_F(PondPlay, AJourneyAndANewLoginEndTheCast) {
@@ -332,7 +332,7 @@ TEST_F(PondPlay, AJourneyAndANewLoginEndTheCast) {
     Visit(Rules::Neighbours[0]);
     ExpectNothingLeftOfTheCast();
     Visit(player);
-    StandAt(bank);
+    TeleportTo(bank);
     AwaitBite();
     LogInAgain();
     ExpectNothingLeftOfTheCast();
@@ -340,25 +340,25 @@ TEST_F(PondPlay, AJourneyAndANewLoginEndTheCast) {
 
 TEST_F(PondPlay, ATutorialsCastNeedsNoContest) {
     StartGrown();
-    StandAt(bank);
+    TeleportTo(bank);
     PondCast::Begin(PondCast::MarkSpot({15, -0.9f, -39}), /*isGuideMode=*/true, /*isAutoMode=*/false);
     Ref<UIStatePondFishing> cast = As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase());
     WaitUntil("a fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
     Play(0.4f);
     ReelIn();
-    See("You've caught a Carp: 1.5");
+    WaitForText("You've caught a Carp: 1.5");
     ExpectNothingLeftOfTheCast();
     EXPECT_TRUE(cast->GetIsCatched());
 }
 
 TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
     StartContest(
-        [] { Rules::Gain(Rules::Stock::Ticket, autoTicket, 3 - Rules::Held(Rules::Stock::Ticket, autoTicket)); });
+        [] { Rules::Gain(Rules::Stock::Ticket, autoTicket, 3 - Rules::OwnedCount(Rules::Stock::Ticket, autoTicket)); });
     Tap("Floating Pond Message/ButtonAuto");
     WaitForCast(POND_FISHING_CATCH);
     WaitForCast(POND_FISHING_CAST);
     EXPECT_GT(Caught(), 0);
-    Moment("it fishes by itself");
+    CheckScreen("it fishes by itself");
     WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
     Tap("Floating Pond Message/ButtonAuto");
     ExpectNothingLeftOfTheCast();
@@ -381,12 +381,12 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
             EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode()) << "fishing by hand";
         }
         if (way != Landed) Back();
-        WaitUntil("the tickets are counted", [=] { return Mine().Ticket->GetCount(autoTicket) == 2 - way; });
+        WaitUntil("the tickets are counted", [=] { return MyAvatar().Ticket->GetCount(autoTicket) == 2 - way; });
         Play(0.5f);
-        EXPECT_FALSE(Shows("got away")) << "the player has let it go";
+        EXPECT_FALSE(IsTextShown("got away")) << "the player has let it go";
         ExpectNothingLeftOfTheCast();
         EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode());
-        See("Tap the pond");
+        WaitForText("Tap the pond");
     }
 }
 
@@ -395,16 +395,16 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     Guest guest(*service, Rules::Neighbours[2], player, [this] { Step(); });
     guest.Send(guest.SpawnAt({10, -33}, /*height=*/0));
     WaitUntilCalm();
-    See("Tap the pond");
+    WaitForText("Tap the pond");
     Tap(InstanceID{IdentifierType::Avatar, guest.id});
     Play(0.5f);
-    EXPECT_FALSE(Shows("Tap the pond")) << "it would cover her menu";
-    Moment("her menu");
+    EXPECT_FALSE(IsTextShown("Tap the pond")) << "it would cover her menu";
+    CheckScreen("her menu");
     Back();
-    See("Tap the pond");
+    WaitForText("Tap the pond");
     AwaitBite();
     auto told = [&](E_CHARACTER_STATE state) {
-        auto route = guest.LastHeard<Orvo::PondFishingRoute>();
+        auto route = guest.LastReceived<Orvo::PondFishingRoute>();
         return route && route->CharacterState == Name(state);
     };
     EXPECT_TRUE(told(POND_FISHING_CAST));
@@ -415,14 +415,14 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     WaitUntil("the guest is notified of the catch", [&] { return told(POND_FISHING_CATCH); });
     EXPECT_FALSE(As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase())->GetCastPayload());
     ExpectNothingLeftOfTheCast();
-    EXPECT_EQ(guest.LastHeard<Orvo::PondFishingRoute>()->FishSize, Caught());
+    EXPECT_EQ(guest.LastReceived<Orvo::PondFishingRoute>()->FishSize, Caught());
 
-    Skip(Minutes(1)); // in which the guest has caught something, too
+    SkipTime(Minutes(1)); // in which the guest has caught something, too
     AwaitBite();
-    guest.heard.clear();
+    guest.receivedRoutes.clear();
     guest.Send(guest.SpawnAt({10, -33}, /*height=*/0));
-    WaitUntil("the guest gets a response", [&] { return bool(guest.LastHeard<Orvo::PositionSpawnRoute>()); });
-    auto action = guest.LastHeard<Orvo::PositionSpawnRoute>()->Action;
+    WaitUntil("the guest gets a response", [&] { return bool(guest.LastReceived<Orvo::PositionSpawnRoute>()); });
+    auto action = guest.LastReceived<Orvo::PositionSpawnRoute>()->Action;
     ASSERT_TRUE(action && action->PondFishingCast);
     EXPECT_EQ(action->PondFishingCast->CharacterState, Name(POND_FISHING_CAST));
     UIManager::Instance().ChangeToBasicState();
@@ -431,6 +431,6 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     auto rivals = Pond().Contest.Get()->PlayerList;
     auto his = std::ranges::find_if(rivals, [&](auto& rival) { return rival->PlayerID == guest.id; });
     Data().Avatars.at(guest.id)->Character->GetVisibility()->isVisible = true; // because nothing is drawn here
-    See(StringUtil::GetWeight(float((*his)->CalcTotalWeight()) * 0.001f));
+    WaitForText(StringUtil::GetWeight(float((*his)->CalcTotalWeight()) * 0.001f));
 }
 }

@@ -35,11 +35,11 @@ protected:
         Tap("MySocialInfo Widget/EditName/Input/Field");
         Type(name);
         Choose("MySocialInfo Widget/EditName/Button");
-        if (Shows("Shall we call you")) Choose(Labelled("Yes"));
+        if (IsTextShown("Shall we call you")) Choose(Labelled("Yes"));
     }
     std::string NameOnService() {
         std::string name;
-        OnService([&] { name = Rules::Me().Nickname; });
+        RunOnService([&] { name = Rules::Me().Nickname; });
         return name;
     }
     void ShowProfileOf(int64_t avatarID) {
@@ -52,39 +52,39 @@ protected:
 TEST_F(ProfilesPlay, ChangingTheGreetingAndTheFirstTwoNamesIsFree) {
     Start();
     OpenMyProfile();
-    Moment("my profile");
+    CheckScreen("my profile");
     Tap("MySocialInfo Widget/SocialInfo/Water");
-    See("Watering can");
+    WaitForText("Watering can");
     Back();
-    EXPECT_FALSE(Shows("Watering can"));
+    EXPECT_FALSE(IsTextShown("Watering can"));
     Tap("MySocialInfo Widget/GreetingInput/Field");
     Type("Come in!");
-    int crystals = Mine().Money->Crystal();
+    int crystals = MyAvatar().Money->Crystal();
     TakeName("L");
-    See("at least 2 letters");
-    Moment("a name of one letter");
+    WaitForText("at least 2 letters");
+    CheckScreen("a name of one letter");
     Choose("MySocialInfo Widget/EditName/Close");
     TakeName("Lina");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_DuplicatedNickname");
-    Moment("that is somebody else");
+    CheckScreen("that is somebody else");
     Choose("MySocialInfo Widget/EditName/Close");
     for (std::string name : {"Ann", "Bo [b]", "Clay"}) {
         TakeName(name);
-        EXPECT_EQ(NameOnService(), Mine().Nickname.Get());
-        EXPECT_EQ(Data().Resident->Nickname, Mine().Nickname.Get());
-        EXPECT_TRUE(Shows(name));
+        EXPECT_EQ(NameOnService(), MyAvatar().Nickname.Get());
+        EXPECT_EQ(Data().Resident->Nickname, MyAvatar().Nickname.Get());
+        EXPECT_TRUE(IsTextShown(name));
     }
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 20) << "the third name costs";
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 20) << "the third name costs";
     TakeName("Dora");
     EXPECT_EQ(NameOnService(), "Clay") << "the player can't pay for it";
     LeaveScreens();
     EXPECT_EQ(Data().Resident->Greeting, "Come in!") << "sent when the profile closed";
     LogInAgain();
     EXPECT_EQ(Data().Resident->Greeting, "Come in!");
-    EXPECT_EQ(Mine().Nickname.Get(), "Clay");
+    EXPECT_EQ(MyAvatar().Nickname.Get(), "Clay");
     OpenMyProfile();
     Choose("MySocialInfo Widget/Copy");
-    See("Your ID has been copied.");
+    WaitForText("Your ID has been copied.");
     Tap("MySocialInfo Widget/GreetingInput/Field");
     Type(" Moron!");
     LeaveScreens();
@@ -92,16 +92,16 @@ TEST_F(ProfilesPlay, ChangingTheGreetingAndTheFirstTwoNamesIsFree) {
     EXPECT_EQ(Data().Resident->Greeting, "Come in!");
     for (bool hasSeenIt : {false, true}) {
         OpenMyProfile();
-        EXPECT_NE(Shows("Come in! Moron!"), hasSeenIt) << "shown once, so that it can be changed";
-        EXPECT_NE(Shows("This greeting is not in use yet."), hasSeenIt);
-        if (!hasSeenIt) Moment("a greeting that was refused");
+        EXPECT_NE(IsTextShown("Come in! Moron!"), hasSeenIt) << "shown once, so that it can be changed";
+        EXPECT_NE(IsTextShown("This greeting is not in use yet."), hasSeenIt);
+        if (!hasSeenIt) CheckScreen("a greeting that was refused");
         LeaveScreens();
     }
     Choose("Main HUD Widget/MailBox");
     WidgetManager::Instance().ShowAvatarInfo(
         Data().MyAvatarID, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
     Choose("MySocialInfo Widget/Clothes");
-    EXPECT_FALSE(Shows("Clay")) << "nothing covers the clothes";
+    EXPECT_FALSE(IsTextShown("Clay")) << "nothing covers the clothes";
     LeaveScreens();
 }
 
@@ -113,15 +113,15 @@ TEST_F(ProfilesPlay, EverybodyInTheTownIsNotifiedOfChanges) {
     guest->Send(route);
     OpenMyProfile();
     TakeName("Ann");
-    EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo->Nickname, "Ann");
+    EXPECT_EQ(guest->LastReceived<Orvo::PositionSpawnRoute>()->PeerInfo->Nickname, "Ann");
     LeaveScreens();
-    guest->heard.clear();
+    guest->receivedRoutes.clear();
     NetworkHelper::SendFriendAdd(rosa);
     WaitUntilCalm();
-    EXPECT_TRUE(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo) << "her game can look up their new relation";
+    EXPECT_TRUE(guest->LastReceived<Orvo::PositionSpawnRoute>()->PeerInfo) << "her game can look up their new relation";
     route->PeerInfo->Nickname = "Rosie";
     guest->Send(route);
-    See("Rosie");
+    WaitForText("Rosie");
     guest.reset();
     WaitUntilCalm();
 
@@ -135,9 +135,9 @@ TEST_F(ProfilesPlay, EverybodyInTheTownIsNotifiedOfChanges) {
         using namespace Rules;
         Me().AvatarLevel->Level = 20;
         Earn(Coin, 10000);
-        Show(Make<Orvo::OutfitChangeBasic>(apronDress, strawHat));
+        TellTown(Make<Orvo::OutfitChangeBasic>(apronDress, strawHat));
     });
-    service->Play(rosa, rosa,
+    service->HandleRequestFrom(rosa, rosa,
         *Rules::Make<Orvo::GuildAddReq>(std::string("Sunrise"), std::string("Hello!"),
             Rules::Make<Orvo::GuildEmblem>(1, 1, 1, 1), std::string("en"), int16_t(16), Orvo::GuildJoinType::Auto));
     EXPECT_TRUE(Thing(IdentifierType::BrokenBridge).Object());
@@ -151,8 +151,8 @@ TEST_F(ProfilesPlay, EverybodyInTheTownIsNotifiedOfChanges) {
     constexpr int32_t fawn = 3;
     WaitUntil("a fawn has come", [] { return bool(AnimalManager::Instance().FindByRefID(fawn)); });
     ShowProfileOf(rosa);
-    See("Sunrise");
-    Moment("the host as she is now");
+    WaitForText("Sunrise");
+    CheckScreen("the host as she is now");
     LeaveScreens();
     guest.reset();
     WaitUntilCalm();
@@ -167,25 +167,25 @@ TEST_F(ProfilesPlay, AProfilePictureIsTakenShownAndRemoved) {
     OpenMyProfile();
     Choose("MySocialInfo Widget/BaseInfo/Picture");
     Choose("MySocialInfo Widget/PictureMenu/Take");
-    WaitUntil("the picture has been sent", [] { return Mine().Head->HeadId() == -1; });
+    WaitUntil("the picture has been sent", [] { return MyAvatar().Head->HeadId() == -1; });
     WaitUntilCalm();
-    Moment("with the picture");
+    CheckScreen("with the picture");
     Choose("MySocialInfo Widget/BaseInfo/Picture");
     Choose("MySocialInfo Widget/PictureMenu/Remove");
     LeaveScreens();
     GameManager->Tools->photoSelector->OnSuccess(photo); // the desktop's window may stay open longer than the profile
-    WaitUntil("the picture has been sent again", [] { return Mine().Head->HeadId() == -1; });
+    WaitUntil("the picture has been sent again", [] { return MyAvatar().Head->HeadId() == -1; });
     LogInAgain();
-    EXPECT_EQ(Mine().Head->HeadId(), -1);
+    EXPECT_EQ(MyAvatar().Head->HeadId(), -1);
     OpenMyProfile();
     auto face = Spot("MySocialInfo Widget/BaseInfo/User/Texture").Object()->Get<TextureView>()->texture;
     EXPECT_GT(face->At(64, 64)[0], 250) << "transparent pixels are white";
     Choose("MySocialInfo Widget/BaseInfo/Picture");
     Choose("MySocialInfo Widget/PictureMenu/Remove");
-    EXPECT_EQ(Mine().Head->HeadId(), 0);
+    EXPECT_EQ(MyAvatar().Head->HeadId(), 0);
     LeaveScreens();
     LogInAgain();
-    EXPECT_EQ(Mine().Head->HeadId(), brownHairedMan);
+    EXPECT_EQ(MyAvatar().Head->HeadId(), brownHairedMan);
 }
 
 TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
@@ -193,21 +193,21 @@ TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
     Start();
     OpenMyProfile();
     Choose("MySocialInfo Widget/SocialInfo/Hand");
-    See("Helping hands");
-    Moment("helping hands");
+    WaitForText("Helping hands");
+    CheckScreen("helping hands");
     Choose("MySocialInfo Widget/SocialInfo/Package");
-    See("Parcel stamps");
+    WaitForText("Parcel stamps");
     Choose("MySocialInfo Widget/SocialInfo/Package");
-    EXPECT_FALSE(Shows("Parcel stamps"));
+    EXPECT_FALSE(IsTextShown("Parcel stamps"));
     Choose("MySocialInfo Widget/SocialInfo/LemurGame");
-    See("Lucky lemur");
+    WaitForText("Lucky lemur");
     Choose("MySocialInfo Widget/Frame/Page"); // beside it
-    EXPECT_FALSE(Shows("Lucky lemur"));
+    EXPECT_FALSE(IsTextShown("Lucky lemur"));
     Choose("MySocialInfo Widget/BaseInfo/Share");
-    See("Come and see my town!");
-    Moment("name card");
+    WaitForText("Come and see my town!");
+    CheckScreen("name card");
     Choose("Namecard Shot Widget/Shutter");
-    See("Saved to your pictures.");
+    WaitForText("Saved to your pictures.");
     EXPECT_EQ(State(), UIState::Normal);
 }
 
@@ -216,45 +216,45 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     for (int neighbour : {0, 1}) { // opens the second profile while the first one is still closing
         WidgetManager::Instance().ShowAvatarInfo(
             Rules::Neighbours[neighbour], /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
-        See(neighbour == 0 ? "Rosa" : "Oskar");
+        WaitForText(neighbour == 0 ? "Rosa" : "Oskar");
         Tap("SocialInfo Widget/Close");
     }
-    OnService([] { Rules::Befriend(beatrix, Rules::MyId()); });
+    RunOnService([] { Rules::Befriend(beatrix, Rules::MyId()); });
     ShowProfileOf(beatrix);
-    See("Follows you");
-    Moment("Beatrix");
+    WaitForText("Follows you");
+    CheckScreen("Beatrix");
     Choose("SocialInfo Widget/AddFriend");
     Choose(Labelled("Yes"));
-    EXPECT_EQ(Mine().GameFriendCount, 1);
-    See("Your friend");
+    EXPECT_EQ(MyAvatar().GameFriendCount, 1);
+    WaitForText("Your friend");
     const int followers = Data().Resident->FollowerCount;
     Tap("SocialInfo Widget/Banned", /*times=*/4);
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(beatrix));
-    EXPECT_EQ(Mine().GameFriendCount, 0) << "a blocked player isn't a friend";
+    EXPECT_EQ(MyAvatar().GameFriendCount, 0) << "a blocked player isn't a friend";
     EXPECT_EQ(Data().Resident->FollowerCount, followers - 1) << "nor a follower";
-    EXPECT_FALSE(Shows("Follows you"));
-    See("Unblock");
+    EXPECT_FALSE(IsTextShown("Follows you"));
+    WaitForText("Unblock");
     Choose("SocialInfo Widget/AddFriend");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlackList_NotiIadded");
     Play(1);
     Choose("SocialInfo Widget/Banned");
-    OnService([] { Rules::Befriend(beatrix, Rules::MyId()); }); // blocking her has ended that
+    RunOnService([] { Rules::Befriend(beatrix, Rules::MyId()); }); // blocking her has ended that
     Back();
     WaitUntilCalm();
     ShowProfileOf(beatrix);
-    See("Follows you");
+    WaitForText("Follows you");
     service->Fail("FriendAddReq", Fault::Parse("OverflowGameFriendCount*1"));
     Choose("SocialInfo Widget/AddFriend");
     Choose(Labelled("Yes"));
     Choose("SocialInfo Widget/AddFriend"); // the player can try again
     Choose(Labelled("Yes"));
-    EXPECT_EQ(Mine().GameFriendCount, 1);
+    EXPECT_EQ(MyAvatar().GameFriendCount, 1);
     ShowProfileOf(Data().MyAvatarID);
-    EXPECT_TRUE(Shows("1/100"));
+    EXPECT_TRUE(IsTextShown("1/100"));
     ShowProfileOf(beatrix);
     Choose("SocialInfo Widget/FameInfo");
-    Moment("what fame is");
+    CheckScreen("what fame is");
     Back();
     Tap("SocialInfo Widget/TownButton");
     WaitUntil("the player is in her town", [] { return Data().Resident && Data().Resident->ID == beatrix; });
@@ -269,43 +269,43 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
 TEST_F(ProfilesPlay, ThePlayerAppearsInEachRankingAndCanVisitOthers) {
     StartAtLevel(8);
     Choose("Main HUD Widget/Ranking");
-    See("most famous");
-    EXPECT_TRUE(Shows(Mine().Nickname.Get()));
-    Moment("by fame");
+    WaitForText("most famous");
+    EXPECT_TRUE(IsTextShown(MyAvatar().Nickname.Get()));
+    CheckScreen("by fame");
     NetworkHelper::SendAvatarNicknameChange("Dawn"); // the rankings on the device still have the old name
     Choose("Ranking Widget/Fame/Info");
-    Moment("all grades");
+    CheckScreen("all grades");
     Back();
     Choose(Labelled("Today"));
     for (const char* category : {"Rafts", "Pond fishing", "Lemur game", "Visitors"}) {
         Choose(Labelled(category));
-        See("left");
-        EXPECT_TRUE(Shows(Mine().Nickname.Get())) << category;
+        WaitForText("left");
+        EXPECT_TRUE(IsTextShown(MyAvatar().Nickname.Get())) << category;
     }
     Choose(Spot("the neighbour in the list", []() -> Ptr<SceneObject> { // somebody else each day
         for (auto& row :
             Spot("Ranking Widget/Players/List").Object()->GetAllInChildren<RankingSlot>(/*activeOnly=*/true)) {
-            if (row->Find("Name")->Get<TextLabel>()->text != Mine().Nickname.Get()) continue;
+            if (row->Find("Name")->Get<TextLabel>()->text != MyAvatar().Nickname.Get()) continue;
             const int place = std::stoi(row->object->name);
             return row->object->Parent()->Find(std::to_string(place == 0 ? 1 : place - 1));
         }
         return nullptr;
     }));
-    Moment("today's visitors");
+    CheckScreen("today's visitors");
     auto corners = [](Spot button) { return button.Object()->Get<SpriteView>()->WorldCorners(); };
     EXPECT_GT(corners("Ranking Widget/Visit")[0].y, corners("Ranking Widget/Reward/Button")[1].y)
         << "one button covers the other";
     Choose("Ranking Widget/Reward/Button");
-    See("Place 1");
-    Moment("prizes");
+    WaitForText("Place 1");
+    CheckScreen("prizes");
     Back();
     Choose(Labelled("All time"));
-    Moment("of all time");
+    CheckScreen("of all time");
     Choose(Labelled("Fame"));
     EXPECT_FALSE(Spot("Ranking Widget/Players/Mine").Object());
     Drag(Beside(Labelled("Hugo"), "Rank"), Beside(Labelled("Lina"), "Rank"));
     EXPECT_TRUE(Spot("Ranking Widget/Players/Mine").Object()) << "the player's row stays in view";
-    EXPECT_TRUE(Shows("Dawn"));
+    EXPECT_TRUE(IsTextShown("Dawn"));
     Choose("Ranking Widget/Players/Mine");
     Choose(Labelled("Noor"));
     Tap("Ranking Widget/UserInfo/Visit");
@@ -318,43 +318,43 @@ TEST_F(ProfilesPlay, GuildsAreRankedAndCanBeViewed) {
     LeaveScreens();
     Choose("Main HUD Widget/Ranking");
     Choose(Labelled("Guilds"));
-    See("left");
+    WaitForText("left");
     EXPECT_FALSE(Spot("Ranking Widget/MyGuild").Object()) << "the player has none";
-    Moment("guilds of the week");
+    CheckScreen("guilds of the week");
     Choose(Labelled("Race: all"));
     Choose(Labelled("Mill and Meadow"));
-    Moment("one of them");
+    CheckScreen("one of them");
     LeaveScreens();
 }
 
 TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
     StartAtLevel(8);
-    OnService([] { Rules::Score(Rules::MyId(), Blueprint::RankingCategory::LemurScore, 100000); });
-    Skip(Days(1));
+    RunOnService([] { Rules::AddScore(Rules::MyId(), Blueprint::RankingCategory::LemurScore, 100000); });
+    SkipTime(Days(1));
     LogInAgain();
-    int coins = Mine().Money->Coin();
+    int coins = MyAvatar().Money->Coin();
     LeaveScreens();
     Choose("Main HUD Widget/Ranking");
-    See("You have won!");
-    Moment("a prize");
+    WaitForText("You have won!");
+    CheckScreen("a prize");
     LeaveScreens();
     EXPECT_TRUE(Spot("Main HUD Widget/Ranking/New").Object()) << "it still waits there";
     Choose("Main HUD Widget/Ranking");
     for (int places = 0; places < 2; ++places) Choose("RankingResult Widget/Button"); // followers are visitors, too
-    EXPECT_GT(Mine().Money->Coin(), coins);
+    EXPECT_GT(MyAvatar().Money->Coin(), coins);
     EXPECT_FALSE(Spot("RankingResult Widget/Button").Object());
     LeaveScreens();
     Choose("Main HUD Widget/Ranking");
-    EXPECT_FALSE(Shows("You have won!"));
+    EXPECT_FALSE(IsTextShown("You have won!"));
     LeaveScreens();
     EXPECT_FALSE(Spot("Main HUD Widget/Ranking/New").Object()) << "the player has seen it";
-    Skip(Days(1));
+    SkipTime(Days(1));
     LogInAgain();
     LeaveScreens();
     Choose("Main HUD Widget/Ranking");
-    Skip(Days(7)); // with the screen open
+    SkipTime(Days(7)); // with the screen open
     Choose("RankingResult Widget/Button");
-    See("Its time has run out");
+    WaitForText("Its time has run out");
     LeaveScreens();
 }
 
@@ -362,7 +362,7 @@ TEST_F(ProfilesPlay, ACommentIsShownInTheFameHall) {
     StartAtLevel(8);
     Choose("Main HUD Widget/Ranking");
     Choose(Labelled("Hall of fame"));
-    See("Legend");
+    WaitForText("Legend");
     Choose("Ranking Widget/Write");
     for (const char* words : {"Moron", "Hooray [b] for you"}) { // a refused text can be corrected
         Tap("Doddle Widget/Field");
@@ -370,34 +370,34 @@ TEST_F(ProfilesPlay, ACommentIsShownInTheFameHall) {
         Choose("Doddle Widget/OK");
     }
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
-    See("Hooray [b] for you");
+    WaitForText("Hooray [b] for you");
     EXPECT_THROW(Tap("Ranking Widget/Write"), Stuck) << "not twice within the pause";
     Choose("Ranking Widget/Visible");
-    EXPECT_FALSE(Shows("Hooray"));
-    Moment("the hall of the highest grade");
+    EXPECT_FALSE(IsTextShown("Hooray"));
+    CheckScreen("the hall of the highest grade");
     Choose("Ranking Widget/Visible");
-    See("Hooray [b] for you");
+    WaitForText("Hooray [b] for you");
     LeaveScreens();
 }
 
 TEST_F(ProfilesPlay, AGradeEarnedOnAVisitIsCelebratedAtHome) {
     Start();
     Visit(Rules::Neighbours[0]);
-    OnService([] { Rules::AddFame(120); });
+    RunOnService([] { Rules::AddFame(120); });
     Visit(player);
-    EXPECT_EQ(Mine().FameRefID.Get(), 2);
-    See("Your fame has grown!");
+    EXPECT_EQ(MyAvatar().FameRefID.Get(), 2);
+    WaitForText("Your fame has grown!");
     Play(2);
     Choose("Fame Effect Widget/Button");
 }
 
 TEST_F(ProfilesPlay, ANewGradeOfFameIsCelebrated) {
     Start([] { Rules::AddFame(120); });
-    See("Your fame has grown!");
+    WaitForText("Your fame has grown!");
     Play(2);
-    Moment("a new grade");
+    CheckScreen("a new grade");
     Choose("Fame Effect Widget/Button");
-    EXPECT_EQ(Mine().FameRefID.Get(), 2);
+    EXPECT_EQ(MyAvatar().FameRefID.Get(), 2);
     LogInAgain();
-    EXPECT_FALSE(Shows("Your fame has grown!"));
+    EXPECT_FALSE(IsTextShown("Your fame has grown!"));
 }

@@ -46,21 +46,21 @@ AUDIT(Quests) {
     auto& quests = QuestManager::Instance();
     auto& me = Rules::Me();
     if (auto quest = quests.MainQuestData)
-        audit.Client("main quest", quest->refId, quest->state, quest->value1, quest->value2, quest->value3);
+        audit.AddClient("main quest", quest->refId, quest->state, quest->value1, quest->value2, quest->value3);
     if (auto quest = me.MainQuest)
-        audit.Service("main quest", quest->MainQuestRef, quest->State, quest->Value1, quest->Value2, quest->Value3);
-    if (auto quest = quests.SideQuestData) audit.Client("side quest", quest->refId, quest->state, quest->value1);
-    if (auto quest = me.SideQuest) audit.Service("side quest", quest->SideQuestRef, quest->State, quest->Value1);
-    for (auto& quest : quests.EventQuestDataList) audit.Client("event quest", quest->refId, quest->state);
-    for (auto& quest : me.EventQuestList) audit.Service("event quest", quest->EventQuestRef, quest->State);
+        audit.AddService("main quest", quest->MainQuestRef, quest->State, quest->Value1, quest->Value2, quest->Value3);
+    if (auto quest = quests.SideQuestData) audit.AddClient("side quest", quest->refId, quest->state, quest->value1);
+    if (auto quest = me.SideQuest) audit.AddService("side quest", quest->SideQuestRef, quest->State, quest->Value1);
+    for (auto& quest : quests.EventQuestDataList) audit.AddClient("event quest", quest->refId, quest->state);
+    for (auto& quest : me.EventQuestList) audit.AddService("event quest", quest->EventQuestRef, quest->State);
     if (auto quest = quests.TermQuestData ? quests.TermQuestData->TermQuest : nullptr)
-        audit.Client("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState, quest->StageValue,
-            quest->ExpireAt.ticks);
+        audit.AddClient("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState,
+            quest->StageValue, quest->ExpireAt.ticks);
     if (auto quest = me.TermQuest)
-        audit.Service("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState, quest->StageValue,
-            quest->ExpireAt.ticks);
+        audit.AddService("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState,
+            quest->StageValue, quest->ExpireAt.ticks);
     auto locked = std::ranges::count_if(quests.Quests(), [](auto& quest) { return quest->IsLocked(); });
-    audit.Same("locked quests", locked + (quests.TermQuestData && quests.TermQuestData->IsLocked()), 0);
+    audit.Compare("locked quests", locked + (quests.TermQuestData && quests.TermQuestData->IsLocked()), 0);
 }
 
 namespace {
@@ -74,7 +74,7 @@ protected:
     const Spot eventSlot = "Quest Widget/22000";
 
     static QuestManager& Quests() { return QuestManager::Instance(); }
-    static int Owned(TItemType type, int ref = 0) { return TItem{type, ref}.Owned(); }
+    static int Owned(TItemType type, int ref = 0) { return TItem{type, ref}.OwnedCount(); }
     static bool BearsMark(int npc) {
         return bool(NPCManager::Instance().GetNPC(npc)->Get<CharacterWidgetHolder>()->GetUI3D(CharacterUI3D::QuestCue));
     }
@@ -89,7 +89,7 @@ protected:
         Choose(button);
     }
     void Hear(const std::string& words) {
-        WaitUntil("somebody says: " + words, [=] { return Shows(words); });
+        WaitUntil("somebody says: " + words, [=] { return IsTextShown(words); });
         WaitUntilCalm();
     }
     void SpeakWith(int npc, const std::string& words, ActionButtonID about = ActionButtonID::QuestTalk) {
@@ -126,18 +126,18 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     };
     WaitUntil("an arrow tells a newcomer where to begin", isPointedAt, /*seconds=*/8);
     Play(1);
-    Moment("where to begin");
+    CheckScreen("where to begin");
     Choose(mainSlot);
     EXPECT_FALSE(isPointedAt());
-    Moment("Wiz has a quest");
+    CheckScreen("Wiz has a quest");
     Tap(ActionButtonID::QuestTalk);
     Hear("Bring in your wheat");
-    Moment("his offer");
+    CheckScreen("his offer");
     Tap(Labelled("Accept"));
     EXPECT_TRUE(Quests().MainQuestData->IsLocked());
     WaitUntilCalm();
-    See("0/6");
-    Moment("the steps");
+    WaitForText("0/6");
+    CheckScreen("the steps");
     EXPECT_FALSE(BearsMark(Wiz));
 
     auto plot = [](int no) { return Spot(InstanceID{IdentifierType::Farm, no}); };
@@ -150,15 +150,15 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
 
     const int crystals = Owned(TItemType::Crystal), coins = Owned(TItemType::Coin);
     Choose(mainSlot);
-    See("0/3");
+    WaitForText("0/3");
     service->Fail("MainQuestSkipReq", Fault::Parse("late:2*1"));
     // The first tap asks, the second one pays, and then the button is locked.
     for (int taps = 0; taps < 4; ++taps) Tap("Quest Info Widget/2/Skip/Button");
     WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 3);
     Choose("Quest Info Widget/Complete");
-    See(R"(Rewards for "A Golden Welcome")");
-    Moment("the reward");
+    WaitForText(R"(Rewards for "A Golden Welcome")");
+    CheckScreen("the reward");
     Choose(Labelled("Collect"));
     EXPECT_EQ(Owned(TItemType::Coin), coins + 30);
     EXPECT_EQ(Quests().MainQuestRef(), 20001);
@@ -178,14 +178,14 @@ TEST_F(QuestsPlay, QuestNewsShowProgressTheNextStepAndTheReward) {
     }();
     Choose(plots[0]);
     Drag(ActionButtonID::FarmHarvest, plots);
-    See("Harvest wheat");
-    See("Sow corn");
-    Moment("what comes next");
+    WaitForText("Harvest wheat");
+    WaitForText("Sow corn");
+    CheckScreen("what comes next");
     Choose(plots[0]);
     Drag(WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(Corn), plots);
-    See("Your reward is ready");
+    WaitForText("Your reward is ready");
     Choose("Quest News Widget/Child");
-    See("Well done!");
+    WaitForText("Well done!");
     auto reward = WidgetManager::Instance().GetWidget("Quest Reward Widget");
     Choose(mainSlot);
     EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), reward) << "it is already open";
@@ -203,7 +203,7 @@ TEST_F(QuestsPlay, QuestNewsCountWhatHasJustBeenPlaced) {
     Choose("PropSelect Widget/Close");
     DragFromCatalogue(CatalogueTab::FarmTree, /*plot*/ 1009, {-30, 27});
     Tap("MoveOutdoor Widget/Place");
-    See("7/12");
+    WaitForText("7/12");
     for (int plots = 7; plots < 12; ++plots) Choose("MoveOutdoor Widget/Place");
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "there are enough, so no other one is in hand";
     Choose("PropSelect Widget/Close");
@@ -223,7 +223,7 @@ TEST_F(QuestsPlay, ATalkCompletesAQuestUnlessItIsRefused) {
     service->Fail("MainQuestNpcTalkReq", Fault());
     SpeakWith(James, "Lantern Fair");
     Choose("Dialog Widget/Frame");
-    See("Well done!");
+    WaitForText("Well done!");
     Back();
     WaitUntilCalm();
     EXPECT_EQ(Quests().MainQuestRef(), 20002);
@@ -236,8 +236,8 @@ TEST_F(QuestsPlay, TheShortcutLeadsToMissingGoodsAndThenToTheNpc) {
     });
     SpeakWith(Pierre, "forgot to eat");
     Choose("Dialog Widget/1_Next");
-    See("Bread × 2");
-    Moment("what he asks for");
+    WaitForText("Bread × 2");
+    CheckScreen("what he asks for");
     Choose(Labelled("Accept"));
     Choose("Quest Info Widget/1/Skip/Button");
     EXPECT_EQ(Owned(TItemType::Crystal), 7) << "it costs 8";
@@ -248,27 +248,27 @@ TEST_F(QuestsPlay, TheShortcutLeadsToMissingGoodsAndThenToTheNpc) {
     WaitUntil(
         "an arrow points at the bakery", [] { return WidgetManager::Instance().IsActive(ArrowWidget::OnWidget); });
     EXPECT_TRUE(IsShown(CatalogueCardOf(1012)));
-    Moment("the way to bread");
+    CheckScreen("the way to bread");
     Back();
     SpeakWith(Pierre, "Two loaves would do");
     Choose(Labelled("I'll be back"));
 
-    OnService([] { Rules::Gain(Bread, 3); });
+    RunOnService([] { Rules::Gain(Bread, 3); });
     LogInAgain();
     EXPECT_FALSE(IsShown("Quest News Widget/Child")) << "goods that are held at the login aren't news";
     EXPECT_TRUE(IsShown("Quest Widget/Main/Action"));
     Choose(mainSlot);
-    See("You have 3");
-    Moment("he has them");
+    WaitForText("You have 3");
+    CheckScreen("he has them");
     Choose(Labelled("Go"));
     Tap(ActionButtonID::QuestTalk);
     Hear("Still warm!");
-    Moment("handing over");
+    CheckScreen("handing over");
     Tap(Labelled("Hand over"));
     Hear("And this shelf");
     EXPECT_EQ(Owned(TItemType::Stuff, Bread), 1);
     Choose("Dialog Widget/2_End");
-    See("Well done!");
+    WaitForText("Well done!");
     Back();
     WaitUntilCalm();
     EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
@@ -301,7 +301,7 @@ TEST_F(QuestsPlay, AHiddenQuestListReappearsOnlyForNews) {
     EXPECT_FALSE(IsShown(mainSlot)) << "the quest is only in progress";
 
     for (auto news : {Orvo::MainQuestState::Add, Orvo::MainQuestState::WaitForClose}) {
-        OnService([=] { BeOnQuest(20001, news); });
+        RunOnService([=] { BeOnQuest(20001, news); });
         LogInAgain();
         Tap("Quest Widget/Close");
         WaitUntil("the list is hidden", [this] { return !IsShown(mainSlot); });
@@ -309,7 +309,7 @@ TEST_F(QuestsPlay, AHiddenQuestListReappearsOnlyForNews) {
             auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
             return IsShown(mainSlot) && arrow && arrow->IsExpanded() && arrow->Target() == mainSlot.Object();
         });
-        Moment("it has come back");
+        CheckScreen("it has come back");
     }
 }
 
@@ -327,7 +327,7 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>()) << "the reward covers them";
     Play(1);
     readsAll = false; // the button to which the reward has flown waits beyond the screen's edge
-    Moment("the fireworks");
+    CheckScreen("the fireworks");
     readsAll = true;
     EXPECT_TRUE(SkyManager::Instance().IsNight());
     for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
@@ -361,7 +361,7 @@ TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatIsThereAlready) {
     Tap(sideSlot);
     Hear("my hammock");
     EXPECT_TRUE(IsShown("Dialog Widget/Phone"));
-    Moment("the call");
+    CheckScreen("the call");
     Choose(Labelled("Accept"));
     Choose("Quest Info Widget/Complete");
     Choose(Labelled("Collect"));
@@ -386,12 +386,12 @@ TEST_F(QuestsPlay, AQuestSlotWorksBesideAnOpenScreen) {
     });
     Choose(termSlot);
     Choose(mainSlot);
-    See("The Hay Cart");
+    WaitForText("The Hay Cart");
     Choose(sideSlot);
-    See(R"(Rewards for "Zodu's First Bet")");
+    WaitForText(R"(Rewards for "Zodu's First Bet")");
     Choose(Labelled("Collect"));
 
-    OnService([] { Rules::Me().TermQuest->QuestState = Orvo::TermQuestState::Add; });
+    RunOnService([] { Rules::Me().TermQuest->QuestState = Orvo::TermQuestState::Add; });
     LogInAgain();
     Choose(mainSlot);
     Choose(termSlot);
@@ -436,7 +436,7 @@ TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
     const auto order = Quests().EventQuestDataList.at(0)->npcOrder;
     const int coins = Owned(TItemType::Coin), held = Owned(TItemType::Stuff, order->ItemRef);
     Choose(eventSlot);
-    Moment("three quests");
+    CheckScreen("three quests");
     const Vec2 place = NPCManager::Instance().GetNPC(Hazel)->currentPosition;
     Play(15);
     EXPECT_EQ(NPCManager::Instance().GetNPC(Hazel)->currentPosition, place) << "she waits for the player who chose her";
@@ -458,14 +458,14 @@ TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
 TEST_F(QuestsPlay, AsksBeforeTheLastSeedsAreHandedOver) {
     Start([] {
         BeAskedFor(Wheat, Orvo::EventQuestState::Opened);
-        Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 4);
+        Rules::Spend(Wheat, Rules::OwnedCount(Rules::Stock::Stuff, Wheat) - 4);
         for (auto& plot : Rules::Town().FarmList) plot->CropRef = 0;
     });
     SpeakWith(Hazel, "Shall we shake on it?");
     Choose(Labelled("Hand over"));
-    See("last seeds");
+    WaitForText("last seeds");
     Choose("Crop Seed Confirm Widget/No");
-    See("Shall we shake on it?");
+    WaitForText("Shall we shake on it?");
     EXPECT_EQ(Owned(TItemType::Stuff, Wheat), 4);
     Choose(Labelled("Hand over"));
     Choose("Crop Seed Confirm Widget/Yes");
@@ -484,7 +484,7 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     EXPECT_FALSE(IsShown(eventSlot));
     EXPECT_EQ(Faults(), Texts{});
 
-    OnService([] { BeAskedFor(Milk, Orvo::EventQuestState::Add, /*minutesAgo=*/170); });
+    RunOnService([] { BeAskedFor(Milk, Orvo::EventQuestState::Add, /*minutesAgo=*/170); });
     LogInAgain();
     SpeakWith(Hazel, "twice the usual price");
     RoadTest::Skip(Minutes(15)); // while she speaks, her stay ends
@@ -495,13 +495,13 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     EXPECT_FALSE(IsShown(eventSlot));
     EXPECT_EQ(events.Take().at(0), "EventQuestRemoved SourceRef:EventQuestClose,QuestRef:22000");
 
-    OnService([] { BeAskedFor(Milk, Orvo::EventQuestState::WaitForClose); });
+    RunOnService([] { BeAskedFor(Milk, Orvo::EventQuestState::WaitForClose); });
     LogInAgain();
     service->Fail("EventQuestCloseReq", Fault::Parse("EventQuestTimeUp"));
     Choose(eventSlot);
     Choose(Labelled("Collect"));
     EXPECT_FALSE(IsShown(eventSlot)) << "otherwise each tap would offer the lost reward again";
-    OnService([] { Rules::Me().EventQuestList.clear(); });
+    RunOnService([] { Rules::Me().EventQuestList.clear(); });
 }
 
 TEST_F(QuestsPlay, AnOfferThatHasRunOutLeavesNoMark) {
@@ -511,7 +511,7 @@ TEST_F(QuestsPlay, AnOfferThatHasRunOutLeavesNoMark) {
     WaitUntil("somebody asks for goods", [] { return Quests().TimeOrderData; });
     const int npc = Quests().TimeOrderData->TimeOrderRef->NpcID;
     WaitUntil("the NPC has a mark", [=] { return BearsMark(npc); });
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     WaitUntil("the mark has gone", [=] { return !BearsMark(npc); });
 }
 
@@ -525,7 +525,7 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     Tap(ActionButtonID::TermQuestTalk);
     Hear("Psst!");
     Choose("Dialog Widget/1_Next");
-    Moment("the offer");
+    CheckScreen("the offer");
     Choose(Labelled("Accept"));
     Choose(Labelled("Go"));
     Tap(ActionButtonID::TermQuestTalk);
@@ -537,15 +537,15 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     Choose(termSlot);
     collect();
     EXPECT_EQ(Spot("Quest Widget/Term/Icon").Object()->Get<TextureView>()->gray, 0) << "pale only during the request";
-    Moment("the stages");
+    CheckScreen("the stages");
     PayCrystals("TermQuest Widget/2/Skip/Button");
     collect();
-    See("8/8");
+    WaitForText("8/8");
     PayCrystals("TermQuest Widget/3/Skip/Button");
     collect();
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 8 - 6);
-    See("2 / 2");
-    See("The basket");
+    WaitForText("2 / 2");
+    WaitForText("The basket");
     Play(0.5f);
     Choose(Labelled("Go"));
     Tap(ActionButtonID::TermQuestTalk);
@@ -561,19 +561,19 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     Choose(Labelled("OK"));
     Choose(termSlot);
     collect();
-    See(R"(Rewards for "A Surprise for James")");
+    WaitForText(R"(Rewards for "A Surprise for James")");
     collect();
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), armchairs + 1);
     EXPECT_FALSE(IsShown(termSlot));
 
-    Skip(Days(2));
+    SkipTime(Days(2));
     LogInAgain();
     SpeakWith(Wiz, "the station wall is a cinema", ActionButtonID::TermQuestTalk);
     Choose("Dialog Widget/1_Next");
-    Moment("the next offer");
+    CheckScreen("the next offer");
     Choose(Labelled("Accept"));
-    See("The front row");
-    Moment("its stages");
+    WaitForText("The front row");
+    CheckScreen("its stages");
     Back();
 }
 
@@ -586,7 +586,7 @@ TEST_F(QuestsPlay, AStageOfATermQuestCanAskForAFacility) {
 
 TEST_F(QuestsPlay, ProgressForAnExpiredTermQuestIsNotReported) {
     StartGrown([] { BeAtStage(BestSeat, /*minutesLeft=*/5); });
-    Skip(Minutes(10));
+    SkipTime(Minutes(10));
     Tap(Thing(IdentifierType::Facility, Cart));
     WaitUntilCalm();
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "");
@@ -599,24 +599,24 @@ TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
         Rules::Me().TermQuest->StageState = Orvo::TermQuestStageState::WaitForReward;
     });
     Choose(termSlot);
-    Skip(Minutes(10));
+    SkipTime(Minutes(10));
     Choose(Labelled("Collect"));
-    See("12 more hours"); // the next stage has no time left
-    LeaveScreens();       // the player has reached a level, too
+    WaitForText("12 more hours"); // the next stage has no time left
+    LeaveScreens();               // the player has reached a level, too
     const int crystals = Owned(TItemType::Crystal);
     EXPECT_TRUE(IsShown("Quest Widget/Term/Expired"));
     Choose(termSlot);
-    See("12 more hours");
-    Moment("more time");
+    WaitForText("12 more hours");
+    CheckScreen("more time");
     PayCrystals("TermQuest Extend Widget/Extend");
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 5);
     EXPECT_TRUE(IsShown("Quest Widget/Term/Timer") && !IsShown("Quest Widget/Term/Expired"));
 
-    Skip(Minutes(25 * 60)); // past the offer of the second extension, too
+    SkipTime(Minutes(25 * 60)); // past the offer of the second extension, too
     Choose(termSlot);
-    See(StringUtil::GetUIString("TermQuest_Expired_Message"));
-    See("A Surprise for James");
-    Moment("the time is over");
+    WaitForText(StringUtil::GetUIString("TermQuest_Expired_Message"));
+    WaitForText("A Surprise for James");
+    CheckScreen("the time is over");
     Choose(Labelled("OK"));
     EXPECT_FALSE(IsShown(termSlot));
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), 0);
@@ -628,8 +628,8 @@ TEST_F(QuestsPlay, ACompletedTermQuestIsRewardedHoweverLate) {
         Rules::Me().TermQuest->StageState = Orvo::TermQuestStageState::WaitForReward;
     });
     Choose(termSlot);
-    Skip(Minutes(10));
-    Moment("the time is over");
+    SkipTime(Minutes(10));
+    CheckScreen("the time is over");
     Choose(Labelled("Collect"));
     LogInAgain();
     LeaveScreens(); // the player has reached a level
@@ -645,9 +645,9 @@ TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
     Tap(ActionButtonID::TermQuestTalk);
     Hear("Psst!");
     Choose("Dialog Widget/1_Next");
-    Skip(Days(2));
+    SkipTime(Days(2));
     Choose(Labelled("Accept"));
-    See(StringUtil::GetUIString("TermQuest_Expired_Message"));
+    WaitForText(StringUtil::GetUIString("TermQuest_Expired_Message"));
     Choose(Labelled("OK"));
 }
 
@@ -677,7 +677,7 @@ TEST_F(QuestsPlay, EveryShortcutShowsSomethingOrSaysThatItCannot) {
     Choose("Main HUD Widget/MissionCenter");
     Choose(Labelled("Earn more"));
     Choose(Beside(Labelled("Order board"), "Go"));
-    Moment("to the order board");
+    CheckScreen("to the order board");
     Choose(Thing(IdentifierType::Warp));
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(player, windmillHills, /*tryVisitHouse=*/false));
     WaitUntil("the player is in the hills", [] { return Data().Town && !Data().Town->IsMainArea(); });
@@ -733,7 +733,7 @@ TEST_F(QuestsPlay, ShortcutsChooseTheFirstPlotWithTheMostToDo) {
     UIManager::Instance().DeselectObject();
 
     ShortCutHelper::ShowWayToStuff(9411);
-    See(StringUtil::GetUIString("Quest_NoWay"));
+    WaitForText(StringUtil::GetUIString("Quest_NoWay"));
     EXPECT_TRUE(ShortCutHelper::Stuff(Milk, /*dryRun=*/false));
     WaitUntil("the catalogue shows the pasture", [] { return IsShown(CatalogueCardOf(1008)); });
     WaitUntilCalm();
@@ -760,6 +760,6 @@ TEST_F(QuestsPlay, ArrowsLeadThroughTheEditModeAndToTheWater) {
     WaitUntil(
         "the rod is offered", [] { return IsShown(ActionButtonID::FloatThrow) || IsShown("Fishing Rod Widget"); });
     Play(1);
-    Moment("the way to the water");
+    CheckScreen("the way to the water");
     UIManager::Instance().ChangeToBasicState();
 }

@@ -28,18 +28,19 @@ namespace race_play {
 AUDIT(Race) {
     auto race = DataManager::Instance().MyAvatar->GuildRace->RaceData;
     auto guild = Rules::GuildOf(Rules::MyId());
-    const Rules::RaceTurn turn = Rules::PresentTurn();
+    const Rules::RaceTurn turn = Rules::CurrentRaceTurn();
     auto kept = guild ? Rules::RaceOf(*guild, turn.no) : nullptr;
     if (!race || !kept || race->TurnId != turn.no || Rules::Now() >= turn.endAt) return;
     if (!DataManager::Instance().IsInMyTown()) return; // the client learns the rest at home
-    audit.Same("race's score", race->Score, kept->Score);
-    for (auto& box : OrEmpty(race->RaceOrderBoxList)) audit.Client("box of the race", box->BoxNo, box->OrderRef);
-    for (auto& box : kept->RaceOrderBoxList) audit.Service("box of the race", box->BoxNo, box->OrderRef);
-    for (auto& task : OrEmpty(race->RaceOrderTaskList)) audit.Client("task of the race", task->TaskNo, task->MemberId);
-    for (auto& task : kept->RaceOrderTaskList) audit.Service("task of the race", task->TaskNo, task->MemberId);
+    audit.Compare("race's score", race->Score, kept->Score);
+    for (auto& box : OrEmpty(race->RaceOrderBoxList)) audit.AddClient("box of the race", box->BoxNo, box->OrderRef);
+    for (auto& box : kept->RaceOrderBoxList) audit.AddService("box of the race", box->BoxNo, box->OrderRef);
+    for (auto& task : OrEmpty(race->RaceOrderTaskList))
+        audit.AddClient("task of the race", task->TaskNo, task->MemberId);
+    for (auto& task : kept->RaceOrderTaskList) audit.AddService("task of the race", task->TaskNo, task->MemberId);
     auto tokens = DataManager::Instance().MyAvatar->AvatarGuildRaceToken;
     auto keptTokens = Rules::Me().AvatarGuildRaceToken;
-    if (tokens && keptTokens) audit.Same("tokens of the race", tokens->RaceTokenCount, keptTokens->RaceTokenCount);
+    if (tokens && keptTokens) audit.Compare("tokens of the race", tokens->RaceTokenCount, keptTokens->RaceTokenCount);
 }
 
 class RacePlay : public PlayTest {
@@ -49,9 +50,9 @@ protected:
         WaitUntilCalm();
         LeaveScreens();
         TimeSpan into;
-        service->ActAs(player, player, [&] { into = Rules::Now() - Rules::PresentTurn().startAt; });
+        service->ActAs(player, player, [&] { into = Rules::Now() - Rules::CurrentRaceTurn().startAt; });
         if (into > Hours(16)) {
-            Skip(Days(2) - into + Hours(1));
+            SkipTime(Days(2) - into + Hours(1));
             LogInAgain();
             LeaveScreens();
         }
@@ -79,14 +80,14 @@ protected:
     }
     static constexpr int16_t aboveAll = 99;
     static int16_t& LevelFor(int16_t boxNo) { // the one that the box's order requires
-        return Row<Blueprint::GuildRaceOrder>(Mine().GuildRace->GetRaceOrderBox(boxNo)->OrderRef)->LevLimit;
+        return Row<Blueprint::GuildRaceOrder>(MyAvatar().GuildRace->GetRaceOrderBox(boxNo)->OrderRef)->LevLimit;
     }
     static bool CanTouch(Spot spot) { return spot.AimToTouch().obstacle.empty(); }
-    static Ref<AvatarGuildRaceOrderTaskData> Task() { return Mine().AvatarGuildRaceOrder->GetActiveTaskOrder(); }
+    static Ref<AvatarGuildRaceOrderTaskData> Task() { return MyAvatar().AvatarGuildRaceOrder->GetActiveTaskOrder(); }
     void Fulfil() {
         auto order = Row<Blueprint::GuildRaceOrder>(Task()->OrderRef);
         service->ActAs(
-            player, player, [&] { Rules::Did(order->Action, order->ActionParam1, int(order->ActionParam2)); });
+            player, player, [&] { Rules::AnnounceDeed(order->Action, order->ActionParam1, int(order->ActionParam2)); });
         WaitUntil("the task is done", [&] { return !Task() || Task()->TaskValue == order->ActionParam2; });
     }
 };
@@ -94,19 +95,19 @@ protected:
 TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     StartOnRaceDay();
     OpenRace();
-    See("Open the race");
-    Moment("nobody has opened it");
+    WaitForText("Open the race");
+    CheckScreen("nobody has opened it");
     Choose(Labelled("Open the race"));
-    Moment("the orders");
+    CheckScreen("the orders");
     TakeFirstOrder();
     ASSERT_TRUE(Task());
-    Moment("at work");
+    CheckScreen("at work");
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
-    EXPECT_FALSE(Shows("Go there"));
+    EXPECT_FALSE(IsTextShown("Go there"));
     Choose("Guild Race Widget/Orders/Log/View/Grid/0"); // the player's own, which isn't completed yet
-    See("Go there");
+    WaitForText("Go there");
     LeaveScreens();
-    Moment("the tip counts along");
+    CheckScreen("the tip counts along");
     for (const int32_t home = Data().Town->TownRefID; int32_t area : {hills, home}) {
         SceneHelper::SwitchTown(area, nullptr);
         WaitUntil("the player is in the area", [=] { return Data().Town->TownRefID == area; });
@@ -118,48 +119,49 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     ASSERT_TRUE(Task());
     constexpr int pointsOfABox = 200;
     const int points = Row<Blueprint::GuildRaceOrder>(Task()->OrderRef)->OrderScore;
-    OnService([&] { Rules::RaceOf(*Rules::GuildOf(player), Rules::PresentTurn().no)->Score = pointsOfABox - points; });
+    RunOnService(
+        [&] { Rules::RaceOf(*Rules::GuildOf(player), Rules::CurrentRaceTurn().no)->Score = pointsOfABox - points; });
     Fulfil();
     OpenRace();
-    WaitUntil("the points are fetched", [] { return Mine().GuildRace->RaceData->Score > 0; });
+    WaitUntil("the points are fetched", [] { return MyAvatar().GuildRace->RaceData->Score > 0; });
     WaitUntilCalm();
     EXPECT_FALSE(Task());
-    Moment("points for the guild");
+    CheckScreen("points for the guild");
     Choose(Labelled("Track"));
-    See("1/2"); // a box is reached
-    const auto ranked = std::ranges::count_if(Mine().GuildRace->RaceInfoList, [](auto& g) { return g->Score > 0; });
+    WaitForText("1/2"); // a box is reached
+    const auto ranked = std::ranges::count_if(MyAvatar().GuildRace->RaceInfoList, [](auto& g) { return g->Score > 0; });
     const auto best = FindRow<Blueprint::GuildRaceLeaguePromotion>([=](auto& row) { return row.GuildCount == ranked; });
     auto lanes = Lane(/*isOwn=*/true)->Parent()->Children();
     std::set<std::string> names;
-    for (auto& guild : Mine().GuildRace->RaceInfoList) names.insert(guild->Name);
+    for (auto& guild : MyAvatar().GuildRace->RaceInfoList) names.insert(guild->Name);
     EXPECT_EQ(names.size(), lanes.size());
     EXPECT_EQ(lanes[size_t(best->UpMax - 1)]->Find("Ranking/Zone")->Get<SpriteView>()->spriteName, "IcUp");
     const auto boxes = Lane(/*isOwn=*/true)->Find("Window/Track/Boxes");
     WaitUntil("the airship takes the box that it has reached", [=] { return boxes->Children().size() == 1; });
-    Moment("the track");
+    CheckScreen("the track");
     Choose(Lane(/*isOwn=*/false)->Find("Ranking/Emblem"));
     Back(); // closes only its name
     Choose(Lane(/*isOwn=*/false)->Find("Ranking/Emblem"));
     Choose("Guild Race Widget/Track/GuildTip/BG/Info");
-    See("Members");
-    Moment("a rival");
+    WaitForText("Members");
+    CheckScreen("a rival");
     LeaveScreens();
     OpenRace();
     Choose(Labelled("Track"));
     Choose(Labelled("Leagues"));
-    Moment("the leagues");
+    CheckScreen("the leagues");
     Back();
     Choose(Labelled("Members"));
-    Moment("what each has done");
+    CheckScreen("what each has done");
     LeaveScreens();
 
     service->ActAs(
-        player, player, [] { Rules::RaceOf(*Rules::GuildOf(player), Rules::PresentTurn().no)->Score = 3000; });
-    Skip(Days(1));
+        player, player, [] { Rules::RaceOf(*Rules::GuildOf(player), Rules::CurrentRaceTurn().no)->Score = 3000; });
+    SkipTime(Days(1));
     OpenRace();
     WaitUntilCalm();
     Play(2);
-    Moment("the boxes on the way");
+    CheckScreen("the boxes on the way");
     Tap("Guild Race Reward Widget/Collect");
     Play(1.5f);
     auto prizes = WidgetManager::Instance().GetUIRoot()->object->GetAllInChildren<Magnet>();
@@ -168,18 +170,18 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     for (auto& prize : prizes) EXPECT_LT(prize->object->position.x, place.min.x) << "it covers the guild's place";
     WaitUntilCalm();
     Play(3); // until the rewards have reached the HUD
-    Moment("the result");
+    CheckScreen("the result");
     Choose("Guild Race Widget/Result/Receive");
-    EXPECT_FALSE(Mine().GuildRace->IsEnableRaceReward());
+    EXPECT_FALSE(MyAvatar().GuildRace->IsEnableRaceReward());
     Play(3);
-    Moment("all is collected");
+    CheckScreen("all is collected");
     EXPECT_TRUE(Lane(/*isOwn=*/true)->Find("Window/Ticket")->Get<TextureView>()->gray);
     auto track = GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid/3/Window/Track");
     const float before = track->position.x;
     Drag("Guild Race Widget/Track/Lanes/View/Grid/3", "Guild Race Widget/Track/Lanes/View/Grid/3/Window/Ticket");
     EXPECT_GT(track->position.x, before) << "the finger moves the track";
     LeaveScreens();
-    Moment("the port");
+    CheckScreen("the port");
 }
 
 TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
@@ -189,7 +191,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     int16_t& level = LevelFor(2);
     const int16_t mine = std::exchange(level, aboveAll);
     Tap("Guild Race Widget/Orders/Boxes/View/Grid/1");
-    See("Your level is too low for this order.");
+    WaitForText("Your level is too low for this order.");
     EXPECT_FALSE(Spot("Guild Race Widget/Orders/Side/Buttons/Start").Object());
     level = mine;
     TakeFirstOrder();
@@ -197,7 +199,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Choose(Labelled("Yes"));
     EXPECT_FALSE(Task());
     LeaveScreens();
-    OnService([] {
+    RunOnService([] {
         auto members = Rules::GuildOf(player)->MemberList;
         FindBy(members, &Orvo::GuildMember::MemberId, player)->MemberGrade = Orvo::GuildMemberGrade::Elder;
     });
@@ -212,7 +214,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Tap("Guild Race Widget/Orders/Side/Buttons/Skip");
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about the other one";
-    Moment("a pause");
+    CheckScreen("a pause");
     service->Fail("GuildRaceOrderBoxCoolTimeSkipReq", Fault::Parse("BadOrderBoxCreateAt*1"));
     PayForPause();
     EXPECT_FALSE(GuildRaceWidget::Current()) << "the screen was out of date";
@@ -221,30 +223,30 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     int16_t& levelOfNext = LevelFor(2);
     const int16_t levelOfMine = std::exchange(levelOfNext, aboveAll);
     PayForPause();
-    Moment("an order for others");
+    CheckScreen("an order for others");
     EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
     EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Discard"));
     levelOfNext = levelOfMine; // as if the player had reached it
     Play(1.5f);
     EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
-    OnService([] { Rules::Me().AvatarGuildRaceToken->RaceTokenCount = 0; });
-    Mine().AvatarGuildRaceToken->RaceTokenCount = 0;
+    RunOnService([] { Rules::Me().AvatarGuildRaceToken->RaceTokenCount = 0; });
+    MyAvatar().AvatarGuildRaceToken->RaceTokenCount = 0;
     Play(1.5f);
     EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start")) << "all tokens are used";
     Pay("Guild Race Widget/Orders/Side/Tokens/Refill");
     EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
-    for (int hours = 0; hours < 4 && Shows("Nobody is at work"); ++hours) {
-        Skip(Hours(1));
+    for (int hours = 0; hours < 4 && IsTextShown("Nobody is at work"); ++hours) {
+        SkipTime(Hours(1));
         Play(12); // the player is notified of what the others do
     }
-    EXPECT_FALSE(Shows("Nobody is at work"));
-    Moment("others at work");
+    EXPECT_FALSE(IsTextShown("Nobody is at work"));
+    CheckScreen("others at work");
     LeaveScreens();
 
     AnimalManager::Instance().HideAll();
-    ShowWayToRaceOrder(*FindRow<Blueprint::GuildRaceOrder>(
+    GoToRaceOrderTarget(*FindRow<Blueprint::GuildRaceOrder>(
         [](auto& order) { return order.Action == Blueprint::GuildRaceOrderAction::WildAnimalKick; }));
-    See("There is none here at the moment.");
+    WaitForText("There is none here at the moment.");
     AnimalManager::Instance().UnhideAll();
 }
 
@@ -255,35 +257,35 @@ TEST_F(RacePlay, AnOrderIsNotTakenIfAnotherMemberWasFaster) {
         Rules::Me().AvatarLevel->Level = 30;
         Rules::Earn(Rules::Crystal, 100);
     });
-    const int64_t guild = Mine().GuildRace->Key().guildId;
-    EXPECT_EQ(ResultName(*service->Play(mate, mate, *Rules::Make<Orvo::GuildJoinReq>(guild))), "Success");
+    const int64_t guild = MyAvatar().GuildRace->CurrentRaceKey().guildId;
+    EXPECT_EQ(ResultName(*service->HandleRequestFrom(mate, mate, *Rules::Make<Orvo::GuildJoinReq>(guild))), "Success");
     service->ActAs(mate, mate,
         [] { Rules::MemberOf(*Rules::GuildOf(Rules::MyId()), Rules::MyId())->JoinAt = Rules::Now() - Days(3); });
     OpenRace();
     Choose(Labelled("Open the race"));
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
     Choose(Labelled("Take it"));
-    const RaceKey race = Mine().GuildRace->Key();
+    const RaceKey race = MyAvatar().GuildRace->CurrentRaceKey();
     auto request = Rules::Make<Orvo::GuildRaceOrderBoxOpenReq>(race.turnId, race.guildId, race.raceId, 1);
-    EXPECT_EQ(ResultName(*service->Play(mate, mate, *request)), "Success");
+    EXPECT_EQ(ResultName(*service->HandleRequestFrom(mate, mate, *request)), "Success");
     Play(1.5f);
-    const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(Mine().GuildRace->GetRaceOrderBox(1)->CreateAt);
+    const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(MyAvatar().GuildRace->GetRaceOrderBox(1)->CreateAt);
     auto skip = Rules::Make<Orvo::GuildRaceOrderBoxCoolTimeSkipReq>(race.turnId, race.guildId, race.raceId, 1, price);
-    EXPECT_EQ(ResultName(*service->Play(mate, mate, *skip)), "Success");
+    EXPECT_EQ(ResultName(*service->HandleRequestFrom(mate, mate, *skip)), "Success");
     Play(1.5f);
     Choose(Labelled("Yes"));
-    See("That order has just changed."); // the player hasn't agreed to the next one
-    Moment("somebody was faster");
-    EXPECT_EQ(Mine().AvatarGuildRaceToken->RaceTokenCount, 5);
-    EXPECT_TRUE(Mine().GuildRace->GetRaceOrderTaskOfMember(mate));
+    WaitForText("That order has just changed."); // the player hasn't agreed to the next one
+    CheckScreen("somebody was faster");
+    EXPECT_EQ(MyAvatar().AvatarGuildRaceToken->RaceTokenCount, 5);
+    EXPECT_TRUE(MyAvatar().GuildRace->GetRaceOrderTaskOfMember(mate));
 
     TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/1");
     LeaveScreens();
     ASSERT_TRUE(Task());
     Fulfil();
     const int points = Row<Blueprint::GuildRaceOrder>(Task()->OrderRef)->OrderScore;
-    Skip(Days(1));
-    WaitUntil("what was done in time counts", [=] { return Mine().GuildRace->RaceData->Score >= points; });
+    SkipTime(Days(1));
+    WaitUntil("what was done in time counts", [=] { return MyAvatar().GuildRace->RaceData->Score >= points; });
 }
 
 TEST_F(RacePlay, TheRaceEndsWhateverScreenIsOpen) {
@@ -292,22 +294,22 @@ TEST_F(RacePlay, TheRaceEndsWhateverScreenIsOpen) {
     Choose(Labelled("Open the race"));
     TakeFirstOrder();
     Choose("Guild Race Widget/Orders/Side/Buttons/Drop"); // leaves the question open
-    Skip(Days(1));
+    SkipTime(Days(1));
     WaitUntilCalm();
     LeaveScreens();
     OpenRace();
     WaitUntilCalm();
-    See("Your guild's place");
+    WaitForText("Your guild's place");
     Play(2); // until the airships are there
     EXPECT_EQ(Lane(/*isOwn=*/true)->Find("Window/Track/Ship/Points")->Get<TextLabel>()->text,
-        ToNumberString(Mine().GuildRace->RaceData->Score))
+        ToNumberString(MyAvatar().GuildRace->RaceData->Score))
         << "the lane shows the final score";
-    Moment("the result of a guild that a neighbour leads");
-    Skip(Days(1));
+    CheckScreen("the result of a guild that a neighbour leads");
+    SkipTime(Days(1));
     WaitUntilCalm();
     LeaveScreens();
     OpenRace();
-    See("Open the race");
+    WaitForText("Open the race");
     LeaveScreens();
 }
 }

@@ -41,24 +41,25 @@
 AUDIT(Livestock) {
     auto& data = DataManager::Instance();
     for (auto& [key, animal] : data.Livestocks)
-        audit.Client("livestock", animal->AnimalNo, animal->RanchNo, animal->LivestockRef->ID, animal->ProduceAt.ticks);
+        audit.AddClient(
+            "livestock", animal->AnimalNo, animal->RanchNo, animal->LivestockRef->ID, animal->ProduceAt.ticks);
     for (auto& ranch : Rules::Town().RanchList)
         for (auto& animal : ranch->LivestockList)
-            audit.Service(
+            audit.AddService(
                 "livestock", animal->LivestockNo, animal->RanchNo, animal->LivestockRef, animal->ProduceAt.ticks);
-    for (auto& animal : LivestockManager::Instance().Ctrls) audit.Unlocked("an animal", animal);
+    for (auto& animal : LivestockManager::Instance().Ctrls) audit.CheckUnlocked("an animal", animal);
 }
 
 AUDIT(LandAndWildAnimals) {
     auto& data = DataManager::Instance();
     auto& town = Rules::Town();
-    for (int32_t slot : data.Town->OpenedSiteIDs) audit.Client("opened site", slot, true);
-    for (int32_t slot : town.SiteList) audit.Service("opened site", slot, true);
-    for (auto& area : data.Town->OpenedTownRefs) audit.Client("area", area->ID, true);
-    for (int32_t area : town.TownRefList) audit.Service("area", area, true);
-    for (auto& [no, animal] : data.Animals) audit.Client("wild animal", no, animal->AnimalRef->ID);
-    for (auto& animal : town.AnimalList) audit.Service("wild animal", animal->AnimalNo, animal->AnimalRef);
-    audit.AllUnlocked("site", data.Sites);
+    for (int32_t slot : data.Town->OpenedSiteIDs) audit.AddClient("opened site", slot, true);
+    for (int32_t slot : town.SiteList) audit.AddService("opened site", slot, true);
+    for (auto& area : data.Town->OpenedTownRefs) audit.AddClient("area", area->ID, true);
+    for (int32_t area : town.TownRefList) audit.AddService("area", area, true);
+    for (auto& [no, animal] : data.Animals) audit.AddClient("wild animal", no, animal->AnimalRef->ID);
+    for (auto& animal : town.AnimalList) audit.AddService("wild animal", animal->AnimalNo, animal->AnimalRef);
+    audit.CheckAllUnlocked("site", data.Sites);
 }
 
 namespace {
@@ -69,8 +70,8 @@ protected:
     const GridPos farmyard{-23, 15};
     const Spot place = "MoveOutdoor Widget/Place", closeCatalogue = "PropSelect Widget/Close";
 
-    static int Coins() { return Mine().Money->Coin(); }
-    static int Crystals() { return Mine().Money->Crystal(); }
+    static int Coins() { return MyAvatar().Money->Coin(); }
+    static int Crystals() { return MyAvatar().Money->Crystal(); }
     static Ref<RanchController> RanchOf(Rows row) { return RanchManager::Instance().FindByRefID(row); }
     static Spot Ranch(Rows row) { return Thing(IdentifierType::Ranch, row); }
     static std::vector<Ref<LivestockController>> AnimalsOf(Rows ranch) {
@@ -133,7 +134,7 @@ protected:
         WaitUntilCalm();
     }
     static void HaveOnly(Goods goods, int count) { // call it on the service
-        Rules::Spend(goods, Rules::Held(Rules::Stock::Stuff, goods));
+        Rules::Spend(goods, Rules::OwnedCount(Rules::Stock::Stuff, goods));
         Rules::Gain(goods, count);
     }
     static void MakeAllHungry() {
@@ -149,18 +150,18 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsTheFirstMilk) {
     Start([] { Rules::Gain(CowFeed, 3); });
     int coins = Coins();
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
-    See("It needs a Cow Pasture");
-    Moment("a cow without a home");
+    WaitForText("It needs a Cow Pasture");
+    CheckScreen("a cow without a home");
     Tap("MoveOutdoor Widget/Cancel");
     Buy(CowPasture);
     WaitUntil("the pasture stands", [] { return bool(RanchOf(CowPasture)->Object); });
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
-    Moment("placing a cow");
+    CheckScreen("placing a cow");
     const float floor =
         Beside(RanchOf(CowPasture)->GetSceneObject(), "Floor").Object()->Get<Renderer>()->WorldBounds().max.y;
     EXPECT_GT(Spot("FX_RanchRegionGrid").Object()->WorldPosition().y, floor) << "the floor would hide the cells";
     for (int i = 0; i < 3; ++i) Confirm();
-    Moment("the next one in hand");
+    CheckScreen("the next one in hand");
     EXPECT_GT(LeastDistance(CowPasture), 2);
     EXPECT_TRUE(HasSounded("3D-Ranch-Cow-Select"));
     Tap("MoveOutdoor Widget/Cancel");
@@ -170,19 +171,19 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsTheFirstMilk) {
     EXPECT_EQ(StatesOf(CowPasture), "HHH");
 
     Tap(AnimalsOf(CowPasture)[0]->GetSceneObject());
-    See("3 / 5");
+    WaitForText("3 / 5");
     WaitUntilCalm();
-    Moment("hungry cows");
+    CheckScreen("hungry cows");
     Back();
     DragOverAnimals(ActionButtonID::RanchFeed, CowPasture);
     EXPECT_EQ(StatesOf(CowPasture), "III");
-    EXPECT_EQ(Mine().GetStuffCount(CowFeed), 0);
+    EXPECT_EQ(MyAvatar().GetStuffCount(CowFeed), 0);
 
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     EXPECT_EQ(StatesOf(CowPasture), "PPP");
-    Moment("full churns");
+    CheckScreen("full churns");
     DragOverAnimals(ActionButtonID::RanchGather, CowPasture);
-    EXPECT_EQ(Mine().GetStuffCount(Milk), 3);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Milk), 3);
     WaitUntil("the cows are hungry again", [] { return StatesOf(CowPasture) == "HHH"; }, /*seconds=*/3);
 }
 
@@ -190,12 +191,12 @@ TEST_F(RanchesPlay, PlacingCowsContinuesInTheNextPastureWhenOneIsFull) {
     StartAtLevel(9, [] { Rules::Earn(Rules::Coin, 5000); });
     for (GridPos place : {farmyard, GridPos{farmyard.gridX, farmyard.gridY + 12}})
         PlaceFromCatalogue(CatalogueTab::Ranch, CowPasture, place);
-    Skip(Minutes(5));
+    SkipTime(Minutes(5));
     auto isBuilt = [](auto& ranch) { return ranch->Data->IsWaitForBuildComplete(); };
     Choose(RanchManager::Instance().Find(isBuilt)->ID());
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
     for (int i = 0; i < 6; ++i) Confirm();
-    Moment("the second pasture");
+    CheckScreen("the second pasture");
     Tap("MoveOutdoor Widget/Cancel");
     Tap(closeCatalogue);
     for (auto& [no, ranch] : RanchManager::Instance().Ctrls) EXPECT_GE(ranch->Data->Livestocks.size(), 1u);
@@ -204,7 +205,7 @@ TEST_F(RanchesPlay, PlacingCowsContinuesInTheNextPastureWhenOneIsFull) {
 TEST_F(RanchesPlay, APlayerInsideAFenceClimbsOut) {
     Start();
     PlaceFromCatalogue(CatalogueTab::Ranch, CowPasture, farmyard);
-    StandAt(farmyard); // like a visitor around whom the host has built it
+    TeleportTo(farmyard); // like a visitor around whom the host has built it
     const GridPos outside{-16, 20};
     Tap(outside);
     WaitUntil("the player is outside", [&] { return DistanceTo(outside) < 1; }, /*seconds=*/8);
@@ -217,17 +218,17 @@ TEST_F(RanchesPlay, AHenYardTakesNoHensUntilItIsBuilt) {
     EXPECT_FALSE(PlaceableKind::Of(IdentifierType::Livestock)->Fits(Hen, {-23, -23, 15, 15}));
     Tap(closeCatalogue);
     Tap(Ranch(HenYard));
-    See("Hen Yard");
+    WaitForText("Hen Yard");
     WaitUntilCalm();
-    Moment("being built");
+    CheckScreen("being built");
     Back();
     PickUp(HenYard);
-    MoveTo(GridPos{farmyard.gridX, farmyard.gridY + 1});
+    MoveFingerTo(GridPos{farmyard.gridX, farmyard.gridY + 1});
     Release();
     Confirm();
     EXPECT_FALSE(CreatureManager::Instance().Ctrls.empty()) << "the builders have come along";
 
-    Skip(Minutes(1));
+    SkipTime(Minutes(1));
     service->Fail("RanchCompleteReq", Fault::Parse("BadBuildTime*1"));
     Tap(Ranch(HenYard));
     WaitUntilCalm();
@@ -241,7 +242,7 @@ TEST_F(RanchesPlay, AHenYardTakesNoHensUntilItIsBuilt) {
     EXPECT_FALSE(PlaceableKind::Of(IdentifierType::Livestock)->Fits(Cow, {-23, -23, 15, 15}));
     Tap(Ranch(HenYard));
     Tap(ActionButtonID::RanchFeed);
-    See("No animals live here yet.");
+    WaitForText("No animals live here yet.");
     Back();
 }
 
@@ -262,7 +263,7 @@ TEST_F(RanchesPlay, CrystalsEndTheWaitForARanchAndForAnEgg) {
     DragOverAnimals(ActionButtonID::RanchFeed, HenYard);
     Tap(Ranch(HenYard));
     WaitUntilCalm();
-    Moment("the wait for an egg");
+    CheckScreen("the wait for an egg");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Target Action Widget/Info/Crystal");
     WaitUntilCalm();
     EXPECT_EQ(StatesOf(HenYard), "P");
@@ -270,7 +271,7 @@ TEST_F(RanchesPlay, CrystalsEndTheWaitForARanchAndForAnEgg) {
     Drag(ActionButtonID::RanchGather, AnimalsOf(HenYard)[0]->GetSceneObject()); // the menu has opened again
     EXPECT_TRUE(HasSounded("3D-Ranch-Chicken-Harvest"));
     WaitUntilCalm();
-    EXPECT_EQ(Mine().GetStuffCount(Egg), 1);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Egg), 1);
 }
 
 TEST_F(RanchesPlay, FeedIsUsedUpAndMoreIsOfferedForCrystals) {
@@ -322,9 +323,9 @@ TEST_F(RanchesPlay, OpensTheShopAndTakesNothingIfThePlayerCannotPay) {
 
 TEST_F(RanchesPlay, GatheringStopsWhenTheBarnIsFull) {
     StartGrown([] { Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount + 1); });
-    int milk = Mine().GetStuffCount(Milk);
+    int milk = MyAvatar().GetStuffCount(Milk);
     DragOverAnimals(ActionButtonID::RanchGather, CowPasture);
-    EXPECT_EQ(Mine().GetStuffCount(Milk), milk + 1);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Milk), milk + 1);
     EXPECT_EQ(RanchOf(CowPasture)->Data->CalcLivestockCountHasProduct(), 1);
     Tap("Storage Full Widget/Close");
 }
@@ -333,7 +334,7 @@ TEST_F(RanchesPlay, AnimalsMoveWithTheirRanchAndStayWithinItsFence) {
     StartGrown([] { Rules::MyTown().FieldDecoList.clear(); }); // the lanes would be in the way
     BringCameraTo(RanchOf(HenYard)->GetSceneObject()->WorldPosition());
     WaitUntilCalm();
-    Moment("hens and pigs");
+    CheckScreen("hens and pigs");
     const GridPos before = RanchOf(HenYard)->Data->GridPos, beside{before.gridX + 1, before.gridY - 1};
     Press(AnimalsOf(HenYard)[0]->GetSceneObject());
     Play(1);
@@ -346,7 +347,7 @@ TEST_F(RanchesPlay, AnimalsMoveWithTheirRanchAndStayWithinItsFence) {
     Back();
     EXPECT_TRUE(AnimalsOf(HenYard)[0]->Object->On()) << "the move is cancelled";
     PickUp(HenYard);
-    MoveTo(beside);
+    MoveFingerTo(beside);
     Release();
     Tap("MoveOutdoor Widget/Rotate");
     Confirm();
@@ -405,9 +406,9 @@ TEST_F(RanchesPlay, AVisitorSeesTheNeighbourAtWorkAndMayOnlyLook) {
     EXPECT_FALSE(Spot(ActionButtonID::RanchFeed).Object());
 
     int ranchNo = int(RanchOf(CowPasture)->ID().No);
-    service->Play(rosa, rosa, *Rules::Make<Orvo::LivestockBuyReq>(Cow, ranchNo));
+    service->HandleRequestFrom(rosa, rosa, *Rules::Make<Orvo::LivestockBuyReq>(Cow, ranchNo));
     WaitUntil("a fifth cow comes", [] { return AnimalsOf(CowPasture).size() == 5; });
-    service->Play(rosa, rosa, *Rules::Make<Orvo::RanchRemoveReq>(ranchNo));
+    service->HandleRequestFrom(rosa, rosa, *Rules::Make<Orvo::RanchRemoveReq>(ranchNo));
     WaitUntil("the pasture is removed", [] { return !RanchOf(CowPasture); });
     EXPECT_EQ(LivestockManager::Instance().Ctrls.size(), AnimalsOf(HenYard).size());
 }
@@ -439,14 +440,14 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
     Tap(Thing(IdentifierType::Animal));
     WaitFor(E_CHARACTER_STATE::KICK_WILDANIMAL);
     Play(0.8f);
-    Moment("taking aim");
+    CheckScreen("taking aim");
     EXPECT_FALSE(isAnyPadlockDrawn()) << "one would hang over the player's head";
     WaitUntil("the animal has fled", [&] { return wild.empty(); }, /*seconds=*/5);
     WaitUntilCalm();
-    EXPECT_EQ(Mine().GetStuffCount(Shovel), 1);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Shovel), 1);
     EXPECT_FALSE(Player()->GetEquippedTool());
     EXPECT_TRUE(isAnyPadlockDrawn());
-    Skip(Minutes(11));
+    SkipTime(Minutes(11));
     WaitUntil("the next comes", [&] { return wild.size() == 1; }, /*seconds=*/5);
 }
 
@@ -455,19 +456,19 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
 TEST_F(RanchesPlay, ASiteShowsWhatTheTownIsMissing) {
     StartAtLevel(9, [] { Rules::MyTown().FieldPoint = 9; });
     Tap(Thing(IdentifierType::Site, 1002));
-    See("Overgrown Lot");
+    WaitForText("Overgrown Lot");
     WaitUntilCalm();
-    Moment("too early");
+    CheckScreen("too early");
     Back();
     WaitUntilCalm();
-    EXPECT_FALSE(Shows("Overgrown Lot"));
+    EXPECT_FALSE(IsTextShown("Overgrown Lot"));
     Tap(Thing(IdentifierType::Site, SiteForPoints));
-    See("New land");
+    WaitForText("New land");
     WaitUntil("the player refuses", [] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }, /*seconds=*/3);
-    Moment("too few points");
+    CheckScreen("too few points");
     Back();
     WaitUntilCalm();
-    EXPECT_FALSE(Shows("New land"));
+    EXPECT_FALSE(IsTextShown("New land"));
 }
 
 TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
@@ -480,7 +481,7 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     auto hesitations = [] { return Data().Local->Get(PlayerLocalData::Key::Chance_SiteCount, 0); };
     Tap(site);
     WaitUntilCalm();
-    Moment("what it takes");
+    CheckScreen("what it takes");
     Back();
     EXPECT_EQ(hesitations(), 1);
 
@@ -500,8 +501,8 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     Tap(site);
     EXPECT_FALSE(Spot("Site Widget/Expand").Object()) << "it is about to be cleared";
     Play(8);
-    Moment("the lemurs dig");
-    EXPECT_EQ(Mine().GetStuffCount(Shovel) + Mine().GetStuffCount(Saw), 0);
+    CheckScreen("the lemurs dig");
+    EXPECT_EQ(MyAvatar().GetStuffCount(Shovel) + MyAvatar().GetStuffCount(Saw), 0);
     const size_t withLemurs = CreatureManager::Instance().Ctrls.size(); // and the birds that sit in the town
     EXPECT_GE(withLemurs, 4u);
     EXPECT_EQ(hesitations(), 0);
@@ -527,11 +528,11 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     Tap("Main HUD Widget/MultiTown");
     Tap("Main HUD Widget/Towns/Plus");
     WaitUntilCalm();
-    Moment("the towns");
+    CheckScreen("the towns");
     Tap("TownWidget/Slots/0/add");
-    See("A New Town!");
+    WaitForText("A New Town!");
     Play(2);
-    Moment("added");
+    CheckScreen("added");
     EXPECT_EQ(Coins(), coins - 20000);
     EXPECT_TRUE(events.Take().at(0).starts_with("CoinChanged SourceRef:TownAdd"));
     Tap("TownWidget/Later");
@@ -545,15 +546,15 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     EXPECT_THROW(Tap("TownName Widget/OK"), Stuck) << "nothing has been changed";
     Tap("TownName Widget/Field");
     Type(" on the Hill");
-    See("16/16");
-    Moment("its name");
+    WaitForText("16/16");
+    CheckScreen("its name");
     Tap("TownName Widget/OK");
     WaitUntil("the town is renamed", [] { return Data().Town->Name.Get() == "My Town on the H"; });
     LogInAgain();
     EXPECT_EQ(Data().Town->Name.Get(), "My Town on the H");
     Tap("Main HUD Widget/MultiTown");
     WaitUntilCalm();
-    Moment("where else to go");
+    CheckScreen("where else to go");
     auto name = Labelled("My Town on the H").Object(); // longer than its button is wide
     Input->Press(name->GetInParents<UIRoot>()->ToScreen(name->ToWorld({-64, 10, 0})));
     Play(0.1f);

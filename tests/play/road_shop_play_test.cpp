@@ -28,11 +28,11 @@ AUDIT(RoadShop) {
         }
     };
     auto& client = *DataManager::Instance().Town;
-    list(client, [&](int slot, auto& f) { audit.Client("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
+    list(client, [&](int slot, auto& f) { audit.AddClient("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
     list(Rules::Town(),
-        [&](int slot, auto& f) { audit.Service("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
+        [&](int slot, auto& f) { audit.AddService("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
     if (client.RoadShop && Rules::Town().RoadShop)
-        audit.Same("places of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
+        audit.Compare("places of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
 }
 
 namespace {
@@ -68,57 +68,57 @@ protected:
     }
     void ShowAfterFlights(const std::string& name) {
         Play(3);
-        Moment(name);
+        CheckScreen(name);
     }
 };
 }
 
 TEST_F(RoadShopPlay, GoodsAreSoldWithAnAdvertAndPaidOnce) {
     StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
-    const int milk = Mine().GetStuffCount(Milk), coins = Mine().Money->Coin();
-    StandAt({-34, -20});
-    Moment("the stall");
+    const int milk = MyAvatar().GetStuffCount(Milk), coins = MyAvatar().Money->Coin();
+    TeleportTo({-34, -20});
+    CheckScreen("the stall");
     Choose(TheStall());
-    Moment("nothing is offered");
+    CheckScreen("nothing is offered");
     Choose(Place(1));
-    Moment("of the silo");
+    CheckScreen("of the silo");
     Back();
     Choose(Place(1));
     ChooseFromBarn("RoadShopSell Widget", Milk);
-    Moment("milk");
+    CheckScreen("milk");
     Choose("RoadShopSell Widget/Choice/Count/Plus");
     Choose("RoadShopSell Widget/PlusMax");
     Choose("RoadShopSell Widget/Ok");
     auto offer = OfferAt(1);
     ASSERT_TRUE(offer);
-    EXPECT_EQ(Mine().GetStuffCount(Milk), milk - offer->Count);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Milk), milk - offer->Count);
     EXPECT_EQ(offer->AdvertState, Orvo::RoadShopItemAdvertState::Advert);
     EXPECT_EQ(offer->Price, offer->Count * 12) << "a fifth above what it is worth";
-    Moment("offered");
+    CheckScreen("offered");
     LeaveScreens();
     EXPECT_FALSE(HasBird());
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     WaitUntil("the milk is sold", [&] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
     WaitUntil("a bird sits on the stall", HasBird);
     EXPECT_NE(OfferAt(1)->BuyerId(), 0) << "somebody who has read the advert";
-    Moment("sold");
+    CheckScreen("sold");
     Choose(TheStall());
-    Moment("who has bought it");
+    CheckScreen("who has bought it");
     service->Fail("RoadShopItemIncomeCollectReq", Fault::Parse("late:1"));
     Tap(Place(1, "Buyer"));
     Tap(Place(1, "Buyer"));
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Coin(), coins + offer->Price);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins + offer->Price);
     EXPECT_FALSE(OfferAt(1));
     LeaveScreens();
     EXPECT_FALSE(HasBird());
     LogInAgain();
-    EXPECT_EQ(Mine().Money->Coin(), coins + offer->Price);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins + offer->Price);
 }
 
 TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
     StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
-    const int milk = Mine().GetStuffCount(Milk);
+    const int milk = MyAvatar().GetStuffCount(Milk);
     Choose(TheStall());
     Choose(Place(2));
     ChooseFromBarn("RoadShopSell Widget", Milk);
@@ -126,21 +126,21 @@ TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
     Choose("RoadShopSell Widget/Ok");
     EXPECT_EQ(OfferAt(2)->AdvertState, Orvo::RoadShopItemAdvertState::None);
     Choose(Place(2));
-    Moment("an offer");
+    CheckScreen("an offer");
     Choose("RoadShopItem Widget/AD");
     EXPECT_EQ(OfferAt(2)->AdvertState, Orvo::RoadShopItemAdvertState::Advert);
-    Moment("advertised");
+    CheckScreen("advertised");
 
-    OnService([] { Rules::Pay(Rules::Crystal, Rules::Me().AvatarMoney->Crystal); });
-    Mine().Money->SetCrystal(0);
+    RunOnService([] { Rules::Pay(Rules::Crystal, Rules::Me().AvatarMoney->Crystal); });
+    MyAvatar().Money->SetCrystal(0);
     Tap("RoadShopItem Widget/Trash"); // there is nothing to confirm
-    See("You need more crystals.");
+    WaitForText("You need more crystals.");
     WaitUntilCalm();
-    Moment("without crystals");
+    CheckScreen("without crystals");
     EXPECT_TRUE(OfferAt(2));
     Choose("Multi Shop Widget/Close");
     LeaveScreens();
-    OnService([] { Rules::Earn(Rules::Crystal, 20); });
+    RunOnService([] { Rules::Earn(Rules::Crystal, 20); });
     LogInAgain();
     Choose(TheStall());
     Choose(Place(2));
@@ -151,15 +151,15 @@ TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
         Tap("RoadShopItem Widget/Trash");
         Play(0.4f);
     }
-    See("It is not there any more.");
+    WaitForText("It is not there any more.");
     WaitUntilCalm();
     EXPECT_FALSE(OfferAt(2));
-    EXPECT_EQ(Mine().GetStuffCount(Milk), milk);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Milk), milk);
 
-    const int places = Data().Town->RoadShop->Capacity, crystals = Mine().Money->Crystal();
+    const int places = Data().Town->RoadShop->Capacity, crystals = MyAvatar().Money->Crystal();
     Confirmed(Place(places + 1, "AddSlot"));
     EXPECT_EQ(Data().Town->RoadShop->Capacity, places + 1);
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 5);
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 5);
     Choose("RoadShop Widget/Notice");
     for (const char* words : {" Moron!", " Milk!"}) { // a refused text can be corrected
         Choose("String Input Widget/Field");
@@ -167,8 +167,8 @@ TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
         Choose(Labelled("OK"));
     }
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
-    See("Milk!");
-    Moment("a notice and a fifth place");
+    WaitForText("Milk!");
+    CheckScreen("a notice and a fifth place");
     LeaveScreens();
 }
 
@@ -183,13 +183,13 @@ TEST_F(RoadShopPlay, AnOpenOfferClosesWhenAGuestIsFaster) {
     for (const char* request : {"RoadShopItemRemoveReq", "RoadShopItemAdvertReq"})
         service->Fail(request, Fault::Parse("AlreadySoldOut*1")); // but the player hasn't been notified yet
     Confirmed("RoadShopItem Widget/Trash");
-    See("Somebody has just bought it.");
+    WaitForText("Somebody has just bought it.");
     Choose(Place(1)); // the stall is still open
     Choose("RoadShopItem Widget/AD");
     service->ActAs(rosa, rosa, [] { Rules::Earn(Rules::Coin, 1000); });
-    auto answer = service->Play(rosa, player, *Rules::Make<Orvo::RoadShopItemBuyReq>(1));
+    auto answer = service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::RoadShopItemBuyReq>(1));
     EXPECT_EQ(ResultName(*answer), "Success");
-    See("Somebody has just bought it.");
+    WaitForText("Somebody has just bought it.");
     Choose(Place(1, "Buyer"));
     EXPECT_FALSE(OfferAt(1));
     LeaveScreens();
@@ -197,8 +197,8 @@ TEST_F(RoadShopPlay, AnOpenOfferClosesWhenAGuestIsFaster) {
 
 TEST_F(RoadShopPlay, ALostConnectionNeitherLosesNorDoublesGoods) {
     StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
-    const int milk = Mine().GetStuffCount(Milk);
-    auto all = [] { return Mine().GetStuffCount(Milk) + (OfferAt(1) ? OfferAt(1)->Count : 0); };
+    const int milk = MyAvatar().GetStuffCount(Milk);
+    auto all = [] { return MyAvatar().GetStuffCount(Milk) + (OfferAt(1) ? OfferAt(1)->Count : 0); };
     for (const char* request : {"RoadShopItemSellReq", "RoadShopItemRemoveReq"}) {
         Choose(TheStall());
         if (!OfferAt(1)) {
@@ -214,9 +214,9 @@ TEST_F(RoadShopPlay, ALostConnectionNeitherLosesNorDoublesGoods) {
             Tap("RoadShopItem Widget/Trash");
         }
         Play(0.5f);
-        service->LoseConnections();
+        service->DropConnections();
         Play(2); // until a message appears
-        ComeBack();
+        Reconnect();
         EXPECT_EQ(all(), milk) << request;
         if (OfferAt(1)) continue;
         Choose(TheStall()); // the request hadn't arrived: tries again
@@ -233,19 +233,19 @@ TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
     Visit(rosa);
     EXPECT_TRUE(HasBird());
     Choose(TheStall());
-    Moment("Rosa's stall");
+    CheckScreen("Rosa's stall");
     auto offer = OfferAt(1);
-    const int coins = Mine().Money->Coin(), held = Mine().GetStuffCount(offer->StuffRef);
+    const int coins = MyAvatar().Money->Coin(), held = MyAvatar().GetStuffCount(offer->StuffRef);
     service->Fail("RoadShopItemBuyReq", Fault::Parse("late:1"));
     Tap(Place(1, "Buy"));
     Tap(Place(1, "Buy"));
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Coin(), coins - offer->Price);
-    EXPECT_EQ(Mine().GetStuffCount(offer->StuffRef), held + offer->Count);
+    EXPECT_EQ(MyAvatar().Money->Coin(), coins - offer->Price);
+    EXPECT_EQ(MyAvatar().GetStuffCount(offer->StuffRef), held + offer->Count);
     ShowAfterFlights("bought");
     service->Fail("RoadShopItemBuyReq", Fault::Parse("AlreadySoldOut*1"));
     Tap(Place(2, "Buy"));
-    See("Somebody beat you to it");
+    WaitForText("Somebody beat you to it");
     Choose(Place(2, "Buy"));
     EXPECT_EQ(OfferAt(2)->BuyerId(), player) << "the stall is still open";
     LeaveScreens();
@@ -262,14 +262,14 @@ TEST_F(RoadShopPlay, TheNpcsSellThingsForCoinsAndCrystals) {
     });
     Visit(Rules::NpcTownId);
     Choose(TheStall());
-    Moment("the NPCs' stall");
-    const int coins = Mine().Money->Coin(), crystals = Mine().Money->Crystal();
+    CheckScreen("the NPCs' stall");
+    const int coins = MyAvatar().Money->Coin(), crystals = MyAvatar().Money->Crystal();
     Choose(Place(1, "Buy"));
-    EXPECT_LT(Mine().Money->Coin(), coins);
+    EXPECT_LT(MyAvatar().Money->Coin(), coins);
     Tap(Place(7, "Buy"));
-    EXPECT_EQ(Mine().Money->Crystal(), crystals) << "it asks first";
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals) << "it asks first";
     Choose(Place(7, "Buy"));
-    EXPECT_LT(Mine().Money->Crystal(), crystals);
+    EXPECT_LT(MyAvatar().Money->Crystal(), crystals);
     ShowAfterFlights("two bought");
     LeaveScreens();
     Visit(player);
@@ -284,53 +284,53 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
         for (int goods : {Milk, Wheat, Potato}) Rules::Gain(goods, 12);
     });
     service->Invite(rosa, player);
-    See("Rosa has come to visit.");
+    WaitForText("Rosa has come to visit.");
     WaitUntilCalm();
-    const int wheat = Mine().GetStuffCount(Wheat);
+    const int wheat = MyAvatar().GetStuffCount(Wheat);
     Tap(InstanceID{IdentifierType::Avatar, rosa});
     Choose(ActionButtonID::AvatarTrade);
     EXPECT_TRUE(Goods(Wheat).Object());
     EXPECT_FALSE(Goods(Potato).Object());
-    Moment("a trade");
+    CheckScreen("a trade");
     ChooseFromBarn("Trade Widget", Milk);
     Choose("Trade Widget/Child/Buy/Back");
     Choose("Trade Widget/Tab/0/Off");
     Choose(Goods(Wheat));
-    Moment("milk for wheat");
+    CheckScreen("milk for wheat");
     Choose("Trade Widget/Child/Sell/Item"); // the player's side again
     Choose("Trade Widget/Child/Sell/Count/Plus");
     Tap("Trade Widget/Ok");
-    See("Rosa can now accept your trade.");
+    WaitForText("Rosa can now accept your trade.");
     WaitUntilCalm();
-    Skip(Minutes(2));
+    SkipTime(Minutes(2));
     WaitUntil("Rosa has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
     Choose(TheStall());
-    Moment("accepted");
+    CheckScreen("accepted");
     service->Fail("RoadShopItemTradeCollectReq", Fault::Parse("OverflowStorage*1"));
     Choose(Place(1, "Buyer"));
-    See("No Room in the Silo");
+    WaitForText("No Room in the Silo");
     LeaveScreens();
     Choose(TheStall());
     Choose(Place(1, "Buyer"));
-    EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat + 1);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), wheat + 1);
     LeaveScreens();
 }
 
 TEST_F(RoadShopPlay, ATradeCanBeOfferedToAVisitorWhoHasLeft) {
     StartAtLevel(TradeLevel, [] { Rules::Gain(Milk, 12); });
     service->Invite(rosa, player);
-    See("Rosa has come to visit.");
-    Skip(Minutes(6));
+    WaitForText("Rosa has come to visit.");
+    SkipTime(Minutes(6));
     WaitUntil("Rosa goes home", [this] { return !service->HasVisitor(); });
     WaitUntilCalm();
     Choose("Main HUD Widget/Chat");
     Choose("Chat Widget/Visitors");
     Choose("Chat Widget/Visitors/List/1");
-    Moment("she has left");
+    CheckScreen("she has left");
     Choose("Chat Widget/Trade/Go");
     ChooseFromBarn("Trade Widget", Milk);
     Choose("Trade Widget/Ok");
-    Skip(Minutes(2));
+    SkipTime(Minutes(2));
     WaitUntil("Rosa has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
     LeaveScreens();
 }
@@ -338,7 +338,7 @@ TEST_F(RoadShopPlay, ATradeCanBeOfferedToAVisitorWhoHasLeft) {
 TEST_F(RoadShopPlay, AGuestAcceptsATradeThatIsReservedForThem) {
     constexpr int Potato = 20106, Plank = 21101, place = 6;
     StartAtLevel(TradeLevel, [] { Rules::Gain(Potato, 5); });
-    const int planks = Mine().GetStuffCount(Plank), potatoes = Mine().GetStuffCount(Potato);
+    const int planks = MyAvatar().GetStuffCount(Plank), potatoes = MyAvatar().GetStuffCount(Potato);
     service->ActAs(player, rosa, [] {
         Orvo::AvatarTownLoginVisitAck bags;
         Rules::Arrive(bags, /*isAnybodyThere=*/false); // stocks her stall for this hour
@@ -352,12 +352,12 @@ TEST_F(RoadShopPlay, AGuestAcceptsATradeThatIsReservedForThem) {
     });
     Visit(rosa);
     Choose(TheStall());
-    Moment("a plank for me");
+    CheckScreen("a plank for me");
     Choose(Place(place, "Buy"));
-    Moment("for four potatoes");
+    CheckScreen("for four potatoes");
     Choose("RoadShopItem Widget/Accept");
-    EXPECT_EQ(Mine().GetStuffCount(Plank), planks + 1);
-    EXPECT_EQ(Mine().GetStuffCount(Potato), potatoes - 4);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Plank), planks + 1);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Potato), potatoes - 4);
     ShowAfterFlights("accepted");
     LeaveScreens();
 
@@ -365,18 +365,18 @@ TEST_F(RoadShopPlay, AGuestAcceptsATradeThatIsReservedForThem) {
         SetLevel(TradeLevel);
         Rules::Gain(Plank, 1);
     });
-    auto asRosa = [&](const Record& request) { return ResultName(*service->Play(rosa, rosa, request)); };
+    auto asRosa = [&](const Record& request) { return ResultName(*service->HandleRequestFrom(rosa, rosa, request)); };
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeCollectReq>(place)), "Success");
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeSellReq>(place, Plank, 1, player)), "Success");
-    See("Rosa is offering you a trade");
+    WaitForText("Rosa is offering you a trade");
     Choose(TheStall());
     Choose(Place(place, "Buy"));
     service->Fail("RoadShopItemTradeBuyReq", Fault::Parse("AlreadySoldOut*1")); // as if she took it back just now
     Choose("RoadShopItem Widget/Accept");
-    See("It is not there any more.");
+    WaitForText("It is not there any more.");
     Choose(Place(place, "Buy"));
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeRemoveReq>(place)), "Success");
-    See("It is not there any more.");
+    WaitForText("It is not there any more.");
     LeaveScreens();
     Visit(player);
 }
@@ -387,16 +387,16 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     auto paper = [] { return Data().RoadShopAdvert->PaperItems; };
     Choose(Thing(IdentifierType::PostBox));
     Play(3);
-    Moment("the first pages");
+    CheckScreen("the first pages");
     Choose("AdPaper Widget/Right");
     Play(1);
-    Moment("the last page");
+    CheckScreen("the last page");
     Choose("AdPaper Widget/Left");
     Play(1);
     auto before = paper();
     Tap("AdPaper Widget/Refresh/Button");
     Play(0.3f);
-    Moment("it asks once more");
+    CheckScreen("it asks once more");
     Choose("AdPaper Widget/Refresh/Button");
     EXPECT_NE(paper(), before);
     Play(3);
@@ -418,7 +418,7 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     UIManager::Instance().ChangeToBasicState();
     WaitUntil("the stall opens", [] { return Spot("RoadShop Widget/List").Object(); });
     WaitUntilCalm();
-    Moment("the stall of the advert");
+    CheckScreen("the stall of the advert");
     EXPECT_TRUE(FindBy(Data().Town->RoadShop->RoadShopItemList, &Orvo::RoadShopItem::Price, advert->Price));
     EXPECT_LT(DistanceTo(TheStall()), 5);
     LeaveScreens();
@@ -446,7 +446,7 @@ TEST_F(RoadShopPlay, AnAdvertWorksAgainAfterAFailedJourney) {
     }
     Data().BlockedAvatars.push_back(Data().RoadShopAdvert->PaperItems->ItemList[0]->SellerId);
     follow();
-    EXPECT_FALSE(Mine().WarpCtx) << "the player hasn't set out";
+    EXPECT_FALSE(MyAvatar().WarpCtx) << "the player hasn't set out";
     Data().BlockedAvatars.clear();
     WaitUntilCalm();
     follow();

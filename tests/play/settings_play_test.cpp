@@ -28,13 +28,13 @@ AUDIT(Settings) {
     auto& data = DataManager::Instance();
     auto& me = *data.MyAvatar;
     auto& kept = Rules::Me();
-    audit.Same("what parents lock", int(me.ParentControlMode.Get()), int(kept.ParentControlMode));
-    audit.Same("the parents' PIN", me.ParentControlPassward, kept.ParentControlPassword);
-    audit.Same("notifications", data.PushEnabled, Rules::WantsNotifications());
-    audit.Same("the town's chat", int(data.Town->ChatGroupState), int(Rules::Town().ChatGroupState));
-    for (auto& [type, allowed] : me.AvatarPreferences) audit.Client("preference", int(type), allowed);
+    audit.Compare("what parents lock", int(me.ParentControlMode.Get()), int(kept.ParentControlMode));
+    audit.Compare("the parents' PIN", me.ParentControlPassward, kept.ParentControlPassword);
+    audit.Compare("notifications", data.PushEnabled, Rules::WantsNotifications());
+    audit.Compare("the town's chat", int(data.Town->ChatGroupState), int(Rules::Town().ChatGroupState));
+    for (auto& [type, allowed] : me.AvatarPreferences) audit.AddClient("preference", int(type), allowed);
     for (auto& preference : kept.AvatarPreferenceList)
-        audit.Service("preference", int(preference->Type), preference->Active);
+        audit.AddService("preference", int(preference->Type), preference->Active);
 }
 }
 
@@ -60,7 +60,7 @@ protected:
 TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsKept) {
     Start();
     OpenSettings("1");
-    Moment("the options");
+    CheckScreen("the options");
     ChooseAll({"Quality/Grid/3", "ViewButton/Grid/0", "Other/Grid/1/CheckBox", "Other/Grid/2/CheckBox", "Other/Grid/5",
         "Other/Grid/6/CheckBox", "DayAndNight/Grid/2"});
     std::map<std::string, bool> chosen; // the options of the device, by their keys
@@ -83,7 +83,7 @@ TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsKept) {
             EXPECT_EQ((*std::ranges::find(setting.Options, key, &DeviceOption::Key))->Get(), on) << key;
         EXPECT_EQ(setting.CompassOrBirdsEyeView, 0);
         EXPECT_EQ(ZentroConfig->CameraType, 2);
-        EXPECT_FALSE(Mine().AvatarPreferences.at(Blueprint::AvatarPreferenceType::OneToOneChatPropose));
+        EXPECT_FALSE(MyAvatar().AvatarPreferences.at(Blueprint::AvatarPreferenceType::OneToOneChatPropose));
         EXPECT_EQ(Data().Town->ChatGroupState, Orvo::ChatGroupState::Off);
         EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::NightAlways);
     }
@@ -95,11 +95,11 @@ TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
     OpenSettings("1");
     Choose("Setting Widget/DayAndNight/Grid/1"); // is sent when the settings close
     Choose("Setting Widget/Tabs/2/Off");
-    Moment("the languages");
+    CheckScreen("the languages");
     EXPECT_THROW(Tap("Setting Widget/Submit"), Stuck) << "there is nothing to change yet";
     Choose("Setting Widget/Languages/zh_s");
     Choose("Setting Widget/Submit");
-    Moment("shall it start anew?");
+    CheckScreen("shall it start anew?");
     Choose("Message Widget/No");
     EXPECT_TRUE(Spot("Setting Widget/Languages/en/Check").Object()->Get<Toggle>()->value);
     Choose("Setting Widget/Languages/zh_s");
@@ -111,8 +111,8 @@ TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
     EXPECT_EQ(Data().Farms.size(), town);
     EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::DayAlways);
     OpenSettings("2");
-    See("英语");
-    Moment("in Chinese");
+    WaitForText("英语");
+    CheckScreen("in Chinese");
     Back();
 }
 
@@ -123,16 +123,16 @@ TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     OpenSettings("3");
     Choose("Setting Widget/Views/3/Grid/0");
     Choose("Setting Widget/Views/3/Grid/2");
-    Moment("chats and crystals are to be locked");
+    CheckScreen("chats and crystals are to be locked");
     Choose("Setting Widget/Protect");
     EnterPIN("4711");
-    EXPECT_TRUE(Mine().IsParentControlValue(Chat));
-    Moment("locked");
+    EXPECT_TRUE(MyAvatar().IsParentControlValue(Chat));
+    CheckScreen("locked");
     Choose("Setting Widget/Tabs/1/Off");
-    Moment("what can't be changed now");
+    CheckScreen("what can't be changed now");
     Back();
     LogInAgain();
-    EXPECT_TRUE(Mine().IsParentControlValue(Chat));
+    EXPECT_TRUE(MyAvatar().IsParentControlValue(Chat));
     std::string pin = StringUtil::MD5HashCrypt("4711");
     for (auto& line : log->lines) {
         EXPECT_FALSE(std::regex_search(line, std::regex("\\b4711\\b"))) << line; // a port may contain it
@@ -145,18 +145,18 @@ TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     Choose("Setting Widget/Views/3/Grid/2");
     Choose("Setting Widget/Protect");
     EnterPIN("1234");
-    EXPECT_TRUE(Mine().IsParentControlValue(Chat));
+    EXPECT_TRUE(MyAvatar().IsParentControlValue(Chat));
     Tap("Password Widget/Field");
     for (int digit = 0; digit < 4; ++digit) {
-        Input->Down(Key::Backspace);
+        Input->PressKey(Key::Backspace);
         Play(0.1f);
     }
     Type("4711");
     Choose("Password Widget/Send");
-    EXPECT_FALSE(Mine().IsParentControlMode());
+    EXPECT_FALSE(MyAvatar().IsParentControlMode());
     Back();
     LogInAgain();
-    EXPECT_FALSE(Mine().IsParentControlMode());
+    EXPECT_FALSE(MyAvatar().IsParentControlMode());
 }
 
 TEST_F(SettingsPlay, LettersAreHiddenWhileTheyAreLocked) {
@@ -188,31 +188,31 @@ TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
         if (State() != UIState::Normal) Back();
         return said;
     };
-    size_t mails = Mine().MailBox->Items.size();
+    size_t mails = MyAvatar().MailBox->Items.size();
     redeem("nonsense");
-    EXPECT_EQ(Mine().MailBox->Items.size(), mails);
+    EXPECT_EQ(MyAvatar().MailBox->Items.size(), mails);
     redeem("Welcome");
-    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 1);
+    EXPECT_EQ(MyAvatar().MailBox->Items.size(), mails + 1);
     redeem("welcome");
-    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 1);
+    EXPECT_EQ(MyAvatar().MailBox->Items.size(), mails + 1);
 
     OpenSettings("7");
-    Moment("who the player is, and where he finds help");
+    CheckScreen("who the player is, and where he finds help");
     Choose("Setting Widget/Coupon");
-    See("Code");
+    WaitForText("Code");
     Tap("Coupon Widget/Field");
     Type("lantern");
     for (float pause : {0.2f, 1.f}) {
-        Input->Down(Key::Enter);
+        Input->PressKey(Key::Enter);
         Play(pause);
     }
     EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Coupon_Alert_AlreadyReward") << "the screen was closing";
-    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 2);
+    EXPECT_EQ(MyAvatar().MailBox->Items.size(), mails + 2);
     Choose("Setting Widget/Tabs/1/Off");
     Choose("Setting Widget/DayAndNight/Grid/1");
     Choose("Setting Widget/Tabs/7/Off");
     Choose("Setting Widget/FAQ");
-    Moment("questions and answers");
+    CheckScreen("questions and answers");
     Back();
     EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::DayAlways) << "the settings closed, too";
 }
@@ -221,7 +221,7 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     const int64_t rosa = Rules::Neighbours[0], oskar = Rules::Neighbours[1];
     auto expectFollower = [&] {
         Screens::ShowAvatarInfo(rosa);
-        See("Follows you");
+        WaitForText("Follows you");
         LeaveScreens();
     };
     Start();
@@ -230,8 +230,8 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(rosa));
     OpenSettings("6");
-    See("Rosa");
-    Moment("the blocked players");
+    WaitForText("Rosa");
+    CheckScreen("the blocked players");
     Tap("Setting Widget/Remove", /*times=*/2);
     Play(1);
     EXPECT_FALSE(Data().IsBlockUser(oskar));
@@ -240,7 +240,7 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     Tap("Setting Widget/Remove");
     Choose("Setting Widget/Remove"); // again, before the response
     EXPECT_FALSE(Data().IsBlockUser(rosa));
-    See("You haven't blocked anybody");
+    WaitForText("You haven't blocked anybody");
     Back();
     expectFollower();
 }
@@ -248,15 +248,15 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
 TEST_F(SettingsPlay, NotificationsCanBeTurnedOffAndOnAgain) {
     constexpr auto Letters = Blueprint::AvatarPreferenceType::LetterAdd;
     Start();
-    EXPECT_TRUE(Data().PushEnabled && Mine().AvatarPreferences.at(Letters));
+    EXPECT_TRUE(Data().PushEnabled && MyAvatar().AvatarPreferences.at(Letters));
     for (bool wanted : {false, true}) {
         OpenSettings("4");
         Choose("Setting Widget/PushAllow");
-        Moment(wanted ? "all notifications" : "no notifications");
+        CheckScreen(wanted ? "all notifications" : "no notifications");
         Back();
         LogInAgain();
         EXPECT_EQ(Data().PushEnabled, wanted);
-        EXPECT_EQ(Mine().AvatarPreferences.at(Letters), wanted);
+        EXPECT_EQ(MyAvatar().AvatarPreferences.at(Letters), wanted);
         EXPECT_EQ(Data().Local->Get("CropComplete", true), wanted);
     }
 }
@@ -265,8 +265,8 @@ TEST_F(SettingsPlay, DevelopersCanViewAndEditCutscenes) {
     Start();
     MovieEditorConsoleManager::Instance().Open();
     Choose(Labelled("LanternFair"));
-    See("Move Outdoor");
-    Moment("the steps of a cutscene");
+    WaitForText("Move Outdoor");
+    CheckScreen("the steps of a cutscene");
     auto steps = [] {
         return MovieEditorConsoleManager::Instance().GetConsole()->object->GetInChildren<UIReuseGrid>()->Items().size();
     };
@@ -284,18 +284,18 @@ TEST_F(SettingsPlay, DevelopersCanViewAndEditCutscenes) {
 TEST_F(SettingsPlay, RemindersAreAboutTheOwnTownEvenDuringAVisit) {
     Texts heard;
     StartGrown();
-    DeviceAnswers->heard = [&](std::string call, std::string said) {
+    DeviceAnswers->onCall = [&](std::string call, std::string said) {
         if (call == "CancelAllLocalPush") heard.clear();
         if (call == "SetAndroidLocalPush") heard.push_back(said);
     };
     auto leave = [&] {
-        Application::TellPause(true);
-        Application::TellFocus(false);
+        Application::NotifyPause(true);
+        Application::NotifyFocus(false);
         return heard;
     };
     auto comeBack = [&] {
-        Application::TellPause(false);
-        Application::TellFocus(true);
+        Application::NotifyPause(false);
+        Application::NotifyFocus(true);
         EXPECT_EQ(heard, Texts());
     };
     Texts atHome = leave();

@@ -20,8 +20,8 @@ TEST_F(SettingsRequests, SettingsTakeEffectAtOnceAndAreKeptAfterANewLogin) {
     NetworkHelper::SendAvatarPreferenceUpdate({Rules::Make<Orvo::AvatarPreference>(letters, /*active=*/false)});
     NetworkHelper::SendTownDayNightStateChangeReq(Orvo::TownDayNightState::DayAlways);
     WaitUntilCalm();
-    EXPECT_FALSE(Mine().AvatarPreferences.at(letters));
-    OnService([] {
+    EXPECT_FALSE(MyAvatar().AvatarPreferences.at(letters));
+    RunOnService([] {
         auto& kept = Rules::Me().AvatarPreferenceList;
         EXPECT_FALSE(Rules::Find(kept, &Orvo::AvatarPreference::Type, letters)->Active);
     });

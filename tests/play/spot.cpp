@@ -86,7 +86,7 @@ Spot Thing(IdentifierType kind, int32_t refID) {
 }
 
 Spot Labelled(std::string text) {
-    auto find = [text = AsPlayerReads(text)] {
+    auto find = [text = TextInPlayersLanguage(text)] {
         Ptr<SceneObject> topmost;
         for (auto* label : LabelsOnScreen())
             if (gfx::WithoutMarks(label->text) == text) topmost = label->object;
@@ -135,7 +135,7 @@ static Spot::Aim AimAtWidget(Ptr<SceneObject> widget) {
     Vec2 pixel = widget->GetInParents<UIRoot>()->ToScreen(centre);
     if (!IsOnScreen(pixel, /*margin=*/0)) return {pixel, "it is off the screen"};
     auto touched = UITouches->At(pixel);
-    if (touched && touched == box->Touched()) return {pixel, ""};
+    if (touched && touched == box->Receiver()) return {pixel, ""};
     return {pixel, touched ? "it is covered by " + touched->Path() : "it is clipped, or takes no touches now"};
 }
 

@@ -20,9 +20,9 @@
 namespace {
 class StorePlay : public PlayTest {
 protected:
-    static int Coins() { return Mine().Money->Coin(); }
-    static int Crystals() { return Mine().Money->Crystal(); }
-    static int Hearts() { return Mine().Money->Heart(); }
+    static int Coins() { return MyAvatar().Money->Coin(); }
+    static int Crystals() { return MyAvatar().Money->Crystal(); }
+    static int Hearts() { return MyAvatar().Money->Heart(); }
 
     void ChooseTab(const char* number) { // a row of the table MultiShop
         Choose(("Multi Shop Widget/" + std::string(number) + "/Off").c_str());
@@ -41,24 +41,24 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     Choose("Main HUD Widget/Coin/Add");
     EXPECT_EQ(State(), UIState::GUIView) << "a tutorial would begin on top of it";
     EXPECT_FALSE(Spot("Main HUD Widget/Coin/Add").Object()) << "it leads here, so it is hidden here";
-    Moment("coins");
+    CheckScreen("coins");
     BuyForCrystals("2,280 Coins");
     EXPECT_EQ(Coins(), coins + 2280);
     EXPECT_EQ(Crystals(), crystals - 60);
     ChooseTab("03");
-    Moment("hearts");
+    CheckScreen("hearts");
     BuyForCrystals("30 Hearts");
     EXPECT_EQ(Hearts(), hearts + 30);
     Tap(BuyButton("30 Hearts"));
     ChooseTab("05");
     EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about the hearts";
-    Moment("capsule tickets");
+    CheckScreen("capsule tickets");
     BuyForCrystals("Lucky Tickets: 10");
-    EXPECT_EQ(Mine().Ticket->GetCount(3000), 10);
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(3000), 10);
     ChooseTab("04");
-    Moment("roses");
+    CheckScreen("roses");
     ChooseTab("02");
-    Moment("crystals");
+    CheckScreen("crystals");
     CloseShop();
     EXPECT_TRUE(Spot("Main HUD Widget/Coin/Add").Object());
 }
@@ -68,10 +68,10 @@ TEST_F(StorePlay, ArtisanTokensBuyWillowsOrderSlips) {
     StartAtLevel(20, [] { Rules::Gain(Rules::Stock::Ticket, artisanToken, 40); });
     Choose("Main HUD Widget/Coin/Add");
     for (auto* tab : {"06", "07", "08", "09", "10", "11", "12"}) ChooseTab(tab); // a missing picture would be logged
-    Moment("order slips");
+    CheckScreen("order slips");
     Choose(Labelled("40"));
-    EXPECT_EQ(Mine().Ticket->GetCount(orderSlip), 1);
-    EXPECT_EQ(Mine().Ticket->GetCount(artisanToken), 0);
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(orderSlip), 1);
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(artisanToken), 0);
     CloseShop();
 }
 
@@ -82,7 +82,7 @@ TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     Tap(BuyButton("2,280 Coins"), /*times=*/5); // the player can't pay for them
     WaitUntilCalm();
     EXPECT_EQ(Crystals(), crystals);
-    Moment("crystals with a bonus");
+    CheckScreen("crystals with a bonus");
     auto buy = [&] {
         Play(3); // the next purchase can't begin immediately
         Choose(BuyButton("60 Crystals"));
@@ -112,9 +112,9 @@ TEST_F(StorePlay, PaidGoodsArriveAtTheNextStart) {
         Play(3);
         Tap(BuyButton("60 Crystals"));
         Play(2);
-        service->LoseConnections();
+        service->DropConnections();
         Play(2);
-        ComeBack();
+        Reconnect();
         crystals += 60;
         WaitUntil("the crystals have come", [&] { return Crystals() == crystals; });
         LogInAgain();
@@ -124,8 +124,8 @@ TEST_F(StorePlay, PaidGoodsArriveAtTheNextStart) {
 
 TEST_F(StorePlay, APaymentWithoutAConnectionBringsItsGoodsLater) {
     auto tellServer = [] {
-        for (int64_t no : Rules::AllKept<Orvo::GetPendingPaymentAck>())
-            Rules::NotePayment(Rules::Kept<Orvo::GetPendingPaymentAck>(no)->TransactionId);
+        for (int64_t no : Rules::StoredNumbers<Orvo::GetPendingPaymentAck>())
+            Rules::MarkPaid(Rules::FindStored<Orvo::GetPendingPaymentAck>(no)->TransactionId);
     };
     StartAtLevel(10);
     int crystals = Crystals();
@@ -136,12 +136,12 @@ TEST_F(StorePlay, APaymentWithoutAConnectionBringsItsGoodsLater) {
         Tap(BuyButton("60 Crystals"));
         Play(1);
         if (isOnVisit) Visit(Rules::Neighbours[0]);
-        service->LoseConnections();
+        service->DropConnections();
         Play(2);
-        if (isOnVisit) OnService(tellServer);
-        ComeBack();
+        if (isOnVisit) RunOnService(tellServer);
+        Reconnect();
         EXPECT_EQ(Crystals(), crystals + (isOnVisit ? 60 : 0));
-        if (!isOnVisit) OnService(tellServer);
+        if (!isOnVisit) RunOnService(tellServer);
         crystals += 60;
         WaitUntil("the crystals have come", [&] { return Crystals() == crystals; });
     }
@@ -157,16 +157,16 @@ TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {
         Rules::Gain(Rules::Stock::Artifact, lighthouseParts, partsOfOne - 1); // one more is always drawn
     });
     Choose("Main HUD Widget/PropShop");
-    Moment("sets");
+    CheckScreen("sets");
     auto draw = [&](const char* grade) {
         Tap(("Prop Store Widget/Sets/Grid/1/SelectPick/" + std::string(grade)).c_str()); // the old harbour's
         WaitUntil("the show begins", [] { return bool(Spot("Prop Theme Pick Widget").Object()); });
     };
-    Mine().Level = 12;
+    MyAvatar().Level = 12;
     Tap("Prop Store Widget/Sets/Grid/1/SelectPick/1");
-    See("Opens at level 13");
+    WaitForText("Opens at level 13");
     WaitUntilCalm();
-    Mine().Level = 13;
+    MyAvatar().Level = 13;
     auto tapOnAt = [this](Vec2 place, int times) {
         for (int taps = 0; taps < times; ++taps) {
             Input->Press(place);
@@ -178,8 +178,8 @@ TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {
     const Vec2 price = Spot("Prop Store Widget/Sets/Grid/1/SelectPick/1").AimToTouch().pixel;
     const Vec2 whereAgainComes{390, 70};
     draw("1");
-    WaitUntil("the first prize is shown", [] { return Shows("Lighthouse Parts"); });
-    Moment("a prize");
+    WaitUntil("the first prize is shown", [] { return IsTextShown("Lighthouse Parts"); });
+    CheckScreen("a prize");
     while (!Spot("Prop Theme Pick Widget/Buttons").Object()) tapOnAt(whereAgainComes, 1); // to hurry the show
     EXPECT_EQ(Spot("Prop Theme Pick Widget/Buttons/1").AimToTouch().pixel, whereAgainComes);
     tapOnAt(whereAgainComes, 12);
@@ -188,54 +188,54 @@ TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {
         Play(2);
     };
     awaitAllPrizes();
-    Moment("all prizes");
+    CheckScreen("all prizes");
     tapOnAt(price, 12); // the first tap ends the show
-    EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 6) << "the other taps drew no more";
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(themeTicket), 6) << "the other taps drew no more";
     draw("2"); // the other price can be tapped immediately
     awaitAllPrizes();
-    Moment("many prizes");
-    ASSERT_EQ(Mine().Ticket->GetCount(themeTicket), 1);
+    CheckScreen("many prizes");
+    ASSERT_EQ(MyAvatar().Ticket->GetCount(themeTicket), 1);
     EXPECT_TRUE(Spot("Prop Theme Pick Widget/Buttons/1").Object()) << "for the last ticket";
     Choose("Prop Theme Pick Widget/Buttons/3"); // the pieces are complete
-    Moment("pieces");
-    int lighthouses = Mine().Artifact->GetCount(lighthouse); // one may have been drawn
+    CheckScreen("pieces");
+    int lighthouses = MyAvatar().Artifact->GetCount(lighthouse); // one may have been drawn
     const Spot combine = "Prop Store Widget/L/View/Grid/0/Exchange";
-    for (int parts = Mine().Artifact->GetCount(lighthouseParts); parts >= partsOfOne; parts -= partsOfOne) {
+    for (int parts = MyAvatar().Artifact->GetCount(lighthouseParts); parts >= partsOfOne; parts -= partsOfOne) {
         Choose(combine);
-        EXPECT_EQ(Mine().Artifact->GetCount(lighthouse), ++lighthouses);
+        EXPECT_EQ(MyAvatar().Artifact->GetCount(lighthouse), ++lighthouses);
     }
     EXPECT_FALSE(combine.Object()) << "the parts are used up";
-    EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 1);
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(themeTicket), 1);
     int coins = Coins();
-    int anchors = Mine().Artifact->GetCount(anchor);
+    int anchors = MyAvatar().Artifact->GetCount(anchor);
     Choose("Prop Store Widget/L/View/Grid/1/Item");
     EXPECT_TRUE(Spot("Prop Store Widget/R/Specialty/0").Object()) << "the honey of the hives";
     Choose("Prop Store Widget/L/View/Grid/2/Item");
     EXPECT_FALSE(Spot("Prop Store Widget/R/Specialty/0").Object());
     Choose("Prop Store Widget/R/Buy");
     EXPECT_EQ(Coins(), coins - 1200);
-    EXPECT_EQ(Mine().Artifact->GetCount(anchor), anchors + 1);
+    EXPECT_EQ(MyAvatar().Artifact->GetCount(anchor), anchors + 1);
 
     const std::string tooFew = "You need more Theme Tickets.";
     Choose(WidgetManager::Instance().Find("Prop Store Widget")->Find("Child/Back"));
     Choose("Prop Store Widget/Sets/Grid/1/SelectPick/2");
     Choose("Prop Store Widget/Shortcut/Card");
-    EXPECT_TRUE(Shows(tooFew));
+    EXPECT_TRUE(IsTextShown(tooFew));
     Choose("Prop Store Widget/Shortcut/Beside");
-    EXPECT_FALSE(Shows(tooFew));
+    EXPECT_FALSE(IsTextShown(tooFew));
     Choose("Prop Store Widget/ClosePopUp");
 }
 
 TEST_F(StorePlay, AHesitatingPlayerGetsAnOffer) {
     constexpr int plank = 21101, barnOffer = 500;
     StartAtLevel(8, [] { Rules::Earn(Rules::Crystal, 100); });
-    int planks = Mine().GetStuffCount(plank);
+    int planks = MyAvatar().GetStuffCount(plank);
     NetworkHelper::SendChanceShopOpen(barnOffer);
-    See("Room for the Harvest");
+    WaitForText("Room for the Harvest");
     WaitUntilCalm();
-    Moment("the offer");
+    CheckScreen("the offer");
     Choose("ChanceShop Widget/Close");
-    Moment("its banner");
+    CheckScreen("its banner");
     Choose("EventBanner Widget/0/Image");
     service->Fail("ChanceShopBuyReq", Fault::Parse("late:2*1"));
     for (int hurries = 0; hurries < 2; ++hurries) {
@@ -245,7 +245,7 @@ TEST_F(StorePlay, AHesitatingPlayerGetsAnOffer) {
     }
     WaitUntilCalm();
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "") << "it is bought only once";
-    EXPECT_EQ(Mine().GetStuffCount(plank), planks + 4);
+    EXPECT_EQ(MyAvatar().GetStuffCount(plank), planks + 4);
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
     LogInAgain();
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
@@ -259,7 +259,7 @@ TEST_F(StorePlay, ABannerAppearsInItsPlaceEvenAfterAnExpiredOne) {
         NetworkHelper::SendChanceShopOpen(offer);
         Choose("ChanceShop Widget/Close");
         places.push_back(banner.AimToTouch().pixel);
-        Skip(Days(1)); // while its banner is there
+        SkipTime(Days(1)); // while its banner is there
         EXPECT_FALSE(banner.Object());
     }
     EXPECT_EQ(places[0], places[1]);
@@ -280,30 +280,30 @@ TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
         LetRun<Blueprint::FlashItemEvent>(301);
         LetRun<Blueprint::LimitedItemEvent>(310);
     });
-    auto tickets = [](int ref) { return Mine().Ticket->GetCount(ref); };
-    Moment("three banners");
+    auto tickets = [](int ref) { return MyAvatar().Ticket->GetCount(ref); };
+    CheckScreen("three banners");
     int capsules = tickets(capsuleTicket);
     Choose("EventBanner Widget/0/Image");
-    Moment("for the new level");
+    CheckScreen("for the new level");
     Tap("LevelChanceShop Widget/Button");
     Choose("LevelChanceShop Widget/Button");
     EXPECT_EQ(tickets(capsuleTicket), capsules + 5);
     int lightnings = tickets(lightningTicket);
 
     Choose("EventBanner Widget/0/Image");
-    Moment("for some hours");
+    CheckScreen("for some hours");
     Choose("FlashItemEvent Widget/Button");
     WaitUntil("the tickets have come", [&] { return tickets(lightningTicket) == lightnings + 10; });
 
     for (int bought : {1, 2}) {
         Play(3); // the next purchase can't begin immediately
         if (bought == 1) Choose("EventBanner Widget/0/Image");
-        Moment("for all players");
+        CheckScreen("for all players");
         Choose("LimitedItemEvent Widget/Button");
         WaitUntil("the tickets have come", [&] { return tickets(capsuleTicket) == capsules + 5 + 10 * bought; });
     }
     WaitUntilCalm();
-    Moment("all is bought");
+    CheckScreen("all is bought");
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
     LogInAgain();
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
@@ -314,29 +314,29 @@ TEST_F(StorePlay, StoredPiecesAreExchangedForThemeCoinsThatUpgradeTheHives) {
     StartGrown([] {
         Rules::Gain(Rules::Stock::Specialty, wizardsHives, 1);
         Rules::Gain(Rules::Stock::Artifact, lighthouse, 3);
-        Rules::Spend(Rules::Stock::Ticket, themeCoin, Rules::Held(Rules::Stock::Ticket, themeCoin));
+        Rules::Spend(Rules::Stock::Ticket, themeCoin, Rules::OwnedCount(Rules::Stock::Ticket, themeCoin));
     });
-    const int lighthouses = Mine().Artifact->GetCount(lighthouse);
+    const int lighthouses = MyAvatar().Artifact->GetCount(lighthouse);
     auto openNextGrade = [&] {
         Choose(Thing(IdentifierType::SpecialtyMaker, wizardsHives));
         Choose("Specialty Widget/GradeUp");
     };
     openNextGrade();
-    Moment("the coins are lacking");
+    CheckScreen("the coins are lacking");
     Choose("Specialty GradeUp Widget/Plus");
     Choose("ThemeCoin Exchange Widget/Props/Item");
     Choose("ThemeCoin Exchange Widget/Count/Up");
-    Moment("two are given back");
+    CheckScreen("two are given back");
     Choose("ThemeCoin Exchange Widget/Exchange");
-    EXPECT_EQ(Mine().Ticket->GetCount(themeCoin), 40);
-    EXPECT_EQ(Mine().Artifact->GetCount(lighthouse), lighthouses - 2);
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(themeCoin), 40);
+    EXPECT_EQ(MyAvatar().Artifact->GetCount(lighthouse), lighthouses - 2);
     Choose("ThemeCoin Exchange Widget/Close");
     openNextGrade();
     Tap("Specialty GradeUp Widget/UpgradeBtn");
     WaitUntilCalm();
     WaitFor(UIState::Normal);
     EXPECT_TRUE(Thing(IdentifierType::SpecialtyMaker, wizardsHives + 1).Object());
-    EXPECT_EQ(Mine().Ticket->GetCount(themeCoin), 20);
-    Moment("raised");
+    EXPECT_EQ(MyAvatar().Ticket->GetCount(themeCoin), 20);
+    CheckScreen("raised");
 }
 }

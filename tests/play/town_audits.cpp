@@ -39,10 +39,10 @@ static int64_t RowOf(const BuildingData& building) {
 }
 
 AUDIT(TownItself) {
-    audit.Same("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
-    audit.Same("the town's name", Data().Town->Name.Get(), Town().TownName);
+    audit.Compare("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
+    audit.Compare("the town's name", Data().Town->Name.Get(), Town().TownName);
     if (Data().IsInMyTown()) // visitors don't receive them
-        audit.Same("field points", Data().Town->FieldPoint, Town().FieldPoint);
+        audit.Compare("field points", Data().Town->FieldPoint, Town().FieldPoint);
 }
 
 AUDIT(Buildings) {
@@ -51,16 +51,17 @@ AUDIT(Buildings) {
         GridPos at = building->LocalGridPos;
         bool isOneOfSeveral = id.Type == IdentifierType::Shop || id.Type == IdentifierType::WareHouse;
         int64_t no = isOneOfSeveral ? id.No : 1;
-        audit.Client(Name(id.Type), no, RowOf(*building), building->TownRefID, at.gridX, at.gridY, building->Direction);
+        audit.AddClient(
+            Name(id.Type), no, RowOf(*building), building->TownRefID, at.gridX, at.gridY, building->Direction);
         if (auto construction = dynamic_cast<Construction*>(building.get()))
-            audit.Client("building time of " + Name(id.Type), no, construction->BuildAt.ticks);
+            audit.AddClient("building time of " + Name(id.Type), no, construction->BuildAt.ticks);
     }
     auto kept = [&](IdentifierType kind, int64_t no, auto building, auto row) {
         if (!building) return;
-        audit.Service(Name(kind), no, (*building).*row, building->TownRef, building->Pos->X, building->Pos->Y,
+        audit.AddService(Name(kind), no, (*building).*row, building->TownRef, building->Pos->X, building->Pos->Y,
             building->Direction);
         if constexpr (requires { building->BuildAt; })
-            audit.Service("building time of " + Name(kind), no, building->BuildAt.ticks);
+            audit.AddService("building time of " + Name(kind), no, building->BuildAt.ticks);
     };
     using namespace Orvo;
     kept(IdentifierType::House, 1, Town().House, &House::HouseRef);
@@ -71,68 +72,69 @@ AUDIT(Buildings) {
     for (auto& shop : Town().ShopList) kept(IdentifierType::Shop, shop->ShopNo, shop, &Shop::ShopRef);
     for (auto& store : Town().WareHouseList)
         kept(IdentifierType::WareHouse, store->WareHouseNo, store, &WareHouse::WareHouseRef);
-    audit.AllUnlocked("building", Data().Buildings);
-    audit.AllUnlocked("building's controller", BuildingManager::Instance().Ctrls);
+    audit.CheckAllUnlocked("building", Data().Buildings);
+    audit.CheckAllUnlocked("building's controller", BuildingManager::Instance().Ctrls);
 }
 
 AUDIT(Farms) {
     for (auto& [no, farm] : Data().Farms) {
-        audit.Client("farm", no, farm->GridPos.gridX, farm->GridPos.gridY, farm->HasCrop() ? farm->CropRef->ID : 0,
+        audit.AddClient("farm", no, farm->GridPos.gridX, farm->GridPos.gridY, farm->HasCrop() ? farm->CropRef->ID : 0,
             farm->HelperId());
-        if (farm->HasCrop()) audit.Client("ripening of farm", no, farm->GrowAt.ticks);
+        if (farm->HasCrop()) audit.AddClient("ripening of farm", no, farm->GrowAt.ticks);
     }
     for (auto& farm : Town().FarmList) {
-        audit.Service(
+        audit.AddService(
             "farm", farm->FarmNo, farm->Pos->X, farm->Pos->Y, farm->CropRef, OrNew(farm->HelperInfo)->AvatarID);
-        if (farm->CropRef) audit.Service("ripening of farm", farm->FarmNo, farm->GrowAt.ticks);
+        if (farm->CropRef) audit.AddService("ripening of farm", farm->FarmNo, farm->GrowAt.ticks);
     }
-    audit.AllUnlocked("farm", FarmManager::Instance().Ctrls);
+    audit.CheckAllUnlocked("farm", FarmManager::Instance().Ctrls);
 }
 
 AUDIT(Trees) {
     for (auto& [no, tree] : Data().Trees)
-        audit.Client("tree", no, tree->TreeRef->ID, tree->GridPos.gridX, tree->GridPos.gridY, tree->RemainCount,
+        audit.AddClient("tree", no, tree->TreeRef->ID, tree->GridPos.gridX, tree->GridPos.gridY, tree->RemainCount,
             tree->FruitAt.ticks, tree->HelperID());
     for (auto& tree : Town().TreeList)
-        audit.Service("tree", tree->TreeNo, tree->TreeRef, tree->Pos->X, tree->Pos->Y, tree->RemainCount,
+        audit.AddService("tree", tree->TreeNo, tree->TreeRef, tree->Pos->X, tree->Pos->Y, tree->RemainCount,
             tree->FruitAt.ticks, tree->HelperId());
 }
 
 AUDIT(Ranches) {
     for (auto& [no, ranch] : Data().Ranches)
-        audit.Client("ranch", no, ranch->RanchRef->ID, ranch->GridPos.gridX, ranch->GridPos.gridY, ranch->Direction,
+        audit.AddClient("ranch", no, ranch->RanchRef->ID, ranch->GridPos.gridX, ranch->GridPos.gridY, ranch->Direction,
             ranch->RanchState, ranch->Livestocks.size());
     for (auto& ranch : Town().RanchList)
-        audit.Service("ranch", ranch->RanchNo, ranch->RanchRef, ranch->Pos->X, ranch->Pos->Y, ranch->Direction,
+        audit.AddService("ranch", ranch->RanchNo, ranch->RanchRef, ranch->Pos->X, ranch->Pos->Y, ranch->Direction,
             ranch->State, ranch->LivestockList.size());
-    audit.AllUnlocked("ranch", Data().Ranches);
+    audit.CheckAllUnlocked("ranch", Data().Ranches);
 }
 
 AUDIT(Factories) {
     for (auto& [no, factory] : Data().Factories)
-        audit.Client("factory", no, factory->FactoryRef->ID, factory->GridPos.gridX, factory->GridPos.gridY,
+        audit.AddClient("factory", no, factory->FactoryRef->ID, factory->GridPos.gridX, factory->GridPos.gridY,
             factory->Direction, factory->FactoryState, factory->Capacity);
     for (auto& factory : Town().FactoryList)
-        audit.Service("factory", factory->FactoryNo, factory->FactoryRef, factory->Pos->X, factory->Pos->Y,
+        audit.AddService("factory", factory->FactoryNo, factory->FactoryRef, factory->Pos->X, factory->Pos->Y,
             factory->Direction, factory->State, factory->Capacity);
-    audit.AllUnlocked("factory", Data().Factories);
+    audit.CheckAllUnlocked("factory", Data().Factories);
 }
 
 AUDIT(Facilities) {
     for (auto& [no, facility] : Data().Facilities)
-        audit.Client("facility", no, facility->FacilityRef->ID, facility->GridPos.gridX, facility->GridPos.gridY,
+        audit.AddClient("facility", no, facility->FacilityRef->ID, facility->GridPos.gridX, facility->GridPos.gridY,
             facility->Direction, facility->FacilityState);
     for (auto& facility : Town().FacilityList)
-        audit.Service("facility", facility->FacilityNo, facility->FacilityRef, facility->Pos->X, facility->Pos->Y,
+        audit.AddService("facility", facility->FacilityNo, facility->FacilityRef, facility->Pos->X, facility->Pos->Y,
             facility->Direction, facility->State);
-    audit.AllUnlocked("facility", Data().Facilities);
+    audit.CheckAllUnlocked("facility", Data().Facilities);
 }
 
 AUDIT(Decorations) {
     for (auto& [no, deco] : Data().FieldDecos)
-        audit.Client(
+        audit.AddClient(
             "decoration", no, deco->ArtifactRef->ID, deco->GridPos.gridX, deco->GridPos.gridY, deco->Direction);
     for (auto& deco : Town().FieldDecoList)
-        audit.Service("decoration", deco->FieldDecoNo, deco->ArtifactRef, deco->Pos->X, deco->Pos->Y, deco->Direction);
+        audit.AddService(
+            "decoration", deco->FieldDecoNo, deco->ArtifactRef, deco->Pos->X, deco->Pos->Y, deco->Direction);
 }
 }

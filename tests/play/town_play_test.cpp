@@ -83,7 +83,7 @@ protected:
 TEST_F(TownPlay, ANewPlayerArrivesByTrainAndWalksToTheTappedPlace) {
     Start();
     EXPECT_LT(DistanceTo(platform), 3);
-    Moment("at the station");
+    CheckScreen("at the station");
     const GridPos besideTheGlobe{-16, -19};
     EXPECT_EQ(Spot(besideTheGlobe).AimToTouch().obstacle, "");
     Tap(stationSquare);
@@ -100,7 +100,7 @@ TEST_F(TownPlay, EachJourneyShowsOneOfSeveralTips) {
         picture->Show();
         Play(0.1f);
         const std::string title = picture->Find("title")->Get<TextLabel>()->text;
-        if (read.insert(title).second) Moment(title);
+        if (read.insert(title).second) CheckScreen(title);
         picture->Hide();
     };
     for (int journeys = 0; journeys < 100; ++journeys) travel();
@@ -116,12 +116,12 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     StartGrown();
     Tap(house);
     WaitUntilCalm();
-    Moment("the menu of the house");
+    CheckScreen("the menu of the house");
     Tap(ActionButtonID::BuildingEnter);
     WaitFor(E_CHARACTER_STATE::OPEN_DOOR);
     EXPECT_LT(DistanceTo(house), 5);
     readsAll = false; // the HUD is still sliding
-    Moment("at the door");
+    CheckScreen("at the door");
     readsAll = true;
     AwaitCurtain();
     EXPECT_FALSE(tips.Object()) << "the tips belong to the town";
@@ -132,7 +132,7 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     Tap(bareFloor);
     WaitUntilCalm();
     EXPECT_LT(DistanceTo(bareFloor), 0.3f);
-    Moment("in the house");
+    CheckScreen("in the house");
     EXPECT_EQ(Thing(IdentifierType::Furniture).AimToTouch().obstacle, "");
 
     Tap(exit);
@@ -141,14 +141,14 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     WaitUntilCalm();
     ASSERT_TRUE(Data().IsOutdoor());
     EXPECT_LT(DistanceTo(house), 5);
-    Moment("outside again");
+    CheckScreen("outside again");
 
     const Vec3 face = Camera::Main()->WorldToScreen(Player()->object->WorldPosition() + Vec3{0, 1.2f, 0});
     Input->Press({face.x, face.y});
     Play(1);
     EXPECT_EQ(State(), UIState::Normal) << "the house behind the player isn't lifted";
     Release();
-    See("My House");
+    WaitForText("My House");
     Back();
 }
 
@@ -157,11 +157,11 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     const Spot bench = Thing(IdentifierType::FieldDeco, parkBench);
     Start();
     Tap(bench);
-    See("Park Bench");
+    WaitForText("Park Bench");
     WaitUntilCalm();
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}));
     EXPECT_LT(DistanceTo(bench), 1);
-    Moment("on the bench");
+    CheckScreen("on the bench");
 
     const GridPos lawn{-37, 11};
     Tap(lawn);
@@ -169,7 +169,7 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     WaitUntil("the player is on the lawn", [=] { return DistanceTo(lawn) < 0.3f; });
     WaitUntilCalm();
 
-    StandAt({-37, 8}); // with the bench right in front of the player
+    TeleportTo({-37, 8}); // with the bench right in front of the player
     Play(0.5f);
     Tap(bench);
     WaitUntil("the player sits down again", [] { return Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}); });
@@ -180,13 +180,13 @@ TEST_F(TownPlay, PetalsFallWhenThePlayerWalksThroughTheRoseArch) {
     StartGrown();
     const Spot arch = Thing(IdentifierType::FieldDeco, roseArch);
     const GridPos place(Vec2{arch.PlaceInTown()->x, arch.PlaceInTown()->z});
-    StandAt({place.gridX, place.gridY - 2});
+    TeleportTo({place.gridX, place.gridY - 2});
     GridPos beyond(place.gridX, place.gridY + 3);
     while (!Spot(beyond).AimToTouch().obstacle.empty()) ++beyond.gridY; // a flower may have come up there
     Tap(beyond);
     WaitUntil(
         "petals fall", [&] { return arch.Object()->GetInChildren<ParticleSystem>()->Count() > 0; }, /*seconds=*/3);
-    Moment("petals");
+    CheckScreen("petals");
     WaitUntilCalm();
 }
 
@@ -194,7 +194,7 @@ TEST_F(TownPlay, ACharacterFarAwayAtTheTopOfTheScreenCanBeTapped) {
     constexpr int wiz = 2001;
     const Spot neighbour = Thing(IdentifierType::Npc, wiz);
     StartGrown();
-    Wheel(-30);
+    TurnWheel(-30);
     Play(3);
     Vec3 ahead = Camera::Main()->object->Forward();
     BringCameraTo(*neighbour.PlaceInTown() - Normalized(Vec3{ahead.x, 0, ahead.z}) * 12);
@@ -203,18 +203,18 @@ TEST_F(TownPlay, ACharacterFarAwayAtTheTopOfTheScreenCanBeTapped) {
     ASSERT_EQ(neighbour.AimToTouch().obstacle, ""); // without moving the camera there
     Tap(neighbour);
     WaitUntilCalm();
-    See("I know every corner");
+    WaitForText("I know every corner");
     Back();
 }
 
 TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
     Start();
     Tap(house);
-    See("Lv. 3");
+    WaitForText("Lv. 3");
     WaitUntilCalm();
-    Moment("the locked button");
+    CheckScreen("the locked button");
     Tap(ActionButtonID::BuildingEnter);
-    See("Opens at level 3");
+    WaitForText("Opens at level 3");
     WaitUntilCalm();
     EXPECT_FALSE(Data().IsInHome());
     Back();
@@ -222,16 +222,16 @@ TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
 
 TEST_F(TownPlay, ATapOnAPadlockShowsWhenTheThingOpens) {
     Start();
-    for (auto& mark : GameManager->Scene->OutdoorMarkGroup->GetAllInChildren<PictureOfThing>(/*activeOnly=*/true))
+    for (auto& mark : GameManager->Scene->OutdoorMarkGroup->GetAllInChildren<TouchProxy>(/*activeOnly=*/true))
         EXPECT_TRUE(GOHelper::FindTouchableObject(mark->object))
             << "the one over " << mark->thing->name << " can't be tapped";
     const Spot tree = Thing(IdentifierType::Talktree);
     Tap({"its padlock", [=] { return tree.Object()->Get<LevelLock>()->Icon(); }});
-    See("Opens at level 9");
+    WaitForText("Opens at level 9");
     WaitUntilCalm();
     const Vec2 stands = Player()->currentPosition;
     Choose("LevelLock Widget/Bottom");
-    EXPECT_FALSE(Shows("Opens at level 9"));
+    EXPECT_FALSE(IsTextShown("Opens at level 9"));
     EXPECT_EQ(Player()->currentPosition, stands) << "the player was sent to the ground behind it";
     Visit(Rules::Neighbours[2]); // where the guild's road is open
     Visit(player);
@@ -241,14 +241,14 @@ TEST_F(TownPlay, ATapOnAPadlockShowsWhenTheThingOpens) {
 TEST_F(TownPlay, TheCrossingAndTheBridgeOpenAtTheirLevels) {
     Start();
     for (auto [no, level, exp, beyond] : {std::tuple(1, 13, 3999, GridPos(-27, -34)), {2, 19, 9999, GridPos(31, -1)}}) {
-        OnService([=] { Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(exp, level, level); });
+        RunOnService([=] { Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(exp, level, level); });
         LogInAgain();
         const Spot plot = InstanceID{IdentifierType::Farm, no};
         Tap(plot);
         Press(ActionButtonID::FarmHarvest);
-        MoveTo(plot);
+        MoveFingerTo(plot);
         Release();
-        See("Level up!");
+        WaitForText("Level up!");
         auto rewards = Spot("Level Up Widget/Rewards/List/View").Object()->Get<ScrollView>();
         EXPECT_LE(rewards->ContentBounds().Size().x, rewards->Panel()->Region().w) << "there is room for seven";
         Tap("Level Up Widget/Ok");
@@ -256,7 +256,7 @@ TEST_F(TownPlay, TheCrossingAndTheBridgeOpenAtTheirLevels) {
         Tap(beyond);
         WaitUntilCalm();
         EXPECT_LT(DistanceTo(beyond), 0.3f);
-        Moment("beyond");
+        CheckScreen("beyond");
         LeaveScreens(); // a level may bring an offer
         BringCameraTo({0, 0, -50});
         EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos().z, -50);
@@ -268,7 +268,7 @@ TEST_F(TownPlay, AMissingScreenLeavesThePlayerFree) {
     UIManager::Instance().ChangeToGUIView("Any Other Widget", GUIViewOption::Default);
     EXPECT_EQ(TakeErrors().size(), 1u);
     Tap(Thing(IdentifierType::PondFishing));
-    See("Open a contest");
+    WaitForText("Open a contest");
     Back();
 }
 
@@ -276,13 +276,14 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
     constexpr int james = 1000;
     Start();
     Tap(Thing(IdentifierType::Npc, james));
-    See("Welcome, Farmer!");
+    WaitForText("Welcome, Farmer!");
     WaitUntilCalm();
     Tap("Dialog Widget/Frame");
     WaitUntilCalm();
-    Moment("his question");
+    CheckScreen("his question");
     Tap("Dialog Widget/0_Yes");
-    WaitUntil("the stationmaster answers", [] { return Shows("It brings visitors") || Shows("The express."); });
+    WaitUntil(
+        "the stationmaster answers", [] { return IsTextShown("It brings visitors") || IsTextShown("The express."); });
     WaitUntilCalm();
     Tap("Dialog Widget/Frame");
 }
@@ -296,7 +297,7 @@ TEST_F(TownPlay, ABubbleFromOffTheScreenDoesNotCoverTheHud) {
     auto bubble = WidgetManager::Instance().SayBubble(
         speaker, "What a lovely day for a walk up here!", Pivot::Bottom, {}, /*timeOut=*/3, Color());
     Play(1);
-    Moment("a call from above");
+    CheckScreen("a call from above");
     auto heightOf = [](Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y; };
     EXPECT_LT(heightOf(bubble->object), heightOf(Spot("Main HUD Widget/Coin").Object()) - 50);
     Play(3);
@@ -306,8 +307,8 @@ TEST_F(TownPlay, ABubbleFromOffTheScreenDoesNotCoverTheHud) {
         .SayBubble(speaker, "Nobody sees me here.", Pivot::Bottom, {}, /*timeOut=*/3, Color())
         ->isRemark = true;
     Play(1);
-    Moment("a remark behind the coins");
-    EXPECT_FALSE(Shows("Nobody sees me here."));
+    CheckScreen("a remark behind the coins");
+    EXPECT_FALSE(IsTextShown("Nobody sees me here."));
     Play(3);
 
     speaker->position = Camera::Main()->ScreenToRay({coins.x, coins.y - 90, 0}).At(20);
@@ -315,7 +316,7 @@ TEST_F(TownPlay, ABubbleFromOffTheScreenDoesNotCoverTheHud) {
     for (auto words : {"I am below them.", "I am below them, and I have so much to say that it takes three lines."}) {
         WidgetManager::Instance().SayBubble(speaker, words, Pivot::Bottom, {}, 3, Color());
         Play(1);
-        Moment("words below the coins");
+        CheckScreen("words below the coins");
         EXPECT_LT(GUIUtil::GetBoundsOnScreen(Labelled(words).Object()).max.y, face) << "they don't cover it";
         Play(3);
     }
@@ -325,7 +326,7 @@ TEST_F(TownPlay, ABubbleFromOffTheScreenDoesNotCoverTheHud) {
     speaker->position = Camera::Main()->ScreenToRay({besideIt.x, besideIt.y, 0}).At(20);
     WidgetManager::Instance().SayBubble(speaker, "Who stands beside the quests?", Pivot::Bottom, {}, 3, Color());
     Play(1);
-    Moment("words beside the quests");
+    CheckScreen("words beside the quests");
     EXPECT_GT(GUIUtil::GetBoundsOnScreen(Labelled("Who stands beside the quests?").Object()).min.x,
         GUIUtil::GetBoundsOnScreen(quest.Object()).max.x);
     Play(3);
@@ -339,20 +340,20 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     auto bubble = WidgetManager::Instance().SayBubble(
         house.Object(), "What a fine house!", Pivot::Bottom, {}, /*timeOut=*/0, Color());
     Play(0.5f);
-    Moment("a remark below the menu");
-    EXPECT_FALSE(Shows("What a fine house!"));
+    CheckScreen("a remark below the menu");
+    EXPECT_FALSE(IsTextShown("What a fine house!"));
     Back();
     WaitUntilCalm();
-    See("What a fine house!");
+    WaitForText("What a fine house!");
     Choose("Main HUD Widget/MailBox");
     EXPECT_TRUE(IsDrawnFirst("Bubble Widget/Text", "Backscreen/Sprite")) << "the veil doesn't dim the bubble";
-    Moment("a remark below a screen");
+    CheckScreen("a remark below a screen");
     LeaveScreens();
     const Spot speaker = Thing(IdentifierType::Npc, wiz);
     BringCameraTo(*speaker.PlaceInTown());
     WidgetManager::Instance().SayBubble(speaker.Object(), "Come here!", Pivot::Bottom, {}, /*timeOut=*/3, Color());
     Play(1);
-    Moment("an invitation");
+    CheckScreen("an invitation");
     auto answer = WidgetManager::Instance().SayBubble(
         Player()->object, "I can't see him.", Pivot::Bottom, {}, /*timeOut=*/0, Color());
     Play(0.1f);
@@ -363,22 +364,22 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     Release();
     WaitFor(UIState::Dialog);
     Play(1);
-    Moment("a remark during a talk");
-    EXPECT_FALSE(Shows("What a fine house!"));
+    CheckScreen("a remark during a talk");
+    EXPECT_FALSE(IsTextShown("What a fine house!"));
     LeaveScreens();
-    See("What a fine house!");
+    WaitForText("What a fine house!");
     bubble->Hide();
 
     const float lowerEdge = WidgetManager::Instance().GetSafeRect({0, 0}).y;
     const Vec3 behindItsHint{0, lowerEdge + 320, 0};
     bubble = WidgetManager::Instance().SayBubble(
         /*speaker=*/nullptr, "Down here!", Pivot::Bottom, behindItsHint, /*timeOut=*/0, Color());
-    See("Down here!");
+    WaitForText("Down here!");
     OpenCatalogue(CatalogueTab::Deco);
-    Moment("a remark behind the catalogue");
-    EXPECT_FALSE(Shows("Down here!"));
+    CheckScreen("a remark behind the catalogue");
+    EXPECT_FALSE(IsTextShown("Down here!"));
     LeaveScreens();
-    See("Down here!");
+    WaitForText("Down here!");
     bubble->Hide();
 }
 
@@ -391,7 +392,7 @@ TEST_F(TownPlay, AHudShortcutClosesTheScreenAndItsArrowCanBeTapped) {
     Play(1);
     EXPECT_EQ(State(), UIState::Normal);
     EXPECT_EQ(ThingUnder("Touch Arrow Back Widget/Shape"), statue.Object());
-    Moment("the arrow over the statue");
+    CheckScreen("the arrow over the statue");
 
     Screens::ShowAvatarInfo(Rules::Neighbours[0], /*isConnectFromFriend=*/true, /*isExistBackWidget=*/false);
     Choose(shortCut);
@@ -414,8 +415,8 @@ TEST_F(TownPlay, AHudShortcutClosesTheScreenAndItsArrowCanBeTapped) {
     Tap("TownName Widget/Field");
     Type("dale");
     Tap(shortCut);
-    See("Close this screen first.");
-    EXPECT_TRUE(Shows("dale")) << "nothing typed is lost";
+    WaitForText("Close this screen first.");
+    EXPECT_TRUE(IsTextShown("dale")) << "nothing typed is lost";
     LeaveScreens();
 }
 
@@ -436,13 +437,13 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerTurnsTransparentWithItsBird) {
     StartGrown();
     const Spot statue = Thing(IdentifierType::AchievementStatue);
     const GridPos behind{-30, -14};
-    StandAt(behind);
+    TeleportTo(behind);
     Play(1);
     auto parts = statue.Object()->GetAllInChildren<VFXTransparent>();
     EXPECT_TRUE(std::ranges::any_of(parts, [](auto& part) { return part->object->name == "Skin"; })) << "the bird";
     for (auto& part : parts) EXPECT_TRUE(part->IsHidden()) << part->object->Path();
     EXPECT_EQ(statue.AimToTouch().obstacle, "") << "it can be opened from there";
-    Moment("behind the statue");
+    CheckScreen("behind the statue");
 
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(statue.Object());
     Play(1);
@@ -467,20 +468,20 @@ TEST_F(TownPlay, TapsHitBuildingsFromBehindButPassThroughDecorations) {
     for (auto& thing : {Thing(IdentifierType::GuildRaceLandingPort), Thing(IdentifierType::GuildHouse),
              Thing(IdentifierType::HotAirBallon), Thing(IdentifierType::Facility, gazebo)}) {
         const Vec3 place = *thing.PlaceInTown();
-        StandAt({int(place.x), int(place.z) - 3});
+        TeleportTo({int(place.x), int(place.z) - 3});
         EXPECT_TRUE(isFaint(thing)) << thing.Description();
         EXPECT_EQ(thing.AimToTouch().obstacle, "") << thing.Description();
         EXPECT_EQ(Spot(Player()->object).AimToTouch().obstacle, "") << "the player, behind " << thing.Description();
     }
-    StandAt({-36, 24});
+    TeleportTo({-36, 24});
     Play(1);
     EXPECT_TRUE(isFaint(Thing(IdentifierType::FieldDeco, pagoda)));
     EXPECT_EQ(Spot(InstanceID{IdentifierType::Farm, plotBehindIt}).AimToTouch().obstacle, "");
-    Moment("behind the pagoda");
+    CheckScreen("behind the pagoda");
 
     const Spot table = Thing(IdentifierType::FieldDeco, teaTable);
     const Vec3 place = *table.PlaceInTown();
-    StandAt({int(place.x), int(place.z) - 1});
+    TeleportTo({int(place.x), int(place.z) - 1});
     Play(1);
     EXPECT_TRUE(isFaint(table));
     EXPECT_EQ(table.AimToTouch().obstacle, "") << "it has seats, so it can be tapped";
@@ -492,30 +493,30 @@ TEST_F(TownPlay, APlayerBehindABuildingIsVisibleAndBothCanBeTapped) {
     const Spot mixer = Thing(IdentifierType::Factory, 1011);
     for (auto& building : {house, dairy, mixer}) {
         const Vec3 place = *building.PlaceInTown();
-        StandAt({int(place.x), int(place.z) - 4});
+        TeleportTo({int(place.x), int(place.z) - 4});
         Play(1);
         for (auto& part : building.Object()->GetAllInChildren<Renderer>(/*activeOnly=*/true))
             for (auto& material : part->materials)
-                EXPECT_NE(material->DrawnWith().blend, Shader::Blend::None) << part->object->Path();
+                EXPECT_NE(material->GetShader().blend, Shader::Blend::None) << part->object->Path();
         EXPECT_EQ(building.AimToTouch().obstacle, "");
         EXPECT_EQ(Spot(Player()->object).AimToTouch().obstacle, "") << "the player, behind " << building.Description();
     }
-    Moment("behind the dairy");
+    CheckScreen("behind the dairy");
 
     const Spot tree = Thing(IdentifierType::Tree);
     const Vec3 trunk = *tree.PlaceInTown();
-    StandAt({int(trunk.x), int(trunk.z) - 1});
+    TeleportTo({int(trunk.x), int(trunk.z) - 1});
     Play(1);
     Tap(Player()->object);
     EXPECT_EQ(UIManager::Instance().GetSelectedTarget(), tree.Object()) << "the player is visible through it";
     UIManager::Instance().DeselectObject();
 
     const Vec3 place = *house.PlaceInTown();
-    StandAt({int(place.x) + 10, int(place.z) - 18});
+    TeleportTo({int(place.x) + 10, int(place.z) - 18});
     BringCameraTo(place);
-    Wheel(20);
+    TurnWheel(20);
     Play(2);
-    Moment("his house from near");
+    CheckScreen("his house from near");
     EXPECT_FALSE(house.Object()->GetInChildren<VFXTransparent>()->IsHidden()) << "the player isn't in view";
 }
 
@@ -526,8 +527,8 @@ TEST_F(TownPlay, ThePlayerStandsOnTopOfSoilPlanksAndFloors) {
     const Vec3 bench = *Thing(IdentifierType::Facility, gazebo).PlaceInTown();
     const GridPos crossing{-27, -28};
     auto heightAt = [&](GridPos cell) {
-        StandAt(cell);
-        Moment("his feet");
+        TeleportTo(cell);
+        CheckScreen("his feet");
         return Player()->object->WorldPosition().y;
     };
     EXPECT_NEAR(heightAt({int(plot.x), int(plot.z)}), 0.13f, 0.01f);
@@ -550,38 +551,38 @@ TEST_F(TownPlay, OnlySceneryInFrontOfThePlayerIsTransparent) {
             [](auto& item) { return item.material->ShaderName() == "Particles/Additive" && item.color.a < 0.5f; });
     };
     const GridPos behindABlossom{-8, -16}, behindTheFountain{-27, -12};
-    StandAt(behindABlossom);
+    TeleportTo(behindABlossom);
     EXPECT_EQ(thinParts("Custom/Tree"), 1);
-    StandAt(behindTheFountain);
+    TeleportTo(behindTheFountain);
     EXPECT_GT(thinParts("Custom/Prop"), 0);
-    StandAt(stationSquare);
+    TeleportTo(stationSquare);
     EXPECT_EQ(thinParts("Custom/Tree") + thinParts("Custom/Prop"), 0);
 
     const GridPos underAnOak{-10, 35}, besideItsTrunk{-9, 35}, besideThePond{-12, 30}, behindTheOtherOak{-8, 29};
-    StandAt(underAnOak);
+    TeleportTo(underAnOak);
     EXPECT_EQ(thinParts("Custom/Tree"), 1) << "its crown hangs over the player";
     Choose("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/5-ClothBag");
     Play(1);
     EXPECT_EQ(thinParts("Custom/Tree"), 0) << "the crown would veil the clothes";
-    Moment("dressing under an oak");
+    CheckScreen("dressing under an oak");
     Back();
-    StandAt(besideItsTrunk);
+    TeleportTo(besideItsTrunk);
     EXPECT_EQ(thinParts("Custom/Tree"), 1);
     GlobalValues->SetFloat("_StageInScenery", 2.5f);
     EXPECT_EQ(thinParts("Custom/Tree"), 0) << "half a crown would hang over a whole talk";
-    StandAt(besideThePond);
+    TeleportTo(besideThePond);
     EXPECT_EQ(thinParts("Custom/Tree"), 0);
     Tap(behindTheOtherOak);
-    See("Drag a float");
+    WaitForText("Drag a float");
     EXPECT_EQ(thinParts("Custom/Tree"), 1) << "the ring has to be found";
     Back();
 
     const GridPos behindALamp{-24, -16};
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/0);
-    StandAt(behindALamp);
+    TeleportTo(behindALamp);
     EXPECT_GT(dimLamps(), 0) << "its glass would shine in the player's face";
-    StandAt(stationSquare);
+    TeleportTo(stationSquare);
     EXPECT_EQ(dimLamps(), 0);
 }
 
@@ -589,13 +590,13 @@ TEST_F(TownPlay, WalkingWithRepeatedTapsOpensNothingThatMovesUnderTheFinger) {
     const GridPos besideTheFountain{-27, -4};
     StartGrown();
     for (GridPos ahead : {GridPos{-27, 1}, {-24, -1}}) {
-        StandAt(besideTheFountain);
+        TeleportTo(besideTheFountain);
         Tap(ahead, /*times=*/14, /*secondsApart=*/0.33f);
         EXPECT_EQ(State(), UIState::Normal);
         EXPECT_GT(DistanceTo(besideTheFountain), 7);
     }
     const GridPos nearThePasture{-14, 10}, beforeItsFence{-19, 12};
-    StandAt(nearThePasture);
+    TeleportTo(nearThePasture);
     Tap(beforeItsFence, /*times=*/14, /*secondsApart=*/0.33f);
     EXPECT_TRUE(UIManager::Instance().GetSelectedTarget()) << "the player has arrived, and the next taps count";
 }
@@ -607,7 +608,7 @@ TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_ClearDay);
     GameConfig::CurrentSetting->FXSound = false; // the player wants music only
 
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     Play(SkyManager::VARIATION_TIME + 2);
     EXPECT_TRUE(sky.IsNight());
     EXPECT_EQ(Music(), "BGM-Outdoor-Night");
@@ -616,23 +617,23 @@ TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     for (auto& group : {scene.World, scene.BuildingGroup, scene.OutdoorPropGroup})
         for (auto& lamp : group->GetAllInChildren<VFXLuminance>(/*activeOnly=*/true))
             EXPECT_EQ(lamp->ratio, 1) << lamp->object->name << " is dark";
-    Moment("night");
+    CheckScreen("night");
 
-    Skip(Minutes(10));
+    SkipTime(Minutes(10));
     Play(SkyManager::VARIATION_TIME);
     EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_RainyDay);
     EXPECT_GT(Raindrops(), 0);
-    Moment("rain");
+    CheckScreen("rain");
 }
 
 TEST_F(TownPlay, AtNightTheLanternHidesNobodyInATalk) {
     const Spot wiz = Thing(IdentifierType::Npc, 2001);
     StartGrown();
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     Play(SkyManager::VARIATION_TIME + 2);
     const Vec3 place = *wiz.PlaceInTown();
     for (int side : {-2, 2}) { // the player stands on either side of Wiz
-        StandAt({int(std::round(place.x)) + side, int(std::round(place.z))});
+        TeleportTo({int(std::round(place.x)) + side, int(std::round(place.z))});
         Tap(wiz);
         WaitFor(UIState::Dialog);
         Play(2);
@@ -640,7 +641,7 @@ TEST_F(TownPlay, AtNightTheLanternHidesNobodyInATalk) {
         const float head = std::abs(columnOf(wiz) - columnOf(Player()->object)) / 2;
         EXPECT_GT(std::abs(columnOf("FX_Flash_LanternA01") - columnOf(wiz)), head);
         EXPECT_FALSE(OnScreen("_Exclam")->GetInChildren<Renderer>()->IsDrawn()) << "somebody else's mark";
-        Moment("a talk at night");
+        CheckScreen("a talk at night");
         LeaveScreens();
     }
 }
@@ -650,7 +651,7 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
     Visit(Rules::Neighbours[0]);
     EXPECT_EQ(Data().Town->Name.Get(), "Rose Cottage");
     EXPECT_LT(DistanceTo(platform), 3);
-    Moment("at the neighbour's station");
+    CheckScreen("at the neighbour's station");
     for (auto kind : {IdentifierType::AchievementStatue, IdentifierType::FishGuidebook}) {
         Tap(Thing(kind));
         EXPECT_TRUE(Glows(Thing(kind))) << "it offers nothing here, but reacts";
@@ -664,7 +665,7 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
     Tap(stationSquare);
     WaitUntilCalm();
     EXPECT_LT(DistanceTo(stationSquare), 0.3f);
-    Moment("home again");
+    CheckScreen("home again");
 }
 
 TEST_F(TownPlay, NobodyNeedsHelpInTheNpcTown) {
@@ -680,7 +681,7 @@ TEST_F(TownPlay, NobodyNeedsHelpInTheNpcTown) {
         WaitUntilCalm();
     }
     EXPECT_FALSE(OnScreen("FieldDeco_PA00_SocialClick01")) << "a hand above a maker";
-    Moment("Zodu's farm");
+    CheckScreen("Zodu's farm");
     Visit(player);
     EXPECT_FALSE(zodu.Object());
 }

@@ -9,7 +9,7 @@ class TreasureBoxPlay : public PlayTest {
 protected:
     void FindBox() { // in a neighbour's town
         StartGrown();
-        OnService([] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(1); });
+        RunOnService([] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(1); });
         Visit(Rules::Neighbours[0]);
     }
 };
@@ -28,7 +28,7 @@ TEST_F(TreasureBoxPlay, TapsBeforeTheResponseCauseNoWarning) {
     Tap(Thing(IdentifierType::TreasureBox));
     EXPECT_FALSE(Spot("TreasureBox Widget/OK").Object());
     WaitUntilCalm();
-    EXPECT_FALSE(Mine().TreasureBox);
+    EXPECT_FALSE(MyAvatar().TreasureBox);
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "");
     Visit(player);
 }
@@ -37,13 +37,13 @@ TEST_F(TreasureBoxPlay, AnOpenedBoxStaysOpenUntilItIsCollected) {
     FindBox();
     Choose(Thing(IdentifierType::TreasureBox));
     LeaveScreens();
-    EXPECT_EQ(Mine().TreasureBox->State, Orvo::TreasureBoxState::Opened);
+    EXPECT_EQ(MyAvatar().TreasureBox->State, Orvo::TreasureBoxState::Opened);
     Enter(Thing(IdentifierType::House));
     Choose(Thing(IdentifierType::Warp));
     Choose(Thing(IdentifierType::TreasureBox));
     Choose("TreasureBox Widget/OK");
     WaitUntilCalm();
-    EXPECT_FALSE(Mine().TreasureBox);
+    EXPECT_FALSE(MyAvatar().TreasureBox);
     Visit(player);
 }
 

@@ -52,11 +52,11 @@ protected:
     void FollowLessons(int stepsBetweenCuts) {
         const int mostSteps = stepsBetweenCuts ? 2000 : 150;
         int lesson = 0, patience = stepsBetweenCuts, sinceCut = 0;
-        for (int steps = 0; FollowLesson(); ++steps) {
+        for (int steps = 0; DoNextTutorialStep(); ++steps) {
             if (steps == mostSteps) GiveUp(Format("Lesson {0} never ends", PlaceInChain()));
             ChangeHisMind();
             hasLain = hasLain || (Player() && Player()->IsInState({Orvo::E_CHARACTER_STATE::LIE_IDLE}));
-            hasReadNoughts = hasReadNoughts || Shows("0/0");
+            hasReadNoughts = hasReadNoughts || IsTextShown("0/0");
             if (std::exchange(lesson, PlaceInChain()) != PlaceInChain()) patience = stepsBetweenCuts;
             if (!stepsBetweenCuts || ++sinceCut < patience) continue;
             sinceCut = 0;
@@ -78,10 +78,10 @@ protected:
         if (killed) {
             StartAgain(/*killed=*/true);
         } else {
-            service->LoseConnections();
+            service->DropConnections();
             Play(1);
         }
-        ComeBack();
+        Reconnect();
     }
     static Texts Possessions() {
         auto& data = Data();
@@ -93,11 +93,11 @@ protected:
         silo.SiloItemList.clear();
         silo.TypeCount = silo.SiloCapacity = 0; // TypeCount is the number of all goods
     }
-    static int PlaceInChain() { return Mine().Tutorial ? Mine().Tutorial->TutorialRef : 0; }
+    static int PlaceInChain() { return MyAvatar().Tutorial ? MyAvatar().Tutorial->TutorialRef : 0; }
 
     // Refuses only the requests of tutorials, and only after a second.
     void RefuseEachRequestOnce() {
-        service->mishap = [this](const RecordType& request) {
+        service->faultFor = [this](const RecordType& request) {
             const auto name = request.ShortName();
             bool isOfLesson = CutsceneManager::Instance().IsPlaying() && name != "TutorialSaveReq";
             const auto refusals = isOfLesson ? RefusalsOf(request) : Texts();
@@ -113,7 +113,7 @@ protected:
     void FollowLessonsAgainstAllOdds() {
         RefuseEachRequestOnce();
         readsAll = false; // alerts cover the texts, and some screens are just sliding away
-        while (FollowLesson()) PressBackIfThisIsNew();
+        while (DoNextTutorialStep()) PressBackIfThisIsNew();
         FollowLessons();
         for (auto& error : TakeErrors())
             EXPECT_TRUE(error.ends_with("(@WarningMessage)")) << "not caused by a refusal: " << error;
@@ -145,7 +145,7 @@ const Texts afterFirstLessons{"9 plots", "1 pastures", "3 animals", "2 factories
 
 TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToTheFirstQuest) {
     StartAsNewcomer();
-    FollowLesson(); // James
+    DoNextTutorialStep(); // James
     WaitFor(UIState::Tutorial);
     WaitFor(UIState::Dialog);
     Play(1);
@@ -156,13 +156,13 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToTheFirstQuest) {
     }
     for (auto* request : {"FactoryAddReq", "FactoryCompleteNowReq", "FactoryProductCollectReq"})
         service->Fail(request, Fault::Parse("late:3*1")); // no arrow may point at a button that was already pressed
-    while (Data().Farms.size() < 9) FollowLesson();
+    while (Data().Farms.size() < 9) DoNextTutorialStep();
     const Spot leftToBuild = "Main HUD Widget/FieldDeco/New/Text";
-    WaitUntil("the next tutorial leads to the catalogue", [&] { return FollowLesson() && leftToBuild.Object(); });
+    WaitUntil("the next tutorial leads to the catalogue", [&] { return DoNextTutorialStep() && leftToBuild.Object(); });
     EXPECT_EQ(leftToBuild.Object()->Get<TextLabel>()->text, "3") << "two cows and a bakery";
     FollowLessons();
-    EXPECT_EQ(Mine().Level, 3);
-    EXPECT_EQ(Mine().Nickname.Get(), "Robin");
+    EXPECT_EQ(MyAvatar().Level, 3);
+    EXPECT_EQ(MyAvatar().Nickname.Get(), "Robin");
     EXPECT_EQ(Possessions(), afterFirstLessons);
     EXPECT_EQ(Data().Farms[7]->GridPos, GridPos(-32, 18)) << "the new plots join the old ones";
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
@@ -180,8 +180,8 @@ TEST_F(TutorialsPlay, RepeatedTapsSkipNoStep) {
     StartAsNewcomer();
     tapsAtOnce = 4;
     FollowLessons();
-    EXPECT_EQ(Mine().Level, 3);
-    EXPECT_EQ(Mine().Nickname.Get(), "Robin");
+    EXPECT_EQ(MyAvatar().Level, 3);
+    EXPECT_EQ(MyAvatar().Nickname.Get(), "Robin");
     EXPECT_EQ(Possessions(), afterFirstLessons);
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
 }
@@ -189,7 +189,7 @@ TEST_F(TutorialsPlay, RepeatedTapsSkipNoStep) {
 TEST_F(TutorialsPlay, AHeldThingStaysOnTheScreen) {
     constexpr int sowing = 3014;
     StartAsNewcomer([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(sowing, Orvo::TutorialState::Closed); });
-    while (State() != UIState::PlaceOutdoor) FollowLesson();
+    while (State() != UIState::PlaceOutdoor) DoNextTutorialStep();
     for (auto* button : {"MoveOutdoor Widget/Cancel", "MoveOutdoor Widget/Rotate"})
         EXPECT_FALSE(Spot(button).Object()->Get<PushButton>()->Enabled()) << button << " would do nothing";
     const Spot inHand = InstanceID{IdentifierType::Ranch, 0};
@@ -199,7 +199,7 @@ TEST_F(TutorialsPlay, AHeldThingStaysOnTheScreen) {
         Input->Move(corner);
         Play(0.5f);
         Release();
-        Moment("in a corner");
+        CheckScreen("in a corner");
         EXPECT_EQ(inHand.AimToTouch().obstacle, "") << corner.x << ", " << corner.y;
     }
     Drag(inHand, GridPos(-23, 15)); // as the arrow over that place says
@@ -207,9 +207,9 @@ TEST_F(TutorialsPlay, AHeldThingStaysOnTheScreen) {
     Choose("MoveOutdoor Widget/Place/Tag"); // the next arrow points there
     EXPECT_EQ(Data().Ranches.size(), 1u);
     const Spot cow = InstanceID{IdentifierType::Livestock, 0};
-    while (!cow.Object()) FollowLesson();
+    while (!cow.Object()) DoNextTutorialStep();
     Tap(GridPos(-28, 12));
-    Moment("a cow beside its pasture");
+    CheckScreen("a cow beside its pasture");
     EXPECT_TRUE(As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase())->IsPlaceable());
     FollowLessons();
     EXPECT_EQ(Data().Ranches.size(), 1u);
@@ -218,16 +218,16 @@ TEST_F(TutorialsPlay, AHeldThingStaysOnTheScreen) {
 TEST_F(TutorialsPlay, TwoNewLevelsAreBothShownBeforeTheTutorialEnds) {
     constexpr int milk = 3020, oneBelowLevel3 = 21, toReadIt = 12; // the last one: seconds
     StartAsNewcomer();
-    while (PlaceInChain() < milk) FollowLesson();
-    OnService([] { Rules::Me().AvatarLevel->Exp = oneBelowLevel3; });
-    for (; Mine().Level == 1; Play(1)) FollowLesson();
+    while (PlaceInChain() < milk) DoNextTutorialStep();
+    RunOnService([] { Rules::Me().AvatarLevel->Exp = oneBelowLevel3; });
+    for (; MyAvatar().Level == 1; Play(1)) DoNextTutorialStep();
     for (int level : {2, 3}) {
         WaitUntil(Format("level {0}", level), [=] {
             auto screen = WidgetManager::Instance().Get<LevelUpWidget>();
             return screen && screen->IsExpanded() && screen->level == level;
         });
         EXPECT_EQ(PlaceInChain(), milk);
-        EXPECT_EQ(Mine().Tutorial->State, Orvo::TutorialState::Add) << level;
+        EXPECT_EQ(MyAvatar().Tutorial->State, Orvo::TutorialState::Add) << level;
         Play(toReadIt);
         Choose("Level Up Widget/Ok");
     }
@@ -250,7 +250,7 @@ protected:
         auto room = RoomLayout::Of(*Row<Blueprint::House>(house.HouseRef));
         house.DecoItemList.clear();
         for (auto cell : room.Floor())
-            if (cell.x != 0 || cell.y != room.reach) PutPlant(cell.x, cell.y);
+            if (cell.x != 0 || cell.y != room.lastCell) PutPlant(cell.x, cell.y);
     }
     static void GainRewardsOfLevels() {
         for (int reached = 2; reached <= Rules::MyLevel(); ++reached)
@@ -275,7 +275,7 @@ protected:
         UIManager::Instance().SetTabIndex(UITabs::Furniture, leftAt);
         againstAllOdds ? FollowLessonsAgainstAllOdds() : FollowLessons();
         EXPECT_EQ(PlaceInChain(), last);
-        EXPECT_EQ(Mine().Tutorial->State, Orvo::TutorialState::Closed);
+        EXPECT_EQ(MyAvatar().Tutorial->State, Orvo::TutorialState::Closed);
     }
 };
 
@@ -338,14 +338,14 @@ protected:
             Rules::Me().Silo->TypeCount = 0;
             for (int crop : {wheat, corn, carrot}) Rules::Gain(crop, crop == corn ? piecesOfCorn : 1);
         });
-        while (!Spot("RoadShopSell Widget").Object()) ASSERT_TRUE(FollowLesson());
+        while (!Spot("RoadShopSell Widget").Object()) ASSERT_TRUE(DoNextTutorialStep());
     }
 };
 
 TEST_F(StallLessonPlay, PointsAtGoodsThatThePlayerCanSpare) {
     const Spot chosen = "RoadShopSell Widget/Choice/Item/Name";
     ComeToOffer(2);
-    while (!chosen.Object()) ASSERT_TRUE(FollowLesson());
+    while (!chosen.Object()) ASSERT_TRUE(DoNextTutorialStep());
     EXPECT_EQ(chosen.Object()->Get<TextLabel>()->text, "Corn");
     FollowLessons();
 }
@@ -353,8 +353,8 @@ TEST_F(StallLessonPlay, PointsAtGoodsThatThePlayerCanSpare) {
 TEST_F(StallLessonPlay, DoesNotSuggestSellingTheLastSeeds) {
     ComeToOffer(1);
     Play(3);
-    EXPECT_FALSE(Shows("Surely you can spare some of this!"));
-    Moment("it is his to choose");
+    EXPECT_FALSE(IsTextShown("Surely you can spare some of this!"));
+    CheckScreen("it is his to choose");
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), lesson);
 }
@@ -405,7 +405,7 @@ TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
     auto animal = AnimalManager::Instance().GetAnimalController()->Object;
     GameManager->Scene->CameraController->SetLookAtTarget(animal->object); // as if the player had met it before
     Play(2);
-    ASSERT_TRUE(FollowLesson()) << "the player hears Pierre call";
+    ASSERT_TRUE(DoNextTutorialStep()) << "the player hears Pierre call";
     WaitUntil("the cutscene begins", [] { return OnScreen("T_Animal"); });
     auto pierre = NPCManager::Instance().GetNPC(TutorialBase::NpcRefID_Pierre)->object;
     auto apart = [=] { return Length(animal->object->WorldPosition() - pierre->WorldPosition()); };
@@ -425,8 +425,8 @@ TEST_F(TutorialsPlay, APlayerWithoutFriendsIsNotLedToTheirScreen) {
         SetLevel(level);
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(stall, Orvo::TutorialState::Closed);
     });
-    EXPECT_FALSE(FollowLesson());
-    OnService([] { Rules::Befriend(player, Rules::Neighbours[0]); });
+    EXPECT_FALSE(DoNextTutorialStep());
+    RunOnService([] { Rules::Befriend(player, Rules::Neighbours[0]); });
     LogInAgain();
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), friendsInNeed);
@@ -440,8 +440,8 @@ TEST_F(TutorialsPlay, ATutorialThatHasMovedToAHigherLevelBlocksNobody) {
     });
     FollowLessons();
     EXPECT_EQ(State(), UIState::Normal);
-    EXPECT_EQ(Mine().Tutorial->State, Orvo::TutorialState::Add) << "the tutorial is still to come";
-    OnService([=] { SetLevel(level + 1); });
+    EXPECT_EQ(MyAvatar().Tutorial->State, Orvo::TutorialState::Add) << "the tutorial is still to come";
+    RunOnService([=] { SetLevel(level + 1); });
     LogInAgain();
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), capsules);
@@ -457,9 +457,9 @@ TEST_F(TutorialsPlay, ATutorialClosesTheOpenScreenAndQuestRewardsWaitForItsEnd) 
     });
     WaitUntilCalm();
     LeaveScreens();
-    OnService([=] { SetLevel(level + 1); });
+    RunOnService([=] { SetLevel(level + 1); });
     Choose("Main HUD Widget/MailBox");
-    Mine().Level = Mine().RewardLevel = level + 1;
+    MyAvatar().Level = MyAvatar().RewardLevel = level + 1;
     CutsceneManager::Instance().StartNextTutorial();
     Play(1);
     EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", /*buildingRef=*/801)); // is postponed
@@ -468,11 +468,11 @@ TEST_F(TutorialsPlay, ATutorialClosesTheOpenScreenAndQuestRewardsWaitForItsEnd) 
     WaitUntil("the tutorial begins", [] { return UIManager::Instance().IsTutorialMode(); });
     EXPECT_FALSE(Spot("Question Widget/No").Object()) << "the player didn't ask to leave the game";
     Screens::ShowQuestReward(nullptr, QuestRewards{.Title = "Patience"});
-    while (PlaceInChain() != capsules || Mine().Tutorial->State != Orvo::TutorialState::Closed) {
+    while (PlaceInChain() != capsules || MyAvatar().Tutorial->State != Orvo::TutorialState::Closed) {
         EXPECT_FALSE(Spot("Quest Reward Widget/Child").Object()) << "the player couldn't press anything there";
-        FollowLesson();
+        DoNextTutorialStep();
     }
-    See("Patience");
+    WaitForText("Patience");
     LeaveScreens();
 }
 
@@ -482,7 +482,7 @@ TEST_F(TutorialsPlay, AWaitingQuestRewardDoesNotBlockTheNextTutorial) {
         SetLevel(2);
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
     });
-    while (PlaceInChain() < bread) FollowLesson();
+    while (PlaceInChain() < bread) DoNextTutorialStep();
     Screens::ShowQuestReward(nullptr, QuestRewards{.Title = "Patience"});
     FollowLessons();
     EXPECT_GT(PlaceInChain(), bread);
@@ -503,7 +503,7 @@ TEST_F(TutorialsPlay, TheCrossingOpensDuringTheTutorialOfItsLevel) {
     Drag(ActionButtonID::FarmHarvest, plot);
     Choose("Level Up Widget/Ok");
     for (bool killed : {true, false}) {
-        FollowLesson();
+        DoNextTutorialStep();
         EXPECT_TRUE(isClosed()) << "\"Nobody has crossed these rails for years\"";
         if (killed) CutOff(killed);
     }
@@ -512,7 +512,7 @@ TEST_F(TutorialsPlay, TheCrossingOpensDuringTheTutorialOfItsLevel) {
     EXPECT_EQ(PlaceInChain(), crossing);
     BringCameraTo({0, 0, -50});
     EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos().z, -50);
-    OnService([=] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed); });
+    RunOnService([=] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed); });
     service->Fail("TutorialSaveReq", Fault::Parse("BadTutorialState*1"));
     LogInAgain();
     WaitUntilCalm();
@@ -533,7 +533,7 @@ TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
     StartGrown(buildAnew);
     service->ActAs(host, host, buildAnew);
     Visit(host);
-    service->Play(host, host, *New<Orvo::AquariumCompleteReq>());
+    service->HandleRequestFrom(host, host, *New<Orvo::AquariumCompleteReq>());
     WaitUntil(
         "it is built", [] { return Data().GetBuilding<AquariumData>()->BuildingState == Orvo::AquariumState::Normal; });
     WaitUntilCalm();
@@ -555,10 +555,10 @@ TEST_F(TutorialsPlay, EventsWaitForATutorialThatContinuesAfterTheLogin) {
     StartGrown([=] { Rules::Town().Aquarium->AquariumRef = firstGrade; });
     EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade));
     WaitFor(UIState::Tutorial);
-    OnService([] { --Rules::Me().AvatarLevel->RewardLevel; });
+    RunOnService([] { --Rules::Me().AvatarLevel->RewardLevel; });
     StartAgain(/*killed=*/false);
     Preferences::Delete("EventPopup_Time"); // it is the next day
-    ComeBack();
+    Reconnect();
     Choose("Level Up Widget/Ok"); // the tutorial and the events have both waited for this
     const Spot events = "Login Event Widget/Child";
     Play(5); // the player cheers first
@@ -580,11 +580,11 @@ TEST_F(TutorialsPlay, APlayerWhoHasEverythingIsOnlyGreeted) {
     constexpr int arrival = 3011;
     StartGrown([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(arrival, Orvo::TutorialState::Add); });
     auto before = Possessions();
-    int coins = Mine().Money->Coin();
+    int coins = MyAvatar().Money->Coin();
     service->Fail("FarmCropAddReq", Fault::Parse("late:4")); // and sowing all plots takes several requests
     FollowLessons();
     EXPECT_EQ(Possessions(), before);
-    EXPECT_GE(Mine().Money->Coin(), coins);
+    EXPECT_GE(MyAvatar().Money->Coin(), coins);
 }
 
 TEST_F(TutorialsPlay, MissingGoodsDoNotBlockATutorial) {
@@ -593,5 +593,5 @@ TEST_F(TutorialsPlay, MissingGoodsDoNotBlockATutorial) {
         TakeSiloAway();
     });
     FollowLessons();
-    EXPECT_EQ(Mine().Level, 1);
+    EXPECT_EQ(MyAvatar().Level, 1);
 }

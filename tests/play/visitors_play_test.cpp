@@ -91,7 +91,7 @@ protected:
     static Ptr<CharacterBase> Rosa() { return FigureOf(rosa); }
     static bool IsAt(Ptr<CharacterBase> figure, Vec2 place) { return Length(figure->currentPosition - place) < 0.3f; }
     static Vec2 WhereSees(const Guest& other) { // where the guest sees the player
-        for (auto route = other.heard.rbegin(); route != other.heard.rend(); ++route) {
+        for (auto route = other.receivedRoutes.rbegin(); route != other.receivedRoutes.rend(); ++route) {
             if (auto move = As<Orvo::PositionMoveRoute>(*route)) return ToEngineVector2(move->TarPos);
             if (auto spawn = As<Orvo::PositionSpawnRoute>(*route)) return ToEngineVector2(spawn->CurPos);
         }
@@ -111,16 +111,16 @@ protected:
 TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     Start();
     RosaComes();
-    See("Rosa has come to visit.");
+    WaitForText("Rosa has come to visit.");
     EXPECT_TRUE(IsAt(Rosa(), platform));
     EXPECT_FALSE(Rosa()->IsPartLoadingScheduled(EquipmentSocket::Hair | EquipmentSocket::Body)) << "she is dressed";
     Rosa()->GetVisibility()->isVisible = true; // because nothing is drawn here
     Play(0.5f);
     EXPECT_TRUE(Labelled("Rosa").Object());
-    Moment("she has come");
+    CheckScreen("she has come");
     auto touchedBesideName = [](float widths) { // from its middle
         auto label = Labelled("Rosa").Object();
-        Vec3 place = label->ToWorld({widths * label->Get<TextLabel>()->PrintedSize().x, 0, 0});
+        Vec3 place = label->ToWorld({widths * label->Get<TextLabel>()->TextSize().x, 0, 0});
         return InputManager::Instance().ThingUnder(
             GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(place)));
     };
@@ -137,9 +137,9 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
         BringCameraTo(hers + aside);
     }
     Play(0.5f);
-    Moment("behind the quests");
+    CheckScreen("behind the quests");
     auto name = Labelled("Rosa").Object();
-    EXPECT_GT(GUIUtil::UIWorldToUIScreenPoint(name->WorldPosition()).x - name->Get<TextLabel>()->PrintedSize().x / 2,
+    EXPECT_GT(GUIUtil::UIWorldToUIScreenPoint(name->WorldPosition()).x - name->Get<TextLabel>()->TextSize().x / 2,
         quest.max.x);
     BringCameraTo(hers);
 
@@ -155,24 +155,24 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     Send(greeting);
     WaitUntilRosaIs(IDLE_FOR_EMOTION);
     EXPECT_NEAR(Rosa()->DistanceTo(*Player()), 1, 0.3f);
-    See("Hello there!");
+    WaitForText("Hello there!");
     auto depthOf = [](const char* text) { return Labelled(text).Object()->GetInParents<LayerPanel>()->depth; };
     EXPECT_LT(depthOf("Rosa"), depthOf("Hello there!")) << "her name covers no words";
     Play(0.6f);
-    Moment("she greets");
+    CheckScreen("she greets");
     EXPECT_GT(boxOf(Labelled("Hello there!")).min.y, boxOf(Labelled("Rosa")).max.y) << "her words stand above her name";
 
     Play(3);
-    service->ActAs(rosa, player, [] { Rules::Show(Rules::Make<Orvo::OutfitChangeBasic>(apronDress, strawHat)); });
+    service->ActAs(rosa, player, [] { Rules::TellTown(Rules::Make<Orvo::OutfitChangeBasic>(apronDress, strawHat)); });
     WaitUntil("she wears the hat", [] { return bool(Rosa()->GetEquipment(EquipmentSocket::HeadAcc)); }, 3);
     Play(2);
     EXPECT_EQ(Rosa()->GetEquipment(EquipmentSocket::Body)->Item->SourceRefID, apronDress);
-    Moment("new clothes");
-    service->ActAs(rosa, player, [] { Rules::Show(Rules::Make<Orvo::OutfitChangeBasic>(apronDress)); });
+    CheckScreen("new clothes");
+    service->ActAs(rosa, player, [] { Rules::TellTown(Rules::Make<Orvo::OutfitChangeBasic>(apronDress)); });
     WaitUntil("she has taken it off", [] { return !Rosa()->GetEquipment(EquipmentSocket::HeadAcc); }, 3);
 
     RosaLeaves();
-    See("Rosa has left.");
+    WaitForText("Rosa has left.");
     EXPECT_FALSE(IsAnybodyLeft());
     EXPECT_EQ(GameManager->NetSync.Get(), NetSyncMode::Single);
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 2);
@@ -180,26 +180,26 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
 
 TEST_F(VisitorsPlay, ANeighbourVisitsThePlayerAndLeavesNothingBehind) {
     StartAtLevel(5);
-    StandAt({-14, -19});
+    TeleportTo({-14, -19});
     service->Invite(rosa, player);
-    See("Rosa has come to visit.");
+    WaitForText("Rosa has come to visit.");
     EXPECT_TRUE(IsAt(Rosa(), platform));
-    See("Hello there!");
+    WaitForText("Hello there!");
     EXPECT_LT(Rosa()->DistanceTo(*Player()), 1.5f);
     Play(1);
-    Moment("she greets her host");
+    CheckScreen("she greets her host");
     auto onScreen = [](Ptr<CharacterBase> figure) {
         return Camera::Main()->WorldToScreen(figure->object->WorldPosition());
     };
     EXPECT_GT(std::abs(onScreen(Rosa()).x - onScreen(Player()).x), 50) << "the player would hide her";
     NetworkHelper::SendChatGroupSend("Welcome!", /*penalty=*/false);
-    See("Welcome!");
+    WaitForText("Welcome!");
     const int said = Data().TownChat->changes;
     WaitUntil("she answers", [&] { return Data().TownChat->changes > said; });
     auto witness = LogIn(oskar, player, "zh_s");
     witness->Send(witness->SpawnAt(square, MathFunctions::InvalidHeight));
     Play(0.3f);
-    for (auto& route : witness->heard)
+    for (auto& route : witness->receivedRoutes)
         if (auto spawn = As<Orvo::PositionSpawnRoute>(route); spawn && spawn->ActorId == rosa) {
             EXPECT_TRUE(IsAt(Rosa(), ToEngineVector2(spawn->CurPos))) << "a later visitor sees her there, too";
             EXPECT_EQ(spawn->PeerInfo->Nickname, "罗莎") << "in the visitor's language";
@@ -209,28 +209,28 @@ TEST_F(VisitorsPlay, ANeighbourVisitsThePlayerAndLeavesNothingBehind) {
     WaitUntil("she walks about", [&] { return Length(Rosa()->currentPosition - before) > 3; });
     Player()->MoveTo({-14, 0, 4}); // where something may have been built beside the player
     auto seeHerTakeLeave = [&] {
-        WaitUntil("she says goodbye", [] { return Shows("Thank you!"); }, /*seconds=*/600);
+        WaitUntil("she says goodbye", [] { return IsTextShown("Thank you!"); }, /*seconds=*/600);
         EXPECT_LT(Rosa()->DistanceTo(*Player()), 1.5f);
     };
     seeHerTakeLeave();
     Play(10); // she is on her way to the train
     NetworkHelper::SendOneToOneChatPropose(rosa);
-    See("Only the two of you can read this");
+    WaitForText("Only the two of you can read this");
     Play(120);
-    EXPECT_FALSE(Shows("has left the chat")) << "the player may still be writing the first sentence";
+    EXPECT_FALSE(IsTextShown("has left the chat")) << "the player may still be writing the first sentence";
     Choose("OneToOneChat Widget/Close");
     seeHerTakeLeave();
     WaitUntil("she goes home", [this] { return !service->HasVisitor(); });
-    See("Rosa has left.");
+    WaitForText("Rosa has left.");
     EXPECT_FALSE(IsAnybodyLeft());
 
     for (bool loses : {false, true}) {
         service->Invite(rosa, player);
-        See("Rosa has come to visit.");
+        WaitForText("Rosa has come to visit.");
         if (loses) {
-            service->LoseConnections();
+            service->DropConnections();
             Play(2); // until a message appears
-            ComeBack();
+            Reconnect();
         } else
             Visit(oskar);
         WaitUntil("she has left, too", [this] { return !service->HasVisitor(); });
@@ -248,9 +248,9 @@ TEST_F(VisitorsPlay, TownsfolkHaveTownsOfTheirOwn) {
         EXPECT_EQ(Thing(IdentifierType::TownSign).Object()->GetInChildren<TextMesh>()->text, name);
         auto padlock = Thing(IdentifierType::DeliveryPot).Object()->Get<LevelLock>()->Icon();
         EXPECT_EQ(bool(padlock), town == lina) << "on the pot that is still broken";
-        Moment(name);
-        StandAt({-25, 10});
-        Moment(std::string(name) + ", the fields");
+        CheckScreen(name);
+        TeleportTo({-25, 10});
+        CheckScreen(std::string(name) + ", the fields");
         EXPECT_EQ(Faults(), Texts()) << name;
     }
     Visit(player);
@@ -265,7 +265,7 @@ TEST_F(VisitorsPlay, MarkersOfPlayersOffTheScreenCoverNeitherButtonsNorEachOther
         guests.back()->Send(guests.back()->SpawnAt(beyondTheCorner, MathFunctions::InvalidHeight));
     }
     Play(1);
-    Moment("three markers");
+    CheckScreen("three markers");
     for (int64_t id : Rules::Neighbours) {
         auto plate = FigureOf(id)->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id);
         Vec2 marker = GUIUtil::UIWorldToUIScreenPoint(plate->Find("DRT/pos/icon")->WorldPosition());
@@ -291,19 +291,19 @@ TEST_F(VisitorsPlay, ThePortraitOnTheScreensEdgeLeadsBackToThePlayer) {
     StartGrown();
     BringCameraTo({beyondTheCorner.x, 0, beyondTheCorner.y});
     Play(1);
-    Moment("the player is off the screen");
+    CheckScreen("the player is off the screen");
     EXPECT_FALSE(GUIUtil::IsInScreen(Player()->object->WorldPosition()));
     Choose(portrait);
     Play(1);
     EXPECT_TRUE(GUIUtil::IsInScreen(Player()->object->WorldPosition()));
-    Moment("he is found");
+    CheckScreen("he is found");
 
     constexpr Vec3 below{0, 0, 9};
     BringCameraTo(Player()->object->WorldPosition() + below);
     Play(1);
     Vec2 mark = GUIUtil::UIWorldToUIScreenPoint(Spot("Avatar Locator Widget/nick").Object()->WorldPosition());
     EXPECT_LT(Length(mark - PointAboveHead(Player())), 1) << "it stays above the player's head";
-    Moment("near the upper edge");
+    CheckScreen("near the upper edge");
 }
 
 TEST_F(VisitorsPlay, APlayerStepsAsideWhenAnotherComesToTheSamePlace) {
@@ -315,7 +315,7 @@ TEST_F(VisitorsPlay, APlayerStepsAsideWhenAnotherComesToTheSamePlace) {
     EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.4f)
         << "as the camera sees it";
     EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
-    Moment("side by side");
+    CheckScreen("side by side");
 }
 
 TEST_F(VisitorsPlay, APlayerWhoGetsUpInFrontOfSomebodyFollowsTheOrder) {
@@ -355,7 +355,7 @@ TEST_F(VisitorsPlay, AnArrivingPlayerStandsBesideOthersNotBehindThem) {
         Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
         EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.6f) << comesMeanwhile;
         EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
-        Moment("side by side");
+        CheckScreen("side by side");
 
         const Vec2 place = Player()->currentPosition;
         tellOnly(place + behind);
@@ -376,17 +376,18 @@ TEST_F(VisitorsPlay, GoingThroughADoorLeavesRoomForThePlayerWhoWentFirst) {
         auto hers = goesIn ? SpawnInTheHouse() : guest->SpawnAt(outside, MathFunctions::InvalidHeight);
         hers->CurPos = ToProtocolVector2(goesIn ? inside : outside);
         Send(hers);
-        guest->heard.clear();
+        guest->receivedRoutes.clear();
         Tap(Thing(goesIn ? IdentifierType::House : IdentifierType::Warp));
         if (goesIn) Tap(ActionButtonID::BuildingEnter);
-        WaitUntil("the player has sent the position", [this] { return guest->LastHeard<Orvo::PositionSpawnRoute>(); });
+        WaitUntil(
+            "the player has sent the position", [this] { return guest->LastReceived<Orvo::PositionSpawnRoute>(); });
         hers->Broadcast = false;
         Send(hers);
         Play(4);
         ASSERT_EQ(Data().IsInHome(), goesIn);
         Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
         EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.7f) << goesIn;
-        Moment("side by side");
+        CheckScreen("side by side");
     }
 }
 
@@ -397,10 +398,10 @@ TEST_F(VisitorsPlay, TheOwnerCanTradeWithAVisitorWhoHasLeft) {
     Choose("Main HUD Widget/Chat"); // opens the town's chat, where something was said
     Choose("Chat Widget/Buttons/Visitors");
     Choose(Labelled("Rosa"));
-    Moment("she has left");
+    CheckScreen("she has left");
     Choose("Chat Widget/Trade/Child/Go");
-    See("Trade with Rosa");
-    Moment("a trade");
+    WaitForText("Trade with Rosa");
+    CheckScreen("a trade");
     LeaveScreens();
 }
 
@@ -408,8 +409,8 @@ TEST_F(VisitorsPlay, OtherPlayersSeeThePlayerArriveWalkGreetAndGoIndoors) {
     StartGrown();
     guest = LogIn(rosa, rosa);
     Visit(rosa);
-    ASSERT_EQ(guest->heard.size(), 1u) << "sent when the player has left the train";
-    auto arrival = guest->LastHeard<Orvo::PositionSpawnRoute>();
+    ASSERT_EQ(guest->receivedRoutes.size(), 1u) << "sent when the player has left the train";
+    auto arrival = guest->LastReceived<Orvo::PositionSpawnRoute>();
     EXPECT_TRUE(arrival->Broadcast);
     EXPECT_EQ(arrival->PeerInfo->Nickname, "Farmer");
     EXPECT_TRUE(IsAt(Player(), ToEngineVector2(arrival->CurPos)));
@@ -418,38 +419,38 @@ TEST_F(VisitorsPlay, OtherPlayersSeeThePlayerArriveWalkGreetAndGoIndoors) {
     answer->Broadcast = false;
     Send(answer);
     EXPECT_TRUE(IsAt(Rosa(), square));
-    EXPECT_FALSE(Shows("has come")) << "she was there before";
-    EXPECT_EQ(guest->heard.size(), 1u) << "a response gets no response";
+    EXPECT_FALSE(IsTextShown("has come")) << "she was there before";
+    EXPECT_EQ(guest->receivedRoutes.size(), 1u) << "a response gets no response";
 
     Tap(GridPos(-15, -21));
     WaitUntilCalm();
     Play(1.5f);
-    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionMoveRoute>()->TarPos)));
+    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastReceived<Orvo::PositionMoveRoute>()->TarPos)));
 
     EngineUtil::RunEmotion(Row<Blueprint::Emotion>(hello));
-    See("Hello there!");
+    WaitForText("Hello there!");
     EXPECT_TRUE(Player()->IsInState({IDLE_FOR_EMOTION}));
-    EXPECT_EQ(guest->LastHeard<Orvo::EmotionRoute>()->ActeeID, rosa);
+    EXPECT_EQ(guest->LastReceived<Orvo::EmotionRoute>()->ActeeID, rosa);
     Play(3);
 
     UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
     Play(0.5f);
-    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "GUIView") << "she sees that the player is busy";
+    EXPECT_EQ(guest->LastReceived<Orvo::UpdateStateRoute>()->UIState, "GUIView") << "she sees that the player is busy";
     UIManager::Instance().ChangeToBasicState();
     WaitUntilCalm();
-    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "Idle");
+    EXPECT_EQ(guest->LastReceived<Orvo::UpdateStateRoute>()->UIState, "Idle");
 
-    const size_t heardBefore = guest->heard.size();
-    StandAt({-15, -12}); // as after a talk, some work or a cutscene
+    const size_t heardBefore = guest->receivedRoutes.size();
+    TeleportTo({-15, -12}); // as after a talk, some work or a cutscene
     Play(4);
-    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionMoveRoute>()->TarPos)));
-    EXPECT_EQ(guest->heard.size(), heardBefore + 1) << "sent only once";
+    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastReceived<Orvo::PositionMoveRoute>()->TarPos)));
+    EXPECT_EQ(guest->receivedRoutes.size(), heardBefore + 1) << "sent only once";
     Player()->WarpTo({-15, -12.6f}); // like a step aside of which a slow computer shows only the end
     Play(4);
     EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
 
     Enter(Thing(IdentifierType::House));
-    EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->InteriorType, int32_t(IdentifierType::HouseInterior));
+    EXPECT_EQ(guest->LastReceived<Orvo::PositionSpawnRoute>()->InteriorType, int32_t(IdentifierType::HouseInterior));
     EXPECT_FALSE(Rosa()) << "she has stayed outside";
 }
 
@@ -478,7 +479,9 @@ TEST_F(VisitorsPlay, APlayerGetsUpWhenTheOwnerMovesWhatTheyRestOn) {
         return !Player()->GetOccupyingProp() && std::abs(Player()->RootBone()->position.y) < 0.01f &&
                GridSystem::Instance().IsWalkable(Player()->isOutdoor, x, y);
     };
-    auto ofRosa = [&](const Record& request) { EXPECT_EQ(ResultName(*service->Play(rosa, rosa, request)), "Success"); };
+    auto ofRosa = [&](const Record& request) {
+        EXPECT_EQ(ResultName(*service->HandleRequestFrom(rosa, rosa, request)), "Success");
+    };
     auto net = FacilityManager::Instance().FindByRefID(hammock);
     auto moveNet = [&](GridPos place, Blueprint::Direction direction) {
         ofRosa(*Rules::Make<Orvo::FacilityMoveReq>(
@@ -509,7 +512,7 @@ TEST_F(VisitorsPlay, APlayerGetsUpWhenTheOwnerMovesWhatTheyRestOn) {
         int32_t(FurnitureNo(chair)), Rules::Make<Orvo::GrPos3>(0, 2, 0), Blueprint::Direction::South));
     Play(0.5f);
     EXPECT_TRUE(isOnHisFeet());
-    Moment("the chair has gone");
+    CheckScreen("the chair has gone");
 }
 
 TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
@@ -545,15 +548,15 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     WaitUntilRosaIs(SIT_IDLE);
     Play(2);
     EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "the repeated route changes nothing";
-    Moment("she sits");
+    CheckScreen("she sits");
 
-    guest->heard.clear();
+    guest->receivedRoutes.clear();
     PickUp(Thing(IdentifierType::Furniture, chair));
     Release();
     EXPECT_FALSE(Rosa()->IsInState({SIT_IDLE}));
     Choose("MoveIndoor Widget/Cancel");
     Play(2);
-    auto question = guest->LastHeard<Orvo::PositionSpawnRoute>();
+    auto question = guest->LastReceived<Orvo::PositionSpawnRoute>();
     ASSERT_TRUE(question && question->Broadcast) << "she hasn't got up, so her game has to repeat it";
     auto stillSeated = SpawnInTheHouse();
     stillSeated->Action = New<Orvo::SpawnAction>();
@@ -592,7 +595,7 @@ TEST_F(VisitorsPlay, AVisitorStaysInTheSameRoomAsOthersWhenTheHouseGrows) {
     guest = LogIn(rosa, rosa);
     Tap(Thing(IdentifierType::House));
     Tap(ActionButtonID::BuildingEnter);
-    auto standsAnew = [] { Rules::Show(Rules::Make<Orvo::HouseChangeState>(Rules::MyTown().House->HouseRef)); };
+    auto standsAnew = [] { Rules::TellTown(Rules::Make<Orvo::HouseChangeState>(Rules::MyTown().House->HouseRef)); };
     service->ActAs(rosa, rosa, standsAnew); // as after an upgrade, while the player is on the way to the door
     WaitUntil("the player is inside", [] { return Data().IsInHome(); });
     Tap(Thing(IdentifierType::Furniture, chair));
@@ -605,7 +608,7 @@ TEST_F(VisitorsPlay, AVisitorStaysInTheSameRoomAsOthersWhenTheHouseGrows) {
         for (auto& material : {row->Material1, row->Material2, row->Material3})
             if (material) Rules::GainEvenIfFull(material->ItemRef, material->Count);
     });
-    service->Play(rosa, rosa, *Rules::Make<Orvo::HouseUpgradeReq>(next));
+    service->HandleRequestFrom(rosa, rosa, *Rules::Make<Orvo::HouseUpgradeReq>(next));
     WaitUntil("the house has grown", [=] { return Data().GetHouse()->HouseRef->ID == next; });
     EXPECT_EQ(State(), UIState::GUIView) << "the mailbox stays open";
     LeaveScreens();
@@ -614,7 +617,7 @@ TEST_F(VisitorsPlay, AVisitorStaysInTheSameRoomAsOthersWhenTheHouseGrows) {
     Send(SpawnInTheHouse());
     EXPECT_TRUE(Rosa());
     WaitUntilCalm();
-    Moment("in the new room");
+    CheckScreen("in the new room");
     Choose(Thing(IdentifierType::Warp));
     EXPECT_LT(DistanceTo(Thing(IdentifierType::House)), 6) << "the player comes out at its door";
 }
@@ -664,9 +667,9 @@ TEST_F(VisitorsPlay, APlayerAtTheHairdresserSitsInTheChairOnAllScreens) {
     Choose(chair());
     Choose(ActionButtonID::Makeover);
     WaitFor(BEAUTY_WAIT);
-    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "BeautyShop");
+    EXPECT_EQ(guest->LastReceived<Orvo::UpdateStateRoute>()->UIState, "BeautyShop");
     Send(comesIn());
-    EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->Action->UpdateState->UIState, "BeautyShop");
+    EXPECT_EQ(guest->LastReceived<Orvo::PositionSpawnRoute>()->Action->UpdateState->UIState, "BeautyShop");
     const Vec3 way = Player()->object->Forward();
     const Vec2 beforeHim = Player()->currentPosition + Vec2{way.x, way.z};
     Send(guest->MoveTo(beforeHim));
@@ -675,10 +678,10 @@ TEST_F(VisitorsPlay, APlayerAtTheHairdresserSitsInTheChairOnAllScreens) {
             who->object->GetAllInChildren<Renderer>(), [](auto& part) { return part->hiddenUntil > Time::now; });
     };
     WaitUntil("she doesn't cover the player's face", [&] { return isHidden(Rosa()); });
-    Moment("he sits in the chair");
+    CheckScreen("he sits in the chair");
     Back();
     WaitFor(IDLE);
-    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "Idle");
+    EXPECT_EQ(guest->LastReceived<Orvo::UpdateStateRoute>()->UIState, "Idle");
     guest.reset();
 
     Visit(rosa);
@@ -691,7 +694,7 @@ TEST_F(VisitorsPlay, APlayerAtTheHairdresserSitsInTheChairOnAllScreens) {
     Play(1);
     ASSERT_TRUE(Rosa()->GetOccupyingProp());
     EXPECT_LT(Length(Rosa()->object->WorldPosition() - chair()->WorldPosition()), 0.5f);
-    Moment("she sits in the chair");
+    CheckScreen("she sits in the chair");
     tell("Idle");
     WaitUntilRosaIs(IDLE);
     EXPECT_FALSE(Rosa()->GetOccupyingProp());
@@ -723,10 +726,10 @@ TEST_F(VisitorsPlay, AllScreensAgreeWhoGetsAChairThatTwoPlayersTakeAtOnce) {
     EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "her ID is the lowest";
     EXPECT_FALSE(Player()->GetOccupyingProp());
     EXPECT_FALSE(FigureOf(oskar)->GetOccupyingProp());
-    auto his = guest->LastHeard<Orvo::PositionSpawnRoute>();
+    auto his = guest->LastReceived<Orvo::PositionSpawnRoute>();
     ASSERT_TRUE(his && !his->Action);
     EXPECT_LT(Length(ToEngineVector2(his->CurPos) - Player()->currentPosition), 1) << "they know the player's position";
-    Moment("the chair is hers");
+    CheckScreen("the chair is hers");
 }
 
 TEST_F(VisitorsPlay, APlayerIsMovedBesideANewBuildingOnAllScreens) {
@@ -749,22 +752,22 @@ TEST_F(VisitorsPlay, APlayerIsMovedBesideANewBuildingOnAllScreens) {
     RosaComes();
     Player()->WarpTo({-41, 15});
     service->ActAs(rosa, rosa, [] { Rules::Gain(Rules::Stock::Artifact, parkBench, 1); });
-    service->Play(rosa, rosa,
+    service->HandleRequestFrom(rosa, rosa,
         *Rules::Make<Orvo::FieldDecoAddReq>(
             parkBench, Rules::MainTownRef, Rules::Make<Orvo::GrPos>(-41, 15), Blueprint::Direction::South));
     WaitUntil("the bench has been placed", [&] { return !IsAt(Player(), {-41, 15}); });
     EXPECT_TRUE(isOutside(Player()));
     Play(0.3f);
-    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionSpawnRoute>()->CurPos)));
+    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastReceived<Orvo::PositionSpawnRoute>()->CurPos)));
 }
 
 TEST_F(VisitorsPlay, AtNightTheLanternHidesNeitherPlayerInAPicture) {
     StartGrown();
-    Skip(Minutes(31));
+    SkipTime(Minutes(31));
     Play(SkyManager::VARIATION_TIME + 2);
     ASSERT_TRUE(SkyManager::Instance().IsNight());
     RosaComes();
-    StandAt(GridPos(square));
+    TeleportTo(GridPos(square));
     for (int side : {-1, 1}) {
         Send(guest->SpawnAt(square + Vec2{float(side), 0}, MathFunctions::InvalidHeight));
         Choose("Main HUD Widget/Camera");
@@ -774,7 +777,7 @@ TEST_F(VisitorsPlay, AtNightTheLanternHidesNeitherPlayerInAPicture) {
                     hers = columnOf(Rosa()->object), head = std::abs(his - hers) / 2;
         EXPECT_GT(std::abs(lantern - his), head);
         EXPECT_GT(std::abs(lantern - hers), head);
-        Moment("both at night");
+        CheckScreen("both at night");
         LeaveScreens();
     }
 }
@@ -787,7 +790,7 @@ TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
         using namespace Rules;
         Add(MyTown().FieldDecoList, Make<FieldDeco>(shipNo, ship, MainTownRef, Make<GrPos>(lawn.gridX, lawn.gridY)));
     });
-    StandAt(beside);
+    TeleportTo(beside);
     RosaComes();
     auto place = [](Ptr<CharacterBase> who) { return who->RootBone()->WorldPosition(); };
     auto swings = [&](Ptr<CharacterBase> who) {
@@ -812,7 +815,7 @@ TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
         Play(1);
         EXPECT_TRUE(swings(Rosa()));
         EXPECT_NEAR(Length(place(Rosa()) - place(Player())), 0.9f, 0.05f) << "each on their own seat";
-        Moment("both in the ship");
+        CheckScreen("both in the ship");
         Tap(beside);
         WaitUntil("the player has got off", [] { return !Player()->GetOccupyingProp(); });
         Play(1.5f);
@@ -879,15 +882,15 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     RosaComes();
     Tap(bench);
     WaitUntilCalm();
-    auto his = guest->LastHeard<Orvo::FieldDecoSitRoute>();
+    auto his = guest->LastReceived<Orvo::FieldDecoSitRoute>();
     ASSERT_TRUE(his);
     auto sit = guest->NextAction<Orvo::FieldDecoSitRoute>();
     sit->FieldDecoId = his->FieldDecoId;
     Send(sit);
     WaitUntilRosaIs(SIT_IDLE);
     EXPECT_EQ(Rosa()->GetOccupyingProp(), Player()->GetOccupyingProp());
-    EXPECT_EQ(guest->heard.back(), his) << "nothing makes the player leave the bench";
-    Moment("on the bench");
+    EXPECT_EQ(guest->receivedRoutes.back(), his) << "nothing makes the player leave the bench";
+    CheckScreen("on the bench");
     Choose("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/5-ClothBag");
     Play(1);
@@ -904,20 +907,20 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     Tap(GridPos(-37, 11));
     WaitUntil("the player has got up", [] { return !Player()->GetOccupyingProp(); });
     WaitUntilCalm();
-    EXPECT_TRUE(guest->LastHeard<Orvo::UnsitRoute>());
+    EXPECT_TRUE(guest->LastReceived<Orvo::UnsitRoute>());
     Send(play);
     Tap(pole);
     WaitUntil("both wait", [] { return Player()->IsInState({COPLAY_HOLD}) && Rosa()->IsInState({COPLAY_HOLD}); });
-    EXPECT_EQ(guest->LastHeard<Orvo::FieldDecoPlayRoute>()->FieldDecoId, poleNo);
-    Skip(Seconds(10)); // no third one comes
+    EXPECT_EQ(guest->LastReceived<Orvo::FieldDecoPlayRoute>()->FieldDecoId, poleNo);
+    SkipTime(Seconds(10)); // no third one comes
     WaitUntilRosaIs(COPLAY_IDLE);
     Play(1);
-    Moment("the dance");
+    CheckScreen("the dance");
     const GridPos lawn(-37, 11);
     Tap(GridPos(-38, 10));
     Tap(lawn);
     WaitUntil("it is over for both", [] { return !Player()->GetOccupyingProp() && !Rosa()->GetOccupyingProp(); });
-    EXPECT_TRUE(guest->LastHeard<Orvo::UnplayRoute>());
+    EXPECT_TRUE(guest->LastReceived<Orvo::UnplayRoute>());
     WaitUntil("the player is at the last tapped place", [=] { return DistanceTo(lawn) < 0.3f; });
 
     for (auto& place : pole.Object()->GetInChildren<TraitPropActionPointPlay>()->points) {
@@ -944,9 +947,9 @@ TEST_F(VisitorsPlay, ASpinnerStopsAtTheSamePlaceForAll) {
     auto rotor = table.Object()->GetInChildren<TraitPropFXRotor>();
     ASSERT_TRUE(rotor->IsPlaying());
     Play(1);
-    Moment("the spinner");
+    CheckScreen("the spinner");
     WaitUntil("the spinner has stopped", [&] { return !rotor->IsPlaying(); });
-    auto his = guest->LastHeard<Orvo::FieldDecoDiceRoute>();
+    auto his = guest->LastReceived<Orvo::FieldDecoDiceRoute>();
     EXPECT_NEAR(rotor->target->Angles().y, his->Number, 0.1f);
 
     auto hers = guest->NextAction<Orvo::FieldDecoDiceRoute>();
@@ -965,8 +968,8 @@ TEST_F(VisitorsPlay, APlayerWhoHasJustArrivedReceivesAllDetails) {
     Data().PeerLocations.begin()->second->InformedMe = true; // while her town was still loading
     auto spawn = guest->SpawnAt(platform, MathFunctions::InvalidHeight);
     Send(spawn);
-    EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo->Nickname, "Farmer");
-    EXPECT_FALSE(guest->LastHeard<Orvo::PositionSpawnRoute>()->Broadcast);
+    EXPECT_EQ(guest->LastReceived<Orvo::PositionSpawnRoute>()->PeerInfo->Nickname, "Farmer");
+    EXPECT_FALSE(guest->LastReceived<Orvo::PositionSpawnRoute>()->Broadcast);
     Send(spawn);
     EXPECT_EQ(AvatarManager::Instance().OnlineFriends.size(), 1u);
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 1);
@@ -1131,47 +1134,47 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     Choose("Main HUD Widget/Chat");
     Tap(InstanceID{IdentifierType::Avatar, rosa});
     WaitUntilCalm();
-    EXPECT_FALSE(Shows("Chat")) << "it would cover her menu";
-    Moment("her menu");
+    EXPECT_FALSE(IsTextShown("Chat")) << "it would cover her menu";
+    CheckScreen("her menu");
     EXPECT_FALSE(AvatarManager::Instance().GetAvatar(rosa)->IsNew);
     Tap(ActionButtonID::AvatarTrade);
-    See("Opens at level 11");
+    WaitForText("Opens at level 11");
     WaitUntilCalm();
     Back();
-    OnService([] { SetLevel(11); });
-    Mine().Level = 11;
+    RunOnService([] { SetLevel(11); });
+    MyAvatar().Level = 11;
     AvatarManager::Instance().GetAvatar(rosa)->Level = 5;
     press(ActionButtonID::AvatarTrade);
-    See("Rosa can trade from level 6 on.");
-    Moment("too early for her");
+    WaitForText("Rosa can trade from level 6 on.");
+    CheckScreen("too early for her");
     WaitUntilCalm();
     AvatarManager::Instance().GetAvatar(rosa)->Level = 6;
     press(ActionButtonID::AvatarTrade);
-    See("you need a free place");
+    WaitForText("you need a free place");
     WaitUntilCalm();
 
     shop->Capacity = 3;
     press(ActionButtonID::AvatarTrade);
-    See("Trade with Rosa");
+    WaitForText("Trade with Rosa");
     LeaveScreens();
     press(ActionButtonID::AvatarChat);
-    See("Waiting for an answer");
-    service->Play(
+    WaitForText("Waiting for an answer");
+    service->HandleRequestFrom(
         rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, Orvo::OneToOneChatReplyType::Deny));
-    See("is busy right now");
+    WaitForText("is busy right now");
     WaitFor(UIState::Normal);
     WaitUntilCalm();
 
     Visit(rosa);
     RosaComes();
-    See("Rosa has come home.");
+    WaitForText("Rosa has come home.");
     Tap(InstanceID{IdentifierType::Avatar, rosa});
     WaitUntilCalm();
     EXPECT_FALSE(Spot(ActionButtonID::AvatarTrade).Object());
     Tap(ActionButtonID::AvatarInfo);
     WaitUntilCalm();
     EXPECT_EQ(State(), UIState::GUIView);
-    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "GUIView");
+    EXPECT_EQ(guest->LastReceived<Orvo::UpdateStateRoute>()->UIState, "GUIView");
     Back();
 }
 
@@ -1179,11 +1182,11 @@ TEST_F(VisitorsPlay, ALetterLeadsToTheProfileAndTheTownOfItsSender) {
     Start();
     Tap("Main HUD Widget/MailBox");
     Tap("MailBox Widget/Follower");
-    See("Rosa");
+    WaitForText("Rosa");
     WaitUntilCalm();
     EXPECT_TRUE(Spot("SocialInfo Widget/Mask").Object()->Get<TextureView>()->texture);
-    EXPECT_TRUE(Shows("Good Neighbour")) << "nobody who has lived there for long is a newcomer";
-    Moment("her profile");
+    EXPECT_TRUE(IsTextShown("Good Neighbour")) << "nobody who has lived there for long is a newcomer";
+    CheckScreen("her profile");
     Tap("SocialInfo Widget/TownButton");
     WaitUntil("her town loads", [&] { return Data().Town && Data().Town->ID == rosa && GameManager->IsTownActive(); });
     WaitUntilCalm();

@@ -78,7 +78,7 @@ protected:
         ScrollTo(deliver, "Board Order Widget");
         Tap(deliver);
         WaitFor(UIState::Normal);
-        WaitUntil("the balloon is back", [] { return !OrderBoard::OfTown()->IsFlying(); });
+        WaitUntil("the balloon is back", [] { return !OrderBoard::OfTown()->IsBalloonFlying(); });
         Choose(Thing(Kind::HotAirBallon));
     }
 
@@ -119,7 +119,7 @@ protected:
     }
 
     void Guild() {
-        const int64_t before = Mine().Stat->FxExp;
+        const int64_t before = MyAvatar().Stat->FxExp;
         Choose(Thing(Kind::GuildHouse));
         Choose(Labelled("Support"));
         Choose(Spot("a wish for goods that the player has", []() -> Ptr<SceneObject> {
@@ -129,7 +129,7 @@ protected:
                 if (wish->Find("MyCount")->Get<TextLabel>()->text != "You have 0") return wish->Find("Give");
             return nullptr;
         }));
-        EXPECT_GT(Mine().Stat->FxExp, before) << "for the goods given on day " << day;
+        EXPECT_GT(MyAvatar().Stat->FxExp, before) << "for the goods given on day " << day;
     }
 
     // One day an order brings the guild points, the next day the race's prizes are there.
@@ -142,24 +142,24 @@ protected:
         if (prize.Object()) {
             Choose(prize);
             ++prizes;
-        } else if (!Shows("The next race begins in"))
+        } else if (!IsTextShown("The next race begins in"))
             FulfilRaceOrder();
     }
     void FulfilRaceOrder() {
         if (Spot open = Labelled("Open the race"); open.Object()) Choose(open);
-        const int score = Mine().GuildRace->RaceData->Score;
+        const int score = MyAvatar().GuildRace->RaceData->Score;
         Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
         Choose(Labelled("Take it"));
         Choose(Labelled("Yes"));
         LeaveScreens();
-        auto task = Mine().AvatarGuildRaceOrder->GetActiveTaskOrder();
+        auto task = MyAvatar().AvatarGuildRaceOrder->GetActiveTaskOrder();
         if (!task) GiveUp("The order hasn't been taken");
         service->ActAs(player, player, [order = Row<Blueprint::GuildRaceOrder>(task->OrderRef)] {
-            Rules::Did(order->Action, order->ActionParam1, int(order->ActionParam2));
+            Rules::AnnounceDeed(order->Action, order->ActionParam1, int(order->ActionParam2));
         });
         Play(1);
         Choose(Thing(Kind::GuildRaceLandingPort));
-        WaitUntil("the guild has its points", [=] { return Mine().GuildRace->RaceData->Score > score; });
+        WaitUntil("the guild has its points", [=] { return MyAvatar().GuildRace->RaceData->Score > score; });
     }
 
     void Missions() {
@@ -169,8 +169,8 @@ protected:
 
     // After the login, the player should see the town, not a series of screens to close.
     void NextMorning() {
-        Skip(Days(1));
-        OnService(MakeWhatHasGone);
+        SkipTime(Days(1));
+        RunOnService(MakeWhatHasGone);
         LogInAgain();
         int screens = 0;
         for (; State() != UIState::Normal; ++screens) {
@@ -184,7 +184,7 @@ protected:
         constexpr size_t manyOnTheStreet = 8;
         EXPECT_LE(Data().Letters.size() + Data().Packages.size() + Data().FriendGifts.size(), manyOnTheStreet)
             << "day " << day;
-        for (auto& store : {Mine().Stuff, Mine().Seed})
+        for (auto& store : {MyAvatar().Stuff, MyAvatar().Seed})
             EXPECT_LT(store->TotalCount(), store->Capacity()) << "a store is full on day " << day;
     }
 
@@ -202,11 +202,11 @@ private:
         constexpr int usualStock = 8;
         for (auto [id, goods] : Table<Blueprint::Stuff>())
             if (goods->BoardOrder || goods->RaftOrder)
-                Rules::GainEvenIfFull(id, std::max(0, usualStock - Rules::Held(Rules::Stock::Stuff, id)));
+                Rules::GainEvenIfFull(id, std::max(0, usualStock - Rules::OwnedCount(Rules::Stock::Stuff, id)));
     }
 
     static int64_t Wealth() {
-        auto& me = Mine();
+        auto& me = MyAvatar();
         int64_t sum = me.Money->Coin() + me.Money->Crystal() + me.Money->Heart() + me.Stat->FxExp;
         for (auto& [ref, ticket] : me.Ticket->Items) sum += ticket->Count;
         return sum + me.Stuff->TotalCount() + me.Seed->TotalCount();
@@ -229,7 +229,7 @@ TEST_F(WeekPlay, EachDayOfAGrownTownHasSomethingToDoAndToWin) {
         Do("the stall", [&] { OfferAtStall(); });
         Do("the race", [&] { Race(); });
         Win("the missions", [&] { Missions(); });
-        Moment(Format("day {0}", day));
+        CheckScreen(Format("day {0}", day));
         LookForHeaps();
     }
     EXPECT_GE(prizes, 2) << "of the race";

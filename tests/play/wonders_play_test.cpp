@@ -18,7 +18,7 @@ protected:
             auto no = NextNo(decos, &Orvo::FieldDeco::FieldDecoNo);
             Add(decos, Make<Orvo::FieldDeco>(no, wonder, MainTownRef, Make<GrPos>(lawnX, lawnY)));
         });
-        StandAt({lawnX - 5, lawnY});
+        TeleportTo({lawnX - 5, lawnY});
         Tap(Thing(IdentifierType::FieldDeco, wonder));
         WaitFor(Orvo::E_CHARACTER_STATE::SIT_IDLE);
         Play(1);
@@ -36,26 +36,26 @@ protected:
 TEST_F(WondersPlay, APlayerOnACarouselHorseGoesRoundWithIt) {
     constexpr int32_t carousel = 50806;
     Ride(carousel);
-    Moment("on a horse");
+    CheckScreen("on a horse");
     const Vec3 before = Figure();
     Play(4);
     EXPECT_GT(Length(Figure() - before), 0.8f);
-    Moment("later");
+    CheckScreen("later");
     Play(4);
-    Moment("still later");
+    CheckScreen("still later");
     GetOff();
 }
 
 TEST_F(WondersPlay, TheShipSwingsWithThePlayerInIt) {
     constexpr int32_t ship = 50807;
     Ride(ship);
-    Moment("in the ship");
+    CheckScreen("in the ship");
     float lowest = 99, highest = -99;
     for (int i = 0; i < 40; ++i) {
         Play(0.1f);
         lowest = std::min(lowest, Figure().x);
         highest = std::max(highest, Figure().x);
-        if (i == 10 || i == 20) Moment("swinging " + std::to_string(i));
+        if (i == 10 || i == 20) CheckScreen("swinging " + std::to_string(i));
     }
     EXPECT_GT(highest - lowest, 1);
     GetOff();

@@ -41,7 +41,7 @@ static uint32_t Placed(int step, uint32_t longestSearch) {
     for (int i = 0; i < 2000; ++i) {
         *static_cast<int32_t*>(map->keys->AddEmpty()) = i * step;
         map->values->AddEmpty();
-        map->Added(longestSearch);
+        map->IndexLast(longestSearch);
     }
     uint32_t placed = map->keys->size;
     EXPECT_EQ(map->values->size, placed);

@@ -46,25 +46,25 @@ TEST_F(RequestFrameTest, TheCallbackComesLastWhateverTheResult) {
     for (auto& c : cases) {
         Water(c.result)
             .Ignore(FarmResult::OverflowStorage)
-            .Inform(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown")
+            .AlertInfo(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown")
             ->Then(TellWhatThePlayerHasSeen());
-        Answer();
+        DeliverAnswers();
         EXPECT_EQ(told, c.told);
     }
 }
 
 TEST_F(RequestFrameTest, ACallerThatHandlesAResultPreventsTheWarning) {
     Water(FarmResult::UnderflowCrystal)->OnUnderflowCrystal(Action<>([&] { told.push_back("caught"); }));
-    Answer();
+    DeliverAnswers();
     EXPECT_EQ(told, Texts{"caught"});
     EXPECT_EQ(Alert(), "");
     Water(FarmResult::UnderflowCrystal)->Then([&](auto) { told.push_back("then" + Alert()); });
-    Answer();
+    DeliverAnswers();
     EXPECT_EQ(told.back(), "thenAlert_NotEnoughCrystal");
     Water(FarmResult::UnderflowCrystal)
-        .Except(FarmResult::UnderflowCrystal, [&] { told.push_back("by the request"); })
+        .OnResult(FarmResult::UnderflowCrystal, [&] { told.push_back("by the request"); })
         ->Then([&](auto) { told.push_back("then" + Alert()); });
-    Answer();
+    DeliverAnswers();
     EXPECT_EQ(told, (Texts{"caught", "thenAlert_NotEnoughCrystal", "by the request", "then"}));
     EXPECT_EQ(Alert(), "");
 }
@@ -72,33 +72,34 @@ TEST_F(RequestFrameTest, ACallerThatHandlesAResultPreventsTheWarning) {
 TEST_F(RequestFrameTest, TheLogContainsWhatTheResponseHasChanged) {
     LoggedEvents events;
     Water(FarmResult::Success);
-    Answer();
+    DeliverAnswers();
     EXPECT_EQ(events.Take(), (Texts{"CoinChanged SourceRef:FarmCropWater,Delta:30,Total:130,ResidentID:7",
                                  "CoinChanged SourceRef:SiloItemBuyNow,Delta:30,Total:130"}));
 }
 
 TEST_F(RequestFrameTest, ChangesFindTheirJobByTheirTypeAndAMissingJobIsLogged) {
     AnswerJobs().ApplyChanges(List<Ref<FarmChangeBase>>(), Coins(5, -95));
-    JobHelper::Push(Jobs::MissingChangeJob(typeid(Jobs::ChangeKind<FarmChangeBase>)));
-    Frames(3);
+    JobHelper::Push(Jobs::ReportMissingChangeJob(typeid(Jobs::ChangeKind<FarmChangeBase>)));
+    RunFrames(3);
     EXPECT_EQ(me->Money->Coin(), 5);
     EXPECT_PRED_FORMAT2(testing::IsSubstring, "FarmChangeBase", testing::PrintToString(TakeErrors()));
 }
 
 TEST_F(RequestFrameTest, ALevelsRewardIsRequestedOnlyOnce) {
-    Sample::Answer<LevelRewardCollectReq>([](auto&) { return Of<LevelRewardCollectAck>("'Result':'BadRewardLevel'"); });
+    Sample::Answer<LevelRewardCollectReq>(
+        [](auto&) { return MakeRecord<LevelRewardCollectAck>("'Result':'BadRewardLevel'"); });
     SendLevelRewardCollect(5, 5);
     SendLevelRewardCollect(5, 6);
     SendLevelRewardCollect(5, 7);
-    Answer();
-    Answer();
+    DeliverAnswers();
+    DeliverAnswers();
     EXPECT_EQ(sent, Texts{"Orvo.LevelRewardCollectReq {Level: 6}"});
     EXPECT_EQ(me->RewardLevel, 5);
     EXPECT_EQ(Alert(), "") << "a rejection shows no warning";
 }
 
 TEST_F(RequestFrameTest, ARejectedTutorialSaveIsOnlyLoggedAndCallersContinue) {
-    me->Tutorial = Of<Tutorial>("'TutorialRef':3012");
+    me->Tutorial = MakeRecord<Tutorial>("'TutorialRef':3012");
     auto save = [&](TutorialResult result, TutorialState state) {
         Sample::Answer<TutorialSaveReq>([=](auto&) {
             auto ack = New<TutorialSaveAck>();
@@ -108,7 +109,7 @@ TEST_F(RequestFrameTest, ARejectedTutorialSaveIsOnlyLoggedAndCallersContinue) {
         });
         SendTutorialSave(0, state)->Then(
             [&, state] { told.push_back(Name(state) + std::to_string(me->Money->Coin())); });
-        Answer();
+        DeliverAnswers();
     };
     save(TutorialResult::BadTutorialState, TutorialState::Opened);
     save(TutorialResult::BadTutorialState, TutorialState::Closed);

@@ -11,12 +11,14 @@ protected:
 
     ChatRules() {
         for (int64_t other : {guest, third}) service->ActAs(other, other, CreatePlayer);
-        service->Put(player, player);
-        service->Put(guest, player, [this](auto told) { heard.push_back("guest: " + Text(*told)); });
-        service->Put(third, player, [this](auto told) { heard.push_back("third: " + Text(*told)); });
+        service->PutIntoTown(player, player);
+        service->PutIntoTown(guest, player, [this](auto told) { heard.push_back("guest: " + Text(*told)); });
+        service->PutIntoTown(third, player, [this](auto told) { heard.push_back("third: " + Text(*told)); });
         for (int64_t each : {player, guest, third}) Say(each, Make<ChatChannelSwitchReq>(1));
     }
-    std::string Say(int64_t who, Ref<Record> request) { return ResultName(*service->Play(who, player, *request)); }
+    std::string Say(int64_t who, Ref<Record> request) {
+        return ResultName(*service->HandleRequestFrom(who, player, *request));
+    }
     int Hearers(const std::string& text) {
         int count = 0;
         for (auto& line : std::exchange(heard, {})) count += line.find(text) != line.npos;
@@ -37,7 +39,7 @@ TEST_F(ChatRules, MessagesReachPlayersOnTheSameChannelAndMegaphonesReachAll) {
 
 TEST_F(ChatRules, NobodyRepeatsOneOfTheLastFewLines) {
     Texts lately;
-    service->Put(guest, player, [&](auto told) {
+    service->PutIntoTown(guest, player, [&](auto told) {
         auto line = As<ChatChangeNoti>(told)->ChatChangeList[0]->ChatChangeChannelMessage;
         if (line->SenderId == player) return;
         EXPECT_EQ(std::ranges::count(lately, line->Message), 0) << line->Message;
@@ -53,7 +55,7 @@ TEST_F(ChatRules, NobodyRepeatsOneOfTheLastFewLines) {
 }
 
 TEST_F(ChatRules, NobodyAnswersAPlayerWhoHasBlockedEverybody) {
-    for (auto& person : Cast()) EXPECT_EQ(Say(player, Make<BlockAvatarAddReq>(person.id)), "Success");
+    for (auto& person : SimulatedPlayers()) EXPECT_EQ(Say(player, Make<BlockAvatarAddReq>(person.id)), "Success");
     heard.clear();
     EXPECT_EQ(Say(player, Make<ChatChannelSendReq>("Anybody?", false)), "Success");
     service->Skip(Seconds(4));
@@ -74,9 +76,9 @@ TEST_F(ChatRules, APrivateChatNeedsTwoFreePlayersAndEndsWithEither) {
     EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Psst!")), "Success");
     EXPECT_EQ(heard.size(), 1u) << "nobody else receives it";
     EXPECT_EQ(Hearers("Psst!"), 1);
-    auto masked = service->Play(player, player, *Make<OneToOneChatSendReq>("You ***!", /*penalty=*/true));
+    auto masked = service->HandleRequestFrom(player, player, *Make<OneToOneChatSendReq>("You ***!", /*penalty=*/true));
     EXPECT_EQ(As<OneToOneChatSendAck>(masked)->PenaltyChangeList.size(), 1u) << "the penalty is the same as in public";
-    service->Put(guest, 0);
+    service->PutIntoTown(guest, 0);
     EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Are you there?")), "TargetNotConnected");
     EXPECT_EQ(Say(player, invite(third)), "Success");
     EXPECT_EQ(Say(third, invite(player)), "Success") << "they invite each other";
@@ -87,7 +89,7 @@ TEST_F(ChatRules, APrivateChatNeedsTwoFreePlayersAndEndsWithEither) {
 
 TEST_F(ChatRules, LeavingTheTownDeclinesAPrivateChat) {
     EXPECT_EQ(Say(player, Make<OneToOneChatProposeReq>(guest)), "Success");
-    service->Put(guest, 0);
+    service->PutIntoTown(guest, 0);
     EXPECT_EQ(Say(player, Make<OneToOneChatProposeReq>(third)), "Success") << "the player is free again";
 }
 }

@@ -67,10 +67,10 @@ TEST_F(ClientAndRulesTest, AfterTheLoginTheClientHasTheSameValuesAsTheService) {
             {"barn", me->Stuff->Capacity(), bag.Barn->BarnCapacity},
             {"silo", me->Seed->Capacity(), bag.Silo->SiloCapacity},
             {"in the barn", me->Stuff->TotalCount(), bag.Barn->TypeCount},
-            {"planks", me->GetStuffCount(plank), Held(Stock::Stuff, plank)},
-            {"wheat", me->GetStuffCount(wheat), Held(Stock::Stuff, wheat)},
-            {"tickets", me->Ticket->GetCount(lightningTicket), Held(Stock::Ticket, lightningTicket)},
-            {"dresses", me->GetEquipmentCountInClothBag(dress), Held(Stock::Equipment, dress)},
+            {"planks", me->GetStuffCount(plank), OwnedCount(Stock::Stuff, plank)},
+            {"wheat", me->GetStuffCount(wheat), OwnedCount(Stock::Stuff, wheat)},
+            {"tickets", me->Ticket->GetCount(lightningTicket), OwnedCount(Stock::Ticket, lightningTicket)},
+            {"dresses", me->GetEquipmentCountInClothBag(dress), OwnedCount(Stock::Equipment, dress)},
             {"buckets", me->UpdateWaterBucket()->FarmWaterBucketCount, WaterBuckets().count},
             {"tokens", me->UpdateTokenLastCount(Blueprint::TokenType::Lemur),
                 TokensOf(Blueprint::TokenType::Lemur).count}};
@@ -195,7 +195,7 @@ TEST_F(ClientAndRulesTest, NeighboursHelpAndAreHelped) {
     ASSERT_TRUE(ReachesTown());
     NetworkManager::Instance().On<FarmChangeNoti>(
         [](Ref<FarmChangeNoti> told) { Jobs::UpdateFarmData(told->FarmChangeList); });
-    EXPECT_EQ(ResultName(*service->Play(Neighbours[1], player, *Make<FarmCropWaterReq>(3))), "Success");
+    EXPECT_EQ(ResultName(*service->HandleRequestFrom(Neighbours[1], player, *Make<FarmCropWaterReq>(3))), "Success");
     ASSERT_TRUE(Until([] { return Plot(3)->HelperId() == Neighbours[1]; }));
 
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(Neighbours[0], 1, false));

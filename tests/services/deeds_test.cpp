@@ -18,7 +18,7 @@ template<class Change, class Row, class Action> static void ExpectToCount(const 
 
 ON(Deed) {
     const Turn& turn = Turn::Current();
-    if (!turn.answer && !turn.isUnasked) return; // arranged by a test
+    if (!turn.answer && !turn.hasNoRequest) return; // arranged by a test
     ExpectToCount<AchievementChangeValue>(event, &Blueprint::Achievement::AchievementAction);
     ExpectToCount<BingoChangeBoxState>(event, &Blueprint::BingoMission::Action);
     ExpectToCount<DailyMissionChangeLineValue>(event, &Blueprint::DailyMissionLine::Action);

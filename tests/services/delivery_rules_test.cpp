@@ -31,7 +31,7 @@ protected:
         AtHome([=] { Add(MyTown().SlotBuildingList, Make<SlotBuilding>(1, row, SlotBuildingState::Normal)); });
     }
     std::string ResultFor(int64_t helper, Ref<Record> request) {
-        return ResultName(*service->Play(helper, player, *request));
+        return ResultName(*service->HandleRequestFrom(helper, player, *request));
     }
     Ref<Raft> MyRaft() {
         Ref<Raft> raft;
@@ -174,7 +174,7 @@ TEST_F(DeliveryRulesTest, OnlyTheFirstOfTwoHelpersGivesGoods) {
     EXPECT_EQ(ResultFor(friendly, help), "Success");
     EXPECT_EQ(ResultFor(late, help), "AlreadyHelpedBox");
     const int goods = Find(MyRaft()->ColumnList, &RaftColumn::ColumnNo, int16_t(2))->ItemRef;
-    service->ActAs(late, late, [=] { EXPECT_GT(Held(Stock::Stuff, goods), 0); });
+    service->ActAs(late, late, [=] { EXPECT_GT(OwnedCount(Stock::Stuff, goods), 0); });
     HoldGoodsFor(player, 12);
     ExpectRefusals({{SupplyOf({12}), "AlreadyHelpedBox"}});
     EXPECT_EQ(ResultOf(Make<RaftBoxHelpCloseReq>(12)), "Success");
@@ -214,9 +214,9 @@ TEST_F(DeliveryRulesTest, ADragonBoatTakesItsGoodsAwayAndBringsMaterials) {
     ASSERT_EQ(ResultOf(Make<BoatRewardCoolTimeSkipReq>(1, 100)), "Success");
     const int material = full->RewardList[0]->ItemRef;
     int before = 0;
-    AtHome([&] { before = Held(Stock::Stuff, material); });
+    AtHome([&] { before = OwnedCount(Stock::Stuff, material); });
     ASSERT_EQ(ResultOf(Make<BoatRewardCollectReq>(1)), "Success");
-    AtHome([&] { EXPECT_GT(Held(Stock::Stuff, material), before); });
+    AtHome([&] { EXPECT_GT(OwnedCount(Stock::Stuff, material), before); });
     EXPECT_EQ(MyBoat()->BoatState, BoatState::Supplying) << "with another order";
 }
 }

@@ -14,7 +14,7 @@ protected:
     DwellerRules() {
         AtHome([] { Me().AvatarLevel->Level = 12; });
         Enter();
-        AtHome([] { Gain(Stock::Ticket, elTicket, 10 - Held(Stock::Ticket, elTicket)); });
+        AtHome([] { Gain(Stock::Ticket, elTicket, 10 - OwnedCount(Stock::Ticket, elTicket)); });
     }
     void Invite() { ASSERT_EQ(ResultOf(Make<DwellerAddReq>(int(elB))), "Success"); }
     static Ref<Record> Order(List<int32_t> goods) {
@@ -24,7 +24,7 @@ protected:
     }
     int HeldOf(Stock stock, int ref) {
         int held = 0;
-        AtHome([&] { held = Held(stock, ref); });
+        AtHome([&] { held = OwnedCount(stock, ref); });
         return held;
     }
 };

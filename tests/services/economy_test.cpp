@@ -37,7 +37,7 @@ protected:
         auto tables = WebRequest::Get(service->Url() + "/assets/A3/v1/blueprint_data.fwrs");
         tables->Send();
         auto step = [&] {
-            Frames(1, 0.01f);
+            RunFrames(1, 0.01f);
             service->Pump();
         };
         ASSERT_TRUE(StepUntil([&] { return tables->Done(); }, step));
@@ -115,7 +115,7 @@ TEST_F(Economy, EveryGoodIsWantedBySomebody) {
         std::mt19937 dice(1);
         for (auto [level, row] : Table<Blueprint::BoardOrderLevel>()) {
             Me().AvatarLevel->Level = int16_t(level);
-            const Wanted terms{&Blueprint::Stuff::BoardOrder, row->MaxItemQty, row->ValueMin, row->ValueMax};
+            const WantedGoods terms{&Blueprint::Stuff::BoardOrder, row->MaxItemQty, row->ValueMin, row->ValueMax};
             for (int i = 0; i < 1000; ++i)
                 for (auto& item : GoodsFor(veteran, terms, dice)) ordered.insert(item->ItemRef);
         }
@@ -123,9 +123,9 @@ TEST_F(Economy, EveryGoodIsWantedBySomebody) {
 
     std::set<int> sold, usedUp;
     AtHome([&] {
-        for (auto& person : Cast())
+        for (auto& person : SimulatedPlayers())
             for (int hour = 0; hour < 24; ++hour)
-                for (auto& offer : OffersOf(person, HourOf(Now()) + Hours(hour))) sold.insert(offer->StuffRef);
+                for (auto& offer : OffersOf(person, StartOfHour(Now()) + Hours(hour))) sold.insert(offer->StuffRef);
     });
     for (auto [id, animal] : Table<Blueprint::Livestock>()) usedUp.insert(animal->Feed);
     for (auto [id, bait] : Table<Blueprint::FishingFloat>()) usedUp.insert(id);

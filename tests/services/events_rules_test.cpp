@@ -69,7 +69,7 @@ protected:
     template<NamedEnum Action> void Do(Action action, int count) {
         AtHome([=] {
             Turn::Current().answer = New<FarmCropCollectAck>();
-            Did(action, 0, count);
+            AnnounceDeed(action, 0, count);
         });
     }
 };
@@ -86,7 +86,8 @@ TEST_F(EventsRules, EachDayOfTheMonthIsCollectedOnce) {
 
 TEST_F(EventsRules, TheCalendarOfAMonthLastsForThatMonth) {
     CollectOnce<AttendanceBasicAttendReq>(1, 1);
-    AtHome([] { Moment("LastSeenByCalendars") = {}; }); // an older town doesn't know when its owner was last there
+    AtHome(
+        [] { StoredMoment("LastSeenByCalendars") = {}; }); // an older town doesn't know when its owner was last there
     SleepUntilTomorrow();
     CollectOnce<AttendanceBasicAttendReq>(1, 2);
     EXPECT_FALSE(Mine()->AttendanceComebackEvent);
@@ -457,7 +458,7 @@ TEST_F(EventsRules, TheTentSellsForTicketsAndForCrystals) {
     AtHome([] {
         constexpr int eventTicket = 5001;
         Me().AvatarMoney->Crystal = 0;
-        Spend(Stock::Ticket, eventTicket, Held(Stock::Ticket, eventTicket));
+        Spend(Stock::Ticket, eventTicket, OwnedCount(Stock::Ticket, eventTicket));
     });
     for (auto me = Mine(); auto& slot : me->SeasonShopEventList[0]->SlotList) {
         std::string before = State();
@@ -536,7 +537,7 @@ TEST_F(WorldEventRules, UncollectedRewardsArriveByMail) {
     enterAs(other);
     service->ActAs(other, other, [] {
         Turn::Current().answer = New<FarmCropCollectAck>();
-        Did(Blueprint::WorldActionEventAction::FarmCropCollect, 0, 120);
+        AnnounceDeed(Blueprint::WorldActionEventAction::FarmCropCollect, 0, 120);
     });
     Score(1);
     service->Skip(Days(6));
@@ -545,12 +546,12 @@ TEST_F(WorldEventRules, UncollectedRewardsArriveByMail) {
     const int coinsOfChallenge = 100 + 200; // the harvest has also completed that, and its reward is in the same mail
     EXPECT_EQ(gifts(other, coinsForPlace + coinsForFirstStep + coinsOfChallenge, forGoal + forPlace), 1);
     EXPECT_EQ(gifts(player, coinsForPlace, forGoal + forPlace), 1);
-    AtHome([] { EXPECT_TRUE(AllKept<WorldActionEventProgress>().empty()); });
+    AtHome([] { EXPECT_TRUE(StoredNumbers<WorldActionEventProgress>().empty()); });
 }
 
 TEST_F(WorldEventRules, GoodsAreBroughtToTheStatue) {
     BeginOn(std::chrono::year(2026) / 1 / 9);
-    AtHome([] { Gain(wheat, 5 - Held(Stock::Stuff, wheat)); });
+    AtHome([] { Gain(wheat, 5 - OwnedCount(Stock::Stuff, wheat)); });
     EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(1, 1), "BadEventRef");
     EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(2, 0), "UnderflowValue");
     EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(2, 6), "UnderflowValue");

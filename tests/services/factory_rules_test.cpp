@@ -205,9 +205,9 @@ TEST_F(FactoryRules, NoHoneyIsLostByAnUpgradeAndNoHelpIsWasted) {
     });
     auto collected = [&] {
         int before = 0, after = 0;
-        AtHome([&] { before = Held(Stock::Stuff, honey); });
+        AtHome([&] { before = OwnedCount(Stock::Stuff, honey); });
         EXPECT_EQ(ResultOf(Make<SpecialtyMakerCollectReq>(1)), "Success");
-        AtHome([&] { after = Held(Stock::Stuff, honey); });
+        AtHome([&] { after = OwnedCount(Stock::Stuff, honey); });
         return after - before;
     };
     Ask(Make<SpecialtyMakerAddReq>(beehives, MainTownRef, Make<GrPos>(3, 15)));
@@ -217,7 +217,7 @@ TEST_F(FactoryRules, NoHoneyIsLostByAnUpgradeAndNoHelpIsWasted) {
     EXPECT_EQ(ResultOf(Make<SpecialtyMakerCollectReq>(1)), "NotYetFinish");
 
     Ask(Make<SpecialtyMakerHanderConfirmReq>(1, /*HanderAccept=*/false)); // a neighbour has offered help
-    EXPECT_EQ(ResultName(*service->Play(guest, player, *Make<SpecialtyMakerHandReq>(1))), "Success");
+    EXPECT_EQ(ResultName(*service->HandleRequestFrom(guest, player, *Make<SpecialtyMakerHandReq>(1))), "Success");
     service->Skip(Hours(1)); // the player isn't at home to accept the guest's help
     EXPECT_EQ(collected(), 2 * honeyOfARound);
     service->ActAs(guest, guest, [] { EXPECT_EQ(Me().AvatarSocialMail->SocialMailList.back()->SenderId, player); });

@@ -70,7 +70,7 @@ TEST_F(FieldRulesTest, EveryFlowerAppearsEventuallyWithoutCrystals) {
             auto slot = Town().FlowerSlotList[0];
             ++grown[slot->FlowerRef];
             slot->GrowAt = Now();
-            for (auto [id, kind] : Table<Blueprint::Flower>()) Spend(id, Held(Stock::Stuff, id));
+            for (auto [id, kind] : Table<Blueprint::Flower>()) Spend(id, OwnedCount(Stock::Stuff, id));
         });
     }
     EXPECT_EQ(grown.size(), 5u);

@@ -13,7 +13,7 @@ protected:
 
     FriendRules() { service->ActAs(other, other, CreatePlayer); }
     template<class Ack> Ref<Ack> AskAs(int64_t who, Ref<Record> request) {
-        return As<Ack>(service->Play(who, who, *request));
+        return As<Ack>(service->HandleRequestFrom(who, who, *request));
     }
     std::string Friends() { // the IDs with their relations: 1 a friend, 2 a follower, 3 both
         std::string all;
@@ -43,9 +43,9 @@ TEST_F(FriendRules, AddingAFriendIsOneSidedAndCountsOnce) {
 
 TEST_F(FriendRules, TheLastLoginTimeIsWhenTheFriendLeft) {
     Ask(Make<FriendAddReq>(other));
-    service->Put(other, other);
+    service->PutIntoTown(other, other);
     service->Skip(Hours(3));
-    service->Put(other, 0);
+    service->PutIntoTown(other, 0);
     const DateTime left = service->Now();
     service->Skip(Minutes(15));
     EXPECT_EQ(Ask<FriendPaperAck>(Make<FriendPaperReq>(1))->FriendPaper->ItemList[0]->LoginAt, left);
@@ -54,7 +54,7 @@ TEST_F(FriendRules, TheLastLoginTimeIsWhenTheFriendLeft) {
 TEST_F(FriendRules, NobodyCanBeAddedToAFullList) {
     AtHome([] {
         for (int64_t number = 1; number <= Constant(Blueprint::ConstantType::GameFriendCountMax); ++number)
-            Add(Keep<FriendPaper>(player).ItemList, Make<FriendPaperItem>(number));
+            Add(StoredOrNew<FriendPaper>(player).ItemList, Make<FriendPaperItem>(number));
     });
     EXPECT_EQ(ResultOf(Make<FriendAddReq>(lina)), "OverflowGameFriendCount");
     EXPECT_EQ(FollowersOfOther(), 3) << "only the neighbours";
@@ -63,7 +63,7 @@ TEST_F(FriendRules, NobodyCanBeAddedToAFullList) {
 TEST_F(FriendRules, FollowersBeginANewPageOnceTheLastIsFull) {
     const size_t perPage = size_t(Constant(Blueprint::ConstantType::FriendFollowerPaperItemCount));
     AtHome([=] {
-        for (auto& person : Cast())
+        for (auto& person : SimulatedPlayers())
             if (FollowersOf(player).size() < perPage) Befriend(person.id, player);
     });
     auto page = [this](int no) { return Ask<FriendFollowerPaperAck>(Make<FriendFollowerPaperReq>(no)); };

@@ -49,7 +49,7 @@ protected:
     };
 
     void Pump() {
-        Frames(1, 0.01f);
+        RunFrames(1, 0.01f);
         service->Pump();
         for (auto& s : servers) s->Pump();
     }
@@ -182,7 +182,7 @@ TEST_F(GameServiceTest, TownsfolkHaveNamesAndGreetingsInTheGuestsLanguage) {
         EXPECT_EQ(arrival->TownBag->Resident->Greeting, greeting);
         EXPECT_EQ(arrival->TownBag->Resident->Nickname, name);
         EXPECT_EQ(arrival->TownBag->TownName, town);
-        EXPECT_EQ(service->WhereIs(player.id), pippa);
+        EXPECT_EQ(service->CurrentTownOf(player.id), pippa);
     }
     for (auto [language, town] : {std::array{"en", "My Town"}, {"zh_s", "我的小镇"}, {"en", "My Town"}}) {
         auto home = Visit(player, player.id, language);
@@ -195,7 +195,7 @@ TEST_F(GameServiceTest, TownsfolkHaveNamesAndGreetingsInTheGuestsLanguage) {
                 << text << ": even of events that began in another language";
     }
     player.town->Disconnect();
-    EXPECT_TRUE(PumpUntil([&] { return service->WhereIs(player.id) == 0; }));
+    EXPECT_TRUE(PumpUntil([&] { return service->CurrentTownOf(player.id) == 0; }));
 }
 
 TEST_F(GameServiceTest, TwoPlayersReadNeighboursNamesInTheirOwnLanguages) {
@@ -219,14 +219,14 @@ TEST_F(GameServiceTest, TwoPlayersReadNeighboursNamesInTheirOwnLanguages) {
         wire.notifications.clear();
     }
     service->ActAs(mei, mei,
-        [] { Rules::NotifyAll(Rules::Make<Orvo::PondFishingContestChangeAdd>(Rules::Town().PondFishingContest)); });
+        [] { Rules::NotifyTown(Rules::Make<Orvo::PondFishingContestChangeAdd>(Rules::Town().PondFishingContest)); });
     for (int reader : {0, 1}) {
         auto& heard = players[reader].town->notifications;
         ASSERT_TRUE(PumpUntil([&] { return !heard.empty(); }));
         expectNames(reader, *heard.back(), oskar);
     }
     Visit(players[1], players[1].id, languages[1]);
-    service->Put(mei, players[1].id);
+    service->PutIntoTown(mei, players[1].id);
     service->ActAs(mei, players[1].id, [] { EXPECT_EQ(Rules::Translated("Hello | 你好"), "你好") << "to her host"; });
 }
 
@@ -299,12 +299,12 @@ TEST_F(GameServiceTest, IsAtRestOneSecondAfterTheLastRequest) {
     ComeHome(player);
     auto restsAfter = [&](float seconds) {
         for (double end = Time::unscaled + seconds; Time::unscaled < end;) Pump();
-        return service->IsAtRest();
+        return service->IsIdle();
     };
     EXPECT_FALSE(restsAfter(0.9f));
     EXPECT_TRUE(restsAfter(0.2f)) << "even though the connection stays open";
     Ask(*player.town, New<Orvo::TownLoadFinishedReq>());
-    EXPECT_FALSE(service->IsAtRest());
+    EXPECT_FALSE(service->IsIdle());
     EXPECT_TRUE(restsAfter(1.1f));
     service->Fail("EntryP3.json", Fault::Parse("slow:5"));
     auto download = WebRequest::Get(service->EntryMetaUrl());
@@ -339,7 +339,7 @@ protected:
         return service->Now();
     }
     void KeepSomething() {
-        service->ActAs(1, 1, [] { Rules::Moment("Test") = Rules::Now(); });
+        service->ActAs(1, 1, [] { Rules::StoredMoment("Test") = Rules::Now(); });
     }
 };
 

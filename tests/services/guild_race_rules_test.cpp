@@ -23,8 +23,8 @@ protected:
     }
     void SkipToNextTurn() { // to one hour after its start
         service->Skip(
-            Of<TimeSpan>(player, [] { return Rules::PresentTurn().rewardExpireAt - Rules::Now(); }) + Hours(1));
-        turn = Of<int64_t>(player, [] { return Rules::PresentTurn().no; });
+            Of<TimeSpan>(player, [] { return Rules::CurrentRaceTurn().rewardExpireAt - Rules::Now(); }) + Hours(1));
+        turn = Of<int64_t>(player, [] { return Rules::CurrentRaceTurn().no; });
     }
     void ToNextTurn() {
         SkipToNextTurn();
@@ -38,7 +38,7 @@ protected:
     }
     void Offer(int order) { // in the first box
         service->ActAs(player, player, [&] {
-            auto box = Rules::Kept<GuildRace>(race)->RaceOrderBoxList[0];
+            auto box = Rules::FindStored<GuildRace>(race)->RaceOrderBoxList[0];
             box->OrderRef = order;
             box->CreateAt = Rules::JustNow();
         });
@@ -46,8 +46,8 @@ protected:
     std::string Take(int64_t who) { return ResultAs(who, Make<GuildRaceOrderBoxOpenReq>(turn, guild, race, 1)); }
     int32_t TaskOf(int64_t who) {
         return Of<int32_t>(who, [&] {
-            auto task =
-                Find(Rules::Kept<GuildRace>(race)->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, Rules::MyId());
+            auto task = Find(
+                Rules::FindStored<GuildRace>(race)->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, Rules::MyId());
             return task ? task->TaskNo : 0;
         });
     }
@@ -58,10 +58,10 @@ protected:
         return ResultAs(who, Make<GuildRaceOrderTaskCloseReq>(turn, guild, race, TaskOf(who)));
     }
     void Do(int64_t who, Blueprint::GuildRaceOrderAction action, int ref, int count = 1) {
-        service->ActAs(who, who, [&] { Rules::Did(action, ref, count); });
+        service->ActAs(who, who, [&] { Rules::AnnounceDeed(action, ref, count); });
     }
     int64_t Score() {
-        return Of<int64_t>(player, [&] { return int64_t(Rules::Kept<GuildRace>(race)->Score); });
+        return Of<int64_t>(player, [&] { return int64_t(Rules::FindStored<GuildRace>(race)->Score); });
     }
     std::map<int64_t, int64_t> Standings(int64_t who, int64_t ofGuild) { // the track's guilds with their scores
         std::map<int64_t, int64_t> scores;
@@ -139,9 +139,10 @@ TEST_F(GuildRaceRules, OrdersFulfilledInTimeCountAndRewardsAreGivenOnce) {
     EXPECT_EQ(pointsOf(player), 60) << "even though nobody has collected them";
     EXPECT_EQ(pointsOf(other), 0) << "this member was too late";
     EXPECT_GE(Score(), 60 + 4 * 60) << "simulated members continue without the player";
-    service->ActAs(player, player,
-        [&] { EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::Kept<Guild>(guild)->GuildExp) << "all of it is sent"; });
-    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 500; });
+    service->ActAs(player, player, [&] {
+        EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::FindStored<Guild>(guild)->GuildExp) << "all of it is sent";
+    });
+    service->ActAs(player, player, [&] { Rules::FindStored<GuildRace>(race)->Score = 500; });
     auto result = Ask<GuildRaceResultRecordAck>(record());
     EXPECT_EQ(result->ResultRecordList.size(), 6u);
     EXPECT_EQ(result->RaceReward->AvatarRewardList.size(), 2u);
@@ -172,12 +173,12 @@ TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
         });
     };
     auto earn = [&] { // first place, and all boxes
-        service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 50000; });
+        service->ActAs(player, player, [&] { Rules::FindStored<GuildRace>(race)->Score = 50000; });
     };
     auto inBoxes = [&](int64_t who) {
         return Of<int>(who, [&] {
             int things = 0;
-            for (auto& box : Rules::BoxesFor(Rules::MyId(), *Rules::Kept<GuildRace>(race)))
+            for (auto& box : Rules::RewardBoxesFor(Rules::MyId(), *Rules::FindStored<GuildRace>(race)))
                 things += box->RewardItem->Count;
             return things;
         });
@@ -186,7 +187,7 @@ TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
     ToRewards();
     const int tickets = Of<int>(player, [&] {
         int count = 0;
-        auto result = Rules::ResultOf(*Rules::Kept<Guild>(guild), *Rules::Kept<GuildRace>(race));
+        auto result = Rules::ResultOf(*Rules::FindStored<Guild>(guild), *Rules::FindStored<GuildRace>(race));
         for (auto& ticket : result.promotion->UpRewardTicket) count += ticket->Count;
         return count;
     });
@@ -224,17 +225,17 @@ TEST_F(GuildRaceRules, GoodsAreNotAddedToAMailThatAMemberMayBeReading) {
     service->ActAs(other, other, [] {
         auto waiting = Make<Mail>();
         waiting->Coin = 70;
-        Rules::SendLeftBehind(waiting);
+        Rules::MailUncollected(waiting);
     });
-    service->Put(other, other);
+    service->PutIntoTown(other, other);
     std::vector expected{false}; // then one for each race whose boxes contained goods for this member
 
     for (int64_t whoOpensTheNext : {player, other}) { // no answer to them reports a new mail
         service->ActAs(player, player, [&] {
             auto hasGoods = [](auto& box) { return box->ItemType == Blueprint::GuildRacePointRewardItemType::Stuff; };
-            auto itsRace = Rules::Kept<GuildRace>(race);
+            auto itsRace = Rules::FindStored<GuildRace>(race);
             itsRace->Score = 50000;
-            if (std::ranges::any_of(Rules::BoxesFor(other, *itsRace), hasGoods)) expected.push_back(true);
+            if (std::ranges::any_of(Rules::RewardBoxesFor(other, *itsRace), hasGoods)) expected.push_back(true);
         });
         SkipToNextTurn();
         race = AskAs<GuildRaceOpenAck>(whoOpensTheNext, Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
@@ -251,10 +252,10 @@ TEST_F(GuildRaceRules, GoodsAreNotAddedToAMailThatAMemberMayBeReading) {
 TEST_F(GuildRaceRules, TheLastPromotedGuildGetsTheTicketsForPromotion) {
     ToRewards();
     service->ActAs(player, player, [&] {
-        auto own = Rules::Kept<GuildRace>(race);
+        auto own = Rules::FindStored<GuildRace>(race);
         auto rises = [&](int score) {
             own->Score = score;
-            auto result = Rules::ResultOf(*Rules::Kept<Guild>(guild), *own);
+            auto result = Rules::ResultOf(*Rules::FindStored<Guild>(guild), *own);
             return result.rank > 0 && result.rank <= result.promotion->UpMax;
         };
         int least = 3005; // no rival has a 5 in its score
@@ -265,7 +266,9 @@ TEST_F(GuildRaceRules, TheLastPromotedGuildGetsTheTicketsForPromotion) {
     auto promotion = Row<Blueprint::GuildRaceLeaguePromotion>(result->RaceLeaguePromotionRef);
     EXPECT_EQ(result->RaceReward->RaceUpDown, GuildRaceUpDown::Up);
     auto reward = promotion->UpRewardTicket[0];
-    auto tickets = [&] { return Of<int>(player, [&] { return Rules::Held(Rules::Stock::Ticket, reward->ItemRef); }); };
+    auto tickets = [&] {
+        return Of<int>(player, [&] { return Rules::OwnedCount(Rules::Stock::Ticket, reward->ItemRef); });
+    };
     const int before = tickets();
     EXPECT_EQ(ResultOf(Make<GuildRaceRankRewardCollectReq>(turn, guild, race)), "Success");
     EXPECT_EQ(tickets() - before, reward->Count);
@@ -286,12 +289,12 @@ TEST_F(GuildRaceRules, OtherGuildsProgressByThemselvesAndAllPlayersSeeTheSame) {
     EXPECT_GT(Score(), 0) << "simulated members of the guild have done something meanwhile";
     service->ActAs(player, player, [&] {
         auto isFree = [](auto& box) { return box->CreateAt <= Rules::Now(); };
-        EXPECT_GE(std::ranges::count_if(Rules::Kept<GuildRace>(race)->RaceOrderBoxList, isFree), 3);
+        EXPECT_GE(std::ranges::count_if(Rules::FindStored<GuildRace>(race)->RaceOrderBoxList, isFree), 3);
     });
     SkipToNextTurn();
     Enter();
     service->ActAs(player, player, [&] {
-        EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::Kept<Guild>(guild)->GuildExp) << "the player was away then";
+        EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::FindStored<Guild>(guild)->GuildExp) << "the player was away then";
     });
 }
 
@@ -305,7 +308,8 @@ TEST_F(GuildRaceRules, ARivalsScoreDoesNotDropWhenItsFirstMemberOpensTheRace) {
     ASSERT_EQ(ResultAs(newcomer, Make<GuildJoinReq>(castsGuild)), "Success");
     ToNextTurn();
     race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
-    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->LeagueRef = 1; }); // it may have been promoted
+    service->ActAs(
+        player, player, [&] { Rules::FindStored<GuildRace>(race)->LeagueRef = 1; }); // it may have been promoted
     service->Skip(Hours(18));
     const int64_t before = Standings(player, guild)[castsGuild];
     auto opened = AskAs<GuildRaceOpenAck>(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild))->GuildRace;
@@ -321,19 +325,19 @@ TEST_F(GuildRaceRules, ARivalsScoreDoesNotDropWhenItsFirstMemberOpensTheRace) {
     EXPECT_EQ(Standings(player, guild)[castsGuild], before);
     EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], before) << "the guild's own members see the same";
     service->ActAs(newcomer, newcomer, [&] {
-        Rules::Kept<GuildRace>(opened->RaceId)->Score = 0;
-        Rules::Forget<GuildRaceOrderMemberStatAck>(opened->RaceId);
-        Rules::Moment("GuildRaceOrderOfMates", castsGuild) = {};
+        Rules::FindStored<GuildRace>(opened->RaceId)->Score = 0;
+        Rules::DeleteStored<GuildRaceOrderMemberStatAck>(opened->RaceId);
+        Rules::StoredMoment("GuildRaceOrderOfMates", castsGuild) = {};
     });
     EXPECT_EQ(Standings(player, guild)[castsGuild], before) << "even if an earlier version has opened the race";
     EXPECT_EQ(broughtByMembers(), before);
-    service->ActAs(newcomer, newcomer, [&] { Rules::Forget<GuildRaceOrderMemberStatAck>(opened->RaceId); });
+    service->ActAs(newcomer, newcomer, [&] { Rules::DeleteStored<GuildRaceOrderMemberStatAck>(opened->RaceId); });
     EXPECT_EQ(broughtByMembers(), before) << "the earlier version credited nobody";
 }
 
 TEST_F(GuildRaceRules, MembersWhoJoinAfterARaceDoNotCountForIt) {
     service->ActAs(player, player, [&] {
-        for (auto& member : Rules::Joined(*Rules::Kept<Guild>(guild)))
+        for (auto& member : Rules::JoinedMembers(*Rules::FindStored<Guild>(guild)))
             if (Rules::PersonOf(member->MemberId)) member->JoinAt = Rules::Now() + Days(1);
     });
     ToRewards();

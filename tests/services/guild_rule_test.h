@@ -29,7 +29,7 @@ protected:
         });
     }
     template<class Ack = Record> Ref<Ack> AskAs(int64_t who, Ref<Record> request) {
-        return As<Ack>(service->Play(who, who, *request));
+        return As<Ack>(service->HandleRequestFrom(who, who, *request));
     }
     std::string ResultAs(int64_t who, Ref<Record> request) { return ResultName(*AskAs(who, request)); }
 

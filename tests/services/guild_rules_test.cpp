@@ -13,7 +13,7 @@ class GuildRules : public GuildRuleTest {
 protected:
     int Masters(int64_t guild) {
         return Of<int>(player, [&] {
-            return int(std::ranges::count_if(Rules::Kept<Guild>(guild)->MemberList,
+            return int(std::ranges::count_if(Rules::FindStored<Guild>(guild)->MemberList,
                 [](auto& member) { return member->MemberGrade == GuildMemberGrade::Master; }));
         });
     }
@@ -42,7 +42,8 @@ TEST_F(GuildRules, AGuildAlwaysHasExactlyOneMaster) {
     EXPECT_EQ(ResultOf(Make<GuildMemberLeaveReq>(guild)), "Success");
     EXPECT_EQ(ResultOf(Make<GuildJoinReq>(guild)), "BadGuildCanJoinAt");
     EXPECT_EQ(ResultAs(other, Make<GuildRemoveReq>(guild)), "Success");
-    EXPECT_TRUE(Of<bool>(player, [] { return Rules::AllKept<GuildPuzzle>().empty(); })) << "the next would inherit it";
+    EXPECT_TRUE(Of<bool>(player, [] { return Rules::StoredNumbers<GuildPuzzle>().empty(); }))
+        << "the next would inherit it";
     EXPECT_EQ(Ask<GuildPreviewAck>(Make<GuildPreviewReq>(guild))->Result, GuildResult::GuildNotExist);
     EXPECT_EQ(ResultOf(Make<GuildChatSendReq>(guild, "Hello?")), "KickedOutFromGuild");
 }
@@ -51,9 +52,9 @@ TEST_F(GuildRules, AGuildAcceptsNoMoreMembersThanItHasPlaces) {
     int64_t guild = Found();
     auto fill = [&](GuildMemberState state, int count) { // with simulated players, up to the last place
         service->ActAs(player, player, [&] {
-            auto members = Rules::Kept<Guild>(guild)->MemberList;
+            auto members = Rules::FindStored<Guild>(guild)->MemberList;
             erase_if(members, [](auto& member) { return member->MemberId != player; });
-            for (auto& person : Rules::Cast().first(size_t(count)))
+            for (auto& person : Rules::SimulatedPlayers().first(size_t(count)))
                 Rules::Add(members, Make<GuildMember>(person.id, state));
         });
     };
@@ -66,7 +67,7 @@ TEST_F(GuildRules, AGuildAcceptsNoMoreMembersThanItHasPlaces) {
     EXPECT_EQ(join(), "CannotJoinGuild");
     fill(GuildMemberState::Joined, places - 2);
     EXPECT_EQ(join(), "Success");
-    const int64_t mate = Rules::Cast()[0].id;
+    const int64_t mate = Rules::SimulatedPlayers()[0].id;
     auto promote = [&](int64_t who) {
         return ResultOf(Make<GuildMemberGradeModifyReq>(guild, who, GuildMemberGrade::SubMaster));
     };
@@ -95,8 +96,9 @@ TEST_F(GuildRules, GiftsAreLimitedPerDayAndNoneOfThemIsLost) {
     AskAs(other, Make<GuildJoinReq>(guild));
     ASSERT_EQ(ResultAs(other, Make<GuildSupportAddReq>(guild, egg, 4)), "Success");
     auto give = [&] { return ResultOf(Make<GuildSupportDonateReq>(guild, other, 1)); };
-    service->ActAs(player, player,
-        [&] { Rules::Kept<Guild>(guild)->GuildExp = Row<Blueprint::Guild>(1)->GuildExp - 1; }); // one point is missing
+    service->ActAs(player, player, [&] {
+        Rules::FindStored<Guild>(guild)->GuildExp = Row<Blueprint::Guild>(1)->GuildExp - 1;
+    }); // one point is missing
     EXPECT_EQ(give(), "Success");
     EXPECT_EQ(Of<int>(player, [&] { return Rules::GuildOf(player)->GuildLv; }), 2);
     service->ActAs(player, player, [] {
@@ -126,7 +128,7 @@ TEST_F(GuildRules, TheLengthOfGuildTextsIsLimited) {
     EXPECT_EQ(say("!" + std::string(1000, '\x80')), "BadChatMessageUnicodeLength") << "no character begins there";
     const int lines = Rules::Constant(Blueprint::GuildConstantType::GuildChatRecordMax);
     for (int line = 0; line <= lines; ++line) say(std::to_string(line));
-    auto kept = Of<List<Ref<GuildChat>>>(player, [&] { return Rules::Kept<Guild>(guild)->ChatList; });
+    auto kept = Of<List<Ref<GuildChat>>>(player, [&] { return Rules::FindStored<Guild>(guild)->ChatList; });
     EXPECT_EQ(kept.size(), size_t(lines));
     EXPECT_EQ(kept.back()->Message, std::to_string(lines)) << "the oldest line has made room";
 
@@ -135,14 +137,15 @@ TEST_F(GuildRules, TheLengthOfGuildTextsIsLimited) {
             guild, promotion, Rules::Make<GuildEmblem>(1, 1, 1, 1), language, 16, GuildJoinType::Auto));
     };
     EXPECT_EQ(change("Hello!" + std::string(1000, ' '), "en"), "Success");
-    EXPECT_EQ(Of<std::string>(player, [&] { return std::string(Rules::Kept<Guild>(guild)->Promotion); }), "Hello!");
+    EXPECT_EQ(
+        Of<std::string>(player, [&] { return std::string(Rules::FindStored<Guild>(guild)->Promotion); }), "Hello!");
     EXPECT_EQ(change("Hello!", std::string(1000, 'e')), "BadChatLangCode");
 }
 
 TEST_F(GuildRules, GoodsAreNeitherLostNorDoubledByGivingAndTaking) {
     int64_t guild = Found();
     AskAs(other, Make<GuildJoinReq>(guild));
-    auto eggsOf = [&](int64_t who) { return Of<int>(who, [] { return Rules::Held(Rules::Stock::Stuff, egg); }); };
+    auto eggsOf = [&](int64_t who) { return Of<int>(who, [] { return Rules::OwnedCount(Rules::Stock::Stuff, egg); }); };
 
     EXPECT_EQ(ResultOf(Make<GuildStorageItemAddReq>(guild, egg, 21)), "UnderflowMaterial");
     EXPECT_EQ(ResultOf(Make<GuildStorageItemAddReq>(guild, egg, 12)), "Success");
@@ -181,7 +184,9 @@ TEST_F(GuildRules, EachBlockOfAPictureIsPlacedOnceAndTheNextPictureFollows) {
     AskAs(other, Make<GuildJoinReq>(guild));
     auto mine = Ask<GuildPuzzleJoinAck>(Make<GuildPuzzleJoinReq>(guild))->GuildPuzzle;
     AskAs(other, Make<GuildPuzzleJoinReq>(guild));
-    auto takingPart = [&] { return Rules::Kept<GuildPuzzle>(Rules::AllKept<GuildPuzzle>().at(0))->MemberList; };
+    auto takingPart = [&] {
+        return Rules::FindStored<GuildPuzzle>(Rules::StoredNumbers<GuildPuzzle>().at(0))->MemberList;
+    };
     service->ActAs(bao, bao, Rules::CreatePlayer);
     AskAs(bao, Make<GuildJoinReq>(guild));
     service->ActAs(player, player, [&] { Rules::Add(takingPart(), Make<GuildPuzzleMember>(bao)); });

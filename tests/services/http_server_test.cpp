@@ -13,7 +13,7 @@ protected:
 
     template<class F> bool PumpUntil(F done) {
         return StepUntil(done, [this] {
-            Frames(1, 0.01f);
+            RunFrames(1, 0.01f);
             server.Pump();
         });
     }

@@ -16,6 +16,8 @@ TEST_F(RuleTest, PiecesAreExchangedWhenThereAreEnough) {
     EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(901)), "Success");
     EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(901)), "UnderflowItem");
     EXPECT_EQ(ResultOf(Make<ThemeShopExchangeReq>(902)), "BadExchangeRef");
-    AtHome([&] { EXPECT_EQ(std::pair(Held(Stock::Artifact, piece), Held(Stock::Artifact, prize)), std::pair(1, 1)); });
+    AtHome([&] {
+        EXPECT_EQ(std::pair(OwnedCount(Stock::Artifact, piece), OwnedCount(Stock::Artifact, prize)), std::pair(1, 1));
+    });
 }
 }

@@ -10,7 +10,7 @@ using namespace Rules;
 
 TEST_F(RuleTest, LandIsNotGivenTwiceAndComesWithItsSitesOpened) {
     AtHome([] {
-        Land land;
+        LandAllocator land;
         auto first = land.Take(8, 4, District::Orchard), behind = land.Take(3, 3, District::Orchard);
         EXPECT_EQ(Text(*first) + Text(*behind), "{X: -46, Y: 16}{X: -49, Y: 20}");
         auto plot = land.Take(2, 2, District::Fields), next = land.Take(2, 2, District::Fields);
@@ -27,7 +27,7 @@ class LandOnTheMap : public TownMapTest {};
 
 TEST_F(LandOnTheMap, EveryLotIsBuildingLandAndNamesTheSitesThatLieOnIt) {
     for (int district = 0; district <= int(District::Park); ++district)
-        for (auto& lot : Land::LotsOf(District(district))) {
+        for (auto& lot : LandAllocator::LotsOf(District(district))) {
             const GridRect cells{lot.xMin, lot.xMax, lot.yMin, lot.yMax};
             SCOPED_TRACE(testing::Message() << "the lot from " << lot.xMin << ", " << lot.yMin);
             EXPECT_TRUE(grids.IsPlaceable(/*outdoor=*/true, cells));

@@ -44,14 +44,14 @@ protected:
         });
     }
     template<class Ack> Ref<Ack> AskAs(int64_t who, int64_t town, Ref<Record> request) {
-        return As<Ack>(service->Play(who, town, *request));
+        return As<Ack>(service->HandleRequestFrom(who, town, *request));
     }
     std::string Leave(Ref<Record> request, int64_t town = player) {
-        return ResultName(*service->Play(guest, town, *request));
+        return ResultName(*service->HandleRequestFrom(guest, town, *request));
     }
     int HeldBy(int64_t who, Stock stock, int ref) {
         int held = 0;
-        service->ActAs(who, who, [&] { held = Held(stock, ref); });
+        service->ActAs(who, who, [&] { held = OwnedCount(stock, ref); });
         return held;
     }
     int ThanksFor(int64_t who, int64_t from) {
@@ -269,7 +269,7 @@ TEST_F(LeftThingsTest, ATreasureBoxGivesOneOfItsPrizesOnceAndOnlyOnAVisit) {
     constexpr int freeBox = 1, goldenBox = 2;
     auto give = [&](int row) { service->ActAs(guest, rosa, [&] { Me().TreasureBox = Make<TreasureBox>(row); }); };
     auto ask = [&](Ref<Record> request, int64_t town = rosa) {
-        return ResultName(*service->Play(guest, town, *request));
+        return ResultName(*service->HandleRequestFrom(guest, town, *request));
     };
     EXPECT_EQ(ask(Make<TreasureBoxCollectReq>(freeBox)), "BadTreasureBox");
     give(freeBox);
@@ -299,7 +299,7 @@ TEST_F(LeftThingsTest, AnUnopenedBoxGivesItsTokenBack) {
         return count;
     };
     int boxes = 0;
-    for (auto& person : Cast()) {
+    for (auto& person : SimulatedPlayers()) {
         service->ActAs(person.id, person.id, CreatePlayer);
         bool isThere = bool(Enter(person.id)->AvatarBag->TreasureBox);
         boxes += isThere;
@@ -308,7 +308,7 @@ TEST_F(LeftThingsTest, AnUnopenedBoxGivesItsTokenBack) {
         EXPECT_EQ(tokens(), held);
     }
     EXPECT_GT(boxes, 0);
-    EXPECT_LT(boxes, int(Cast().size()));
+    EXPECT_LT(boxes, int(SimulatedPlayers().size()));
 }
 
 class LeftThingsClientTest : public RoadTest, protected Gifts {};

@@ -16,7 +16,7 @@ protected:
     }
     void ExpectRefusal(int64_t town, Ref<Record> request, const std::string& result) {
         auto before = State();
-        EXPECT_EQ(ResultName(*service->Play(player, town, *request)), result) << request->type().name;
+        EXPECT_EQ(ResultName(*service->HandleRequestFrom(player, town, *request)), result) << request->type().name;
         EXPECT_EQ(State(), before) << result;
     }
     void Open() { ASSERT_EQ(ResultOf(Make<LemurGameAddReq>()), "Success"); }
@@ -61,7 +61,9 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
         service->ActAs(mei, mei, [&] { has = Town().LemurGame->PlayStartAt != DateTime(); });
         return has;
     };
-    auto join = [&](int64_t guest) { return ResultName(*service->Play(guest, mei, *Make<LemurGamePlayerJoinReq>())); };
+    auto join = [&](int64_t guest) {
+        return ResultName(*service->HandleRequestFrom(guest, mei, *Make<LemurGamePlayerJoinReq>()));
+    };
     auto openAnew = [&] {
         service->ActAs(player, mei, [] {
             Town().LemurGame = nullptr;
@@ -69,7 +71,7 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
         });
     };
     openAnew();
-    for (int64_t guest : {player, friendly, beginner}) service->Put(guest, mei);
+    for (int64_t guest : {player, friendly, beginner}) service->PutIntoTown(guest, mei);
     EXPECT_EQ(join(player), "Success");
     EXPECT_FALSE(hasBegun());
     EXPECT_EQ(join(friendly), "Success");
@@ -85,7 +87,7 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
     service->Pump();
     EXPECT_TRUE(hasBegun()) << "the second friend hasn't joined in time";
 
-    service->Put(friendly, 0);
+    service->PutIntoTown(friendly, 0);
     openAnew();
     EXPECT_EQ(join(player), "Success");
     EXPECT_TRUE(hasBegun()) << "there is nobody to wait for";

@@ -21,7 +21,7 @@ protected:
     }
     int Tickets(int kind) {
         int held = 0;
-        AtHome([&] { held = Held(Stock::Ticket, kind); });
+        AtHome([&] { held = OwnedCount(Stock::Ticket, kind); });
         return held;
     }
 };

@@ -36,13 +36,13 @@
 // What the listeners below do. They do nothing in other tests.
 static Action<> inTheMeantime, onAVisit;
 static Action<int64_t> atDeparture;
-static Action<const Rules::Overheard&> toWhatIsTold;
+static Action<const Rules::VisitorNotified&> toWhatIsTold;
 
 namespace Rules {
 ON(Meanwhile) { Call(inTheMeantime); }
 ON(Departure) { Call(atDeparture, event.town); }
-ON(Visiting) { Call(onAVisit); }
-ON(Overheard) {
+ON(VisitorArrived) { Call(onAVisit); }
+ON(VisitorNotified) {
     if (toWhatIsTold) toWhatIsTold(event);
 }
 
@@ -68,7 +68,7 @@ TEST_F(Neighbourhood, EveryMemberOfTheCastIsUnique) {
     for (auto [id, npc] : Table<Blueprint::Npc>()) names.insert(npc->Name);
     AtHome([&] {
         const size_t npcs = names.size();
-        for (auto& person : Cast()) {
+        for (auto& person : SimulatedPlayers()) {
             numbers.insert(person.id);
             names.insert(Translated(person.name));
             ++guilds[person.foundsGuild];
@@ -80,7 +80,8 @@ TEST_F(Neighbourhood, EveryMemberOfTheCastIsUnique) {
             auto picture = "Head" + std::to_string(HeadOf(person)->HeadId());
             EXPECT_TRUE(ResourceHelper::GetHeadTexture(picture)) << picture << " of " << person.name;
         }
-        EXPECT_EQ(names.size(), npcs + Cast().size()) << "two have the same name, or one has the name of an NPC";
+        EXPECT_EQ(names.size(), npcs + SimulatedPlayers().size())
+            << "two have the same name, or one has the name of an NPC";
     });
     EXPECT_EQ(numbers.size(), 33u);
     EXPECT_EQ(guilds, (std::map<int, int>{{0, 9}, {1, 4}, {2, 4}, {3, 4}, {4, 4}, {5, 4}, {6, 4}}));
@@ -92,10 +93,10 @@ TEST_F(Neighbourhood, TownsfolkLookTheSameBeforeAndAfterTheirTownIsSettled) {
     auto looks = [&](int64_t id) { return Text(*Ask<AvatarPreviewAck>(Make<AvatarPreviewReq>(id))->Preview); };
     auto isSettled = [&](int64_t id) {
         bool is = false;
-        AtHome([&] { is = bool(Kept<TownBag>(id)); });
+        AtHome([&] { is = bool(FindStored<TownBag>(id)); });
         return is;
     };
-    for (auto& person : Cast()) {
+    for (auto& person : SimulatedPlayers()) {
         std::string before = looks(person.id);
         EXPECT_EQ(isSettled(person.id), std::ranges::count(Neighbours, person.id) == 1) << person.name;
         service->ActAs(person.id, person.id, CreatePlayer);
@@ -114,12 +115,12 @@ TEST_F(Neighbourhood, TimePassesForConnectedPlayersWhoAreNotified) {
     inTheMeantime = [&] {
         ++times;
         EXPECT_EQ(MyId() == player ? TownId() : player, player);
-        if (MyId() == player) Show(Make<TownChangeName>(std::to_string(times)));
+        if (MyId() == player) TellTown(Make<TownChangeName>(std::to_string(times)));
     };
     Pass(30);
     EXPECT_EQ(times, 0) << "nobody is connected";
-    service->Put(player, player, HeardBy(toMe));
-    service->Put(rosa, player, HeardBy(toGuest));
+    service->PutIntoTown(player, player, HeardBy(toMe));
+    service->PutIntoTown(rosa, player, HeardBy(toGuest));
     Pass(30);
     EXPECT_EQ(times, 3) << "not for simulated players";
     EXPECT_EQ(toMe, Texts(3, "TownChangeNoti"));
@@ -133,7 +134,7 @@ TEST_F(Neighbourhood, TimePassesForConnectedPlayersWhoAreNotified) {
     Texts errors = TakeErrors();
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_NE(errors[0].find("BadTownPermit"), std::string::npos);
-    service->Put(player, 0);
+    service->PutIntoTown(player, 0);
     Pass(20);
 }
 
@@ -154,7 +155,7 @@ TEST_F(Neighbourhood, StayingAndReturningPlayersFindTheSameAndNeverTooMuch) {
         service = std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(739'000) + Hours(9)});
         AtHome(CreateGrownPlayer);
         Enter();
-        if (stays) service->Put(player, player);
+        if (stays) service->PutIntoTown(player, player);
         for (int i = 0; i < steps; ++i) {
             service->Skip(each);
             service->Pump();
@@ -186,16 +187,17 @@ TEST_F(Neighbourhood, RecordsOfADayAreDeletedAfterAWhile) {
             Enter();
             auto openRace = Make<GuildRaceOpenReq>(); // succeeds only every other day
             AtHome([&] {
-                openRace->TurnId = PresentTurn().no;
+                openRace->TurnId = CurrentRaceTurn().no;
                 openRace->GuildId = GuildOf(player)->GuildId;
-                Score(player, Blueprint::RankingCategory::LemurScore, 1);
-                ScoreForGuild(openRace->GuildId, Blueprint::GuildRankingCategory::RacePoint, 1);
+                AddScore(player, Blueprint::RankingCategory::LemurScore, 1);
+                AddGuildScore(openRace->GuildId, Blueprint::GuildRankingCategory::RacePoint, 1);
                 records = ::Turn::Current().store.Records().size();
             });
             Ask(openRace);
             Enter(rosa);
-            service->Play(player, rosa, *Make<LetterAddReq>(std::string("Hello!"), MainTownRef, Make<GrPos>(3, 3)));
-            service->Play(player, rosa, *Make<FriendGiftAddReq>(MainTownRef, Make<GrPos>(4, 3)));
+            service->HandleRequestFrom(
+                player, rosa, *Make<LetterAddReq>(std::string("Hello!"), MainTownRef, Make<GrPos>(3, 3)));
+            service->HandleRequestFrom(player, rosa, *Make<FriendGiftAddReq>(MainTownRef, Make<GrPos>(4, 3)));
         }
         return records;
     };
@@ -207,23 +209,23 @@ TEST_F(Neighbourhood, DelayedWorkIsDroppedWhenThePlayerHasLeft) {
     Texts done;
     auto promise = [&](const char* name, If condition) {
         service->ActAs(player, player, [&] {
-            Later(
+            RunLater(
                 3, [&done, name] { done.push_back(name + std::string(TownId() == player ? " at home" : "")); },
                 condition);
         });
     };
-    service->Put(player, player);
+    service->PutIntoTown(player, player);
     promise("stays", If::StillHere);
     Pass(2);
     EXPECT_EQ(done, Texts());
     Pass(2);
     promise("lost", If::StillHere);
     promise("follows", If::Connected);
-    service->Put(player, rosa);
+    service->PutIntoTown(player, rosa);
     Pass(4);
     EXPECT_EQ(done, (Texts{"stays at home", "follows"}));
     promise("lost", If::Connected);
-    service->Put(player, 0);
+    service->PutIntoTown(player, 0);
     Pass(4);
     EXPECT_EQ(done.size(), 2u);
 }
@@ -233,20 +235,22 @@ TEST_F(Neighbourhood, APlayerWhoLeavesIsNoLongerFoundInTheTown) {
     atDeparture = [&](int64_t town) {
         left.push_back(town);
         EXPECT_EQ(TownId(), town);
-        EXPECT_EQ(WhereIs(player), 0);
-        EXPECT_EQ(Connected(), std::vector{guest});
+        EXPECT_EQ(CurrentTownOf(player), 0);
+        EXPECT_EQ(ConnectedPlayers(), std::vector{guest});
     };
-    service->Put(guest, player);
-    service->Put(player, player);
-    service->Put(player, player);
+    service->PutIntoTown(guest, player);
+    service->PutIntoTown(player, player);
+    service->PutIntoTown(player, player);
     EXPECT_TRUE(left.empty()) << "the player has only arrived again";
-    service->Put(player, rosa);
-    AtHome([] { EXPECT_EQ(WhereIs(player), rosa); });
-    service->Put(player, 0);
+    service->PutIntoTown(player, rosa);
+    AtHome([] { EXPECT_EQ(CurrentTownOf(player), rosa); });
+    service->PutIntoTown(player, 0);
     EXPECT_EQ(left, (std::vector{player, rosa}));
 }
 
-static void Block(int64_t person) { Add(Keep<BlockAvatarListAck>(MyId()).BlockAvatarList, Make<BlockAvatar>(person)); }
+static void Block(int64_t person) {
+    Add(StoredOrNew<BlockAvatarListAck>(MyId()).BlockAvatarList, Make<BlockAvatar>(person));
+}
 
 TEST_F(Neighbourhood, NeighboursVisitAPlayerWhoIsAloneAtHomeAndNotBusy) {
     auto isVisited = [this](Action<> arrange) {
@@ -256,7 +260,7 @@ TEST_F(Neighbourhood, NeighboursVisitAPlayerWhoIsAloneAtHomeAndNotBusy) {
             Me().AvatarLevel->Level = 5;
             Call(arrange);
         });
-        service->Put(player, player);
+        service->PutIntoTown(player, player);
         bool came = false;
         for (int minutes = 0; minutes < 6; ++minutes) {
             EXPECT_FALSE(came && minutes < 4) << "the player has only just arrived";
@@ -268,9 +272,9 @@ TEST_F(Neighbourhood, NeighboursVisitAPlayerWhoIsAloneAtHomeAndNotBusy) {
     EXPECT_FALSE(isVisited([] { Me().AvatarLevel->Level = 4; }));
     EXPECT_FALSE(isVisited([] { Town().PondFishingContest = Make<PondFishingContest>(Now() + Minutes(9)); }));
     EXPECT_FALSE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Add); }));
-    EXPECT_FALSE(isVisited([this] { service->Put(rosa, player); })) << "somebody is already there";
+    EXPECT_FALSE(isVisited([this] { service->PutIntoTown(rosa, player); })) << "somebody is already there";
     EXPECT_FALSE(isVisited([] {
-        for (auto& person : Cast()) Block(person.id);
+        for (auto& person : SimulatedPlayers()) Block(person.id);
     })) << "everybody is blocked";
 }
 
@@ -283,7 +287,7 @@ TEST_F(Neighbourhood, AVisitorWithoutATownComesOnceTheDiskHasRoomForIt) {
         Me().AvatarLevel->Level = 5;
         for (int64_t neighbour : Neighbours) Block(neighbour); // they already have towns
     });
-    service->Put(player, player);
+    service->PutIntoTown(player, player);
     {
         FullDisk full(/*size=*/0);
         Pass(5 * 60);
@@ -297,28 +301,28 @@ TEST_F(Neighbourhood, AVisitorWithoutATownComesOnceTheDiskHasRoomForIt) {
 TEST_F(Neighbourhood, AVisitorFollowsTheRulesAndReactsToNotifications) {
     bool isThere = false;
     onAVisit = [&] { isThere = MyId() == rosa && TownId() == player; };
-    toWhatIsTold = [](const Overheard& event) {
+    toWhatIsTold = [](const VisitorNotified& event) {
         if (As<TownChangeName>(event.change))
             event.reply(3, Make<AvatarGreetingChangeReq>(std::string("What a name!")));
     };
     auto greeting = [&] {
         std::string text;
-        AtHome([&] { text = Kept<AvatarBag>(rosa)->Greeting; });
+        AtHome([&] { text = FindStored<AvatarBag>(rosa)->Greeting; });
         return text;
     };
     auto step = [this] {
-        Frames(1, 0.01f);
+        RunFrames(1, 0.01f);
         service->Pump();
-        GiveTheWireTime();
+        LetMessagesArrive();
     };
-    service->Put(player, player);
+    service->PutIntoTown(player, player);
     service->Invite(rosa, player);
     ASSERT_TRUE(StepUntil([&] { return isThere; }, step));
-    AtHome([] { Show(Make<TownChangeName>(std::string("Mudville"))); });
+    AtHome([] { TellTown(Make<TownChangeName>(std::string("Mudville"))); });
     const double before = Time::unscaled;
     ASSERT_TRUE(StepUntil([&] { return greeting() == "What a name!"; }, step));
     EXPECT_GT(Time::unscaled, before + 3);
-    service->Put(player, 0);
+    service->PutIntoTown(player, 0);
     service->Pump();
     EXPECT_FALSE(service->HasVisitor()) << "visitors leave with their host";
 }
@@ -370,7 +374,7 @@ TEST_F(Neighbourhood, EventsThatLastSomeDaysRepeatForever) {
 
 TEST_F(Neighbourhood, FriendshipIsOneSided) {
     AtHome([] {
-        Add(Keep<FriendPaper>(player).ItemList, Make<FriendPaperItem>(greta));
+        Add(StoredOrNew<FriendPaper>(player).ItemList, Make<FriendPaperItem>(greta));
         EXPECT_TRUE(IsFriend(player, greta) && IsFriend(rosa, player));
         EXPECT_FALSE(IsFriend(greta, player) || IsFriend(player, rosa));
     });
@@ -386,19 +390,19 @@ TEST_F(Neighbourhood, ScoresCountForTodayAndForAllTime) {
         return found;
     };
     AtHome([] {
-        Score(player, RaftPoint, 5);
-        Score(player, RaftPoint, 2);
-        Score(greta, RaftPoint, 9);
+        AddScore(player, RaftPoint, 5);
+        AddScore(player, RaftPoint, 2);
+        AddScore(greta, RaftPoint, 9);
         EXPECT_EQ(ScoreOf(greta, RaftPoint), 0);
     });
     EXPECT_EQ(scores(RaftPoint), (std::vector<int64_t>{7, 7, 0}));
     service->Skip(Days(1));
-    AtHome([] { Score(player, RaftPoint, 1); });
+    AtHome([] { AddScore(player, RaftPoint, 1); });
     EXPECT_EQ(scores(RaftPoint), (std::vector<int64_t>{8, 1, 7}));
     service->Skip(Days(60));
     AtHome([] {
-        Score(player, RaftPoint, 1);
-        EXPECT_EQ(AllKept<Ranking>().size(), 2u) << "old rankings are deleted";
+        AddScore(player, RaftPoint, 1);
+        EXPECT_EQ(StoredNumbers<Ranking>().size(), 2u) << "old rankings are deleted";
     });
 
     TimeSpan untilMidnight;
@@ -419,7 +423,7 @@ TEST_F(Neighbourhood, OthersOrderOnlyGoodsThatThePlayerCanHave) {
     constexpr int64_t mei = Neighbours[2];
     constexpr int bread = 20120, cookies = 20302;
     std::mt19937 dice(1);
-    auto orders = [&](int64_t owner, Wanted wanted) {
+    auto orders = [&](int64_t owner, WantedGoods wanted) {
         std::vector<List<Ref<MaterialItem>>> given;
         service->ActAs(owner, owner, [&] {
             for (int i = 0; i < 300; ++i) given.push_back(GoodsFor(owner, wanted, dice));
@@ -455,14 +459,14 @@ TEST_F(Neighbourhood, OthersOrderOnlyGoodsThatThePlayerCanHave) {
         EXPECT_TRUE(order[0]->ItemRef == bread || order[0]->ItemRef == cookies);
     service->ActAs(mei, mei, [&] {
         for (int i = 0; i < 100; ++i)
-            EXPECT_GE(AnyGoodsFor(mei, &Blueprint::Stuff::NpcOrder, dice)->OrderValue, MyLevel()) << "too cheap";
+            EXPECT_GE(RandomGoodsFor(mei, &Blueprint::Stuff::NpcOrder, dice)->OrderValue, MyLevel()) << "too cheap";
     });
 }
 
 TEST_F(Neighbourhood, ObjectsInTheStreetHaveTheirOwnPlaces) {
     AtHome([] {
         std::set<std::string> places;
-        for (auto place = FreeStreetPlace(); place; place = FreeStreetPlace()) {
+        for (auto place = FindFreeStreetPlace(); place; place = FindFreeStreetPlace()) {
             places.insert(Text(*place));
             if (places.size() % 2)
                 Add(Town().LetterList, Make<Letter>(/*LetterNo=*/0, MainTownRef, place));
@@ -473,21 +477,21 @@ TEST_F(Neighbourhood, ObjectsInTheStreetHaveTheirOwnPlaces) {
         EXPECT_EQ(places.size(), StreetPlaces().size());
 
         Town().PackageList.clear();
-        for (auto place = FreeStreetPlace(); place; place = FreeStreetPlace())
+        for (auto place = FindFreeStreetPlace(); place; place = FindFreeStreetPlace())
             Add(Town().FriendGiftList, Make<FriendGift>(/*FriendGiftNo=*/0, MainTownRef, place));
         Town().FriendGiftList[1]->State = FriendGiftState::Collected;
-        EXPECT_EQ(Text(*FreeStreetPlace()), Text(*Town().FriendGiftList[1]->Pos)) << "it isn't visible any more";
+        EXPECT_EQ(Text(*FindFreeStreetPlace()), Text(*Town().FriendGiftList[1]->Pos)) << "it isn't visible any more";
     });
 }
 
 TEST_F(Neighbourhood, ARecordCanReferToAPictureByItsAddress) {
     std::string address;
-    AtHome([&] { address = AddressOfPicture("Grass"); });
+    AtHome([&] { address = PictureUrl("Grass"); });
     auto request = WebRequest::Get(address);
     request->Send();
     ASSERT_TRUE(StepUntil([&] { return request->Done(); },
         [&] {
-            Frames(1, 0.01f);
+            RunFrames(1, 0.01f);
             service->Pump();
         }));
     EXPECT_TRUE(gfx::DecodeImage(request->answer));

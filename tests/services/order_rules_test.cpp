@@ -246,7 +246,7 @@ TEST_F(OrderRulesTest, WillowTakesOneOrderAtATimeForATicket) {
         {{Make<WillowOrderBuyReq>(2), "BadWillowOrderState"}, {Make<WillowOrderCloseReq>(1), "AllBoxNotClosed"}});
     ASSERT_EQ(ResultOf(Make<WillowOrderDropReq>(1)), "Success");
     ASSERT_EQ(ResultOf(Make<WillowOrderBuyReq>(2)), "Success");
-    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, ticket), 0); });
+    AtHome([] { EXPECT_EQ(OwnedCount(Stock::Ticket, ticket), 0); });
 }
 
 // Rows can't calculate. If you change a price, also change what orders pay for it.

@@ -14,7 +14,7 @@ protected:
         AtHome([] { Me().AvatarLevel->Level = 15; });
     }
     template<class Ack = Record> Ref<Ack> AskIn(int64_t town, Ref<Record> request) {
-        return As<Ack>(service->Play(player, town, *request));
+        return As<Ack>(service->HandleRequestFrom(player, town, *request));
     }
     std::string ResultIn(int64_t town, Ref<Record> request) { return ResultName(*AskIn(town, request)); }
 
@@ -65,7 +65,7 @@ TEST_F(PondFishingRulesTest, AGuestPaysATokenAndThePrizeWaitsForTheReturn) {
     ASSERT_EQ(paper->PaperItemList.size(), 2u) << "Rosa's level is too low";
     Enter(mei);
     ASSERT_EQ(ResultIn(mei, Make<PondFishingContestJoinReq>()), "Success");
-    AtHome([] { EXPECT_EQ(PondTokens().count, PondTokens().most - 1); });
+    AtHome([] { EXPECT_EQ(PondTokens().count, PondTokens().limit - 1); });
     ASSERT_EQ(ResultIn(mei, Caught(1000)), "Success");
     service->Skip(Hours(2));
     EXPECT_EQ(Ask<PondFishingContestPaperAck>(Make<PondFishingContestPaperReq>())->PaperItemList.size(), 1u);
@@ -124,7 +124,7 @@ TEST_F(PondFishingRulesTest, EachStepOfAGradeEarnsOneTicket) {
         skill.RewardGrade = 1, skill.RewardSize = 3400;
     });
     ASSERT_EQ(ResultOf(Make<FishingGradeRewardCollectReq>()), "Success");
-    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, autoFishingTicket), 2 + 1); });
+    AtHome([] { EXPECT_EQ(OwnedCount(Stock::Ticket, autoFishingTicket), 2 + 1); });
     ExpectRefusal(player, Make<FishingGradeRewardCollectReq>(), "BadReward");
 }
 }

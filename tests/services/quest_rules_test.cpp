@@ -41,7 +41,7 @@ protected:
     void Wait() { service->Skip(Minutes(30)); }
     int Stock(int goods) {
         int held = 0;
-        AtHome([&] { held = Held(Rules::Stock::Stuff, goods); });
+        AtHome([&] { held = OwnedCount(Rules::Stock::Stuff, goods); });
         return held;
     }
 
@@ -326,8 +326,8 @@ TEST_F(StoryTest, TheTraderIsThereWheneverThePlayerReturnsAfterDays) {
 
 TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {
     AtHome([] {
-        Forget<AvatarBag>(MyId());
-        Forget<TownBag>(MyId());
+        DeleteStored<AvatarBag>(MyId());
+        DeleteStored<TownBag>(MyId());
         CreateGrownPlayer();
         Me().MainQuest = Make<MainQuest>(20020, MainQuestState::Closed);
     });

@@ -58,8 +58,8 @@ TEST_F(RuleTest, TheSecondRanchAndItsAnimalsCostMore) {
 
 TEST_F(RuleTest, EveryKindOfAnimalCountsForAnAchievement) {
     AtHome([] {
-        Forget<AvatarBag>(player);
-        Forget<TownBag>(player);
+        DeleteStored<AvatarBag>(player);
+        DeleteStored<TownBag>(player);
         CreateGrownPlayer();
     });
     auto counted = [&] {

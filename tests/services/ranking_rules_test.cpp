@@ -22,9 +22,9 @@ struct RankingRulesTest : RuleTest {
 
 TEST_F(RankingRulesTest, ThePlayersRankIsTheSameEverywhere) {
     for (int points : {0, 50, 100000}) {
-        AtHome([=] { Score(MyId(), Lemurs, points); });
+        AtHome([=] { AddScore(MyId(), Lemurs, points); });
         auto ranking = Ranking();
-        EXPECT_EQ(ranking->RecordList.size(), Cast().size() + 1);
+        EXPECT_EQ(ranking->RecordList.size(), SimulatedPlayers().size() + 1);
         for (int rank = 1; auto& record : ranking->RecordList) {
             EXPECT_EQ(record->Rank, rank);
             EXPECT_LE(record->Score, ranking->RecordList[std::max(rank - 2, 0)]->Score);
@@ -37,7 +37,7 @@ TEST_F(RankingRulesTest, ThePlayersRankIsTheSameEverywhere) {
 }
 
 TEST_F(RankingRulesTest, YesterdaysRankGivesItsRewardOnce) {
-    AtHome([] { Score(MyId(), Lemurs, 100000); });
+    AtHome([] { AddScore(MyId(), Lemurs, 100000); });
     EXPECT_EQ(Results().size(), 0u) << "the day isn't over";
     // For yesterday, this unknown category would have the same number as Lemurs for today.
     constexpr auto unknown = Blueprint::RankingCategory(int(Lemurs) + 10);
@@ -56,7 +56,7 @@ TEST_F(RankingRulesTest, YesterdaysRankGivesItsRewardOnce) {
     EXPECT_EQ(Results()[0]->RewardCollectState, RankingRewardCollectState::Collected);
     service->Skip(Days(1));
     EXPECT_EQ(Results().size(), 0u) << "the player didn't play on the next day";
-    AtHome([] { Score(MyId(), Lemurs, 100000); });
+    AtHome([] { AddScore(MyId(), Lemurs, 100000); });
     service->Skip(Days(1));
     auto collect = Make<RankingRewardCollectReq>(Daily, Lemurs, Results()[0]->TurnId);
     EXPECT_EQ(ResultOf(collect), "Success");
@@ -66,7 +66,7 @@ TEST_F(RankingRulesTest, YesterdaysRankGivesItsRewardOnce) {
 TEST_F(RankingRulesTest, APrizeWaitsForTwoDays) {
     auto collect = [&](int64_t turn) { return ResultOf(Make<RankingRewardCollectReq>(Daily, Lemurs, turn)); };
     for (int day = 0; day < 2; ++day) {
-        AtHome([] { Score(MyId(), Lemurs, 100000); });
+        AtHome([] { AddScore(MyId(), Lemurs, 100000); });
         service->Skip(Days(1));
     }
     auto both = Results();
@@ -78,7 +78,7 @@ TEST_F(RankingRulesTest, APrizeWaitsForTwoDays) {
     }
     EXPECT_EQ(Results().size(), 1u) << "yesterday's, marked as collected";
 
-    AtHome([] { Score(MyId(), Lemurs, 100000); });
+    AtHome([] { AddScore(MyId(), Lemurs, 100000); });
     service->Skip(Days(2));
     ASSERT_EQ(Results().size(), 1u) << "the player wasn't there yesterday";
     const int64_t turn = Results()[0]->TurnId;
@@ -118,7 +118,7 @@ TEST_F(RankingRulesTest, EachMemberCollectsTheGuildsRewardForLastWeekOnce) {
     auto founding = Make<GuildAddReq>(std::string("Sunrise"), std::string("Hello!"), Make<GuildEmblem>(1, 1, 1, 1),
         std::string("en"), 16, GuildJoinType::Auto);
     int64_t guild = Ask<GuildAddAck>(founding)->Guild->GuildId;
-    AtHome([=] { ScoreForGuild(guild, Puzzle, 100000); });
+    AtHome([=] { AddGuildScore(guild, Puzzle, 100000); });
     auto results = [&] {
         return Ask<GuildRankingResultRecordAck>(Make<GuildRankingResultRecordReq>(guild))->ResultRecordList;
     };

@@ -25,7 +25,9 @@ protected:
             GainEvenIfFull(Corn, 10);
         });
     }
-    std::string AsGuest(Ref<Record> request) { return ResultName(*service->Play(guest, player, *request)); }
+    std::string AsGuest(Ref<Record> request) {
+        return ResultName(*service->HandleRequestFrom(guest, player, *request));
+    }
     static Ref<Record> Sale(int slotNo, int count, int price, bool advertised = false) {
         return Make<RoadShopItemSellReq>(slotNo, int(Wheat), count, price,
             advertised ? RoadShopItemAdvertState::Advert : RoadShopItemAdvertState::None);
@@ -35,7 +37,7 @@ protected:
     int AllOf(int goods) {
         int all = 0;
         AtHome([&] {
-            all += Held(Stock::Stuff, goods);
+            all += OwnedCount(Stock::Stuff, goods);
             if (!Town().RoadShop) return;
             for (auto& offer : Town().RoadShop->RoadShopItemList) {
                 bool isSold = offer->SellingState == RoadShopItemState::SoldOut;
@@ -43,7 +45,7 @@ protected:
                 if (isSold && offer->TradeItemRef == goods) all += offer->TradeItemCount;
             }
         });
-        service->ActAs(guest, guest, [&] { all += Held(Stock::Stuff, goods); });
+        service->ActAs(guest, guest, [&] { all += OwnedCount(Stock::Stuff, goods); });
         return all;
     }
     int Coins(int64_t who = player) {
@@ -115,7 +117,7 @@ TEST_F(RoadShopRulesTest, RequestsRejectedByTheStallCostNothing) {
 
 TEST_F(RoadShopRulesTest, GuestsSeeWhenExistingGoodsAreAdvertised) {
     std::map<int, Ref<RoadShopItem>> seen; // by slot, as the guest's client stores them
-    service->Put(guest, player, [&](Ref<Record> message) {
+    service->PutIntoTown(guest, player, [&](Ref<Record> message) {
         auto notice = As<RoadShopChangeNoti>(message);
         for (auto& change : notice ? notice->RoadShopChangeList : New<List<Ref<RoadShopChangeBase>>>()) {
             if (auto remove = change->RoadShopChangeItemRemove) seen.erase(remove->SlotNo);
@@ -209,7 +211,7 @@ TEST_F(RoadShopRulesTest, TheNpcsHaveDifferentOffersForEachPlayerAndAlwaysMateri
     };
     service->ActAs(NpcTownId, NpcTownId, CreatePlayer);
     auto buy = [&](int slotNo) {
-        return ResultName(*service->Play(player, NpcTownId, *Make<NpcTownRoadShopItemBuyReq>(slotNo)));
+        return ResultName(*service->HandleRequestFrom(player, NpcTownId, *Make<NpcTownRoadShopItemBuyReq>(slotNo)));
     };
     for (int hours = 0; hours < 12; ++hours, service->Skip(Hours(1))) {
         auto list = offers(player);
@@ -253,7 +255,7 @@ TEST_F(RoadShopRulesTest, NeighboursSometimesReserveAMaterialForAGuest) {
     EXPECT_GE(worth(trade->TradeItemRef, trade->TradeItemCount), 2 * worth(trade->StuffRef, trade->Count));
     AtHome([&] { GainEvenIfFull(trade->TradeItemRef, trade->TradeItemCount); });
     auto accept = [&] {
-        return ResultName(*service->Play(player, mei, *Make<RoadShopItemTradeBuyReq>(trade->SlotNo)));
+        return ResultName(*service->HandleRequestFrom(player, mei, *Make<RoadShopItemTradeBuyReq>(trade->SlotNo)));
     };
     EXPECT_EQ(accept(), "Success");
     EXPECT_EQ(accept(), "AlreadySoldOut");

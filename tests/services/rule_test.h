@@ -15,7 +15,7 @@ protected:
 
     void AtHome(Action<> work) { service->ActAs(player, player, work); } // calls the rules' own functions
     template<class Ack = Record> Ref<Ack> Ask(Ref<Record> request) {
-        return As<Ack>(service->Play(player, player, *request));
+        return As<Ack>(service->HandleRequestFrom(player, player, *request));
     }
     std::string ResultOf(Ref<Record> request) { return ResultName(*Ask(request)); }
 

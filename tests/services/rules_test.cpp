@@ -57,7 +57,7 @@ TEST_F(RuleTest, ARejectedRequestChangesNothing) {
     } cases[] = {
         {[] {}, Sowing(wheat, {3, 1}), "CropExist"},
         {[] {}, Sowing(corn, {3}), "BadAvatarLevel"},
-        {[] { Spend(wheat, Held(Stock::Stuff, wheat) - 1); }, Sowing(wheat, {3, 4}), "UnderflowMaterial"},
+        {[] { Spend(wheat, OwnedCount(Stock::Stuff, wheat) - 1); }, Sowing(wheat, {3, 4}), "UnderflowMaterial"},
         {[] { Gain(wheat, Me().Silo->SiloCapacity - 4); }, ForPlots<FarmCropCollectReq>({1, 2}), "OverflowStorage"},
         {[] { Gain(plank, 1); }, Make<BarnCapacityIncreaseReq>(302), "UnderflowMaterial"},
         {[] {}, Make<BarnCapacityIncreaseReq>(303), "BadBarnWareHouseGrade"},
@@ -135,8 +135,8 @@ TEST_F(RuleTest, AMailBringsEveryKindOfRewardOnce) {
     EXPECT_EQ(ack->MailChangeList[0]->MailChangeRemove->RemovedMailNoList[0], 1);
     EXPECT_EQ(ResultOf(Make<MailReadReq>(1)), "BadMailNo");
     AtHome([] {
-        EXPECT_EQ(Held(Stock::Artifact, id), 6);
-        EXPECT_EQ(Held(Stock::Equipment, dress), 1);
+        EXPECT_EQ(OwnedCount(Stock::Artifact, id), 6);
+        EXPECT_EQ(OwnedCount(Stock::Equipment, dress), 1);
     });
 }
 
@@ -183,7 +183,7 @@ TEST_F(RuleTest, ThePortraitMatchesTheLookUntilThePlayerSendsAPicture) {
         return picture;
     };
     for (int look = 1; int picture : {1, 2, 1, 5, 4, 3, 4, 2}) EXPECT_EQ(pictureAs(look++), picture) << look;
-    AtHome([] { WearOwnPicture(true); });
+    AtHome([] { UseOwnPicture(true); });
     EXPECT_EQ(pictureAs(1), -1);
     Enter();
     AtHome([] { EXPECT_EQ(Me().Head->HeadImageId, -1); });
@@ -205,7 +205,7 @@ TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {
 
     AtHome([] { FishFeed().count = 10; }); // as in an old town, when the limit was higher
     Enter();
-    AtHome([] { EXPECT_EQ(FishFeed().count, FishFeed().most); });
+    AtHome([] { EXPECT_EQ(FishFeed().count, FishFeed().limit); });
 }
 
 TEST_F(RuleTest, ThePriceForSkippingAWaitDependsOnItsStep) {
@@ -247,12 +247,13 @@ TEST_F(RuleTest, CoinsAreBoughtAtTheRateOfTheLevel) {
 
 TEST_F(RuleTest, WateringANeighboursCropEarnsHeartsAndFame) {
     Enter(Neighbours[0]);
-    service->Play(player, Neighbours[0], *Make<FarmCropWaterReq>(1));
+    service->HandleRequestFrom(player, Neighbours[0], *Make<FarmCropWaterReq>(1));
     auto bag = Enter()->AvatarBag;
     EXPECT_EQ(bag->AvatarMoney->Heart, 11);
     EXPECT_EQ(bag->AvatarFame->FamePoint, 1);
     for (auto [tree, result] : {std::pair{1, "Success"}, {2, "AlreadyWateringMax"}})
-        EXPECT_EQ(ResultName(*service->Play(player, Neighbours[0], *Make<TreeFruitWaterReq>(tree))), result);
+        EXPECT_EQ(
+            ResultName(*service->HandleRequestFrom(player, Neighbours[0], *Make<TreeFruitWaterReq>(tree))), result);
 }
 
 TEST_F(RuleTest, APermitWaitsForItsLevel) {
@@ -304,11 +305,11 @@ TEST_F(RuleTest, EveryGoodAndTicketHasAnIconOfItsOwn) {
 
 TEST_F(RuleTest, TheGrownPlayerHasEverythingAndRoomForMore) {
     AtHome([] {
-        Forget<AvatarBag>(player);
-        Forget<TownBag>(player);
+        DeleteStored<AvatarBag>(player);
+        DeleteStored<TownBag>(player);
         CreateGrownPlayer();
-        for (auto [id, row] : Table<Blueprint::Stuff>()) EXPECT_GT(Held(Stock::Stuff, id), 0) << id;
-        for (auto [id, row] : Table<Blueprint::Ticket>()) EXPECT_GT(Held(Stock::Ticket, id), 0) << id;
+        for (auto [id, row] : Table<Blueprint::Stuff>()) EXPECT_GT(OwnedCount(Stock::Stuff, id), 0) << id;
+        for (auto [id, row] : Table<Blueprint::Ticket>()) EXPECT_GT(OwnedCount(Stock::Ticket, id), 0) << id;
         for (auto [id, row] : Table<Blueprint::Crop>()) EXPECT_TRUE(Find(Town().FarmList, &Farm::CropRef, id)) << id;
         EXPECT_LT(Me().Barn->TypeCount + 50, Me().Barn->BarnCapacity);
         EXPECT_LT(Me().Silo->TypeCount + 50, Me().Silo->SiloCapacity);
@@ -342,7 +343,7 @@ TEST_F(RuleTest, TutorialsHaveAnOrderAndTheirGiftsAreGivenOnce) {
     const int hat = Row<Blueprint::Tutorial>(house)->Equipment[0]->ItemRef;
     EXPECT_EQ(save(house, Add), "Success");
     EXPECT_EQ(save(house, Add), "BadTutorialRefStep");
-    AtHome([&] { EXPECT_EQ(Held(Stock::Equipment, hat), 1); });
+    AtHome([&] { EXPECT_EQ(OwnedCount(Stock::Equipment, hat), 1); });
 
     constexpr int boat = 4016;
     AtHome([] {
@@ -351,9 +352,9 @@ TEST_F(RuleTest, TutorialsHaveAnOrderAndTheirGiftsAreGivenOnce) {
     });
     const int cargo = Row<Blueprint::Tutorial>(boat)->Stuff[0]->ItemRef;
     EXPECT_EQ(save(boat, Add), "Success");
-    AtHome([&] { EXPECT_EQ(Held(Stock::Stuff, cargo), 0) << "it comes home with the boat"; });
+    AtHome([&] { EXPECT_EQ(OwnedCount(Stock::Stuff, cargo), 0) << "it comes home with the boat"; });
     EXPECT_EQ(save(boat, Closed), "Success");
-    AtHome([&] { EXPECT_GT(Held(Stock::Stuff, cargo), 0); });
+    AtHome([&] { EXPECT_GT(OwnedCount(Stock::Stuff, cargo), 0); });
 }
 
 TEST_F(RuleTest, APlayerWithoutTutorialsSkipsThoseBelowTheCurrentLevel) {

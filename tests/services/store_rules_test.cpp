@@ -23,7 +23,7 @@ protected:
             Make<SaleItemPaymentCollectReq>(saleItem, Make<PaymentInfo>(payment, std::string("store"), order)));
     }
     void Pay(std::string order) {
-        AtHome([&] { NotePayment(order); });
+        AtHome([&] { MarkPaid(order); });
     }
     PaymentErrors Pending() { return Ask<GetPendingPaymentAck>(Make<GetPendingPaymentReq>())->Error; }
     static void SetLevel(int level) { Me().AvatarLevel->Level = int16_t(level); }
@@ -84,7 +84,7 @@ TEST_F(StoreRules, AnOfferIsSoldOnceAndNotAfterItsEnd) {
     AtHome([] { Earn(Crystal, 100); });
     EXPECT_EQ(buy(barnOffer), "Success");
     EXPECT_EQ(buy(barnOffer), "AlreadyExpired");
-    AtHome([] { EXPECT_EQ(Held(Stock::Stuff, plank), 4); });
+    AtHome([] { EXPECT_EQ(OwnedCount(Stock::Stuff, plank), 4); });
     Ask(Make<ChanceShopOpenReq>(siloOffer));
     service->Skip(Days(2));
     EXPECT_EQ(buy(siloOffer), "AlreadyExpired");
@@ -133,7 +133,7 @@ TEST_F(StoreRules, APackageHasLimitedSalesThatAreResetInTheNextTurn) {
     AtHome([] { Earn(Heart, 500); });
     for (int i = 0; i < times; ++i) EXPECT_EQ(buy(), "Success");
     EXPECT_EQ(buy(), "BadEventPeriod");
-    AtHome([=] { EXPECT_EQ(Held(Stock::Ticket, gachaTicket), 2 * times); });
+    AtHome([=] { EXPECT_EQ(OwnedCount(Stock::Ticket, gachaTicket), 2 * times); });
     service->Skip(Days(7));
     Enter();
     EXPECT_EQ(buy(), "Success");
@@ -169,17 +169,17 @@ TEST_F(StoreRules, ADrawTakesItsTicketsAndGivesAllItsItems) {
     AtHome([] { Gain(Stock::Ticket, themeTicket, 6); });
     EXPECT_EQ(Count(Ask<ThemeShopEventBuyAck>(draw)->PickedSetItemRefList), 12u);
     AtHome([] {
-        EXPECT_EQ(Held(Stock::Ticket, themeTicket), 1);
-        EXPECT_GE(Held(Stock::Artifact, lighthouseParts), 6);
+        EXPECT_EQ(OwnedCount(Stock::Ticket, themeTicket), 1);
+        EXPECT_GE(OwnedCount(Stock::Artifact, lighthouseParts), 6);
     });
     EXPECT_EQ(ResultOf(Make<ThemeShopEventBuyReq>(event, /*another set's*/ 301)), "BadThemeShopPickMatch");
     int held = 0; // the draw may have brought some
     AtHome([&] {
         Gain(Stock::Artifact, lighthouse, 1);
-        held = Held(Stock::Artifact, lighthouse);
+        held = OwnedCount(Stock::Artifact, lighthouse);
     });
     EXPECT_EQ(ResultOf(Make<ThemeCoinTicketBuyReq>(lighthouse, held + 1)), "UnderflowArtifact");
     EXPECT_EQ(ResultOf(Make<ThemeCoinTicketBuyReq>(lighthouse, 1)), "Success");
-    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, 3301), 20); });
+    AtHome([] { EXPECT_EQ(OwnedCount(Stock::Ticket, 3301), 20); });
 }
 }

@@ -12,7 +12,7 @@
 // Replaces the whole table with these rows, which contain their own keys.
 template<class R, class Key> void SetRows(const Texts& rows, Key R::* key) {
     auto table = New<decltype(Table<R>())>();
-    for (auto& row : ListOf<R>(rows)) table.insert_or_assign((*row).*key, row);
+    for (auto& row : MakeRecords<R>(rows)) table.insert_or_assign((*row).*key, row);
     SetTable(table);
 }
 template<class R> void SetRows(const Texts& rows) { SetRows<R>(rows, &R::ID); }
@@ -22,7 +22,7 @@ class TownTest : public GameTest {
 protected:
     static constexpr int64_t myID = 42, otherID = 43;
     static constexpr TimeSpan tick{1};
-    const DateTime noon = Of<Orvo::Tree>("'FruitAt':'2026-01-02 12:00:00'")->FruitAt;
+    const DateTime noon = MakeRecord<Orvo::Tree>("'FruitAt':'2026-01-02 12:00:00'")->FruitAt;
     const Ref<LogLines> log = LogLines::Listen();
     DataManager& data = DataManager::Instance();
     Ref<MyAvatarData> me = data.NewMyAvatar(myID);
@@ -34,7 +34,7 @@ protected:
         me->HomeTownID = myID;
         EnterTownOf(myID);
     }
-    void EnterTownOf(int64_t owner, std::string bag = "") { data.NewTown(owner, 1, *Of<Orvo::TownBag>(bag)); }
+    void EnterTownOf(int64_t owner, std::string bag = "") { data.NewTown(owner, 1, *MakeRecord<Orvo::TownBag>(bag)); }
 
     Texts TakeLog() { // without the kind and channel at the start of each line
         Texts lines = std::exchange(log->lines, {});

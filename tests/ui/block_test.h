@@ -14,7 +14,7 @@ protected:
     Ptr<SceneObject> Place(const std::string& outline) {
         auto middle = widgets.GetAnchor(/*layer=*/0, PanelType::Front, WidgetAnchor::Center);
         auto placed = Instantiate(As<Template>(Template::Kind.read(outline, "test")), middle);
-        Frames(2, 0.02f);
+        RunFrames(2, 0.02f);
         return placed;
     }
     Vec2 PointOf(Ptr<SceneObject> widget) {
@@ -24,15 +24,15 @@ protected:
 
     void Press(Vec2 point) {
         Input->Press(Pixel(point), /*id=*/0);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
     }
     void Move(Vec2 point) {
         Input->Move(Pixel(point), /*id=*/0);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
     }
     void Release() {
         Input->Release(/*id=*/0);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
     }
     void Tap(Vec2 point) {
         Press(point);

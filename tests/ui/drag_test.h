@@ -22,7 +22,7 @@ protected:
         Move(first);
     }
     void ExpectNothingLeft() {
-        Frames(1);
+        RunFrames(1);
         EXPECT_TRUE(widgets.GetUIDragRoot()->Children().empty());
         EXPECT_FALSE(UIManager::Instance().IsItemDragging());
         EXPECT_TRUE(!item || item->ActiveSelf());

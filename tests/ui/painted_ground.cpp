@@ -10,8 +10,8 @@ constexpr size_t CornersOfATriangle = 3;
 Color ColorWithin(const gfx::Canvas::Vertex* corner, const gfx::Image& image, Vec2 pixel) {
     auto &a = corner[0], &b = corner[1], &c = corner[2];
     gfx::Place triangle{b.x - a.x, b.y - a.y, c.x - a.x, c.y - a.y, a.x, a.y};
-    Vec2 at = triangle.Back(pixel);
-    if (triangle.Flat() || at.x < 0 || at.y < 0 || at.x + at.y > 1) return {0, 0, 0, 0};
+    Vec2 at = triangle.ToUnits(pixel);
+    if (triangle.IsEdgeOn() || at.x < 0 || at.y < 0 || at.x + at.y > 1) return {0, 0, 0, 0};
     float u = a.u + at.x * (b.u - a.u) + at.y * (c.u - a.u), v = a.v + at.x * (b.v - a.v) + at.y * (c.v - a.v);
     return image.Sample(u, 1 - v) * a.color;
 }
@@ -28,9 +28,9 @@ Color ColorAt(const gfx::Canvas& canvas, Vec2 pixel) {
 
 gfx::Canvas Drawn(const UIWalk::Widget& widget, const UIWalk::Layer& layer) {
     gfx::Canvas canvas;
-    canvas.Panel(layer.options);
+    canvas.BeginPanel(layer.options);
     canvas.place = widget.place;
-    canvas.unit = layer.unit;
+    canvas.pixelsPerUnit = layer.pixelsPerUnit;
     canvas.bend = &widget.element->bend;
     Color tint = widget.element->color;
     tint.a = widget.alpha;
@@ -46,7 +46,7 @@ gfx::Rect Around(const gfx::Canvas& canvas) {
 
 void PaintedGround::Add(gfx::Canvas canvas) {
     if (canvas.vertices.empty()) return;
-    gfx::Rect covered = Around(canvas).Cut(canvas.panels.back().clip);
+    gfx::Rect covered = Around(canvas).Intersection(canvas.panels.back().clip);
     if (covered.w > 0 && covered.h > 0) pictures_.push_back({covered, std::move(canvas)});
 }
 

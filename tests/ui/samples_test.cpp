@@ -43,21 +43,21 @@ bool Tap(Ptr<SceneObject> object) {
         return false;
     }
     Input->Press(at);
-    Scene::Frame(0.05f);
+    Scene::RunFrame(0.05f);
     Input->Release();
-    Scene::Frame(0.05f);
+    Scene::RunFrame(0.05f);
     return true;
 }
 
 class SampleTest : public GameTest, public testing::WithParamInterface<const Sample*> {
 protected:
     void Start(Language language) {
-        UseWantedScreen();
+        UseScreenSizeFromEnvironment();
         Locale::Current() = New<Locale>(language, "");
         LocalClock::Set(DateTime() + Hours(1000));
         frontend.emplace();
         StartSampleGame();
-        Frames(1);
+        RunFrames(1);
     }
 
     // Shows the sample to a new player. Returns the object of its template, or null if that isn't part of the UI.
@@ -71,7 +71,7 @@ protected:
             for (auto& object : screen ? std::vector<Ptr<SceneObject>>() : ObjectsOfTheUI())
                 if (object->name == name) screen = object;
             wasShown |= bool(screen);
-            Scene::Frame(0.05f);
+            Scene::RunFrame(0.05f);
         }
         return screen;
     }
@@ -95,7 +95,7 @@ protected:
             auto price = object->Get<PriceView>();
             auto button = object->GetInParents<PushButton>();
             if (!price || !button || !object->Active() || !button->Enabled()) continue;
-            bool spends = price->warns && price->CanPay() && price->Price().type == TItemType::Crystal &&
+            bool spends = price->isCost && price->CanPay() && price->Price().type == TItemType::Crystal &&
                           price->Price().count > 0;
             auto question = button->Get<TDoubleClickButton>(); // knows when no question is needed
             if (spends && !(question && question->On())) spenders.push_back(button->object->Path());
@@ -204,9 +204,9 @@ private:
     void CountRequests() {
         requests = 0;
         for (auto server : {TSocketType::DS, TSocketType::TS})
-            NetworkManager::Instance().Client(server).UseServer([this](const Record& request) {
+            NetworkManager::Instance().Client(server).UseFakeServer([this](const Record& request) {
                 ++requests;
-                return Sample::AnswerOf(request);
+                return Sample::ResponseTo(request);
             });
     }
 
@@ -243,7 +243,7 @@ TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
     Run(SecondsOfAnAlert);
     StartSampleGame(); // the last touch may have quit the game
     EXPECT_EQ(ObjectsOfTheUI().size(), objectsBefore);
-    EXPECT_EQ(Scene::Kept(), 0u);
+    EXPECT_EQ(Scene::HeldDestroyedCount(), 0u);
 }
 
 TEST_P(SampleTest, SaysThatAListIsEmptyOnlyAfterAResponse) {
@@ -253,7 +253,7 @@ TEST_P(SampleTest, SaysThatAListIsEmptyOnlyAfterAResponse) {
         isWaiting = true;
         return nullptr;
     };
-    Open([&] { NetworkManager::Instance().Client(TSocketType::TS).UseServer(withhold); });
+    Open([&] { NetworkManager::Instance().Client(TSocketType::TS).UseFakeServer(withhold); });
     for (auto& object : isWaiting ? ObjectsOfTheUI() : std::vector<Ptr<SceneObject>>())
         EXPECT_FALSE(object->Active() && object->name == "Empty") << "in " << object->Parent()->name;
 }
@@ -266,7 +266,7 @@ TEST_P(SampleTest, FitsAWindowWhoseSizeChanges) {
     for (auto [width, height] : {std::pair(1600, 720), std::pair(1024, 768)}) {
         Screen->width = width;
         Screen->height = height;
-        Frames(3);
+        RunFrames(3);
         EXPECT_EQ(TextFaults(), Texts()) << width << "x" << height;
         EXPECT_EQ(TouchFaults(), Texts()) << width << "x" << height;
         for (auto& object : wide)

@@ -38,7 +38,7 @@ std::vector<Letter> LettersOf(const gfx::Canvas& canvas) {
 // The area that must contain the letters of the label. It has no limits in directions in which the label can be
 // scrolled.
 gfx::Rect RoomOf(const TextLabel& label, const UIWalk::Layer& layer) {
-    gfx::Rect room = layer.options.clip.Cut({0, 0, float(Screen->width), float(Screen->height)});
+    gfx::Rect room = layer.options.clip.Intersection({0, 0, float(Screen->width), float(Screen->height)});
     for (Ptr<SceneObject> above = label.object; above; above = above->Parent()) {
         auto list = above->Get<ScrollView>();
         if (!list) continue;
@@ -51,7 +51,8 @@ gfx::Rect RoomOf(const TextLabel& label, const UIWalk::Layer& layer) {
 }
 
 bool IsCut(const PrintedLabel& printed, gfx::Rect room) {
-    return std::ranges::any_of(printed.letters, [&](gfx::Rect l) { return AreaOf(l.Cut(room)) < 0.95f * AreaOf(l); });
+    return std::ranges::any_of(
+        printed.letters, [&](gfx::Rect l) { return AreaOf(l.Intersection(room)) < 0.95f * AreaOf(l); });
 }
 
 bool IsCountOfPrize(const TextLabel& label) { // which can fly in from outside the screen
@@ -61,7 +62,7 @@ bool IsCountOfPrize(const TextLabel& label) { // which can fly in from outside t
 bool Overlap(const PrintedLabel& one, const PrintedLabel& other) {
     for (auto& a : one.letters)
         for (auto& b : other.letters)
-            if (AreaOf(a.Cut(b)) > 0.5f * std::min(AreaOf(a), AreaOf(b))) return true;
+            if (AreaOf(a.Intersection(b)) > 0.5f * std::min(AreaOf(a), AreaOf(b))) return true;
     return false;
 }
 
@@ -110,12 +111,12 @@ std::vector<std::string> TextFaults() {
             if (!label) ground.Add(std::move(canvas));
             if (!label || label->text.empty() || LowerCase(label->object->name) == "shadow") continue;
             PrintedLabel printed{label, LettersOf(canvas)};
-            auto isSeen = [&](gfx::Rect letter) { return AreaOf(letter.Cut(layer.options.clip)) > 0; };
+            auto isSeen = [&](gfx::Rect letter) { return AreaOf(letter.Intersection(layer.options.clip)) > 0; };
             if (std::ranges::none_of(printed.letters, isSeen)) continue;
             if (LacksValue(label->text)) faults.push_back(Described(*label) + " lacks a value");
             if (!IsCountOfPrize(*label) && IsCut(printed, RoomOf(*label, layer)))
                 faults.push_back(Described(*label) + " is cut");
-            if (label->Printed().style.size < std::min(SmallestLegibleSize, label->fontSize))
+            if (label->CurrentLayout().style.size < std::min(SmallestLegibleSize, label->fontSize))
                 faults.push_back(Described(*label) + " has shrunk too far");
             if (LacksContrast(printed, ground, layer.options.clip))
                 faults.push_back(Described(*label) + " lacks contrast");

@@ -76,10 +76,11 @@ private:
         if (IsShadow(widget, button) || IsBent(*widget.element)) return "";
         auto canvas = Drawn(widget, layer);
         if (canvas.vertices.empty()) return "";
-        gfx::Rect seen =
-            Around(canvas).Cut(layer.options.clip).Cut({0, 0, float(Screen->width), float(Screen->height)});
+        gfx::Rect seen = Around(canvas)
+                             .Intersection(layer.options.clip)
+                             .Intersection({0, 0, float(Screen->width), float(Screen->height)});
         if (seen.w <= 0 || seen.h <= 0) return "";
-        const Vec2 least = TooSmallToAimAt * layer.unit;
+        const Vec2 least = TooSmallToAimAt * layer.pixelsPerUnit;
         if (isPicture && seen.w < least.x && seen.h < least.y) return "";
         for (Vec2 way : {Vec2{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
             const Vec2 spot{seen.x + seen.w * (0.5f + 0.3f * way.x), seen.y + seen.h * (0.5f + 0.3f * way.y)};
@@ -94,7 +95,7 @@ private:
         Vec2 spot, const UIWalk::Widget& widget, const UIWalk::Layer& layer, Ptr<SceneObject> button) const {
         auto* box = walk_.TouchedAt(spot);
         if (!box) return "lets taps through to the town";
-        auto touched = box->box->Touched();
+        auto touched = box->box->Receiver();
         if (LiesAbove(*box, widget, layer) || (button && IsWithin(touched, button))) return "";
         if (box->box->backdrop != TouchBox::Backdrop::None)
             return touched == widget.element->object ? "" : "lets taps through to the backdrop";
@@ -108,7 +109,7 @@ private:
         Vec2 spot, const UIWalk::Widget& widget, const UIWalk::Layer& layer, Ptr<SceneObject> button) const {
         auto* box = button ? walk_.TouchedAt(spot) : nullptr;
         if (!box || !LiesAbove(*box, widget, layer) || box->box->Get<Stretch>()) return false;
-        auto touched = box->box->Touched();
+        auto touched = box->box->Receiver();
         const bool isCover = !IsWithin(touched, button) && !IsButton(*touched) && ScreenOf(touched) == ScreenOf(button);
         return isCover && box->box->backdrop == TouchBox::Backdrop::None && !IsPaintedOver(spot, widget, layer);
     }

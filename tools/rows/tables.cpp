@@ -204,7 +204,7 @@ private:
         for (auto& [name, text] : written.fields) {
             const Field& field = FieldOf(row, name);
             if (&field == &row.type().fields[0]) throw FieldError(name + " is the key, which begins the row");
-            if (Travels(row, field))
+            if (ShouldEncode(row, field))
                 throw FieldError(written.table + " " + written.key + " has its " + name + " already");
             SetField(row, field, WholeValue(text, field, TableReferredTo(written.table, field)));
         }

@@ -34,7 +34,7 @@ RULE(LevelRewardCollect) {
     Tell(Make<AvatarLevelChangeReward>(me.RewardLevel));
     GainRewards(*Row<Blueprint::UserLevel>(req.Level));
     Announce(LevelRewarded{req.Level});
-    Did(Blueprint::GoalItemEventAction::LevelUp);
+    AnnounceDeed(Blueprint::GoalItemEventAction::LevelUp);
 }
 
 // No notification can report fame. If the answer can't either, the client gets it when the player next enters a town.
@@ -44,7 +44,7 @@ void AddFame(int points) {
     if (CanTell<FameChangePoint>()) Tell(Make<FameChangePoint>(total, points));
 }
 
-ON(Grown) {                       // as if the player had gained fame over a long time
+ON(GrownPlayer) {                 // as if the player had gained fame over a long time
     if (PersonOf(MyId())) return; // simulated players have their own fame
     constexpr int levelsPerGrade = 8;
     auto& fame = *Me().AvatarFame;

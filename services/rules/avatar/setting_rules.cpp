@@ -21,10 +21,10 @@ RULE(ParentControlRemove) {
 }
 
 // ---- notifications
-RULE(AvatarPushEnable) { ack.Enable = Keep<AvatarPushEnableReq>(MyId()).Enable = req.Enable; }
+RULE(AvatarPushEnable) { ack.Enable = StoredOrNew<AvatarPushEnableReq>(MyId()).Enable = req.Enable; }
 
 bool WantsNotifications() {
-    auto chosen = Kept<AvatarPushEnableReq>(MyId());
+    auto chosen = FindStored<AvatarPushEnableReq>(MyId());
     return !chosen || chosen->Enable;
 }
 
@@ -45,7 +45,7 @@ Redeemed Redeem(const std::string& typed) {
     auto code = std::ranges::find(codes, name, &Code::name);
     if (code == std::end(codes)) return Redeemed::Never;
     if (HasRedeemed(name)) return Redeemed::Before;
-    Keep<CouponRewardCollectReq>(MyId()).Code += name + ";"; // everything that the player has redeemed
+    StoredOrNew<CouponRewardCollectReq>(MyId()).Code += name + ";"; // everything that the player has redeemed
     auto mail = Make<Mail>();
     mail->Coin = code->coin;
     mail->Crystal = code->crystal;
@@ -56,7 +56,7 @@ Redeemed Redeem(const std::string& typed) {
 }
 
 bool HasRedeemed(const std::string& code) {
-    auto known = Kept<CouponRewardCollectReq>(MyId());
+    auto known = FindStored<CouponRewardCollectReq>(MyId());
     return known && known->Code.find(code + ";") != std::string::npos;
 }
 

@@ -25,11 +25,11 @@ static Ref<Blueprint::Skill> RowOfMySkill(SkillType type) { return RowOfSkill(ty
 
 static bool HasLaboratory() { return MyTown().Laboratory && MyTown().Laboratory->State == LaboratoryState::Normal; }
 
-TimeSpan WithSkill(SkillType skill, TimeSpan time) {
+TimeSpan TimeWithSkill(SkillType skill, TimeSpan time) {
     return Seconds(std::round(time.Seconds() * (perMille - RowOfMySkill(skill)->TimeBoostPml) / perMille));
 }
 
-void Practise(SkillType type, int stuffRef, int pieces) {
+void AddProductionExp(SkillType type, int stuffRef, int pieces) {
     auto row = RowOfMySkill(type);
     int plainExp = Row<Blueprint::Stuff>(stuffRef)->Exp;
     float factor = float(row->ExpBoostPml) / perMille + 1; // rounded like in the client, which shows it beforehand
@@ -47,7 +47,9 @@ static void EnsureSkills() {
 ON(NewPlayer) { EnsureSkills(); }
 ON(Arrival) { EnsureSkills(); } // the saved town may be older than the skills
 
-ON(Grown) { MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp; } // ready to be improved
+ON(GrownPlayer) {
+    MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp;
+} // ready to be improved
 
 RULE(SkillLevelUpgrade) {
     Need(HasLaboratory(), SkillResult::NeedToBuildLaboratory);

@@ -4,9 +4,9 @@
 
 namespace Rules {
 // Returns how long the player needs for what takes `time` without the skill.
-TimeSpan WithSkill(Blueprint::SkillType skill, TimeSpan time);
+TimeSpan TimeWithSkill(Blueprint::SkillType skill, TimeSpan time);
 
 // Use it instead of AddExp when goods are collected. Adds the experience of all `pieces`, increased by the skill. If
 // the town has a laboratory, the skill gains experience, too.
-void Practise(Blueprint::SkillType skill, int stuffRef, int pieces = 1);
+void AddProductionExp(Blueprint::SkillType skill, int stuffRef, int pieces = 1);
 }

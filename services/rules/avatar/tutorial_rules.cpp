@@ -38,7 +38,7 @@ RULE(TutorialSave) {
     Me().Tutorial = Make<Tutorial>(row->ID, req.State);
 }
 
-ON(Grown) { FinishTutorials(); }
+ON(GrownPlayer) { FinishTutorials(); }
 
 // The quest `lunch` gives a shelf, which the next quest needs. Players who closed `lunch` before it had this reward get
 // the shelf here.

@@ -18,7 +18,7 @@ template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
 
 // Mails the last reward to a player who has collected all days but didn't collect that reward in time.
 template<class Mine> void SendLastReward(Ref<Record> calendar, const Mine& mine, size_t dayCount) {
-    if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) SendLeftBehind({calendar});
+    if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) MailUncollected({calendar});
 }
 
 // ---- the month
@@ -35,14 +35,16 @@ Ref<AttendanceBasic> NewMonth() {
     auto calendar = Make<AttendanceBasic>(month);
     for (auto [id, row] : Table<Blueprint::AttendanceBasic>()) {
         if (row->MonthSet != set || row->Day > int(dayCount)) continue;
-        Add(calendar->DayList, RecordOf<AttendanceBasicDay>(*row))->DayNo = row->Day;
+        Add(calendar->DayList, RecordFromRow<AttendanceBasicDay>(*row))->DayNo = row->Day;
         calendar->EventCategory = row->EventCategory;
         calendar->EventSort = row->EventSort;
     }
     return calendar;
 }
 
-int DaysHere() { return DaysSince(Kept<TownBag>(MyId())->TownCreatedAt + Days(AgeOfNewTown)) + 1; } // including today
+int DaysHere() {
+    return DaysSince(FindStored<TownBag>(MyId())->TownCreatedAt + Days(NewTownAgeInDays)) + 1;
+} // including today
 
 void OpenDayOfMonth(int daysAway) {
     constexpr int LongestMonth = 31;
@@ -62,17 +64,17 @@ void OpenDayOfMonth(int daysAway) {
 
 void OpenDayOfFestival() {
     auto& me = Me();
-    auto [row, round] = AlwaysRunningOf<Blueprint::AttendanceEvent>();
+    auto [row, round] = RunningRowOrThrow<Blueprint::AttendanceEvent>();
     if (!me.AttendanceEvent || me.AttendanceEvent->StartAt != round.startAt) {
         if (me.AttendanceEvent)
             SendLastReward(me.AttendanceEvent, *me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
-        me.AttendanceEvent = RecordOf<AttendanceEvent>(*row);
+        me.AttendanceEvent = RecordFromRow<AttendanceEvent>(*row);
         me.AttendanceEvent->AttendanceEventRef = row->ID;
         me.AttendanceEvent->StartAt = round.startAt;
         me.AttendanceEvent->EndAt = round.endAt;
         for (auto [id, day] : Table<Blueprint::AttendanceEventDay>())
             if (day->Event == row->ID)
-                Add(me.AttendanceEvent->DayList, RecordOf<AttendanceEventDay>(*day))->DayNo = day->Day;
+                Add(me.AttendanceEvent->DayList, RecordFromRow<AttendanceEventDay>(*day))->DayNo = day->Day;
         me.AvatarAttendanceEvent = Make<AvatarAttendanceEvent>();
     }
     OpenNextDay(*me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
@@ -83,12 +85,12 @@ void BeginComeback() {
     constexpr int LastsDays = 10;
     auto& me = Me();
     auto row = Row<Blueprint::AttendanceComebackEvent>(1);
-    me.AttendanceComebackEvent = RecordOf<AttendanceComebackEvent>(*row);
+    me.AttendanceComebackEvent = RecordFromRow<AttendanceComebackEvent>(*row);
     me.AttendanceComebackEvent->AttendanceComebackEventRef = row->ID;
     me.AttendanceComebackEvent->StartAt = Now();
     me.AttendanceComebackEvent->EndAt = StartOfDay(DayNo() + LastsDays);
     for (auto [id, day] : Table<Blueprint::AttendanceComebackEventDay>())
-        Add(me.AttendanceComebackEvent->DayList, RecordOf<AttendanceComebackEventDay>(*day))->DayNo = day->Day;
+        Add(me.AttendanceComebackEvent->DayList, RecordFromRow<AttendanceComebackEventDay>(*day))->DayNo = day->Day;
     me.AvatarAttendanceComebackEvent = Make<AvatarAttendanceComebackEvent>();
 }
 
@@ -129,7 +131,7 @@ void OpenDayOfStarter() {
 }
 
 void BeginDay() {
-    DateTime before = std::exchange(Moment("LastSeenByCalendars"), Now());
+    DateTime before = std::exchange(StoredMoment("LastSeenByCalendars"), Now());
     bool isFirst = before == DateTime();
     if (!isFirst && DaysSince(before) <= 0) return;
     const int daysAway = isFirst ? 0 : DaysSince(before);
@@ -142,7 +144,7 @@ void BeginDay() {
 
 ON(NewPlayer) {
     auto row = Row<Blueprint::AttendanceStarter>(1);
-    if (!event.neighbour)
+    if (!event.isSimulated)
         Me().AvatarAttendanceStarter = Make<AvatarAttendanceStarter>(row->ID, StartOfDay(DayNo() + row->Period));
 }
 

@@ -87,7 +87,7 @@ void SendWhatWaited(const Bingo& card) {
     }
     bool hasWaited = FindBy(card.BoxList, &BingoBox::BoxState, BingoBoxState::Closed) ||
                      FindBy(card.LineList, &BingoLine::LineState, BingoBoxState::Closed);
-    if (hasWaited) SendLeftBehind(gift);
+    if (hasWaited) MailUncollected(gift);
 }
 }
 
@@ -166,6 +166,6 @@ RULE(BingoLineCollect) {
     line->LineState = BingoBoxState::Rewarded;
     GainLineReward(*line);
     Tell(From<BingoChangeLineState>(line));
-    Did(Blueprint::DailyMissionAction::BingoLineCollect);
+    AnnounceDeed(Blueprint::DailyMissionAction::BingoLineCollect);
 }
 }

@@ -37,10 +37,10 @@ static void AddRewards(Mail& gift, const Record& rewards) {
     }
 }
 
-void SendLeftBehind(const std::vector<Ref<Record>>& earned, int64_t player) {
+void MailUncollected(const std::vector<Ref<Record>>& earned, int64_t player) {
     auto gift = Make<Mail>();
     for (auto& rewards : earned) AddRewards(*gift, *rewards);
-    if (!earned.empty()) SendLeftBehind(gift, player);
+    if (!earned.empty()) MailUncollected(gift, player);
 }
 
 static int GoodsIn(const Mail& mail) {
@@ -51,18 +51,18 @@ static int GoodsIn(const Mail& mail) {
 
 // True if the player is connected, but learns of a new mail only when their client next requests the mails.
 static bool IsUnaware(int64_t player) {
-    return WhereIs(player) != 0 && !(player == MyId() && CanTell<MailChangeAdd>());
+    return CurrentTownOf(player) != 0 && !(player == MyId() && CanTell<MailChangeAdd>());
 }
 
 // Adds the rewards to the previous mail of this kind if it is still in the mailbox, so that a player who collects
 // nothing for weeks finds only one mail. Goods are sent in a new mail if a barn might not have room for all of them at
 // once. The same is done if the player is unaware of the new goods, because their barn may have room only for those in
 // the old mail.
-void SendLeftBehind(Ref<Mail> gift, int64_t player) {
+void MailUncollected(Ref<Mail> gift, int64_t player) {
     constexpr int leftBehind = 3; // the row in the table Mail
     constexpr int mostGoods = 50;
-    auto owner = Kept<AvatarBag>(player);
-    if (!owner || IsNeighbour(player) || player == NpcTownId) return;
+    auto owner = FindStored<AvatarBag>(player);
+    if (!owner || IsSimulated(player) || player == NpcTownId) return;
     const bool takesGoods = !IsUnaware(player);
     auto waiting = FindFirst(owner->AvatarMail->MailList, [&](auto& mail) {
         bool hasRoom = gift->Stuff.empty() || (takesGoods && GoodsIn(mail) + GoodsIn(*gift) <= mostGoods);

@@ -15,7 +15,7 @@ inline void RenewTexts(const Record& row, Record& event) {
 }
 
 // Creates a record and fills its fields from those that the row and its texts have under the same names.
-template<class R> Ref<R> RecordOf(const Record& row) {
+template<class R> Ref<R> RecordFromRow(const Record& row) {
     auto record = Make<R>();
     detail::CopyFields(row, *record);
     RenewTexts(row, *record);
@@ -26,25 +26,25 @@ template<class R> Ref<R> RecordOf(const Record& row) {
 template<class R, class Row> List<Ref<R>> PartsOfEvent(int32_t Row::* event, int32_t id) {
     auto parts = New<List<Ref<R>>>();
     for (auto [no, row] : Table<Row>())
-        if ((*row).*event == id) Add(parts, RecordOf<R>(*row));
+        if ((*row).*event == id) Add(parts, RecordFromRow<R>(*row));
     return parts;
 }
 
 // The row that is running now, among rows that take turns.
-template<class Row> struct Turning {
+template<class Row> struct RunningRow {
     Ref<Row> row; // null: none is running
     Round round;
 };
-template<class Row> Turning<Row> RunningOf() {
+template<class Row> RunningRow<Row> FindRunningRow() {
     for (auto [id, row] : Table<Row>())
         if (auto round = CurrentOrNextRound(*row); IsRunning(round)) return {row, round};
     return {};
 }
 
-// Like RunningOf, but for rows that follow each other without a pause. During a pause it throws an error that names the
+// Like FindRunningRow, but for rows that follow each other without a pause. During a pause it throws an error that names the
 // row that begins too late.
-template<class Row> Turning<Row> AlwaysRunningOf() {
-    if (auto running = RunningOf<Row>(); running.row) return running;
+template<class Row> RunningRow<Row> RunningRowOrThrow() {
+    if (auto running = FindRunningRow<Row>(); running.row) return running;
     Ref<Row> next;
     for (auto [id, row] : Table<Row>())
         if (!next || CurrentOrNextRound(*row).startAt < CurrentOrNextRound(*next).startAt) next = row;
@@ -57,6 +57,6 @@ bool CanUse(Ref<RewardItem> ticket);
 
 // Mails the player rewards that they earned but didn't collect in time. Each record in `earned` is a row or an event
 // with its rewards. Does nothing for simulated players.
-void SendLeftBehind(const std::vector<Ref<Record>>& earned, int64_t player = MyId());
-void SendLeftBehind(Ref<Mail> gift, int64_t player = MyId());
+void MailUncollected(const std::vector<Ref<Record>>& earned, int64_t player = MyId());
+void MailUncollected(Ref<Mail> gift, int64_t player = MyId());
 }

@@ -13,7 +13,7 @@ template<class Event, class Mine> void SendWhatWaited(const Event& event, const 
     std::vector<Ref<Record>> earned;
     for (auto& step : event.StepList)
         if (step->Step > mine.RewardStep && mine.ActionValue >= step->GoalValue) earned.push_back(step);
-    SendLeftBehind(earned);
+    MailUncollected(earned);
 }
 
 template<class Event, class Mine> void CollectStep(const Event& event, Mine& mine, int no) {
@@ -30,14 +30,14 @@ template<class Event, class Mine> void CollectStep(const Event& event, Mine& min
 void RenewGoals() {
     auto events = Me().GoalAchieveEventList;
     auto progress = Me().AvatarGoalAchieveEventList;
-    auto [row, round] = AlwaysRunningOf<Blueprint::GoalAchieveEvent>();
+    auto [row, round] = RunningRowOrThrow<Blueprint::GoalAchieveEvent>();
     if (!events.empty() && events.front()->StartAt == round.startAt) return RenewTexts(*row, *events.front());
     for (auto& event : events)
         if (auto mine = Find(progress, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef))
             SendWhatWaited(*event, *mine);
     events.clear();
     progress.clear();
-    auto event = Add(events, RecordOf<GoalAchieveEvent>(*row));
+    auto event = Add(events, RecordFromRow<GoalAchieveEvent>(*row));
     event->GoalAchieveEventRef = row->ID;
     event->GoalAchieveEventAction = row->Action;
     event->StartAt = round.startAt;
@@ -63,12 +63,12 @@ void CountForGoals(const Deed& deed) {
 void RenewMoney() {
     auto events = Me().MoneyAchieveEventList;
     auto progress = Me().AvatarMoneyAchieveEventList;
-    auto [row, round] = AlwaysRunningOf<Blueprint::MoneyAchieveEvent>();
+    auto [row, round] = RunningRowOrThrow<Blueprint::MoneyAchieveEvent>();
     if (!events.empty() && events.front()->StartAt == round.startAt) return RenewTexts(*row, *events.front());
     if (!events.empty() && !progress.empty()) SendWhatWaited(*events.front(), *progress.front());
     events.clear();
     progress.clear();
-    auto event = Add(events, RecordOf<MoneyAchieveEvent>(*row));
+    auto event = Add(events, RecordFromRow<MoneyAchieveEvent>(*row));
     event->MoneyAchieveEventRef = row->ID;
     event->StartAt = round.startAt;
     event->EndAt = round.endAt;
@@ -105,9 +105,9 @@ void RenewItems() {
         if (mine) Remove(Me().AvatarGoalItemEventList, mine);
         Remove(events, event);
     }
-    auto [row, round] = RunningOf<Blueprint::GoalItemEvent>();
+    auto [row, round] = FindRunningRow<Blueprint::GoalItemEvent>();
     if (!row || Find(events, &GoalItemEvent::SaleItemRef, row->GoalItemEventID)) return;
-    auto event = Add(events, RecordOf<GoalItemEvent>(*row));
+    auto event = Add(events, RecordFromRow<GoalItemEvent>(*row));
     event->SaleItemRef = row->GoalItemEventID;
     event->GoalItemEventAction = row->Action;
     event->StartAt = round.startAt;
@@ -147,7 +147,7 @@ RULE(GoalAchieveEventRewardCollect) {
         GoalAchieveEventResult::BadGoalAchieveEventObj);
     CollectStep(*event, *mine, req.Step);
     Tell(From<GoalAchieveEventChangeReward>(mine));
-    Did(Blueprint::DailyMissionAction::GoalAchieveEventRewardCollect);
+    AnnounceDeed(Blueprint::DailyMissionAction::GoalAchieveEventRewardCollect);
 }
 
 RULE(MoneyAchieveEventRewardCollect) {

@@ -33,7 +33,7 @@ static void SendWhatWaited(const DailyMission& missions) {
     }
     for (auto [no, step] : Table<Blueprint::DailyMissionStep>())
         if (no > missions.RewardedStepRef && step->Point <= points) earned.push_back(step);
-    SendLeftBehind(earned);
+    MailUncollected(earned);
 }
 
 // Clients may send this twice. Missions that are still running are kept.
@@ -43,7 +43,7 @@ RULE(DailyMissionAdd) {
     if (!Me().DailyMission || !IsRunning(*Me().DailyMission)) {
         if (Me().DailyMission) SendWhatWaited(*Me().DailyMission);
         Me().DailyMission = NewMissions();
-        Did(Blueprint::DailyMissionAction::Login);
+        AnnounceDeed(Blueprint::DailyMissionAction::Login);
     }
     Tell(Make<DailyMissionChangeAdd>(Me().DailyMission));
 }
@@ -64,7 +64,7 @@ ON(Deed) {
 RULE(DailyMissionAction) { // for actions that only the client knows of
     Need(req.DailyMissionAction == Blueprint::DailyMissionAction::ChatChannel,
         DailyMissionResult::BadDailyMissionAction);
-    Did(req.DailyMissionAction);
+    AnnounceDeed(req.DailyMissionAction);
 }
 
 RULE(DailyMissionLineRewardCollect) {

@@ -9,7 +9,7 @@ static void Announce(const Blueprint::SeasonShopEvent& row) {
     auto season = Add(Me().SeasonShopEventList, Make<SeasonShopEvent>(row.ID, round.startAt, round.endAt));
     for (auto [id, slot] : Table<Blueprint::SeasonShopEventSlot>()) {
         if (slot->Event != row.ID || !CanUse(slot->Ticket)) continue;
-        auto offer = Add(season->SlotList, RecordOf<SeasonShopEventSlot>(*slot));
+        auto offer = Add(season->SlotList, RecordFromRow<SeasonShopEventSlot>(*slot));
         offer->SeasonShopEventSlotRef = id;
         if (slot->CostTicket) offer->CostTicket = Make<RewardItem>(slot->CostTicket, slot->CostTicketQty);
     }
@@ -17,7 +17,7 @@ static void Announce(const Blueprint::SeasonShopEvent& row) {
 
 ON(Arrival) {
     Me().SeasonShopEventList.clear();
-    const auto running = AlwaysRunningOf<Blueprint::SeasonShopEvent>().row;
+    const auto running = RunningRowOrThrow<Blueprint::SeasonShopEvent>().row;
     Announce(*running);
     for (auto [id, row] : Table<Blueprint::SeasonShopEvent>())
         if (row != running) Announce(*row); // It may begin before the player next arrives.
@@ -36,7 +36,7 @@ RULE(SeasonShopEventBuy) {
         Pay(Crystal, offer->CostCrystal);
     else {
         auto cost = Need(offer->CostTicket, BadSlotId);
-        Need(Held(Stock::Ticket, cost->ItemRef) >= cost->Count, BadCostTicket);
+        Need(OwnedCount(Stock::Ticket, cost->ItemRef) >= cost->Count, BadCostTicket);
         Spend(Stock::Ticket, cost->ItemRef, cost->Count);
     }
     GainRewards(*offer);

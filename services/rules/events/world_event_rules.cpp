@@ -28,7 +28,7 @@ bool IsScoring() {
 // ---- a new event
 
 Ref<WorldActionEvent> EventOf(const Blueprint::WorldActionEvent& row, TimeSpan shift) {
-    auto event = RecordOf<WorldActionEvent>(row);
+    auto event = RecordFromRow<WorldActionEvent>(row);
     event->EventRef = row.ID;
     for (auto date : {&WorldActionEvent::ADStartAt, &WorldActionEvent::StartAt, &WorldActionEvent::EndAt,
              &WorldActionEvent::RewardExpireAt})
@@ -50,14 +50,14 @@ double ShareOfTime() { // 0 at the start, 1 at the end
 
 // Each simulated player has a pace of their own, which differs from event to event.
 int ScoreOfPerson(int64_t id) {
-    double pace = 0.1 + 0.9 * double((CastNumber(id) * 7919 + Event().EventRef * 104729) % 101) / 100;
+    double pace = 0.1 + 0.9 * double((PersonNumber(id) * 7919 + Event().EventRef * 104729) % 101) / 100;
     return int(ShareOfTime() * pace * LastStepValue());
 }
 
 std::vector<int64_t> RealPlayers() {
     std::vector<int64_t> players;
-    for (int64_t id : AllKept<AvatarBag>()) {
-        auto bag = Kept<AvatarBag>(id);
+    for (int64_t id : StoredNumbers<AvatarBag>()) {
+        auto bag = FindStored<AvatarBag>(id);
         bool takesPart = id != NpcTownId && !PersonOf(id) && bag->AvatarWorldActionEvent && bag->WorldActionEvent;
         if (takesPart && bag->WorldActionEvent->ADStartAt == Event().ADStartAt) players.push_back(id);
     }
@@ -71,7 +71,7 @@ int64_t WorldScore() {
     double score = OfTheOthers * ShareOfTime() * double(Event().GoalValue);
     double ofAPoint =
         (1 - OfTheOthers) * double(Event().GoalValue) / Event().StepRewardList[StepsForTheRest - 1]->StepValue;
-    for (int64_t id : RealPlayers()) score += ofAPoint * Kept<AvatarBag>(id)->AvatarWorldActionEvent->MyScore;
+    for (int64_t id : RealPlayers()) score += ofAPoint * FindStored<AvatarBag>(id)->AvatarWorldActionEvent->MyScore;
     return int64_t(std::ceil(score));
 }
 
@@ -81,8 +81,8 @@ List<Ref<WorldActionEventRankingRecord>> Ranking() {
         auto info = InfoOf(id);
         if (score > 0) Add(records, Make<WorldActionEventRankingRecord>(0, score, id, info->Name, info->Head));
     };
-    for (auto& person : Cast()) add(person.id, ScoreOfPerson(person.id));
-    for (int64_t id : RealPlayers()) add(id, Kept<AvatarBag>(id)->AvatarWorldActionEvent->MyScore);
+    for (auto& person : SimulatedPlayers()) add(person.id, ScoreOfPerson(person.id));
+    for (int64_t id : RealPlayers()) add(id, FindStored<AvatarBag>(id)->AvatarWorldActionEvent->MyScore);
     std::ranges::stable_sort(records, std::greater(), [](auto& record) { return record->Score; });
     for (int rank = 1; auto& record : records) record->Rank = rank++;
     return records;
@@ -104,12 +104,12 @@ Ref<WorldActionEventRanking> RewardOfRank(int rank) { // null: none
 // So the first player to do so stores the result for the others, and the last one deletes it.
 Ref<WorldActionEventProgress> FinalResult() {
     const int64_t number = Event().ADStartAt.ticks;
-    Ref<WorldActionEventProgress> result = &Keep<WorldActionEventProgress>(number);
+    Ref<WorldActionEventProgress> result = &StoredOrNew<WorldActionEventProgress>(number);
     if (!std::exchange(result->FinalRecord, true)) {
         result->WorldScore = WorldScore();
         result->RecordList = Ranking();
     }
-    if (RealPlayers() == std::vector{MyId()}) Forget<WorldActionEventProgress>(number);
+    if (RealPlayers() == std::vector{MyId()}) DeleteStored<WorldActionEventProgress>(number);
     return result;
 }
 
@@ -124,7 +124,7 @@ void SendWhatWaited() {
         auto places = RewardOfRank(MyRankIn(result->RecordList));
         if (places && !Mine().RewardRank) earned.push_back(places);
     }
-    SendLeftBehind(earned);
+    MailUncollected(earned);
 }
 
 void Renew() {
@@ -171,7 +171,7 @@ RULE(WorldActionEventStuffSupply) {
     Need(IsScoring(), WorldActionEventResult::BadEventPeriod);
     Need(0 < req.SupplyCount && req.SupplyCount <= Constant(Blueprint::ConstantType::WorldActionEventDeliverMax),
         WorldActionEventResult::UnderflowValue);
-    Need(Held(Stock::Stuff, event.Param1) >= req.SupplyCount, WorldActionEventResult::UnderflowValue);
+    Need(OwnedCount(Stock::Stuff, event.Param1) >= req.SupplyCount, WorldActionEventResult::UnderflowValue);
     Spend(event.Param1, req.SupplyCount);
     AddExp(Row<Blueprint::Stuff>(event.Param1)->Exp * req.SupplyCount);
     Score(req.SupplyCount);

@@ -41,7 +41,7 @@ ON(NewPlayer) {
     MyTown().FishBook = Make<FishBook>();
 }
 
-ON(Grown) { // some floats of each kind, and the common fish are in the book
+ON(GrownPlayer) { // some floats of each kind, and the common fish are in the book
     constexpr int floatsOfEachKind = 3;
     for (auto [id, row] : Table<Blueprint::FishingFloat>())
         if (Row<Blueprint::Stuff>(id)->LevLimit <= MyLevel()) GainEvenIfFull(id, floatsOfEachKind);
@@ -98,7 +98,7 @@ RULE(Fishing) {
     auto bait = Need(Row<Blueprint::FishingFloat>(req.FishingFloatRef), FishResult::BadFishingFloatRef);
     NeedLevel(Row<Blueprint::Stuff>(bait->ID)->LevLimit);
     Need(!Me().FishKeepnet, FishResult::OverflowKeepnet);
-    Need(Held(Stock::Stuff, bait->ID) > 0, FishResult::UnderflowFishingFloat);
+    Need(OwnedCount(Stock::Stuff, bait->ID) > 0, FishResult::UnderflowFishingFloat);
     Spend(bait->ID, 1);
     auto kind = RandomFish(*bait, req.Habitat);
     int grade = RandomFishGrade(*bait);
@@ -110,14 +110,14 @@ RULE(Fishing) {
     Tell(From<FishKeepnetChangeAdd>(fish));
     WriteIntoGuidebook(*fish);
     AddToFishingGrade(size * Constant(Blueprint::ConstantType::FishingGradeSizeRatio) / 100);
-    Did(Blueprint::MainQuestActionType::Fishing, kind->ID);
-    Did(req.Habitat == Blueprint::FishHabitat::Sea ? Feat::FishingSea : Feat::FishingRiver, kind->ID);
+    AnnounceDeed(Blueprint::MainQuestActionType::Fishing, kind->ID);
+    AnnounceDeed(req.Habitat == Blueprint::FishHabitat::Sea ? Feat::FishingSea : Feat::FishingRiver, kind->ID);
 }
 
 RULE(FishFillet) {
     Need(TakeFromKeepnet(req.FishRef, req.Grade, req.FishSize), FishResult::NoFishInKeepnet);
     Gain(Need(FishGradeOf(req.FishRef, req.Grade), FishResult::BadFishGradeRef)->StuffReward);
-    Did(Blueprint::AchievementAction::FishFillet, req.FishRef);
+    AnnounceDeed(Blueprint::AchievementAction::FishFillet, req.FishRef);
 }
 
 RULE(FishBookItemRewardCollect) {

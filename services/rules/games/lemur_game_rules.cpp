@@ -32,7 +32,7 @@ static bool IsJoinable(const LemurGame& game) { return !HasStarted(game) && Now(
 static bool IsOver(Ref<LemurGame> game) {
     if (!game) return true;
     if (!HasStarted(*game)) return !IsJoinable(*game);
-    auto isPaid = [](auto& player) { return player->Rewarded || IsNeighbour(player->PlayerId); };
+    auto isPaid = [](auto& player) { return player->Rewarded || IsSimulated(player->PlayerId); };
     return Now() >= game->RewardEndAt || std::ranges::all_of(game->PlayerList, isPaid);
 }
 
@@ -58,12 +58,12 @@ static void Enter(LemurGame& game, int64_t player) {
 // The town's owner plays, and so do as many neighbours as leave room for guests: for two in a neighbour's town, so that
 // friends can play there together.
 static Ref<LemurGame> NewGame() {
-    const int forGuests = IsNeighbour(TownId()) ? 2 : 1;
+    const int forGuests = IsSimulated(TownId()) ? 2 : 1;
     auto game = Make<LemurGame>(Now() + Seconds(Constant(LemurJoinSec)));
     Enter(*game, TownId());
     for (int64_t neighbour : Neighbours | std::views::reverse) {
         bool hasRoom = int(game->PlayerList.size()) < Constant(LemurPlayerMax) - forGuests;
-        if (hasRoom && neighbour != TownId() && Kept<AvatarBag>(neighbour)) Enter(*game, neighbour);
+        if (hasRoom && neighbour != TownId() && FindStored<AvatarBag>(neighbour)) Enter(*game, neighbour);
     }
     return game;
 }
@@ -86,25 +86,25 @@ static void Start(Ref<LemurGame> game) {
     game->RewardStartAt = game->PlayEndAt + Seconds(Constant(LemurResultWaitSec));
     game->RewardEndAt = game->RewardStartAt + TimeToCollect;
     ScatterGems(*game);
-    Show(From<LemurGameChangeStart>(game));
+    TellTown(From<LemurGameChangeStart>(game));
 }
 
 static bool IsFull(const LemurGame& game) { return int(game.PlayerList.size()) >= Constant(LemurPlayerMax); }
 
 static bool IsFarEnough(int64_t player) {
     auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::LemurGame);
-    return Kept<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
+    return FindStored<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
 }
 
 // In a neighbour's town, the game starts when the first guest has joined, unless others are there who could join.
 static void StartForGuests(Ref<LemurGame> game) {
     constexpr TimeSpan untilNextLook = Seconds(10);
     auto mightJoin = [&](int64_t guest) {
-        return WhereIs(guest) == TownId() && !PersonOf(guest) && IsFarEnough(guest) &&
+        return CurrentTownOf(guest) == TownId() && !PersonOf(guest) && IsFarEnough(guest) &&
                !Find(game->PlayerList, &LemurGamePlayer::PlayerId, guest);
     };
     bool isLastCall = Now() + untilNextLook >= game->JoinEndAt;
-    if (isLastCall || IsFull(*game) || std::ranges::none_of(Connected(), mightJoin)) Start(game);
+    if (isLastCall || IsFull(*game) || std::ranges::none_of(ConnectedPlayers(), mightJoin)) Start(game);
 }
 
 // ---- during the game
@@ -124,9 +124,9 @@ static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem)
     player.GemNoList.push_back(gem.GemNo);
     player.PlayerScore += ScoreOf(gem);
     game.TotalScore += ScoreOf(gem);
-    Score(player.PlayerId, Blueprint::RankingCategory::LemurScore, ScoreOf(gem));
+    AddScore(player.PlayerId, Blueprint::RankingCategory::LemurScore, ScoreOf(gem));
     if (CanTell<LemurGameChangePlayerHit>())
-        Show(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
+        TellTown(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
 }
 
 // Returns null if there is no gem now that the neighbour could still break.
@@ -189,7 +189,7 @@ ON(Meanwhile) {
     auto game = Town().LemurGame;
     if (!game) return;
     if (Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
-    bool waits = IsNeighbour(TownId()) && !Lemurs::HasStarted(*game);
+    bool waits = IsSimulated(TownId()) && !Lemurs::HasStarted(*game);
     if (waits && Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId())) Lemurs::StartForGuests(game);
 }
 
@@ -205,7 +205,7 @@ RULE(LemurGameAdd) {
     Need(Lemurs::IsOver(town.LemurGame), LemurGameResult::BadState);
     town.LemurGame = Lemurs::NewGame();
     ack.LemurSchedule = town.LemurSchedule = Lemurs::NextSchedule();
-    Show(Make<LemurGameChangeAdd>(town.LemurGame));
+    TellTown(Make<LemurGameChangeAdd>(town.LemurGame));
 }
 
 RULE(LemurGameStart) {
@@ -223,8 +223,8 @@ RULE(LemurGamePlayerJoin) {
     Need(Lemurs::IsJoinable(*game), LemurGameResult::BadState);
     UseToken(Blueprint::TokenType::Lemur);
     Lemurs::Enter(*game, MyId());
-    Show(Make<LemurGameChangePlayerJoin>(MyId()));
-    if (IsNeighbour(TownId())) Lemurs::StartForGuests(game);
+    TellTown(Make<LemurGameChangePlayerJoin>(MyId()));
+    if (IsSimulated(TownId())) Lemurs::StartForGuests(game);
 }
 
 RULE(LemurGamePlayerHit) {

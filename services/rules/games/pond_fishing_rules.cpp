@@ -112,7 +112,7 @@ static std::vector<Catch> BestCatches(const Rival& rival, Ref<PondFishingContest
     return best;
 }
 
-static void LetRivalsCatchUp(Ref<PondFishingContest> contest, Telling tell = NotifyAll) {
+static void LetRivalsCatchUp(Ref<PondFishingContest> contest, Telling tell = NotifyTown) {
     for (auto& rival : Rivals) {
         auto player = EntryOf(contest, rival.id);
         if (!player) continue;
@@ -133,12 +133,12 @@ static bool AwaitsPrize(Ref<PondFishingPlayer> player) {
 // A neighbour's next contest starts once this one is over, and its guests have collected their prizes or missed them.
 static Ref<PondFishingContest> ContestOfNeighbour(int64_t neighbour) { // null: the neighbour's level is too low
     auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::PondFishing);
-    if (Kept<AvatarBag>(neighbour)->AvatarLevel->Level < permit->Level) return nullptr;
-    auto& contest = Kept<TownBag>(neighbour)->PondFishingContest;
+    if (FindStored<AvatarBag>(neighbour)->AvatarLevel->Level < permit->Level) return nullptr;
+    auto& contest = FindStored<TownBag>(neighbour)->PondFishingContest;
     bool isOver = !contest || (!IsRunning(contest) && std::ranges::none_of(contest->PlayerList, AwaitsPrize));
     if (isOver || Now() >= contest->WillRewardExpireAt) {
         contest = NewContest(neighbour);
-        NotifyAll(neighbour, Make<PondFishingContestChangeAdd>(contest));
+        NotifyTown(neighbour, Make<PondFishingContestChangeAdd>(contest));
     }
     return contest;
 }
@@ -170,18 +170,18 @@ static void Pay(PondFishingPlayer& me) {
 // The town is about to lose the contest. Players who still have a prize in it get that when they next enter any town.
 static void OwePrizesOf(Ref<PondFishingContest> contest) {
     LetRivalsCatchUp(contest, [](Ref<::Record>) {});
-    auto& past = Keep<PondFishingContest>(contest->WillCloseAt.ticks);
+    auto& past = StoredOrNew<PondFishingContest>(contest->WillCloseAt.ticks);
     past.WillRewardExpireAt = contest->WillRewardExpireAt;
     for (auto& player : contest->PlayerList)
         if (AwaitsPrize(player)) past.PlayerList.push_back(player);
 }
 
 static void PayWhatIsOwed() {
-    for (int64_t no : AllKept<PondFishingContest>()) {
-        auto past = Kept<PondFishingContest>(no);
+    for (int64_t no : StoredNumbers<PondFishingContest>()) {
+        auto past = FindStored<PondFishingContest>(no);
         bool isOver = Now() >= past->WillRewardExpireAt;
         if (auto mine = isOver ? nullptr : EntryOf(past, MyId()); mine && !mine->Rewarded) Pay(*mine);
-        if (isOver) Forget<PondFishingContest>(no);
+        if (isOver) DeleteStored<PondFishingContest>(no);
     }
 }
 }
@@ -189,7 +189,7 @@ static void PayWhatIsOwed() {
 ON(Arrival) {
     Ponds::PayWhatIsOwed();
     auto& contest = Town().PondFishingContest;
-    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId());
+    if (IsSimulated(TownId())) Ponds::ContestOfNeighbour(TownId());
     if (contest && Now() >= contest->WillRewardExpireAt) contest = nullptr;
     if (contest) Ponds::LetRivalsCatchUp(contest);
 }
@@ -215,10 +215,10 @@ RULE(PondFishingContestOpen) {
     Need(!contest || contest->WillNextOpenAt <= Now(), PondFishingContestResult::Waiting);
     if (contest) Ponds::OwePrizesOf(contest);
     contest = Ponds::NewContest(MyId());
-    Show(Make<PondFishingContestChangeAdd>(contest));
-    Did(Blueprint::AchievementAction::PondFishingContestOpen);
-    Did(Blueprint::MainQuestActionType::PondFishingJoin);
-    Did(Blueprint::DailyMissionAction::PondFishingContestJoin);
+    TellTown(Make<PondFishingContestChangeAdd>(contest));
+    AnnounceDeed(Blueprint::AchievementAction::PondFishingContestOpen);
+    AnnounceDeed(Blueprint::MainQuestActionType::PondFishingJoin);
+    AnnounceDeed(Blueprint::DailyMissionAction::PondFishingContestJoin);
 }
 
 RULE(PondFishingContestJoin) {
@@ -232,9 +232,9 @@ RULE(PondFishingContestJoin) {
     Need(turns.Take(), PondFishingContestResult::UnderflowToken);
     Tell(Make<PondFishingChangeToken>(turns.count, turns.updatedAt));
     Ponds::LetRivalsCatchUp(contest);
-    Show(Make<PondFishingContestChangePlayerJoin>(Ponds::Enter(contest, InfoOf(MyId()))));
-    Did(Blueprint::MainQuestActionType::PondFishingJoin);
-    Did(Blueprint::DailyMissionAction::PondFishingContestJoin);
+    TellTown(Make<PondFishingContestChangePlayerJoin>(Ponds::Enter(contest, InfoOf(MyId()))));
+    AnnounceDeed(Blueprint::MainQuestActionType::PondFishingJoin);
+    AnnounceDeed(Blueprint::DailyMissionAction::PondFishingContestJoin);
 }
 
 RULE(PondFishingPlayBegin) {
@@ -253,11 +253,11 @@ RULE(PondFishingPlayEnd) {
     Ponds::LetRivalsCatchUp(contest);
     auto mine = Ponds::EntryOf(contest, MyId());
     if (req.PlayResult != PondFishingPlayResult::Catch) return;
-    Score(MyId(), Blueprint::RankingCategory::PondFishing, req.FishSize);
+    AddScore(MyId(), Blueprint::RankingCategory::PondFishing, req.FishSize);
     bool isAmongBest = req.FishSize > std::ranges::min(mine->FishSizeList);
     if (!isAmongBest) return;
-    Ponds::Record(*mine, {req.FishRef, req.FishSize}, Show);
-    Ponds::RankAnglers(contest, Show);
+    Ponds::Record(*mine, {req.FishRef, req.FishSize}, TellTown);
+    Ponds::RankAnglers(contest, TellTown);
 }
 
 RULE(PondFishingContestRewardInfo) {
@@ -271,13 +271,13 @@ RULE(PondFishingContestRewardCollect) {
     auto contest = Town().PondFishingContest;
     Need(contest && Now() < contest->WillRewardExpireAt, PondFishingContestResult::AlreadyRewardExpired);
     Ponds::Pay(*Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward));
-    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId()); // starts the next contest if it is time
+    if (IsSimulated(TownId())) Ponds::ContestOfNeighbour(TownId()); // starts the next contest if it is time
 }
 
 RULE(PondFishingTokenAddNow) {
     Tokens turns = PondTokens();
     turns.Refill();
-    Need(turns.count < turns.most, PondFishingResult::BadTokenCount);
+    Need(turns.count < turns.limit, PondFishingResult::BadTokenCount);
     PayCrystals(
         PriceOfWait(turns.updatedAt + turns.period, &Blueprint::TimeCost::PondFishingTokenTime), req.CostCrystal);
     ++turns.count;

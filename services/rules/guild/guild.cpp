@@ -37,10 +37,10 @@ Ref<GuildMember> NewMember(int64_t player, GuildMemberState state, GuildMemberGr
 }
 
 void MakeGuildsOfCast() {
-    if (Kept<Guild>(1)) return;
+    if (FindStored<Guild>(1)) return;
     const DateTime foundedAt = Now() - Days(30);
     for (int number = 1; auto& beginning : beginnings) {
-        auto& guild = Keep<Guild>(number);
+        auto& guild = StoredOrNew<Guild>(number);
         guild.GuildId = number;
         guild.GuildLv = int16_t(beginning.level);
         guild.GuildExp = beginning.exp;
@@ -51,7 +51,7 @@ void MakeGuildsOfCast() {
         guild.JoinLevel = int16_t(beginning.joinLevel);
         guild.JoinType = beginning.type;
         guild.LeagueRef = guild.StorageRef = 1;
-        for (auto& person : Cast())
+        for (auto& person : SimulatedPlayers())
             if (person.foundsGuild == number)
                 Add(guild.MemberList,
                     NewMember(person.id, GuildMemberState::Joined,
@@ -64,17 +64,17 @@ void MakeGuildsOfCast() {
 std::vector<Ref<Guild>> AllGuilds() {
     MakeGuildsOfCast();
     std::vector<Ref<Guild>> guilds;
-    for (int64_t number : AllKept<Guild>()) guilds.push_back(Kept<Guild>(number));
+    for (int64_t number : StoredNumbers<Guild>()) guilds.push_back(FindStored<Guild>(number));
     return guilds;
 }
 
 std::string NameOf(const Guild& guild) {
     const size_t index = size_t(guild.GuildId - 1); // out of range if players founded the guild, or if there is none
-    bool isOfCast = index < std::size(beginnings) && IsEither(beginnings[index].name, guild.Name);
+    bool isOfCast = index < std::size(beginnings) && MatchesEitherLanguage(beginnings[index].name, guild.Name);
     return isOfCast ? Translated(beginnings[index].name) : std::string(guild.Name);
 }
 
-std::string PromotionOf(const Guild& guild) {
+std::string PromotionTextOf(const Guild& guild) {
     bool isAsFounded = guild.Promotion.empty() && guild.GuildId <= int64_t(std::size(beginnings));
     return isAsFounded ? Translated(beginnings[guild.GuildId - 1].promotion) : std::string(guild.Promotion);
 }
@@ -91,14 +91,14 @@ Ref<Guild> GuildOf(int64_t player) {
     return nullptr;
 }
 
-std::vector<Ref<GuildMember>> Joined(const Guild& guild) {
+std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild) {
     std::vector<Ref<GuildMember>> joined;
     for (auto& member : guild.MemberList)
         if (member->MemberState == GuildMemberState::Joined) joined.push_back(member);
     return joined;
 }
 
-GuildJoinAck& GoodsOf(const Guild& guild) { return Keep<GuildJoinAck>(guild.GuildId); }
+GuildJoinAck& GoodsOf(const Guild& guild) { return StoredOrNew<GuildJoinAck>(guild.GuildId); }
 
 Guild& MyGuild(int64_t claimedId) {
     auto guild = GuildOf(MyId());
@@ -126,7 +126,7 @@ void TellGuildAndMe(const Guild& guild, Ref<Record> change) {
 
 void AddGuildExp(Guild& guild, int exp, int64_t by) {
     if (exp <= 0) return;
-    ScoreForGuild(guild.GuildId, Blueprint::GuildRankingCategory::ExpPoint, exp);
+    AddGuildScore(guild.GuildId, Blueprint::GuildRankingCategory::ExpPoint, exp);
     const int levelBefore = guild.GuildLv;
     guild.GuildExp += exp;
     for (auto row = Row<Blueprint::Guild>(guild.GuildLv); row && row->GuildExp > 0 && guild.GuildExp >= row->GuildExp;

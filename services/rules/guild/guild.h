@@ -14,7 +14,7 @@ int Constant(Blueprint::GuildConstantType key);
 Ref<Guild> GuildOf(int64_t player);  // or the guild to which the player has applied; null: none
 std::vector<Ref<Guild>> AllGuilds(); // the cast's first
 Ref<GuildMember> MemberOf(const Guild& guild, int64_t player);
-std::vector<Ref<GuildMember>> Joined(const Guild& guild);
+std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild);
 GuildJoinAck& GoodsOf(const Guild& guild);
 
 // Returns the guild of MyId(). Refuses if it isn't `claimedId`, or if the player isn't a member any more. The client
@@ -28,8 +28,8 @@ void TellGuild(const Guild& guild, Ref<Record> change);
 // Like TellGuild, but MyId() gets a notification if the answer has no list for the change.
 void TellGuildAndMe(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
-std::string NameOf(const Guild& guild);      // in the language of MyId(); `guild.Name` may be in another one
-std::string PromotionOf(const Guild& guild); // in the language of MyId()
+std::string NameOf(const Guild& guild);          // in the language of MyId(); `guild.Name` may be in another one
+std::string PromotionTextOf(const Guild& guild); // in the language of MyId()
 
 // Fills in the player's guild. `shown` is what other players see of the player: a Resident or an AvatarPreview.
 template<class Shown> void FillInGuild(int64_t player, Shown& shown) {

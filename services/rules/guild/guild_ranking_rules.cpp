@@ -20,7 +20,7 @@ static std::vector<Ref<GuildRankingRecord>> GuildStandings(GuildCategory categor
     std::vector<Ref<GuildRankingRecord>> standings;
     for (auto& guild : AllGuilds())
         standings.push_back(Make<GuildRankingRecord>(/*Rank=*/0, ScoreOfGuild(guild->GuildId, category, weekNo),
-            guild->GuildId, NameOf(*guild), guild->GuildLv, int(Joined(*guild).size())));
+            guild->GuildId, NameOf(*guild), guild->GuildLv, int(JoinedMembers(*guild).size())));
     std::ranges::sort(standings,
         [](auto& a, auto& b) { return std::pair(-a->Score, a->GuildId) < std::pair(-b->Score, b->GuildId); });
     for (int rank = 1; auto& record : standings) record->Rank = rank++;
@@ -39,7 +39,7 @@ RULE(GuildRankingRecord) {
                                           : Blueprint::GuildConstantType::GuildRankingAllUpdateIntervalSec)));
     for (auto [id, row] : Table<Blueprint::GuildRanking>())
         if (row->Period == req.Period && row->Category == req.Category)
-            Add(ranking.RankingRewardList, RecordOf<GuildRankingReward>(*row));
+            Add(ranking.RankingRewardList, RecordFromRow<GuildRankingReward>(*row));
 }
 
 // ---- the results of past weeks
@@ -47,7 +47,7 @@ RULE(GuildRankingRecord) {
 // The results are calculated on request. Only the last week for which a member has collected the reward is stored.
 
 static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
-    auto kept = Keep<GuildRankingResultRecordAck>(MyId()).ResultRecordList;
+    auto kept = StoredOrNew<GuildRankingResultRecordAck>(MyId()).ResultRecordList;
     auto mine = Find(kept, &GuildRankingResultRecord::Category, category);
     return mine ? mine : Add(kept, Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category));
 }
@@ -63,7 +63,7 @@ static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category, int64
         auto result = Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category, weekNo, record->Rank);
         result->RewardTurnId = MemberRecordIn(category)->RewardTurnId;
         if (auto prize = PrizeFor<Blueprint::GuildRanking>(record->Rank, category))
-            result->RankingReward = RecordOf<GuildRankingReward>(*prize);
+            result->RankingReward = RecordFromRow<GuildRankingReward>(*prize);
         return result;
     }
     return nullptr;

@@ -24,7 +24,7 @@ template<class Seen> static Ref<Seen> SeenGuild(const Guild& guild) {
     seen->GuildLv = guild.GuildLv;
     seen->GuildExp = guild.GuildExp;
     seen->Name = NameOf(guild);
-    seen->Promotion = PromotionOf(guild);
+    seen->Promotion = PromotionTextOf(guild);
     seen->Tag = guild.Tag;
     seen->Emblem = guild.Emblem;
     seen->ChatLangCode = guild.ChatLangCode;
@@ -51,8 +51,8 @@ static Ref<Guild> AsMembersSeeIt(const Guild& guild) {
 }
 
 static Ref<GuildInfo> InfoOfGuild(const Guild& guild) {
-    return Make<GuildInfo>(guild.GuildId, NameOf(guild), guild.Emblem, int(Joined(guild).size()), guild.ChatLangCode,
-        guild.GuildLv, guild.JoinType);
+    return Make<GuildInfo>(guild.GuildId, NameOf(guild), guild.Emblem, int(JoinedMembers(guild).size()),
+        guild.ChatLangCode, guild.GuildLv, guild.JoinType);
 }
 
 // ---- members come and go
@@ -64,13 +64,13 @@ static int PlacesIn(const Guild& guild, GuildMemberGrade grade) {
 }
 
 static int CountOf(const Guild& guild, GuildMemberGrade grade) {
-    return int(std::ranges::count(Joined(guild), grade, [](auto& member) { return member->MemberGrade; }));
+    return int(std::ranges::count(JoinedMembers(guild), grade, [](auto& member) { return member->MemberGrade; }));
 }
 
-static bool HasRoom(const Guild& guild) { return int(Joined(guild).size()) < PlacesIn(guild, Normal); }
+static bool HasRoom(const Guild& guild) { return int(JoinedMembers(guild).size()) < PlacesIn(guild, Normal); }
 
 static void AddMember(Guild& guild, int64_t player, GuildMemberState state, GuildMemberGrade grade = Normal) {
-    NoteSeen(player, Now());
+    UpdateLastSeen(player, Now());
     auto known = PreviewOf(player);
     auto member =
         Add(guild.MemberList, Make<GuildMember>(player, state, known->LevelPoint, known->Nickname, grade, Now()));
@@ -99,7 +99,7 @@ static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
     if (player == MyId()) Tell(change);
     Remove(guild.MemberList, member);
     TellGuild(guild, change);
-    if (auto bag = Kept<AvatarBag>(player)) bag->GuildCanJoinAt = mayJoinAt;
+    if (auto bag = FindStored<AvatarBag>(player)) bag->GuildCanJoinAt = mayJoinAt;
     Announce(GuildLeft{guild, player, *member});
 }
 
@@ -111,11 +111,13 @@ static void NeedFreePlayer() {
 
 // ---- founding and changing a guild
 
-static bool SameWords(const std::string& a, const std::string& b) { return Culture::Invariant()->Same(a, b); }
+static bool SameWords(const std::string& a, const std::string& b) {
+    return Culture::Invariant()->EqualsIgnoringCase(a, b);
+}
 
 static void NeedText(const std::string& typed, int least, int most, GuildResult otherwise) {
     Need(IsDecent(typed), GuildResult::BadWord);
-    int length = CharactersIn(std::string(Trimmed(typed)));
+    int length = CountTextCharacters(std::string(Trimmed(typed)));
     Need(length >= least && length <= most, otherwise);
 }
 
@@ -149,7 +151,7 @@ RULE(GuildAdd) {
         Need(!SameWords(NameOf(*other), name), GuildResult::DuplicatedName);
         number = std::max(number, other->GuildId);
     }
-    auto& guild = Keep<Guild>(number + 1);
+    auto& guild = StoredOrNew<Guild>(number + 1);
     guild.GuildId = number + 1;
     guild.GuildLv = 1;
     guild.Name = name;
@@ -174,14 +176,14 @@ RULE(GuildModify) {
 
 RULE(GuildRemove) {
     auto& guild = MyGuild(req.GuildId);
-    Need(Joined(guild).size() == 1, GuildResult::BadMemberCount);
+    Need(JoinedMembers(guild).size() == 1, GuildResult::BadMemberCount);
     auto members = guild.MemberList;
     TellGuild(guild, Make<GuildChangeRemove>(guild.GuildId));
     for (auto& member : members)
         if (!PersonOf(member->MemberId)) Announce(GuildLeft{guild, member->MemberId, *member});
     Announce(GuildDissolved{guild.GuildId});
-    Forget<GuildJoinAck>(guild.GuildId);
-    Forget<Guild>(guild.GuildId);
+    DeleteStored<GuildJoinAck>(guild.GuildId);
+    DeleteStored<Guild>(guild.GuildId);
 }
 
 // ---- finding a guild
@@ -198,7 +200,7 @@ static Ref<GuildInfo> FirstGuildWith(std::string (*text)(const Guild&), const st
     for (auto& guild : AllGuilds())
         if (SameWords(text(*guild), wanted)) return InfoOfGuild(*guild);
     for (auto& guild : AllGuilds())
-        if (Letters::Contains(text(*guild), wanted)) return InfoOfGuild(*guild);
+        if (Letters::ContainsIgnoringCase(text(*guild), wanted)) return InfoOfGuild(*guild);
     return nullptr;
 }
 
@@ -209,7 +211,7 @@ RULE(GuildSearchByTag) {
 
 RULE(GuildPreview) {
     AllGuilds();
-    ack.Preview = SeenGuild<GuildPreview>(*Need(Kept<Guild>(req.GuildId), GuildResult::GuildNotExist));
+    ack.Preview = SeenGuild<GuildPreview>(*Need(FindStored<Guild>(req.GuildId), GuildResult::GuildNotExist));
 }
 
 // ---- joining and leaving
@@ -221,14 +223,14 @@ static void FillInOwnGuild(GuildJoinAck& ack, const Guild& guild) {
     ack.GuildSupportList = goods.GuildSupportList;
     ack.AvatarGuildStorage = Me().AvatarGuildStorage;
     ack.GuildStorageItemList = goods.GuildStorageItemList;
-    ack.GuildRace = PresentRace(guild);
+    ack.GuildRace = CurrentRace(guild);
 }
 
 RULE(GuildJoin) {
     NeedFreePlayer();
     AllGuilds();
-    auto guild = Need(Kept<Guild>(req.GuildId), GuildResult::CannotJoinGuild);
-    int applicants = int(guild->MemberList.size() - Joined(*guild).size());
+    auto guild = Need(FindStored<Guild>(req.GuildId), GuildResult::CannotJoinGuild);
+    int applicants = int(guild->MemberList.size() - JoinedMembers(*guild).size());
     Need(MyLevel() >= guild->JoinLevel, GuildResult::BadJoinLevel);
     Need(HasRoom(*guild) && applicants < Constant(GuildMemberJoinPendingMax), GuildResult::CannotJoinGuild);
     AddMember(*guild, MyId(),
@@ -307,7 +309,7 @@ RULE(GuildMemberGradeModify) {
 // ---- chat
 
 static void Say(Guild& guild, int64_t speaker, const std::string& text) {
-    NoteSeen(speaker, Now());
+    UpdateLastSeen(speaker, Now());
     auto lines = guild.ChatList;
     auto line = Add(lines, Make<GuildChat>(NextNo(lines, &GuildChat::ChatNo), speaker, text, Now()));
     if (int(lines.size()) > Constant(GuildChatRecordMax)) Remove(lines, lines[0]);
@@ -317,15 +319,15 @@ static void Say(Guild& guild, int64_t speaker, const std::string& text) {
 static void AnswerFromMate(const Guild& guild) {
     auto dice = DiceOf(MyId(), Now());
     std::vector<int64_t> mates;
-    for (auto& member : Joined(guild))
+    for (auto& member : JoinedMembers(guild))
         if (PersonOf(member->MemberId)) mates.push_back(member->MemberId);
     if (mates.empty()) return;
-    int64_t mate = OneOf(mates, dice);
+    int64_t mate = PickOne(mates, dice);
     const char* answer = ChatLines::PickLine(ChatLines::answers, dice);
-    Later(
+    RunLater(
         3,
         [=, number = guild.GuildId] {
-            auto guild = Kept<Guild>(number);
+            auto guild = FindStored<Guild>(number);
             if (!guild || !MemberOf(*guild, mate)) return;
             std::string text = Translated(answer);
             if (size_t at = text.find("{0}"); at != text.npos) text.replace(at, 3, Me().Nickname);
@@ -337,7 +339,7 @@ static void AnswerFromMate(const Guild& guild) {
 RULE(GuildChatSend) {
     auto& guild = MyGuild(req.GuildId);
     Need(!Trimmed(std::string_view(req.Message)).empty(), GuildResult::EmtpyMessage);
-    Need(CharactersIn(req.Message) <= Constant(Blueprint::ConstantType::ChatTextLengthMax),
+    Need(CountTextCharacters(req.Message) <= Constant(Blueprint::ConstantType::ChatTextLengthMax),
         GuildResult::BadChatMessageUnicodeLength);
     Need(IsDecent(req.Message), GuildResult::BadWord);
     Say(guild, MyId(), req.Message);
@@ -348,7 +350,7 @@ RULE(GuildChatSend) {
 
 static bool IsLedByCast(const Guild& guild) {
     return std::ranges::any_of(
-        Joined(guild), [](auto& member) { return member->MemberGrade == Master && PersonOf(member->MemberId); });
+        JoinedMembers(guild), [](auto& member) { return member->MemberGrade == Master && PersonOf(member->MemberId); });
 }
 
 static void AcceptApplicants(Guild& guild) {
@@ -366,7 +368,7 @@ static void Apply(const MembersCatchUp& span) {
     auto& guild = span.guild;
     const int leastLevel = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::Guild)->Level;
     DateTime comesAt = guild.MemberList[0]->JoinAt;
-    for (auto& person : Cast()) {
+    for (auto& person : SimulatedPlayers()) {
         if (person.foundsGuild || person.level < leastLevel) continue;
         comesAt += pause;
         bool isDue = span.since < comesAt && comesAt <= Now();
@@ -398,7 +400,7 @@ static void LetMembersCatchUp(Guild& guild) {
     MembersCatchUp span{guild, caughtUpAt, {}};
     if (isFoundedByPlayer) Apply(span); // also those who would have applied more than two days ago
     span.since = std::max(span.since, Now() - Days(2));
-    for (auto& member : Joined(guild))
+    for (auto& member : JoinedMembers(guild))
         if (PersonOf(member->MemberId)) span.simulated.push_back(member);
     BringDailyExp(span);
     Announce(span);
@@ -426,10 +428,10 @@ ON(Meanwhile) {
     if (auto guild = GuildOf(MyId())) LetMembersCatchUp(*guild);
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     if (PersonOf(MyId()) || MyId() == NpcTownId) return;
     AllGuilds();
-    auto guild = Kept<Guild>(1);
+    auto guild = FindStored<Guild>(1);
     AddMember(*guild, MyId(), GuildMemberState::Joined);
     auto me = MemberOf(*guild, MyId());
     me->JoinAt = Now() - Days(3);

@@ -8,15 +8,15 @@ static int64_t NumberOf(int64_t weekNo, Blueprint::GuildRankingCategory category
 }
 
 static void ForgetWeeksBefore(int64_t weekNo) {
-    for (int64_t number : AllKept<GuildRanking>())
-        if (number >= 10 && number < NumberOf(weekNo, {})) Forget<GuildRanking>(number);
+    for (int64_t number : StoredNumbers<GuildRanking>())
+        if (number >= 10 && number < NumberOf(weekNo, {})) DeleteStored<GuildRanking>(number);
 }
 
-void ScoreForGuild(int64_t guild, Blueprint::GuildRankingCategory category, int points) {
+void AddGuildScore(int64_t guild, Blueprint::GuildRankingCategory category, int points) {
     const int64_t thisWeek = WeekNo();
-    if (!Kept<GuildRanking>(NumberOf(thisWeek, category))) ForgetWeeksBefore(thisWeek - 2);
+    if (!FindStored<GuildRanking>(NumberOf(thisWeek, category))) ForgetWeeksBefore(thisWeek - 2);
     for (int64_t week : {AllWeeks, thisWeek}) {
-        auto scores = Keep<GuildRanking>(NumberOf(week, category)).RecordList;
+        auto scores = StoredOrNew<GuildRanking>(NumberOf(week, category)).RecordList;
         auto score = Find(scores, &GuildRankingRecord::GuildId, guild);
         if (!score) score = Add(scores, Make<GuildRankingRecord>(/*Rank=*/0, /*Score=*/0, guild));
         score->Score += points;
@@ -24,8 +24,9 @@ void ScoreForGuild(int64_t guild, Blueprint::GuildRankingCategory category, int 
 }
 
 ON(GuildDissolved) {
-    for (int64_t number : AllKept<GuildRanking>())
-        erase_if(Kept<GuildRanking>(number)->RecordList, [&](auto& score) { return score->GuildId == event.guild; });
+    for (int64_t number : StoredNumbers<GuildRanking>())
+        erase_if(
+            FindStored<GuildRanking>(number)->RecordList, [&](auto& score) { return score->GuildId == event.guild; });
 }
 
 // The points of the simulated members in one of the cast's guilds. How active they are depends on the guild's number.
@@ -42,7 +43,7 @@ static int64_t ScoreOfCast(int64_t guild, Blueprint::GuildRankingCategory catego
 }
 
 int64_t ScoreOfGuild(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
-    auto scores = Kept<GuildRanking>(NumberOf(weekNo, category));
+    auto scores = FindStored<GuildRanking>(NumberOf(weekNo, category));
     auto score = scores ? Find(scores->RecordList, &GuildRankingRecord::GuildId, guild) : nullptr;
     return ScoreOfCast(guild, category, weekNo) + (score ? score->Score : 0);
 }

@@ -5,7 +5,7 @@
 namespace Rules {
 constexpr int64_t AllWeeks = 0; // in place of a week's number
 
-void ScoreForGuild(int64_t guild, Blueprint::GuildRankingCategory category, int points);
+void AddGuildScore(int64_t guild, Blueprint::GuildRankingCategory category, int points);
 // Includes the points of simulated members, and never decreases within a week. The last two weeks are kept.
 int64_t ScoreOfGuild(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo = WeekNo());
 }

@@ -16,24 +16,24 @@ using enum Blueprint::GuildConstantType;
 constexpr int64_t picturesOfGuild = 1000;
 
 static Ref<GuildPuzzle> PictureOf(const Guild& guild, int number) { // null: it has been deleted
-    return Kept<GuildPuzzle>(guild.GuildId * picturesOfGuild + number);
+    return FindStored<GuildPuzzle>(guild.GuildId * picturesOfGuild + number);
 }
 
 static Ref<GuildPuzzle> BeginPicture(const Guild& guild, int number) {
     constexpr int rows = 6;
     const int row = 1 + (number - 1 + int(guild.GuildId)) % rows;
-    auto& picture = Keep<GuildPuzzle>(guild.GuildId * picturesOfGuild + number);
+    auto& picture = StoredOrNew<GuildPuzzle>(guild.GuildId * picturesOfGuild + number);
     picture.PuzzleNo = number;
     picture.PuzzleRef = row;
     picture.PuzzleState = GuildPuzzleState::Opened;
     int expired = number - Constant(GuildPuzzleRewardRemainTurnMax) - 1;
-    if (expired > 0) Forget<GuildPuzzle>(guild.GuildId * picturesOfGuild + expired);
+    if (expired > 0) DeleteStored<GuildPuzzle>(guild.GuildId * picturesOfGuild + expired);
     return PictureOf(guild, number);
 }
 
 static Ref<GuildPuzzle> PresentPicture(const Guild& guild) {
     int last = 0;
-    for (int64_t number : AllKept<GuildPuzzle>())
+    for (int64_t number : StoredNumbers<GuildPuzzle>())
         if (number / picturesOfGuild == guild.GuildId) last = std::max(last, int(number % picturesOfGuild));
     auto picture = PictureOf(guild, last);
     bool isOpen = picture && picture->PuzzleState == GuildPuzzleState::Opened;
@@ -113,7 +113,7 @@ static void Fill(const Guild& guild, GuildPuzzle& picture, int cell, int64_t pla
     picture.BlockNoList.push_back(int16_t(cell));
     int16_t blocks = ++ParticipantOf(picture, player)->MemberBlockCount;
     TellGuild(guild, Make<GuildPuzzleChangeBlockAdd>(guild.GuildId, picture.PuzzleNo, cell, player, blocks));
-    ScoreForGuild(guild.GuildId, Blueprint::GuildRankingCategory::PuzzlePoint, 1);
+    AddGuildScore(guild.GuildId, Blueprint::GuildRankingCategory::PuzzlePoint, 1);
     if (picture.BlockNoList.size() < ColorsOf(picture).size()) return;
     picture.PuzzleState = GuildPuzzleState::Completed;
     TellGuild(guild, Make<GuildPuzzleChangeState>(guild.GuildId, picture.PuzzleNo, picture.PuzzleState));
@@ -130,7 +130,7 @@ RULE(GuildPuzzleBlockAdd) {
     Need(req.BlockNo >= 1 && size_t(req.BlockNo) <= colors.size(), BadBlockNo);
     Need(!std::ranges::count(picture->BlockNoList, req.BlockNo), AlreadyBlockAdd);
     Need(picture->PuzzleState == GuildPuzzleState::Opened, CannotAddBlock);
-    Need(Held(Stock::Stuff, block->StuffID) > 0, UnderflowBlockRef);
+    Need(OwnedCount(Stock::Stuff, block->StuffID) > 0, UnderflowBlockRef);
     Need(Tries().Take(), UnderflowTokenCount);
     TellTries();
     const int color = colors[size_t(req.BlockNo - 1)];
@@ -174,8 +174,8 @@ static void FillSome(const MembersCatchUp& span) {
         auto dice = DiceOf(span.guild.GuildId, at);
         int cell = 1 + int(dice() % unsigned(cells));
         while (std::ranges::count(picture->BlockNoList, int16_t(cell))) cell = cell % cells + 1;
-        const int64_t member = OneOf(span.simulated, dice)->MemberId;
-        NoteSeen(member, at);
+        const int64_t member = PickOne(span.simulated, dice)->MemberId;
+        UpdateLastSeen(member, at);
         Fill(span.guild, *picture, cell, member);
     }
 }
@@ -187,19 +187,19 @@ ON(MembersCatchUp) {
 // ---- what each player has
 
 ON(GuildLeft) {
-    if (auto bag = Kept<AvatarBag>(event.player)) {
+    if (auto bag = FindStored<AvatarBag>(event.player)) {
         bag->GuildPuzzle = nullptr;
         bag->GuildPuzzleToken = nullptr;
     }
-    for (int64_t number : AllKept<GuildPuzzle>())
+    for (int64_t number : StoredNumbers<GuildPuzzle>())
         if (number / picturesOfGuild == event.guild.GuildId)
-            erase_if(
-                Kept<GuildPuzzle>(number)->MemberList, [&](auto& member) { return member->MemberId == event.player; });
+            erase_if(FindStored<GuildPuzzle>(number)->MemberList,
+                [&](auto& member) { return member->MemberId == event.player; });
 }
 
 ON(GuildDissolved) {
-    for (int64_t number : AllKept<GuildPuzzle>())
-        if (number / picturesOfGuild == event.guild) Forget<GuildPuzzle>(number);
+    for (int64_t number : StoredNumbers<GuildPuzzle>())
+        if (number / picturesOfGuild == event.guild) DeleteStored<GuildPuzzle>(number);
 }
 
 ON(Arrival) { // others may have filled cells while the player was away

@@ -9,15 +9,15 @@ struct RaceTurn {
     int64_t no;
     DateTime startAt, endAt, rewardExpireAt;
 };
-RaceTurn TurnOf(int64_t no);
-RaceTurn PresentTurn();
+RaceTurn RaceTurnOf(int64_t no);
+RaceTurn CurrentRaceTurn();
 
 // Null: nobody has opened the race.
 Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);
 // Returns the guild's race after simulated members have caught up with their work. Once the race has ended, its
 // unfinished tasks have failed.
-Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turn);
-Ref<GuildRace> PresentRace(const Guild& guild);
+Ref<GuildRace> UpdateRace(const Guild& guild, int64_t turn);
+Ref<GuildRace> CurrentRace(const Guild& guild);
 
 bool TakesPart(const GuildMember& member, const RaceTurn& turn); // true if the member had joined when the turn began
 
@@ -41,5 +41,5 @@ struct RaceResult {
 RaceResult ResultOf(const Guild& guild, const GuildRace& race);
 int LeagueAfter(const Guild& guild, const GuildRace& race);
 // The reward boxes that the guild's score has reached.
-List<Ref<AvatarGuildRaceReward>> BoxesFor(int64_t player, const GuildRace& race);
+List<Ref<AvatarGuildRaceReward>> RewardBoxesFor(int64_t player, const GuildRace& race);
 }

@@ -14,8 +14,8 @@ using enum Blueprint::GuildConstantType;
 
 // ---- turns
 
-RaceTurn TurnOf(int64_t no) { return {no, StartOfDay(no * 2), StartOfDay(no * 2 + 1), StartOfDay(no * 2 + 2)}; }
-RaceTurn PresentTurn() { return TurnOf(DayNo() / 2); }
+RaceTurn RaceTurnOf(int64_t no) { return {no, StartOfDay(no * 2), StartOfDay(no * 2 + 1), StartOfDay(no * 2 + 2)}; }
+RaceTurn CurrentRaceTurn() { return RaceTurnOf(DayNo() / 2); }
 static bool IsRacing(const RaceTurn& turn) { return turn.startAt <= Now() && Now() < turn.endAt; }
 
 bool TakesPart(const GuildMember& member, const RaceTurn& turn) {
@@ -28,17 +28,17 @@ constexpr int64_t MostGuilds = 1000000;
 static int64_t RaceNo(int64_t guild, int64_t turn) { return turn * MostGuilds + guild; }
 static int64_t GuildOfRace(int64_t no) { return no % MostGuilds; }
 static int64_t TurnOfRace(int64_t no) { return no / MostGuilds; }
-Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn) { return Kept<GuildRace>(RaceNo(guild.GuildId, turn)); }
+Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn) { return FindStored<GuildRace>(RaceNo(guild.GuildId, turn)); }
 
 // The task as it is in the player's bag. Null for simulated players.
 static Ref<AvatarGuildRaceOrderTask> OwnTask(int64_t player, int32_t taskNo) {
-    auto bag = PersonOf(player) ? nullptr : Kept<AvatarBag>(player);
+    auto bag = PersonOf(player) ? nullptr : FindStored<AvatarBag>(player);
     if (!bag || !bag->AvatarGuildRace) return nullptr;
     return Find(bag->AvatarGuildRace->TaskList, &AvatarGuildRaceOrderTask::TaskNo, taskNo);
 }
 
 static Ref<GuildRaceOrderMemberStat> StatOf(const GuildRace& race, int64_t player) {
-    auto stats = Keep<GuildRaceOrderMemberStatAck>(race.RaceId).GuildRaceOrderMemberStatList;
+    auto stats = StoredOrNew<GuildRaceOrderMemberStatAck>(race.RaceId).GuildRaceOrderMemberStatList;
     auto stat = Find(stats, &GuildRaceOrderMemberStat::AvatarId, player);
     return stat ? stat : Add(stats, Make<GuildRaceOrderMemberStat>(player));
 }
@@ -50,7 +50,7 @@ static bool IsFulfilled(const GuildRaceOrderTask& task) {
 // Removes the task from the race. If it was fulfilled in time, its points count, even if it is closed later. If the
 // race has ended, the changes name nobody as their cause; otherwise the client of the task's owner would ignore them.
 static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task, GuildRaceOrderTaskState state) {
-    const int64_t by = Now() < TurnOf(race.TurnId).endAt ? task->MemberId : 0;
+    const int64_t by = Now() < RaceTurnOf(race.TurnId).endAt ? task->MemberId : 0;
     if (auto own = OwnTask(task->MemberId, task->TaskNo)) own->State = state;
     Remove(race.RaceOrderTaskList, task);
     TellGuildAndMe(
@@ -62,7 +62,7 @@ static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task,
     stat->Score += order->OrderScore;
     race.Score += order->OrderScore;
     race.ScoreAt = Now();
-    ScoreForGuild(guild.GuildId, Blueprint::GuildRankingCategory::RacePoint, order->OrderScore);
+    AddGuildScore(guild.GuildId, Blueprint::GuildRankingCategory::RacePoint, order->OrderScore);
     TellGuildAndMe(
         guild, Make<GuildRaceChangeScore>(race.TurnId, guild.GuildId, race.RaceId, race.Score, order->OrderScore, by));
     AddGuildExp(guild, order->GuildExp, by);
@@ -70,11 +70,11 @@ static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task,
 
 static void LetMatesWork(Guild& guild, GuildRace& race);
 
-Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turnNo) {
-    const RaceTurn turn = TurnOf(turnNo);
+Ref<GuildRace> UpdateRace(const Guild& guild, int64_t turnNo) {
+    const RaceTurn turn = RaceTurnOf(turnNo);
     auto race = RaceOf(guild, turn.no);
     if (!race) return race;
-    auto& racing = *Kept<Guild>(guild.GuildId);
+    auto& racing = *FindStored<Guild>(guild.GuildId);
     LetMatesWork(racing, *race);
     if (Now() < turn.endAt || race->RaceOrderTaskList.empty()) return race;
     const DateTime scoreAt = std::min(race->ScoreAt, turn.endAt);
@@ -87,7 +87,7 @@ Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turnNo) {
     return race;
 }
 
-Ref<GuildRace> PresentRace(const Guild& guild) { return RaceUpToDate(guild, PresentTurn().no); }
+Ref<GuildRace> CurrentRace(const Guild& guild) { return UpdateRace(guild, CurrentRaceTurn().no); }
 
 // ---- rewards that were not collected in time
 
@@ -106,14 +106,14 @@ static bool HasFetched(const AvatarBag& bag, GuildRaceRewardCollectState reward)
 // member's part in it, is deleted.
 static void SendRewardsAfter(const Guild& guild, const GuildMember& member) {
     using enum Blueprint::GuildRacePointRewardItemType;
-    auto bag = PersonOf(member.MemberId) ? nullptr : Kept<AvatarBag>(member.MemberId);
+    auto bag = PersonOf(member.MemberId) ? nullptr : FindStored<AvatarBag>(member.MemberId);
     if (!bag || !bag->AvatarGuildRace) return;
-    const RaceTurn turn = TurnOf(bag->AvatarGuildRace->TurnId);
-    auto race = RaceUpToDate(guild, turn.no);
+    const RaceTurn turn = RaceTurnOf(bag->AvatarGuildRace->TurnId);
+    auto race = UpdateRace(guild, turn.no);
     if (!race || Now() < turn.endAt || !TakesPart(member, turn)) return;
     auto rewards = Make<Mail>();
     if (!HasFetched(*bag, GuildRaceRewardCollectState::ResultRewardCollected))
-        for (auto& box : BoxesFor(member.MemberId, *race)) {
+        for (auto& box : RewardBoxesFor(member.MemberId, *race)) {
             if (box->ItemType == Crystal)
                 rewards->Crystal += box->RewardItem->Count;
             else
@@ -122,14 +122,14 @@ static void SendRewardsAfter(const Guild& guild, const GuildMember& member) {
     if (!HasFetched(*bag, GuildRaceRewardCollectState::RankRewardCollected))
         for (auto& ticket : TicketsFor(ResultOf(guild, *race))) Add(rewards->Ticket, ticket);
     if (rewards->Crystal > 0 || !rewards->Stuff.empty() || !rewards->Ticket.empty())
-        SendLeftBehind(std::vector<Ref<Record>>{rewards}, member.MemberId);
+        MailUncollected(std::vector<Ref<Record>>{rewards}, member.MemberId);
 }
 
 // ---- orders
 
 static int LowestLevelIn(const Guild& guild) { // of its real members
     int lowest = 1000;
-    for (auto& member : Joined(guild))
+    for (auto& member : JoinedMembers(guild))
         if (!PersonOf(member->MemberId)) lowest = std::min(lowest, int(PreviewOf(member->MemberId)->LevelPoint));
     return lowest;
 }
@@ -149,7 +149,7 @@ static int RandomOrder(const Guild& guild, const GuildRace& race, int boxNo, Dat
         bool isOnBoard = bool(Find(race.RaceOrderBoxList, &GuildRaceOrderBox::OrderRef, id));
         if (row->Grade == grade && row->LevLimit <= level && !isOnBoard) orders.push_back(id);
     }
-    return orders.empty() ? 1 : OneOf(orders, dice);
+    return orders.empty() ? 1 : PickOne(orders, dice);
 }
 
 static void RenewBox(const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t by, DateTime at = Now()) {
@@ -173,7 +173,7 @@ static Ref<GuildRaceOrderTask> TakeOrder(const Guild& guild, GuildRace& race, Gu
 // ---- opening the race
 
 static void GiveTokens(int64_t player, const GuildRace& race) {
-    auto bag = Kept<AvatarBag>(player);
+    auto bag = FindStored<AvatarBag>(player);
     if (!bag) return;
     int tokens = Row<Blueprint::GuildRaceLeague>(race.LeagueRef)->OrderCount;
     bag->AvatarGuildRaceToken =
@@ -183,26 +183,26 @@ static void GiveTokens(int64_t player, const GuildRace& race) {
 }
 
 static void ForgetRace(int64_t no) {
-    Forget<GuildRace>(no);
-    Forget<GuildRaceOrderMemberStatAck>(no);
+    DeleteStored<GuildRace>(no);
+    DeleteStored<GuildRaceOrderMemberStatAck>(no);
 }
 
 // Moves the guild up or down a league, as its last race has decided. That race may have been long ago.
 static void RiseOrFall(Guild& guild, int64_t turn) {
-    for (int64_t no : AllKept<GuildRace>())
+    for (int64_t no : StoredNumbers<GuildRace>())
         if (GuildOfRace(no) == guild.GuildId && TurnOfRace(no) < turn)
-            guild.LeagueRef = LeagueAfter(guild, *Kept<GuildRace>(no));
-    for (int64_t no : AllKept<GuildRace>())
+            guild.LeagueRef = LeagueAfter(guild, *FindStored<GuildRace>(no));
+    for (int64_t no : StoredNumbers<GuildRace>())
         if (GuildOfRace(no) == guild.GuildId && TurnOfRace(no) < turn - 1) ForgetRace(no);
 }
 
 // Every few hours a simulated member takes an order. The time for the next one is first set when the race is opened.
 static constexpr TimeSpan PauseOfMates = Hours(4), WorkOfMates = Hours(2);
-static DateTime& MatesWorkNextAt(const Guild& guild) { return Moment("GuildRaceOrderOfMates", guild.GuildId); }
+static DateTime& MatesWorkNextAt(const Guild& guild) { return StoredMoment("GuildRaceOrderOfMates", guild.GuildId); }
 
 static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // simulated members who had joined by then
     std::vector<int64_t> mates;
-    for (auto& member : Joined(guild))
+    for (auto& member : JoinedMembers(guild))
         if (PersonOf(member->MemberId) && member->JoinAt <= at) mates.push_back(member->MemberId);
     return mates;
 }
@@ -211,7 +211,7 @@ static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // simula
 static void CreditMates(const Guild& guild, const GuildRace& race, const Standing& seen, int64_t score) {
     const auto mates = MatesAt(guild, Now());
     int64_t missing = score;
-    for (auto& stat : Keep<GuildRaceOrderMemberStatAck>(race.RaceId).GuildRaceOrderMemberStatList)
+    for (auto& stat : StoredOrNew<GuildRaceOrderMemberStatAck>(race.RaceId).GuildRaceOrderMemberStatList)
         missing -= stat->Score;
     for (size_t i = 0; i < seen.orders.size() && missing > 0 && !mates.empty(); ++i) {
         auto stat = StatOf(race, mates[i % mates.size()]);
@@ -224,7 +224,7 @@ static void CreditMates(const Guild& guild, const GuildRace& race, const Standin
 
 // Before a real member opens the race, other guilds see the simulated members score. The race continues from there.
 static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
-    const Standing seen = StandingAtOpening(Kept<Guild>(guild.GuildId), race);
+    const Standing seen = StandingAtOpening(FindStored<Guild>(guild.GuildId), race);
     if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;
     CreditMates(guild, race, seen, race.Score);
     MatesWorkNextAt(guild) = DateTime{(Now().ticks / PauseOfMates.ticks + 1) * PauseOfMates.ticks};
@@ -233,16 +233,16 @@ static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
 RULE(GuildRaceOpen) {
     using enum GuildRaceResult;
     auto& guild = MyGuild(req.GuildId);
-    const RaceTurn turn = PresentTurn();
+    const RaceTurn turn = CurrentRaceTurn();
     auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::GuildPuzzle);
     Need(MyLevel() >= permit->Level, CannotOpen);
     Need(req.TurnId == turn.no, BadTurnId);
     Need(IsRacing(turn), CannotOpen);
     Need(TakesPart(*MemberOf(guild, MyId()), turn), BadMemberState);
     Need(!RaceOf(guild, turn.no), AlreadyRaceOpened);
-    for (auto& member : Joined(guild)) SendRewardsAfter(guild, *member);
+    for (auto& member : JoinedMembers(guild)) SendRewardsAfter(guild, *member);
     RiseOrFall(guild, turn.no);
-    auto& race = Keep<GuildRace>(RaceNo(guild.GuildId, turn.no));
+    auto& race = StoredOrNew<GuildRace>(RaceNo(guild.GuildId, turn.no));
     race.TurnId = turn.no;
     race.RaceId = RaceNo(guild.GuildId, turn.no);
     race.LeagueRef = std::max(1, int(guild.LeagueRef));
@@ -254,7 +254,7 @@ RULE(GuildRaceOpen) {
         Make<GuildRaceChangeOpen>(turn.no, guild.GuildId, race.RaceId, race.LeagueRef, race.Score, race.ScoreAt);
     change->RaceOrderBoxList = race.RaceOrderBoxList;
     change->RequestAvatarId = MyId();
-    for (auto& member : Joined(guild)) {
+    for (auto& member : JoinedMembers(guild)) {
         if (PersonOf(member->MemberId)) continue;
         GiveTokens(member->MemberId, race);
         Tell(member->MemberId, change); // also to MyId(), who gets their tokens only with this change
@@ -265,9 +265,9 @@ RULE(GuildRaceOpen) {
 // ---- working on an order
 
 static GuildRace& MyRace(const Guild& guild, int64_t raceId) {
-    auto race = PresentRace(guild);
+    auto race = CurrentRace(guild);
     Need(race && race->RaceId == raceId, GuildRaceOrderResult::BadRaceId);
-    Need(Now() < TurnOf(race->TurnId).endAt, GuildRaceOrderResult::BadGuildRace);
+    Need(Now() < RaceTurnOf(race->TurnId).endAt, GuildRaceOrderResult::BadGuildRace);
     return *race;
 }
 
@@ -286,7 +286,7 @@ RULE(GuildRaceOrderBoxOpen) {
     using enum GuildRaceOrderResult;
     auto& guild = MyGuild(req.GuildId);
     auto& race = MyRace(guild, req.RaceId);
-    const RaceTurn turn = TurnOf(race.TurnId);
+    const RaceTurn turn = RaceTurnOf(race.TurnId);
     auto box = BoxIn(race, req.BoxNo);
     Need(TakesPart(*MemberOf(guild, MyId()), turn), CannotJoin);
     Need(!Find(race.RaceOrderTaskList, &GuildRaceOrderTask::MemberId, MyId()), RaceInProgress);
@@ -349,7 +349,7 @@ RULE(GuildRaceOrderTaskClose) {
 RULE(AvatarGuildRaceOrderTokenAdd) {
     using enum AvatarGuildRaceResult;
     auto& tokens = *Need(Me().AvatarGuildRaceToken, BadAvatarGuildInfo);
-    Need(tokens.TurnId == PresentTurn().no, BadAvatarRaceTurnId);
+    Need(tokens.TurnId == CurrentRaceTurn().no, BadAvatarRaceTurnId);
     Need(tokens.RaceTokenCount < 1 && tokens.RaceExtraTokenCount > 0, BadTokenCount);
     Pay(Crystal, Constant(GuildRaceExtraOrderTokenCostCrystal));
     Tell(Make<AvatarGuildRaceChangeExtraToken>(++tokens.RaceTokenCount, --tokens.RaceExtraTokenCount));
@@ -357,8 +357,9 @@ RULE(AvatarGuildRaceOrderTokenAdd) {
 
 RULE(GuildRaceOrderMemberStat) {
     auto& guild = MyGuild(req.GuildId);
-    auto race = Need(PresentRace(guild), GuildRaceOrderResult::BadGuildRace);
-    ack.GuildRaceOrderMemberStatList = Keep<GuildRaceOrderMemberStatAck>(race->RaceId).GuildRaceOrderMemberStatList;
+    auto race = Need(CurrentRace(guild), GuildRaceOrderResult::BadGuildRace);
+    ack.GuildRaceOrderMemberStatList =
+        StoredOrNew<GuildRaceOrderMemberStatAck>(race->RaceId).GuildRaceOrderMemberStatList;
 }
 
 ON(Deed) {
@@ -369,7 +370,7 @@ ON(Deed) {
                       event.Is(order->Action) && (!order->ActionParam1 || order->ActionParam1 == event.ref);
         if (!counts || own->TaskValue >= order->ActionParam2) continue;
         auto guild = GuildOf(MyId());
-        auto race = guild ? PresentRace(*guild) : nullptr;
+        auto race = guild ? CurrentRace(*guild) : nullptr;
         auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::TaskNo, own->TaskNo) : nullptr;
         if (!task || task->MemberId != MyId()) continue;
         own->TaskValue = task->TaskValue = int16_t(std::min(own->TaskValue + event.count, int(order->ActionParam2)));
@@ -382,19 +383,19 @@ ON(Deed) {
 
 RULE(GuildRaceInfo) {
     auto& guild = MyGuild(req.GuildId);
-    auto race = Need(PresentRace(guild), GuildRaceResult::BadGuildRace);
+    auto race = Need(CurrentRace(guild), GuildRaceResult::BadGuildRace);
     ack.LeagueRef = race->LeagueRef;
     ack.RaceInfoExpireAt = Now() + Minutes(Constant(GuildRaceInfoUpdateCoolTimeMinute));
-    for (auto& standing : StandingsOf(guild, *race, std::min(Now(), TurnOf(race->TurnId).endAt)))
+    for (auto& standing : StandingsOf(guild, *race, std::min(Now(), RaceTurnOf(race->TurnId).endAt)))
         Add(ack.RaceInfoList, Make<GuildRaceInfo>(standing.guild->GuildId, standing.score, standing.guild->Emblem,
                                   NameOf(*standing.guild)));
 }
 
 static Ref<GuildRace> FinishedRace(const Guild& guild, int64_t raceId) {
     using enum GuildRaceResult;
-    auto race = PresentRace(guild);
+    auto race = CurrentRace(guild);
     Need(race && race->RaceId == raceId, BadRaceId);
-    const RaceTurn turn = TurnOf(race->TurnId);
+    const RaceTurn turn = RaceTurnOf(race->TurnId);
     Need(turn.endAt <= Now(), RaceInProgress);
     Need(Me().AvatarGuildRace && TakesPart(*MemberOf(guild, MyId()), turn), CannotRewardCollect);
     return race;
@@ -414,9 +415,9 @@ RULE(GuildRaceResultRecord) {
         Add(ack.ResultRecordList,
             Make<GuildRaceResultRecord>(standing.guild->GuildId, standing.score > 0 ? rank++ : 0, standing.score));
     ack.RaceLeaguePromotionRef = result.promotion ? result.promotion->ID : 0;
-    ack.RaceResultCacheExpireAt = TurnOf(race->TurnId).rewardExpireAt;
+    ack.RaceResultCacheExpireAt = RaceTurnOf(race->TurnId).rewardExpireAt;
     Me().RaceReward = Make<GuildRaceReward>();
-    Me().RaceReward->AvatarRewardList = BoxesFor(MyId(), *race);
+    Me().RaceReward->AvatarRewardList = RewardBoxesFor(MyId(), *race);
     Me().RaceReward->RaceUpDown = result.move;
     ack.RaceReward = Me().RaceReward;
     AddRewardState(GuildRaceRewardCollectState::RewardAdded);
@@ -477,22 +478,22 @@ static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, Date
     }
     if (open <= leftForPlayers || Find(race.RaceOrderTaskList, &GuildRaceOrderTask::MemberId, member)) return;
     int32_t taskNo = 1000 + NextNo(race.RaceOrderTaskList, &GuildRaceOrderTask::TaskNo) % 1000;
-    NoteSeen(member, at);
+    UpdateLastSeen(member, at);
     TakeOrder(guild, race, *easiest, member, taskNo, at + WorkOfMates, at);
 }
 
 // Does the simulated members' work since the last call, even if no player was there until the race had ended.
 static void LetMatesWork(Guild& guild, GuildRace& race) {
-    const RaceTurn turn = TurnOf(race.TurnId);
+    const RaceTurn turn = RaceTurnOf(race.TurnId);
     DateTime& next = MatesWorkNextAt(guild);
     // An earlier version of the game may have opened the race without these steps.
     if (next == DateTime()) BeginWhereAllSeeIt(guild, race);
-    CreditMates(guild, race, StandingAtOpening(Kept<Guild>(guild.GuildId), race), race.Score);
+    CreditMates(guild, race, StandingAtOpening(FindStored<Guild>(guild.GuildId), race), race.Score);
     for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {
         FinishTasks(guild, race, next);
         const auto mates = MatesAt(guild, next);
         auto dice = DiceOf(guild.GuildId, next);
-        if (!mates.empty()) TakeEasiestOrder(guild, race, OneOf(mates, dice), next);
+        if (!mates.empty()) TakeEasiestOrder(guild, race, PickOne(mates, dice), next);
     }
     FinishTasks(guild, race, Now());
 }
@@ -501,23 +502,23 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
 // the guild.
 ON(MembersCatchUp) {
     int64_t latest = 0;
-    for (int64_t no : AllKept<GuildRace>())
+    for (int64_t no : StoredNumbers<GuildRace>())
         if (GuildOfRace(no) == event.guild.GuildId) latest = std::max(latest, TurnOfRace(no));
-    RaceUpToDate(event.guild, latest);
+    UpdateRace(event.guild, latest);
 }
 
 // ---- what each player has
 
 ON(GuildEntered) {
-    if (auto bag = Kept<AvatarBag>(event.player)) bag->AvatarGuildRace = nullptr;
+    if (auto bag = FindStored<AvatarBag>(event.player)) bag->AvatarGuildRace = nullptr;
 }
 
 ON(GuildLeft) {
-    auto race = PresentRace(event.guild);
+    auto race = CurrentRace(event.guild);
     auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, event.player) : nullptr;
     if (task) EndTask(event.guild, *race, task, GuildRaceOrderTaskState::Drop);
     SendRewardsAfter(event.guild, event.member);
-    auto bag = Kept<AvatarBag>(event.player);
+    auto bag = FindStored<AvatarBag>(event.player);
     if (!bag) return;
     bag->AvatarGuildRace = nullptr;
     bag->AvatarGuildRaceToken = nullptr;
@@ -525,16 +526,16 @@ ON(GuildLeft) {
 }
 
 ON(GuildDissolved) {
-    for (int64_t no : AllKept<GuildRace>())
+    for (int64_t no : StoredNumbers<GuildRace>())
         if (GuildOfRace(no) == event.guild) ForgetRace(no);
 }
 
 ON(Arrival) {
     if (PersonOf(MyId())) return;
-    const RaceTurn turn = PresentTurn();
+    const RaceTurn turn = CurrentRaceTurn();
     auto guild = GuildOf(MyId());
     auto me = guild ? MemberOf(*guild, MyId()) : nullptr;
-    Me().GuildRace = me && me->MemberState == GuildMemberState::Joined ? PresentRace(*guild) : nullptr;
+    Me().GuildRace = me && me->MemberState == GuildMemberState::Joined ? CurrentRace(*guild) : nullptr;
     if (Me().AvatarGuildRace && Me().AvatarGuildRace->TurnId != turn.no) {
         if (me) SendRewardsAfter(*guild, *me);
         Me().AvatarGuildRace = nullptr;
@@ -547,7 +548,7 @@ ON(Arrival) {
     constexpr int turnsToTell = 8; // the player may stay in the town for days
     auto schedule = New<List<Ref<GuildRaceSchedule>>>();
     for (int64_t no = turn.no; no < turn.no + turnsToTell; ++no) {
-        const RaceTurn next = TurnOf(no);
+        const RaceTurn next = RaceTurnOf(no);
         schedule.push_back(Make<GuildRaceSchedule>(no, next.startAt, next.endAt, next.rewardExpireAt));
     }
     Town().GuildRaceScheduleList = schedule;

@@ -18,7 +18,7 @@ static int PointsOf(const Blueprint::GuildRaceLeague& league, unsigned draw) {
 
 // A simulated guild completes about as many orders as one keen player, at any hour of the day.
 static Standing SimulatedStanding(Ref<Guild> guild, const GuildRace& race, DateTime at) {
-    const RaceTurn turn = TurnOf(race.TurnId);
+    const RaceTurn turn = RaceTurnOf(race.TurnId);
     auto league = LeagueOf(race);
     auto dice = DiceOf(guild->GuildId, turn.startAt);
     const int share = 30 + int(dice() % 101u); // percent
@@ -46,11 +46,11 @@ Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race) {
 
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at) {
     const size_t places = size_t(Constant(GuildRaceJoinGuildCountMax));
-    std::vector<Standing> standings{{Kept<Guild>(guild.GuildId), race.Score, race.ScoreAt}};
+    std::vector<Standing> standings{{FindStored<Guild>(guild.GuildId), race.Score, race.ScoreAt}};
     std::vector<Ref<Guild>> simulated;
     for (auto& other : AllGuilds()) {
         if (other->GuildId == guild.GuildId) continue;
-        auto theirs = RaceUpToDate(*other, race.TurnId);
+        auto theirs = UpdateRace(*other, race.TurnId);
         if (theirs && theirs->LeagueRef == race.LeagueRef && standings.size() < places)
             standings.push_back({other, theirs->Score, theirs->ScoreAt});
         else if (IsLedBySimulated(*other))
@@ -65,7 +65,7 @@ std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, Dat
 
 RaceResult ResultOf(const Guild& guild, const GuildRace& race) {
     RaceResult result;
-    result.standings = StandingsOf(guild, race, TurnOf(race.TurnId).endAt);
+    result.standings = StandingsOf(guild, race, RaceTurnOf(race.TurnId).endAt);
     int withPoints = 0;
     for (auto& standing : result.standings) {
         if (standing.score > 0) ++withPoints;
@@ -100,9 +100,9 @@ static Ref<AvatarGuildRaceReward> ContentOf(int box, unsigned draw) {
     return Make<AvatarGuildRaceReward>(box, Stuff, Make<RewardItem>(goods[draw / 4 % std::size(goods)], 2 + box));
 }
 
-List<Ref<AvatarGuildRaceReward>> BoxesFor(int64_t player, const GuildRace& race) {
+List<Ref<AvatarGuildRaceReward>> RewardBoxesFor(int64_t player, const GuildRace& race) {
     auto boxes = New<List<Ref<AvatarGuildRaceReward>>>();
-    auto dice = DiceOf(player, TurnOf(race.TurnId).startAt);
+    auto dice = DiceOf(player, RaceTurnOf(race.TurnId).startAt);
     for (auto [box, row] : Table<Blueprint::GuildRacePointReward>()) {
         const unsigned draw = dice();
         if (row->LeagueLimit <= race.LeagueRef && row->RacePoint <= race.Score) boxes.push_back(ContentOf(box, draw));

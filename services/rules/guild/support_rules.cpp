@@ -112,9 +112,9 @@ static int StoredIn(const Guild& guild, int itemRef) {
 
 // Each member has a log of their own, which doesn't show what happened before they joined.
 static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at) {
-    for (auto& member : Joined(guild)) {
+    for (auto& member : JoinedMembers(guild)) {
         if (PersonOf(member->MemberId)) continue;
-        auto lines = Kept<AvatarBag>(member->MemberId)->StorageHistoryList;
+        auto lines = FindStored<AvatarBag>(member->MemberId)->StorageHistoryList;
         int64_t number = NextNo(lines, &GuildStorageHistory::HistoryNo);
         Add(lines, Make<GuildStorageHistory>(number, who, itemRef, count, at));
         if (int(lines.size()) > Constant(GuildStorageHistoryRecordMax)) Remove(lines, lines[0]);
@@ -124,7 +124,7 @@ static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at)
 
 // A negative `count` takes items out.
 static void Store(Guild& guild, int64_t who, int itemRef, int count, DateTime at = Now()) {
-    NoteSeen(who, at);
+    UpdateLastSeen(who, at);
     auto items = GoodsOf(guild).GuildStorageItemList;
     auto item = Find(items, &GuildStorageItem::ItemRef, itemRef);
     if (!item) item = Add(items, Make<GuildStorageItem>(itemRef));
@@ -180,13 +180,13 @@ template<class Fits> static std::vector<int> GoodsThat(Fits fits) {
 // Simulated members request only goods that the real member with the lowest level can have, so that everyone can help.
 static void AskEachDay(const MembersCatchUp& span) {
     int level = int(Table<Blueprint::UserLevel>().size());
-    for (auto& member : Joined(span.guild))
+    for (auto& member : JoinedMembers(span.guild))
         if (!PersonOf(member->MemberId)) level = std::min<int>(level, PreviewOf(member->MemberId)->LevelPoint);
     auto goods = GoodsThat([=](auto& row) { return row.GuildSupportCount > 0 && row.LevLimit <= level; });
     for (auto& member : span.simulated) {
         bool isNewDay = DayNo(span.since) != DayNo(), hasAsked = bool(WishOf(span.guild, member->MemberId));
         auto dice = DiceOf(member->MemberId, StartOfDay(DayNo()));
-        int good = OneOf(goods, dice);
+        int good = PickOne(goods, dice);
         if (isNewDay || !hasAsked)
             Ask(span.guild, member->MemberId, good, Row<Blueprint::Stuff>(good)->GuildSupportCount);
     }
@@ -212,8 +212,8 @@ static void UseStore(const MembersCatchUp& span) {
             int count = 1 + int(dice() % 3);
             if (dice() % 3 > 0 || stored.empty()) {
                 if (count <= RoomInStore(span.guild) - half)
-                    Store(span.guild, member->MemberId, OneOf(goods, dice), count, at);
-            } else if (auto item = OneOf(stored, dice); item->Count > count)
+                    Store(span.guild, member->MemberId, PickOne(goods, dice), count, at);
+            } else if (auto item = PickOne(stored, dice); item->Count > count)
                 Store(span.guild, member->MemberId, item->ItemRef, -count, at);
         }
 }
@@ -239,6 +239,6 @@ ON(GuildLeft) {
         if (wish->StockCount > 0) SendGoodsAfter(event.player, *wish);
         Remove(GoodsOf(event.guild).GuildSupportList, wish);
     }
-    if (auto bag = Kept<AvatarBag>(event.player)) bag->StorageHistoryList = New<List<Ref<GuildStorageHistory>>>();
+    if (auto bag = FindStored<AvatarBag>(event.player)) bag->StorageHistoryList = New<List<Ref<GuildStorageHistory>>>();
 }
 }

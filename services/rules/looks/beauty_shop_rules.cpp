@@ -14,8 +14,8 @@ ON(NewPlayer) {
             Make<BeautyShop>(preset->ID, MainTownRef, preset->Pos, preset->Dirction, BeautyShopState::Normal);
 }
 
-ON(Grown) {
-    if (auto best = BestRow<Blueprint::BeautyShop>()) MyBeautyShop()->BeautyShopRef = best->ID;
+ON(GrownPlayer) {
+    if (auto best = HighestRowForLevel<Blueprint::BeautyShop>()) MyBeautyShop()->BeautyShopRef = best->ID;
 }
 
 RULE(BeautyShopUpgrade) {
@@ -27,18 +27,18 @@ RULE(BeautyShopUpgrade) {
     shop->BeautyShopRef = next->ID;
     shop->State = BeautyShopState::WaitForBuild;
     shop->BuildAt = JustNow(); // its rows have no building time, so it only waits for a tap
-    Show(From<BeautyShopChangeState>(shop));
+    TellTown(From<BeautyShopChangeState>(shop));
 }
 
 RULE(BeautyShopComplete) {
     auto shop = MyBeautyShop();
     Complete(*shop);
-    Show(From<BeautyShopChangeState>(shop));
+    TellTown(From<BeautyShopChangeState>(shop));
 }
 
 RULE(BeautyShopMove) {
     auto shop = MyBeautyShop();
     Place(*shop, req);
-    Show(From<BeautyShopChangeMove>(shop));
+    TellTown(From<BeautyShopChangeMove>(shop));
 }
 }

@@ -23,7 +23,7 @@ static bool Suits(const Blueprint::Equipment& piece) {
 // Players own the clothes that they wear, even those in which they first arrived.
 static void OwnWhatIsWorn() {
     auto worn = Row<Blueprint::Equipment>(Me().Outfit->BodyRef);
-    if (worn && worn->Socket == Socket::Body && Held(Stock::Equipment, worn->ID) == 0)
+    if (worn && worn->Socket == Socket::Body && OwnedCount(Stock::Equipment, worn->ID) == 0)
         Gain(Stock::Equipment, worn->ID, 1);
 }
 
@@ -33,14 +33,14 @@ ON(Arrival) { OwnWhatIsWorn(); }
 RULE(OutfitAdd) {
     auto piece = Need(Row<Blueprint::Equipment>(req.EquipmentRef), OutfitResult::BadItemRef);
     WornAt(piece->Socket) = piece->ID;
-    Need(Held(Stock::Equipment, piece->ID) > 0, OutfitResult::BadItemRef);
-    Show(From<OutfitChangeBasic>(Me().Outfit));
+    Need(OwnedCount(Stock::Equipment, piece->ID) > 0, OutfitResult::BadItemRef);
+    TellTown(From<OutfitChangeBasic>(Me().Outfit));
 }
 
 RULE(OutfitRemove) {
     Need(req.Socket != Socket::Body, OutfitResult::BadItemRef);
     WornAt(req.Socket) = 0;
-    Show(From<OutfitChangeBasic>(Me().Outfit));
+    TellTown(From<OutfitChangeBasic>(Me().Outfit));
 }
 
 // ---- hair and face
@@ -83,14 +83,14 @@ RULE(OutfitBeautyReplace) {
     PayForStyle(before->FaceRef, req.FaceRef, ack.NewBoughtList);
     PayForColor<Blueprint::HairColor>(before->HairColorRef, req.HairColorRef);
     PayForColor<Blueprint::SkinColor>(before->SkinColorRef, req.SkinColorRef);
-    Show(From<OutfitChangeBeauty>(Me().Outfit));
+    TellTown(From<OutfitChangeBeauty>(Me().Outfit));
 }
 
 template<class Req> static void ReplaceOrigin(const Req& req) {
     Me().Gender = req.Gender;
     SetHairAndFace(req);
-    Show(Make<OutfitChangeOrigin>(req.HairRef, req.HairColorRef, req.FaceRef, req.SkinColorRef, req.Gender));
-    Show(From<OutfitChangeBeauty>(Me().Outfit)); // other players' clients apply only this until the next arrival
+    TellTown(Make<OutfitChangeOrigin>(req.HairRef, req.HairColorRef, req.FaceRef, req.SkinColorRef, req.Gender));
+    TellTown(From<OutfitChangeBeauty>(Me().Outfit)); // other players' clients apply only this until the next arrival
 }
 
 RULE(OutfitOriginReplace) {
@@ -120,7 +120,8 @@ static void ChangeCabinet(int32_t equipmentRef, int delta) {
 RULE(ClothCabinetItemAdd) {
     auto piece = Need(Row<Blueprint::Equipment>(req.EquipmentRef), ClothCabinetResult::BadEquipmentRef);
     Spend(Stock::Equipment, piece->ID, 1);
-    Need(WornAt(piece->Socket) != piece->ID || Held(Stock::Equipment, piece->ID) > 0, ClothCabinetResult::EquippedItem);
+    Need(WornAt(piece->Socket) != piece->ID || OwnedCount(Stock::Equipment, piece->ID) > 0,
+        ClothCabinetResult::EquippedItem);
     ChangeCabinet(piece->ID, 1);
 }
 
@@ -154,7 +155,7 @@ static bool IsOwnedWhenGrown(const Blueprint::Equipment& piece) {
     return piece.ID % LeftToBuy != 1 || IsInFirstSet(piece.ID);
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     for (auto [id, bag] : Table<Blueprint::ClothBag>()) // of each type, the last row is the largest bag
         Find(Me().ClothBagList, &ClothBag::ClothBagType, bag->Type)->ClothBagRef = id;
     for (auto [id, piece] : Table<Blueprint::Equipment>())

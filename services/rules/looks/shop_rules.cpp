@@ -49,7 +49,7 @@ static void SendOwnersShares(const Shop& shop) {
         auto [money, amount] = OwnersShare(shop, *item);
         (money == Coin ? shares->Coin : money == Crystal ? shares->Crystal : shares->Heart) += amount;
     }
-    if (shares->Coin + shares->Crystal + shares->Heart > 0) SendLeftBehind(shares, TownId());
+    if (shares->Coin + shares->Crystal + shares->Heart > 0) MailUncollected(shares, TownId());
 }
 
 // ---- the stock
@@ -63,7 +63,7 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
             if (row->Display == stand.Display) goods.push_back(id);
         return goods;
     }
-    auto owner = Kept<AvatarBag>(TownId());
+    auto owner = FindStored<AvatarBag>(TownId());
     for (auto [id, row] : Table<Blueprint::Equipment>())
         if (row->Display == stand.Display && (row->Gender == Blueprint::Gender::Both || row->Gender == owner->Gender))
             goods.push_back(id);
@@ -74,7 +74,7 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
 // Returns the next of the goods, preferably one that isn't on another stand of this shop. It also prefers those that
 // weren't on display just now, and that the owner has never owned.
 static int GoodAfter(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
-    auto owner = Kept<AvatarBag>(TownId());
+    auto owner = FindStored<AvatarBag>(TownId());
     auto drawbacks = [&](int good) {
         bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));
         bool isOwned = good == owner->Outfit->BodyRef || std::ranges::count(owner->ClothRecord->ClothList, good);
@@ -109,7 +109,7 @@ static void Restock(Shop& shop) {
 // Players can't buy a wallpaper, floor or partition twice, because one is enough.
 static bool IsLeftToBuy(const Shop& shop, const ShopItem& item) {
     if (item.State != ShopItemState::Selling) return false;
-    return !SellsFurniture(shop) || Held(Stock::Furniture, item.ItemRef) == 0 ||
+    return !SellsFurniture(shop) || OwnedCount(Stock::Furniture, item.ItemRef) == 0 ||
            Row<Blueprint::Furniture>(item.ItemRef)->Type == Blueprint::FurnitureType::Furniture;
 }
 
@@ -119,7 +119,7 @@ static void RestockSoonIfSoldOut(Ref<Shop> shop) {
     auto isLeft = [&](auto& item) { return IsLeftToBuy(*shop, *item); };
     if (shop->ItemExpireAt <= soon || std::ranges::any_of(shop->ItemList, isLeft)) return;
     shop->ItemExpireAt = soon;
-    Show(From<ShopChangeItemUpdate>(shop));
+    TellTown(From<ShopChangeItemUpdate>(shop));
 }
 
 static void RestockInTime() {
@@ -130,7 +130,7 @@ static void RestockInTime() {
             continue;
         }
         Restock(*shop);
-        Show(From<ShopChangeItemUpdate>(shop));
+        TellTown(From<ShopChangeItemUpdate>(shop));
     }
 }
 
@@ -158,7 +158,7 @@ static Ref<Blueprint::Shop> NextGradeOf(const Shop& shop) { // null: this is the
 RULE(ShopMove) {
     auto shop = ShopOf(req.ShopNo);
     Place(*shop, req);
-    Show(From<ShopChangeMove>(shop));
+    TellTown(From<ShopChangeMove>(shop));
 }
 
 RULE(ShopUpgrade) {
@@ -169,12 +169,12 @@ RULE(ShopUpgrade) {
     SpendMaterials(next);
     shop->ShopRef = next->ID;
     Restock(*shop);
-    Show(From<ShopChangeState>(shop));
-    Show(From<ShopChangeItemUpdate>(shop));
-    Did(Blueprint::MainQuestActionType::ShopPossess, next->ID);
+    TellTown(From<ShopChangeState>(shop));
+    TellTown(From<ShopChangeItemUpdate>(shop));
+    AnnounceDeed(Blueprint::MainQuestActionType::ShopPossess, next->ID);
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     for (auto& shop : MyTown().ShopList)
         for (auto next = NextGradeOf(*shop); next && next->LevLimit <= MyLevel(); next = NextGradeOf(*shop))
             shop->ShopRef = next->ID;
@@ -190,7 +190,7 @@ RULE(ShopItemUpdate) {
     auto shop = VisitedShop(req.ShopNo);
     Need(shop->ItemExpireAt <= Now(), ShopResult::BadShopSchedule);
     Restock(*shop);
-    Show(From<ShopChangeItemUpdate>(shop));
+    TellTown(From<ShopChangeItemUpdate>(shop));
 }
 
 RULE(ShopItemUpdateNow) {
@@ -200,7 +200,7 @@ RULE(ShopItemUpdateNow) {
     Need(price <= req.CostCrystal, ShopResult::BadCrystalCost);
     Pay(Crystal, price);
     Restock(*shop);
-    Show(From<ShopChangeItemUpdate>(shop));
+    TellTown(From<ShopChangeItemUpdate>(shop));
 }
 
 template<class R> static void BuyDisplayed(Ref<R> row, Stock stock) {
@@ -217,15 +217,15 @@ RULE(ShopItemBuy) {
     Need(item->State == ShopItemState::Selling, ShopResult::AlreadySoldOut);
     if (SellsFurniture(*shop)) {
         BuyDisplayed(Row<Blueprint::Furniture>(item->ItemRef), Stock::Furniture);
-        Did(Blueprint::MainQuestActionType::FurnitureBuy, item->ItemRef);
+        AnnounceDeed(Blueprint::MainQuestActionType::FurnitureBuy, item->ItemRef);
     } else {
         BuyDisplayed(Row<Blueprint::Equipment>(item->ItemRef), Stock::Equipment);
-        Did(Blueprint::MainQuestActionType::EquipmentBuy, item->ItemRef);
+        AnnounceDeed(Blueprint::MainQuestActionType::EquipmentBuy, item->ItemRef);
     }
     item->State = ShopItemState::SoldOut;
     item->BuyerInfo = TownId() == MyId() ? Make<AvatarBaseInfo>() : InfoOf(MyId());
     RestockSoonIfSoldOut(shop); // before the buyer is shown on the roof, because new goods remove them from there
-    Show(From<ShopChangeItemState>(item));
+    TellTown(From<ShopChangeItemState>(item));
 }
 
 RULE(ShopItemRewardCollect) {
@@ -235,6 +235,6 @@ RULE(ShopItemRewardCollect) {
     auto [money, amount] = OwnersShare(*shop, *item);
     Earn(money, amount);
     item->BuyerInfo = nullptr;
-    Show(From<ShopChangeItemRewardCollect>(item));
+    TellTown(From<ShopChangeItemRewardCollect>(item));
 }
 }

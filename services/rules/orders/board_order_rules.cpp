@@ -40,7 +40,7 @@ static int LastSlot() {
     return std::min(first + (MyLevel() - OpenLevel()) / levelsBetween, most);
 }
 
-static Wanted TermsOf(int slot) {
+static WantedGoods TermsOf(int slot) {
     auto row = TermsForLevel<Blueprint::BoardOrderLevel>();
     auto kind = &Blueprint::Stuff::BoardOrder;
     if (slot == SpecialSlot) return {kind, row->SpMaxItemQty, row->SpValueMin, row->SpValueMax, row->SpInvenCheckPml};
@@ -54,7 +54,7 @@ static Ref<BoardOrderItem> NewOrder(int slot) {
     return order;
 }
 
-static DateTime& HungAt(int slot) { return Moment("OrderHung" + std::to_string(slot)); }
+static DateTime& HungAt(int slot) { return StoredMoment("OrderHung" + std::to_string(slot)); }
 
 static void Hang(Ref<BoardOrderItem> order) {
     Remove(Me().BoardOrderItemList, OrderIn(order->SlotNo));
@@ -67,8 +67,8 @@ static void AskForWhatLiesInStore(BoardOrderItem& order) {
     constexpr int fewPieces = 4;
     Ref<Blueprint::Stuff> most;
     for (auto [id, row] : Table<Blueprint::Stuff>())
-        if (row->BoardOrder && (!most || Held(Stock::Stuff, id) > Held(Stock::Stuff, most->ID))) most = row;
-    int pieces = std::min(Held(Stock::Stuff, most->ID) / 2, fewPieces);
+        if (row->BoardOrder && (!most || OwnedCount(Stock::Stuff, id) > OwnedCount(Stock::Stuff, most->ID))) most = row;
+    int pieces = std::min(OwnedCount(Stock::Stuff, most->ID) / 2, fewPieces);
     if (pieces > 0) order.MaterialList = {Make<MaterialItem>(most->ID, pieces)};
 }
 
@@ -159,8 +159,8 @@ RULE(BoardOrderItemSupply) {
     Hang(next);
     TellOrders({order, next});
     TellOfMissingOrders();
-    Did(Blueprint::MainQuestActionType::BoardOrderComplete);
-    Did(Blueprint::AchievementAction::BoardOrderItemSupply);
+    AnnounceDeed(Blueprint::MainQuestActionType::BoardOrderComplete);
+    AnnounceDeed(Blueprint::AchievementAction::BoardOrderItemSupply);
 }
 
 // Returns the pay including what the dwellers at work in the town add.

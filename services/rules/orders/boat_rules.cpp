@@ -30,7 +30,7 @@ static Ref<Boat> NewBoat(int ref) {
     auto terms = TermsForLevel<Blueprint::BoatOrder>();
     auto boat = Make<Boat>(ref, BoatState::Supplying,
         Random::Range(terms->BoatRewardCoolTimeMinuteMin, terms->BoatRewardCoolTimeMinuteMax + 1));
-    Wanted inEachBox{&Blueprint::Stuff::BoatOrder, /*kinds=*/1, terms->ValueMin / boxes, terms->ValueMax / boxes,
+    WantedGoods inEachBox{&Blueprint::Stuff::BoatOrder, /*kinds=*/1, terms->ValueMin / boxes, terms->ValueMax / boxes,
         terms->InvenCheckPml, terms->FactoryCheckPml};
     int number = 0;
     for (auto& goods : GoodsForBoxes(boxes, inEachBox, GoodsOfOtherBoats(ref)))
@@ -41,7 +41,7 @@ static Ref<Boat> NewBoat(int ref) {
 static void Receive(Ref<Boat> last, Ref<Boat> next) { // last may be null
     Remove(MyTown().BoatList, last);
     Add(MyTown().BoatList, next);
-    Show(Make<BoatChangeAdd>(next));
+    TellTown(Make<BoatChangeAdd>(next));
 }
 
 static Ref<Boat> MyBoat(int ref, BoatState state) {
@@ -84,8 +84,8 @@ static List<Ref<RewardItem>> RandomRewards() {
             weights += row->RandomRatio;
         }
     auto rewards = New<List<Ref<RewardItem>>>();
-    Add(rewards,
-        ItemOf(**std::ranges::min_element(rows, {}, [](auto& row) { return Held(Stock::Stuff, row->RewardItemId); })));
+    Add(rewards, ItemOf(**std::ranges::min_element(
+                     rows, {}, [](auto& row) { return OwnedCount(Stock::Stuff, row->RewardItemId); })));
     while (rewards.size() < draws) {
         int draw = Random::Range(0, weights);
         auto row = std::ranges::find_if(rows, [&](auto& each) { return (draw -= each->RandomRatio) < 0; });
@@ -97,7 +97,7 @@ static List<Ref<RewardItem>> RandomRewards() {
 // ---- boxes
 
 static void ShowBox(const Boat& boat, const BoatBox& box) {
-    Show(Make<BoatChangeBoxState>(boat.BoatRef, box.BoxNo, box.BoxState, box.HelpState,
+    TellTown(Make<BoatChangeBoxState>(boat.BoatRef, box.BoxNo, box.BoxState, box.HelpState,
         box.HelperId ? InfoOf(box.HelperId) : Ref<AvatarBaseInfo>()));
 }
 
@@ -118,11 +118,11 @@ static void LeaveIfFull(Ref<Boat> boat) {
     boat->BoatState = BoatState::SupplyDone;
     boat->RewardAt = Now() + Minutes(boat->RewardCoolTime);
     boat->RewardList = RandomRewards();
-    Show(From<BoatChangeState>(boat));
+    TellTown(From<BoatChangeState>(boat));
     AddFame(TermsForLevel<Blueprint::BoatOrder>()->OwnerFame);
-    Did(Blueprint::GuildRaceOrderAction::BoatSupplyDone);
-    Did(Blueprint::MainQuestActionType::BoatOrderSupplyDone);
-    Did(Blueprint::GoalItemEventAction::BoatClose);
+    AnnounceDeed(Blueprint::GuildRaceOrderAction::BoatSupplyDone);
+    AnnounceDeed(Blueprint::MainQuestActionType::BoatOrderSupplyDone);
+    AnnounceDeed(Blueprint::GoalItemEventAction::BoatClose);
 }
 
 RULE(BoatBoxSupply) {
@@ -144,7 +144,7 @@ RULE(BoatBoxNeedHelp) { // for one box of a boat at a time
         Need(other->HelpState == BoatBoxHelpState::None, BoatResult::OverflowNeedHelpCount);
     box->HelpState = BoatBoxHelpState::NeedHelp;
     ShowBox(*boat, *box);
-    ScheduleNeighbour(Moment("NeighbourForBoats"));
+    ScheduleNeighbour(StoredMoment("NeighbourForBoats"));
 }
 
 static void SetHelper(BoatBox& box, int64_t helper) {
@@ -153,7 +153,7 @@ static void SetHelper(BoatBox& box, int64_t helper) {
 }
 
 static void LetNeighbourHelp() {
-    const int64_t neighbour = NeighbourWhoHelps(Moment("NeighbourForBoats"));
+    const int64_t neighbour = TakeScheduledNeighbour(StoredMoment("NeighbourForBoats"));
     if (!neighbour) return;
     for (auto& boat : Town().BoatList)
         for (auto& box : boat->BoxList)
@@ -186,10 +186,10 @@ RULE(BoatBoxSupplyHelp) { // in another player's town
     Earn(Coin, goods->BoatHelpCoin * box->ItemCount);
     AddExp(goods->BoatExp * box->ItemCount);
     SetHelper(*box, MyId());
-    IsNeighbour(TownId()) ? CloseBox(*boat, *box) : ShowBox(*boat, *box); // neighbours accept help at once
+    IsSimulated(TownId()) ? CloseBox(*boat, *box) : ShowBox(*boat, *box); // neighbours accept help at once
     GainHelperReward(*TermsForLevel<Blueprint::BoatOrder>());
-    Did(Blueprint::GuildRaceOrderAction::BoatBoxSupplyHelp);
-    Did(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
+    AnnounceDeed(Blueprint::GuildRaceOrderAction::BoatBoxSupplyHelp);
+    AnnounceDeed(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
 }
 
 // ---- the boat's return
@@ -199,7 +199,7 @@ RULE(BoatRewardCoolTimeSkip) {
     Need(boat->RewardAt > Now(), BoatResult::BadBoatState);
     PayCrystals(PriceOfWait(boat->RewardAt, &Blueprint::TimeCost::ProductionTime), req.CostCrystal);
     boat->RewardAt = JustNow();
-    Show(From<BoatChangeRewardAt>(boat));
+    TellTown(From<BoatChangeRewardAt>(boat));
 }
 
 RULE(BoatRewardCollect) {
@@ -218,10 +218,10 @@ static void MoorBoats(int ownersLevel) {
         if (row->Lv <= ownersLevel) Add(Town().BoatList, NewBoat(id));
 }
 
-ON(Grown) { MoorBoats(MyLevel()); }
+ON(GrownPlayer) { MoorBoats(MyLevel()); }
 
 ON(Renewal) { // so that each boat has a box that needs help
-    MoorBoats(Kept<AvatarBag>(TownId())->AvatarLevel->Level);
+    MoorBoats(FindStored<AvatarBag>(TownId())->AvatarLevel->Level);
     for (auto& boat : Town().BoatList)
         if (!boat->BoxList.empty()) boat->BoxList[0]->HelpState = BoatBoxHelpState::NeedHelp;
 }

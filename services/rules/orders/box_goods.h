@@ -10,7 +10,7 @@
 namespace Rules {
 // Draws the goods for all boxes. As far as possible, none of them occurs twice or is in `known`. Returns fewer than
 // `boxes` only if there are no goods that the player can have.
-inline List<Ref<MaterialItem>> GoodsForBoxes(int boxes, const Wanted& inEachBox, std::set<int> known) {
+inline List<Ref<MaterialItem>> GoodsForBoxes(int boxes, const WantedGoods& inEachBox, std::set<int> known) {
     constexpr int tries = 10;
     auto chosen = New<List<Ref<MaterialItem>>>();
     for (int box = 0; box < boxes; ++box) {
@@ -37,14 +37,14 @@ inline void ScheduleNeighbour(DateTime& comesAt) {
     constexpr double minutes = 10;
     if (comesAt == DateTime()) comesAt = Now() + Minutes(minutes);
 }
-inline int64_t NeighbourWhoHelps(DateTime& comesAt) { // 0: nobody comes now
+inline int64_t TakeScheduledNeighbour(DateTime& comesAt) { // 0: nobody comes now
     if (TownId() != MyId() || comesAt == DateTime() || Now() < comesAt) return 0;
     auto dice = DiceOf(MyId(), std::exchange(comesAt, DateTime()));
-    return OneOf(Neighbours, dice);
+    return PickOne(Neighbours, dice);
 }
 
 // Mails thanks to a real player. Simulated players read no mail.
 inline void ThankHelper(int64_t helper, Blueprint::SocialMailType kind) {
-    if (!IsNeighbour(helper)) SendMail(helper, kind, Make<SocialMail>());
+    if (!IsSimulated(helper)) SendMail(helper, kind, Make<SocialMail>());
 }
 }

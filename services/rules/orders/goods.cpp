@@ -29,8 +29,8 @@ struct Supplies {
 }
 
 Supplies::Supplies(int64_t owner) {
-    auto& me = *Kept<AvatarBag>(owner);
-    auto& town = *Kept<TownBag>(owner);
+    auto& me = *FindStored<AvatarBag>(owner);
+    auto& town = *FindStored<TownBag>(owner);
     level = me.AvatarLevel->Level;
     for (auto& item : me.Barn->BarnItemList) inStore.insert(item->BarnItemRef);
     for (auto& item : me.Silo->SiloItemList) inStore.insert(item->SiloItemRef);
@@ -91,17 +91,17 @@ static int CountFor(const Blueprint::Stuff& goods, int value, int valueMin, int 
     return std::max(1, std::min(std::max((value + price / 2) / price, least), most));
 }
 
-List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt19937& dice) {
+List<Ref<MaterialItem>> GoodsFor(int64_t owner, const WantedGoods& wanted, std::mt19937& dice) {
     const Supplies supplies(owner);
     Goods goods = GoodsOfKind(wanted.kind, supplies);
     int left = wanted.valueMin + int(dice() % uint32_t(wanted.valueMax - wanted.valueMin + 1));
     int leastLeft = wanted.valueMin, mostLeft = wanted.valueMax;
     auto order = New<List<Ref<MaterialItem>>>();
-    for (int kinds = 1 + int(dice() % uint32_t(wanted.kinds)); kinds > 0 && !goods.empty(); --kinds) {
+    for (int kinds = 1 + int(dice() % uint32_t(wanted.maxKinds)); kinds > 0 && !goods.empty(); --kinds) {
         const bool isLast = kinds == 1;
         const int share = left / kinds;
         Goods choice = goods;
-        PreferFewPieces(choice, share, wanted.mostOfAKind);
+        PreferFewPieces(choice, share, wanted.maxOfAKind);
         if (isLast)
             Prefer(choice, [&](auto& row) {
                 int value = row->OrderValue * CountFor(*row, share, leastLeft, mostLeft);
@@ -112,7 +112,7 @@ List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt199
         if (Happens(wanted.factoryPml, dice))
             Prefer(choice, [&](auto& row) { return supplies.products.contains(row->ID); });
 
-        auto chosen = OneOf(choice, dice);
+        auto chosen = PickOne(choice, dice);
         int count = CountFor(*chosen, share, isLast ? leastLeft : 0, isLast ? mostLeft : share);
         Add(order, Make<MaterialItem>(chosen->ID, count));
         std::erase(goods, chosen);
@@ -122,11 +122,11 @@ List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt199
     return order;
 }
 
-Ref<Blueprint::Stuff> AnyGoodsFor(int64_t owner, bool Blueprint::Stuff::* kind, std::mt19937& dice, int inStorePml) {
+Ref<Blueprint::Stuff> RandomGoodsFor(int64_t owner, bool Blueprint::Stuff::* kind, std::mt19937& dice, int inStorePml) {
     const Supplies supplies(owner);
     Goods goods = GoodsOfKind(kind, supplies);
     if (Happens(inStorePml, dice)) Prefer(goods, [&](auto& row) { return supplies.inStore.contains(row->ID); });
     Prefer(goods, [&](auto& row) { return row->OrderValue >= supplies.level; }); // no cheap goods at high levels
-    return goods.empty() ? nullptr : OneOf(goods, dice);
+    return goods.empty() ? nullptr : PickOne(goods, dice);
 }
 }

@@ -5,19 +5,20 @@
 
 namespace Rules {
 // The terms of an order. Each kind of order has a table with its terms for each level.
-struct Wanted {
+struct WantedGoods {
     bool Blueprint::Stuff::* kind; // the column that is true for the goods of such orders
-    int kinds;                     // the maximum number of different goods
+    int maxKinds;                  // the maximum number of different goods
     int valueMin, valueMax;        // the limits for the total OrderValue of all pieces
     int inStorePml = 0;            // per mille: the chance that goods in the owner's stores are preferred
     int factoryPml = 0;            // per mille: the chance that products of the owner's factories are preferred
-    int mostOfAKind = 12;          // the maximum number of pieces of each, but more if all goods are too cheap
+    int maxOfAKind = 12;           // the maximum number of pieces of each, but more if all goods are too cheap
 };
 
 // Returns goods that the town's owner can have: their level allows the goods, and they own the animal, tree or factory
 // that produces them. Empty: there are no such goods.
-List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt19937& dice);
+List<Ref<MaterialItem>> GoodsFor(int64_t owner, const WantedGoods& wanted, std::mt19937& dice);
 
 // One kind of goods that the owner can have; the caller decides how many pieces. Null: there is none.
-Ref<Blueprint::Stuff> AnyGoodsFor(int64_t owner, bool Blueprint::Stuff::* kind, std::mt19937& dice, int inStorePml = 0);
+Ref<Blueprint::Stuff> RandomGoodsFor(
+    int64_t owner, bool Blueprint::Stuff::* kind, std::mt19937& dice, int inStorePml = 0);
 }

@@ -8,9 +8,9 @@
 namespace Rules {
 // Adds the boxes to a new order, by the terms for the player's level.
 template<class Box, class Terms, class Order>
-void FillBoxes(Order& order, bool Blueprint::Stuff::* kind, std::mt19937& dice) {
+void AddOrderBoxes(Order& order, bool Blueprint::Stuff::* kind, std::mt19937& dice) {
     auto terms = TermsForLevel<Terms>();
-    Wanted wanted{
+    WantedGoods wanted{
         kind, terms->MaxItemQty, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml, terms->FactoryCheckPml};
     int16_t number = 0;
     for (auto& goods : GoodsFor(MyId(), wanted, dice))
@@ -23,10 +23,10 @@ template<class Order> bool IsFilled(const Order& order) {
 }
 
 // An order whose boxes are all filled doesn't expire, so that the player can collect its reward at any time.
-template<class Order> bool HasRunOut(const Order& order) { return order.ExpireAt < Now() && !IsFilled(order); }
+template<class Order> bool HasExpired(const Order& order) { return order.ExpireAt < Now() && !IsFilled(order); }
 
 template<class Order, class Box> Ref<Box> FillBox(const Order& order, List<Ref<Box>> boxes, int16_t number) {
-    if (HasRunOut(order)) throw Refusal{{"AlreadyExpired"}};
+    if (HasExpired(order)) throw Refusal{{"AlreadyExpired"}};
     auto box = Find(boxes, &Box::BoxNo, number);
     if (!box) throw Refusal{{"BadBoxNo"}};
     if (box->BoxState != decltype(box->BoxState)::Opened) throw Refusal{{"BadBoxState"}};
@@ -37,7 +37,7 @@ template<class Order, class Box> Ref<Box> FillBox(const Order& order, List<Ref<B
 
 // Returns the row with the cost of the next extension or switch, when `remaining` of them are left. The table has a row
 // for each, in the order in which they are used.
-template<class Step> Ref<Step> NextStep(int remaining) {
+template<class Step> Ref<Step> NextCostRow(int remaining) {
     if (remaining < 1) throw Refusal{{"BadRemainCount"}};
     return Row<Step>(int(Table<Step>().size()) - remaining + 1);
 }
@@ -45,8 +45,8 @@ inline void PayCoinsOrCrystals(int coins, int crystals) { coins > 0 ? Pay(Coin, 
 
 // Extends an expired order. Its additional time starts now.
 template<class Step, class Order> void Extend(Order& order) {
-    if (!HasRunOut(order)) throw Refusal{{"NotYetExpired"}};
-    auto step = NextStep<Step>(order.RemainExtendCount);
+    if (!HasExpired(order)) throw Refusal{{"NotYetExpired"}};
+    auto step = NextCostRow<Step>(order.RemainExtendCount);
     PayCoinsOrCrystals(step->ExtendCostCoin, step->ExtendCostCrystal);
     --order.RemainExtendCount;
     order.ExpireAt = Now() + Seconds(step->ExtendTime);

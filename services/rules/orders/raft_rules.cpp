@@ -49,8 +49,9 @@ static Ref<Raft> NextRaft(Ref<Raft> last) { // null: there was none
         Make<Raft>(RaftState::Waiting, lastLeft + Minutes(Constant(Blueprint::ConstantType::RaftWaitingTimeMinute)));
     raft->RaftPoint = last ? last->RaftPoint : 0;
     raft->RaftOrderRef = terms->ID;
-    Wanted inEachBox{&Blueprint::Stuff::RaftOrder, /*kinds=*/1, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml,
-        terms->FactoryCheckPml, /*mostOfAKind=*/12 / Lines}; // because all lines need the same goods
+    WantedGoods inEachBox{&Blueprint::Stuff::RaftOrder, /*kinds=*/1, terms->ValueMin, terms->ValueMax,
+        terms->InvenCheckPml, terms->FactoryCheckPml,
+        /*mostOfAKind=*/12 / Lines}; // because all lines need the same goods
     std::set<int> goodsOfLast;
     if (last)
         for (auto& column : last->ColumnList) goodsOfLast.insert(column->ItemRef);
@@ -85,14 +86,14 @@ RULE(SlotBuildingUpgrade) {
     Pay(Coin, next->Price);
     dock->SlotBuildingRef = next->ID;
     BeginToBuild(*dock, next->BuildTime);
-    Show(From<SlotBuildingChangeState>(dock));
+    TellTown(From<SlotBuildingChangeState>(dock));
 }
 
 static void OpenDock(Ref<SlotBuilding> dock) { // The first raft can be filled at once.
-    Show(From<SlotBuildingChangeState>(dock));
+    TellTown(From<SlotBuildingChangeState>(dock));
     auto raft = MyTown().Raft = NextRaft(nullptr);
     Open(*raft);
-    Show(Make<RaftChangeAdd>(raft));
+    TellTown(Make<RaftChangeAdd>(raft));
 }
 
 RULE(SlotBuildingComplete) {
@@ -119,14 +120,14 @@ RULE(RaftOpen) {
     auto raft = MyRaft(RaftState::Waiting);
     Need(raft->WillOpenAt <= Now(), RaftResult::BadRaftState);
     Open(*raft);
-    Show(From<RaftChangeState>(raft));
+    TellTown(From<RaftChangeState>(raft));
 }
 
 RULE(RaftOpenNow) {
     auto raft = MyRaft(RaftState::Waiting);
     PayCrystals(PriceOfWait(raft->WillOpenAt, &Blueprint::TimeCost::ProductionTime), req.CostCrystal);
     Open(*raft);
-    Show(From<RaftChangeState>(raft));
+    TellTown(From<RaftChangeState>(raft));
 }
 
 static Ref<RaftBox> OpenBoxOf(const Raft& raft, int boxNo) {
@@ -147,7 +148,7 @@ static void FillBox(const Raft& raft, const RaftBox& box) {
 static void CloseBox(Ref<RaftBox> box) {
     box->BoxState = RaftBoxState::Closed;
     box->HelpState = RaftBoxHelpState::None; // so that the player can ask for help with another box of the line
-    Show(From<RaftChangeBoxState>(box));
+    TellTown(From<RaftChangeBoxState>(box));
 }
 
 RULE(RaftBoxSupply) {
@@ -168,18 +169,18 @@ RULE(RaftBoxNeedHelp) { // for one box of each line at a time
         Need(!isInLine || other->HelpState == RaftBoxHelpState::None, RaftResult::OverflowNeedHelpCount);
     }
     box->HelpState = RaftBoxHelpState::NeedHelp;
-    Show(From<RaftChangeBoxState>(box));
-    ScheduleNeighbour(Moment("NeighbourForRaft"));
+    TellTown(From<RaftChangeBoxState>(box));
+    ScheduleNeighbour(StoredMoment("NeighbourForRaft"));
 }
 
 static void LetNeighbourHelp() {
-    const int64_t neighbour = NeighbourWhoHelps(Moment("NeighbourForRaft"));
+    const int64_t neighbour = TakeScheduledNeighbour(StoredMoment("NeighbourForRaft"));
     auto raft = neighbour ? Town().Raft : nullptr;
     if (!raft || raft->RaftState != RaftState::Playing) return;
     for (auto& box : raft->BoxList)
         if (box->HelpState == RaftBoxHelpState::NeedHelp && !box->HelperId()) {
             box->HelperInfo = InfoOf(neighbour);
-            Show(From<RaftChangeBoxState>(box));
+            TellTown(From<RaftChangeBoxState>(box));
         }
 }
 ON(Meanwhile) { LetNeighbourHelp(); }
@@ -206,12 +207,12 @@ RULE(RaftBoxSupplyHelp) {
     Need(box->HelpState == RaftBoxHelpState::NeedHelp, RaftResult::BadBoxHelpState);
     FillBox(*raft, *box);
     box->HelperInfo = InfoOf(MyId());
-    IsNeighbour(TownId()) ? CloseBox(box) : Show(From<RaftChangeBoxState>(box)); // neighbours accept help at once
+    IsSimulated(TownId()) ? CloseBox(box) : TellTown(From<RaftChangeBoxState>(box)); // neighbours accept help at once
     GainHelperReward(*TermsOf(*raft));
-    Did(Blueprint::HeadImageUnlockAction::RaftBoxAssist);
-    Did(Blueprint::MainQuestActionType::FriendRaftBoxSupply);
-    Did(Blueprint::GuildRaceOrderAction::RaftBoxSupplyHelp);
-    Did(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
+    AnnounceDeed(Blueprint::HeadImageUnlockAction::RaftBoxAssist);
+    AnnounceDeed(Blueprint::MainQuestActionType::FriendRaftBoxSupply);
+    AnnounceDeed(Blueprint::GuildRaceOrderAction::RaftBoxSupplyHelp);
+    AnnounceDeed(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
 }
 
 // ---- when the raft leaves
@@ -245,15 +246,15 @@ RULE(RaftClose) {
     Need(isLeftAlone || req.RewardCoin == pay->Coin, RaftResult::BadRewardCoin);
     Need(isLeftAlone || req.RewardRaftPoint == points, RaftResult::BadRewardRaftPoint);
     if (fullLines > 0) {
-        isLeftAlone ? SendLeftBehind(pay) : GainRewards(*pay);
-        Score(MyId(), Blueprint::RankingCategory::RaftPoint, points);
+        isLeftAlone ? MailUncollected(pay) : GainRewards(*pay);
+        AddScore(MyId(), Blueprint::RankingCategory::RaftPoint, points);
         AddFame(terms->OwnerFame);
-        Did(Blueprint::MainQuestActionType::RaftClose);
+        AnnounceDeed(Blueprint::MainQuestActionType::RaftClose);
     }
-    if (fullLines == Lines) Did(Blueprint::GoalItemEventAction::RaftCloseAllBoxClose);
+    if (fullLines == Lines) AnnounceDeed(Blueprint::GoalItemEventAction::RaftCloseAllBoxClose);
     auto next = MyTown().Raft = NextRaft(raft);
     next->RaftPoint += points;
-    Show(Make<RaftChangeAdd>(next));
+    TellTown(Make<RaftChangeAdd>(next));
 }
 
 // ---- the towns that the service sets up
@@ -282,10 +283,10 @@ static bool MoorRaft(int ownersLevel) { // false: the owner can't have a raft
     return !Town().Raft->BoxList.empty();
 }
 
-ON(Grown) { MoorRaft(MyLevel()); }
+ON(GrownPlayer) { MoorRaft(MyLevel()); }
 
 ON(Renewal) { // so that there is always a box that needs help
-    const bool isMoored = MoorRaft(Kept<AvatarBag>(TownId())->AvatarLevel->Level);
+    const bool isMoored = MoorRaft(FindStored<AvatarBag>(TownId())->AvatarLevel->Level);
     if (isMoored) Town().Raft->BoxList[0]->HelpState = RaftBoxHelpState::NeedHelp;
 }
 }

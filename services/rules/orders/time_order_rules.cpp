@@ -46,7 +46,8 @@ static void End(Ref<TimeOrder> order, TimeOrderState state, DateTime endedAt) {
 static void Offer(Ref<Blueprint::TimeOrder> row) {
     auto order = Make<TimeOrder>(row->ID, TimeOrderState::Added,
         Now() + Minutes(Constant(Blueprint::ConstantType::TimeOrderAceeptableTimeMinute)));
-    FillBoxes<TimeOrderBox, Blueprint::TimeOrderLevel>(*order, &Blueprint::Stuff::TimeOrder, Random::generator->bits);
+    AddOrderBoxes<TimeOrderBox, Blueprint::TimeOrderLevel>(
+        *order, &Blueprint::Stuff::TimeOrder, Random::generator->bits);
     order->RemainSwitchCount = int(Table<Blueprint::TimeOrderSwitch>().size());
     order->RemainExtendCount = int(Table<Blueprint::TimeOrderExtend>().size());
     Me().TimeOrder = order;
@@ -60,7 +61,7 @@ RULE(TimeOrderAdd) {
     auto last = Me().TimeOrder;
     bool isOver =
         !last || last->TimeOrderState == TimeOrderState::Closed || last->TimeOrderState == TimeOrderState::Dropped;
-    bool isDue = isOver ? !last || last->ExpireAt <= Now() : HasRunOut(*last);
+    bool isDue = isOver ? !last || last->ExpireAt <= Now() : HasExpired(*last);
     if (!isDue) return;
     if (!isOver && last->ExpireAt + Hours(HoursUntilTheNext) > Now())
         return End(last, TimeOrderState::Dropped, last->ExpireAt);
@@ -77,7 +78,7 @@ RULE(TimeOrderAccept) {
 
 RULE(TimeOrderSwitch) {
     auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Added);
-    auto step = NextStep<Blueprint::TimeOrderSwitch>(order->RemainSwitchCount);
+    auto step = NextCostRow<Blueprint::TimeOrderSwitch>(order->RemainSwitchCount);
     auto row = AnotherRow(req.TimeOrderRef, Row<Blueprint::TimeOrder>(req.TimeOrderRef)->NpcID);
     Need(row, TimeOrderResult::BadRemainCount);
     PayCoinsOrCrystals(step->SwitchCostCoin, step->SwitchCostCrystal);
@@ -106,8 +107,8 @@ RULE(TimeOrderClose) {
     Need(IsFilled(*order), TimeOrderResult::AllBoxNotClosed);
     End(order, TimeOrderState::Closed, Now());
     GainOrderReward(*Row<Blueprint::TimeOrder>(order->TimeOrderRef));
-    Did(Blueprint::GoalItemEventAction::TimeOrderClose);
-    Did(Blueprint::DailyMissionAction::QuestClose);
+    AnnounceDeed(Blueprint::GoalItemEventAction::TimeOrderClose);
+    AnnounceDeed(Blueprint::DailyMissionAction::QuestClose);
 }
 
 RULE(TimeOrderDrop) {
@@ -126,7 +127,7 @@ ON(Arrival) {
     order->ExpireAt = order->ExpireAt + Hours(HoursUntilTheNext);
 }
 
-ON(Grown) { // the last order has just ended, and the next one comes in a few hours
+ON(GrownPlayer) { // the last order has just ended, and the next one comes in a few hours
     auto row = AnotherRow(/*lastRef=*/0, /*npc=*/0);
     if (row) Me().TimeOrder = Make<TimeOrder>(row->ID, TimeOrderState::Dropped, Now() + Hours(HoursUntilTheNext));
 }

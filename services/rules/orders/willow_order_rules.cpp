@@ -27,7 +27,7 @@ RULE(WillowOrderBuy) {
 
     auto order = Make<WillowOrder>(row->ID, WillowOrderState::Accepted,
         Now() + Minutes(Constant(Blueprint::ConstantType::WillowOrderPlayTimeMinute)));
-    FillBoxes<WillowOrderBox, Blueprint::WillowOrderLevel>(
+    AddOrderBoxes<WillowOrderBox, Blueprint::WillowOrderLevel>(
         *order, &Blueprint::Stuff::WillowOrder, Random::generator->bits);
     order->RemainExtendCount = int(Table<Blueprint::WillowOrderExtend>().size());
     Me().WillowOrder = order;
@@ -59,7 +59,7 @@ RULE(WillowOrderClose) {
     Need(IsFilled(*order), WillowOrderResult::AllBoxNotClosed);
     End(order, WillowOrderState::Closed);
     GainOrderReward(*Row<Blueprint::WillowOrder>(order->WillowOrderRef));
-    Did(Blueprint::GoalItemEventAction::WillowOrderClose);
+    AnnounceDeed(Blueprint::GoalItemEventAction::WillowOrderClose);
 }
 
 RULE(WillowOrderDrop) { End(MyWillowOrder(req.WillowOrderRef), WillowOrderState::Dropped); }

@@ -54,7 +54,7 @@ static constexpr Person cast[] = {
         5, 30, 2800, 3},
 };
 
-std::span<const Person> Cast() { return cast; }
+std::span<const Person> SimulatedPlayers() { return cast; }
 
 const Person* PersonOf(int64_t id) {
     auto person = std::ranges::find(cast, id, &Person::id);
@@ -66,24 +66,24 @@ static std::string NameOf(const Person* person, Ref<AvatarBag> bag) {
 }
 
 Ref<AvatarBaseInfo> InfoOf(int64_t player) {
-    auto bag = Kept<AvatarBag>(player);
+    auto bag = FindStored<AvatarBag>(player);
     auto person = PersonOf(player);
     if (!bag && !person) throw std::logic_error("there is no player " + std::to_string(player));
     return Make<AvatarBaseInfo>(player, bag ? bag->Head : HeadOf(*person), NameOf(person, bag));
 }
 
 Ref<AvatarPreview> PreviewOf(int64_t player) {
-    auto bag = Kept<AvatarBag>(player);
+    auto bag = FindStored<AvatarBag>(player);
     auto person = PersonOf(player);
     if (!bag && !person) return nullptr;
     auto preview = bag ? Make<AvatarPreview>(bag->AvatarLevel->Level, NameOf(person, bag), bag->Gender, bag->Outfit)
                        : Make<AvatarPreview>(person->level, NameOf(person, bag),
-                             Row<Blueprint::PcPreset>(person->look)->Gender, OutfitOf(*person));
+                             Row<Blueprint::PcPreset>(person->presetRef)->Gender, OutfitOf(*person));
     preview->Greeting = GreetingOf(player);
     preview->TownId = player;
     preview->ShardName = Translated(ShardName);
-    preview->GameFriendCount = int16_t(AcquaintancesOf(player).friends);
-    preview->FollowerCount = int16_t(AcquaintancesOf(player).followers);
+    preview->GameFriendCount = int16_t(FriendCountsOf(player).friends);
+    preview->FollowerCount = int16_t(FriendCountsOf(player).followers);
     if (player != MyId()) preview->Relation = RelationTo(player);
     preview->FameRef = bag ? bag->AvatarFame->FameRef : FameRefOf(person->fame);
     preview->Head = bag ? bag->Head : HeadOf(*person);
@@ -97,14 +97,15 @@ static bool IsNameOfPlayer(const Record& record, const Field& field) {
            (name == "Name" && dynamic_cast<const AvatarBaseInfo*>(&record));
 }
 
-void NameCastAsRead(Record& message) {
+void TranslateSimulatedNames(Record& message) {
     for (const Field& field : message.type().Fields()) {
         if (IsNameOfPlayer(message, field)) {
             const auto name = std::get<std::string>(GetField(message, field));
-            auto person = std::ranges::find_if(cast, [&](auto& person) { return IsEither(person.name, name); });
+            auto person =
+                std::ranges::find_if(cast, [&](auto& person) { return MatchesEitherLanguage(person.name, name); });
             if (person != std::end(cast)) SetField(message, field, Translated(person->name));
         }
-        for (auto& inner : RecordsIn(message, field)) NameCastAsRead(*inner);
+        for (auto& inner : RecordsIn(message, field)) TranslateSimulatedNames(*inner);
     }
 }
 
@@ -116,7 +117,7 @@ Ref<AvatarHead> HeadOf(const Person& person) {
 
 std::string GreetingOf(int64_t player) {
     auto person = PersonOf(player);
-    return person ? Translated(person->greeting) : Kept<AvatarBag>(player)->Greeting;
+    return person ? Translated(person->greeting) : FindStored<AvatarBag>(player)->Greeting;
 }
 
 // ---- looks
@@ -132,13 +133,13 @@ static int PieceFor(
             (row->Gender == gender || row->Gender == Blueprint::Gender::Both))
             pieces.push_back(id);
     }
-    return OneOf(pieces, dice);
+    return PickOne(pieces, dice);
 }
 
 // The neighbours look like their portraits. The townsfolk have hair, clothes and accessories of their own.
 Ref<AvatarOutfit> OutfitOf(const Person& person) {
     using enum Blueprint::Socket;
-    auto look = Row<Blueprint::PcPreset>(person.look);
+    auto look = Row<Blueprint::PcPreset>(person.presetRef);
     auto outfit = Make<AvatarOutfit>(look->Hair, look->Face, look->Body);
     outfit->HairColorRef = look->HairColorID;
     outfit->SkinColorRef = look->SkinColorID;
@@ -165,7 +166,8 @@ int FameRefOf(int points) {
 }
 
 bool IsNameTaken(const std::string& name) {
-    return std::ranges::any_of(cast, [&](auto& person) { return IsEither(person.name, name); }) ||
-           std::ranges::any_of(AllKept<AvatarBag>(), [&](int64_t id) { return Kept<AvatarBag>(id)->Nickname == name; });
+    return std::ranges::any_of(cast, [&](auto& person) { return MatchesEitherLanguage(person.name, name); }) ||
+           std::ranges::any_of(
+               StoredNumbers<AvatarBag>(), [&](int64_t id) { return FindStored<AvatarBag>(id)->Nickname == name; });
 }
 }

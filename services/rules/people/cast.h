@@ -8,14 +8,14 @@ namespace Rules {
 struct Person {
     int64_t id;                         // of both the avatar and the town
     const char *name, *town, *greeting; // for Translated
-    int look;                           // a row of PcPreset
+    int presetRef;                      // a row of PcPreset
     int level, fame;
     // 1 to 6: the guild that they founded with three others, whose master is the first of them; 0: none.
     int foundsGuild;
 };
-std::span<const Person> Cast();                                          // the neighbours first
-const Person* PersonOf(int64_t id);                                      // null: a real player, or there is no such ID
-constexpr int CastNumber(int64_t person) { return int(person / 10000); } // from 1, in the order of Cast()
+std::span<const Person> SimulatedPlayers(); // the neighbours first
+const Person* PersonOf(int64_t id);         // null: a real player, or there is no such ID
+constexpr int PersonNumber(int64_t person) { return int(person / 10000); } // from 1, in the order of Cast()
 
 // How players see this player: from the bag, or from Cast() if there is none. Doesn't create the player's town.
 Ref<AvatarBaseInfo> InfoOf(int64_t player);
@@ -29,5 +29,5 @@ bool IsNameTaken(const std::string& name);
 
 // Replaces the names of simulated players in the message by those in the language of MyId(). They are saved in the
 // language of the player who was there first. The service does this with everything that it sends, so rules needn't.
-void NameCastAsRead(Record& message);
+void TranslateSimulatedNames(Record& message);
 }

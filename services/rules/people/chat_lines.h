@@ -6,7 +6,7 @@
 
 namespace ChatLines {
 const char* PickLine(std::span<const char* const> lines, std::mt19937& dice); // none of the last few that anybody said
-std::string Addressed(std::string line, const std::string& name);             // replaces {0} by the name
+std::string InsertName(std::string line, const std::string& name);            // replaces {0} by the name
 
 inline constexpr const char* smalltalk[] = {
     "My corn is ripe at last! | 我的玉米终于熟啦！",
@@ -43,7 +43,7 @@ inline constexpr const char* answers[] = {
     "Same here, {0}. | {0}，我也是。",
     "Good luck, {0}! | {0}，祝你好运！",
 };
-inline constexpr const char* hosts[] = {
+inline constexpr const char* hostLines[] = {
     "Make yourself at home! | 请随意，就当是自己家！",
     "How do you like my town? | 你喜欢我的小镇吗？",
     "Mind the fresh paint. | 小心，油漆还没干。",

@@ -19,7 +19,7 @@ static void NeedWords(const std::string& typed) {
 
 static void ReducePenaltyWithTime() {
     constexpr int eachDay = 10;
-    auto& forgivenAt = Moment("PenaltyForgiven");
+    auto& forgivenAt = StoredMoment("PenaltyForgiven");
     int days = int((Now() - forgivenAt).Days());
     if (days <= 0) return;
     Me().PenaltyPoint = std::max(0, Me().PenaltyPoint - eachDay * std::min(days, 1000));
@@ -34,8 +34,9 @@ static bool IsChannelFor(const Blueprint::ChatChannel& channel, const std::strin
 
 static std::vector<int64_t> ListenersOf(int channelRef) {
     std::vector<int64_t> listeners;
-    for (int64_t player : Connected())
-        if (!PersonOf(player) && Kept<AvatarBag>(player)->ChatChannelRef == channelRef) listeners.push_back(player);
+    for (int64_t player : ConnectedPlayers())
+        if (!PersonOf(player) && FindStored<AvatarBag>(player)->ChatChannelRef == channelRef)
+            listeners.push_back(player);
     return listeners;
 }
 
@@ -46,7 +47,7 @@ static Ref<ChatChangeChannelMessage> LineOf(int64_t speaker, const std::string& 
 
 static std::vector<int64_t> Speakers() { // those that Me() hasn't blocked
     std::vector<int64_t> speakers;
-    for (auto& person : Cast())
+    for (auto& person : SimulatedPlayers())
         if (!HasBlocked(MyId(), person.id)) speakers.push_back(person.id);
     return speakers;
 }
@@ -55,12 +56,12 @@ static void LetSomebodyChat(double seconds, std::span<const char* const> sayings
     const auto speakers = Speakers();
     if (speakers.empty()) return;
     auto dice = DiceOf(MyId(), Now() + Seconds(seconds)); // another speaker each time
-    const int64_t speaker = OneOf(speakers, dice);
+    const int64_t speaker = PickOne(speakers, dice);
     const char* saying = ChatLines::PickLine(sayings, dice);
-    Later(
+    RunLater(
         seconds,
         [=] {
-            auto line = LineOf(speaker, ChatLines::Addressed(Translated(saying), name));
+            auto line = LineOf(speaker, ChatLines::InsertName(Translated(saying), name));
             for (int64_t player : ListenersOf(Me().ChatChannelRef)) Tell(player, line);
         },
         If::Connected);
@@ -73,7 +74,7 @@ RULE(ChatChannelSwitch) {
 
 RULE(ChatChannelSend) {
     NeedWords(req.Message);
-    AddPenalty(req.Penalty);
+    AddPenaltyIf(req.Penalty);
     for (int64_t player : ListenersOf(Me().ChatChannelRef))
         if (player != MyId()) Tell(player, LineOf(MyId(), req.Message));
     ack.CanSendAt = Now() + Seconds(Constant(Blueprint::ConstantType::ChatChannelSendCoolTimeSec));
@@ -89,27 +90,27 @@ static Ref<ChatChangeGroupMessage> TownLineOf(int64_t speaker, const std::string
 RULE(ChatGroupSend) {
     Need(Town().ChatGroupState == ChatGroupState::On, ChatResult::BadChatGroupState);
     NeedWords(req.Message);
-    AddPenalty(req.Penalty);
-    NotifyAll(TownLineOf(MyId(), req.Message));
+    AddPenaltyIf(req.Penalty);
+    NotifyTown(TownLineOf(MyId(), req.Message));
     int64_t owner = TownId();
     if (!PersonOf(owner) || HasBlocked(MyId(), owner)) return;
     auto dice = DiceOf(owner, Now());
-    const char* answer = ChatLines::PickLine(ChatLines::hosts, dice);
-    Later(2.5, [=] { NotifyAll(TownLineOf(owner, Translated(answer))); });
+    const char* answer = ChatLines::PickLine(ChatLines::hostLines, dice);
+    RunLater(2.5, [=] { NotifyTown(TownLineOf(owner, Translated(answer))); });
 }
 
 // A simulated visitor answers the host.
-ON(Overheard) {
+ON(VisitorNotified) {
     auto heard = As<ChatChangeGroupMessage>(event.change);
     if (!heard || heard->SenderId != TownId()) return;
     auto dice = DiceOf(event.visitor, Now());
     auto answer = Translated(ChatLines::PickLine(ChatLines::answers, dice), heard->SenderId);
-    event.reply(3, Make<ChatGroupSendReq>(ChatLines::Addressed(answer, heard->Nickname), /*penalty=*/false));
+    event.reply(3, Make<ChatGroupSendReq>(ChatLines::InsertName(answer, heard->Nickname), /*penalty=*/false));
 }
 
 RULE(ChatGroupUpdate) {
-    MyTown().ChatGroupState = Keep<ChatGroupUpdateReq>(MyId()).ChatGroupState = req.ChatGroupState;
-    NotifyAll(Make<ChatChangeGroupState>(req.ChatGroupState));
+    MyTown().ChatGroupState = StoredOrNew<ChatGroupUpdateReq>(MyId()).ChatGroupState = req.ChatGroupState;
+    NotifyTown(Make<ChatChangeGroupState>(req.ChatGroupState));
 }
 
 // ---- megaphones, which everybody hears, including the sender
@@ -117,21 +118,21 @@ RULE(ChatGroupUpdate) {
 constexpr int megaphone = 3001;
 
 template<class Change> static void CallOut(Ref<Change> change) {
-    for (int64_t player : Connected())
+    for (int64_t player : ConnectedPlayers())
         if (!PersonOf(player)) Tell(player, change);
 }
 
 RULE(ChatMegaphoneSend) {
     NeedWords(req.Message);
     Spend(Stock::Ticket, megaphone, 1);
-    AddPenalty(req.Penalty);
+    AddPenaltyIf(req.Penalty);
     CallOut(Make<ChatChangeMegaphoneMessage>(MyId(), MyLevel(), Me().Nickname, req.Message, Me().ChatChannelRef));
 }
 
 RULE(ChatSpecialMegaphoneSend) {
     NeedWords(req.Message);
     Spend(Stock::Ticket, megaphone, Constant(Blueprint::ConstantType::ChatSpecialMegaphoneCostTicketCount));
-    AddPenalty(req.Penalty);
+    AddPenaltyIf(req.Penalty);
     auto looks = Me().Outfit;
     auto call = Make<ChatChangeSpecialMegaphoneMessage>(MyId(), MyLevel(), Me().Nickname, req.Message, looks->HairRef,
         looks->FaceRef, looks->BodyRef, looks->HeadAccRef, looks->BodyAccRef, looks->HairColorRef, looks->SkinColorRef,
@@ -143,7 +144,7 @@ RULE(ChatSpecialMegaphoneSend) {
 // ---- what players have
 
 ON(NewPlayer) {
-    if (!event.neighbour) Gain(Stock::Ticket, megaphone, 3);
+    if (!event.isSimulated) Gain(Stock::Ticket, megaphone, 3);
 }
 
 static void AllowAllThatIsNotForbidden() {
@@ -153,7 +154,7 @@ static void AllowAllThatIsNotForbidden() {
 }
 
 ON(Arrival) {
-    auto known = Kept<ChatGroupUpdateReq>(TownId());
+    auto known = FindStored<ChatGroupUpdateReq>(TownId());
     Town().ChatGroupState = known ? known->ChatGroupState : ChatGroupState::On;
     if (PersonOf(MyId())) return;
     ReducePenaltyWithTime();

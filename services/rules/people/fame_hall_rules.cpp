@@ -42,8 +42,8 @@ static int FameRefOfPlayer(int64_t player) { return PreviewOf(player)->FameRef; 
 
 static std::vector<int64_t> BestOfGrade(int fameRef) {
     std::vector<int64_t> players;
-    for (auto& person : Cast()) players.push_back(person.id);
-    for (int64_t id : AllKept<AvatarBag>())
+    for (auto& person : SimulatedPlayers()) players.push_back(person.id);
+    for (int64_t id : StoredNumbers<AvatarBag>())
         if (!PersonOf(id) && id != NpcTownId) players.push_back(id);
     std::erase_if(players, [=](int64_t id) { return FameRefOfPlayer(id) != fameRef; });
     std::ranges::sort(
@@ -69,7 +69,7 @@ static void Furnish(FameHall& hall, int fameRef) {
     auto dice = DiceOf(fameRef, StartOfWeek(WeekNo()));
     for (int i = 0; i < firstComments; ++i)
         Add(hall.Comment->CommentList,
-            Make<FameHallCommentItem>(OneOf(Cast(), dice).id, ChatLines::PickLine(sayings, dice)));
+            Make<FameHallCommentItem>(PickOne(SimulatedPlayers(), dice).id, ChatLines::PickLine(sayings, dice)));
 }
 
 // Hall 1 is for the highest grade.
@@ -78,7 +78,7 @@ static FameHall& HallOf(int hallNo) {
     Need(hallNo >= 1 && hallNo <= std::min(grades, Constant(Blueprint::ConstantType::FameHallNoMax)),
         FameHallResult::BadHallNo);
     int fameRef = grades + 1 - hallNo;
-    auto& hall = Keep<FameHall>(fameRef);
+    auto& hall = StoredOrNew<FameHall>(fameRef);
     if (hall.TurnId != WeekNo()) Furnish(hall, fameRef);
     return hall;
 }
@@ -110,8 +110,8 @@ RULE(FameHallComment) {
 
 RULE(FameHallCommentAdd) {
     auto& hall = HallOf(req.HallNo);
-    auto& pauseEndsAt = Moment("FameHallPauseEnds");
-    int length = CharactersIn(req.Text);
+    auto& pauseEndsAt = StoredMoment("FameHallPauseEnds");
+    int length = CountTextCharacters(req.Text);
     Need(hall.TurnId == req.TurnId, FameHallResult::BadTurnId);
     Need(length > 0 && length <= Constant(Blueprint::ConstantType::FameHallCommentTextLengthMax),
         FameHallResult::BadUnicodeLength);

@@ -22,32 +22,32 @@ bool HasLeftGift(int64_t from) {
 }
 
 void LeaveGift(int64_t from, LeftAt at) {
-    auto gift = Make<FriendGift>(NextLeftNo(), at.townRef, at.pos, FriendGiftState::Unread,
+    auto gift = Make<FriendGift>(NewThingNo(), at.townRef, at.pos, FriendGiftState::Unread,
         Now() + Minutes(Constant(FriendGiftExpireTimeMinute)), from);
     const int least = Constant(FriendGiftObtainCoinMin), most = Constant(FriendGiftObtainCoinMax);
     Sign<FriendGiftDetail>(gift->FriendGiftNo, from).Coin =
         least + int(DiceOf(from, Now())() % unsigned(most - least + 1));
-    Show(Make<FriendGiftChangeAdd>(Add(Town().FriendGiftList, gift)));
+    TellTown(Make<FriendGiftChangeAdd>(Add(Town().FriendGiftList, gift)));
 }
 
 RULE(FriendGiftAdd) {
     NeedGuest(req.TownRef);
     ClearExpiredGifts();
     Need(!HasLeftGift(MyId()), FriendGiftResult::AlreadyExist);
-    NeedRoom(
+    NeedBelowLimit(
         Town().FriendGiftList, req.TownRef, &Blueprint::Town::FriendGiftCountMax,
         +[](const FriendGift& gift) { return gift.State == FriendGiftState::Unread; });
     LeaveGift(MyId(), {req.TownRef, req.Pos});
     ThankAtOnce(ForGift);
 }
 
-RULE(FriendGiftRead) { ack.FriendGiftDetail = Kept<FriendGiftDetail>(MyGift(req.FriendGiftNo)->FriendGiftNo); }
+RULE(FriendGiftRead) { ack.FriendGiftDetail = FindStored<FriendGiftDetail>(MyGift(req.FriendGiftNo)->FriendGiftNo); }
 
 RULE(FriendGiftCollect) {
     auto gift = MyGift(req.FriendGiftNo);
-    Earn(Coin, Kept<FriendGiftDetail>(gift->FriendGiftNo)->Coin);
+    Earn(Coin, FindStored<FriendGiftDetail>(gift->FriendGiftNo)->Coin);
     gift->State = FriendGiftState::Collected;
-    Show(From<FriendGiftChangeState>(gift));
+    TellTown(From<FriendGiftChangeState>(gift));
     Thank(gift->SenderId, ForGift);
 }
 

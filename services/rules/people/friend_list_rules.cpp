@@ -25,10 +25,10 @@ using enum Blueprint::ConstantType;
 
 // Most simulated players have been here today. A few of those who founded no guild haven't come for a month.
 DateTime LastSeen(int64_t player) {
-    if (std::ranges::count(Connected(), player)) return Now();
-    auto kept = Kept<FriendPaperItem>(player);
+    if (std::ranges::count(ConnectedPlayers(), player)) return Now();
+    auto kept = FindStored<FriendPaperItem>(player);
     if (auto person = PersonOf(player)) {
-        const int number = CastNumber(player);
+        const int number = PersonNumber(player);
         const bool isLongAway = number % 7 == 6 && person->foundsGuild == 0;
         const TimeSpan away = isLongAway ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900));
         return std::max<DateTime>(Now() - away, kept ? kept->LoginAt : DateTime());
@@ -36,14 +36,14 @@ DateTime LastSeen(int64_t player) {
     return kept ? kept->LoginAt : Now();
 }
 
-void NoteSeen(int64_t player, DateTime at) {
-    auto& seen = Keep<FriendPaperItem>(player).LoginAt;
+void UpdateLastSeen(int64_t player, DateTime at) {
+    auto& seen = StoredOrNew<FriendPaperItem>(player).LoginAt;
     seen = std::max<DateTime>(seen, at);
 }
 
 static Ref<SpecialtyMaker> MakerInNeed(
     int64_t player) { // one that MyId() can help with. Null: there is none, or nobody has been in the town yet
-    auto town = Kept<TownBag>(player);
+    auto town = FindStored<TownBag>(player);
     if (!town) return nullptr;
     auto found = std::ranges::find_if(town->SpecialtyMakerList, [&](auto& maker) {
         return !maker->HanderId &&
@@ -53,7 +53,7 @@ static Ref<SpecialtyMaker> MakerInNeed(
 }
 
 static bool WantsGoodsForRaft(int64_t player) {
-    auto town = Kept<TownBag>(player);
+    auto town = FindStored<TownBag>(player);
     auto raft = town ? town->Raft : nullptr;
     return raft && raft->RaftState == RaftState::Playing && Now() < raft->WillCloseAt &&
            std::ranges::any_of(
@@ -62,7 +62,7 @@ static bool WantsGoodsForRaft(int64_t player) {
 }
 
 static bool WantsGoodsForBoat(int64_t player) {
-    auto town = Kept<TownBag>(player);
+    auto town = FindStored<TownBag>(player);
     return town && std::ranges::any_of(town->BoatList, [](auto& boat) {
         return std::ranges::any_of(
             boat->BoxList, [](auto& box) { return box->HelpState == BoatBoxHelpState::NeedHelp && !box->HelperId; });
@@ -72,7 +72,8 @@ static bool WantsGoodsForBoat(int64_t player) {
 // Returns true for the town of a neighbour without guests. It is renewed when the next guest arrives, and then has a
 // box to help with on each raft and boat that its owner can have.
 static bool AwaitsGuests(int64_t player) {
-    return IsNeighbour(player) && std::ranges::none_of(Connected(), [=](int64_t id) { return WhereIs(id) == player; });
+    return IsSimulated(player) &&
+           std::ranges::none_of(ConnectedPlayers(), [=](int64_t id) { return CurrentTownOf(id) == player; });
 }
 
 static FriendState HelpWantedBy(int64_t player) {
@@ -120,7 +121,7 @@ RULE(FriendHelperPaper) {
     ack.HelperPaper = Make<FriendPaper>();
     ack.HelperPaper->PageNo = req.PageNo;
     ack.HelperPaper->ExpireAt = FreshFor(FriendHelperPaperCacheTimeSec);
-    auto& town = *Kept<TownBag>(MyId());
+    auto& town = *FindStored<TownBag>(MyId());
     std::set<int64_t> helpers;
     auto name = [&](Ref<AvatarBaseInfo> helper) { helpers.insert(helper ? helper->AvatarID : 0); };
     for (auto& farm : town.FarmList) name(farm->HelperInfo);
@@ -182,8 +183,8 @@ RULE(FriendRecommendationList) {
         if (player == MyId() || IsFriend(MyId(), player) || HasBlocked(MyId(), player)) return;
         strangers.emplace_back(std::abs(PreviewOf(player)->LevelPoint - MyLevel()), player);
     };
-    for (auto& person : Cast()) consider(person.id);
-    for (int64_t player : Connected())
+    for (auto& person : SimulatedPlayers()) consider(person.id);
+    for (int64_t player : ConnectedPlayers())
         if (!PersonOf(player)) consider(player);
     std::ranges::sort(strangers);
     if (strangers.size() > near) strangers.resize(near);
@@ -195,18 +196,18 @@ RULE(FriendRecommendationList) {
 }
 
 RULE(FriendSearch) {
-    if (req.AvatarId != NpcTownId && (PersonOf(req.AvatarId) || Kept<AvatarBag>(req.AvatarId)))
+    if (req.AvatarId != NpcTownId && (PersonOf(req.AvatarId) || FindStored<AvatarBag>(req.AvatarId)))
         ack.FindFriend = Introduce(req.AvatarId);
 }
 
 RULE(FriendSearchNickname) {
     std::vector<int64_t> players;
-    for (auto& person : Cast()) players.push_back(person.id);
-    for (int64_t player : AllKept<AvatarBag>())
+    for (auto& person : SimulatedPlayers()) players.push_back(person.id);
+    for (int64_t player : StoredNumbers<AvatarBag>())
         if (player != NpcTownId && !PersonOf(player)) players.push_back(player);
     for (int64_t player : players)
         if (int(ack.FindFriendList.size()) < Constant(FriendSearchPaperItemCount) &&
-            Letters::Contains(InfoOf(player)->Name, req.Nickname))
+            Letters::ContainsIgnoringCase(InfoOf(player)->Name, req.Nickname))
             Add(ack.FindFriendList, Introduce(player));
 }
 }

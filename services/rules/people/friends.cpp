@@ -17,7 +17,7 @@ static std::vector<int64_t> NumbersIn(Ref<FriendPaper> page) {
 }
 
 static FriendPaper& FollowersKeptOf(int64_t player) {
-    auto& kept = Keep<FriendFollowerPaperAck>(player);
+    auto& kept = StoredOrNew<FriendFollowerPaperAck>(player);
     if (!kept.FollowerPaper) kept.FollowerPaper = Make<FriendPaper>();
     return *kept.FollowerPaper;
 }
@@ -26,22 +26,22 @@ static bool IsTownsman(int64_t player) { return PersonOf(player) && !std::ranges
 
 bool IsFriend(int64_t player, int64_t other) {
     if (std::ranges::count(Neighbours, player)) return player != other && !HasBlocked(other, player);
-    auto friends = Kept<FriendPaper>(player);
+    auto friends = FindStored<FriendPaper>(player);
     return friends && Find(friends->ItemList, &FriendPaperItem::AvatarId, other);
 }
 
-std::vector<int64_t> FriendsOf(int64_t player) { return NumbersIn(Kept<FriendPaper>(player)); }
+std::vector<int64_t> FriendsOf(int64_t player) { return NumbersIn(FindStored<FriendPaper>(player)); }
 
 std::vector<int64_t> FollowersOf(int64_t player) {
     std::vector<int64_t> followers;
     for (int64_t neighbour : Neighbours)
         if (IsFriend(neighbour, player)) followers.push_back(neighbour);
-    auto kept = Kept<FriendFollowerPaperAck>(player);
+    auto kept = FindStored<FriendFollowerPaperAck>(player);
     for (int64_t follower : NumbersIn(kept ? kept->FollowerPaper : nullptr)) followers.push_back(follower);
     return followers;
 }
 
-Acquaintances AcquaintancesOf(int64_t player) {
+FriendCounts FriendCountsOf(int64_t player) {
     constexpr int famePerFollower = 50;
     auto person = PersonOf(player);
     int others = person ? person->level : 0, admirers = person ? person->fame / famePerFollower : 0;
@@ -55,25 +55,25 @@ AvatarRelation RelationTo(int64_t other, int64_t player) {
 
 static int16_t CountFriends(int64_t player) {
     auto count = int16_t(FriendsOf(player).size());
-    if (auto bag = Kept<AvatarBag>(player)) bag->GameFriendCount = count;
+    if (auto bag = FindStored<AvatarBag>(player)) bag->GameFriendCount = count;
     return count;
 }
 
 void Befriend(int64_t player, int64_t other) {
     if (IsFriend(player, other)) return;
-    Add(Keep<FriendPaper>(player).ItemList, Make<FriendPaperItem>(other));
+    Add(StoredOrNew<FriendPaper>(player).ItemList, Make<FriendPaperItem>(other));
     Add(FollowersKeptOf(other).ItemList, Make<FriendPaperItem>(player));
     CountFriends(player);
     Tell(other, Make<FriendChangeNewFollower>(/*followed=*/other, EntryOf(player, /*reader=*/other)));
 }
 
-ON(Grown) {
-    if (IsNeighbour(MyId())) return;
+ON(GrownPlayer) {
+    if (IsSimulated(MyId())) return;
     for (int64_t neighbour : Neighbours) Befriend(MyId(), neighbour);
 }
 
 static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { // null: they weren't friends
-    auto friends = Kept<FriendPaper>(player);
+    auto friends = FindStored<FriendPaper>(player);
     auto entry = friends ? Find(friends->ItemList, &FriendPaperItem::AvatarId, other) : nullptr;
     if (!entry) return nullptr;
     Remove(friends->ItemList, entry);
@@ -82,17 +82,17 @@ static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { //
     return Make<FriendChangeRemove>(CountFriends(player), other);
 }
 
-bool IsPlayer(int64_t player) { return player != NpcTownId && (PersonOf(player) || Kept<AvatarBag>(player)); }
+bool PlayerExists(int64_t player) { return player != NpcTownId && (PersonOf(player) || FindStored<AvatarBag>(player)); }
 
 RULE(FriendAdd) {
-    Need(req.AvatarId != MyId() && IsPlayer(req.AvatarId), FriendResult::BadFriendId);
+    Need(req.AvatarId != MyId() && PlayerExists(req.AvatarId), FriendResult::BadFriendId);
     Need(!HasBlocked(MyId(), req.AvatarId) && !HasBlocked(req.AvatarId, MyId()), FriendResult::BadBannedId);
     Need(!IsFriend(MyId(), req.AvatarId), FriendResult::DuplicatedFriend);
     Need(int(FriendsOf(MyId()).size()) < Constant(Blueprint::ConstantType::GameFriendCountMax),
         FriendResult::OverflowGameFriendCount);
     Befriend(MyId(), req.AvatarId);
     Tell(Make<FriendChangeAdd>(Me().GameFriendCount, EntryOf(req.AvatarId)));
-    Did(Blueprint::MainQuestActionType::FriendPossess);
+    AnnounceDeed(Blueprint::MainQuestActionType::FriendPossess);
 }
 
 RULE(FriendRemove) { Tell(Need(EndFriendship(MyId(), req.AvatarId), FriendResult::BadFriendId)); }
@@ -100,13 +100,13 @@ RULE(FriendRemove) { Tell(Need(EndFriendship(MyId(), req.AvatarId), FriendResult
 // ---- blocked players
 
 bool HasBlocked(int64_t player, int64_t other) {
-    auto kept = Kept<BlockAvatarListAck>(player);
+    auto kept = FindStored<BlockAvatarListAck>(player);
     return kept && Find(kept->BlockAvatarList, &BlockAvatar::AvatarId, other);
 }
 
 RULE(BlockAvatarAdd) {
-    Need(req.AvatarId != MyId() && IsPlayer(req.AvatarId), BlockAvatarResult::BadAvatarId);
-    auto blocked = Keep<BlockAvatarListAck>(MyId()).BlockAvatarList;
+    Need(req.AvatarId != MyId() && PlayerExists(req.AvatarId), BlockAvatarResult::BadAvatarId);
+    auto blocked = StoredOrNew<BlockAvatarListAck>(MyId()).BlockAvatarList;
     Need(int(blocked.size()) < Constant(Blueprint::ConstantType::BlockAvatarCountMax),
         BlockAvatarResult::OverflowBlockAvatarCount);
     if (auto change = EndFriendship(MyId(), req.AvatarId)) Tell(change);
@@ -116,13 +116,13 @@ RULE(BlockAvatarAdd) {
 }
 
 RULE(BlockAvatarRemove) {
-    auto blocked = Keep<BlockAvatarListAck>(MyId()).BlockAvatarList;
+    auto blocked = StoredOrNew<BlockAvatarListAck>(MyId()).BlockAvatarList;
     Remove(blocked, Need(Find(blocked, &BlockAvatar::AvatarId, req.AvatarId), BlockAvatarResult::BadAvatarId));
     Tell(Make<BlockAvatarChangeRemove>(req.AvatarId));
 }
 
 RULE(BlockAvatarList) {
-    for (auto& blocked : Keep<BlockAvatarListAck>(MyId()).BlockAvatarList)
+    for (auto& blocked : StoredOrNew<BlockAvatarListAck>(MyId()).BlockAvatarList)
         Add(ack.BlockAvatarList, Make<BlockAvatar>(blocked->AvatarId, InfoOf(blocked->AvatarId)->Name));
 }
 
@@ -137,7 +137,7 @@ static void FollowWithALetter(int64_t townsman) {
 
 // Two thirds of the townsfolk whom the player has added also add the player.
 static void LetTownsfolkAddBack() {
-    auto isKind = [](int64_t townsman) { return CastNumber(townsman) % 3 != 0; };
+    auto isKind = [](int64_t townsman) { return PersonNumber(townsman) % 3 != 0; };
     for (int64_t other : FriendsOf(MyId()))
         if (IsTownsman(other) && isKind(other) && !IsFriend(other, MyId())) FollowWithALetter(other);
 }
@@ -146,7 +146,7 @@ static void LetTownsfolkAddBack() {
 ON(LevelRewarded) {
     const Person* admirer = nullptr;
     auto distance = [](const Person& person) { return std::abs(person.level - MyLevel()); };
-    for (auto& person : Cast())
+    for (auto& person : SimulatedPlayers())
         if (IsTownsman(person.id) && !IsFriend(person.id, MyId()) && !HasBlocked(MyId(), person.id) &&
             (!admirer || distance(person) < distance(*admirer)))
             admirer = &person;
@@ -155,19 +155,19 @@ ON(LevelRewarded) {
 
 ON(Arrival) {
     bool isAtHome = TownId() == MyId();
-    NoteSeen(MyId(), Now());
+    UpdateLastSeen(MyId(), Now());
     if (isAtHome && !PersonOf(MyId())) LetTownsfolkAddBack();
     Town().AvatarRelation = isAtHome ? AvatarRelation::None : RelationTo(TownId());
     if (auto resident = Town().Resident) {
-        auto known = AcquaintancesOf(TownId());
+        auto known = FriendCountsOf(TownId());
         resident->GameFriendCount = int16_t(known.friends);
         resident->FollowerCount = int16_t(known.followers);
     }
     erase_if(Town().BlockAvatarIdList, [](int64_t) { return true; }); // guests mustn't see whom the owner has blocked
     if (!isAtHome) return;
-    for (auto& blocked : Keep<BlockAvatarListAck>(MyId()).BlockAvatarList)
+    for (auto& blocked : StoredOrNew<BlockAvatarListAck>(MyId()).BlockAvatarList)
         Town().BlockAvatarIdList.push_back(blocked->AvatarId);
 }
 
-ON(Departure) { NoteSeen(MyId(), Now()); }
+ON(Departure) { UpdateLastSeen(MyId(), Now()); }
 }

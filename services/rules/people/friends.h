@@ -11,14 +11,14 @@ std::vector<int64_t> FriendsOf(int64_t player);
 std::vector<int64_t> FollowersOf(int64_t player); // the players who have added this one
 
 // The numbers in the player's profile. For simulated players they include people who don't exist in the game.
-struct Acquaintances {
+struct FriendCounts {
     int friends, followers;
 };
-Acquaintances AcquaintancesOf(int64_t player);
+FriendCounts FriendCountsOf(int64_t player);
 
 // Returns what the other player is to this one: a friend, a follower, or both.
 AvatarRelation RelationTo(int64_t other, int64_t player = MyId());
 
 bool HasBlocked(int64_t player, int64_t other);
-bool IsPlayer(int64_t player); // true for simulated players, too
+bool PlayerExists(int64_t player); // true for simulated players, too
 }

@@ -3,9 +3,9 @@
 #include "services/rules/people/refused_words.h"
 
 namespace Rules {
-int NextLeftNo() { return ++Keep<LetterChangeRemove>(0).LetterNo; }
+int NewThingNo() { return ++StoredOrNew<LetterChangeRemove>(0).LetterNo; }
 
-AvatarBag& Owner() { return *Kept<AvatarBag>(TownId()); }
+AvatarBag& Owner() { return *FindStored<AvatarBag>(TownId()); }
 
 void NeedGuest(int townRef) {
     bool isWelcome = TownId() != MyId() && TownId() != NpcTownId && !HasBlocked(TownId(), MyId());
@@ -20,20 +20,20 @@ void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action) {
         throw Refusal{{"BadParentControlMode"}};
 }
 
-void NeedText(const std::string& text, int longest) {
+void NeedTextLength(const std::string& text, int longest) {
     if (text.empty() || !IsDecent(text)) throw Refusal{{"BadText"}};
-    if (CharactersIn(text) > longest) throw Refusal{{"OverflowText"}};
+    if (CountTextCharacters(text) > longest) throw Refusal{{"OverflowText"}};
 }
 
 static void SendThanks(int64_t guest, int64_t owner, Thanks thanks) {
-    if (IsNeighbour(guest)) return;
+    if (IsSimulated(guest)) return;
     auto mail = Make<SocialMail>();
     mail->Coin = RowWith(&Blueprint::ThanksReward::Type, thanks.reward)->Coin;
     SendMail(guest, thanks.mail, mail, owner);
 }
 
 void ThankAtOnce(Thanks thanks) {
-    if (IsNeighbour(TownId())) SendThanks(MyId(), TownId(), thanks);
+    if (IsSimulated(TownId())) SendThanks(MyId(), TownId(), thanks);
 }
 
 void Thank(int64_t guest, Thanks thanks) { SendThanks(guest, MyId(), thanks); }

@@ -9,17 +9,17 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-int NextLeftNo(); // for all four kinds in all towns; never used twice
+int NewThingNo(); // for all four kinds in all towns; never used twice
 
 AvatarBag& Owner();          // of Town()
 void NeedGuest(int townRef); // refuses unless Me() is in another player's town with that area, and isn't blocked there
 // Refuses if the owner's parents have forbidden letters and parcels, or if the guest has too many penalty points.
 void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action);
-void NeedText(const std::string& text, int longest);
+void NeedTextLength(const std::string& text, int longest);
 
 // Refuses if the area already has as many things as `limit` allows. Only those for which `isThere` returns true count.
 template<class Thing>
-void NeedRoom(
+void NeedBelowLimit(
     List<Ref<Thing>> things, int townRef, int16_t Blueprint::Town::* limit, bool (*isThere)(const Thing&) = nullptr) {
     auto counts = [&](auto& thing) { return thing->TownRef == townRef && (!isThere || isThere(*thing)); };
     if (std::ranges::count_if(things, counts) >= (*Row<Blueprint::Town>(townRef)).*limit)
@@ -34,13 +34,14 @@ struct LeftAt {
 void LeaveLetter(int64_t from, LeftAt at, const std::string& text);
 void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text);
 void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count);
-void LeaveGift(int64_t from, LeftAt at);               // some coins
-bool HasLeftGift(int64_t from);                        // within the last day, even if it has been collected
-Ref<Blueprint::Posy> PosyOf(int ticketRef, int count); // the largest bouquet for this number of roses; null: none
+void LeaveGift(int64_t from, LeftAt at); // some coins
+bool HasLeftGift(int64_t from);          // within the last day, even if it has been collected
+Ref<Blueprint::Posy> LargestPosyFor(
+    int ticketRef, int count); // the largest bouquet for this number of roses; null: none
 
 // Returns the record for the content of the new thing, already with the giver's name and picture.
 template<class Detail> Detail& Sign(int no, int64_t from) {
-    auto& detail = Keep<Detail>(no);
+    auto& detail = StoredOrNew<Detail>(no);
     auto giver = InfoOf(from);
     if constexpr (requires { detail.SenderId; }) detail.SenderId = from;
     detail.Nickname = giver->Name;
@@ -51,7 +52,7 @@ template<class Detail> Detail& Sign(int no, int64_t from) {
 template<class Detail, class Thing> void ClearAway(List<Ref<Thing>> things, int32_t Thing::* no, auto isOver) {
     erase_if(things, [&](auto& thing) {
         if (!isOver(*thing)) return false;
-        Forget<Detail>((*thing).*no);
+        DeleteStored<Detail>((*thing).*no);
         return true;
     });
 }

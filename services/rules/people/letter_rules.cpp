@@ -19,47 +19,47 @@ static Ref<Letter> MyLetter(int no) {
 
 void LeaveLetter(int64_t from, LeftAt at, const std::string& text) {
     auto letter = Make<Letter>(
-        NextLeftNo(), at.townRef, at.pos, LetterState::Unread, Now() + Days(Constant(LetterExpireTimeDay)));
+        NewThingNo(), at.townRef, at.pos, LetterState::Unread, Now() + Days(Constant(LetterExpireTimeDay)));
     auto& detail = Sign<LetterDetail>(letter->LetterNo, from);
     detail.SendAt = Now();
     detail.Text = text;
-    Show(Make<LetterChangeAdd>(Add(Town().LetterList, letter)));
+    TellTown(Make<LetterChangeAdd>(Add(Town().LetterList, letter)));
 }
 
 RULE(LetterAdd) {
     NeedGuest(req.TownRef);
     NeedLettersAllowed(Blueprint::PenaltyLimitActionType::LetterAdd);
-    NeedText(req.Text, Constant(LetterTextLengthMax));
+    NeedTextLength(req.Text, Constant(LetterTextLengthMax));
     ClearExpiredLetters();
-    NeedRoom(Town().LetterList, req.TownRef, &Blueprint::Town::LetterCountMax);
+    NeedBelowLimit(Town().LetterList, req.TownRef, &Blueprint::Town::LetterCountMax);
     Need(LetterPapers().Take(), LetterResult::UnderflowLetterPaper);
     LeaveLetter(MyId(), {req.TownRef, req.Pos}, req.Text);
     ack.LetterPaperInfo = Me().LetterPaperInfo;
     ThankAtOnce(ForLetter);
-    Did(Blueprint::MainQuestActionType::LetterAdd);
+    AnnounceDeed(Blueprint::MainQuestActionType::LetterAdd);
 }
 
 RULE(LetterRead) {
     auto letter = MyLetter(req.LetterNo);
-    ack.LetterDetail = Kept<LetterDetail>(letter->LetterNo);
+    ack.LetterDetail = FindStored<LetterDetail>(letter->LetterNo);
     if (letter->State == LetterState::Read) return;
     letter->State = LetterState::Read;
     letter->WillRemoveAt = std::min(letter->WillRemoveAt, Now() + Days(1));
-    Show(From<LetterChangeState>(letter));
+    TellTown(From<LetterChangeState>(letter));
     Thank(ack.LetterDetail->SenderId, ForLetter);
 }
 
 RULE(LetterRemove) {
     auto letter = MyLetter(req.LetterNo);
     Remove(MyTown().LetterList, letter);
-    Forget<LetterDetail>(letter->LetterNo);
-    Show(From<LetterChangeRemove>(letter));
+    DeleteStored<LetterDetail>(letter->LetterNo);
+    TellTown(From<LetterChangeRemove>(letter));
 }
 
 RULE(LetterPaperAddNow) {
     Tokens papers = LetterPapers();
     papers.Refill();
-    Need(papers.count < papers.most, LetterResult::BadLetterPaperCount);
+    Need(papers.count < papers.limit, LetterResult::BadLetterPaperCount);
     PayCrystals(PriceOfWait(papers.updatedAt + papers.period, &Blueprint::TimeCost::LetterTime), req.CostCrystal);
     ++papers.count;
     papers.updatedAt = Now();

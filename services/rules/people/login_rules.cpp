@@ -45,10 +45,10 @@ std::string UnusedName(const std::string& wanted) {
 void MakeAvatar(Person person) {
     constexpr int otherLook = 1; // so that players who meet don't look the same
     const std::string name = Translated(person.name);
-    if (!PersonOf(MyId()) && IsNameTaken(name)) person.look = otherLook;
-    auto& me = Keep<AvatarBag>(MyId());
+    if (!PersonOf(MyId()) && IsNameTaken(name)) person.presetRef = otherLook;
+    auto& me = StoredOrNew<AvatarBag>(MyId());
     me.Nickname = PersonOf(MyId()) ? name : UnusedName(name);
-    me.Gender = Row<Blueprint::PcPreset>(person.look)->Gender;
+    me.Gender = Row<Blueprint::PcPreset>(person.presetRef)->Gender;
     me.Outfit = OutfitOf(person);
     if (PersonOf(MyId()))
         me.Head = HeadOf(person);
@@ -63,20 +63,20 @@ void MakeAvatar(Person person) {
 
 void MakeTown(const Person& person) {
     constexpr int noNewResources = -1;
-    auto& town = Keep<TownBag>(MyId());
+    auto& town = StoredOrNew<TownBag>(MyId());
     town.TownName = Translated(person.town);
-    town.TownCreatedAt = Now() - Days(AgeOfNewTown);
+    town.TownCreatedAt = Now() - Days(NewTownAgeInDays);
     town.ClientResourceSeqNo = noNewResources;
     town.TownRefList = {MainTownRef};
 }
 
 void CreatePlayerAs(const Person& person) {
-    if (Kept<AvatarBag>(MyId())) return;
+    if (FindStored<AvatarBag>(MyId())) return;
     MakeAvatar(person);
     MakeTown(person);
-    Announce(NewPlayer{IsNeighbour(MyId())});
-    Land land;
-    if (person.level > beginner.level) Announce(Grown{land});
+    Announce(NewPlayer{IsSimulated(MyId())});
+    LandAllocator land;
+    if (person.level > beginner.level) Announce(GrownPlayer{land});
 }
 }
 
@@ -97,12 +97,12 @@ void CreateGrownPlayer() {
 // Translates the name that the town began with, because the player's language may have changed since last time.
 static void NameTownAsRead() {
     const char* name = FirstSelfOf(TownId()).town;
-    if (IsEither(name, Town().TownName)) Town().TownName = Translated(name); // the owner hasn't changed it
+    if (MatchesEitherLanguage(name, Town().TownName)) Town().TownName = Translated(name); // the owner hasn't changed it
 }
 
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     NameTownAsRead();
-    auto owner = Kept<AvatarBag>(TownId());
+    auto owner = FindStored<AvatarBag>(TownId());
     auto resident = Town().Resident = Make<Resident>(
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));
     resident->Head = owner->Head;
@@ -111,18 +111,18 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     Town().Relation = TownId() == MyId()      ? TownRelation::MyTown
                       : TownId() == NpcTownId ? TownRelation::NpcTown
                                               : TownRelation::OtherTown;
-    if (IsNeighbour(TownId()) && !isAnybodyThere) Announce(Renewal{});
+    if (IsSimulated(TownId()) && !isAnybodyThere) Announce(Renewal{});
     Announce(Arrival{});
     resident->FameRef = owner->AvatarFame->FameRef;
-    ack.AvatarBag = Kept<AvatarBag>(MyId());
-    ack.TownBag = Kept<TownBag>(TownId());
+    ack.AvatarBag = FindStored<AvatarBag>(MyId());
+    ack.TownBag = FindStored<TownBag>(TownId());
     ack.PushEnable = WantsNotifications();
 }
 
 RULE(AvatarUnregister) {
     Need(!GuildOf(MyId()), AvatarUnregisterResult::CannotUnregisterByGuild);
-    Forget<AvatarBag>(MyId());
-    Forget<TownBag>(MyId());
+    DeleteStored<AvatarBag>(MyId());
+    DeleteStored<TownBag>(MyId());
 }
 
 RULE(TownLoadFinished) { Me().LoginFreq = LoginFreq::Normal; } // the next login begins where the player was

@@ -8,7 +8,7 @@
 
 namespace Rules {
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
-    auto owner = Kept<AvatarBag>(player);
+    auto owner = FindStored<AvatarBag>(player);
     if (!owner) return;
     auto row = mail->MailRef ? Row<Blueprint::Mail>(mail->MailRef) : RowWith(&Blueprint::Mail::Type, kind);
     auto box = owner->AvatarMail->MailList;
@@ -20,7 +20,7 @@ void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
 }
 
 void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender) {
-    auto owner = Kept<AvatarBag>(player);
+    auto owner = FindStored<AvatarBag>(player);
     if (!owner) return;
     auto row = mail->SocialMailRef ? Row<Blueprint::SocialMail>(mail->SocialMailRef)
                                    : RowWith(&Blueprint::SocialMail::Type, kind);
@@ -84,7 +84,7 @@ RULE(SocialMail) {
 // Each neighbour sends an introduction. The picture in it leads to their town, as does the player's list of followers.
 ON(NewPlayer) {
     constexpr int rosasWelcome = 7; // the row of Rosa's mail; those of the others follow
-    if (event.neighbour) return;
+    if (event.isSimulated) return;
     for (int row = rosasWelcome; int64_t neighbour : Neighbours) {
         auto welcome = Make<SocialMail>();
         welcome->Heart = 1;
@@ -93,8 +93,8 @@ ON(NewPlayer) {
     }
 }
 
-ON(Grown) {
-    if (IsNeighbour(MyId())) return;
+ON(GrownPlayer) {
+    if (IsSimulated(MyId())) return;
     auto gift = Make<Mail>();
     gift->Crystal = 10;
     SendMail(MyId(), Blueprint::MailType::Coupon, gift);
@@ -159,7 +159,7 @@ static constexpr struct {
 
 static void PinUpNotice() {
     constexpr int firstLevel = 5;
-    if (IsNeighbour(MyId()) || MyLevel() < firstLevel) return;
+    if (IsSimulated(MyId()) || MyLevel() < firstLevel) return;
     const int64_t week = WeekNo();
     size_t no = size_t(week) % std::size(notices);
     if (notices[no].code && HasRedeemed(notices[no].code)) no = (no + std::size(notices) / 2) % std::size(notices);

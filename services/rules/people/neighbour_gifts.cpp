@@ -90,7 +90,7 @@ static bool ExpectsNeighbours() { return MyLevel() >= firstLevel && TownId() == 
 // Calls `leave` with a free position on the street, unless there is none, or the owner has blocked the giver.
 template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {
     if (HasBlocked(TownId(), from)) return;
-    if (auto pos = FreeStreetPlace()) leave(LeftAt{MainTownRef, pos});
+    if (auto pos = FindFreeStreetPlace()) leave(LeftAt{MainTownRef, pos});
 }
 
 static bool MayWrite() { return !(int(Me().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage)); }
@@ -98,7 +98,7 @@ static bool MayWrite() { return !(int(Me().ParentControlMode) & int(ParentContro
 template<class Detail, class Thing>
 static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::* no, int64_t from) { // left by this player
     return std::ranges::any_of(things, [&](auto& thing) {
-        auto detail = Kept<Detail>((*thing).*no);
+        auto detail = FindStored<Detail>((*thing).*no);
         return detail && detail->SenderId == from;
     });
 }
@@ -114,22 +114,22 @@ static void LeaveParcelOfGoods(int64_t from, int64_t day) {
     if (MyLevel() < parcelLevel || !MayWrite()) return;
     if (LiesThere<PackageDetail>(Town().PackageList, &Package::PackageNo, from)) return;
     auto dice = DiceOf(from, StartOfDay(day));
-    auto goods = AnyGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice);
+    auto goods = RandomGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice);
     if (!goods) return;
     const int count = 1 + int(dice() % unsigned(Constant(Blueprint::ConstantType::PackageItemCountMax)));
-    auto text = Translated(OneOf(notes, dice));
+    auto text = Translated(PickOne(notes, dice));
     LeaveOnTheStreet(from, [&](LeftAt at) { LeaveParcel(from, at, goods->ID, count, text); });
 }
 
 static void LeaveRoseBuds(int64_t from) {
     constexpr int redBud = 7001, count = 2;
     if (MyLevel() < roseLevel || LiesThere<PosyDetail>(Town().PosyList, &Posy::PosyNo, from)) return;
-    LeaveOnTheStreet(from, [&](LeftAt at) { LeaveRoses(from, at, PosyOf(redBud, count), count); });
+    LeaveOnTheStreet(from, [&](LeftAt at) { LeaveRoses(from, at, LargestPosyFor(redBud, count), count); });
 }
 
 static void LetNeighboursPass() {
     if (!ExpectsNeighbours()) return;
-    auto& comeNextAt = Moment("NeighboursComeNext");
+    auto& comeNextAt = StoredMoment("NeighboursComeNext");
     if (Now() < comeNextAt) return;
     const int64_t day = DayNo(), who = day % std::ssize(Neighbours);
     comeNextAt = StartOfDay(day + 1);
@@ -156,9 +156,9 @@ ON(Arrival) { LetNeighboursComeBy(); }
 ON(Meanwhile) { LetNeighboursComeBy(); }
 
 // Simulated visitors bring a gift, too.
-ON(Visiting) {
+ON(VisitorArrived) {
     constexpr double seconds = 25;
-    Later(seconds, [] {
+    RunLater(seconds, [] {
         if (!HasLeftGift(MyId())) LeaveOnTheStreet(MyId(), [](LeftAt at) { LeaveGift(MyId(), at); });
     });
 }

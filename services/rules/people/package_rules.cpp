@@ -19,57 +19,57 @@ static Ref<Package> MyParcel(int no) {
 
 void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text) {
     auto parcel = Make<Package>(
-        NextLeftNo(), at.townRef, at.pos, PackageState::Unread, Now() + Days(Constant(PackageExpireTimeDay)));
+        NewThingNo(), at.townRef, at.pos, PackageState::Unread, Now() + Days(Constant(PackageExpireTimeDay)));
     auto& detail = Sign<PackageDetail>(parcel->PackageNo, from);
     detail.LevelPoint = PreviewOf(from)->LevelPoint;
     detail.SendAt = Now();
     detail.ItemRef = goods;
     detail.ItemCount = int16_t(count);
     detail.Text = text;
-    Show(Make<PackageChangeAdd>(Add(Town().PackageList, parcel)));
+    TellTown(Make<PackageChangeAdd>(Add(Town().PackageList, parcel)));
 }
 
 RULE(PackageAdd) {
     NeedGuest(req.TownRef);
     NeedLettersAllowed(Blueprint::PenaltyLimitActionType::PackageAdd);
-    if (!req.Text.empty()) NeedText(req.Text, Constant(PackageTextLengthMax));
+    if (!req.Text.empty()) NeedTextLength(req.Text, Constant(PackageTextLengthMax));
     auto goods = Need(Row<Blueprint::Stuff>(req.ItemRef), PackageResult::UnderflowMaterial);
     Need(goods->LevLimit <= Owner().AvatarLevel->Level, PackageResult::BadResidentLevel);
     Need(req.ItemCount > 0 && req.ItemCount <= Constant(PackageItemCountMax), PackageResult::OverflowItemCount);
     ClearExpiredParcels();
-    NeedRoom(Town().PackageList, req.TownRef, &Blueprint::Town::PackageCountMax);
+    NeedBelowLimit(Town().PackageList, req.TownRef, &Blueprint::Town::PackageCountMax);
     Spend(Stock::Ticket, RowWith(&Blueprint::Ticket::Type, Blueprint::TicketType::PackageStamp)->ID, 1);
     Spend(req.ItemRef, req.ItemCount);
     LeaveParcel(MyId(), {req.TownRef, req.Pos}, req.ItemRef, req.ItemCount, req.Text);
     ThankAtOnce(ForParcel);
-    Did(Blueprint::DailyMissionAction::PackageAdd);
+    AnnounceDeed(Blueprint::DailyMissionAction::PackageAdd);
 }
 
 RULE(PackageRead) {
     auto parcel = MyParcel(req.PackageNo);
-    ack.PackageDetail = Kept<PackageDetail>(parcel->PackageNo);
+    ack.PackageDetail = FindStored<PackageDetail>(parcel->PackageNo);
     if (parcel->State == PackageState::Read) return;
     parcel->State = PackageState::Read; // it doesn't expire earlier, because the goods may not fit into the stores yet
-    Show(From<PackageChangeState>(parcel));
+    TellTown(From<PackageChangeState>(parcel));
 }
 
 RULE(PackageItemCollect) {
     auto parcel = MyParcel(req.PackageNo);
     Need(parcel->ItemState == PackageItemState::Uncollected, PackageResult::BadItemState);
-    auto detail = Kept<PackageDetail>(parcel->PackageNo);
+    auto detail = FindStored<PackageDetail>(parcel->PackageNo);
     Gain(detail->ItemRef, detail->ItemCount);
     parcel->ItemState = PackageItemState::Collected;
     parcel->WillRemoveAt = std::min(parcel->WillRemoveAt, Now() + Days(1));
-    Show(From<PackageChangeItemState>(parcel));
-    Show(From<PackageChangeState>(parcel));
+    TellTown(From<PackageChangeItemState>(parcel));
+    TellTown(From<PackageChangeState>(parcel));
     Thank(detail->SenderId, ForParcel);
 }
 
 RULE(PackageRemove) {
     auto parcel = MyParcel(req.PackageNo);
     Remove(MyTown().PackageList, parcel);
-    Forget<PackageDetail>(parcel->PackageNo);
-    Show(From<PackageChangeRemove>(parcel));
+    DeleteStored<PackageDetail>(parcel->PackageNo);
+    TellTown(From<PackageChangeRemove>(parcel));
 }
 
 ON(Arrival) { ClearExpiredParcels(); }

@@ -2,20 +2,20 @@
 #include "services/turn.h"
 
 namespace Rules {
-int64_t WhereIs(int64_t player) {
+int64_t CurrentTownOf(int64_t player) {
     auto& players = Turn::Current().players;
     auto found = players.find(player);
     return found == players.end() ? 0 : found->second.town;
 }
 
-std::vector<int64_t> Connected() {
+std::vector<int64_t> ConnectedPlayers() {
     std::vector<int64_t> connected;
     for (auto& [id, player] : Turn::Current().players)
         if (player.town) connected.push_back(id);
     return connected;
 }
 
-void Later(double seconds, Action<> work, If condition) {
+void RunLater(double seconds, Action<> work, If condition) {
     Turn::Current().tasks.push_back({Now() + Seconds(seconds), condition == If::StillHere, std::move(work)});
 }
 
@@ -33,7 +33,7 @@ static std::pair<std::string_view, std::string_view> Languages(std::string_view 
 
 static std::string LanguageOf(int64_t reader) {
     auto& players = Turn::Current().players;
-    for (int64_t company : {reader, WhereIs(reader)}) // simulated visitors use the language of the town's owner
+    for (int64_t company : {reader, CurrentTownOf(reader)}) // simulated visitors use the language of the town's owner
         if (auto found = players.find(company); found != players.end() && !found->second.language.empty())
             return found->second.language;
     for (auto& [id, player] : players)
@@ -46,16 +46,16 @@ std::string Translated(std::string_view inBothLanguages, int64_t reader) {
     return std::string(LanguageOf(reader).starts_with("zh") ? chinese : english);
 }
 
-bool IsEither(std::string_view inBothLanguages, std::string_view words) {
+bool MatchesEitherLanguage(std::string_view inBothLanguages, std::string_view words) {
     auto [english, chinese] = Languages(inBothLanguages);
     return words == english || words == chinese;
 }
 
-std::string AddressOfPicture(const std::string& texture) {
-    return Turn::Current().site + "/pictures/" + texture + ".png";
+std::string PictureUrl(const std::string& texture) {
+    return Turn::Current().serviceUrl + "/pictures/" + texture + ".png";
 }
 
-std::string AddressOfOwnPicture(int64_t player) {
-    return Turn::Current().site + "/ProfileImage/" + std::to_string(player) + ".jpg";
+std::string UploadedPictureUrl(int64_t player) {
+    return Turn::Current().serviceUrl + "/ProfileImage/" + std::to_string(player) + ".jpg";
 }
 }

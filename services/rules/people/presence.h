@@ -8,8 +8,8 @@
 #include <random>
 
 namespace Rules {
-int64_t WhereIs(int64_t player);  // the town that the player is in; 0: not connected
-std::vector<int64_t> Connected(); // including simulated players on a visit
+int64_t CurrentTownOf(int64_t player);   // the town that the player is in; 0: not connected
+std::vector<int64_t> ConnectedPlayers(); // including simulated players on a visit
 
 // Announced every 10 seconds for each connected real player. Me() is in Town(), which may be another player's. Changes
 // that listeners report are sent as notifications, even to Me(). Each listener runs in its own turn, so that a failure
@@ -26,14 +26,14 @@ struct Departure {
 // as an answer in a chat. By default it is dropped if the player has left the town. It isn't saved when the service
 // ends, so use it only for words.
 enum class If { StillHere, Connected };
-void Later(double seconds, Action<> work, If condition = If::StillHere);
+void RunLater(double seconds, Action<> work, If condition = If::StillHere);
 
 // Returns random numbers that depend only on the arguments. So whatever happens without a request turns out the same
 // for everybody, whenever it is calculated.
 std::mt19937 DiceOf(int64_t who, DateTime dueAt);
 
 // Returns one of the things. Throws if there are none: a division by 0 would end the service, not only the turn.
-auto OneOf(const auto& things, std::mt19937& dice) {
+auto PickOne(const auto& things, std::mt19937& dice) {
     if (std::size(things) == 0) throw std::logic_error("there is nothing to draw from");
     return things[dice() % std::size(things)];
 }
@@ -41,10 +41,10 @@ auto OneOf(const auto& things, std::mt19937& dice) {
 // Returns the part of "English | 中文" in the language of `reader`. Use it for the names and lines of simulated players.
 // A simulated `reader` uses the language of the player they visit.
 std::string Translated(std::string_view inBothLanguages, int64_t reader = MyId());
-bool IsEither(std::string_view inBothLanguages, std::string_view words);
+bool MatchesEitherLanguage(std::string_view inBothLanguages, std::string_view words);
 
 // The address of a texture drawn in art/, for records that contain the address of a picture. Table rows can't contain
 // it, because it changes with each start of the service.
-std::string AddressOfPicture(const std::string& texture);
-std::string AddressOfOwnPicture(int64_t player); // the picture that the player has uploaded
+std::string PictureUrl(const std::string& texture);
+std::string UploadedPictureUrl(int64_t player); // the picture that the player has uploaded
 }

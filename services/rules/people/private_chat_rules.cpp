@@ -14,23 +14,23 @@ using Invitation =
 using Partner = OneToOneChatChangeClose;
 
 static int64_t PartnerOf(int64_t player) { // 0: none
-    auto kept = Kept<Partner>(player);
+    auto kept = FindStored<Partner>(player);
     return kept ? kept->AvatarId : 0;
 }
 
 static bool HasInvited(int64_t player, int64_t other) { // `other` 0: anybody
-    auto kept = Kept<Invitation>(player);
+    auto kept = FindStored<Invitation>(player);
     return kept && kept->ProposeExpireAt > Now() && (other == 0 || kept->ProposerId == other);
 }
 
 // Until an invitation is answered or expires, neither player can have another one.
 static bool IsInvitingOrInvited(int64_t player) {
     return HasInvited(player, 0) ||
-           std::ranges::any_of(Connected(), [=](int64_t id) { return HasInvited(id, player); });
+           std::ranges::any_of(ConnectedPlayers(), [=](int64_t id) { return HasInvited(id, player); });
 }
 
 static bool TakesInvitations(int64_t player) {
-    auto bag = Kept<AvatarBag>(player);
+    auto bag = FindStored<AvatarBag>(player);
     auto choice = bag ? Find(bag->AvatarPreferenceList, &AvatarPreference::Type,
                             Blueprint::AvatarPreferenceType::OneToOneChatPropose)
                       : nullptr;
@@ -38,10 +38,10 @@ static bool TakesInvitations(int64_t player) {
 }
 
 static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) {
-    Forget<Invitation>(inviter);
+    DeleteStored<Invitation>(inviter);
     if (type == OneToOneChatReplyType::Accept) {
-        Keep<Partner>(replier).AvatarId = inviter;
-        Keep<Partner>(inviter).AvatarId = replier;
+        StoredOrNew<Partner>(replier).AvatarId = inviter;
+        StoredOrNew<Partner>(inviter).AvatarId = replier;
     }
     Tell(inviter, Make<OneToOneChatChangeProposeReply>(replier, type));
 }
@@ -49,7 +49,7 @@ static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) 
 // If two players invite each other, the second invitation accepts the first. The second player must be notified after
 // the answer to their own invitation, because that answer makes their client wait.
 static void AcceptInstead(int64_t inviter) {
-    Later(0, [inviter] {
+    RunLater(0, [inviter] {
         if (!HasInvited(inviter, MyId())) return;
         Reply(inviter, MyId(), OneToOneChatReplyType::Accept);
         Tell(MyId(), Make<OneToOneChatChangeProposeReply>(inviter, OneToOneChatReplyType::Accept));
@@ -61,13 +61,13 @@ RULE(OneToOneChatPropose) {
     int64_t other = req.TargetAvatarId;
     ack.ProposeExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::OneToOneChatProposeExpireSec));
     if (HasInvited(other, MyId())) return AcceptInstead(other);
-    Need(other != MyId() && WhereIs(other) == TownId(), TargetNotConnected);
+    Need(other != MyId() && CurrentTownOf(other) == TownId(), TargetNotConnected);
     Need(TakesInvitations(other), TargetPreferenceNotActive);
     Need(!PartnerOf(MyId()), SourceAlreadyOnChat);
     Need(!PartnerOf(other), TargetAlreadyOnChat);
     Need(!IsInvitingOrInvited(MyId()), SourceAlreadyProposeOrProposed);
     Need(!IsInvitingOrInvited(other), TargetAlreadyProposeOrProposed);
-    auto& kept = Keep<Invitation>(MyId());
+    auto& kept = StoredOrNew<Invitation>(MyId());
     kept.ProposerId = other;
     kept.ProposeExpireAt = ack.ProposeExpireAt;
     Tell(other, Make<OneToOneChatChangePropose>(MyId(), Me().Nickname, ack.ProposeExpireAt));
@@ -82,23 +82,23 @@ RULE(OneToOneChatSend) {
     Need(!Trimmed(req.SendMessage).empty(), OneToOneChatResult::EmtpyMessage);
     int64_t partner = Need(PartnerOf(MyId()), OneToOneChatResult::TargetNotConnected);
     Need(IsDecent(req.SendMessage), OneToOneChatResult::CannotSendMessage);
-    AddPenalty(req.Penalty);
+    AddPenaltyIf(req.Penalty);
     Tell(partner, Make<OneToOneChatChangeMessage>(Make<OneToOneChatMessage>(InfoOf(MyId()), req.SendMessage)));
 }
 
 static void EndPrivateChat() {
-    Forget<Invitation>(MyId());
+    DeleteStored<Invitation>(MyId());
     int64_t partner = PartnerOf(MyId());
     if (!partner) return;
-    Forget<Partner>(MyId());
+    DeleteStored<Partner>(MyId());
     if (PartnerOf(partner) != MyId()) return;
-    Forget<Partner>(partner);
+    DeleteStored<Partner>(partner);
     Tell(partner, Make<OneToOneChatChangeClose>(MyId()));
 }
 
 RULE(OneToOneChatClose) { EndPrivateChat(); }
 ON(Departure) {
-    for (int64_t id : Connected())
+    for (int64_t id : ConnectedPlayers())
         if (HasInvited(id, MyId()))
             Reply(id, MyId(), OneToOneChatReplyType::Deny); // otherwise they would go on waiting
     EndPrivateChat();
@@ -106,14 +106,14 @@ ON(Departure) {
 ON(Arrival) { EndPrivateChat(); }
 
 // Simulated visitors accept chats.
-ON(Overheard) {
+ON(VisitorNotified) {
     if (auto proposal = As<OneToOneChatChangePropose>(event.change))
         event.reply(3, Make<OneToOneChatProposeReplyReq>(proposal->ProposerId, OneToOneChatReplyType::Accept));
     if (auto heard = As<OneToOneChatChangeMessage>(event.change)) {
         auto dice = DiceOf(event.visitor, Now());
         auto partner = heard->NewOneToOneChatMessage->SenderInfo;
         auto answer = Translated(ChatLines::PickLine(ChatLines::answers, dice), partner->AvatarID);
-        event.reply(3, Make<OneToOneChatSendReq>(ChatLines::Addressed(answer, partner->Name)));
+        event.reply(3, Make<OneToOneChatSendReq>(ChatLines::InsertName(answer, partner->Name)));
     }
 }
 }

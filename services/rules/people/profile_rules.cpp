@@ -12,7 +12,7 @@ namespace Rules {
 RULE(AvatarNicknameChange) {
     constexpr int freeChanges = 2;
     auto& me = Me();
-    int length = CharactersIn(req.NewNickname);
+    int length = CountTextCharacters(req.NewNickname);
     bool fits = length >= Constant(Blueprint::ConstantType::NicknameLengthMin) &&
                 length <= Constant(Blueprint::ConstantType::NicknameLengthMax);
     bool isTidy = Trimmed(req.NewNickname) == req.NewNickname && req.NewNickname.find("  ") == std::string::npos;
@@ -26,7 +26,7 @@ RULE(AvatarNicknameChange) {
 }
 
 RULE(AvatarGreetingChange) {
-    Need(CharactersIn(req.NewGreeting) <= Constant(Blueprint::ConstantType::GreetingLengthMax) &&
+    Need(CountTextCharacters(req.NewGreeting) <= Constant(Blueprint::ConstantType::GreetingLengthMax) &&
              IsDecent(req.NewGreeting),
         AvatarResult::BadGreeting);
     Me().Greeting = req.NewGreeting;
@@ -49,15 +49,15 @@ static int PictureLike(const AvatarBag& me) { // returns the number of a portrai
     return hair && BrightnessOf(*hair->ColorR) > fairHair ? fairHairedMan : brownHairedMan;
 }
 
-void WearOwnPicture(bool on) {
-    if (!Kept<AvatarBag>(MyId())) return;
+void UseOwnPicture(bool on) {
+    if (!FindStored<AvatarBag>(MyId())) return;
     auto& head = Me().Head;
     if (!head) head = Make<AvatarHead>();
     head->HeadImageId = on ? OwnPicture : PictureLike(Me());
-    head->RemoteUrl = on ? AddressOfOwnPicture(MyId()) : "";
+    head->RemoteUrl = on ? UploadedPictureUrl(MyId()) : "";
 }
 
-void RenewPicture() { WearOwnPicture(/*on=*/Me().Head && Me().Head->HeadImageId == OwnPicture); }
+void RenewPicture() { UseOwnPicture(/*on=*/Me().Head && Me().Head->HeadImageId == OwnPicture); }
 
 ON(Arrival) { // the address changes with each start of the service
     if (!PersonOf(MyId())) RenewPicture();

@@ -1,6 +1,6 @@
 #pragma once
 
 namespace Rules {
-void WearOwnPicture(bool on); // true: the one that Me() has uploaded; false: the portrait that is most like them
-void RenewPicture();          // updates the picture in use, for example after the player's look has changed
+void UseOwnPicture(bool on); // true: the one that Me() has uploaded; false: the portrait that is most like them
+void RenewPicture();         // updates the picture in use, for example after the player's look has changed
 }

@@ -29,7 +29,8 @@ static double DailyAim(const Person& person, Category category) {
     constexpr Range ranges[] = {{}, {1, 30}, {20, 3000}, {300, 40000}, {}, {20, 2500}};
     constexpr size_t step = 7; // must have no factor in common with the number of simulated players
     auto [least, most] = ranges[size_t(category)];
-    size_t all = Cast().size(), keenness = (size_t(&person - Cast().data()) * step + size_t(category) * 5) % all;
+    size_t all = SimulatedPlayers().size(),
+           keenness = (size_t(&person - SimulatedPlayers().data()) * step + size_t(category) * 5) % all;
     return least * std::pow(most / least, double(keenness) / double(all - 1));
 }
 
@@ -55,8 +56,8 @@ struct PlayerScore {
 
 static std::vector<int64_t> AllPlayers() {
     std::vector<int64_t> players;
-    for (auto& person : Cast()) players.push_back(person.id);
-    for (int64_t id : AllKept<AvatarBag>())
+    for (auto& person : SimulatedPlayers()) players.push_back(person.id);
+    for (int64_t id : StoredNumbers<AvatarBag>())
         if (!PersonOf(id) && id != NpcTownId) players.push_back(id);
     return players;
 }
@@ -110,7 +111,7 @@ RULE(RankingRecord) {
                                                               : Blueprint::ConstantType::RankingAllUpdateIntervalSec)));
     for (auto [id, row] : Table<Blueprint::Ranking>())
         if (row->Period == req.Period && row->Category == req.Category)
-            Add(ranking.RankingRewardList, RecordOf<RankingReward>(*row));
+            Add(ranking.RankingRewardList, RecordFromRow<RankingReward>(*row));
 }
 
 RULE(RankingRanker) {
@@ -124,7 +125,7 @@ RULE(RankingRanker) {
 static bool CanCollectFor(int64_t dayNo) { return DayNo() - DaysToCollect <= dayNo && dayNo < DayNo(); }
 
 static bool HasCollected(int64_t dayNo, Category category) {
-    return std::ranges::any_of(Keep<RankingResultRecordAck>(MyId()).ResultRecordList,
+    return std::ranges::any_of(StoredOrNew<RankingResultRecordAck>(MyId()).ResultRecordList,
         [=](auto& collected) { return collected->Category == category && collected->TurnId == dayNo; });
 }
 
@@ -134,7 +135,7 @@ static Ref<RankingResultRecord> ResultOfDay(int64_t dayNo, Category category) { 
     auto result = Make<RankingResultRecord>(Period::Daily, category, dayNo, rank);
     if (HasCollected(dayNo, category)) result->RewardCollectState = RankingRewardCollectState::Collected;
     if (auto prize = PrizeFor<Blueprint::Ranking>(rank, category))
-        result->RankingReward = RecordOf<RankingReward>(*prize);
+        result->RankingReward = RecordFromRow<RankingReward>(*prize);
     return result;
 }
 
@@ -154,7 +155,7 @@ RULE(RankingRewardCollect) {
     auto result = Need(ResultOfDay(req.TurnId, req.Category), RankingResult::BadRankingRef);
     Need(result->RankingReward, RankingResult::BadRankingRef);
     Need(result->RewardCollectState == RankingRewardCollectState::Pending, RankingResult::BadRewardCollectState);
-    auto kept = Keep<RankingResultRecordAck>(MyId()).ResultRecordList;
+    auto kept = StoredOrNew<RankingResultRecordAck>(MyId()).ResultRecordList;
     erase_if(kept, [](auto& collected) { return !CanCollectFor(collected->TurnId); });
     Add(kept, Make<RankingResultRecord>(Period::Daily, req.Category, req.TurnId));
     GainRewards(*PrizeFor<Blueprint::Ranking>(result->Rank, req.Category));

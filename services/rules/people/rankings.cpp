@@ -12,16 +12,16 @@ static int64_t NumberOf(int64_t dayNo, Blueprint::RankingCategory category) { re
 
 static void ForgetScoresBefore(int64_t dayNo) {
     constexpr auto lastCategory = Blueprint::RankingCategory(9);
-    for (int64_t number : AllKept<Ranking>())
-        if (number > NumberOf(AllTime, lastCategory) && number < NumberOf(dayNo, {})) Forget<Ranking>(number);
+    for (int64_t number : StoredNumbers<Ranking>())
+        if (number > NumberOf(AllTime, lastCategory) && number < NumberOf(dayNo, {})) DeleteStored<Ranking>(number);
 }
 
-void Score(int64_t player, Blueprint::RankingCategory category, int points) {
-    if (IsNeighbour(player) || player == NpcTownId || points <= 0) return;
+void AddScore(int64_t player, Blueprint::RankingCategory category, int points) {
+    if (IsSimulated(player) || player == NpcTownId || points <= 0) return;
     const int64_t today = DayNo();
-    if (!Kept<Ranking>(NumberOf(today, category))) ForgetScoresBefore(today - DaysToCollect);
+    if (!FindStored<Ranking>(NumberOf(today, category))) ForgetScoresBefore(today - DaysToCollect);
     for (int64_t dayNo : {AllTime, today}) {
-        auto scores = Keep<Ranking>(NumberOf(dayNo, category)).RecordList;
+        auto scores = StoredOrNew<Ranking>(NumberOf(dayNo, category)).RecordList;
         auto mine = Find(scores, &RankingRecord::AvatarId, player);
         if (!mine) mine = Add(scores, Make<RankingRecord>(/*Rank=*/0, /*Score=*/0, player));
         mine->Score += points;
@@ -29,30 +29,30 @@ void Score(int64_t player, Blueprint::RankingCategory category, int points) {
 }
 
 int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t dayNo) {
-    auto scores = Kept<Ranking>(NumberOf(dayNo, category));
+    auto scores = FindStored<Ranking>(NumberOf(dayNo, category));
     auto mine = scores ? Find(scores->RecordList, &RankingRecord::AvatarId, player) : nullptr;
     return mine ? mine->Score : 0;
 }
 
 int64_t FamePointsOf(int64_t player) {
-    auto bag = Kept<AvatarBag>(player);
+    auto bag = FindStored<AvatarBag>(player);
     return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
 }
 
 // Each follower counts as one visitor a day.
 static void CountFollowers() {
-    if (DayNo(std::exchange(Moment("FollowersCounted"), Now())) == DayNo()) return;
-    Score(MyId(), Blueprint::RankingCategory::TownVisitor, int(FollowersOf(MyId()).size()));
+    if (DayNo(std::exchange(StoredMoment("FollowersCounted"), Now())) == DayNo()) return;
+    AddScore(MyId(), Blueprint::RankingCategory::TownVisitor, int(FollowersOf(MyId()).size()));
 }
 
 // The same visitor counts once an hour.
 ON(Arrival) {
     if (TownId() == MyId()) return CountFollowers();
-    if (IsNeighbour(TownId()) || TownId() == NpcTownId) return;
+    if (IsSimulated(TownId()) || TownId() == NpcTownId) return;
     const TimeSpan pause = Minutes(Constant(Blueprint::ConstantType::RankingTownVisitCoolTimeMinute));
-    auto& countedAt = Moment("VisitBy" + std::to_string(MyId()), TownId());
+    auto& countedAt = StoredMoment("VisitBy" + std::to_string(MyId()), TownId());
     if (Now() < countedAt + pause) return;
     countedAt = Now();
-    Score(TownId(), Blueprint::RankingCategory::TownVisitor, 1);
+    AddScore(TownId(), Blueprint::RankingCategory::TownVisitor, 1);
 }
 }

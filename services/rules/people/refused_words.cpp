@@ -24,13 +24,14 @@ PerGame<RefusedWords> refused;
 }
 
 bool IsDecent(const std::string& typed) {
-    return std::ranges::none_of(refused->filter->Words, [&](auto& word) { return Letters::Contains(typed, word); });
+    return std::ranges::none_of(
+        refused->filter->Words, [&](auto& word) { return Letters::ContainsIgnoringCase(typed, word); });
 }
 
-void AddPenalty(bool penalty) {
+void AddPenaltyIf(bool penalty) {
     constexpr int price = 10;
     if (penalty) Tell(Make<PenaltyChangePoint>(Me().PenaltyPoint += price));
 }
 
-int CharactersIn(const std::string& typed) { return gfx::Units(gfx::Characters(typed)); }
+int CountTextCharacters(const std::string& typed) { return gfx::Utf16Length(gfx::Characters(typed)); }
 }

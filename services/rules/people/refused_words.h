@@ -6,6 +6,6 @@ namespace Rules {
 // Checked for everything that players type: names, greetings, comments, letters, chat messages.
 bool IsDecent(const std::string& typed);
 // A player gets penalty points if bad words in their chat message were masked. Some points are removed each day.
-void AddPenalty(bool penalty);
-int CharactersIn(const std::string& typed); // as the length limits of texts count them
+void AddPenaltyIf(bool penalty);
+int CountTextCharacters(const std::string& typed); // as the length limits of texts count them
 }

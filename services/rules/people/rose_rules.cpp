@@ -7,7 +7,7 @@
 namespace Rules {
 constexpr Thanks ForRoses{Blueprint::SocialMailType::PosyThanks, Blueprint::ThanksRewardType::Posy};
 
-Ref<Blueprint::Posy> PosyOf(int ticketRef, int count) {
+Ref<Blueprint::Posy> LargestPosyFor(int ticketRef, int count) {
     Ref<Blueprint::Posy> best;
     for (auto [id, row] : Table<Blueprint::Posy>())
         if (row->TicketID == ticketRef && row->Qty <= count && (!best || row->Qty > best->Qty)) best = row;
@@ -17,44 +17,44 @@ Ref<Blueprint::Posy> PosyOf(int ticketRef, int count) {
 static Ref<Posy> MyPosy(int no) { return Need(Find(MyTown().PosyList, &Posy::PosyNo, no), PosyResult::BadPosyNo); }
 
 void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count) {
-    auto posy = Add(Town().PosyList, Make<Posy>(NextLeftNo(), look->ID, at.townRef, at.pos));
+    auto posy = Add(Town().PosyList, Make<Posy>(NewThingNo(), look->ID, at.townRef, at.pos));
     auto& detail = Sign<PosyDetail>(posy->PosyNo, from);
     detail.TicketRef = look->CollectTicketID;
     detail.TicketCount = count;
-    Show(From<PosyChangeAdd>(posy));
+    TellTown(From<PosyChangeAdd>(posy));
 }
 
 static void TellEverybody(int ticketRef, int count) {
     auto from = InfoOf(MyId())->Name, to = InfoOf(TownId())->Name;
-    for (int64_t player : Connected()) Tell(player, Make<PosyChangeNotice>(from, to, ticketRef, count));
+    for (int64_t player : ConnectedPlayers()) Tell(player, Make<PosyChangeNotice>(from, to, ticketRef, count));
 }
 
 RULE(PosyAdd) {
     NeedGuest(req.TownRef);
     Need(req.TicketCount > 0, PosyResult::BadTicketCount);
-    auto row = Need(PosyOf(req.TicketRef, req.TicketCount), PosyResult::CannotAddPosyTicket);
-    NeedRoom(Town().PosyList, req.TownRef, &Blueprint::Town::PosyCountMax);
+    auto row = Need(LargestPosyFor(req.TicketRef, req.TicketCount), PosyResult::CannotAddPosyTicket);
+    NeedBelowLimit(Town().PosyList, req.TownRef, &Blueprint::Town::PosyCountMax);
     Spend(Stock::Ticket, req.TicketRef, req.TicketCount);
     LeaveRoses(MyId(), {req.TownRef, req.Pos}, row, req.TicketCount);
-    if (req.TicketCount >= row->InformQty) Show(Make<PosyChangeInform>(req.TicketRef, req.TicketCount));
+    if (req.TicketCount >= row->InformQty) TellTown(Make<PosyChangeInform>(req.TicketRef, req.TicketCount));
     if (row->Notice) TellEverybody(req.TicketRef, req.TicketCount);
     AddFame(row->HelperFame);
     ThankAtOnce(ForRoses);
-    Did(Blueprint::DailyMissionAction::PosyAdd);
+    AnnounceDeed(Blueprint::DailyMissionAction::PosyAdd);
 }
 
-RULE(PosyRead) { ack.PosyDetail = Kept<PosyDetail>(MyPosy(req.PosyNo)->PosyNo); }
+RULE(PosyRead) { ack.PosyDetail = FindStored<PosyDetail>(MyPosy(req.PosyNo)->PosyNo); }
 
 RULE(PosyItemCollect) {
     auto posy = MyPosy(req.PosyNo);
-    auto detail = Kept<PosyDetail>(posy->PosyNo);
+    auto detail = FindStored<PosyDetail>(posy->PosyNo);
     Gain(Stock::Ticket, detail->TicketRef, detail->TicketCount);
     AddFame(Row<Blueprint::Posy>(posy->PosyRef)->OwnerFame);
     Remove(MyTown().PosyList, posy);
-    Forget<PosyDetail>(posy->PosyNo);
-    Show(From<PosyChangeRemove>(posy));
+    DeleteStored<PosyDetail>(posy->PosyNo);
+    TellTown(From<PosyChangeRemove>(posy));
     Thank(detail->SenderId, ForRoses);
-    Did(Blueprint::DailyMissionAction::PosyItemCollect);
+    AnnounceDeed(Blueprint::DailyMissionAction::PosyItemCollect);
 }
 
 RULE(RoseTicketSell) {

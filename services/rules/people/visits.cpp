@@ -16,17 +16,17 @@ static bool IsBusy() { // with a contest, a game or a tutorial
            (lesson && lesson->State != TutorialState::Undefined && lesson->State != TutorialState::Closed);
 }
 
-int64_t WhoComes() {
+int64_t PickVisitor() {
     constexpr int firstLevel = 5, similarLevel = 6, goodFriend = 4;
     if (MyLevel() < firstLevel || IsBusy()) return 0;
     std::vector<int64_t> guests; // friends are in it several times, so they come more often
-    for (auto& person : Cast()) {
+    for (auto& person : SimulatedPlayers()) {
         if (HasBlocked(MyId(), person.id)) continue;
         bool isFriend = IsFriend(person.id, MyId()) || IsFriend(MyId(), person.id);
         if (isFriend || std::abs(person.level - MyLevel()) <= similarLevel)
             guests.insert(guests.end(), isFriend ? goodFriend : 1, person.id);
     }
     auto dice = DiceOf(MyId(), Now());
-    return guests.empty() ? 0 : OneOf(guests, dice); // the player may have blocked them all
+    return guests.empty() ? 0 : PickOne(guests, dice); // the player may have blocked them all
 }
 }

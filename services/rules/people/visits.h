@@ -5,7 +5,7 @@
 
 namespace Rules {
 // Me() is a simulated player who has just entered the Town() of a player. Listeners add what visitors do there.
-struct Visiting {
+struct VisitorArrived {
     int64_t visitor;
 };
 
@@ -14,11 +14,11 @@ struct Visiting {
 //   ON(Overheard) {
 //       if (As<OneToOneChatChangePropose>(event.change)) event.reply(3, Make<OneToOneChatProposeReplyReq>(...));
 //   }
-struct Overheard {
+struct VisitorNotified {
     int64_t visitor;
     Ref<Record> change;
     Action<double, Ref<Record>> reply;
 };
 
-int64_t WhoComes(); // who visits Me() at home now; 0: nobody, for example because the player is new or busy
+int64_t PickVisitor(); // who visits Me() at home now; 0: nobody, for example because the player is new or busy
 }

@@ -17,22 +17,22 @@ RULE(CraftShopAdd) {
     auto shop = MyTown().CraftShop = Make<CraftShop>(row->ID);
     Place(*shop, req);
     BeginToBuild(*shop, row->BuildTime);
-    Show(From<CraftShopChangeAdd>(shop));
+    TellTown(From<CraftShopChangeAdd>(shop));
 }
 
 RULE(CraftShopMove) {
     Place(MyCraftShop(), req);
-    Show(From<CraftShopChangeMove>(MyTown().CraftShop));
+    TellTown(From<CraftShopChangeMove>(MyTown().CraftShop));
 }
 
 RULE(CraftShopComplete) {
     Complete(MyCraftShop());
-    Show(From<CraftShopChangeState>(MyTown().CraftShop));
+    TellTown(From<CraftShopChangeState>(MyTown().CraftShop));
 }
 
 RULE(CraftShopCompleteNow) {
     CompleteNow(MyCraftShop(), req.CostCrystalSum);
-    Show(From<CraftShopChangeState>(MyTown().CraftShop));
+    TellTown(From<CraftShopChangeState>(MyTown().CraftShop));
 }
 
 // ---- designs

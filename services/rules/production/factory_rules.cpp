@@ -40,7 +40,7 @@ struct FactoryTask {
 static bool IsOnHold(const FactoryProduct& product) { return product.State == FactoryProductState::Hold; }
 
 static TimeSpan TimeOfRecipe(int recipeRef) {
-    return WithSkill(Blueprint::SkillType::Factory, Seconds(Row<Blueprint::FactoryRecipe>(recipeRef)->ProcessTime));
+    return TimeWithSkill(Blueprint::SkillType::Factory, Seconds(Row<Blueprint::FactoryRecipe>(recipeRef)->ProcessTime));
 }
 
 static std::vector<FactoryTask> TasksOf(const Factory& factory) {
@@ -80,7 +80,7 @@ static void TakeOut(Ref<Factory> factory, List<int64_t> numbers) {
     update->RemoveNoList = numbers;
     for (auto& [product, timeLeft] : tasks)
         Add(update->UpdateList, Make<FactoryProductSimple>(product->ProductNo, product->FinishAt, product->State));
-    Show(update);
+    TellTown(update);
 }
 
 static Ref<FactoryProduct> ProductOf(const Factory& factory, int64_t no) {
@@ -98,7 +98,7 @@ static Ref<FactoryProduct> WorkingProductOf(const Factory& factory, int64_t no) 
 static void BringForward(const Factory& factory, TimeSpan saved) {
     for (auto& product : factory.ProductList)
         if (product->FinishAt > Now()) product->FinishAt = product->FinishAt - saved;
-    Show(Make<FactoryProductChangeTimeSkip>(factory.FactoryNo, TimeSpan() - saved));
+    TellTown(Make<FactoryProductChangeTimeSkip>(factory.FactoryNo, TimeSpan() - saved));
 }
 
 static void FinishAtOnce(const Factory& factory, Ref<FactoryProduct> working) {
@@ -130,8 +130,8 @@ RULE(FactoryProductAdd) {
     NeedLevel(recipe->LevLimit);
     Need(std::ssize(TasksOf(*factory)) < factory->Capacity, FactoryResult::OverflowQueue);
     SpendMaterials(recipe);
-    Show(Make<FactoryProductChangeAdd>(req.FactoryNo, Enqueue(factory, recipe->ID, TimeOfRecipe(recipe->ID))));
-    Did(Blueprint::MainQuestActionType::FactoryProductAdd, recipe->ID);
+    TellTown(Make<FactoryProductChangeAdd>(req.FactoryNo, Enqueue(factory, recipe->ID, TimeOfRecipe(recipe->ID))));
+    AnnounceDeed(Blueprint::MainQuestActionType::FactoryProductAdd, recipe->ID);
 }
 
 static void CollectProducts(const FactoryProductCollect& wanted) {
@@ -142,8 +142,8 @@ static void CollectProducts(const FactoryProductCollect& wanted) {
         Need(!IsOnHold(*product) && product->FinishAt <= Now(), FactoryResult::NotFinishProduct);
         int count = Row<Blueprint::FactoryRecipe>(product->ItemRef)->Quantity;
         Gain(product->ItemRef, count);
-        Practise(Blueprint::SkillType::Factory, product->ItemRef);
-        Did(Blueprint::MainQuestActionType::FactoryProductCollect, product->ItemRef, count);
+        AddProductionExp(Blueprint::SkillType::Factory, product->ItemRef);
+        AnnounceDeed(Blueprint::MainQuestActionType::FactoryProductCollect, product->ItemRef, count);
     }
     TakeOut(factory, wanted.ProductNoList);
 }
@@ -213,7 +213,7 @@ RULE(FactoryProductReorder) {
         oldTasks.erase(task);
     }
     Schedule(*factory, tasks);
-    Show(change);
+    TellTown(change);
 }
 
 RULE(FactoryCapacityUpgrade) {
@@ -224,7 +224,7 @@ RULE(FactoryCapacityUpgrade) {
     std::array prices{kind->Slot1, kind->Slot2, kind->Slot3, kind->Slot4, kind->Slot5, kind->Slot6, kind->Slot7};
     Pay(Crystal, prices.at(size_t(factory->Capacity - kind->DefaultSlot)));
     factory->Capacity = req.Capacity;
-    Show(From<FactoryChangeCapacity>(factory));
+    TellTown(From<FactoryChangeCapacity>(factory));
 }
 
 // ---- building
@@ -259,26 +259,26 @@ RULE(FactoryAdd) {
     auto factory = AddFactory(kind, req.Pos);
     Place(*factory, req);
     BeginToBuild(*factory, offer.minutes);
-    Show(From<FactoryChangeAdd>(factory));
+    TellTown(From<FactoryChangeAdd>(factory));
 }
 
 RULE(FactoryMove) {
     auto factory = MyFactory(req.FactoryNo);
     Place(*factory, req);
-    Show(From<FactoryChangeMove>(factory));
+    TellTown(From<FactoryChangeMove>(factory));
 }
 
 RULE(FactoryRemove) { // along with everything in it
     auto factory = MyFactory(req.FactoryNo);
     Remove(MyTown().FactoryList, factory);
-    Show(From<FactoryChangeRemove>(factory));
+    TellTown(From<FactoryChangeRemove>(factory));
 }
 
 static void OpenFactory(Ref<Factory> factory) {
     Complete(*factory);
-    Show(From<FactoryChangeState>(factory));
-    Did(Blueprint::MainQuestActionType::FactoryCompletePossess, factory->FactoryRef);
-    Did(Blueprint::AchievementAction::FactoryComplete, factory->FactoryRef);
+    TellTown(From<FactoryChangeState>(factory));
+    AnnounceDeed(Blueprint::MainQuestActionType::FactoryCompletePossess, factory->FactoryRef);
+    AnnounceDeed(Blueprint::AchievementAction::FactoryComplete, factory->FactoryRef);
 }
 
 RULE(FactoryComplete) { OpenFactory(MyFactory(req.FactoryNo)); }
@@ -301,7 +301,7 @@ RULE(FactorySkinBuy) {
     NeedPermit(Blueprint::PermitActionType::FactoryFunction);
     Pay(Coin, row->Coin);
     SpendMaterials(row);
-    Show(From<FactorySkinChangeAdd>(Add(MyTown().FactorySkinList, Make<FactorySkin>(row->ID, /*apply=*/false))));
+    TellTown(From<FactorySkinChangeAdd>(Add(MyTown().FactorySkinList, Make<FactorySkin>(row->ID, /*apply=*/false))));
 }
 
 RULE(FactorySkinApply) {
@@ -312,7 +312,7 @@ RULE(FactorySkinApply) {
         bool isWanted = skin->SkinRef == row->ID;
         if (Row<Blueprint::FactorySkin>(skin->SkinRef)->Factory != row->Factory || skin->Apply == isWanted) continue;
         skin->Apply = isWanted;
-        Show(From<FactorySkinChangeState>(skin));
+        TellTown(From<FactorySkinChangeState>(skin));
     }
 }
 
@@ -335,7 +335,7 @@ ON(NewPlayer) {
         AddFactory(Row<Blueprint::Factory>(preset->ID), preset->Pos);
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     for (auto [id, kind] : Table<Blueprint::Factory>())
         if (kind->LevLimit1 <= MyLevel() && !Find(MyTown().FactoryList, &Factory::FactoryRef, id))
             AddFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area, District::Workshops));

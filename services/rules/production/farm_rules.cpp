@@ -18,11 +18,11 @@ static void SetCrop(Ref<Farm> farm, int cropRef, DateTime growAt) {
     farm->CropRef = cropRef;
     farm->GrowAt = growAt;
     farm->HelperInfo = nullptr;
-    Show(From<FarmChangeCropState>(farm));
+    TellTown(From<FarmChangeCropState>(farm));
 }
 
 static DateTime RipeAt(int cropRef) {
-    return Now() + WithSkill(Blueprint::SkillType::Farm, Minutes(Row<Blueprint::Crop>(cropRef)->CoolTime));
+    return Now() + TimeWithSkill(Blueprint::SkillType::Farm, Minutes(Row<Blueprint::Crop>(cropRef)->CoolTime));
 }
 
 static bool HasRoomForPlot() {
@@ -44,7 +44,7 @@ ON(NewPlayer) {
     }
 }
 
-ON(Grown) { // a ripe plot of each crop, then a half-grown one of each, as far as the level allows
+ON(GrownPlayer) { // a ripe plot of each crop, then a half-grown one of each, as far as the level allows
     auto plot = Row<Blueprint::Farm>(Presets(Blueprint::PresetType::Farm).at(0)->ID);
     for (bool isRipe : {true, false})
         for (auto [id, crop] : Table<Blueprint::Crop>()) {
@@ -67,20 +67,20 @@ RULE(FarmAdd) {
     Need(HasRoomForPlot(), FarmResult::OverflowFarm);
     NeedOpenArea(req.TownRef);
     Pay(Coin, Need(Row<Blueprint::Farm>(req.FarmRef), FarmResult::BadFarmRef)->Price);
-    Show(From<FarmChangeAdd>(AddFarm(req.FarmRef, req.TownRef, req.Pos)));
-    Did(Act::FarmPossess, req.FarmRef);
+    TellTown(From<FarmChangeAdd>(AddFarm(req.FarmRef, req.TownRef, req.Pos)));
+    AnnounceDeed(Act::FarmPossess, req.FarmRef);
 }
 
 RULE(FarmMove) {
     auto farm = FarmOf(MyTown(), req.FarmNo);
     Place(*farm, req);
-    Show(From<FarmChangeMove>(farm));
+    TellTown(From<FarmChangeMove>(farm));
 }
 
 RULE(FarmRemove) { // along with its crop
     auto farm = FarmOf(MyTown(), req.FarmNo);
     Remove(MyTown().FarmList, farm);
-    Show(From<FarmChangeRemove>(farm));
+    TellTown(From<FarmChangeRemove>(farm));
 }
 
 static Ref<Blueprint::Crop> Sow(int farmNo, int cropRef) {
@@ -89,7 +89,7 @@ static Ref<Blueprint::Crop> Sow(int farmNo, int cropRef) {
     auto farm = FarmOf(MyTown(), farmNo);
     Need(!farm->CropRef, FarmResult::CropExist);
     SetCrop(farm, cropRef, RipeAt(cropRef));
-    Did(Act::FarmCropAdd, cropRef);
+    AnnounceDeed(Act::FarmCropAdd, cropRef);
     return crop;
 }
 
@@ -106,7 +106,7 @@ RULE(FarmCropFinishNow) {
     Need(Now() < farm->GrowAt, FarmResult::NotGrowing);
     PayCrystals(PriceOfWait(farm->GrowAt, &Blueprint::TimeCost::FarmProductionTime), req.CostCrystalSum);
     farm->GrowAt = JustNow();
-    Show(From<FarmChangeCropState>(farm));
+    TellTown(From<FarmChangeCropState>(farm));
 }
 
 RULE(FarmCropWater) {
@@ -122,12 +122,12 @@ RULE(FarmCropWater) {
     Need(WaterBuckets().Take(), FarmResult::UnderflowWaterBucket);
     ack.FarmWaterBucketInfo = Me().FarmWaterBucketInfo;
     farm->HelperInfo = InfoOf(MyId());
-    Show(From<FarmChangeCropState>(farm));
+    TellTown(From<FarmChangeCropState>(farm));
     auto plot = Row<Blueprint::Farm>(farm->FarmRef);
     Earn(Heart, plot->HelperHeart);
     Gain(plot->HelperTicketReward, Stock::Ticket);
     AddFame(plot->HelperFame);
-    Did(Act::FarmCropWater);
+    AnnounceDeed(Act::FarmCropWater);
 }
 
 static void Harvest(List<int32_t> numbers) {
@@ -137,8 +137,8 @@ static void Harvest(List<int32_t> numbers) {
         Need(farm->GrowAt <= Now(), FarmResult::BadGrowAt);
         SetCrop(farm, 0, {});
         Gain(crop->ID, crop->FruitQty);
-        Practise(Blueprint::SkillType::Farm, crop->ID, /*pieces=*/crop->FruitQty / 2); // not counting the seed
-        Did(Act::FarmCropCollect, crop->ID, crop->FruitQty);
+        AddProductionExp(Blueprint::SkillType::Farm, crop->ID, /*pieces=*/crop->FruitQty / 2); // not counting the seed
+        AnnounceDeed(Act::FarmCropCollect, crop->ID, crop->FruitQty);
     }
 }
 

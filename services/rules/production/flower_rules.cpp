@@ -60,7 +60,7 @@ ON(NewPlayer) {
     FillFlowerSlots();
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     if (MyLevel() < RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::Flower)->Level) return;
     for (auto [id, kind] : Table<Blueprint::Flower>()) OpenSeed(id);
     MyTown().FlowerInfo->FlowerSlotRef = int(Table<Blueprint::FlowerSlot>().size());
@@ -73,8 +73,8 @@ RULE(FlowerSlotCollect) {
         Need(slot->GrowAt <= Now(), FlowerResult::BadGrowAt);
         Gain(slot->FlowerRef, 1);
         AddExp(Row<Blueprint::Stuff>(slot->FlowerRef)->Exp);
-        Did(Blueprint::MainQuestActionType::WildFlowerCollect, slot->FlowerRef);
-        Did(Blueprint::AchievementAction::WildObjectCollectFlower, slot->FlowerRef);
+        AnnounceDeed(Blueprint::MainQuestActionType::WildFlowerCollect, slot->FlowerRef);
+        AnnounceDeed(Blueprint::AchievementAction::WildObjectCollectFlower, slot->FlowerRef);
         slot->FlowerRef = RandomFlower();
         slot->GrowAt = Now() + Minutes(Row<Blueprint::FlowerTime>(MyTown().FlowerInfo->FlowerTimeRef)->CoolTime);
         Tell(From<FlowerChangeSlotState>(slot));

@@ -42,7 +42,7 @@ static void BeginToMix(ArtifactMixer& mixer, int value, int artifactRef) {
 
 static void ThankMixerHelpers(ArtifactMixer& mixer) {
     for (int64_t helper : mixer.HelperIdList) {
-        if (IsNeighbour(helper)) continue;
+        if (IsSimulated(helper)) continue;
         auto thanks = Make<SocialMail>();
         thanks->Heart = 1;
         SendMail(helper, Blueprint::SocialMailType::ArtifactMixerThanks, thanks, /*sender=*/TownId());
@@ -61,20 +61,20 @@ RULE(ArtifactMixerItemAdd) {
 
     int value = 0;
     for (int slot = 1; int artifactRef : req.ItemRefList) {
-        Need(Held(Stock::Artifact, artifactRef) > 0, ArtifactMixerResult::UnderflowArtifactList);
+        Need(OwnedCount(Stock::Artifact, artifactRef) > 0, ArtifactMixerResult::UnderflowArtifactList);
         Spend(Stock::Artifact, artifactRef, 1);
         value += Need(Row<Blueprint::Artifact>(artifactRef)->MixerValue, ArtifactMixerResult::UnderflowArtifactList);
         value += Row<Blueprint::ArtifactMixerSlot>(slot++)->BonusValue;
     }
     BeginToMix(*mixer, value, RandomMixerArtifact(event->Group));
-    Show(From<ArtifactMixerChangeState>(mixer));
+    TellTown(From<ArtifactMixerChangeState>(mixer));
 }
 
 RULE(ArtifactMixerItemFinishNow) {
     auto mixer = MixerIn(MyTown(), req.ArtifactMixerNo, ArtifactMixerState::Processing);
     PayCrystals(PriceOfWait(mixer->FinishAt, &Blueprint::TimeCost::ArtifactMixerTime), req.CostCrystal);
     mixer->FinishAt = JustNow();
-    Show(From<ArtifactMixerChangeFinishNow>(mixer));
+    TellTown(From<ArtifactMixerChangeFinishNow>(mixer));
 }
 
 RULE(ArtifactMixerItemRewardCollect) {
@@ -86,14 +86,14 @@ RULE(ArtifactMixerItemRewardCollect) {
     mixer->RewardType = ArtifactMixerRewardType::Unknown;
     mixer->RewardItem = Make<RewardItem>();
     ThankMixerHelpers(*mixer);
-    Show(From<ArtifactMixerChangeState>(mixer));
+    TellTown(From<ArtifactMixerChangeState>(mixer));
 }
 
 RULE(ArtifactMixerSlotAdd) {
     auto mixer = MixerIn(MyTown(), req.ArtifactMixerNo, ArtifactMixerState::Idle);
     auto slot = Need(Row<Blueprint::ArtifactMixerSlot>(++mixer->SlotCount), ArtifactMixerResult::BadSlotCount);
     Pay(Crystal, slot->CrystalCost);
-    Show(From<ArtifactMixerChangeSlot>(mixer));
+    TellTown(From<ArtifactMixerChangeSlot>(mixer));
 }
 
 RULE(ArtifactMixerHelp) {
@@ -108,7 +108,7 @@ RULE(ArtifactMixerHelp) {
     auto helper = Add(mixer->HelperInfoList, InfoOf(MyId()));
     Gain(row->HelperTicketReward, Stock::Ticket);
     AddFame(row->HelperFameReward);
-    Show(Make<ArtifactMixerChangeHelp>(mixer->ArtifactMixerNo, mixer->FinishAt, MyId(), helper));
+    TellTown(Make<ArtifactMixerChangeHelp>(mixer->ArtifactMixerNo, mixer->FinishAt, MyId(), helper));
 }
 
 // ---- what towns have
@@ -119,13 +119,14 @@ static Ref<ArtifactMixer> AddMixer(int townRef) {
 }
 
 ON(AreaOpened) {
-    if (Row<Blueprint::Town>(event.townRef)->ArtifactMixer) Show(From<ArtifactMixerChangeAdd>(AddMixer(event.townRef)));
+    if (Row<Blueprint::Town>(event.townRef)->ArtifactMixer)
+        TellTown(From<ArtifactMixerChangeAdd>(AddMixer(event.townRef)));
 }
 
 // Neighbours of a high enough level have opened the area that has a mixer.
-ON(Grown) {
+ON(GrownPlayer) {
     auto area = RowWith(&Blueprint::Town::ArtifactMixer, true);
-    if (!IsNeighbour(MyId()) || !area || area->LevLimit > MyLevel()) return;
+    if (!IsSimulated(MyId()) || !area || area->LevLimit > MyLevel()) return;
     MyTown().TownRefList.push_back(area->ID);
     AddMixer(area->ID);
 }

@@ -42,25 +42,25 @@ RULE(RanchAdd) {
     NeedLevel(terms.level);
     NeedOpenArea(req.TownRef);
     Pay(Coin, terms.price);
-    Show(From<RanchChangeAdd>(AddRanch(req.RanchRef, req.TownRef, req.Pos, req.Direction, terms.minutes)));
-    if (terms.minutes == 0) Did(Blueprint::MainQuestActionType::RanchCompletePossess, req.RanchRef);
+    TellTown(From<RanchChangeAdd>(AddRanch(req.RanchRef, req.TownRef, req.Pos, req.Direction, terms.minutes)));
+    if (terms.minutes == 0) AnnounceDeed(Blueprint::MainQuestActionType::RanchCompletePossess, req.RanchRef);
 }
 
 RULE(RanchMove) {
     auto ranch = MyRanch(req.RanchNo);
     Place(*ranch, req);
-    Show(From<RanchChangeMove>(ranch));
+    TellTown(From<RanchChangeMove>(ranch));
 }
 
 RULE(RanchRemove) {
     auto ranch = MyRanch(req.RanchNo);
     Remove(MyTown().RanchList, ranch);
-    Show(From<RanchChangeRemove>(ranch));
+    TellTown(From<RanchChangeRemove>(ranch));
 }
 
 static void ShowFinished(Ref<Ranch> ranch) {
-    Show(From<RanchChangeState>(ranch));
-    Did(Blueprint::MainQuestActionType::RanchCompletePossess, ranch->RanchRef);
+    TellTown(From<RanchChangeState>(ranch));
+    AnnounceDeed(Blueprint::MainQuestActionType::RanchCompletePossess, ranch->RanchRef);
 }
 
 RULE(RanchComplete) {
@@ -97,7 +97,7 @@ static Ref<Livestock> AddLivestock(Ranch& ranch, int livestockRef) {
 
 static void SetProduceAt(Ref<Livestock> animal, DateTime produceAt) {
     animal->ProduceAt = produceAt;
-    Show(From<LivestockChangeState>(animal));
+    TellTown(From<LivestockChangeState>(animal));
 }
 
 static bool IsHungry(const Livestock& animal) { return animal.ProduceAt == DateTime(); }
@@ -118,8 +118,8 @@ RULE(LivestockBuy) {
     Need(home->Type == kind->Type, LivestockResult::BadLivestockType);
     Need(std::ssize(ranch->LivestockList) < home->MaxLivestockQty, LivestockResult::OverflowLivestock);
     Pay(Coin, PriceOfLivestock(*kind, *home));
-    Show(Make<LivestockChangeAdd>(AddLivestock(*ranch, kind->ID)));
-    Did(Blueprint::MainQuestActionType::LivestockPossess, kind->ID);
+    TellTown(Make<LivestockChangeAdd>(AddLivestock(*ranch, kind->ID)));
+    AnnounceDeed(Blueprint::MainQuestActionType::LivestockPossess, kind->ID);
 }
 
 RULE(LivestockFeedPut) {
@@ -128,8 +128,8 @@ RULE(LivestockFeedPut) {
         auto kind = Row<Blueprint::Livestock>(animal->LivestockRef);
         Need(IsHungry(*animal), LivestockResult::NotHungry);
         Spend(kind->Feed, 1);
-        SetProduceAt(animal, Now() + WithSkill(Blueprint::SkillType::Ranch, Minutes(kind->ProductionTime)));
-        Did(Blueprint::MainQuestActionType::LivestockFeedPut, kind->ID);
+        SetProduceAt(animal, Now() + TimeWithSkill(Blueprint::SkillType::Ranch, Minutes(kind->ProductionTime)));
+        AnnounceDeed(Blueprint::MainQuestActionType::LivestockFeedPut, kind->ID);
     }
 }
 
@@ -156,8 +156,8 @@ RULE(LivestockProductCollect) {
         auto kind = Row<Blueprint::Livestock>(animal->LivestockRef);
         auto product = kind->Product;
         Gain(product);
-        Practise(Blueprint::SkillType::Ranch, product->ItemRef, product->Count);
-        Did(Blueprint::MainQuestActionType::LivestockProductCollect, product->ItemRef, product->Count);
+        AddProductionExp(Blueprint::SkillType::Ranch, product->ItemRef, product->Count);
+        AnnounceDeed(Blueprint::MainQuestActionType::LivestockProductCollect, product->ItemRef, product->Count);
         Announce(Deed{GatheringFrom(*kind), product->ItemRef, product->Count});
     }
 }
@@ -166,7 +166,7 @@ RULE(LivestockProductCollect) {
 
 // Adds a ranch for each kind of animal, with room for one more. One animal is hungry, one is producing, and the
 // products of the others are ready.
-ON(Grown) {
+ON(GrownPlayer) {
     for (auto [id, kind] : Table<Blueprint::Livestock>()) {
         if (kind->LevLimit > MyLevel()) continue;
         auto home = RowWith(&Blueprint::Ranch::Type, kind->Type);

@@ -32,7 +32,7 @@ static TimeSpan WaitForNextShellfish() {
     return Minutes(Row<Blueprint::ShellfishSeq>(int(step))->CoolTimeMinute);
 }
 
-ON(Grown) { FillBeach(); }
+ON(GrownPlayer) { FillBeach(); }
 
 ON(Arrival) {
     if (TownId() == MyId()) FillBeach();
@@ -50,8 +50,8 @@ RULE(ShellfishCollect) {
         Remove(MyTown().ShellfishList, shellfish);
         Gain(reward->ID, 1);
         AddExp(reward->Exp);
-        Did(Blueprint::MainQuestActionType::WildShellfishCollect, reward->ID);
-        Did(Blueprint::AchievementAction::WildObjectCollectShellfish, reward->ID);
+        AnnounceDeed(Blueprint::MainQuestActionType::WildShellfishCollect, reward->ID);
+        AnnounceDeed(Blueprint::AchievementAction::WildObjectCollectShellfish, reward->ID);
     }
 }
 }

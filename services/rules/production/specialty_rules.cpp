@@ -42,7 +42,7 @@ static int BonusOf(int groupID) {
 // Mails a reward to a real player whose help was accepted.
 static void ThankHander(const SpecialtyMaker& maker) {
     auto reward = RowOfMaker(maker)->HanderReward;
-    if (!maker.HanderAccept || IsNeighbour(maker.HanderId) || !reward) return;
+    if (!maker.HanderAccept || IsSimulated(maker.HanderId) || !reward) return;
     auto thanks = Make<SocialMail>();
     thanks->Ticket.push_back(reward);
     SendMail(maker.HanderId, Blueprint::SocialMailType::SpecialtyMakerHanderReward, thanks, /*sender=*/TownId());
@@ -70,13 +70,13 @@ RULE(SpecialtyMakerAdd) {
     auto maker = AddMaker(row->ID);
     Place(*maker, req);
     AddFieldPoints(row->FieldPoint);
-    Show(From<SpecialtyMakerChangeAdd>(maker));
+    TellTown(From<SpecialtyMakerChangeAdd>(maker));
 }
 
 RULE(SpecialtyMakerMove) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     Place(*maker, req);
-    Show(From<SpecialtyMakerChangeMove>(maker));
+    TellTown(From<SpecialtyMakerChangeMove>(maker));
 }
 
 RULE(SpecialtyMakerRemove) {
@@ -86,7 +86,7 @@ RULE(SpecialtyMakerRemove) {
     Remove(MyTown().SpecialtyMakerList, maker);
     Gain(Stock::Specialty, maker->SpecialtyRef, 1);
     AddFieldPoints(-RowOfMaker(*maker)->FieldPoint);
-    Show(From<SpecialtyMakerChangeRemove>(maker));
+    TellTown(From<SpecialtyMakerChangeRemove>(maker));
 }
 
 static bool TakesHandOf(const SpecialtyMaker& maker, int64_t owner, int64_t player) {
@@ -98,17 +98,17 @@ static bool TakesHandOf(const SpecialtyMaker& maker, int64_t owner, int64_t play
 RULE(SpecialtyMakerCollect) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     Need(maker->FinishAt <= Now(), SpecialtyResult::NotYetFinish);
-    if (maker->HanderId && !IsNeighbour(maker->HanderId)) maker->HanderAccept = true;
+    if (maker->HanderId && !IsSimulated(maker->HanderId)) maker->HanderAccept = true;
     int count = maker->ProductCount * (maker->HanderAccept ? 2 : 1);
     Gain(maker->ProductRef, count);
     Gain(RowOfMaker(*maker)->OwnerReward, Stock::Ticket);
     AddExp(Row<Blueprint::Stuff>(maker->ProductRef)->Exp * count);
 
     int64_t neighbour = Neighbours[size_t(maker->SpecialtyMakerNo) % std::size(Neighbours)];
-    bool isOffered = !maker->HanderId && TakesHandOf(*maker, MyId(), neighbour) && Kept<AvatarBag>(neighbour);
+    bool isOffered = !maker->HanderId && TakesHandOf(*maker, MyId(), neighbour) && FindStored<AvatarBag>(neighbour);
     BeginNextProduct(*maker);
     if (isOffered) SetHander(*maker, neighbour, /*accepted=*/false);
-    Show(From<SpecialtyMakerChangeState>(maker));
+    TellTown(From<SpecialtyMakerChangeState>(maker));
 }
 
 // ---- levels and grades
@@ -137,7 +137,7 @@ static void SendMaker(int specialtyRef) {
 
 // The next grade requires a second maker of the highest level. Players who have none in store get one.
 static void SendSecondMaker(const Blueprint::Specialty& row) {
-    if (!NextLevelOf(row) && NextGradeOf(row) && Held(Stock::Specialty, row.ID) == 0) SendMaker(row.ID);
+    if (!NextLevelOf(row) && NextGradeOf(row) && OwnedCount(Stock::Specialty, row.ID) == 0) SendMaker(row.ID);
 }
 
 RULE(SpecialtyMakerLevelUp) {
@@ -146,7 +146,7 @@ RULE(SpecialtyMakerLevelUp) {
     SpendMaterials(next);
     RaiseMaker(*maker, *next);
     SendSecondMaker(*next);
-    Show(From<SpecialtyMakerChangeLevel>(maker));
+    TellTown(From<SpecialtyMakerChangeLevel>(maker));
 }
 
 // The old product is replaced by one of the next grade, which finishes no later.
@@ -163,7 +163,7 @@ RULE(SpecialtyMakerUpgrade) {
     const DateTime wouldFinishAt = maker->FinishAt;
     BeginNextProduct(*maker);
     maker->FinishAt = std::min(maker->FinishAt, wouldFinishAt);
-    Show(From<SpecialtyMakerChangeGrade>(maker));
+    TellTown(From<SpecialtyMakerChangeGrade>(maker));
 }
 
 // ---- hands
@@ -178,16 +178,16 @@ RULE(SpecialtyMakerHand) {
     Need(hands.Take(), SpecialtyResult::UnderflowSpecialtyMakerHandCount);
     ack.HandInfo = Make<AvatarSpecialtyMakerHandInfo>(hands.count, hands.updatedAt);
     Earn(Heart, RowOfMaker(*maker)->HanderHeart);
-    SetHander(*maker, MyId(), /*accepted=*/IsNeighbour(TownId()));
-    Show(From<SpecialtyMakerChangeHand>(maker));
-    if (maker->HanderAccept) Show(From<SpecialtyMakerChangeState>(maker));
-    Did(Blueprint::MainQuestActionType::SpecialtyMakerHand);
+    SetHander(*maker, MyId(), /*accepted=*/IsSimulated(TownId()));
+    TellTown(From<SpecialtyMakerChangeHand>(maker));
+    if (maker->HanderAccept) TellTown(From<SpecialtyMakerChangeState>(maker));
+    AnnounceDeed(Blueprint::MainQuestActionType::SpecialtyMakerHand);
 }
 
 RULE(SpecialtyMakerHanderTarget) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     maker->HanderTarget = req.HanderTarget;
-    Show(From<SpecialtyMakerChangeHanderTarget>(maker));
+    TellTown(From<SpecialtyMakerChangeHanderTarget>(maker));
 }
 
 static void ConfirmHander(int makerNo, bool accept) {
@@ -195,7 +195,7 @@ static void ConfirmHander(int makerNo, bool accept) {
     Need(maker->HanderId, SpecialtyResult::BadAccept);
     Need(!maker->HanderAccept, SpecialtyResult::AlreadyHanderAccepted);
     SetHander(*maker, accept ? maker->HanderId : 0, accept);
-    Show(From<SpecialtyMakerChangeHanderConfirm>(maker));
+    TellTown(From<SpecialtyMakerChangeHanderConfirm>(maker));
 }
 
 RULE(SpecialtyMakerHanderConfirm) { ConfirmHander(req.SpecialtyMakerNo, req.HanderAccept); }
@@ -210,7 +210,7 @@ RULE(SpecialtyMakerHanderConfirmAll) {
 static bool OwnsMakerOfGroup(int groupID) {
     auto isOfGroup = [&](int ref) { return Row<Blueprint::Specialty>(ref)->GroupID == groupID; };
     for (auto [id, row] : Table<Blueprint::Specialty>())
-        if (isOfGroup(id) && Held(Stock::Specialty, id) > 0) return true;
+        if (isOfGroup(id) && OwnedCount(Stock::Specialty, id) > 0) return true;
     for (auto& mail : Me().AvatarMail->MailList)
         for (auto& gift : mail->Specialty)
             if (isOfGroup(gift->ItemRef)) return true;
@@ -240,7 +240,7 @@ ON(Renewal) { // as if the neighbours had collected their goods
         if (maker->FinishAt <= Now()) BeginNextProduct(*maker);
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     for (auto [id, row] : Table<Blueprint::Specialty>()) {
         if (row->Level != 1 || row->LevLimit > MyLevel()) continue;
         auto maker = AddMaker(id);

@@ -19,7 +19,7 @@ static Ref<Blueprint::Tree> KindOf(Ref<Tree> tree) { return Row<Blueprint::Tree>
 static void BeginSeason(Ref<Tree> tree, int harvestsLeft) {
     tree->RemainCount = int16_t(harvestsLeft);
     tree->State = harvestsLeft > 0 ? TreeState::Growing : TreeState::Dead;
-    tree->FruitAt = Now() + WithSkill(Blueprint::SkillType::Tree, Minutes(KindOf(tree)->CoolTime));
+    tree->FruitAt = Now() + TimeWithSkill(Blueprint::SkillType::Tree, Minutes(KindOf(tree)->CoolTime));
     tree->Helper = nullptr;
 }
 
@@ -38,7 +38,7 @@ static void BuyTree(const Blueprint::Tree& kind) {
     Pay(Crystal, kind.Crystal);
 }
 
-ON(Grown) { // two of each kind, with ripe fruit
+ON(GrownPlayer) { // two of each kind, with ripe fruit
     for (auto [id, kind] : Table<Blueprint::Tree>())
         for (int planted = 0; planted < 2 && kind->LevLimit <= MyLevel(); ++planted)
             AddTree(*kind, MainTownRef, event.land.Take(kind->Area, District::Orchard))->FruitAt = JustNow();
@@ -52,13 +52,13 @@ RULE(TreeAdd) {
     auto kind = Need(Row<Blueprint::Tree>(req.TreeRef), TreeResult::BadTreeRef);
     NeedOpenArea(req.TownRef);
     BuyTree(*kind);
-    Show(From<TreeChangeAdd>(AddTree(*kind, req.TownRef, req.Pos)));
+    TellTown(From<TreeChangeAdd>(AddTree(*kind, req.TownRef, req.Pos)));
 }
 
 RULE(TreeMove) {
     auto tree = TreeOf(MyTown(), req.TreeNo);
     Place(*tree, req);
-    Show(From<TreeChangeMove>(tree));
+    TellTown(From<TreeChangeMove>(tree));
 }
 
 RULE(TreeRemove) {
@@ -66,7 +66,7 @@ RULE(TreeRemove) {
         auto tree = TreeOf(MyTown(), no);
         Need(tree->State == TreeState::Dead, TreeResult::BadTreeState);
         Remove(MyTown().TreeList, tree);
-        Show(From<TreeChangeRemove>(tree));
+        TellTown(From<TreeChangeRemove>(tree));
     }
 }
 
@@ -75,7 +75,7 @@ RULE(TreeRevive) {
     Need(tree->State == TreeState::Dead, TreeResult::BadTreeState);
     BuyTree(*KindOf(tree));
     BeginSeason(tree, KindOf(tree)->Life);
-    Show(From<TreeChangeState>(tree));
+    TellTown(From<TreeChangeState>(tree));
 }
 
 RULE(TreeFruitCollect) {
@@ -85,10 +85,10 @@ RULE(TreeFruitCollect) {
         Need(tree->State != TreeState::Dead, TreeResult::BadTreeState);
         Need(tree->FruitAt <= Now(), TreeResult::BadTreeFruitAt);
         BeginSeason(tree, tree->RemainCount - 1);
-        Show(From<TreeChangeState>(tree));
+        TellTown(From<TreeChangeState>(tree));
         Gain(kind->FruitID, kind->Quantity);
-        Practise(Blueprint::SkillType::Tree, kind->FruitID, kind->Quantity);
-        Did(Blueprint::MainQuestActionType::TreeFruitCollect, kind->FruitID, kind->Quantity);
+        AddProductionExp(Blueprint::SkillType::Tree, kind->FruitID, kind->Quantity);
+        AnnounceDeed(Blueprint::MainQuestActionType::TreeFruitCollect, kind->FruitID, kind->Quantity);
     }
 }
 
@@ -97,7 +97,7 @@ RULE(TreeFruitBearNow) {
     Need(tree->State != TreeState::Dead, TreeResult::BadTreeState);
     PayCrystals(PriceOfWait(tree->FruitAt, &Blueprint::TimeCost::TreeProductionTime), req.CostCrystalSum);
     tree->FruitAt = JustNow();
-    Show(From<TreeChangeState>(tree));
+    TellTown(From<TreeChangeState>(tree));
 }
 
 RULE(TreeFruitWater) {
@@ -111,9 +111,9 @@ RULE(TreeFruitWater) {
         TreeResult::AlreadyWateringMax);
     UseToken(Blueprint::TokenType::TreeWater);
     tree->Helper = InfoOf(MyId());
-    Show(From<TreeChangeState>(tree));
+    TellTown(From<TreeChangeState>(tree));
     Earn(Heart, KindOf(tree)->HelperHeartReward);
     Gain(KindOf(tree)->HelperTicketReward, Stock::Ticket);
-    Did(Blueprint::MainQuestActionType::TreeFruitWater);
+    AnnounceDeed(Blueprint::MainQuestActionType::TreeFruitWater);
 }
 }

@@ -30,7 +30,7 @@ RULE(AnimalCollect) {
     auto next = Add(animals, Make<Animal>(animal->AnimalNo + AnimalNoStep, animal->AnimalRef, returnsAt));
     Tell(From<AnimalChangeRemove>(animal));
     Tell(Make<AnimalChangeAdd>(next));
-    Did(Blueprint::MainQuestActionType::WildAnimalKick, animal->AnimalRef);
-    Did(Blueprint::GoalAchieveEventAction::AnimalCollect, animal->AnimalRef);
+    AnnounceDeed(Blueprint::MainQuestActionType::WildAnimalKick, animal->AnimalRef);
+    AnnounceDeed(Blueprint::GoalAchieveEventAction::AnimalCollect, animal->AnimalRef);
 }
 }

@@ -34,7 +34,7 @@ static void OfferEventQuest() {
     auto row = FindRow<Blueprint::EventQuest>(
         [](auto& quest) { return quest.MinLevel <= MyLevel() && MyLevel() <= quest.MaxLevel; });
     auto dice = DiceOf(MyId(), Now());
-    auto goods = AnyGoodsFor(MyId(), &Blueprint::Stuff::NpcOrder, dice, /*inStorePml=*/500);
+    auto goods = RandomGoodsFor(MyId(), &Blueprint::Stuff::NpcOrder, dice, /*inStorePml=*/500);
     if (!row || !goods) return;
     auto quest = Add(Me().EventQuestList, Make<EventQuest>(row->ID, EventQuestState::Add, Now()));
     quest->NpcOrder = Make<NpcOrder>(goods->ID, row->Action1Param2);
@@ -85,7 +85,7 @@ RULE(EventQuestClose) {
     Earn(Coin, goods->NpcOrderCoin * quest->NpcOrder->Count);
     AddExp(goods->NpcOrderExp * quest->NpcOrder->Count);
     AddFame(row->Fame);
-    Did(Blueprint::DailyMissionAction::QuestClose);
+    AnnounceDeed(Blueprint::DailyMissionAction::QuestClose);
 }
 
 RULE(EventQuestRemove) {
@@ -101,5 +101,5 @@ ON(Arrival) {
     erase_if(Me().EventQuestList, [](auto& quest) { return IsTimeUp(*quest); });
 }
 
-ON(Grown) { PauseEventQuests(); } // as if the trader had just been there
+ON(GrownPlayer) { PauseEventQuests(); } // as if the trader had just been there
 }

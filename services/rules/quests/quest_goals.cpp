@@ -24,7 +24,7 @@ static int CountLivestock(const TownBag& town, int wanted) {
 // Nullopt: the goal counts what the player does, not what they own.
 static std::optional<int> OwnedFor(const QuestGoal& goal) {
     using Act = Blueprint::MainQuestActionType;
-    auto& town = *Kept<TownBag>(MyId());
+    auto& town = *FindStored<TownBag>(MyId());
     if (goal.Is(Act::FarmPossess)) return int(town.FarmList.size());
     if (goal.Is(Act::FactoryCompletePossess)) return CountBuilt(town.FactoryList, &Factory::FactoryRef, goal.ref);
     if (goal.Is(Act::RanchCompletePossess)) return CountBuilt(town.RanchList, &Ranch::RanchRef, goal.ref);
@@ -36,7 +36,7 @@ static std::optional<int> OwnedFor(const QuestGoal& goal) {
     return {};
 }
 
-bool QuestGoal::Count(int32_t& value, const Deed* deed) const {
+bool QuestGoal::UpdateProgress(int32_t& value, const Deed* deed) const {
     bool counts = deed && deed->action == action && (ref == 0 || ref == deed->ref);
     int reached = std::min(OwnedFor(*this).value_or(value + (counts ? deed->count : 0)), count);
     return std::exchange(value, reached) != reached;

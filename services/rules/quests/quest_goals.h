@@ -14,6 +14,6 @@ struct QuestGoal {
 
     // Updates `value`, but never beyond the goal. If the goal is to own something, `value` is what the player owns now.
     // Otherwise `deed`, which may be null, is added if it counts. Returns true if `value` has changed.
-    bool Count(int32_t& value, const Deed* deed) const;
+    bool UpdateProgress(int32_t& value, const Deed* deed) const;
 };
 }

@@ -42,7 +42,7 @@ static void AdvanceMainQuest(const Deed* deed) {
     if (!quest || quest->State != MainQuestState::Opened) return;
     bool changed = false;
     while (auto step = CurrentStepOf(*quest)) {
-        changed |= step->goal.Count(step->value, std::exchange(deed, nullptr));
+        changed |= step->goal.UpdateProgress(step->value, std::exchange(deed, nullptr));
         if (step->value < step->goal.count) break;
         step->isDone = changed = true;
     }
@@ -109,7 +109,7 @@ RULE(MainQuestFacilityAction) {
     RunningMainStep(req.MainQuestRef, Blueprint::MainQuestActionType::FacilityAction);
     auto facility = Find(MyTown().FacilityList, &Facility::FacilityNo, req.FacilityNo);
     Need(facility && facility->State == FacilityState::Normal, MainQuestResult::BadFacilityNo);
-    Did(Blueprint::MainQuestActionType::FacilityAction, facility->FacilityRef);
+    AnnounceDeed(Blueprint::MainQuestActionType::FacilityAction, facility->FacilityRef);
 }
 
 RULE(MainQuestSkip) {
@@ -126,7 +126,7 @@ RULE(MainQuestClose) {
     GainRewards(*row);
     AddExp(row->Exp);
     OfferNextMainQuest();
-    Did(Blueprint::DailyMissionAction::QuestClose);
+    AnnounceDeed(Blueprint::DailyMissionAction::QuestClose);
     Announce(MainQuestClosed{});
 }
 
@@ -137,7 +137,7 @@ static void AdvanceSideQuest(const Deed* deed) {
     if (!quest || quest->State != SideQuestState::Opened) return;
     auto row = Row<Blueprint::SideQuest>(quest->SideQuestRef);
     QuestGoal goal{Name(row->Action1), row->Action1Param1, row->Action1Param2};
-    if (!goal.Count(quest->Value1, deed)) return;
+    if (!goal.UpdateProgress(quest->Value1, deed)) return;
     quest->Cond1 = quest->Value1 >= goal.count;
     if (quest->Cond1) quest->State = SideQuestState::WaitForClose;
     Tell(From<SideQuestChangeState>(quest));
@@ -177,7 +177,7 @@ RULE(SideQuestClose) {
     GainRewards(*row);
     AddExp(row->Exp);
     OfferNextSideQuest();
-    Did(Blueprint::DailyMissionAction::QuestClose);
+    AnnounceDeed(Blueprint::DailyMissionAction::QuestClose);
 }
 
 // ---- both
@@ -199,7 +199,7 @@ ON(Arrival) { // also counts what no answer could report
     AdvanceSideQuest(nullptr);
 }
 
-ON(Grown) { // the story has come as far as the level allows
+ON(GrownPlayer) { // the story has come as far as the level allows
     for (auto [id, row] : Table<Blueprint::MainQuest>())
         if (row->LevLimit <= MyLevel()) Me().MainQuest = Make<MainQuest>(id, MainQuestState::Add, Now());
 }

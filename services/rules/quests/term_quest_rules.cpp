@@ -73,7 +73,7 @@ static void SetStageValue(TermQuest& quest, int value) {
 
 static void BeginStage(TermQuest& quest, int stageRef) {
     int32_t owned = 0;
-    GoalOfStage(stageRef).Count(owned, nullptr);
+    GoalOfStage(stageRef).UpdateProgress(owned, nullptr);
     quest.TermQuestStageRef = stageRef;
     SetStageValue(quest, owned);
 }
@@ -88,7 +88,7 @@ ON(Deed) {
     if (!quest || quest->QuestState != TermQuestState::Accepted || HasRunOut(*quest)) return;
     if (quest->StageState != TermQuestStageState::Playing || !CanTell<TermQuestChangeStage>()) return;
     int32_t value = quest->StageValue;
-    if (!GoalOfStage(quest->TermQuestStageRef).Count(value, &event)) return;
+    if (!GoalOfStage(quest->TermQuestStageRef).UpdateProgress(value, &event)) return;
     SetStageValue(*quest, value);
     Tell(From<TermQuestChangeStage>(quest));
 }
@@ -135,7 +135,7 @@ RULE(TermQuestStageFacilityAction) {
     GoalInPlay(req, Blueprint::TermQuestActionType::FacilityAction);
     auto facility = Find(MyTown().FacilityList, &Facility::FacilityNo, req.FacilityNo);
     Need(facility && facility->State == FacilityState::Normal, TermQuestResult::BadFacilityNo);
-    Did(Blueprint::TermQuestActionType::FacilityAction, facility->FacilityRef);
+    AnnounceDeed(Blueprint::TermQuestActionType::FacilityAction, facility->FacilityRef);
 }
 
 RULE(TermQuestStageSkip) {

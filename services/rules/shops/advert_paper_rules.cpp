@@ -11,7 +11,7 @@ using Blueprint::ConstantType;
 using Blueprint::PermitActionType;
 using Advert = RoadShopAdvertPaperItem;
 
-static auto& MyPaper() { return Keep<RoadShopAdvertPaperAck>(MyId()).AdvertPaper; } // null: there is none yet
+static auto& MyPaper() { return StoredOrNew<RoadShopAdvertPaperAck>(MyId()).AdvertPaper; } // null: there is none yet
 
 static bool IsIn(const List<Ref<Advert>>& adverts, const RoadShopItem& offer, int64_t seller) {
     return std::ranges::any_of(adverts, [&](auto& advert) {
@@ -22,9 +22,9 @@ static bool IsIn(const List<Ref<Advert>>& adverts, const RoadShopItem& offer, in
 // Returns adverts for everything that the reader's level allows them to buy now, except what was in their last paper.
 static std::vector<Ref<Advert>> AdvertsFor(const List<Ref<Advert>>& lastOnes) {
     std::vector<Ref<Advert>> adverts;
-    for (auto& person : Cast()) {
+    for (auto& person : SimulatedPlayers()) {
         if (person.id == MyId()) continue;
-        for (auto& offer : OffersOf(person, HourOf(Now()))) {
+        for (auto& offer : OffersOf(person, StartOfHour(Now()))) {
             bool isFor = MyLevel() >= Row<Blueprint::Stuff>(offer->StuffRef)->LevLimit;
             if (!isFor || offer->AdvertState != RoadShopItemAdvertState::Advert || IsIn(lastOnes, *offer, person.id))
                 continue;

@@ -20,13 +20,13 @@ static void OfferPackages() {
             Remove(Me().AvatarSpecialItemEventList,
                 Find(Me().AvatarSpecialItemEventList, &AvatarSpecialItemEvent::SpecialItemEventRef, id));
         Remove(Me().SpecialItemEventList, last);
-        auto event = Add(Me().SpecialItemEventList, RecordOf<SpecialItemEvent>(*row));
+        auto event = Add(Me().SpecialItemEventList, RecordFromRow<SpecialItemEvent>(*row));
         event->SpecialItemEventRef = id;
         event->StartAt = round.startAt;
         event->EndAt = round.endAt;
         for (auto [slotID, slot] : Table<Blueprint::SpecialItemEventSlot>())
             if (slot->Event == id && std::ranges::all_of(OrEmpty(slot->Ticket), CanUse))
-                Add(event->SlotList, RecordOf<SpecialItemEventSlot>(*slot))->SaleItemRef = slotID;
+                Add(event->SlotList, RecordFromRow<SpecialItemEventSlot>(*slot))->SaleItemRef = slotID;
     }
 }
 
@@ -42,7 +42,7 @@ static void OfferDailyCrystals() {
         Remove(Me().PeriodItemEventList, last);
         Remove(Me().AvatarPeriodItemEventList,
             Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, id));
-        auto event = Add(Me().PeriodItemEventList, RecordOf<PeriodItemEvent>(*row));
+        auto event = Add(Me().PeriodItemEventList, RecordFromRow<PeriodItemEvent>(*row));
         event->PeriodItemEventRef = id;
         event->StartAt = round.startAt;
         event->SaleEndAt = row->SaleEndAt + round.shift;
@@ -59,7 +59,7 @@ static AvatarPaymentFirstEvent& FirstPayment() {
 static void OfferGiftForPaying() {
     for (auto [id, row] : Table<Blueprint::PaymentFirstEvent>()) {
         auto round = CurrentOrNextRound(*row);
-        auto event = Me().PaymentFirstEvent = RecordOf<PaymentFirstEvent>(*row);
+        auto event = Me().PaymentFirstEvent = RecordFromRow<PaymentFirstEvent>(*row);
         event->PaymentFirstEventRef = id;
         event->StartAt = round.startAt;
         event->EndAt = round.endAt;

@@ -57,9 +57,9 @@ static void FillBoard(Gacha& board, std::mt19937& dice) {
 // True until the player can invite El. Until then, the first draws of each board bring tickets for her.
 static bool AwaitsEl() {
     auto elsRow = RowWith(&Blueprint::Dweller::TicketID, elTicket);
-    auto& info = Kept<TownBag>(MyId())->DwellerInfo;
+    auto& info = FindStored<TownBag>(MyId())->DwellerInfo;
     bool isHere = info && Find(info->DwellerList, &Dweller::DwellerGroupRef, elsRow->GroupID);
-    return !isHere && Held(Stock::Ticket, elTicket) < elsRow->TicketAmount;
+    return !isHere && OwnedCount(Stock::Ticket, elTicket) < elsRow->TicketAmount;
 }
 
 static Ref<Gacha> NewBoard() {
@@ -77,7 +77,7 @@ static Ref<Gacha> NewBoard() {
 }
 
 ON(Arrival) { // it exists from the first day on, because it says when its first ticket is due
-    if (TownId() == MyId() && !IsNeighbour(MyId()) && !Me().Gacha) Me().Gacha = NewBoard();
+    if (TownId() == MyId() && !IsSimulated(MyId()) && !Me().Gacha) Me().Gacha = NewBoard();
 }
 
 RULE(GachaRenew) {
@@ -108,9 +108,9 @@ static Ref<GachaBox> PickBox(const Gacha& board) {
     for (int grade = RandomGrade(dice); grade > 0; --grade) { // if a grade is gone, the next lower one is drawn
         std::vector<Ref<GachaBox>> ofGrade;
         std::ranges::copy_if(left, std::back_inserter(ofGrade), [&](auto& box) { return box->DisplayGrade == grade; });
-        if (!ofGrade.empty()) return OneOf(ofGrade, dice);
+        if (!ofGrade.empty()) return PickOne(ofGrade, dice);
     }
-    return OneOf(left, dice);
+    return PickOne(left, dice);
 }
 
 static void GivePrize(const GachaBox& box) {
@@ -144,8 +144,8 @@ RULE(GachaPick) {
     ack.BoxNo = box->BoxNo;
     ack.BoxState = box->BoxState;
     Tell(MyId(), NewsOf(MyId(), Me().Nickname, *box));
-    Did(Blueprint::GoalItemEventAction::GachaPick);
-    Did(Blueprint::AchievementAction::GachaPickCount);
+    AnnounceDeed(Blueprint::GoalItemEventAction::GachaPick);
+    AnnounceDeed(Blueprint::AchievementAction::GachaPickCount);
 }
 
 RULE(GachaFreeTicketCollect) {
@@ -165,11 +165,11 @@ ON(Meanwhile) {
     const int64_t turn = Now().ticks / between.ticks;
     if (turn == (Now() - sinceLastTime).ticks / between.ticks || MyLevel() < 8) return;
     auto dice = DiceOf(turn, {});
-    auto person = OneOf(Cast(), dice);
+    auto person = PickOne(SimulatedPlayers(), dice);
     std::vector<Ref<Blueprint::Gacha>> prizes;
     for (auto [id, row] : Table<Blueprint::Gacha>())
         if (row->Grade >= 3) prizes.push_back(row);
-    auto prize = OneOf(prizes, dice);
+    auto prize = PickOne(prizes, dice);
     auto box = Make<GachaBox>(0, prize->ShowGrade, GachaBoxState::Closed, prize->Type, prize->Stuff, prize->MinNum);
     Tell(MyId(), NewsOf(person.id, Translated(person.name), *box));
 }

@@ -10,7 +10,7 @@
 namespace Rules {
 RULE(MultiCollectBuy) {
     auto booster = Need(Row<Blueprint::MultiCollect>(req.MultiCollectRef), MultiCollectResult::BadMaterial);
-    Need(Held(Stock::Ticket, booster->Ticket) > 0, MultiCollectResult::UnderflowMaterial);
+    Need(OwnedCount(Stock::Ticket, booster->Ticket) > 0, MultiCollectResult::UnderflowMaterial);
     Spend(Stock::Ticket, booster->Ticket, 1);
     auto running = Find(Me().MultiCollectList, &MultiCollect::MultiCollectType, booster->Type);
     if (!running) running = Add(Me().MultiCollectList, Make<MultiCollect>(booster->Type));
@@ -21,7 +21,7 @@ RULE(MultiCollectBuy) {
 RULE(AvatarSpecialtyMakerHandCoolTimeSkip) {
     auto hands = HelpingHands();
     hands.Refill();
-    if (hands.count < hands.most) {
+    if (hands.count < hands.limit) {
         DateTime nextAt = hands.updatedAt + hands.period;
         PayCrystals(PriceOfWait(nextAt, &Blueprint::TimeCost::SpecialtyMakerHandCoolTime), req.CostCrystal);
         ++hands.count;

@@ -65,7 +65,7 @@ ON(SaleMade) {
     Me().FirstPurchase = true;
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     Earn(Coin, 1000 * MyLevel() * MyLevel());
     Earn(Crystal, 200 * MyLevel());
     Earn(Heart, 100 * MyLevel());

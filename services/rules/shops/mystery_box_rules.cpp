@@ -72,7 +72,7 @@ static void Give(const Blueprint::RandomBoxSet& set, RandomBoxReward& reward) {
     for (int thing : {set.SetStuff1, set.SetStuff2, set.SetStuff3, set.SetStuff4, set.SetStuff5, set.SetStuff6,
              set.SetStuff7, set.SetStuff8, set.SetStuff9, set.SetStuff10})
         if (thing) things.push_back(thing);
-    const int thing = things.empty() ? 0 : OneOf(things, dice);
+    const int thing = things.empty() ? 0 : PickOne(things, dice);
     auto give = [&](Stock stock, List<Ref<RewardItem>> shown) {
         Gain(stock, thing, count);
         Add(shown, Make<RewardItem>(thing, count));
@@ -108,7 +108,7 @@ RULE(RandomBoxRewardCollect) {
         std::vector<int> given;
         std::ranges::copy_if(sets, std::back_inserter(given), [](int set) { return set != 0; });
         if (!given.empty())
-            Give(*Row<Blueprint::RandomBoxSet>(OneOf(given, Random::generator->bits)), *ack.RandomBoxReward);
+            Give(*Row<Blueprint::RandomBoxSet>(PickOne(given, Random::generator->bits)), *ack.RandomBoxReward);
     }
     box->State = RandomBoxState::Closed;
     TellOf(box);

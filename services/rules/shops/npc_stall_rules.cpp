@@ -12,7 +12,7 @@ using Blueprint::ConstantType;
 using Item = Blueprint::NpcTownRoadShopItem;
 using ItemType = NpcTownRoadShopItemType;
 
-static auto MyOffers() { return Kept<TownBag>(MyId())->NpcTownRoadShopItemList; }
+static auto MyOffers() { return FindStored<TownBag>(MyId())->NpcTownRoadShopItemList; }
 
 // ---- what is offered
 
@@ -78,7 +78,7 @@ ON(Arrival) {
     if (TownId() != NpcTownId || MyId() == NpcTownId) return;
     const int64_t length = Minutes(Constant(ConstantType::NpcTownRoadShopCoolMinute)).ticks;
     const DateTime period{Now().ticks - Now().ticks % length};
-    auto& drawnFor = Moment("NpcOffersDrawnFor");
+    auto& drawnFor = StoredMoment("NpcOffersDrawnFor");
     if (drawnFor != period) RenewOffers(period);
     drawnFor = period;
     Town().NpcTownRoadShopItemList = MyOffers();

@@ -70,7 +70,7 @@ static void OfferForSomeHours() {
         auto last = FlashOffer(id);
         bool hadIt = last && last->ExpireAt > round.startAt;
         if (!IsRunning(round) || hadIt || MyLevel() < row->LevLimit) continue;
-        if (!last) last = Add(Me().AvatarFlashItemEventList, RecordOf<AvatarFlashItemEvent>(*row));
+        if (!last) last = Add(Me().AvatarFlashItemEventList, RecordFromRow<AvatarFlashItemEvent>(*row));
         last->SaleItemRef = id;
         last->ExpireAt = Now() + Hours(row->Duration);
     }
@@ -89,7 +89,7 @@ static void OfferSharedStock() {
         auto last = SharedStock(id);
         if (!last || last->EndAt != round.endAt) BoughtOf(id)->BuyCount = 0;
         if (last) Remove(Me().LimitedItemEventList, last);
-        auto sale = Add(Me().LimitedItemEventList, RecordOf<LimitedItemEvent>(*row));
+        auto sale = Add(Me().LimitedItemEventList, RecordFromRow<LimitedItemEvent>(*row));
         sale->LimitedItemEventRef = id;
         sale->StartAt = round.startAt;
         sale->EndAt = round.endAt;

@@ -22,8 +22,8 @@ std::string Owner() { return std::to_string(MyId()) + "-"; }
 
 std::vector<Ref<Order>> MyOrders() {
     std::vector<Ref<Order>> mine;
-    for (int64_t no : AllKept<Order>())
-        if (auto order = Kept<Order>(no); order->TransactionId.starts_with(Owner())) mine.push_back(order);
+    for (int64_t no : StoredNumbers<Order>())
+        if (auto order = FindStored<Order>(no); order->TransactionId.starts_with(Owner())) mine.push_back(order);
     return mine;
 }
 
@@ -34,15 +34,15 @@ Ref<Order> MyOrder(const std::string& transactionId) { // null: there is none
 }
 }
 
-Ref<Order> PaidOrder() {
+Ref<Order> FirstPaidOrder() {
     for (auto& order : MyOrders())
         if (Is(*order, State::Paid)) return order;
     return nullptr;
 }
 
-void NotePayment(const std::string& transactionId) {
-    for (int64_t no : AllKept<Order>())
-        if (auto order = Kept<Order>(no); order->TransactionId == transactionId && !Is(*order, State::Delivered))
+void MarkPaid(const std::string& transactionId) {
+    for (int64_t no : StoredNumbers<Order>())
+        if (auto order = FindStored<Order>(no); order->TransactionId == transactionId && !Is(*order, State::Delivered))
             Become(*order, State::Paid);
 }
 
@@ -58,13 +58,13 @@ static bool MayBegin(const BeginPaymentReq& req) {
 }
 
 RULE(BeginPayment) {
-    if (PaidOrder()) {
+    if (FirstPaidOrder()) {
         ack.Error = PaymentErrors::PaymentPending;
     } else if (!MayBegin(req)) {
         ack.Error = PaymentErrors::PaymentFailed;
     } else {
-        int64_t no = int64_t(AllKept<Order>().size()) + 1;
-        auto& order = Keep<Order>(no);
+        int64_t no = int64_t(StoredNumbers<Order>().size()) + 1;
+        auto& order = StoredOrNew<Order>(no);
         order.TransactionId = ack.TransactionId = Owner() + std::to_string(no);
         order.SaleItemRef = req.SaleItemRef;
         order.PaymentRef = req.PaymentRef;
@@ -76,7 +76,7 @@ RULE(GetPendingPayment) {
     auto orders = MyOrders();
     bool mayStillBePaid = !orders.empty() && Is(*orders.back(), State::Open);
     ack.Error = mayStillBePaid ? PaymentErrors::PaymentPending : PaymentErrors::PaymentFailed;
-    if (auto order = PaidOrder()) ack = *order;
+    if (auto order = FirstPaidOrder()) ack = *order;
 }
 
 RULE(FinishPayment) {

@@ -19,7 +19,7 @@ RoadShop& Stall() {
     return *stall;
 }
 
-DateTime& OfferedAt(int slotNo) { return Moment("StallOffer" + std::to_string(slotNo), TownId()); }
+DateTime& OfferedAt(int slotNo) { return StoredMoment("StallOffer" + std::to_string(slotNo), TownId()); }
 
 static RoadShop& MyStall() {
     MyTown();
@@ -62,7 +62,7 @@ static void Advertise(RoadShop& stall, RoadShopItem& offer) {
     Need(stall.CanAdvertAt <= Now(), BadAdvertCoolTime);
     offer.AdvertState = RoadShopItemAdvertState::Advert;
     stall.CanAdvertAt = Now() + Minutes(Constant(ConstantType::RoadShopAdvertCoolTimeMinute));
-    Did(Blueprint::DailyMissionAction::RoadShopAdvertItemSell);
+    AnnounceDeed(Blueprint::DailyMissionAction::RoadShopAdvertItemSell);
 }
 
 RULE(RoadShopItemSell) {
@@ -74,8 +74,8 @@ RULE(RoadShopItemSell) {
     offer->Price = req.Price;
     if (req.AdvertState == RoadShopItemAdvertState::Advert) Advertise(stall, *offer);
     ack.CanAdvertAt = stall.CanAdvertAt;
-    Show(Make<RoadShopChangeItemAdd>(offer));
-    Did(Blueprint::MainQuestActionType::RoadShopItemSell, req.StuffItemRef, req.Count);
+    TellTown(Make<RoadShopChangeItemAdd>(offer));
+    AnnounceDeed(Blueprint::MainQuestActionType::RoadShopItemSell, req.StuffItemRef, req.Count);
 }
 
 RULE(RoadShopItemTradeSell) {
@@ -87,24 +87,24 @@ RULE(RoadShopItemTradeSell) {
     Need(isPresent ? req.TradeItemCount == 0
                    : 0 < req.TradeItemCount && req.TradeItemCount <= Constant(ConstantType::RoadShopItemSellCountMax),
         BadTradeItemCount);
-    Need(req.TraderId != MyId() && IsPlayer(req.TraderId), BadTraderId);
+    Need(req.TraderId != MyId() && PlayerExists(req.TraderId), BadTraderId);
     auto offer = PutInto(stall, req.SlotNo, req.StuffItemRef, req.Count);
     offer->TraderInfo = InfoOf(req.TraderId);
     offer->Nickname = offer->TraderInfo->Name;
     offer->TradeItemRef = req.TradeItemRef;
     offer->TradeItemCount = req.TradeItemCount;
-    Show(Make<RoadShopChangeItemAdd>(offer));
+    TellTown(Make<RoadShopChangeItemAdd>(offer));
 }
 
 // ---- taking back, and collecting
 
 // When the slot was last emptied. A purchase names only the slot, so right afterwards it may be for the old goods.
-static DateTime& ClearedAt(int slotNo) { return Moment("StallCleared" + std::to_string(slotNo), TownId()); }
+static DateTime& ClearedAt(int slotNo) { return StoredMoment("StallCleared" + std::to_string(slotNo), TownId()); }
 
 static void Clear(Ref<RoadShopItem> offer) {
     ClearedAt(offer->SlotNo) = Now();
     Remove(Stall().RoadShopItemList, offer);
-    Show(Make<RoadShopChangeItemRemove>(offer->SlotNo));
+    TellTown(Make<RoadShopChangeItemRemove>(offer->SlotNo));
 }
 
 static void TakeBack(int slotNo, bool isTrade) {
@@ -127,7 +127,7 @@ RULE(RoadShopItemIncomeCollect) {
     Need(offer->TraderId() == 0, BadSlotNo);
     Earn(Coin, offer->Price);
     Clear(offer);
-    Did(Blueprint::AchievementAction::RoadShopItemIncomeCollect);
+    AnnounceDeed(Blueprint::AchievementAction::RoadShopItemIncomeCollect);
 }
 
 RULE(RoadShopItemTradeCollect) {
@@ -136,7 +136,7 @@ RULE(RoadShopItemTradeCollect) {
     Need(offer->TraderId() != 0, BadSlotNo);
     Gain(offer->TradeItemRef, offer->TradeItemCount);
     Clear(offer);
-    Did(Blueprint::DailyMissionAction::RoadShopTrade);
+    AnnounceDeed(Blueprint::DailyMissionAction::RoadShopTrade);
 }
 
 // ---- buying
@@ -156,8 +156,8 @@ static void TakeHome(Ref<RoadShopItem> offer) {
     offer->SellingState = RoadShopItemState::SoldOut;
     offer->BuyerInfo = InfoOf(MyId());
     offer->Nickname = Me().Nickname;
-    Show(From<RoadShopChangeItemSellingState>(offer));
-    Did(Blueprint::MainQuestActionType::RoadShopItemBuy, offer->StuffRef, offer->Count);
+    TellTown(From<RoadShopChangeItemSellingState>(offer));
+    AnnounceDeed(Blueprint::MainQuestActionType::RoadShopItemBuy, offer->StuffRef, offer->Count);
 }
 
 RULE(RoadShopItemBuy) {
@@ -166,7 +166,7 @@ RULE(RoadShopItemBuy) {
     Pay(Coin, offer->Price);
     TakeHome(offer);
     if (offer->AdvertState == RoadShopItemAdvertState::Advert)
-        Did(Blueprint::DailyMissionAction::RoadShopAdvertItemBuy);
+        AnnounceDeed(Blueprint::DailyMissionAction::RoadShopAdvertItemBuy);
 }
 
 RULE(RoadShopItemTradeBuy) {
@@ -174,15 +174,15 @@ RULE(RoadShopItemTradeBuy) {
     Need(offer->TraderId() == MyId(), BadTraderId);
     Spend(offer->TradeItemRef, offer->TradeItemCount);
     TakeHome(offer);
-    Did(Blueprint::DailyMissionAction::RoadShopTrade);
+    AnnounceDeed(Blueprint::DailyMissionAction::RoadShopTrade);
 }
 
 // ---- adverts, slots and the notice
 
 // No change reports only the advert mark to guests, so the goods are removed for them, and added again with the mark.
 static void ShowMarkToGuests(Ref<RoadShopItem> offer) {
-    for (int64_t guest : Connected()) {
-        if (guest == MyId() || WhereIs(guest) != TownId()) continue;
+    for (int64_t guest : ConnectedPlayers()) {
+        if (guest == MyId() || CurrentTownOf(guest) != TownId()) continue;
         Tell(guest, Make<RoadShopChangeItemRemove>(offer->SlotNo));
         Tell(guest, Make<RoadShopChangeItemAdd>(offer));
     }
@@ -212,7 +212,7 @@ RULE(RoadShopCapacityIncrease) {
     int bought = stall.Capacity - Constant(ConstantType::RoadShopCapacityDefault);
     Pay(Crystal, Constant(ConstantType::RoadShopCapacityIncrementFirstCostCrystal) +
                      bought * Constant(ConstantType::RoadShopCapacityIncrementCostCrystal));
-    Show(Make<RoadShopChangeCapacity>(++stall.Capacity));
+    TellTown(Make<RoadShopChangeCapacity>(++stall.Capacity));
 }
 
 RULE(RoadShopNoticeModify) {
@@ -222,6 +222,6 @@ RULE(RoadShopNoticeModify) {
         BadUnicodeLength);
     Need(IsDecent(req.Notice), BadNotice);
     stall.Notice = req.Notice;
-    Show(Make<RoadShopChangeNotice>(stall.Notice));
+    TellTown(Make<RoadShopChangeNotice>(stall.Notice));
 }
 }

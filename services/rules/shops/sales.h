@@ -18,6 +18,6 @@ void SellInGame(
     int saleItemRef, Blueprint::SaleItemCategory category); // checks the category, takes the price, hands out the item
 
 // ---- orders for real money
-void NotePayment(const std::string& order); // the payment provider has received the money for this order, whoever paid
-Ref<GetPendingPaymentAck> PaidOrder();      // the player's first order that is paid but not collected; null: none
+void MarkPaid(const std::string& order);    // the payment provider has received the money for this order, whoever paid
+Ref<GetPendingPaymentAck> FirstPaidOrder(); // the player's first order that is paid but not collected; null: none
 }

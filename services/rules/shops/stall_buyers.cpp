@@ -27,12 +27,12 @@ static void SellTo(Ref<AvatarBaseInfo> buyer, Ref<RoadShopItem> offer) { // `buy
     offer->SellingState = RoadShopItemState::SoldOut;
     offer->BuyerInfo = buyer;
     offer->Nickname = buyer ? buyer->Name : "";
-    NotifyAll(From<RoadShopChangeItemSellingState>(offer));
+    NotifyTown(From<RoadShopChangeItemSellingState>(offer));
 }
 
 static void Sell(Ref<RoadShopItem> offer) { // to a simulated player if it is advertised, otherwise an NPC
     auto dice = DiceOf(TownId(), OfferedAt(offer->SlotNo));
-    auto reader = OneOf(Cast(), dice);
+    auto reader = PickOne(SimulatedPlayers(), dice);
     SellTo(offer->AdvertState == RoadShopItemAdvertState::Advert ? InfoOf(reader.id) : nullptr, offer);
 }
 
@@ -42,7 +42,7 @@ static void SellCrops(RoadShop& stall) {
     constexpr TimeSpan between = Hours(4);
     for (auto& offer : stall.RoadShopItemList) { // the oldest first
         if (!IsForSale(*offer) || !IsCrop(*offer)) continue;
-        auto& lastSoldAt = Moment("StallCropSold", TownId());
+        auto& lastSoldAt = StoredMoment("StallCropSold", TownId());
         const DateTime soldAt = std::max(BuyerComesAt(*offer), lastSoldAt + between);
         if (soldAt > Now()) return;
         lastSoldAt = soldAt;

@@ -10,7 +10,7 @@ using Blueprint::PermitActionType;
 
 static constexpr int advertised = 4, offers = 6; // of each stall; further slots have the last hour's adverts
 
-DateTime HourOf(DateTime moment) { return {moment.ticks - moment.ticks % Hours(1).ticks}; }
+DateTime StartOfHour(DateTime moment) { return {moment.ticks - moment.ticks % Hours(1).ticks}; }
 
 bool IsMaterial(const Blueprint::Stuff& goods) { return goods.Exp == 0; }
 
@@ -25,7 +25,7 @@ static Ref<Blueprint::Stuff> AnyGoodsUpTo(int level, std::mt19937& dice) {
     std::vector<Ref<Blueprint::Stuff>> goods;
     for (auto [id, row] : Table<Blueprint::Stuff>())
         if (row->NpcRoadShopRatio > 0 && row->LevLimit <= level) goods.push_back(row);
-    return OneOf(goods, dice);
+    return PickOne(goods, dice);
 }
 
 // 2 to 2.5 times the goods' worth, and 3 times that of materials, so that reselling them never pays.
@@ -61,26 +61,26 @@ static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo,
     offer->SlotNo = int16_t(slotNo);
     if (offer->SellingState == RoadShopItemState::Selling) {
         offer->SellingState = RoadShopItemState::SoldOut;
-        auto buyer = OneOf(Cast(), dice);
+        auto buyer = PickOne(SimulatedPlayers(), dice);
         if (buyer.id != TownId()) offer->BuyerInfo = InfoOf(buyer.id);
         if (buyer.id != TownId()) offer->Nickname = offer->BuyerInfo->Name;
     }
-    NotifyAll(Make<RoadShopChangeItemAdd>(Add(stall.RoadShopItemList, offer)));
+    NotifyTown(Make<RoadShopChangeItemAdd>(Add(stall.RoadShopItemList, offer)));
 }
 
-static DateTime& StockedFor() { return Moment("StallStockedFor", TownId()); } // the hour
+static DateTime& StockedFor() { return StoredMoment("StallStockedFor", TownId()); } // the hour
 
 static void StockUntilNow() {
     auto person = PersonOf(TownId());
-    const DateTime hour = HourOf(Now()), lastHour = hour - Hours(1);
+    const DateTime hour = StartOfHour(Now()), lastHour = hour - Hours(1);
     if (!person || StockedFor() == hour) return;
     auto& stall = Stall();
     auto before = StockedFor() == lastHour ? stall.RoadShopItemList : OffersOf(*person, lastHour);
-    for (auto& offer : stall.RoadShopItemList) NotifyAll(Make<RoadShopChangeItemRemove>(offer->SlotNo));
+    for (auto& offer : stall.RoadShopItemList) NotifyTown(Make<RoadShopChangeItemRemove>(offer->SlotNo));
     StockedFor() = hour;
     stall.Capacity = std::max<int16_t>(stall.Capacity, offers + advertised);
     stall.RoadShopItemList = OffersOf(*person, hour);
-    for (auto& offer : stall.RoadShopItemList) NotifyAll(Make<RoadShopChangeItemAdd>(offer));
+    for (auto& offer : stall.RoadShopItemList) NotifyTown(Make<RoadShopChangeItemAdd>(offer));
     auto dice = DiceOf(TownId(), lastHour);
     for (auto& offer : before)
         if (offer->SlotNo <= advertised) KeepSoldAdvert(stall, offer, offers + offer->SlotNo, dice);
@@ -101,12 +101,12 @@ static void OfferTradeToGuest() {
     std::vector<Ref<Blueprint::Stuff>> materials;
     for (auto [id, row] : Table<Blueprint::Stuff>())
         if (row->Price > 0 && IsMaterial(*row)) materials.push_back(row);
-    auto given = OneOf(materials, dice);
+    auto given = PickOne(materials, dice);
     constexpr int always = 1000;
-    auto wanted = AnyGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice, /*inStorePml=*/always);
+    auto wanted = RandomGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice, /*inStorePml=*/always);
     const int count = wanted ? (2 * given->Price + wanted->Price - 1) / wanted->Price : 0;
     if (count < 1 || count > Constant(Blueprint::ConstantType::RoadShopItemSellCountMax)) return;
-    NotifyAll(Make<RoadShopChangeItemRemove>(offer->SlotNo));
+    NotifyTown(Make<RoadShopChangeItemRemove>(offer->SlotNo));
     offer->StuffRef = given->ID;
     offer->Count = 1;
     offer->Price = 0;
@@ -114,7 +114,7 @@ static void OfferTradeToGuest() {
     offer->Nickname = Me().Nickname;
     offer->TradeItemRef = wanted->ID;
     offer->TradeItemCount = int16_t(count);
-    NotifyAll(Make<RoadShopChangeItemAdd>(offer));
+    NotifyTown(Make<RoadShopChangeItemAdd>(offer));
 }
 
 ON(Arrival) {

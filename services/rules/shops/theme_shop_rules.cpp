@@ -60,7 +60,7 @@ RULE(ThemeShopEventBuy) {
     if (event->CostTicketQtyPick1 > 0) {
         int tickets = isFirst ? event->CostTicketQtyPick1 : event->CostTicketQtyPick2;
         Spend(Stock::Ticket, pick->CostTicketID, tickets);
-        Did(Blueprint::GoalAchieveEventAction::ThemeShopBuyTicket, shop->ID, tickets);
+        AnnounceDeed(Blueprint::GoalAchieveEventAction::ThemeShopBuyTicket, shop->ID, tickets);
     } else {
         Pay(Crystal, isFirst ? event->CostCrystalPick1 : event->CostCrystalPick2);
     }
@@ -82,7 +82,7 @@ RULE(ThemeShopExchange) {
     auto offer = Need(Row<Blueprint::ThemeShopExchange>(req.ThemeShopExchangeRef), BadExchangeRef);
     Need(offer->RewardItemID != 0, BadRewardRef);
     Stock stock = StockOf(offer->Type);
-    Need(Held(stock, offer->ItemID) >= offer->ItemQty, UnderflowItem);
+    Need(OwnedCount(stock, offer->ItemID) >= offer->ItemQty, UnderflowItem);
     Spend(stock, offer->ItemID, offer->ItemQty);
     Gain(stock, offer->RewardItemID, 1);
 }
@@ -102,7 +102,7 @@ ON(Arrival) {
     Me().ThemeShopEventList.clear();
     for (auto [id, row] : Table<Blueprint::ThemeShopEvent>()) {
         auto round = CurrentOrNextRound(*row, cycleInDays);
-        auto event = Add(Me().ThemeShopEventList, RecordOf<ThemeShopEvent>(*row));
+        auto event = Add(Me().ThemeShopEventList, RecordFromRow<ThemeShopEvent>(*row));
         event->ThemeShopEventRef = id;
         event->ThemeShopRef = row->ThemeShopID;
         event->StartAt = round.startAt;

@@ -53,9 +53,9 @@ static Ref<AquariumFishRewardInfo> UpdateTill(Aquarium& aquarium) {
 
 // ---- the towns that the service sets up
 
-ON(Grown) { // the best grade, with room for one more fish in each tank
+ON(GrownPlayer) { // the best grade, with room for one more fish in each tank
     constexpr int coinsInTill = 120;
-    auto best = BestRow<Blueprint::Aquarium>();
+    auto best = HighestRowForLevel<Blueprint::Aquarium>();
     if (!best) return;
     auto aquarium = MyTown().Aquarium = Make<Aquarium>(best->ID, MainTownRef,
         event.land.Take(best->Area, District::HighStreet), Blueprint::Direction::South, AquariumState::Normal, Now());
@@ -92,13 +92,13 @@ RULE(AquariumAdd) {
     auto aquarium = MyTown().Aquarium = Make<Aquarium>(grade->ID);
     Place(*aquarium, req);
     BeginGrade(*aquarium, grade);
-    Show(From<AquariumChangeAdd>(aquarium));
+    TellTown(From<AquariumChangeAdd>(aquarium));
 }
 
 RULE(AquariumMove) {
     auto aquarium = AquariumOf(MyTown());
     Place(*aquarium, req);
-    Show(From<AquariumChangeMove>(aquarium));
+    TellTown(From<AquariumChangeMove>(aquarium));
 }
 
 RULE(AquariumUpgrade) {
@@ -106,20 +106,20 @@ RULE(AquariumUpgrade) {
     auto next = Need(Row<Blueprint::Aquarium>(req.AquariumRef), AquariumResult::BadAquariumRef);
     Need(next->Grade == Row<Blueprint::Aquarium>(aquarium->AquariumRef)->Grade + 1, AquariumResult::BadAquariumGrade);
     BeginGrade(*aquarium, next);
-    Show(From<AquariumChangeState>(aquarium));
+    TellTown(From<AquariumChangeState>(aquarium));
 }
 
 RULE(AquariumComplete) {
     auto aquarium = AquariumOf(MyTown());
     Complete(*aquarium);
-    Show(From<AquariumChangeState>(aquarium));
+    TellTown(From<AquariumChangeState>(aquarium));
     ack.FishRewardInfo = UpdateTill(*aquarium);
 }
 
 RULE(AquariumCompleteNow) {
     auto aquarium = AquariumOf(MyTown());
     CompleteNow(*aquarium, req.CostCrystalSum);
-    Show(From<AquariumChangeState>(aquarium));
+    TellTown(From<AquariumChangeState>(aquarium));
     ack.FishRewardInfo = UpdateTill(*aquarium);
 }
 
@@ -134,15 +134,15 @@ RULE(AquariumFishAdd) {
         Need(FishInTank(*aquarium, Habitat::Sea) < grade->SeaFishTank, AquariumResult::OverflowSeaFishTank);
     else
         Need(FishInTank(*aquarium, Habitat::River) < grade->RiverFishTank, AquariumResult::OverflowRiverFishTank);
-    Show(Make<AquariumChangeFishAdd>(PutIntoTank(*aquarium, *kind, req.FishGrade, req.FishSize)));
+    TellTown(Make<AquariumChangeFishAdd>(PutIntoTank(*aquarium, *kind, req.FishGrade, req.FishSize)));
     ack.FishRewardInfo = UpdateTill(*aquarium);
-    Did(Blueprint::MainQuestActionType::AquariumFishAdd, kind->ID);
+    AnnounceDeed(Blueprint::MainQuestActionType::AquariumFishAdd, kind->ID);
 }
 
 RULE(AquariumFishRemove) {
     auto aquarium = MyOpenAquarium();
     Remove(aquarium->FishList, Need(Find(aquarium->FishList, &Fish::FishNo, req.FishNo), AquariumResult::BadFishNo));
-    Show(Make<AquariumChangeFishRemove>(req.FishNo));
+    TellTown(Make<AquariumChangeFishRemove>(req.FishNo));
     ack.FishRewardInfo = UpdateTill(*aquarium);
 }
 
@@ -165,16 +165,16 @@ RULE(AquariumFishFeed) {
     Need(FishFeed().Take(), AquariumResult::UnderflowFishFeed);
     ack.AquariumFishFeedInfo = Me().AquariumFishFeedInfo;
     tank->HelperInfo = InfoOf(MyId());
-    Show(Make<AquariumChangeFishTankState>(req.Habitat, tank->HelperInfo));
+    TellTown(Make<AquariumChangeFishTankState>(req.Habitat, tank->HelperInfo));
     Earn(Heart, Constant(Blueprint::ConstantType::AquariumFishFeedHelperRewardHeart));
     Gain(Row<Blueprint::Aquarium>(aquarium->AquariumRef)->HelperTicketReward, Stock::Ticket);
-    Did(Blueprint::PenaltyActionType::AquariumFishFeed);
+    AnnounceDeed(Blueprint::PenaltyActionType::AquariumFishFeed);
 }
 
 RULE(AquariumFishFeedRewardCollect) { // the friend gets a thank-you mail
     auto tank = TankOf(*MyOpenAquarium(), req.Habitat);
     auto helper = Need(std::exchange(tank->HelperInfo, nullptr), AquariumResult::BadHelpState);
-    Show(Make<AquariumChangeFishTankState>(req.Habitat));
+    TellTown(Make<AquariumChangeFishTankState>(req.Habitat));
     auto thanks = Make<SocialMail>();
     thanks->Heart = 1;
     SendMail(helper->AvatarID, Blueprint::SocialMailType::AquariumFishFeedThanks, thanks);

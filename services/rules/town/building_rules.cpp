@@ -17,7 +17,7 @@ RULE(WareHouseMove) {
     auto store =
         Need(Find(MyTown().WareHouseList, &WareHouse::WareHouseNo, req.WareHouseNo), WareHouseResult::BadWareHouseNo);
     Place(*store, req);
-    Show(From<WareHouseChangeMove>(store));
+    TellTown(From<WareHouseChangeMove>(store));
 }
 
 // ---- the laboratory
@@ -32,33 +32,33 @@ RULE(LaboratoryAdd) {
     auto laboratory = MyTown().Laboratory = Make<Laboratory>(row->ID);
     Place(*laboratory, req);
     BeginToBuild(*laboratory, row->BuildTime);
-    Show(From<LaboratoryChangeAdd>(laboratory));
+    TellTown(From<LaboratoryChangeAdd>(laboratory));
 }
 
 RULE(LaboratoryMove) {
     Place(MyLaboratory(), req);
-    Show(From<LaboratoryChangeMove>(MyTown().Laboratory));
+    TellTown(From<LaboratoryChangeMove>(MyTown().Laboratory));
 }
 
 RULE(LaboratoryComplete) {
     Complete(MyLaboratory());
-    Show(From<LaboratoryChangeState>(MyTown().Laboratory));
+    TellTown(From<LaboratoryChangeState>(MyTown().Laboratory));
 }
 
 RULE(LaboratoryCompleteNow) {
     CompleteNow(MyLaboratory(), req.CostCrystalSum);
-    Show(From<LaboratoryChangeState>(MyTown().Laboratory));
+    TellTown(From<LaboratoryChangeState>(MyTown().Laboratory));
 }
 
 // ---- a grown town
 
-template<class R, class Building> static void BuildBest(Ref<Building>& building, Land& land) {
-    if (auto row = BestRow<R>())
+template<class R, class Building> static void BuildBest(Ref<Building>& building, LandAllocator& land) {
+    if (auto row = HighestRowForLevel<R>())
         building = Make<Building>(row->ID, MainTownRef, land.Take(row->Area, District::HighStreet), Direction::South,
             decltype(building->State)::Normal, Now());
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     auto& town = MyTown();
     BuildBest<Blueprint::Laboratory>(town.Laboratory, event.land);
     BuildBest<Blueprint::CraftShop>(town.CraftShop, event.land);

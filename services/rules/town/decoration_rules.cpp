@@ -36,7 +36,7 @@ static void PutUpArtifact(int artifactRef, int townRef, bool asNamePlate) {
     NeedOpenArea(townRef);
     auto row = Need(Row<Blueprint::Artifact>(artifactRef), FieldDecoResult::BadArtifactRef);
     Need((row->Type == Blueprint::ArtifactType::NamePlate) == asNamePlate, FieldDecoResult::BadArtifactType);
-    Need(Held(Stock::Artifact, artifactRef) > 0, FieldDecoResult::UnderflowMaterial);
+    Need(OwnedCount(Stock::Artifact, artifactRef) > 0, FieldDecoResult::UnderflowMaterial);
     Spend(Stock::Artifact, artifactRef, 1);
     AddFieldPoints(row->FieldPoint);
 }
@@ -59,20 +59,20 @@ static Ref<FieldDeco> AddFieldDeco(int artifactRef, int townRef, Ref<GrPos> pos,
 
 RULE(FieldDecoAdd) {
     PutUpArtifact(req.ArtifactRef, req.TownRef, /*asNamePlate=*/false);
-    Show(From<FieldDecoChangeAdd>(AddFieldDeco(req.ArtifactRef, req.TownRef, req.Pos, req.Direction)));
+    TellTown(From<FieldDecoChangeAdd>(AddFieldDeco(req.ArtifactRef, req.TownRef, req.Pos, req.Direction)));
 }
 
 RULE(FieldDecoMove) {
     auto deco = MyFieldDeco(req.FieldDecoNo);
     Place(*deco, req);
-    Show(From<FieldDecoChangeMove>(deco));
+    TellTown(From<FieldDecoChangeMove>(deco));
 }
 
 RULE(FieldDecoRemove) {
     auto deco = MyFieldDeco(req.FieldDecoNo);
     Remove(MyTown().FieldDecoList, deco);
     PutAwayArtifacts(deco->ArtifactRef, 1);
-    Show(From<FieldDecoChangeRemove>(deco));
+    TellTown(From<FieldDecoChangeRemove>(deco));
 }
 
 RULE(FieldDecoRemoveByRef) {
@@ -81,7 +81,7 @@ RULE(FieldDecoRemoveByRef) {
     int count = Need(int(std::ranges::count_if(decos, isMeant)), FieldDecoResult::BadArtifactRef);
     erase_if(decos, isMeant);
     PutAwayArtifacts(req.ArtifactRef, count);
-    Show(Make<FieldDecoChangeRemoveByRef>(req.ArtifactRef, req.TownRef));
+    TellTown(Make<FieldDecoChangeRemoveByRef>(req.ArtifactRef, req.TownRef));
 }
 
 // ---- name plates
@@ -97,29 +97,29 @@ static Ref<NamePlate> AddNamePlate(int artifactRef, int townRef, Ref<GrPos> pos,
 
 RULE(NamePlateAdd) {
     PutUpArtifact(req.ArtifactRef, req.TownRef, /*asNamePlate=*/true);
-    Show(From<NamePlateChangeAdd>(AddNamePlate(req.ArtifactRef, req.TownRef, req.Pos, req.Direction)));
+    TellTown(From<NamePlateChangeAdd>(AddNamePlate(req.ArtifactRef, req.TownRef, req.Pos, req.Direction)));
 }
 
 RULE(NamePlateMove) {
     auto plate = MyNamePlate(req.NamePlateNo);
     Place(*plate, req);
-    Show(From<NamePlateChangeMove>(plate));
+    TellTown(From<NamePlateChangeMove>(plate));
 }
 
 RULE(NamePlateRemove) {
     auto plate = MyNamePlate(req.NamePlateNo);
     Remove(MyTown().NamePlateList, plate);
     PutAwayArtifacts(plate->ArtifactRef, 1);
-    Show(From<NamePlateChangeRemove>(plate));
+    TellTown(From<NamePlateChangeRemove>(plate));
 }
 
 RULE(NamePlateTextChange) {
     auto plate = MyNamePlate(req.NamePlateNo);
-    Need(CharactersIn(req.Text) <= Constant(Blueprint::ConstantType::NamePlateTextLengthMax),
+    Need(CountTextCharacters(req.Text) <= Constant(Blueprint::ConstantType::NamePlateTextLengthMax),
         NamePlateResult::BadUnicodeLength);
     Need(IsDecent(req.Text), NamePlateResult::BadText);
     plate->Text = req.Text;
-    Show(From<NamePlateChangeText>(plate));
+    TellTown(From<NamePlateChangeText>(plate));
 }
 
 // ---- what towns begin with
@@ -198,7 +198,7 @@ static std::span<const std::string_view> GardenOf(int64_t player) {
     if (player == Neighbours[0]) return RosasGarden;
     if (player == Neighbours[1]) return OskarsGarden;
     if (player == Neighbours[2]) return MeisGarden;
-    if (PersonOf(player)) return GardenOf(Neighbours[CastNumber(player) % std::size(Neighbours)]);
+    if (PersonOf(player)) return GardenOf(Neighbours[PersonNumber(player) % std::size(Neighbours)]);
     return GardenPlan;
 }
 
@@ -258,7 +258,7 @@ static Ref<Blueprint::Artifact> DearestDecoration() {
     return dearest;
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     const int width = int(GardenPlan[0].size()), depth = int(std::size(GardenPlan));
     auto middle = event.land.Take(width, depth, District::Park);
     LayOut(GardenOf(MyId()), middle->X - width / 2, middle->Y - depth / 2);

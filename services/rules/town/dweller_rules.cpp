@@ -59,7 +59,7 @@ static Ref<DwellerMissionChangeAdd> AddMissionsOf(const Blueprint::Dweller& row)
 }
 
 // One dweller for every few levels. The first one is working.
-ON(Grown) {
+ON(GrownPlayer) {
     constexpr int levelsForEach = 5;
     auto& info = MyTown().DwellerInfo;
     if (!info) info = Make<DwellerInfo>(/*capacity=*/1);
@@ -79,9 +79,9 @@ RULE(DwellerAdd) {
     Need(row->Grade == Blueprint::DwellerGradeType::B, DwellerResult::BadDwellerRef);
     Need(!Find(dwellers, &Dweller::DwellerGroupRef, row->GroupID), DwellerResult::AlreadyHave);
     Spend(Stock::Ticket, row->TicketID, row->TicketAmount);
-    Show(From<DwellerChangeAdd>(Add(dwellers, Make<Dweller>(row->GroupID, row->ID))));
+    TellTown(From<DwellerChangeAdd>(Add(dwellers, Make<Dweller>(row->GroupID, row->ID))));
     Tell(AddMissionsOf(*row));
-    Did(Blueprint::HeadImageUnlockAction::DwellerCount);
+    AnnounceDeed(Blueprint::HeadImageUnlockAction::DwellerCount);
 }
 
 RULE(DwellerUpgrade) {
@@ -91,7 +91,7 @@ RULE(DwellerUpgrade) {
     Need(isNext, DwellerResult::BadNewDwellerRef);
     Spend(Stock::Ticket, row->TicketID, row->TicketAmount);
     dweller->DwellerRef = row->ID;
-    Show(From<DwellerChangeUpgrade>(dweller));
+    TellTown(From<DwellerChangeUpgrade>(dweller));
     Tell(AddMissionsOf(*row));
 }
 
@@ -121,7 +121,7 @@ static void ChangeWork(Ref<Dweller> dweller, DwellerActionState state) {
     Need(dweller->ActionState != state, DwellerActionResult::BadActionState);
     dweller->ActionState = state;
     dweller->ActionRewardStartAt = Now();
-    Show(From<DwellerActionChangeState>(dweller));
+    TellTown(From<DwellerActionChangeState>(dweller));
 }
 
 RULE(DwellerActionRun) {
@@ -140,7 +140,7 @@ RULE(DwellerActionCapacityIncrease) {
     auto next = Need(Row<Blueprint::DwellerActionSlot>(capacity + 1), DwellerActionResult::BadDwellerActionSlotData);
     int points = MyTown().House ? MyTown().House->InteriorPoint : 0;
     Need(points >= next->InteriorPoint, DwellerActionResult::UnderflowInteriorPoint);
-    Show(Make<DwellerActionChangeCapacity>(++capacity));
+    TellTown(Make<DwellerActionChangeCapacity>(++capacity));
 }
 
 // ---- missions, each of which can be done only once

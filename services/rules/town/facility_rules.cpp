@@ -40,24 +40,24 @@ RULE(FacilityAdd) {
     auto facility = AddFacility(row->ID, req.Pos);
     Place(*facility, req);
     BeginToBuild(*facility, row->BuildTime);
-    Show(From<FacilityChangeAdd>(facility));
+    TellTown(From<FacilityChangeAdd>(facility));
 }
 
 RULE(FacilityMove) {
     auto facility = MyFacility(req.FacilityNo);
     Place(*facility, req);
-    Show(From<FacilityChangeMove>(facility));
-    Did(Blueprint::MainQuestActionType::FacilityMove, facility->FacilityRef);
+    TellTown(From<FacilityChangeMove>(facility));
+    AnnounceDeed(Blueprint::MainQuestActionType::FacilityMove, facility->FacilityRef);
 }
 
 RULE(FacilityTimeSkip) {
     auto facility = MyFacility(req.FacilityNo);
-    NeedSite(*facility);
+    NeedUnfinished(*facility);
     bool isFirst = facility->FacilityNo == 1;
     if (!isFirst || !Constant(Blueprint::ConstantType::FreePlayFirstFacilityBuildTimeSkip))
         PayCrystals(PriceOfBuilding(facility->BuildAt), req.CostCrystalSum);
     facility->BuildAt = JustNow();
-    Show(From<FacilityChangeState>(facility));
+    TellTown(From<FacilityChangeState>(facility));
 }
 
 // Returns true if the site then has all that it needs of this material.
@@ -71,7 +71,7 @@ static bool SupplySite(Ref<MaterialItem> needed, int16_t& brought, int count) {
 
 RULE(FacilityMaterialAddAndComplete) {
     auto facility = MyFacility(req.FacilityNo);
-    NeedSite(*facility);
+    NeedUnfinished(*facility);
     Need(facility->BuildAt <= Now(), FacilityResult::BadBuildTime);
     auto row = Row<Blueprint::Facility>(facility->FacilityRef);
     bool hasFirst = SupplySite(row->Material1, facility->MaterialCount1, req.MaterialCount1);
@@ -80,9 +80,9 @@ RULE(FacilityMaterialAddAndComplete) {
     if (hasFirst && hasSecond && hasThird) {
         facility->State = FacilityState::Normal;
         AddFieldPoints(row->FieldPoint);
-        Did(Blueprint::MainQuestActionType::FacilityCompletePossess, row->ID);
+        AnnounceDeed(Blueprint::MainQuestActionType::FacilityCompletePossess, row->ID);
     }
-    Show(From<FacilityChangeState>(facility));
+    TellTown(From<FacilityChangeState>(facility));
 }
 
 // ---- the storage
@@ -102,7 +102,7 @@ RULE(FacilityInvenAdd) {
     Need(total < MyTown().FacilityStorageCapacity, FacilityInvenResult::OverflowFacilityStorageCapacity);
 
     Remove(MyTown().FacilityList, facility);
-    Show(From<FacilityChangeRemove>(facility));
+    TellTown(From<FacilityChangeRemove>(facility));
     AddFieldPoints(-PointsOfFacility(facility->FacilityRef));
     auto stored = StoredFacilities(facility->FacilityRef);
     ++stored->Count;
@@ -115,9 +115,9 @@ RULE(FacilityInvenRemove) {
     Tell(From<FacilityInvenChangeCount>(stored));
     auto facility = AddFacility(req.FacilityRef, req.Pos);
     Place(*facility, req);
-    Show(From<FacilityChangeAddFromInven>(facility));
+    TellTown(From<FacilityChangeAddFromInven>(facility));
     AddFieldPoints(PointsOfFacility(req.FacilityRef));
-    Did(Blueprint::MainQuestActionType::FacilityCompletePossess, req.FacilityRef);
+    AnnounceDeed(Blueprint::MainQuestActionType::FacilityCompletePossess, req.FacilityRef);
 }
 
 RULE(FacilityStorageCapacityIncrease) {
@@ -159,7 +159,7 @@ static Ref<FacilityAttraction> AttractionOf(const TownBag& town, FacilityAttract
 
 static void SetAttractionState(Ref<FacilityAttraction> attraction, FacilityAttractionState state) {
     attraction->State = state;
-    Show(Make<FacilityAttractionChangeState>(state));
+    TellTown(Make<FacilityAttractionChangeState>(state));
 }
 
 static bool HasHelped(const FacilityAttraction& attraction, int64_t player) {
@@ -168,7 +168,7 @@ static bool HasHelped(const FacilityAttraction& attraction, int64_t player) {
 
 static void CountPlay(FacilityAttraction& attraction, int64_t player) {
     Add(attraction.HelperInfoList, InfoOf(player));
-    Show(Make<FacilityAttractionChangeHelperPlay>(InfoOf(player), ++attraction.PlayValue));
+    TellTown(Make<FacilityAttractionChangeHelperPlay>(InfoOf(player), ++attraction.PlayValue));
 }
 
 // The neighbours join in one after another, every half hour from when the attraction was offered.
@@ -198,7 +198,7 @@ RULE(FacilityAttractionAdd) {
     auto& attraction = MyTown().FacilityAttraction;
     Need(!attraction || attraction->ExpireAt <= Now(), FacilityAttractionResult::NotYetClosed);
     if (!ExtendIfEarned()) attraction = Need(NewAttraction(MyTown()), FacilityAttractionResult::BadFacilityObj);
-    Show(Make<FacilityAttractionChangeAdd>(attraction));
+    TellTown(Make<FacilityAttractionChangeAdd>(attraction));
 }
 
 // Neighbours who are due join in now. Otherwise they could come while the player is already paying for them.
@@ -222,7 +222,8 @@ RULE(FacilityAttractionPlayValueFill) {
     Need(missing > 0, FacilityAttractionResult::BadPlayValue);
     Pay(Crystal, missing * AttractionTerms()->CostCrystal);
     attraction->PlayValue = attraction->GoalValue;
-    Show(Make<FacilityAttractionChangeHelperPlay>(Make<AvatarBaseInfo>(), attraction->PlayValue)); // nobody has helped
+    TellTown(
+        Make<FacilityAttractionChangeHelperPlay>(Make<AvatarBaseInfo>(), attraction->PlayValue)); // nobody has helped
 }
 
 RULE(FacilityAttractionClose) {
@@ -230,7 +231,7 @@ RULE(FacilityAttractionClose) {
     Need(attraction->PlayValue >= attraction->GoalValue, FacilityAttractionResult::BadPlayValue);
     SetAttractionState(attraction, FacilityAttractionState::Closed);
     AddFame(attraction->GoalValue * AttractionTerms()->FameRewardPerPlay);
-    Did(Blueprint::GoalItemEventAction::FacilityAttractionClose);
+    AnnounceDeed(Blueprint::GoalItemEventAction::FacilityAttractionClose);
 }
 
 RULE(FacilityAttractionRemove) {
@@ -243,7 +244,7 @@ ON(NewPlayer) {
     MyTown().FacilityStorageCapacity = int16_t(Constant(Blueprint::ConstantType::FacilityStorageCapacityDefault));
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     for (auto [id, row] : Table<Blueprint::Facility>()) {
         if (row->LevLimit > MyLevel()) continue;
         AddFacility(id, event.land.Take(row->Area));

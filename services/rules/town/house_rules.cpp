@@ -36,15 +36,15 @@ static Ref<DecoItem> DecoItemOf(int itemNo) {
 }
 
 static void ShowDecoItemMoved(Ref<DecoItem> item) {
-    Show(Make<DecoItemChangeMove>(item->ItemNo, item->Pos, item->Direction));
+    TellTown(Make<DecoItemChangeMove>(item->ItemNo, item->Pos, item->Direction));
 }
 
 RULE(DecoItemAdd) {
     auto row = Need(Row<Blueprint::Furniture>(req.FurnitureRef), DecoItemResult::BadItemRef);
     Need(row->Type == FurnitureType::Furniture, DecoItemResult::BadFurnitureType);
-    Show(Make<DecoItemChangeAdd>(PutIntoRoom(row->ID, req.Pos, req.Direction)));
-    Show(Make<HouseChangeInteriorPoint>(MyHouse().InteriorPoint));
-    Did(Blueprint::MainQuestActionType::InteriorPointPossess, 0, MyHouse().InteriorPoint);
+    TellTown(Make<DecoItemChangeAdd>(PutIntoRoom(row->ID, req.Pos, req.Direction)));
+    TellTown(Make<HouseChangeInteriorPoint>(MyHouse().InteriorPoint));
+    AnnounceDeed(Blueprint::MainQuestActionType::InteriorPointPossess, 0, MyHouse().InteriorPoint);
 }
 
 RULE(DecoItemMove) {
@@ -55,8 +55,8 @@ RULE(DecoItemMove) {
 
 RULE(DecoItemRemove) {
     TakeOutOfRoom(DecoItemOf(req.DecoItemNo));
-    Show(Make<DecoItemChangeRemove>(req.DecoItemNo));
-    Show(Make<HouseChangeInteriorPoint>(MyHouse().InteriorPoint));
+    TellTown(Make<DecoItemChangeRemove>(req.DecoItemNo));
+    TellTown(Make<HouseChangeInteriorPoint>(MyHouse().InteriorPoint));
 }
 
 RULE(HouseInteriorRemoveAll) {
@@ -65,8 +65,8 @@ RULE(HouseInteriorRemoveAll) {
     house.WallPaperList.clear();
     house.LinoleumList.clear();
     house.PartitionList.clear();
-    Show(Make<HouseChangeInteriorRemoveAll>());
-    Show(Make<HouseChangeInteriorPoint>(house.InteriorPoint));
+    TellTown(Make<HouseChangeInteriorRemoveAll>());
+    TellTown(Make<HouseChangeInteriorPoint>(house.InteriorPoint));
 }
 
 // ---- coverings
@@ -84,7 +84,7 @@ template<class Entry> struct Surface {
         if (furnitureRef == 0) return;
         auto row = Need(Row<Blueprint::Furniture>(furnitureRef), LinoleumResult::BadFurnitureRef);
         Need(row->Type == type, LinoleumResult::BadFurnitureType);
-        Need(Held(Stock::Furniture, furnitureRef) > 0, LinoleumResult::UnderflowFurnitureItem);
+        Need(OwnedCount(Stock::Furniture, furnitureRef) > 0, LinoleumResult::UnderflowFurnitureItem);
         Add(covered, Make<Entry>(slotNo, furnitureRef));
     }
 
@@ -122,7 +122,7 @@ Surface<Partition> MyPartitions() {
 template<class Change, class Entries> void ShowSlots(Entries Change::* list, Entries entries) {
     auto change = Make<Change>();
     (*change).*list = entries;
-    if (!entries.empty()) Show(change);
+    if (!entries.empty()) TellTown(change);
 }
 }
 
@@ -143,39 +143,39 @@ RULE(PartitionReplace) {
 
 RULE(WallPaperAddAll) {
     MyWalls().CoverAll(req.FurnitureRef);
-    Show(Make<WallPaperChangeAddAll>(req.FurnitureRef));
+    TellTown(Make<WallPaperChangeAddAll>(req.FurnitureRef));
 }
 
 RULE(LinoleumAddAll) {
     MyFloor().CoverAll(req.FurnitureRef);
-    Show(Make<LinoleumChangeAddAll>(req.FurnitureRef));
+    TellTown(Make<LinoleumChangeAddAll>(req.FurnitureRef));
 }
 
 RULE(WallPaperRemoveByRef) {
     MyWalls().Uncover(req.FurnitureRef);
-    Show(Make<WallPaperChangeRemoveByRef>(req.FurnitureRef));
+    TellTown(Make<WallPaperChangeRemoveByRef>(req.FurnitureRef));
 }
 
 RULE(LinoleumRemoveByRef) {
     MyFloor().Uncover(req.FurnitureRef);
-    Show(Make<LinoleumChangeRemoveByRef>(req.FurnitureRef));
+    TellTown(Make<LinoleumChangeRemoveByRef>(req.FurnitureRef));
 }
 
 RULE(PartitionRemoveByRef) {
     MyPartitions().Uncover(req.FurnitureRef);
-    Show(Make<PartitionChangeRemoveByRef>(req.FurnitureRef));
+    TellTown(Make<PartitionChangeRemoveByRef>(req.FurnitureRef));
 }
 
 // ---- the house itself
 
 RULE(HouseMove) {
     Place(MyHouse(), req);
-    Show(From<HouseChangeMove>(MyTown().House));
+    TellTown(From<HouseChangeMove>(MyTown().House));
 }
 
 // Enlarges the room on all sides. What hangs on a wall moves outwards with it. The coverings extend to the new walls.
 static void GrowRoom(RoomLayout old) {
-    int growth = LayoutOfMyRoom().reach - old.reach;
+    int growth = LayoutOfMyRoom().lastCell - old.lastCell;
     for (auto& item : MyHouse().DecoItemList) {
         auto kind = Row<Blueprint::Furniture>(item->ItemRef)->Fillter;
         if (kind != Blueprint::FurnitureFillterType::WallFurniture && kind != Blueprint::FurnitureFillterType::Window)
@@ -187,14 +187,14 @@ static void GrowRoom(RoomLayout old) {
     }
 
     auto nearest = [=](RoomLayout::Slot slot) {
-        return RoomLayout::Slot{old.Inside(slot.x), old.Inside(slot.y), slot.facing};
+        return RoomLayout::Slot{old.ClampToRoom(slot.x), old.ClampToRoom(slot.y), slot.facing};
     };
     MyWalls().Regrow(old.Walls(), nearest);
     MyFloor().Regrow(old.Floor(), nearest);
     MyPartitions().Regrow(old.Partitions(), std::identity());
-    Show(Make<WallPaperChangeRemoveAll>());
-    Show(Make<LinoleumChangeRemoveAll>());
-    Show(Make<PartitionChangeRemoveAll>());
+    TellTown(Make<WallPaperChangeRemoveAll>());
+    TellTown(Make<LinoleumChangeRemoveAll>());
+    TellTown(Make<PartitionChangeRemoveAll>());
     ShowSlots(&WallPaperChangeReplace::WallPaperList, MyHouse().WallPaperList);
     ShowSlots(&LinoleumChangeReplace::LinoleumList, MyHouse().LinoleumList);
     ShowSlots(&PartitionChangeReplace::PartitionList, MyHouse().PartitionList);
@@ -207,7 +207,7 @@ RULE(HouseUpgrade) {
     SpendMaterials(next);
     RoomLayout old = LayoutOfMyRoom();
     MyHouse().HouseRef = next->ID;
-    Show(Make<HouseChangeState>(next->ID));
+    TellTown(Make<HouseChangeState>(next->ID));
     GrowRoom(old);
 }
 
@@ -264,11 +264,11 @@ Taste TasteOf(int64_t player) {
     if (player == Neighbours[1]) return {StripedPaper, TiledFloor, Fireplace, Sofa, Armchair, WallClock};
     if (player == Neighbours[2]) return {DaisyPaper, MeadowFloor, Sofa, Piano, Plant, WallClock};
     if (PersonOf(player)) { // with the furniture of a neighbour, but other coverings
-        Taste like = TasteOf(Neighbours[CastNumber(player) % std::size(Neighbours)]);
+        Taste like = TasteOf(Neighbours[PersonNumber(player) % std::size(Neighbours)]);
         constexpr FurnitureID papers[] = {RosePaper, StripedPaper, DaisyPaper, SeasidePaper};
         constexpr FurnitureID floors[] = {Parquet, TiledFloor, PlankFloor};
-        like.paper = papers[CastNumber(player) % std::size(papers)];
-        like.floor = floors[CastNumber(player) / 3 % std::size(floors)];
+        like.paper = papers[PersonNumber(player) % std::size(papers)];
+        like.floor = floors[PersonNumber(player) / 3 % std::size(floors)];
         return like;
     }
     return {RosePaper, Parquet, Fireplace, Sofa, Plant, Picture};
@@ -286,17 +286,17 @@ ON(NewPlayer) {
     for (int piece : {Bed, Closet, DaisyPaper, TiledFloor}) Gain(Stock::Furniture, piece, 1); // to practise placement
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     RoomLayout old = LayoutOfMyRoom();
-    MyHouse().HouseRef = BestRow<Blueprint::House>()->ID;
+    MyHouse().HouseRef = HighestRowForLevel<Blueprint::House>()->ID;
     GrowRoom(old);
-    int wall = LayoutOfMyRoom().reach;
+    int wall = LayoutOfMyRoom().lastCell;
     Furnish(Closet, wall, -wall);
     Furnish(Bed, wall - 1, -wall);
-    if (wall == old.reach) return;
+    if (wall == old.lastCell) return;
 
     for (auto [id, row] : Table<Blueprint::Furniture>())
-        if (Held(Stock::Furniture, id) == 0) Gain(Stock::Furniture, id, 1);
+        if (OwnedCount(Stock::Furniture, id) == 0) Gain(Stock::Furniture, id, 1);
     const Taste taste = TasteOf(MyId());
     MyWalls().CoverAll(taste.paper);
     MyFloor().CoverAll(taste.floor);

@@ -20,10 +20,10 @@ static Ref<Blueprint::WareHouse> CurrentStore(StuffType type) {
 
 // On a visit, players can upgrade a store, too. They see the new building when they return home.
 static void RebuildStore(Ref<Blueprint::WareHouse> grade) {
-    for (auto& building : Kept<TownBag>(MyId())->WareHouseList)
+    for (auto& building : FindStored<TownBag>(MyId())->WareHouseList)
         if (Row<Blueprint::WareHouse>(building->WareHouseRef)->Type == grade->Type) {
             building->WareHouseRef = grade->ID;
-            if (TownId() == MyId()) Show(From<WareHouseChangeUpgrade>(building));
+            if (TownId() == MyId()) TellTown(From<WareHouseChangeUpgrade>(building));
         }
     if (grade->Type == StuffType::Silo) {
         Me().Silo->SiloWareHouseRef = grade->ID;
@@ -73,7 +73,7 @@ template<class R> static void GainOfEachRow(Stock stock, int count) {
         if (row->LevLimit <= MyLevel()) Gain(stock, id, count);
 }
 
-ON(Grown) {
+ON(GrownPlayer) {
     constexpr int levelsPerGrade = 4; // leaves an upgrade to try out
     for (auto [id, grade] : Table<Blueprint::WareHouse>())
         if (grade->Grade == 2 + MyLevel() / levelsPerGrade) RebuildStore(grade);

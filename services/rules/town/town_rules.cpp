@@ -17,9 +17,9 @@ RULE(SiteOpen) {
     Need(town.FieldPoint >= site->FieldPointLimit, SiteResult::UnderflowFieldPoint);
     SpendMaterials(site);
     town.SiteList.push_back(slot->ID);
-    Show(Make<SiteChangeAdd>(slot->ID));
+    TellTown(Make<SiteChangeAdd>(slot->ID));
     AddExp(site->Exp);
-    Did(Blueprint::AchievementAction::SiteOpen, site->ID);
+    AnnounceDeed(Blueprint::AchievementAction::SiteOpen, site->ID);
 }
 
 static bool HasArea(int townRef) { return std::ranges::count(MyTown().TownRefList, townRef) > 0; }
@@ -36,20 +36,20 @@ RULE(TownAdd) {
     else
         Spend(area->PriceTicket, Stock::Ticket);
     MyTown().TownRefList.push_back(area->ID);
-    Show(Make<TownChangeAdd>(area->ID));
+    TellTown(Make<TownChangeAdd>(area->ID));
     Announce(AreaOpened{area->ID});
 }
 
 RULE(TownNameChange) {
-    int length = CharactersIn(req.TownName);
+    int length = CountTextCharacters(req.TownName);
     Need(length > 0 && length <= Constant(Blueprint::ConstantType::TownNameLengthMax), TownResult::BadTownNameLength);
     Need(IsDecent(req.TownName), TownResult::BadTownName);
     MyTown().TownName = req.TownName;
-    NotifyAll(Make<TownChangeName>(req.TownName));
+    NotifyTown(Make<TownChangeName>(req.TownName));
 }
 
 RULE(TownDayNightStateChange) {
     MyTown().DayNightState = req.State;
-    Show(Make<TownChangeDayNight>(req.State));
+    TellTown(Make<TownChangeDayNight>(req.State));
 }
 }

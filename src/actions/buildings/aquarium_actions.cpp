@@ -43,7 +43,7 @@ public:
 private:
     void Decide(const InputTarget& tap) override {
         auto aquarium = tap.idType() == IdentifierType::Aquarium ? OwnIdleAquarium() : nullptr;
-        if (!aquarium || !aquarium->InteriorData->IsTillFull()) return;
+        if (!aquarium || !aquarium->InteriorData->IsCoinLimitReached()) return;
         rewardCoin = aquarium->InteriorData->CoinsEarned();
         SetActionRunAsDefault();
     }

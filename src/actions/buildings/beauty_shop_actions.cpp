@@ -47,8 +47,8 @@ public:
 
     void Run() override {
         UIManager::Instance().DeselectObject();
-        auto salon = BeautyShopInteriorController::Salon();
-        salon->ShowWalls(/*playerSits=*/true);
+        auto salon = BeautyShopInteriorController::CurrentRoom();
+        salon->UpdateWalls(/*playerSits=*/true);
         auto player = StateSteps::PlayersCharacter();
         CharacterHelper::SitForMakeover(player, salon->seat->Get<TraitPropActionPoint>());
         UIManager::Instance().ChangeState(New<UIStateBeautyShop>());
@@ -56,7 +56,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (BeautyShopInteriorController::Salon()) DecideIndoorService(*this, tap, Blueprint::Action::Makeover);
+        if (BeautyShopInteriorController::CurrentRoom()) DecideIndoorService(*this, tap, Blueprint::Action::Makeover);
     }
 };
 TARGET_ACTION(NpcActionMakeover, 15)

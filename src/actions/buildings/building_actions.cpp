@@ -34,7 +34,7 @@ static std::optional<BuildingGrade> PresentGrade(const InputTarget& tap) {
 }
 
 static std::optional<BuildingGrade> NextGrade(const InputTarget& tap) {
-    return BuildingGrade::After(tap.idType(), tap.identity->refID);
+    return BuildingGrade::NextOf(tap.idType(), tap.identity->refID);
 }
 
 static bool IsBroken(const InputTarget& tap) {
@@ -101,12 +101,12 @@ static void ShowWhatIsLacking(const Tap& tap, const BuildingGrade& next) {
         GUIViewOption::HUD, [refID = next.id](auto screen) { screen->SetTargetRef(refID); });
 }
 
-void OfferOpening(const Tap& tap) {
+void ShowOpeningScreen(const Tap& tap) {
     constexpr int LastShopGradeWithTerms = 2;
     InstanceID building = tap.inputTarget.ID();
     auto next = NextGrade(tap.inputTarget);
     bool hasTerms = next && (building.Type != IdentifierType::Shop || next->grade <= LastShopGradeWithTerms);
-    if (hasTerms && !(next->IsLevelReached() && next->IsQuestOver(QuestManager::Instance().MainQuestRef())))
+    if (hasTerms && !(next->IsLevelReached() && next->IsRequiredQuestDone(QuestManager::Instance().MainQuestRef())))
         return ShowWhatIsLacking(tap, *next);
 
     if (WidgetManager::Instance().IsActive(BuildingOpenWidget::Id)) return;
@@ -117,7 +117,7 @@ void OfferOpening(const Tap& tap) {
 
 // ---- construction
 
-void ShowConstruction(const Tap& tap, DateTime buildAt) {
+void ShowConstructionScreen(const Tap& tap, DateTime buildAt) {
     SceneHelper::SelectVFX::Play(tap.target(), /*multiSelect=*/false);
     ConstructionSounds::PlaySite(tap.target());
     WidgetManager::Instance().Show<UnderconstructionWidget>(tap.target(),
@@ -127,10 +127,10 @@ void ShowConstruction(const Tap& tap, DateTime buildAt) {
 void Select(const Tap& tap, Fn<Ref<NetMessageContext>()> sendComplete) {
     auto site = BuildingSite::Of(tap.inputTarget.ID());
     if (!DataManager::Instance().IsInMyTown() || !site.IsUnfinished()) return PlayTouchVFX(tap);
-    if (site.progress->IsWaitForBuild()) return ShowConstruction(tap, site.progress->BuildAt);
+    if (site.progress->IsWaitForBuild()) return ShowConstructionScreen(tap, site.progress->BuildAt);
     if (!site.model->TryLock()) return UIManager::Instance().DeselectObject();
 
     PlayTouchVFX(tap);
-    site.End(BuildingBuildState::COMPLETECLICKED, sendComplete);
+    site.RequestEnd(BuildingBuildState::COMPLETECLICKED, sendComplete);
 }
 }

@@ -21,12 +21,12 @@ void OpenUpgradeScreen(const Tap& tap);
 // If the player's level is high enough and no quest is required, offers the action as a button. Otherwise a tap runs
 // the action directly, and it can show what the player still lacks.
 void DecideRepair(TargetActionBase& action, const InputTarget& tap);
-void OfferOpening(const Tap& tap); // shows the screen that opens it, or what the player still lacks
+void ShowOpeningScreen(const Tap& tap); // shows the screen that opens it, or what the player still lacks
 
 // ---- construction
 // Shows the time left for anything under construction, including ranches, factories and facilities, and offers to
 // finish it now.
-void ShowConstruction(const Tap& tap, DateTime buildAt);
+void ShowConstructionScreen(const Tap& tap, DateTime buildAt);
 // Handles a tap on a building to which no other action applies. If it is the player's own and unfinished, shows the
 // time left. Once that time is over, locks the building and calls `sendComplete`, which sends the request:
 //   BuildingActions::Select(*Context(), NetworkHelper::SendAquariumComplete);
@@ -65,7 +65,7 @@ template<IdentifierType kind>
 class BuildingActionRepair final : public TargetActionBaseWithNew<BuildingActionRepair<kind>> {
 public:
     BuildingActionRepair() : TargetActionBaseWithNew<BuildingActionRepair>(ActionButtonID::BuildingRepair) {}
-    void Run() override { BuildingActions::OfferOpening(*this->Context()); }
+    void Run() override { BuildingActions::ShowOpeningScreen(*this->Context()); }
 
 protected:
     void Decide(const InputTarget& tap) override {

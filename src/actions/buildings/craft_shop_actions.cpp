@@ -49,7 +49,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (OffersIndoors(tap, Blueprint::Action::CraftShop)) SetActionActive();
+        if (OffersIndoorService(tap, Blueprint::Action::CraftShop)) SetActionActive();
     }
 };
 TARGET_ACTION(NpcActionCraftShop, 7)

@@ -45,7 +45,7 @@ protected:
 
 private:
     static void CollectSale(ShopDisplay& display) {
-        auto shop = ShopAroundThePlayer();
+        auto shop = CurrentShop();
         if (!shop) return;
         NetworkHelper::SendShopItemRewardCollect(
             int32_t(shop->BuildingId.No), display.slotNo, display.object->WorldPosition());
@@ -85,7 +85,7 @@ protected:
 
 private:
     static void OfferNewGoods(Ptr<Identity> keeper) {
-        auto shop = ShopAroundThePlayer();
+        auto shop = CurrentShop();
         if (!shop || !UIManager::Instance().IsBasicState()) return;
         UIManager::Instance().ChangeState(New<UIStateDialog>(nullptr, keeper, /*speakerId=*/0));
         TimeSpan left = shop->DpExpireAt - ServerClock->Now();

@@ -72,11 +72,11 @@ public:
         auto raft = data.Raft.Get();
         auto dock = DockAt(Context()->inputTarget);
         if (!raft || raft->IsLocked() || !dock) return BuildingActions::PlayTouchVFX(*Context());
-        if (!data.IsInMyTown() && data.MyAvatar->Level < RaftData::OpenLevel())
+        if (!data.IsInMyTown() && data.MyAvatar->Level < RaftData::RequiredLevel())
             return WidgetManager::Instance()
                 .Show<LevelLockWidget>(Context()->target())
-                ->SetUseLevelLimit(RaftData::OpenLevel(), L10N(dock->BuildingRef)->ExtName);
-        if (raft->IsInPlay())
+                ->SetUseLevelLimit(RaftData::RequiredLevel(), L10N(dock->BuildingRef)->ExtName);
+        if (raft->IsOpen())
             Open(RaftWidget::Id);
         else if (data.IsInMyTown())
             Open(RaftWaitWidget::Id);

@@ -14,7 +14,7 @@ public:
         auto row = Row<Blueprint::WareHouse>(Context()->identity()->refID);
         BuildingActions::PlayTouchVFX(*Context());
         if (row && DataManager::Instance().IsInMyTown())
-            StorageWidget::OpenOneStore(row->Type == Blueprint::StuffType::Silo, /*startAsExpandView=*/false);
+            StorageWidget::OpenSiloOrBarn(row->Type == Blueprint::StuffType::Silo, /*startAsExpandView=*/false);
     }
 
 protected:

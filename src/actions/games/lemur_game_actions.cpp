@@ -24,7 +24,7 @@
 static Ref<LemurGameData> LemurGameHere() { return DataManager::Instance().Town->LemurGame; }
 
 static bool MayJoinLemurGame() {
-    return !DataManager::Instance().IsInMyTown() && LemurGameData::IsOpenToPlayer() && !LemurGameHere()->IsJoined;
+    return !DataManager::Instance().IsInMyTown() && LemurGameData::IsLevelReached() && !LemurGameHere()->IsJoined;
 }
 
 // Returns true if the player has no token. In that case, shows when the next one comes.

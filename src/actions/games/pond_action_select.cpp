@@ -71,7 +71,7 @@ static void GoFishingAt(Vec3 spot) {
         StateSteps::PlayersCharacter()->ChangeState(New<CharacterStatePlayAnim>("notallowed01", /*playOnce=*/true));
         Destroy(mark);
     };
-    PondCast::GoToBank(spot, onReached, [mark] { GiveUpSpot(mark); });
+    PondCast::WalkToShore(spot, onReached, [mark] { GiveUpSpot(mark); });
 }
 
 // ---- the tap
@@ -104,7 +104,7 @@ protected:
 private:
     // Returns nullopt if the player has tapped the bank, or something in front of the pond.
     static std::optional<Vec3> SpotInWater(const InputTarget& tap) {
-        const float reach = TouchReach(40);
+        const float reach = TouchRayLength(40);
         bool isTouch = tap.inputScreenPos != Vec3();
         if (!isTouch) return tap.target->Find("WaterCollider")->WorldPosition();
         auto hit = Physics::Raycast(tap.inputRay, reach, LayerDef::maskForWater | LayerDef::maskForGroundHeight);

@@ -16,10 +16,10 @@ public:
 
     void Run() override {
         auto pot = Context()->target();
-        if (DataManager::Instance().MyAvatar->Level < BoatData::OpenLevel()) {
+        if (DataManager::Instance().MyAvatar->Level < BoatData::RequiredLevel()) {
             SceneHelper::SelectVFX::Play(pot, /*multiSelect=*/false);
             return WidgetManager::Instance().Show<LevelLockWidget>(pot)->SetUseLevelLimit(
-                BoatData::OpenLevel(), StringUtil::GetUIString("FieldProp_DeliveryPot"));
+                BoatData::RequiredLevel(), StringUtil::GetUIString("FieldProp_DeliveryPot"));
         }
         UIManager::Instance().DeselectObject();
         SceneHelper::SelectVFX::PlayOnce(pot);

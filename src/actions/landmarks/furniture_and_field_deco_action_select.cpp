@@ -76,7 +76,7 @@ void WalkOntoProp(Ptr<Identity> thing, Ptr<TraitPropActionPoint> prop) {
         player->UnoccupyProp();
     };
     auto onReached = [=, object = thing->object, id = thing->ID()] {
-        if (!player->HoldsPlaceOn(prop)) { // the prop was moved, or another player has taken the place
+        if (!player->StillOccupies(prop)) { // the prop was moved, or another player has taken the place
             onCanceled();
             if (thing && GOHelper::IsActive(prop)) WalkOntoProp(thing, prop);
             return;
@@ -106,7 +106,7 @@ void ReportFacilityUse(int64_t no) {
     if (DataManager::Instance().IsInMyTown())
         QuestManager::Instance().OnFacilityUsed(no, facility->RefId());
     else
-        facility->HelpWithAttraction();
+        facility->ReportAttractionPlay();
 }
 
 class FurnitureAndFieldDecoActionSelect final : public TargetActionBaseWithNew<FurnitureAndFieldDecoActionSelect> {
@@ -116,7 +116,7 @@ public:
     void Run() override {
         auto thing = Context()->identity();
         InstanceID id = thing->ID();
-        auto holder = FindUsedProp(id);
+        auto holder = FindProp(id);
         if (!holder || id.Type == IdentifierType::Mannequin) return UIManager::Instance().DeselectObject();
         holder->EnsureModelLoaded();
         auto prop = holder->GetTraitPropActionPoint();

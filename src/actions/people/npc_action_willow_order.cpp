@@ -21,7 +21,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (OffersIndoors(tap, Blueprint::Action::WillowOrder)) SetActionActive();
+        if (OffersIndoorService(tap, Blueprint::Action::WillowOrder)) SetActionActive();
     }
 };
 TARGET_ACTION(NpcActionWillowOrder, 8)

@@ -11,7 +11,7 @@ static Ref<Blueprint::Npc> IndoorNpc(const InputTarget& tap) {
     return isIndoorNpc ? Row<Blueprint::Npc>(tap.identity->refID) : nullptr;
 }
 
-bool OffersIndoors(const InputTarget& tap, Blueprint::Action service) {
+bool OffersIndoorService(const InputTarget& tap, Blueprint::Action service) {
     auto row = IndoorNpc(tap);
     return row && std::ranges::count(OrEmpty(row->ActionStrings), service);
 }
@@ -20,6 +20,6 @@ void DecideIndoorService(TargetActionBase& action, const InputTarget& tap, Bluep
     auto row = IndoorNpc(tap);
     if (row && row->DefaultActionString == service)
         action.SetActionRunAsDefault();
-    else if (OffersIndoors(tap, service))
+    else if (OffersIndoorService(tap, service))
         action.SetActionActive();
 }

@@ -83,7 +83,7 @@ public:
         if (!ctrl) return;
         auto facility = ctrl->Data;
         if (!DataManager::Instance().IsInMyTown()) {
-            ctrl->HelpWithAttraction();
+            ctrl->ReportAttractionPlay();
             BuildingActions::PlayTouchVFX(*Context());
         } else if (facility->IsWaitForBuild())
             ShowTimeLeft(facility);
@@ -103,7 +103,7 @@ private:
     // them get up, and repeats the tap.
     static bool IsNextPlace(InstanceID id) {
         auto own = AvatarManager::Instance().GetPlayerCharacter()->GetOccupyingProp();
-        auto holder = FindUsedProp(id);
+        auto holder = FindProp(id);
         auto place = holder ? holder->GetTraitPropActionPoint() : nullptr;
         return own && place && own != place && !BuildingSite::Of(id).IsUnfinished();
     }

@@ -69,7 +69,7 @@ public:
             return;
         if (plot->CanHarvest())
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
-        else if (auto* alert = Watering::WhyNoPlot(FarmManager::Instance().GetLockCount()))
+        else if (auto* alert = Watering::WhyNotWaterPlot(FarmManager::Instance().GetLockCount()))
             WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alert);
         else
             UIManager::Instance().ChangeState(New<UIStateFarmWater>(Context()->target()));

@@ -102,7 +102,7 @@ public:
         if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_TreeWater))
             return;
         if (!data.MyAvatar->TokenList.contains(Blueprint::TokenType::TreeWater)) return;
-        if (auto* alert = Watering::WhyNotTree(*tree->Data))
+        if (auto* alert = Watering::WhyNotWaterTree(*tree->Data))
             WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alert);
         else
             UIManager::Instance().ChangeState(New<UIStateTreeWater>(tree));

@@ -33,7 +33,7 @@ void DownloadSceneMain::Awake() {
 void DownloadSceneMain::Start() {
     SceneMainBase::Start();
     AnnounceScene();
-    EntertainPlayer();
+    ShowGameOrStories();
     StartRoutine(Download());
 }
 
@@ -47,7 +47,7 @@ static std::vector<DownloadScreen::SceneGroup> ShuffledStories(Ptr<DownloadScree
     return stories;
 }
 
-void DownloadSceneMain::EntertainPlayer() {
+void DownloadSceneMain::ShowGameOrStories() {
     if (isMinigameMode) {
         SoundManager::Instance().PlayBgmAndAmbienceSound();
         downloadScreen->SetMiniGameDelegate([SELF] { FinishDownload(); });
@@ -79,7 +79,7 @@ static FlowStep GetObservable_ContinueAfterDownload(Orvo::ConnectionMode mode) {
 static FlowStep ChainAfterDownload(SceneType comeFrom) {
     using namespace GameObservable;
     if (comeFrom == SceneType::FrontendMenu)
-        return InTurn({
+        return InSequence({
             GetObservable_LoadGameData(),
             GetObservable_PreloadWorld(),
             GetObservable_ConnectEntryServer(0),
@@ -89,7 +89,7 @@ static FlowStep ChainAfterDownload(SceneType comeFrom) {
             GetObservable_ConnectEntryServerIfAccountSwitched(),
             GetObservable_ContinueAfterDownload(Orvo::ConnectionMode::GameStart),
         });
-    return InTurn({
+    return InSequence({
         GetObservable_LoadGameData(),
         GetObservable_InitIAP(),
         GetObservable_ConnectEntryServer(0),
@@ -100,6 +100,5 @@ static FlowStep ChainAfterDownload(SceneType comeFrom) {
 void DownloadSceneMain::FinishDownload() {
     if (downloadScreen->isMinigameMode) downloadScreen->FinishMiniGameClick();
     BlueprintStorage::Reset(); // the new bundles hold newer tables
-    GameFlow::GetDisposable()->Add(
-        GameObserver::GetGameObserver("FinishDownload").Observe(ChainAfterDownload(ComeFrom())));
+    GameFlow::GetDisposable()->Add(GameObserver::GetGameObserver("FinishDownload").Run(ChainAfterDownload(ComeFrom())));
 }

@@ -17,6 +17,6 @@ public:
     void FinishDownload();
 
 private:
-    void EntertainPlayer();
+    void ShowGameOrStories();
     Routine Download();
 };

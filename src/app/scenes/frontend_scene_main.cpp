@@ -61,7 +61,7 @@ void FrontendSceneMain::Start() {
     DisplayVersion();
     FacebookHelper::FBInit();
     GameManager->AppStats->StartGameSession();
-    auto road = GameObserver::GetGameObserver("FrontendEnd.Start").Observe(GetFrontendFlowPhase1());
+    auto road = GameObserver::GetGameObserver("FrontendEnd.Start").Run(GetFrontendFlowPhase1());
     GameFlow::GetDisposable()->Add(road);
     Own(road); // otherwise it would never end if the player goes on to a download or to the avatar maker
 }
@@ -86,7 +86,7 @@ void FrontendSceneMain::LoadGameTitle() {
     title->SetActive(true);
     title->texture = InPlayersLanguage("Title");
     subTitle->texture = InPlayersLanguage("SubTitle");
-    subTitle->MakePixelPerfect();
+    subTitle->ResizeToImage();
     title->color.a = 0; // fades the sub-title too
     Tween::Alpha(title->object, 1, 0.5f, TweenType::easeOutCubic);
 }
@@ -108,7 +108,7 @@ void FrontendSceneMain::ShowPermissionMessage() {
         });
 }
 
-void FrontendSceneMain::ShowLoginButtons(bool shown) {
+void FrontendSceneMain::SetLoginButtonsShown(bool shown) {
     loginButtons->SetActive(shown);
     progressView->SetActive(!shown);
 }

@@ -9,8 +9,8 @@
 class FrontendSceneMain final : public SceneMainBase {
 public:
     static constexpr float ProgressRatioForStartUp = 0.3f, ProgressRatioForAssets = 0.7f; // shares of the bar
-    static int64_t& startUserID();        // the user ID after the first request to the entry service
-    static void ContinueOnCheckVersion(); // the player continues with an older client
+    static int64_t& startUserID();       // the user ID after the first request to the entry service
+    static void ContinueWithOldClient(); // the player continues with an older client
 
     Ref<Template> background; // the landscape behind the title
     bool pause = false;       // while true, GetObservable_WaitForPauseFlag waits
@@ -40,7 +40,7 @@ public:
 private:
     void ShowProgress();
     void ShowUserID();
-    void ShowLoginButtons(bool shown); // only for the one store whose players choose how to log in
+    void SetLoginButtonsShown(bool shown); // only for the one store whose players choose how to log in
 
     FlowStep Step(std::string name, Routine (FrontendSceneMain::*body)());
     FlowStep CountStartUpPhase(FlowStep step); // advances the bar when the step is done

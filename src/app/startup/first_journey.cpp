@@ -6,7 +6,7 @@
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 
-bool FirstJourney::IsAhead() const {
+bool FirstJourney::IsPending() const {
     auto town = DataManager::Instance().Town;
     auto& ui = UIManager::Instance();
     return goal != 0 && town && town->ID != goal && !ui.HasTutorial() && !ui.IsTutorialMode();
@@ -19,7 +19,7 @@ void FirstJourney::Update() {
     isOver = data.Town->ID == goal;
     auto& ui = UIManager::Instance();
     bool isFree = data.IsInMyTown() && ui.GetCurrentState() == UIState::Normal && ui.IsFreeUIState();
-    freeFor = isFree && IsAhead() ? freeFor + Time::delta : 0;
+    freeFor = isFree && IsPending() ? freeFor + Time::delta : 0;
     if (freeFor < CalmBefore) return;
     isOver = true;
     SceneHelper::LeaveTown(goal, /*tryVisitHouse=*/false);

@@ -6,8 +6,8 @@
 class FirstJourney {
 public:
     explicit FirstJourney(int64_t townID) : goal(townID) {}
-    void Update();        // call it after each frame
-    bool IsAhead() const; // the player isn't there yet, and no tutorial keeps them at home
+    void Update();          // call it after each frame
+    bool IsPending() const; // the player isn't there yet, and no tutorial keeps them at home
 
 private:
     const int64_t goal; // 0: no journey

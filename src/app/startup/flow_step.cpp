@@ -77,7 +77,7 @@ void Require(Ref<SystemResult> result) {
     if (result->ResultCode != SystemResultCode::Success) FailWith(std::move(result));
 }
 
-Routine RequireOfHub(QuillonAPIStep step) {
+Routine WaitForHubSuccess(QuillonAPIStep step) {
     YIELD(QuillonHubMain::WaitForResult(step));
     Require(QuillonHubMain::GetResult(step));
 }

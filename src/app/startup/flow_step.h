@@ -2,7 +2,7 @@
 // succeeds when it ends, and fails through FailWith, Require or any exception. Disposing a chain stops its running
 // steps.
 //   Routine AskTheHub() { ...; Require(result); }
-//   FlowStep chain = InTurn({RoutineStep("AskTheHub", owner, AskTheHub), SideBySide({first, second})});
+//   FlowStep chain = InSequence({RoutineStep("AskTheHub", owner, AskTheHub), SideBySide({first, second})});
 #pragma once
 #include "core/config/system_result.h"
 #include "engine/object/component.h"
@@ -15,13 +15,13 @@ using FlowStep = Stream<Ref<SystemResult>>;
 // If the owner is destroyed, the step stops without a result.
 FlowStep RoutineStep(std::string name, Ptr<Component> owner, Fn<Routine()> body);
 FlowStep ImmediateStep(std::string name, Action<> body);
-inline FlowStep InTurn(std::vector<FlowStep> steps) { return ConcatAll(std::move(steps)); }
-inline FlowStep SideBySide(std::vector<FlowStep> steps) { return MergeAll(std::move(steps)); }
+inline FlowStep InSequence(std::vector<FlowStep> steps) { return ConcatAll(std::move(steps)); }
+inline FlowStep InParallel(std::vector<FlowStep> steps) { return MergeAll(std::move(steps)); }
 
 // ---- inside a step
 [[noreturn]] void FailWith(Ref<SystemResult> result);
-void Require(Ref<SystemResult> result);    // fails unless the result is Success
-Routine RequireOfHub(QuillonAPIStep step); // waits for the hub's response, which must be Success
+void Require(Ref<SystemResult> result);         // fails unless the result is Success
+Routine WaitForHubSuccess(QuillonAPIStep step); // waits for the hub's response, which must be Success
 [[nodiscard]] Ref<Wait> Forever(); // stops the chain here: the player has left it for another scene, or has quit
 
 // ---- observing the steps

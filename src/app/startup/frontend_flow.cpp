@@ -37,7 +37,7 @@ template<class T> struct SdkAnswer final : Obj {
 
 int64_t& FrontendSceneMain::startUserID() { return frontend->startUserID; }
 
-void FrontendSceneMain::ContinueOnCheckVersion() { frontend->continueOnCheckVersion = true; }
+void FrontendSceneMain::ContinueWithOldClient() { frontend->continueOnCheckVersion = true; }
 
 // ---- the hub
 
@@ -62,7 +62,7 @@ static Routine CheckHubUrl() {
 static Routine InitializeQuillonHub() {
     if (!UsesHub() || QuillonHubMain::IsInitialized()) co_return;
     QuillonHubMain::Initialize(GameManager->EntryMeta->QuillonHubUrl, GameManager->EntryMeta->QuillonHubStatUrl);
-    YIELD(RequireOfHub(QuillonAPIStep::Init));
+    YIELD(WaitForHubSuccess(QuillonAPIStep::Init));
 }
 
 // A developer can log in as any player, with that player's friend code.
@@ -111,7 +111,7 @@ static Routine CheckClientVersion() {
 static Routine CheckLoginPopup() {
     if (!UsesHub()) co_return;
     QuillonHubMain::CheckLoginPopup();
-    YIELD(RequireOfHub(QuillonAPIStep::LoginPopup));
+    YIELD(WaitForHubSuccess(QuillonAPIStep::LoginPopup));
 }
 
 // ---- the publisher
@@ -137,14 +137,14 @@ Routine FrontendSceneMain::LoginZentroSdk() {
         bool playerChooses = ZentroAdapter::IsChannelYSDK() && (error->value || !ZentroAdapter::IsLogin());
         error->value.reset();
         if (playerChooses)
-            ShowLoginButtons(true);
+            SetLoginButtonsShown(true);
         else
             ZentroAdapter::Login(loginAction);
         do YIELD();
         while (!error->value);
     } while (error->value != 0);
     LCon::Log("[Zensdk] end Login : Success");
-    ShowLoginButtons(false);
+    SetLoginButtonsShown(false);
 }
 
 // ---- the game's data and its servers
@@ -212,13 +212,13 @@ FlowStep FrontendSceneMain::GetObservable_WaitForPauseFlag() {
 
 FlowStep FrontendSceneMain::CountStartUpPhase(FlowStep step) {
     ++totalStartUpPhase;
-    return InTurn({step, Step("", &FrontendSceneMain::EndStartUpPhase)});
+    return InSequence({step, Step("", &FrontendSceneMain::EndStartUpPhase)});
 }
 
 // Read it from the bottom: the last list is the whole chain, and the three above it are parts of it.
 FlowStep FrontendSceneMain::GetFrontendFlowPhase1() {
     using namespace GameObservable;
-    auto toTheServers = InTurn({
+    auto toTheServers = InSequence({
         RoutineStep("ConfirmDownloadingNewAssets", this, ConfirmDownloadingNewAssets),
         CountStartUpPhase(GetObservable_ConnectEntryServer(0)),
         CountStartUpPhase(GetObservable_SaveToHubIfNewShardID()),
@@ -227,30 +227,30 @@ FlowStep FrontendSceneMain::GetFrontendFlowPhase1() {
         RoutineStep("WaitForGameDataReady", this, WaitForGameDataReady),
         CountStartUpPhase(RoutineStep("ConnectToGameServer", this, ConnectToGameServer)),
     });
-    auto gameData = InTurn({
+    auto gameData = InSequence({
         Step("LoadAssetBundlesIfNoUpdates", &FrontendSceneMain::LoadAssetBundlesIfNoUpdates),
         GetObservable_LoadGameData(),
         GetObservable_PreloadWorld(),
     });
-    auto toTheHub = InTurn({
+    auto toTheHub = InSequence({
         GetObservable_SetAssetUrl(),
         RoutineStep("CheckHubUrl", this, CheckHubUrl),
         RoutineStep("InitializeQuillonHub", this, InitializeQuillonHub),
     });
-    return InTurn({
+    return InSequence({
         GetObservable_WaitForNetworkAvailable(),
         GetObservable_DownloadEntryMeta(),
-        SideBySide({toTheHub, Step("InstallZentroSdk", &FrontendSceneMain::InstallZentroSdk)}),
+        InParallel({toTheHub, Step("InstallZentroSdk", &FrontendSceneMain::InstallZentroSdk)}),
         ImmediateStep("ShowGameTitle", [SELF] { ShowGameTitle(); }),
         Step("LoginZentroSdk", &FrontendSceneMain::LoginZentroSdk),
         CountStartUpPhase(Step("LoginQuillonHub", &FrontendSceneMain::LoginQuillonHub)),
-        SideBySide({
+        InParallel({
             CountStartUpPhase(RoutineStep("GetCountryList", this, GetCountryList)),
             CountStartUpPhase(RoutineStep("CheckClientVersion", this, CheckClientVersion)),
         }),
         CountStartUpPhase(RoutineStep("CheckLoginPopup", this, CheckLoginPopup)),
         CountStartUpPhase(GetObservable_PrepareBlueprints()),
         CountStartUpPhase(GetObservable_PrepareAssetBundleMeta()),
-        SideBySide({toTheServers, gameData}),
+        InParallel({toTheServers, gameData}),
     });
 }

@@ -22,7 +22,7 @@ struct Chains final : Obj {
 PerGame<Chains> chains;
 
 void BeginVisit(const GameObserver& observer, std::vector<FlowStep> steps) {
-    auto visit = observer.Observe(InTurn(std::move(steps)));
+    auto visit = observer.Run(InSequence(std::move(steps)));
     SetTownVisitDisposable(visit);
     GetDisposable()->Add(visit);
 }
@@ -72,8 +72,8 @@ void VisitAnotherTown(Ref<IAuthContext> authCtx) {
 }
 
 void CheckAssetUpdates() {
-    auto chain = InTurn({GetObservable_PrepareAssetBundleMeta(), GetObservable_NotifyDownloadingNewAssets()});
-    GetDisposable()->Add(GameObserver::GetGameObserver("CheckAssetUpdates").Observe(chain));
+    auto chain = InSequence({GetObservable_PrepareAssetBundleMeta(), GetObservable_NotifyDownloadingNewAssets()});
+    GetDisposable()->Add(GameObserver::GetGameObserver("CheckAssetUpdates").Run(chain));
 }
 
 void ArchiveAndUploadLog() {

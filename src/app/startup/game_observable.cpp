@@ -94,7 +94,7 @@ static Routine LoadGameData() {
         LoadTablesAndScripts();
     } catch (...) {
         // Bundles are checked by their hashes. Single files aren't, and a bad one would break every later start.
-        ResourceHelper::GetAssetBundleLoader()->DropBlueprintsExternals();
+        ResourceHelper::GetAssetBundleLoader()->DeleteBlueprintsExternals();
         NetworkManager::Instance().ReleaseAuthSessions();
         FailWith(SystemResult::New(SystemResultCode::Data_PreloadException)->SetException(std::current_exception()));
     }
@@ -135,7 +135,7 @@ static Routine ConnectEntryServerIfAccountSwitched() {
 static Routine SaveToHubIfNewShardID() {
     if (!GameConfig::Build->UseQuillonHub || !GameManager->Account->NewShardID) co_return;
     QuillonHubMain::SetShardId(GameManager->Account->UserID());
-    YIELD(RequireOfHub(QuillonAPIStep::SetShardId));
+    YIELD(WaitForHubSuccess(QuillonAPIStep::SetShardId));
     GameManager->Account->NewShardID = false;
 }
 
@@ -151,7 +151,7 @@ static Routine CheckNativePlatformAccount() {
     if (!GameConfig::Build->UseQuillonHub || hasDeclined) co_return;
     if (!QuillonHubMain::IsLoginBasicExternalAccount()) {
         QuillonHubMain::LoginBasicExternalAccount();
-        YIELD(RequireOfHub(QuillonAPIStep::ExternalAccount));
+        YIELD(WaitForHubSuccess(QuillonAPIStep::ExternalAccount));
     } else if (!GameManager->Account->ExternalID.empty()) {
         QuillonHubMain::CheckExternalBaseAccount();
         YIELD(AwaitAccountCheck(QuillonAPIStep::ExternalAccount));

@@ -3,7 +3,7 @@
 #include "platform/publisher/zentro_adapter.h"
 #include "ui/states/screens/system_result_alert.h"
 
-Ref<Disposable> GameObserver::Observe(const FlowStep& chain) const {
+Ref<Disposable> GameObserver::Run(const FlowStep& chain) const {
     return chain.Subscribe(
         nullptr, nullptr, [observer = *this](rx::Error error) { observer.OnError(error); },
         [line = Kind() + " completed  tag : " + tag] { LCon::Log(line); });

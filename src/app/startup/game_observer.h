@@ -9,7 +9,7 @@ public:
     // After a failure the player stays in the town.
     static GameObserver GetGameObserverInTown(std::string tag) { return {std::move(tag), true}; }
 
-    [[nodiscard]] Ref<Disposable> Observe(const FlowStep& chain) const; // starts it
+    [[nodiscard]] Ref<Disposable> Run(const FlowStep& chain) const; // starts it
 
 private:
     GameObserver(std::string tag, bool inTown) : tag(std::move(tag)), inTown(inTown) {}

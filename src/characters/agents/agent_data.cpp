@@ -35,7 +35,7 @@ void AgentData::PushState(Ref<AgentState> state) {
     }
     execStack.push_back(exec);
     currentExec = exec;
-    PublishState();
+    UpdateStateVariable();
 }
 
 void AgentData::PopState() {
@@ -43,7 +43,7 @@ void AgentData::PopState() {
     execStack.pop_back();
     currentExec = execStack.back();
     currentExec->currentState = currentExec->initialState;
-    PublishState();
+    UpdateStateVariable();
 }
 
 void AgentData::SetCurrentState(Ref<AgentState> state) {
@@ -51,7 +51,7 @@ void AgentData::SetCurrentState(Ref<AgentState> state) {
     currentExec->currentSeqContexts.clear();
     currentExec->currentState = state;
     currentExec->frameCount = 0;
-    PublishState();
+    UpdateStateVariable();
 }
 
-void AgentData::PublishState() { blackboard->SetVar("State", New<AgentStateVariable>(this)); }
+void AgentData::UpdateStateVariable() { blackboard->SetVar("State", New<AgentStateVariable>(this)); }

@@ -90,5 +90,5 @@ public:
     bool enableLog = false;
 
 private:
-    void PublishState();
+    void UpdateStateVariable();
 };

@@ -208,7 +208,7 @@ void AgentManager::Update() {
         for (size_t i = 0; i < agents.size(); ++i) Guard("an agent", [&, agent = agents[i]] { step(agent); });
     };
 
-    forEachAgent([&](auto agent) { WorkOffTasks(agent); });
+    forEachAgent([&](auto agent) { RunPendingTasks(agent); });
     if (auto& store = TriggerManager::Instance().AgentEvents; store.GetCount() > 0) {
         auto events = std::exchange(store, {});
         forEachAgent([&](auto agent) { DeliverEvents(events, *agent); });
@@ -219,7 +219,7 @@ void AgentManager::Update() {
     });
 }
 
-void AgentManager::WorkOffTasks(Ref<AgentData> agent) {
+void AgentManager::RunPendingTasks(Ref<AgentData> agent) {
     using Task = AgentStateTasks;
     if (!agent->currentExec) return; // the tasks wait until the agent has its first state
     bool stateReplaced = false;      // true: the sequences in later tasks were meant for the previous state
@@ -250,7 +250,7 @@ void AgentManager::UpdateAgent(Ref<AgentData> agent) {
     Guard("an agent's OnUpdate", [&] { state->OnUpdate(); });
     for (auto& context : std::vector(agent->currentExec->currentSeqContexts))
         if (context->nt->pending && agent->isTargetActive)
-            Runner()->StartOnce(context->nt->ctrl, RunSequence(context->nt));
+            Runner()->StartUnlessRunning(context->nt->ctrl, RunSequence(context->nt));
 }
 
 // ---- orders that a talk interrupts

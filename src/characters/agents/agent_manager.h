@@ -52,7 +52,7 @@ private:
     Ptr<JobRunner> Runner();
     void StopAllRoutines();
     void PopStateNow(Ref<AgentData> agent);
-    void WorkOffTasks(Ref<AgentData> agent);
+    void RunPendingTasks(Ref<AgentData> agent);
     void UpdateAgent(Ref<AgentData> agent);
 
     std::vector<Ref<AgentData>> agents;

@@ -32,7 +32,7 @@ void ChangeState(InstanceID agentID, const std::string& stateID) {
     AgentManager::Instance().ChangeState(agentID, stateID);
 }
 
-void ChangeStateOnceItHasOne(Agent agent, const std::string& stateID) {
+void ChangeStateOnceInitialized(Agent agent, const std::string& stateID) {
     if (agent->currentExec)
         ChangeState(agent, stateID);
     else

@@ -22,7 +22,7 @@ void ChangeState(Agent agent, const std::string& stateID);
 void ChangeState(InstanceID agentID, const std::string& stateID);
 // Changes the state of an agent that may not have one yet, such as in a town that is still being built. In this case,
 // the state changes once the agent has got its first one.
-void ChangeStateOnceItHasOne(Agent agent, const std::string& stateID);
+void ChangeStateOnceInitialized(Agent agent, const std::string& stateID);
 
 // These three take effect in the agents' next frame. A sequence begins once its NPC is shown, and ends with its state.
 void StartSequence(Agent agent, Routine sequence);

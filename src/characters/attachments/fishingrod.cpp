@@ -19,14 +19,14 @@ COMPONENT(Fishingrod, RodWithCork)
 
 // ---- the cork and its line
 
-Ptr<SceneObject> RodWithCork::HolderOfRod(Ptr<CharacterBase> character) {
+Ptr<SceneObject> RodWithCork::RightHandItemOf(Ptr<CharacterBase> character) {
     auto held = character ? character->GetEquipment(EquipmentSocket::RightHand) : nullptr;
     return held ? held->SceneObject : nullptr;
 }
 
 // Uses the socket of the right hand, because the left hand may hold something, too.
 void RodWithCork::PutAway(Ptr<CharacterBase> character, bool playAnim) {
-    auto holder = HolderOfRod(character);
+    auto holder = RightHandItemOf(character);
     if (holder && holder->Get<RodWithCork>())
         character->ChangeSocketItem(EquipmentSocket::RightHand, nullptr, playAnim);
 }
@@ -51,10 +51,10 @@ void RodWithCork::OnDestroy() {
     corkObject->position = restPosition;
     corkObject->rotation = restRotation;
     corkObject->scale = {1, 1, 1};
-    ShowOnWater(false);
+    SetCorkFloating(false);
 }
 
-void RodWithCork::ShowOnWater(bool on) {
+void RodWithCork::SetCorkFloating(bool on) {
     constexpr float enlarged = 3; // so that the cork can be seen from a distance
     corkObject->Find("Cork")->scale = Vec3{1, 1, 1} * (on ? enlarged : 1);
     lineRenderer->SetEnabled(on);
@@ -70,7 +70,7 @@ void RodWithCork::DetachCork(Vec3 place) {
     corkObject->SetParent(actor->object);
     corkObject->SetWorldPosition(place);
     UpdateCorkPosition(place, /*angle=*/0, /*speed=*/0);
-    ShowOnWater(true);
+    SetCorkFloating(true);
 }
 
 void RodWithCork::AttachCork() {
@@ -83,7 +83,7 @@ void RodWithCork::AttachCork() {
         cork->position = Lerp(rod->ToLocal(above), to, share);
     };
     Tween::Value(corkObject, 0, 1, flightTime, TweenType::easeInOutQuad, fly);
-    ShowOnWater(false);
+    SetCorkFloating(false);
 }
 
 void RodWithCork::UpdateCorkPosition(Vec3 place, float angle, float speed) {
@@ -95,7 +95,7 @@ void RodWithCork::UpdateCorkPosition(Vec3 place, float angle, float speed) {
 // ---- the rod for open water
 
 Ptr<Fishingrod> Fishingrod::Of(Ptr<CharacterBase> character) {
-    auto holder = HolderOfRod(character);
+    auto holder = RightHandItemOf(character);
     return holder ? holder->Get<Fishingrod>() : nullptr;
 }
 
@@ -145,25 +145,25 @@ void Fishingrod::Update() {
     bool isBrokenOff = wasCast && !IsFishing(state) && lastState != FISHING_STORAGE;
     if (isBrokenOff) return PutAway(holder, /*playAnim=*/false);
     if (state >= FISHING_HOLD && state <= FISHING_LOOPING_TAKE)
-        UpdateOnWater(state);
+        UpdateCorkOnWater(state);
     else
-        UpdateOnRod(state);
+        UpdateCorkOnRod(state);
     if (IsFishing(state)) lastState = state;
 }
 
 void Fishingrod::OnDestroy() {
-    EndFlock(); // first, because the fish may be attached to the cork
+    RemoveTargetFish(); // first, because the fish may be attached to the cork
     RodWithCork::OnDestroy();
 }
 
-void Fishingrod::UpdateOnWater(E_CHARACTER_STATE state) {
+void Fishingrod::UpdateCorkOnWater(E_CHARACTER_STATE state) {
     using enum E_CHARACTER_STATE;
     constexpr float corkSpeed = 10;
     Vec3 place = NextCorkPosition(state);
     UpdateCorkPosition(place, corkAngle, corkSpeed);
-    if (state == FISHING_HOLD) WatchTargetFish();
+    if (state == FISHING_HOLD) ReactToTargetFish();
     if (state == FISHING_FIGHT && lastState != FISHING_FIGHT) FishFight();
-    if (state == FISHING_LOOPING_TAKE) FishTake();
+    if (state == FISHING_LOOPING_TAKE) EndFight();
 }
 
 // Returns the cork's next position. Depending on the state, the cork bobs, trembles, is pulled under water, or is
@@ -187,7 +187,7 @@ Vec3 Fishingrod::NextCorkPosition(E_CHARACTER_STATE state) {
     }
 }
 
-void Fishingrod::WatchTargetFish() {
+void Fishingrod::ReactToTargetFish() {
     if (!targetFish) return;
     auto state = targetFish->GetCurrentFishState();
     if (state == E_FISH_STATE::SHAKE) {
@@ -206,7 +206,7 @@ void Fishingrod::FishFight() {
     ResetLocal(targetFish->object);
 }
 
-void Fishingrod::FishTake() {
+void Fishingrod::EndFight() {
     PlayFxEffect(GetCorkPosition());
     if (targetFishRefID != 0)
         actor->ChangeState(New<CharacterStateFishingStrike>(targetFish));
@@ -214,13 +214,13 @@ void Fishingrod::FishTake() {
         actor->ChangeState(New<CharacterStateFishingCancel>());
 }
 
-void Fishingrod::UpdateOnRod(E_CHARACTER_STATE state) {
+void Fishingrod::UpdateCorkOnRod(E_CHARACTER_STATE state) {
     using enum E_CHARACTER_STATE;
     bool isLanded = lastState == FISHING_STRIKE || lastState == FISHING_NICE;
     if (state == FISHING_CANCEL && !isLanded)
         FishDisappear();
     else if (state == FISHING_CANCEL || state == FISHING_STORAGE)
-        EndFlock();
+        RemoveTargetFish();
     AttachCork();
 }
 
@@ -236,7 +236,7 @@ void Fishingrod::FishDisappear() {
 }
 
 // Immediately removes the fish that has bitten. The others swim away.
-void Fishingrod::EndFlock() {
+void Fishingrod::RemoveTargetFish() {
     auto flock = std::exchange(flockController, nullptr);
     if (!flock) return;
     targetFish = nullptr;

@@ -23,7 +23,8 @@ public:
     void OnDestroy() override;
 
 protected:
-    static Ptr<SceneObject> HolderOfRod(Ptr<CharacterBase> character); // what the character's right hand holds, or null
+    static Ptr<SceneObject> RightHandItemOf(
+        Ptr<CharacterBase> character); // what the character's right hand holds, or null
 
     bool IsAttached() const { return isAttached; }
     void DetachCork(Vec3 place); // puts the cork there immediately, upright and with its line
@@ -35,7 +36,7 @@ protected:
     Ptr<LineRenderer> lineRenderer;
 
 private:
-    void ShowOnWater(bool on);
+    void SetCorkFloating(bool on);
 
     Ptr<SceneObject> fishingrodRoot, rodTip;
     Vec3 restPosition; // the cork's position relative to fishingrodRoot
@@ -63,14 +64,14 @@ public:
     void OnDestroy() override;
 
 private:
-    void UpdateOnWater(Orvo::E_CHARACTER_STATE state);
-    void UpdateOnRod(Orvo::E_CHARACTER_STATE state);
+    void UpdateCorkOnWater(Orvo::E_CHARACTER_STATE state);
+    void UpdateCorkOnRod(Orvo::E_CHARACTER_STATE state);
     Vec3 NextCorkPosition(Orvo::E_CHARACTER_STATE state);
-    void WatchTargetFish();
+    void ReactToTargetFish();
     void FishFight();
-    void FishTake();
+    void EndFight();
     void FishDisappear();
-    void EndFlock();
+    void RemoveTargetFish();
 
     Ref<FishFlockController> flockController; // set from the drop of the cork until the fish are dismissed or stored
     Ptr<FishObject> targetFish;

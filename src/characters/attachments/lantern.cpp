@@ -36,7 +36,7 @@ static bool HidesOneOf(const std::vector<Ptr<SceneObject>>& people, Vec3 lantern
     });
 }
 
-Vec3 Lantern::Place() const {
+Vec3 Lantern::TargetPosition() const {
     constexpr float Further = 0.3f;
     const Vec3 usual = character->object->ToWorld(offset);
     if (!HidesOneOf(peopleToBeSeen, usual)) return usual;
@@ -47,7 +47,7 @@ Vec3 Lantern::Place() const {
 
 void Lantern::Update() {
     if (!GameManager->IsTownActive() || !character) return;
-    Vec3 place = object->WorldPosition(), wanted = Place();
+    Vec3 place = object->WorldPosition(), wanted = TargetPosition();
     peopleToBeSeen.clear();
     for (auto axis : {&Vec3::x, &Vec3::y, &Vec3::z})
         place.*axis = SmoothDamp(place.*axis, wanted.*axis, currentVelocity.*axis, PositionSmoothTime, Time::delta);

@@ -11,7 +11,7 @@ public:
     void ResetPosition();                                        // moves the lantern beside the player immediately
     void ApplyLuminance(float pointLightValue, float glowValue); // hides the lantern if `glowValue` is 0
     // Moves to the player's other side if it would hide any of these people from the camera. Call this in every frame.
-    void KeepClearOf(const std::vector<Ptr<SceneObject>>& people) { peopleToBeSeen = people; }
+    void AvoidHiding(const std::vector<Ptr<SceneObject>>& people) { peopleToBeSeen = people; }
 
     void OnEnable() override { ResetPosition(); }
     void Start() override { ResetPosition(); }
@@ -19,7 +19,7 @@ public:
 
 private:
     static constexpr float PositionSmoothTime = 0.4f, AngleSmoothTime = 0.3f;
-    Vec3 Place() const;
+    Vec3 TargetPosition() const;
     Ptr<CharacterBase> character;
     std::vector<Ptr<SceneObject>> peopleToBeSeen;
     Vec3 currentVelocity;

@@ -13,7 +13,7 @@
 COMPONENT(PondFishingrod, RodWithCork)
 
 Ptr<PondFishingrod> PondFishingrod::Of(Ptr<CharacterBase> character) {
-    auto holder = HolderOfRod(character);
+    auto holder = RightHandItemOf(character);
     return holder ? holder->Get<PondFishingrod>() : nullptr;
 }
 
@@ -58,7 +58,7 @@ bool PondFishingrod::CanPressWheel() const {
 
 void PondFishingrod::PressWheel() { wheelControlled = wheelPressed = true; }
 
-void PondFishingrod::SteerHolder() {
+void PondFishingrod::PullOrReleaseLine() {
     using enum E_CHARACTER_STATE;
     if (!wheelControlled || !actor->IsInState({POND_FISHING_HOLD, POND_FISHING_PULL, POND_FISHING_RELEASE})) return;
     if (wheelPressed && GetFishState() != E_POND_FISH_STATE::RESIST)
@@ -79,7 +79,7 @@ void PondFishingrod::DropCork(Vec3 place, Ptr<SceneObject> spotFX) {
     StartRoutine(FloatCork());
 }
 
-bool PondFishingrod::IsComingIn() const {
+bool PondFishingrod::IsReelingIn() const {
     using enum E_CHARACTER_STATE;
     return hookFish || actor->IsInState({POND_FISHING_CANCEL, POND_FISHING_CATCH});
 }
@@ -89,14 +89,14 @@ static Vec3 Bob(float height, float speed) { return {0, height * float(std::sin(
 Routine PondFishingrod::FloatCork() {
     constexpr float settlingTime = 3, settlingSpeed = 10;
     PlayFxEffect(corkTargetPos);
-    for (double droppedAt = Time::now; !IsComingIn() && Time::now - droppedAt < settlingTime;) {
+    for (double droppedAt = Time::now; !IsReelingIn() && Time::now - droppedAt < settlingTime;) {
         ShowTension();
         UpdateCorkPosition(corkTargetPos + Bob(0.05f, 3), /*angle=*/0, settlingSpeed);
         YIELD();
     }
     floatingHeight = GetCorkPosition().y;
-    while (!IsComingIn()) {
-        SteerHolder();
+    while (!IsReelingIn()) {
+        PullOrReleaseLine();
         ShowTension();
         auto [target, speed] = NextCorkMove();
         UpdateCorkPosition(target, /*angle=*/0, speed);

@@ -36,8 +36,8 @@ private:
         float speed;
     };
     Routine FloatCork();
-    bool IsComingIn() const;
-    void SteerHolder();
+    bool IsReelingIn() const;
+    void PullOrReleaseLine();
     CorkMove NextCorkMove() const;
     void ShowTension();
 

@@ -56,7 +56,7 @@ void Net::PlayNetEffect() {
 
 void Pot::Start() {
     constexpr Vec2 Blank{0, 0.125f};
-    ShowCellAt(Blank);
+    ShowSheetCell(Blank);
 }
 
 void Pot::OnSpray() {
@@ -70,10 +70,10 @@ void Pot::Update() {
     elapsedTime += Time::delta;
     int frame = int(std::nearbyint(elapsedTime * FramesPerSecond));
     enable = frame <= LastFrame;
-    if (enable) ShowCellAt({float(frame % Columns) / Columns, 1 - float(frame / Columns) / Rows});
+    if (enable) ShowSheetCell({float(frame % Columns) / Columns, 1 - float(frame / Columns) / Rows});
 }
 
-void Pot::ShowCellAt(Vec2 offset) {
+void Pot::ShowSheetCell(Vec2 offset) {
     for (auto& material : spray->Get<MeshRenderer>()->OwnMaterials())
         material->SetTextureOffset(Material::MainTexture, offset);
 }

@@ -42,7 +42,7 @@ public:
     void Update() override;
 
 private:
-    void ShowCellAt(Vec2 offset);
+    void ShowSheetCell(Vec2 offset);
 
     Child<SceneObject> spray{"Grip/FX_spray"};
     bool enable = false;

@@ -31,9 +31,9 @@ void CharacterBase::Update() {
         OnSpawned();
     }
     if (!busyAnimClips.empty()) CleanUpStoppedBusyAnimClips();
-    LetGoOfVanishedProp();
+    ReleaseLostProp();
     float lastHeight = currentHeight;
-    StepStateMachines();
+    UpdateStateMachines();
     if (!object) return; // a state's handler has destroyed the character
     UpdateSpeedControl(lastHeight);
     EndSpeedBoostWhenDue();
@@ -41,7 +41,7 @@ void CharacterBase::Update() {
     if (moveType != MoveType::Path) MeasureDistances();
 }
 
-void CharacterBase::StepStateMachines() {
+void CharacterBase::UpdateStateMachines() {
     emotionManager->Update();
     // Leaves a state that has thrown, so that the state frees what it holds.
     if (!Guard(TypeName(), [&] { stateManager->Update(); }) && object)
@@ -124,7 +124,7 @@ void CharacterBase::WatchWhileNear(Ptr<PhysicalObject> target) {
     }
 }
 
-bool CharacterBase::ReceiveGiftOf(const WorldEvent& event) {
+bool CharacterBase::HandleGiftEvent(const WorldEvent& event) {
     if (event.Type() != E_WORLD_EVENT::CHARACTER_APPROACH_TO_GIVE || event.GetParam<Ptr<SceneObject>>(0) != object)
         return false;
     ChangeState(New<CharacterStateReceive>(event.GetParam<Ptr<SceneObject>>(1)));

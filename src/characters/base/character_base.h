@@ -216,7 +216,7 @@ public:
     bool IsManualSyncMoveMode() const { return manualSyncMove; }
     int PathID() const { return pathID; } // different for each path
     // Different for each MoveTo, even while the character is still getting off its prop.
-    int LatestMoveOrder() const { return latestMoveOrder; }
+    int LatestMoveID() const { return latestMoveID; }
     float PathStopAtDistance() const { return pathStopAtDistance; }
     float GetRemainingPathDistance() const;
     Vec2 GetPathTargetPosition() const; // where the character's move ends
@@ -242,7 +242,7 @@ public:
     bool OccupyProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint);
     void UnoccupyProp();
     Ptr<TraitPropActionPoint> GetOccupyingProp() const { return occupyingProp; }
-    bool HoldsPlaceOn(Ptr<TraitPropActionPoint> prop); // false once the prop was stored or moved
+    bool StillOccupies(Ptr<TraitPropActionPoint> prop); // false once the prop was stored or moved
     void ActivateRootCollider(bool active);
     bool IsPropTransformChanged(Ptr<TraitPropActionPoint> traitActionPoint) const;
     // Returns the pose that `actionPoint` had when the prop was occupied. Without an action point, returns the
@@ -257,8 +257,8 @@ public:
     // the seat while the character's position is still in front of it, and swings while the position stays the same.
     void PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);
     void PlaceBesideProp(Vec3 position, float angle);
-    static Pose FigurePoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);
-    void SwingFigureWith(Ptr<SceneObject> swingPart); // lasts until the character is placed again; null: stops it
+    static Pose ModelPoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);
+    void SwingModelWith(Ptr<SceneObject> swingPart); // lasts until the character is placed again; null: stops it
 
 protected:
     virtual void OnSpawned();
@@ -266,12 +266,12 @@ protected:
     void UpdateGravity(bool smooth) override;
     void UpdatePhysicPos(bool smooth) override;
     bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) override;
-    void StepStateMachines();
+    void UpdateStateMachines();
 
     // Shared by the subclasses: character_base.cpp
     void EndIdleForEmotion();                        // becomes idle once the emotion is over
     void WatchWhileNear(Ptr<PhysicalObject> target); // stops to look at the target while it is near
-    bool ReceiveGiftOf(const WorldEvent& event);     // false: the event isn't about a gift for this character
+    bool HandleGiftEvent(const WorldEvent& event);   // false: the event isn't about a gift for this character
 
 private:
     friend class CharacterStateManager;
@@ -290,7 +290,7 @@ private:
     // clips
     std::string GetHighPriorityClipFullName(const std::string& prefix, const std::string& animName) const;
     void ChangeEquipmentAnimSet(Ref<EquipmentResource> oldResource, Ref<EquipmentResource> newResource);
-    void RetireClip(const std::string& clipName); // removes the clip now, or once it has stopped playing
+    void RemoveClipOnceStopped(const std::string& clipName); // removes the clip now, or once it has stopped playing
     void RemoveClip(const std::string& clipName);
     void CleanUpStoppedBusyAnimClips();
 
@@ -308,7 +308,7 @@ private:
         std::string AnimSet;
         PartColors Colors;
     };
-    Ref<EquipmentResource> Worn(EquipmentSocket socket) const { return At(equippedResources, socket); }
+    Ref<EquipmentResource> EquippedAt(EquipmentSocket socket) const { return At(equippedResources, socket); }
     void Wear(EquipmentSocket socket, Ref<EquipmentResource> resource, Ptr<SceneObject> parent); // null: no item
     void UnequipResource(Ref<EquipmentResource> resource);
     void ScheduleLoad(EquipmentSocket socket, DelayedEquipment wanted);
@@ -332,9 +332,9 @@ private:
 
     // steps
     void UpdateSpeedControl(float lastHeight);
-    void StepOnPath(Vec2 next);
+    void StepAlongPath(Vec2 next);
     std::optional<Vec2> StepAroundObstacle(Vec2 step);
-    bool IsFreeOnPath(Vec2 next);
+    bool IsStepFree(Vec2 next);
     void GenerateFootDust();
 
     bool fastMove = false;
@@ -356,11 +356,11 @@ private:
     void StartMove(Vec3 targetPos, float stopDistance, Action<> onReached, Action<> onCanceled, MoveToOptions options);
     void RequestPath(float stopDistance, MoveToOptions options); // requests a path to pathTargetPosition
     void OnPathComplete(const PathFinder::Way& way, float stopDistance, MoveToOptions options);
-    bool LeaveEnclosure();
+    bool WarpOutOfEnclosure();
     void GiveUpPath(MoveToOptions options);
     void BeginPath(const std::vector<Vec3>& corners, float stopDistance);
     void CancelMoveCallbacks();
-    void ForgetPathRequest();
+    void CancelPathRequest();
     float StepForwardTargetAlongPath();
     bool CanWarpAlongPath() const;
     void WarpAlongPath();
@@ -375,14 +375,14 @@ private:
     bool manualSyncMove = false;
     bool warped = false; // has skipped a part of this path, which it does only once
     Action<> pathReachedAction, pathCanceledAction;
-    int latestMoveOrder = 0; // a counter, so that a waiting order notices a newer one
+    int latestMoveID = 0; // a counter, so that a waiting order notices a newer one
 
     // props
     void CallAfterReleasePropHandler(Action<> actionHandler, bool queue, bool fallOnGround);
     bool BeginToGetOff(Vec3 targetPos, Action<> onReleased, bool tellPeers);
-    void LetGoOfVanishedProp();
+    void ReleaseLostProp();
     void StepOffProp();
-    void ResetFigure();
+    void ResetModelPose();
 
     enum class Occupation { None, Reserved, InUse }; // unchanged when the prop is destroyed
     Occupation occupation = Occupation::None;

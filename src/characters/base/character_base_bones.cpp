@@ -57,7 +57,7 @@ Vec3 CharacterBase::GetModelPosition() {
 void CharacterBase::SyncToModelTransform() {
     Vec3 model = GetModelPosition();
     SetPosition({model.x, model.z});
-    ResetFigure();
+    ResetModelPose();
     StopAnim();
     ForceUpdatePhysics();
 }
@@ -69,7 +69,7 @@ void CharacterBase::ChangeSocketItem(EquipmentSocket socketType, Ref<EquipmentIt
         return ScheduleLoad(socketType, {equipmentRef, equipmentRef ? equipmentRef->AnimSet : "", {}});
     auto bone = GetSocket(socketType);
     if (!bone) return;
-    auto worn = Worn(socketType);
+    auto worn = EquippedAt(socketType);
     if (worn && equipmentRef && worn->ModelName == equipmentRef->ModelName) {
         ++worn->EquipCount;
         return;
@@ -99,7 +99,7 @@ static bool IsNeededAtOnce(const EquipmentItem& item) {
 }
 
 void CharacterBase::Wear(EquipmentSocket socket, Ref<EquipmentResource> resource, Ptr<SceneObject> parent) {
-    auto old = Worn(socket);
+    auto old = EquippedAt(socket);
     if (old) UnequipResource(old);
     SetEquipmentResource(socket, resource);
     ChangeEquipmentAnimSet(old, resource);
@@ -128,7 +128,7 @@ void CharacterBase::UnequipResource(Ref<EquipmentResource> resource) {
 
 Ref<EquipmentResource> CharacterBase::GetEquipment(EquipmentSocket socket) {
     if (IsPartLoadingScheduled(socket)) EnsurePartsLoaded();
-    return Worn(socket);
+    return EquippedAt(socket);
 }
 
 Ref<EquipmentResource> CharacterBase::GetEquippedTool() {

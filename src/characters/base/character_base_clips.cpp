@@ -107,7 +107,7 @@ void CharacterBase::RemoveAnimSet(const std::string& prefix) {
     if (!humanAnim) return;
     for (auto& state : std::vector(humanAnim->States())) {
         auto unmarked = std::string_view(state->name).substr(HasGenderMark(state->name) ? GenderMarkLength : 0);
-        if (unmarked.starts_with(prefix + AnimSetSuffix)) RetireClip(state->name);
+        if (unmarked.starts_with(prefix + AnimSetSuffix)) RemoveClipOnceStopped(state->name);
     }
 }
 
@@ -126,13 +126,13 @@ void CharacterBase::RemoveAllAnimSet() {
 
 void CharacterBase::ChangeEquipmentAnimSet(Ref<EquipmentResource> oldResource, Ref<EquipmentResource> newResource) {
     if (oldResource && humanAnim)
-        for (auto& [lookup, clipName] : oldResource->AnimClipNames) RetireClip(clipName);
+        for (auto& [lookup, clipName] : oldResource->AnimClipNames) RemoveClipOnceStopped(clipName);
     if (newResource && !newResource->AnimSet.empty())
         newResource->AnimClipNames =
             AddAnimSet(E_BUNDLE_TYPE::CharacterEquipment, newResource->Item->BundleNumber, newResource->AnimSet);
 }
 
-void CharacterBase::RetireClip(const std::string& clipName) {
+void CharacterBase::RemoveClipOnceStopped(const std::string& clipName) {
     if (humanAnim->IsPlaying(clipName))
         busyAnimClips.insert(clipName);
     else
@@ -145,7 +145,7 @@ void CharacterBase::RemoveClip(const std::string& clipName) {
 }
 
 void CharacterBase::CleanUpStoppedBusyAnimClips() {
-    for (auto& clipName : std::exchange(busyAnimClips, {})) RetireClip(clipName);
+    for (auto& clipName : std::exchange(busyAnimClips, {})) RemoveClipOnceStopped(clipName);
 }
 
 // ---- choosing
@@ -155,7 +155,7 @@ std::string CharacterBase::GetHighPriorityClipFullName(const std::string& prefix
     std::string shortName = GetShortAnimName(gender, animName);
     if (!prefix.empty()) return GetFullAnimName(gender, prefix, shortName);
     for (auto socket : {HeadAcc, BodyAcc, LeftHand, RightHand, Hair, Face, Body, Tail}) { // the first match counts
-        auto worn = Worn(socket);
+        auto worn = EquippedAt(socket);
         if (!worn || worn->AnimClipNames.empty()) continue;
         std::string own = GetFullAnimName(gender, worn->AnimSet, shortName);
         if (worn->AnimClipNames.contains(own)) return own;

@@ -23,7 +23,7 @@ struct WaitingSocket final : Obj {
 
 void CharacterBase::InitDefaultPart() {
     bool hasGender = gender == Blueprint::Gender::Male || gender == Blueprint::Gender::Female;
-    auto body = Worn(EquipmentSocket::Body);
+    auto body = EquippedAt(EquipmentSocket::Body);
     if (!hasGender || boneSetName != "human" || (body && body->Model())) return;
     partsDefault = ResourceHelper::CreateDefaultCharacterPart(gender);
     if (!partsDefault) return;
@@ -47,7 +47,7 @@ void CharacterBase::ChangeParts(EquipmentSocket socketType, Ref<EquipmentItem> e
     Spawned = true;
     if (!HasAny(LoadedSockets, socketType)) return ScheduleLoad(socketType, {equipmentRef, animSet, colors});
     if (!rootBone) return;
-    auto worn = Worn(socketType);
+    auto worn = EquippedAt(socketType);
     bool isSame = worn && equipmentRef && worn->ModelName == equipmentRef->ModelName && worn->Colors.LooksLike(colors);
     if (isSame && worn->SceneObject && !forceReload) return;
 
@@ -61,7 +61,7 @@ void CharacterBase::ChangeParts(EquipmentSocket socketType, Ref<EquipmentItem> e
 }
 
 void CharacterBase::ChangeHairColor(const PartColors& colors) {
-    auto hair = Worn(EquipmentSocket::Hair);
+    auto hair = EquippedAt(EquipmentSocket::Hair);
     if (!hair) return;
     hair->Colors = colors;
     CharacterHelper::SetHairColor(hair->SceneObject, colors);
@@ -73,12 +73,12 @@ std::optional<PartColors> CharacterBase::GetSkin() const {
 }
 
 int CharacterBase::GetLinkedHairType() const {
-    auto hat = Worn(EquipmentSocket::HeadAcc);
+    auto hat = EquippedAt(EquipmentSocket::HeadAcc);
     return hat && hat->Item ? hat->Item->LinkedHairType : 0;
 }
 
 void CharacterBase::CheckHairType() {
-    auto hair = Worn(EquipmentSocket::Hair);
+    auto hair = EquippedAt(EquipmentSocket::Hair);
     auto proxy = hair && hair->SceneObject ? hair->SceneObject->Get<CharacterPartProxy>() : nullptr;
     if (!proxy || proxy->GetHairType() == GetLinkedHairType()) return;
     ChangeParts(
@@ -129,7 +129,7 @@ void CharacterBase::EnsurePartsLoaded() {
 // ---- setting up a loaded model
 
 void CharacterBase::OnSetupPartResource(EquipmentSocket socketType) {
-    auto worn = Worn(socketType);
+    auto worn = EquippedAt(socketType);
     auto model = worn ? worn->Model() : nullptr;
     if (!model) return;
     auto holder = worn->SceneObject;
@@ -168,9 +168,9 @@ void CharacterBase::SetUpBody(Ref<EquipmentResource> body) {
 }
 
 void CharacterBase::ResetBodyAcc() {
-    auto body = Worn(EquipmentSocket::Body), accessory = Worn(EquipmentSocket::BodyAcc);
+    auto body = EquippedAt(EquipmentSocket::Body), accessory = EquippedAt(EquipmentSocket::BodyAcc);
     if (!body || !accessory || !accessory->Model()) return;
-    Skeleton::HangWhereItBelongs(accessory->SceneObject, accessory->Model(), sockets);
+    Skeleton::AttachToSpecifiedBone(accessory->SceneObject, accessory->Model(), sockets);
     if (body->Model()) Skeleton::FitOntoBody(accessory->SceneObject, body->Model());
 }
 

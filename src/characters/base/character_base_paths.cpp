@@ -28,12 +28,12 @@ static Vec3 InWorld(Vec2 position, float height = 0) { return {position.x, heigh
 
 void CharacterBase::MoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached,
     Action<> actionOnCanceled, ReleasePropOptions releasePropOptions, MoveToOptions moveToOptions) {
-    auto start = [=, self = Ptr(this), order = ++latestMoveOrder] {
-        if (order != self->latestMoveOrder) return Call(actionOnCanceled); // replaced by a newer order
+    auto start = [=, self = Ptr(this), order = ++latestMoveID] {
+        if (order != self->latestMoveID) return Call(actionOnCanceled); // replaced by a newer order
         self->StartMove(targetPos, stopDistance, actionOnTargetReached, actionOnCanceled, moveToOptions);
     };
     if (ReleasePropAndDoAction(targetPos, start, releasePropOptions)) return;
-    --latestMoveOrder; // the previous order is still valid
+    --latestMoveID; // the previous order is still valid
     Call(actionOnCanceled);
 }
 
@@ -106,9 +106,10 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     pathRequested = false;
     if (way.corners.empty()) return GiveUpPath(options);
     Vec2 start = OnPlane(way.corners.front()), end = OnPlane(way.corners.back());
-    if (!way.reached) { // the path may still end close enough, such as at a fence in front of the target
+    if (!way.leadsToGoal) { // the path may still end close enough, such as at a fence in front of the target
         float missing = Length(pathTargetPosition - end);
-        if (missing > stopDistance) return LeaveEnclosure() ? RequestPath(stopDistance, options) : GiveUpPath(options);
+        if (missing > stopDistance)
+            return WarpOutOfEnclosure() ? RequestPath(stopDistance, options) : GiveUpPath(options);
         stopDistance -= missing;
     }
 
@@ -124,7 +125,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
 }
 
 // Moves the character over a fence that was built around it. Returns false if the character isn't shut in.
-bool CharacterBase::LeaveEnclosure() {
+bool CharacterBase::WarpOutOfEnclosure() {
     auto out = GridSystem::Instance().FindWayOut(isOutdoor, GridPos(currentPosition));
     if (out) SetPosition(MathFunctions::GetLogicPosByGridPos(*out));
     return out.has_value();
@@ -165,12 +166,12 @@ void CharacterBase::BeginPath(const std::vector<Vec3>& corners, float stopDistan
 
 // ---- the end of a move
 
-void CharacterBase::ForgetPathRequest() {
+void CharacterBase::CancelPathRequest() {
     if (std::exchange(pathRequested, false)) PathFinder::Cancel(this);
 }
 
 void CharacterBase::CancelMoveCallbacks() {
-    ForgetPathRequest();
+    CancelPathRequest();
     pathReachedAction = nullptr;
     Call(std::exchange(pathCanceledAction, nullptr));
 }
@@ -238,7 +239,7 @@ float CharacterBase::StepForwardTargetAlongPath() {
     const Vec2 stretch = corner.position - path[index - 1].position;
     const bool turnsBack = Dot(currentPosition - corner.position, stretch) > 0; // the character has missed the corner
     const bool passesOthers = !isHeldUp && !turnsBack;
-    UpdateTargetPosition(passesOthers ? Company::HeadPastOthers(*this, aim, stretch, path.back().position) : aim);
+    UpdateTargetPosition(passesOthers ? Company::PointPastOthers(*this, aim, stretch, path.back().position) : aim);
     if ((beyondStop > 0 || index == last) && Length(aim - currentPosition) <= EndReachedDistance) return 0;
     return std::max(GetRemainingPathDistance() - pathStopAtDistance, 0.f);
 }

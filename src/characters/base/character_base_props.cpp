@@ -38,7 +38,7 @@ void CharacterBase::UnoccupyProp() {
     ActivateRootCollider(true);
 }
 
-bool CharacterBase::HoldsPlaceOn(Ptr<TraitPropActionPoint> prop) {
+bool CharacterBase::StillOccupies(Ptr<TraitPropActionPoint> prop) {
     return occupyingProp == prop && GOHelper::IsActive(prop) && prop->GetOccupantIndex(this) >= 0;
 }
 
@@ -65,7 +65,7 @@ Pose CharacterBase::GetEndActionPoint(Ptr<TraitPropActionPoint> traitActionPoint
 
 // ---- the model on a prop
 
-Pose CharacterBase::FigurePoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket) {
+Pose CharacterBase::ModelPoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket) {
     constexpr float seatHeightOfClips = 0.42f, onTheFloor = 0.05f;
     Vec3 place = socket->WorldPosition();
     float floor = traitActionPoint->object->WorldPosition().y;
@@ -79,30 +79,30 @@ void CharacterBase::PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<
     auto swing = traitActionPoint->Get<TraitPropFXActorSwing>();
     // Puts the swing into its rest position, to find the seat there.
     if (swing) swungTo = std::exchange(swing->swingPart->rotation, {});
-    Pose figure = FigurePoseOn(traitActionPoint, socket);
+    Pose figure = ModelPoseOn(traitActionPoint, socket);
     SetPosition({figure.position.x, figure.position.z});
     SetHeight(traitActionPoint->object->WorldPosition().y);
     SetAngle(figure.eulerAngles.y);
     MeasureDistances();
     ForceUpdatePhysics();
-    ResetFigure();
+    ResetModelPose();
     if (rootBone) rootBone->position.y = figure.position.y - currentHeight;
     placedOnProp = true;
     if (!swing) return;
-    SwingFigureWith(swing->swingPart);
+    SwingModelWith(swing->swingPart);
     swing->swingPart->rotation = swungTo;
 }
 
 void CharacterBase::PlaceBesideProp(Vec3 position, float angle) {
     placedOnProp = false;
-    ResetFigure();
+    ResetModelPose();
     SetPosition({position.x, position.z});
     SetAngle(std::fmod(angle + 360, 360.f));
     MeasureDistances();
     ForceUpdatePhysics();
 }
 
-void CharacterBase::SwingFigureWith(Ptr<SceneObject> swingPart) {
+void CharacterBase::SwingModelWith(Ptr<SceneObject> swingPart) {
     swinging = {};
     if (!rootBone || !swingPart) return;
     swinging = {swingPart, swingPart->ToLocal(rootBone->WorldPosition()),
@@ -115,7 +115,7 @@ void CharacterBase::AfterUpdate() {
     rootBone->SetWorldRotation(swinging.part->WorldRotation() * swinging.rotation);
 }
 
-void CharacterBase::ResetFigure() {
+void CharacterBase::ResetModelPose() {
     swinging = {};
     if (rootBone) ResetLocal(rootBone);
 }
@@ -124,7 +124,7 @@ void CharacterBase::ResetFigure() {
 
 bool CharacterBase::ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandler, ReleasePropOptions options) {
     bool fallOnGround = HasAny(options, ReleasePropOptions::FallOnGround);
-    LetGoOfVanishedProp();
+    ReleaseLostProp();
     auto state = GetCurrentCharacterState();
     if (occupyingProp && CharacterHelper::IsPropAttachedState(state)) {
         if (CharacterHelper::IsPropDetachableState(state)) {
@@ -197,8 +197,8 @@ void CharacterBase::OnDisable() {
     if (wasOnProp) occupation = Occupation::InUse;
 }
 
-void CharacterBase::LetGoOfVanishedProp() {
-    if (occupation == Occupation::None || HoldsPlaceOn(occupyingProp)) return;
+void CharacterBase::ReleaseLostProp() {
+    if (occupation == Occupation::None || StillOccupies(occupyingProp)) return;
     if (occupation != Occupation::InUse) return UnoccupyProp();
     ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
     auto [x, y] = CurrentGridPos();
@@ -210,6 +210,6 @@ void CharacterBase::LetGoOfVanishedProp() {
 void CharacterBase::StepOffProp() {
     if (occupation == Occupation::InUse) UnoccupyProp(); // otherwise, a handler has already reserved the next prop
     if (placedOnProp) PlaceBesideProp(propEntry, currentAngle);
-    ResetFigure();
+    ResetModelPose();
     if (auto shadow = Get<CharacterShadow>()) shadow->ShowShadow();
 }

@@ -23,7 +23,7 @@ void CharacterBase::Move(float speed) {
     heightChanged = transformChanged = true;
     GenerateFootDust();
 
-    if (moveType == MoveType::Path) return StepOnPath(next);
+    if (moveType == MoveType::Path) return StepAlongPath(next);
     // Checks one step ahead, but not beyond the target. Otherwise, a wall behind it could stop the character in a long
     // frame.
     float ahead = std::min(step, Length(targetPosition - next));
@@ -37,14 +37,14 @@ void CharacterBase::Move(float speed) {
 
 // A path only takes cells into account, and touches the corners of what it leads around. So the character steps around
 // whatever it runs into, and gives up only when it no longer gets closer to the end.
-void CharacterBase::StepOnPath(Vec2 next) {
+void CharacterBase::StepAlongPath(Vec2 next) {
     constexpr float nearEnough = 0.65f; // for a target so close to a wall that the character doesn't fit
     constexpr float progress = 0.05f, patience = 1;
     if (distanceToStop < detour.nearest - progress) {
         detour.nearest = distanceToStop;
         detour.stuckFor = 0;
     }
-    if (IsFreeOnPath(next)) {
+    if (IsStepFree(next)) {
         currentPosition = next;
         return;
     }
@@ -63,14 +63,14 @@ std::optional<Vec2> CharacterBase::StepAroundObstacle(Vec2 step) {
         for (float side : {detour.side, -detour.side}) {
             Vec3 turned = Turned({step.x, 0, step.y}, degrees * side);
             Vec2 aside = currentPosition + Vec2{turned.x, turned.z};
-            if (!IsFreeOnPath(aside)) continue;
+            if (!IsStepFree(aside)) continue;
             detour.side = side;
             return aside;
         }
     return std::nullopt;
 }
 
-bool CharacterBase::IsFreeOnPath(Vec2 next) {
+bool CharacterBase::IsStepFree(Vec2 next) {
     constexpr float margin = 0.02f;
     Vec2 pushedTo;
     return !CheckCollision(next, margin, pushedTo, LayerDef::maskForMovePathCollision);

@@ -40,7 +40,7 @@ void EquipTool(Ptr<CharacterBase> character, Ref<Blueprint::Equipment> equipment
     character->ChangeSocketItem(tool->Socket, tool, playAnim);
 }
 
-void HoldTool(Ptr<CharacterBase> character, int32_t equipmentRefID) {
+void PutToolInHand(Ptr<CharacterBase> character, int32_t equipmentRefID) {
     auto held = character->GetEquippedTool();
     if (!held || held->Item->SourceRefID != equipmentRefID)
         EquipTool(character, Row<Blueprint::Equipment>(equipmentRefID), /*playAnim=*/false);
@@ -254,7 +254,7 @@ Ptr<CharacterAvoidance> AddAvoidanceCollider(Ptr<SceneObject> character) {
     auto volume = character->Find(name);
     if (!volume) volume = SceneObject::Create(name, character);
     volume->layer = Layers::Number("CharacterAvoidance");
-    Physics::KeepApart(volume->layer);
+    Physics::IsolateLayer(volume->layer);
     volume->GetOrAdd<RigidBody>()->kinematic = true;
     auto capsule = volume->GetOrAdd<CapsuleCollider>();
     capsule->isTrigger = true;

@@ -15,7 +15,7 @@ namespace CharacterHelper {
 // A tool that was taken several times must be put away as often.
 void EquipTool(Ptr<CharacterBase> character, Ref<Blueprint::Equipment> equipmentRef, bool playAnim);
 // Puts the tool in the character's hand without playing a clip. Does nothing if it is already there.
-void HoldTool(Ptr<CharacterBase> character, int32_t equipmentRefID);
+void PutToolInHand(Ptr<CharacterBase> character, int32_t equipmentRefID);
 void UnequipTool(Ptr<CharacterBase> character, bool playAnim);
 bool PlayActionTryEquipTool(int32_t equipmentRefID); // false: no such tool, or the player holds another one
 bool PlayerActionTryUnequipTool();                   // also returns the UI to its basic state

@@ -72,7 +72,7 @@ void DialogManager::ExecuteSystemTriggers() {
     if (!sysTalk || events.GetCount() == 0) return;
     Guard("the system talker's triggers", [&] {
         std::vector<TriggeredCandidate> matched;
-        for (auto& status : sysTalk->TriggersWithChance(events, /*onlyForcedTrigger=*/false))
+        for (auto& status : sysTalk->MatchingTriggers(events, /*onlyForcedTrigger=*/false))
             matched.push_back({sysTalk, status});
         std::ranges::stable_sort(matched, RunsBefore);
         for (auto& candidate : matched) New<SysTriggerDialog>(sysTalk, candidate.status, events)->RunToEnd();
@@ -93,7 +93,7 @@ bool DialogManager::TriggerDialogEvents(EventStorage& events, TriggerPass pass) 
     std::vector<TriggeredCandidate> matched;
     for (auto& talk : talks) {
         if (!MayAnswer(talk, *player, pass.speakerID)) continue;
-        for (auto& status : talk->TriggersWithChance(events, pass.onlyForcedTrigger)) {
+        for (auto& status : talk->MatchingTriggers(events, pass.onlyForcedTrigger)) {
             status->dialogPriority = DialogPriorityOf(*status, pass.mandatoryEvent);
             matched.push_back({talk, status, player->DistanceTo(*talk->actor)});
         }

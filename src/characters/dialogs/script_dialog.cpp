@@ -17,14 +17,14 @@ ScriptDialog::ScriptDialog(Origin from, Ref<BehaviorTree::Node> startNode)
 
 ScriptDialog::~ScriptDialog() = default;
 
-std::string ScriptDialog::Localized(const std::string& key) {
+std::string ScriptDialog::TextOfKey(const std::string& key) {
     auto row = Row<Blueprint::L10N::Dialog>(key);
     return row ? row->Text01 : key;
 }
 
-std::string ScriptDialog::Worded(const std::string& line) const {
+std::string ScriptDialog::TextOfLine(const std::string& line) const {
     auto& variables = *origin.blackboard;
-    return variables.GetStringFromExpr(Localized(variables.GetStringFromExpr(line)));
+    return variables.GetStringFromExpr(TextOfKey(variables.GetStringFromExpr(line)));
 }
 
 void ScriptDialog::OnStart() {
@@ -80,13 +80,13 @@ void ScriptDialog::OnSuspended(Ref<BehaviorTree::Node> node) { Fail(node, "not a
 void ScriptDialog::OnFinished(Ref<BehaviorTree::Node> node) { Fail(node, "not allowed in this kind of dialog"); }
 
 void ScriptDialog::OnYielded() {
-    if (Time::now - resumedAt > LongestSilence) Fail(context->GetCurrentNodeState().node, "the wait never ends");
+    if (Time::now - resumedAt > MaxSecondsWithoutText) Fail(context->GetCurrentNodeState().node, "the wait never ends");
 }
 
 bool ScriptDialog::ContinueToRefID(const std::string& refID) {
     auto target = origin.blackboard->GetStringFromExpr(refID);
     if (target.empty()) return false;
-    if (++continues > MostContinues) {
+    if (++continues > MaxContinues) {
         Fail(context->PendingNode, "the script never ends");
         return false;
     }
@@ -101,7 +101,7 @@ void ScriptDialog::Fail(Ref<BehaviorTree::Node> node, const std::string& message
     Quit();
 }
 
-int32_t ScriptDialog::SpeakerNumber(const std::string& expression) const {
+int32_t ScriptDialog::SpeakerRefID(const std::string& expression) const {
     return origin.blackboard->GetIntFromExpr(expression).value_or(0);
 }
 

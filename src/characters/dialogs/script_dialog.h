@@ -11,8 +11,8 @@ class ScriptDialog : public DialogBase {
 public:
     // A script is considered endless if it continues this many times without a choice by the player, or runs for this
     // many seconds without a line of text.
-    static constexpr int MostContinues = 100;
-    static constexpr double LongestSilence = 30;
+    static constexpr int MaxContinues = 100;
+    static constexpr double MaxSecondsWithoutText = 30;
 
     struct Origin { // what a dialog passes on to the next one
         Ptr<Talk> talk;
@@ -23,13 +23,13 @@ public:
     ~ScriptDialog() override;
 
     // Returns the key's text in the table Dialog, or the key itself if there is none.
-    static std::string Localized(const std::string& key);
+    static std::string TextOfKey(const std::string& key);
     void OnStart() override;
     void OnUpdate() override; // runs the script once, unless it is waiting for the player
 
 protected:
     // Called when the script stops at a node, finishes with one, or yields. By default, the first two are errors in the
-    // script, and yielding becomes one after LongestSilence.
+    // script, and yielding becomes one after MaxSecondsWithoutText.
     virtual void OnSuspended(Ref<BehaviorTree::Node> node);
     virtual void OnFinished(Ref<BehaviorTree::Node> pendingNode);
     virtual void OnYielded();
@@ -37,14 +37,14 @@ protected:
     static bool IsPlayerInState(Zavivuvev::DialogContext&, Zavivuvev::WaitForCharacterStateNode& node);
 
     // Returns the text of a line in the script. The line and its text may contain references.
-    std::string Worded(const std::string& line) const;
+    std::string TextOfLine(const std::string& line) const;
 
     void StartAt(Ref<BehaviorTree::Node> node);
     bool ContinueToRefID(const std::string& refID); // false: empty, unknown, or continued too often
     void Resume();
     void Fail(Ref<BehaviorTree::Node> node, const std::string& message);
-    int32_t SpeakerNumber(const std::string& expression) const; // 0: the Talk's own character
-    Ptr<PhysicalObject> SpeakerOf(int32_t speakerRefID) const;  // null: that NPC isn't there
+    int32_t SpeakerRefID(const std::string& expression) const; // 0: the Talk's own character
+    Ptr<PhysicalObject> SpeakerOf(int32_t speakerRefID) const; // null: that NPC isn't there
 
     const Origin origin;
     Ref<Zavivuvev::DialogContext> context;

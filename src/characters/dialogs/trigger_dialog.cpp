@@ -42,15 +42,15 @@ void TriggerDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {
     if (!jump || !ContinueToRefID(jump->RefID)) return;
     Origin next{origin.talk, origin.triggerStatus, origin.blackboard->Clone()};
     auto& manager = DialogManager::Instance();
-    if (auto dialog = As<Zavivuvev::DialogNode>(context->StartNode)) manager.Enqueue(DialogAt(dialog, next));
-    if (auto bubble = As<Zavivuvev::BubbleTalkNode>(context->StartNode)) manager.Enqueue(BubbleTalkAt(bubble, next));
+    if (auto dialog = As<Zavivuvev::DialogNode>(context->StartNode)) manager.Enqueue(NewDialog(dialog, next));
+    if (auto bubble = As<Zavivuvev::BubbleTalkNode>(context->StartNode)) manager.Enqueue(NewBubbleTalk(bubble, next));
 }
 
-Ref<DialogBase> TriggerDialog::DialogAt(Ref<Zavivuvev::DialogNode> node, Origin next) {
+Ref<DialogBase> TriggerDialog::NewDialog(Ref<Zavivuvev::DialogNode> node, Origin next) {
     return New<MainTalkDialog>(next, node);
 }
 
-Ref<DialogBase> TriggerDialog::BubbleTalkAt(Ref<Zavivuvev::BubbleTalkNode> node, Origin next) {
+Ref<DialogBase> TriggerDialog::NewBubbleTalk(Ref<Zavivuvev::BubbleTalkNode> node, Origin next) {
     if (HasAny(next.triggerStatus->EventBitMask, EventBits::PlayerInRange))
         next.talk->TrackPlayerInRange(next.triggerStatus);
     return New<BubbleTalkDialog>(next, node, next.talk->actor);
@@ -58,12 +58,12 @@ Ref<DialogBase> TriggerDialog::BubbleTalkAt(Ref<Zavivuvev::BubbleTalkNode> node,
 
 // ---- the system talker
 
-Ref<DialogBase> SysTriggerDialog::DialogAt(Ref<Zavivuvev::DialogNode> node, Origin next) {
+Ref<DialogBase> SysTriggerDialog::NewDialog(Ref<Zavivuvev::DialogNode> node, Origin next) {
     return New<ModelessTalkDialog>(next, node);
 }
 
-Ref<DialogBase> SysTriggerDialog::BubbleTalkAt(Ref<Zavivuvev::BubbleTalkNode> node, Origin next) {
-    return New<BubbleTalkDialog>(next, node, SpeakerOf(SpeakerNumber(node->Speaker)));
+Ref<DialogBase> SysTriggerDialog::NewBubbleTalk(Ref<Zavivuvev::BubbleTalkNode> node, Origin next) {
+    return New<BubbleTalkDialog>(next, node, SpeakerOf(SpeakerRefID(node->Speaker)));
 }
 
 bool SysTriggerDialog::OnWaitNode(const Zavivuvev::WaitNode& node) {

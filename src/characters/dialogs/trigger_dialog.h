@@ -15,8 +15,8 @@ public:
     void RunToEnd();
 
 protected:
-    virtual Ref<DialogBase> DialogAt(Ref<Zavivuvev::DialogNode> node, Origin next);
-    virtual Ref<DialogBase> BubbleTalkAt(Ref<Zavivuvev::BubbleTalkNode> node, Origin next);
+    virtual Ref<DialogBase> NewDialog(Ref<Zavivuvev::DialogNode> node, Origin next);
+    virtual Ref<DialogBase> NewBubbleTalk(Ref<Zavivuvev::BubbleTalkNode> node, Origin next);
     virtual bool OnWaitNode(const Zavivuvev::WaitNode& node);
 
 private:
@@ -33,7 +33,7 @@ public:
     using TriggerDialog::TriggerDialog;
 
 private:
-    Ref<DialogBase> DialogAt(Ref<Zavivuvev::DialogNode> node, Origin next) override;
-    Ref<DialogBase> BubbleTalkAt(Ref<Zavivuvev::BubbleTalkNode> node, Origin next) override;
+    Ref<DialogBase> NewDialog(Ref<Zavivuvev::DialogNode> node, Origin next) override;
+    Ref<DialogBase> NewBubbleTalk(Ref<Zavivuvev::BubbleTalkNode> node, Origin next) override;
     bool OnWaitNode(const Zavivuvev::WaitNode& node) override;
 };

@@ -32,18 +32,18 @@ void TriggerManager::Record(Ref<WorldEvent> event) {
     switch (event->Type()) {
     case PLAYER_SPEAK:
     case PLAYER_LEVEL_UP:
-    case PLAYER_PHONE_ANSWERED: return RecordEverywhere(EventBits::PlayerAction, event);
+    case PLAYER_PHONE_ANSWERED: return RecordInAllStores(EventBits::PlayerAction, event);
     case CHARACTER_SPAWNED:
     case CHARACTER_DESPAWNED:
     case CHARACTER_GAVE:
     case CHARACTER_RECEIVED:
     case CHARACTER_SPEAK:
-    case CHARACTER_TALK: return RecordEverywhere(EventBits::CharacterAction, event);
+    case CHARACTER_TALK: return RecordInAllStores(EventBits::CharacterAction, event);
     case UI_STATE_BEAUTYSHOP_ENTER:
-    case UI_STATE_BEAUTYSHOP_LEAVE: return RecordEverywhere(EventBits::UIAction, event);
+    case UI_STATE_BEAUTYSHOP_LEAVE: return RecordInAllStores(EventBits::UIAction, event);
     case TOWN_CONFIGURED:
     case SCENE_PREPARING:
-    case SCENE_CHANGED: return RecordEverywhere(EventBits::WorldAction, event);
+    case SCENE_CHANGED: return RecordInAllStores(EventBits::WorldAction, event);
     case PLAYER_APPROACH_TARGET:
         if (UIManager::Instance().IsPlayerApproachable()) DialogEvents.SetTriggered(EventBits::PlayerApproached, event);
         return;
@@ -52,7 +52,7 @@ void TriggerManager::Record(Ref<WorldEvent> event) {
     }
 }
 
-void TriggerManager::RecordEverywhere(EventBits kind, Ref<EventBase> event) {
+void TriggerManager::RecordInAllStores(EventBits kind, Ref<EventBase> event) {
     for (auto* store : {&DialogSysEvents, &DialogEvents, &AgentEvents}) store->SetTriggered(kind, event);
 }
 

@@ -24,7 +24,7 @@ public:
 
 private:
     void Record(Ref<WorldEvent> event);
-    void RecordEverywhere(EventBits kind, Ref<EventBase> event);
+    void RecordInAllStores(EventBits kind, Ref<EventBase> event);
 
     std::vector<std::pair<int64_t, Action<Ref<EventBase>>>> pollers;
     int64_t pollerID = 0; // the next poller's ID

@@ -51,7 +51,7 @@ void CharacterFace::ChangeFacialExpr(std::string nextExprID, bool forceChange, b
     ShowSheet(*expr);
     SetEyeIndex(expr->ReferenceID, expr->EyeIndexes[0]);
     SetMouthIndex(expr->ReferenceID, expr->MouthIndexes[0]);
-    if (playAnim && On()) StartRoutine(Perform(expr));
+    if (playAnim && On()) StartRoutine(PlayExpression(expr));
 }
 
 void CharacterFace::ShowSheet(const Blueprint::FacialExpr& expr) {
@@ -63,7 +63,7 @@ void CharacterFace::ShowSheet(const Blueprint::FacialExpr& expr) {
     (own ? baseMaterial : emotionMaterial)->SetTexture("_ExprTex", sheet);
 }
 
-Routine CharacterFace::Perform(Ref<Blueprint::FacialExpr> expr) {
+Routine CharacterFace::PlayExpression(Ref<Blueprint::FacialExpr> expr) {
     auto eyes = StartRoutine(Animate(Feature::Eyes, expr)), mouth = StartRoutine(Animate(Feature::Mouth, expr));
     if (expr->NextExprID.empty() || (expr->EyeLoop && expr->MouthLoop)) co_return;
     // Waits even for a still face. Otherwise, two expressions that lead to each other would alternate forever in one

@@ -24,7 +24,7 @@ private:
     enum class Feature { Eyes, Mouth };
     void ShowSheet(const Blueprint::FacialExpr& expr);
     void ShowFrame(Feature feature, bool ownSheet, int index);
-    Routine Perform(Ref<Blueprint::FacialExpr> expr);
+    Routine PlayExpression(Ref<Blueprint::FacialExpr> expr);
     Routine Animate(Feature feature, Ref<Blueprint::FacialExpr> expr);
 
     int bundleNumber = 0;

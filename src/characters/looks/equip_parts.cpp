@@ -54,14 +54,14 @@ void EquipParts::InitSockets() {
             At(socketTransforms, EquipmentSocket::BodyAcc), {0, 0.1f, 0}, {0.6f, 1.5f, 0.6f}, /*addRigidBody=*/false);
 }
 
-Ptr<SceneObject> EquipParts::Put(Ref<Template> part, Ptr<SceneObject> parent) {
+Ptr<SceneObject> EquipParts::SpawnPart(Ref<Template> part, Ptr<SceneObject> parent) {
     return part ? partChilds.emplace_back(Instantiate(part, parent)) : nullptr;
 }
 
 void EquipParts::LoadParts() {
-    auto hair = Put(templateHair, boneParent->Parent());
-    auto face = Put(templateFace, At(socketTransforms, EquipmentSocket::HeadAcc));
-    body = Put(templateCloth, boneParent->Parent());
+    auto hair = SpawnPart(templateHair, boneParent->Parent());
+    auto face = SpawnPart(templateFace, At(socketTransforms, EquipmentSocket::HeadAcc));
+    body = SpawnPart(templateCloth, boneParent->Parent());
     for (auto part : {hair, body})
         if (part) Skeleton::ShareBones(part, boneParent, object->name);
     if (face) GetOrAdd<CharacterFace>()->SetFacePart(face, faceBundleNumber, face->name);
@@ -73,9 +73,9 @@ void EquipParts::LoadItems() {
     using enum EquipmentSocket;
     for (auto [socket, made] : {std::pair(HeadAcc, templateHeadAcc), std::pair(BodyAcc, templateBodyAcc),
              std::pair(LeftHand, templateLHandAcc), std::pair(RightHand, templateRHandAcc)}) {
-        auto item = Put(made, At(socketTransforms, socket));
+        auto item = SpawnPart(made, At(socketTransforms, socket));
         if (!item) continue;
-        Skeleton::HangWhereItBelongs(item, item, socketTransforms);
+        Skeleton::AttachToSpecifiedBone(item, item, socketTransforms);
         if (IsHand(socket)) Skeleton::FitIntoHand(socket, item, item);
         if (socket == BodyAcc && body) Skeleton::FitOntoBody(item, body);
     }

@@ -31,7 +31,7 @@ public:
 
 private:
     void InitSockets();
-    Ptr<SceneObject> Put(Ref<Template> part, Ptr<SceneObject> parent); // null: there is no template
+    Ptr<SceneObject> SpawnPart(Ref<Template> part, Ptr<SceneObject> parent); // null: there is no template
     void LoadParts();
     void LoadItems();
     void DestroyParts();

@@ -33,7 +33,7 @@ void FitIntoHand(EquipmentSocket hand, Ptr<SceneObject> holder, Ptr<SceneObject>
     if (hand == EquipmentSocket::LeftHand) holder->SetAngles({0, 180, 0});
 }
 
-void HangWhereItBelongs(Ptr<SceneObject> holder, Ptr<SceneObject> model, const Sockets& sockets) {
+void AttachToSpecifiedBone(Ptr<SceneObject> holder, Ptr<SceneObject> model, const Sockets& sockets) {
     auto attachment = model->Get<TraitCharacterAttachment>();
     if (auto bone = attachment ? At(sockets, attachment->socket) : nullptr) holder->SetParent(bone);
 }

@@ -15,7 +15,7 @@ void ShareBones(Ptr<SceneObject> part, Ptr<SceneObject> skeleton, const std::str
 // Moves `holder` from the wrist into the palm, unless the model has its own clips, which position it.
 void FitIntoHand(EquipmentSocket hand, Ptr<SceneObject> holder, Ptr<SceneObject> model);
 // Attaches an accessory to the bone that its model specifies, if any.
-void HangWhereItBelongs(Ptr<SceneObject> holder, Ptr<SceneObject> model, const Sockets& sockets);
+void AttachToSpecifiedBone(Ptr<SceneObject> holder, Ptr<SceneObject> model, const Sockets& sockets);
 // Adjusts an accessory to the body. For example, a wide coat moves a bag outwards.
 void FitOntoBody(Ptr<SceneObject> holder, Ptr<SceneObject> bodyModel);
 

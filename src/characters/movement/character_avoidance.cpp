@@ -23,7 +23,7 @@ static bool IsUnderWay(Ptr<CharacterBase> character) {
 
 void CharacterAvoidance::OnTriggerEnter(Ptr<Collider> other) {
     std::erase(collisionTargets, Ptr<SceneObject>()); // removes destroyed triggers
-    if (!On() || !givesWay || !other->Get<CharacterAvoidance>() || collisionTargets.size() == MostTargets) return;
+    if (!On() || !givesWay || !other->Get<CharacterAvoidance>() || collisionTargets.size() == MaxTargets) return;
     collisionTargets.push_back(other->object);
     StartRoutine(Avoid(other->object));
 }
@@ -41,7 +41,7 @@ static int64_t NumberOf(Ptr<CharacterBase> character) {
 // character would leave it hidden.
 static Vec3 SpotBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
     constexpr float samePlace = 0.05f;
-    const Vec3 here = character->object->WorldPosition(), right = Company::RightOfPlayersView();
+    const Vec3 here = character->object->WorldPosition(), right = Company::CameraRight();
     float side = Dot(here - other->object->WorldPosition(), right);
     if (std::abs(side) < samePlace) side = NumberOf(character) < NumberOf(other) ? -1.f : 1.f;
     return here - right * std::copysign(1.f, side);
@@ -79,6 +79,6 @@ void CharacterAvoidance::StepIntoView(Ptr<CharacterBase> other) {
     constexpr float width = 0.7f, hiddenDepth = 1.5f;
     auto character = CharacterOf(object);
     const Vec3 between = character->object->WorldPosition() - other->object->WorldPosition();
-    if (Length(between) < hiddenDepth && std::abs(Dot(between, Company::RightOfPlayersView())) < width)
+    if (Length(between) < hiddenDepth && std::abs(Dot(between, Company::CameraRight())) < width)
         StepAwayFrom(SpotBeside(character, other), /*distance=*/1);
 }

@@ -18,7 +18,7 @@ public:
     void StepIntoView(Ptr<CharacterBase> other); // steps aside if one of the two hides the other from the camera
 
 private:
-    static constexpr size_t MostTargets = 5;
+    static constexpr size_t MaxTargets = 5;
 
     Routine Avoid(Ptr<SceneObject> other);
 

@@ -41,7 +41,7 @@ static bool IsOpenBetween(const CharacterBase& character, Vec2 from, Vec2 to) {
 
 // ---- passing
 
-Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal) {
+Vec2 PointPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal) {
     constexpr float lookAhead = 2.5f, justPassed = -0.2f, stride = 0.5f, shoulder = BodyWidth / 2, enough = 0.01f;
     // The farthest detour to the side. Without this limit, the walker could go around characters far away from its
     // path.
@@ -91,7 +91,7 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
 
 // ---- standing
 
-bool IsRoomAt(const CharacterBase& character, Vec2 place, const PhysicalObject* uncounted) {
+bool IsFreeAt(const CharacterBase& character, Vec2 place, const PhysicalObject* uncounted) {
     bool isFree = IsWalkable(character, place);
     ForEachOther(character, [&](const CharacterBase& other) {
         if (&other == uncounted) return;
@@ -103,15 +103,15 @@ bool IsRoomAt(const CharacterBase& character, Vec2 place, const PhysicalObject* 
 
 bool CanStepTo(const CharacterBase& character, Vec2 place) {
     const Vec2 here = character.currentPosition, shoulder = Normalized(place - here) * (BodyWidth / 2);
-    return IsRoomAt(character, place) && IsOpenBetween(character, here, place + shoulder);
+    return IsFreeAt(character, place) && IsOpenBetween(character, here, place + shoulder);
 }
 
-Vec3 RightOfPlayersView() {
+Vec3 CameraRight() {
     auto camera = GameManager->Scene->MainCamera(); // null until there is a camera
     return camera ? camera->object->Right() : Vec3{1, 0, 0};
 }
 
-std::optional<Vec2> SpotAside(const CharacterBase& character, bool mindsPlayer) {
+std::optional<Vec2> SpotToStepAside(const CharacterBase& character, bool mindsPlayer) {
     constexpr float crowded = 0.6f, apart = 0.9f;
     const Vec2 here = character.currentPosition;
     std::optional<Vec2> intruder;
@@ -122,7 +122,7 @@ std::optional<Vec2> SpotAside(const CharacterBase& character, bool mindsPlayer) 
             intruder = other.currentPosition;
     });
     if (!intruder) return {};
-    const Vec3 right = RightOfPlayersView();
+    const Vec3 right = CameraRight();
     const Vec3 aside = Dot(here - *intruder, {right.x, right.z}) < 0 ? -right : right;
     for (float degrees : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const Vec3 step = Turned(aside, degrees) * apart;

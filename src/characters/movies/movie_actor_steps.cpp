@@ -35,7 +35,7 @@
 namespace MovieSteps {
 using NTAgentHelper::Agent;
 
-static int32_t RowOf(const MovieSetting& step) { return int32_t(NumberOf(step)); }
+static int32_t RowOf(const MovieSetting& step) { return int32_t(ValueAsNumber(step)); }
 
 static Ref<Reactive::TargetBase> PlaceOf(const MovieSetting& step) {
     return New<Reactive::TargetPos>(step.position.x, step.position.z);
@@ -76,7 +76,7 @@ static void NpcMoveTo(Agent agent, MovieSetting step) {
     constexpr float slowestRun = 2;
     if (agent->character)
         return NTAgentHelper::MoveTo(
-            agent, step.value.empty() || NumberOf(step) >= slowestRun, /*lookAtPlayer=*/true, PlaceOf(step));
+            agent, step.value.empty() || ValueAsNumber(step) >= slowestRun, /*lookAtPlayer=*/true, PlaceOf(step));
     step.value.clear(); // here, the value is a speed and not a shop's ID
     NpcSetPosition(agent, step);
 }

@@ -70,7 +70,7 @@ void MovieController::LeaveCinematicMode() {
     if (std::exchange(holdsTheUI, false)) UIManager::Instance().SetCinematicMode(false);
 }
 
-float MovieSteps::NumberOf(const MovieSetting& step) {
+float MovieSteps::ValueAsNumber(const MovieSetting& step) {
     float number = 0;
     if (!Parse(step.value, number)) throw std::runtime_error(Name(step.action) + ": '" + step.value + "' is no number");
     return number;
@@ -85,7 +85,7 @@ static bool LacksItsValue(const MovieSetting& step) {
 
 Routine MovieController::PlayMovie(MovieSetting step) {
     using enum E_MOVIE_ACTION;
-    using MovieSteps::NumberOf;
+    using MovieSteps::ValueAsNumber;
     if (LacksItsValue(step)) co_return;
     auto camera = GameManager->Scene->CameraController;
     auto player = PlayerHelper::GetPlayer();
@@ -104,18 +104,18 @@ Routine MovieController::PlayMovie(MovieSetting step) {
 
     case Camera_Player: camera->SetLookAtTarget(player->object); break;
     case Camera_LookAt: camera->SetLookAtGround(step.position); break;
-    case Camera_Zoom: camera->SetZoomRate(NumberOf(step)); break;
-    case Camera_Angle: camera->SetYaw(NumberOf(step)); break;
-    case Camera_Speed: camera->currentSetting.speed = {.enable = true, .value = NumberOf(step)}; break;
-    case Camera_ZoomSpeed: camera->zoomMoveSpeed = NumberOf(step); break;
-    case Camera_LookUp: camera->currentSetting.lookUp.value = NumberOf(step); break;
+    case Camera_Zoom: camera->SetZoomRate(ValueAsNumber(step)); break;
+    case Camera_Angle: camera->SetYaw(ValueAsNumber(step)); break;
+    case Camera_Speed: camera->currentSetting.speed = {.enable = true, .value = ValueAsNumber(step)}; break;
+    case Camera_ZoomSpeed: camera->zoomMoveSpeed = ValueAsNumber(step); break;
+    case Camera_LookUp: camera->currentSetting.lookUp.value = ValueAsNumber(step); break;
     case Camera_SetPositionAndZoom: MovieSteps::SetPositionAndZoom(step); break;
     case Camera_Shake: MovieSteps::ShakeCamera(step); break;
 
     case Effect_Load: MovieSteps::LoadEffect(step); break;
     case Effect_Unload: MovieSteps::UnloadEffect(step); break;
     case ShopOpen: YIELD(MovieSteps::OpenShop(step)); break;
-    case Wait_ForSecond: YIELD(WaitForSeconds(NumberOf(step))); break;
+    case Wait_ForSecond: YIELD(WaitForSeconds(ValueAsNumber(step))); break;
     case Touch_Guide: break;
     default: YIELD(MovieSteps::PlayNpcStep(step));
     }

@@ -3,7 +3,7 @@
 #include "characters/movies/movie_controller.h"
 
 namespace MovieSteps {
-float NumberOf(const MovieSetting& step); // the step's value as a number; throws if it isn't one
+float ValueAsNumber(const MovieSetting& step); // the step's value as a number; throws if it isn't one
 
 // ---- movie_view_steps.cpp
 void SetPositionAndZoom(const MovieSetting& step);

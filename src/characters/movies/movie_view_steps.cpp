@@ -11,7 +11,7 @@
 void MovieSteps::SetPositionAndZoom(const MovieSetting& step) {
     auto camera = GameManager->Scene->CameraController;
     camera->SetLookAtGround(step.position);
-    if (!step.value.empty()) camera->SetZoomRate(NumberOf(step));
+    if (!step.value.empty()) camera->SetZoomRate(ValueAsNumber(step));
     camera->FlushCamera();
 }
 
@@ -30,7 +30,7 @@ void MovieSteps::ShakeCamera(const MovieSetting& step) {
         camera->UnboostSpeed();
         camera->SetLookAtGround(rest);
     };
-    Tween::Value(playerCamera->object, -1, 1, NumberOf(step), {}, swing, settle).PingPong(swings);
+    Tween::Value(playerCamera->object, -1, 1, ValueAsNumber(step), {}, swing, settle).PingPong(swings);
 }
 
 void MovieSteps::LoadEffect(const MovieSetting& step) {

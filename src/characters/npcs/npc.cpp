@@ -62,27 +62,27 @@ void NPC::Update() {
     CharacterBase::Update();
     if (!object) return;
     if (playerCharacter) DistanceToPlayer = DistanceTo(*playerCharacter);
-    if (moveType == MoveType::UI) return StepStateMachines();
-    Steer();
+    if (moveType == MoveType::UI) return UpdateStateMachines();
+    UpdateMovement();
     EndIdleForEmotion();
-    if (onRiding) FollowRide();
+    if (onRiding) CopyRidePosition();
     PlayAnim();
 }
 
-void NPC::Steer() {
+void NPC::UpdateMovement() {
     if (moveType == MoveType::Follow) return CheckForFollow(followTarget);
     if (moveType == MoveType::Path) return void(FollowPath(Time::delta));
     if (onRiding || (moveType != MoveType::Fixed && moveType != MoveType::Waypoint)) return;
     if (lookAtPlayer) CheckForIdleLookAt(playerCharacter);
     if (moveType == MoveType::Waypoint)
         UpdateWaypoint(Time::delta);
-    else if (auto aside = WhereToMakeRoom())
+    else if (auto aside = SpotToStepAside())
         WalkStraightTo(*aside);
     else if (stepAwayFromPlayer)
         CheckForStepAwayFrom(playerCharacter);
 }
 
-std::optional<Vec2> NPC::WhereToMakeRoom() const {
+std::optional<Vec2> NPC::SpotToStepAside() const {
     using enum E_CHARACTER_STATE;
     auto& ui = UIManager::Instance();
     bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a tutorial or cutscene needs the NPC where it stands
@@ -90,18 +90,18 @@ std::optional<Vec2> NPC::WhereToMakeRoom() const {
     if (isStaged || !isFree) return {};
     // If the NPC steps away from the player anyway, that takes it farther than making room.
     bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter);
-    return Company::SpotAside(*this, /*mindsPlayer=*/!keepsAway);
+    return Company::SpotToStepAside(*this, /*mindsPlayer=*/!keepsAway);
 }
 
-void NPC::FollowRide() {
+void NPC::CopyRidePosition() {
     Vec3 place = object->WorldPosition();
     SetPosition(MathFunctions::GetLogicPosByPhysicPos(/*isOutdoor=*/true, place));
     SetHeight(MathFunctions::GetWorldHeightByPhysicPos(/*isOutdoor=*/true, place));
-    TurnOnSeat();
+    TurnWhileSitting();
     SetAngle(object->WorldAngles().y);
 }
 
-void NPC::TurnOnSeat() {
+void NPC::TurnWhileSitting() {
     using enum E_CHARACTER_STATE;
     if (!IsInState({TALKING, IDLE})) return; // an NPC who rows or rides a train looks ahead
     const float aside = object->Angles().y;
@@ -111,7 +111,7 @@ void NPC::TurnOnSeat() {
 
 // ---- what its data says
 
-void NPC::TakeWaysFromData() {
+void NPC::CopyMovementFromData() {
     moveType = npcData->moveType;
     standPos = {npcData->pos.x, npcData->pos.y};
     standRange = npcData->standRange;
@@ -128,7 +128,7 @@ void NPC::ResetMove() {
     if (onRiding) return;
     if (IsOnItsWay()) StopPathMove(/*lookAtCamera=*/false);
     StandInPlace();
-    TakeWaysFromData();
+    CopyMovementFromData();
     lookAtPlayer = npcData->lookAtPlayer;
     stepAwayFromPlayer = npcData->stepAwayFromPlayer;
     runSpeed = npcData->run ? npcData->RunSpeed() : 0;
@@ -136,7 +136,7 @@ void NPC::ResetMove() {
 
 void NPC::ResetPosition() {
     if (onRiding || !npcData) return;
-    TakeWaysFromData();
+    CopyMovementFromData();
     SetPosition(standPos);
     SetHeight(MathFunctions::GetCharacterHeightByLogicPos(
         isOutdoor, standPos, npcData->pos.height, /*characterSize=*/1, LayerDef::maskForGroundHeight));
@@ -170,7 +170,7 @@ bool NPC::UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEven
 void NPC::CheckForFollow(Ptr<PhysicalObject> target) {
     using enum E_CHARACTER_STATE;
     if (!target || HasEmotion() || !IsInState({IDLE, WALK, RUN})) return;
-    CharacterStateFollow::BeginIfApart(
+    CharacterStateFollow::BeginIfNeeded(
         *this, target, {.tooNear = 1, .tooFar = 1.8f, .outOfSight = 10, .minDistance = 1.5f, .retargetDistance = 2});
 }
 
@@ -214,7 +214,7 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
         if (Company::CanStepTo(*this, inside)) WalkStraightTo(inside);
         return;
     }
-    if (distance >= gone && targetPositionOrigin != standPos && Company::IsRoomAt(*this, standPos))
+    if (distance >= gone && targetPositionOrigin != standPos && Company::IsFreeAt(*this, standPos))
         WalkStraightTo(standPos);
 }
 
@@ -230,7 +230,7 @@ bool NPC::OnMessage(Ref<EventBase> msg) {
     if (auto event = As<WorldEvent>(msg)) {
         if (event->Type() == E_WORLD_EVENT::SCENE_PREPARING)
             OnScenePreparing(event->GetParam<Ref<SceneChangedEventArgs>>(0));
-        return ReceiveGiftOf(*event);
+        return HandleGiftEvent(*event);
     }
     auto event = As<WidgetEvent>(msg);
     auto talk = event ? event->GetParam<Ptr<Talk>>(0) : nullptr;

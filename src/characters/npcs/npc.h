@@ -40,14 +40,14 @@ protected:
     void OnSpawned() override;
 
 private:
-    void Steer();
-    void TakeWaysFromData();
-    void FollowRide();
-    void TurnOnSeat(); // turns to the player during a talk, and then back to the raft's bow
+    void UpdateMovement();
+    void CopyMovementFromData();
+    void CopyRidePosition();
+    void TurnWhileSitting(); // turns to the player during a talk, and then back to the raft's bow
     void WalkStraightTo(Vec2 place);
     // Returns where to step if another character has come to stand in the same place. nullopt: the NPC stays where it
     // is.
-    std::optional<Vec2> WhereToMakeRoom() const;
+    std::optional<Vec2> SpotToStepAside() const;
     // Returns true if the player is too close, and there is ground to step away to.
     bool CanStepAwayFrom(const PhysicalObject& player) const;
     void OnScenePreparing(Ref<SceneChangedEventArgs> args);

@@ -9,7 +9,7 @@ std::string WaypointPool::GetWaypointGroupPrefix(int32_t interiorRefID) {
     return interiorRefID == 0 ? "" : Format("I{0}_", interiorRefID);
 }
 
-bool WaypointPool::IsKeyOf(const std::string& groupKey, int32_t interiorRefID, const GroupIDs& groupIDs) {
+bool WaypointPool::MatchesGroups(const std::string& groupKey, int32_t interiorRefID, const GroupIDs& groupIDs) {
     std::string prefix = GetWaypointGroupPrefix(interiorRefID);
     return std::ranges::any_of(
         groupIDs, [&](auto& groupID) { return !groupID.empty() && prefix + groupID == groupKey; });
@@ -21,12 +21,12 @@ void WaypointPool::Add(std::string groupID, int32_t interiorRefID, int32_t id, s
     path->interiorRefID = interiorRefID;
     path->id = id;
     path->data = std::move(data);
-    FiledPath filed{path, GetWaypointGroupPrefix(interiorRefID) + groupID};
+    PooledPath filed{path, GetWaypointGroupPrefix(interiorRefID) + groupID};
     waypoints[path->waypointID] = filed;
     AddToFreeSet(filed);
 }
 
-void WaypointPool::AddToFreeSet(const FiledPath& filed) {
+void WaypointPool::AddToFreeSet(const PooledPath& filed) {
     groupFreeSet[filed.groupKey].at(filed.path->level).insert(filed.path->waypointID);
 }
 
@@ -52,7 +52,7 @@ void WaypointPool::ClearInterior(int32_t interiorRefID) {
 
 Ref<Waypoints> WaypointPool::Get(int32_t interiorRefID, const GroupIDs& groupIDs, int level, int32_t id) {
     for (auto& [groupKey, levels] : groupFreeSet) {
-        if (!IsKeyOf(groupKey, interiorRefID, groupIDs)) continue;
+        if (!MatchesGroups(groupKey, interiorRefID, groupIDs)) continue;
         for (int lower = std::min(level, MaxLevel - 1); lower >= 0; --lower)
             for (int32_t waypointID : levels[lower])
                 if (waypoints.at(waypointID).path->id == id) return Take(waypointID);
@@ -63,7 +63,7 @@ Ref<Waypoints> WaypointPool::Get(int32_t interiorRefID, const GroupIDs& groupIDs
 Ref<Waypoints> WaypointPool::GetRandom(int32_t interiorRefID, const GroupIDs& groupIDs, int level, bool validOnly) {
     std::vector<int32_t> candidates;
     for (auto& [groupKey, levels] : groupFreeSet) {
-        if (!IsKeyOf(groupKey, interiorRefID, groupIDs)) continue;
+        if (!MatchesGroups(groupKey, interiorRefID, groupIDs)) continue;
         for (int lower = std::min(level, MaxLevel - 1); lower >= 0; --lower)
             for (int32_t waypointID : levels[lower])
                 if (!validOnly || !waypoints.at(waypointID).path->invalid) candidates.push_back(waypointID);
@@ -78,7 +78,7 @@ void WaypointPool::Release(int32_t waypointID) {
 bool WaypointPool::IsWaypointInGroup(
     int32_t waypointID, int32_t interiorRefID, const GroupIDs& groupIDs, int32_t id) const {
     auto filed = At(waypoints, waypointID);
-    return filed.path && IsKeyOf(filed.groupKey, interiorRefID, groupIDs) && (id == 0 || filed.path->id == id);
+    return filed.path && MatchesGroups(filed.groupKey, interiorRefID, groupIDs) && (id == 0 || filed.path->id == id);
 }
 
 bool WaypointPool::IsValidPoint(bool isOutdoor, Vec3 point) {

@@ -40,16 +40,16 @@ public:
 
 private:
     using FreeSet = std::set<int32_t>; // contains waypointIDs
-    struct FiledPath {
+    struct PooledPath {
         Ref<Waypoints> path;
         std::string groupKey; // the room's prefix and the group's id
     };
 
-    static bool IsKeyOf(const std::string& groupKey, int32_t interiorRefID, const GroupIDs& groupIDs);
-    void AddToFreeSet(const FiledPath& filed);
+    static bool MatchesGroups(const std::string& groupKey, int32_t interiorRefID, const GroupIDs& groupIDs);
+    void AddToFreeSet(const PooledPath& filed);
     Ref<Waypoints> Take(int32_t waypointID);
 
-    OrderedMap<int32_t, FiledPath> waypoints;
+    OrderedMap<int32_t, PooledPath> waypoints;
     OrderedMap<std::string, std::array<FreeSet, MaxLevel>> groupFreeSet; // by group key, then by level
     int32_t nextID = 1;
 };

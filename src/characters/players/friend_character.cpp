@@ -26,7 +26,7 @@ void FriendCharacter::Update() {
     EndIdleForEmotion();
 }
 
-void FriendCharacter::DropEverything() {
+void FriendCharacter::CancelActions() {
     Get<CharacterNetSyncPlayback>()->Flush();
     StopPathMove(/*lookAtCamera=*/false);
     ChangeState(New<CharacterStateIdle>());
@@ -41,7 +41,7 @@ static bool CanFriendStandAt(Vec2 place, bool isOutdoor) {
 void FriendCharacter::CatchUp(Vec2 place) {
     constexpr float soonWalked = 2.5f;
     if (!CanFriendStandAt(place, isOutdoor)) return;
-    DropEverything();
+    CancelActions();
     if (Length(place - currentPosition) > soonWalked) WarpTo(place);
 }
 
@@ -52,7 +52,7 @@ void FriendCharacter::OnPathNotFound(Vec2 requestedTargetPos) {
 
 void FriendCharacter::CheckForFollow(Ptr<PhysicalObject> target) {
     if (!target || GetCurrentCharacterState() != E_CHARACTER_STATE::IDLE) return;
-    CharacterStateFollow::BeginIfApart(
+    CharacterStateFollow::BeginIfNeeded(
         *this, target, {.tooNear = 1, .tooFar = 2, .outOfSight = 8, .minDistance = 1.8f, .retargetDistance = 2.3f});
 }
 

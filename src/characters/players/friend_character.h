@@ -9,7 +9,7 @@ public:
     void Update() override;
 
     // Cancels the character's routes and path, and takes it off its prop, before it is moved elsewhere.
-    void DropEverything();
+    void CancelActions();
     // Called when the character has fallen behind its player, who is at `place` or on the way there. Cancels what the
     // character is doing, and moves it there immediately unless it is near enough to walk. Does nothing if the
     // character can't stand there.

@@ -59,7 +59,7 @@ static bool IsTryingSomethingOn() {
     return UIManager::Instance().IsIn({UIState::TryOn, UIState::BeautyShop, UIState::ChangeAvatar});
 }
 
-void RestoreAfterAnswer() {
+void RestoreUnlessTryingOn() {
     if (!IsTryingSomethingOn()) Restore();
 }
 

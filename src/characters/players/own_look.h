@@ -14,7 +14,7 @@ void PreviewWith(Ref<Blueprint::Equipment> piece);
 void Restore();
 // Call this after a server response. Restores the outfit, except on a screen for trying things on, which does that when
 // it closes.
-void RestoreAfterAnswer();
+void RestoreUnlessTryingOn();
 float Turn(float pixels); // turns the character as if it was dragged to the right; returns the degrees
 
 void PlayMakeOverSound();

@@ -71,7 +71,7 @@ void PlayerCharacter::OnPathNotFound(Vec2) { DialogManager::Instance().SpeakMess
 
 void PlayerCharacter::CheckForFollow(Ptr<PhysicalObject> target) {
     if (!target || GetCurrentCharacterState() != E_CHARACTER_STATE::IDLE) return;
-    CharacterStateFollow::BeginIfApart(
+    CharacterStateFollow::BeginIfNeeded(
         *this, target, {.tooNear = 0.8f, .tooFar = 2, .outOfSight = 5, .minDistance = 1, .retargetDistance = 1.3f});
 }
 
@@ -103,7 +103,7 @@ void PlayerCharacter::OnWidgetEvent(const WidgetEvent& event) {
 
 bool PlayerCharacter::OnWorldEvent(const WorldEvent& event) {
     if (event.Type() == E_WORLD_EVENT::SCENE_BEFORE_CHANGING && tapInWaiting) tapInWaiting->Stop();
-    if (event.Type() != E_WORLD_EVENT::PLAYER_PHONE_ANSWERED) return ReceiveGiftOf(event);
+    if (event.Type() != E_WORLD_EVENT::PLAYER_PHONE_ANSWERED) return HandleGiftEvent(event);
     auto answer = [self = Ptr(this)] { self->ChangeState(New<CharacterStatePhoneAnswer>()); };
     ReleasePropAndDoAction({}, answer, ReleasePropOptions::None);
     return true;
@@ -123,6 +123,6 @@ void PlayerCharacter::ResetLanternPosition() {
     if (flashLight) flashLight->ResetPosition();
 }
 
-void PlayerCharacter::KeepLanternClearOf(const std::vector<Ptr<SceneObject>>& people) {
-    if (flashLight) flashLight->KeepClearOf(people);
+void PlayerCharacter::KeepLanternFromHiding(const std::vector<Ptr<SceneObject>>& people) {
+    if (flashLight) flashLight->AvoidHiding(people);
 }

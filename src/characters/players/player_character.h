@@ -34,7 +34,7 @@ public:
     // In the dark, a lantern follows the character.
     void ApplyLuminance(float pointLightValue, float glowValue) override;
     void ResetLanternPosition();
-    void KeepLanternClearOf(const std::vector<Ptr<SceneObject>>& people); // call it in every frame
+    void KeepLanternFromHiding(const std::vector<Ptr<SceneObject>>& people); // call it in every frame
 
     // ---- player_character_touches.cpp
     // The next listeners receive these touches, too.
@@ -56,12 +56,12 @@ public:
 private:
     void OnWidgetEvent(const WidgetEvent& event);
     bool OnWorldEvent(const WorldEvent& event);
-    bool HasPlaceOn(Ptr<SceneObject> thing) const;
-    void GiveUpPlace();
+    bool IsOccupying(Ptr<SceneObject> thing) const;
+    void CancelWalkToProp();
     void OnTap(Ray ray, Ptr<SceneObject> touched);
-    void TapWhileFree(Ray ray, float reach);
-    void TapAgain(Ray ray, Ptr<SceneObject> touched);
-    Routine TapOnceFree(Ray ray, Ptr<SceneObject> touched);
+    void HandleGroundTap(Ray ray, float reach);
+    void RepeatTap(Ray ray, Ptr<SceneObject> touched);
+    Routine RepeatTapOnceFree(Ray ray, Ptr<SceneObject> touched);
     void RefuseToFish(Vec3 spot);
 
     bool dragging = false; // the current touch pans the camera

@@ -42,7 +42,7 @@ InputResult PlayerCharacter::OnTouchMove(Ray, Vec3 screenPos) {
     auto& ui = UIManager::Instance();
     auto& input = InputManager::Instance();
     if (!GameManager->IsTownActive() || !ui.IsAllowCameraMove() || ui.GetSelectedTarget()) return InputResult::Fallback;
-    if (!dragging && input.TouchDragDistance() > InputManager::TapReach) {
+    if (!dragging && input.TouchDragDistance() > InputManager::MaxTapDistance) {
         GameManager->Scene->CameraController->ReleaseLookAtTarget();
         dragging = true;
         lastCameraDragTime = LocalClock::Now();
@@ -77,14 +77,14 @@ static bool PlaysWithOthers(E_CHARACTER_STATE state) { // all players of a round
 }
 
 // Returns true if the character uses `thing`, is on its way there, or is getting up from it.
-bool PlayerCharacter::HasPlaceOn(Ptr<SceneObject> thing) const {
+bool PlayerCharacter::IsOccupying(Ptr<SceneObject> thing) const {
     auto prop = GetOccupyingProp();
     auto holder = prop ? prop->object->GetInParents<Identity>() : nullptr;
     return thing && holder && holder->object == thing;
 }
 
 // Cancels the way to a prop that the character is still walking or turning to.
-void PlayerCharacter::GiveUpPlace() {
+void PlayerCharacter::CancelWalkToProp() {
     StopPathMove(/*lookAtCamera=*/false);
     ChangeState(New<CharacterStateIdle>());
     UnoccupyProp();
@@ -94,14 +94,14 @@ void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
     constexpr float usualReach = 40, birdsEyeReach = 80;
     auto state = GetCurrentCharacterState();
     auto& ui = UIManager::Instance();
-    float reach = TouchReach(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
-    const bool isHisPlace = HasPlaceOn(touched);
+    float reach = TouchRayLength(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
+    const bool isHisPlace = IsOccupying(touched);
     if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
         !CharacterHelper::IsPropAttachedState(state)) {
-        if (!touched || !GetOccupyingProp()) return TapWhileFree(ray, reach);
+        if (!touched || !GetOccupyingProp()) return HandleGroundTap(ray, reach);
         if (isHisPlace) return; // the character is already on its way there
-        GiveUpPlace();
-        return TapAgain(ray, touched);
+        CancelWalkToProp();
+        return RepeatTap(ray, touched);
     }
     if (!WillSoonBeFree(state)) {
         if (!GetOccupyingProp()) return;
@@ -114,20 +114,20 @@ void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
     }
     if (tapInWaiting) tapInWaiting->Stop();
     // A tap on the prop that the character is using only makes it get up.
-    StartOnce(tapInWaiting, TapOnceFree(ray, isHisPlace ? nullptr : touched));
+    StartUnlessRunning(tapInWaiting, RepeatTapOnceFree(ray, isHisPlace ? nullptr : touched));
 }
 
-Routine PlayerCharacter::TapOnceFree(Ray ray, Ptr<SceneObject> touched) {
+Routine PlayerCharacter::RepeatTapOnceFree(Ray ray, Ptr<SceneObject> touched) {
     auto isBusy = [](E_CHARACTER_STATE state) { return WillSoonBeFree(state) || PlaysWithOthers(state); };
-    const int order = LatestMoveOrder();
+    const int order = LatestMoveID();
     while (isBusy(GetCurrentCharacterState())) YIELD();
-    if (order != LatestMoveOrder()) co_return; // the character has been sent elsewhere since
-    TapAgain(ray, touched);
+    if (order != LatestMoveID()) co_return; // the character has been sent elsewhere since
+    RepeatTap(ray, touched);
     if (auto exit = touched ? touched->Get<Warp>() : nullptr) exit->OnTouch();
 }
 
 // Repeats a tap that came while the character had a place on a prop, and so couldn't select another one.
-void PlayerCharacter::TapAgain(Ray ray, Ptr<SceneObject> touched) {
+void PlayerCharacter::RepeatTap(Ray ray, Ptr<SceneObject> touched) {
     auto& ui = UIManager::Instance();
     const bool isOffered = touched && ui.IsAllowAvatarMove() && ui.IsObjectTangible(touched);
     if (!isOffered || !ui.TryToUpdateSingleTargetSelection(touched)) OnTap(ray, touched);
@@ -139,7 +139,7 @@ static bool LeadsOutOfView(Vec3 from, Vec3 to, Camera& camera, float reach) {
     return !center || Length(to - center->point) > Length(from - center->point);
 }
 
-void PlayerCharacter::TapWhileFree(Ray ray, float reach) {
+void PlayerCharacter::HandleGroundTap(Ray ray, float reach) {
     auto camera = GameManager->Scene->CameraController;
     auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight | LayerDef::Mask(LayerDef::touchable));
     if (!hit) return;
@@ -170,7 +170,7 @@ void PlayerCharacter::OnUserRequestMove(const RayHit& hit) {
 static void OfferRod(Ptr<CameraController> camera, Vec3 spot, Blueprint::FishHabitat habitat) {
     auto target = UIManager::Instance().SetFishingTarget(spot);
     camera->SetLookAtTarget(target->WorldPosition());
-    GameManager->Scene->GetPlayerCamera()->ShowThroughScenery(target);
+    GameManager->Scene->GetPlayerCamera()->SetThingToFind(target);
     WidgetManager::Instance().Show("BackscreenEmpty");
     WidgetManager::Instance().Show<FishingRodWidget>(target, [habitat](auto rod) { rod->habitat = habitat; });
 }

@@ -25,7 +25,7 @@ static Vec2 WhereItWillStand(Ptr<CharacterBase> character) {
                : character->currentPosition;
 }
 
-Routine AimEmotion(Ref<Blueprint::Emotion> emotion) {
+Routine SendAimedEmotion(Ref<Blueprint::Emotion> emotion) {
     constexpr float Reach = 3;
     Ptr<CharacterBase> player = AvatarManager::Instance().GetPlayerCharacter(), actee;
     bool isInCompany = GameManager->NetSync.Get() == NetSyncMode::Multi;
@@ -43,7 +43,7 @@ Routine AimEmotion(Ref<Blueprint::Emotion> emotion) {
 void RunEmotion(Ref<Blueprint::Emotion> emotion) {
     if (!UIManager::Instance().IsPlayerActionable()) return;
     UIManager::Instance().DeselectObject();
-    JobHelper::Run(AimEmotion(std::move(emotion)));
+    JobHelper::Run(SendAimedEmotion(std::move(emotion)));
 }
 
 void RunEmotion(Ptr<SceneObject> slot) {

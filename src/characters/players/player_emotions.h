@@ -11,5 +11,5 @@ void RunEmotion(Ref<Blueprint::Emotion> emotion);
 void RunEmotion(Ptr<SceneObject> slot); // needs an EmotionSlot; does nothing without one, or if it is empty
 
 // Notifies the other players immediately, and returns the job that shows the emotion.
-Routine AimEmotion(Ref<Blueprint::Emotion> emotion);
+Routine SendAimedEmotion(Ref<Blueprint::Emotion> emotion);
 }

@@ -132,14 +132,14 @@ void AvatarManager::ReleaseProp(InstanceID propID) {
     }
 }
 
-void AvatarManager::AskWhatOthersDo() {
+void AvatarManager::RequestOthersActions() {
     constexpr float untilTheyKnow = 1; // seconds until the others know which props were moved or put away
     auto player = GetPlayerCharacter();
     if (!player || !HasActiveFriends()) return;
     player->After(untilTheyKnow, [player] {
         // While the player is placing objects, the request waits: leaving that state calls this function again.
         if (!UIManager::Instance().IsIn({UIState::PlaceIndoorSelect, UIState::PlaceOutdoorSelect}))
-            player->Get<CharacterNetSync>()->NotifyAll();
+            player->Get<CharacterNetSync>()->NotifySpawnToAll();
     });
 }
 
@@ -164,7 +164,8 @@ void AvatarManager::MoveEverybodyOff(GridRect cells) {
         auto beside = grid.SearchNearest(outdoors, {x, y + inFront}, isOutside);
         if (!beside) continue;
         character->WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()}));
-        if (character == GetPlayerCharacter() && HasActiveFriends()) character->Get<CharacterNetSync>()->NotifyAll();
+        if (character == GetPlayerCharacter() && HasActiveFriends())
+            character->Get<CharacterNetSync>()->NotifySpawnToAll();
     }
 }
 

@@ -39,7 +39,7 @@ public:
     void ReleaseAllProps(InstanceID interiorID); // everybody in that room gets up; with an empty ID, everybody outdoors
     void ReleaseProp(InstanceID propID);         // everybody on that prop gets up
     // Makes the other players resend their actions, so that characters who got up only on this screen sit down again.
-    void AskWhatOthersDo();
+    void RequestOthersActions();
     void MoveEverybodyOff(GridRect cells); // the cells have just been built over
     void ApplyQualitySetting();
     void ApplyLuminance(float pointLightValue, float glowValue); // indoors, characters look as if it was day

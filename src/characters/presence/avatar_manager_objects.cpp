@@ -143,7 +143,7 @@ static void StandAt(CharacterBase& character, const LocalPosition& position) {
 void AvatarManager::ApplyPositionAndOutfit(AvatarData& avatar, bool onTrain, bool onBalloon) {
     auto character = avatar.Character;
     character->SetActive(true);
-    if (auto other = As<FriendCharacter>(character)) other->DropEverything();
+    if (auto other = As<FriendCharacter>(character)) other->CancelActions();
     character->ResetGender(avatar.Appearence->Gender);
     CharacterHelper::ApplyOutfit(avatar.Appearence, character);
     character->EnsurePartsLoaded(); // otherwise other players would appear bald and without clothes

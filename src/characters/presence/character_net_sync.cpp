@@ -52,7 +52,7 @@ void CharacterNetSync::Sample() {
     // Waits until the character has been introduced on this side of the door.
     if (Character()->isOutdoor != isOutdoor) return;
     if (dirtyFlag == DirtyFlags::Clear)
-        LookForChange();
+        DetectChange();
     else if (CharacterHelper::IsPropAttachedState(Character()->GetCurrentCharacterState()))
         DiscardSync(); // sent after the prop's route, the walk to the prop would make the character get up again
     else if (!IsChangeBigEnough())
@@ -61,7 +61,7 @@ void CharacterNetSync::Sample() {
         FlushSync();
 }
 
-void CharacterNetSync::LookForChange() {
+void CharacterNetSync::DetectChange() {
     using enum E_CHARACTER_STATE;
     constexpr float noticedTurn = 30;
     auto character = Character();
@@ -74,13 +74,13 @@ void CharacterNetSync::LookForChange() {
         if (pathTargetPosition != saved.position) dirtyFlag = DirtyFlags::Path;
     } else if (character->DistanceToStop() == 0) {
         bool hasTurned = std::abs(WrapAngle(character->targetAngle - saved.angle)) > noticedTurn;
-        if (hasTurned || (state == IDLE && StandsElsewhere())) dirtyFlag = DirtyFlags::Position;
+        if (hasTurned || (state == IDLE && IsAwayFromSentPosition())) dirtyFlag = DirtyFlags::Position;
     }
 }
 
 // Returns true if the character moved without notifying the other players: on the way to a talk or to some work, in a
 // cutscene, or by a warp.
-bool CharacterNetSync::StandsElsewhere() const {
+bool CharacterNetSync::IsAwayFromSentPosition() const {
     // Shorter than a step aside, so that such a step is noticed even if it is over before the next sample.
     constexpr float unnoticed = 0.3f;
     return Length(Character()->targetPosition - saved.position) > saved.stopDistance + unnoticed;
@@ -142,7 +142,7 @@ static Ref<Orvo::PeerInfo> PeerInfoOf(const MyAvatarData& me) {
     return info;
 }
 
-void CharacterNetSync::NotifyAll() { NotifySpawn(GameManager->Connection->P2pGroupID); }
+void CharacterNetSync::NotifySpawnToAll() { NotifySpawn(GameManager->Connection->P2pGroupID); }
 
 void CharacterNetSync::NotifySpawn(int groupOrHost) {
     auto& data = DataManager::Instance();

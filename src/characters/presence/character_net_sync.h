@@ -27,7 +27,7 @@ public:
     void ClearDirty();  // treats the character's current target as known to the other players
     // Sends the character's position, looks and activity, either to the whole group or to one player's host.
     void NotifySpawn(int groupOrHost);
-    void NotifyAll(); // calls NotifySpawn for the whole group; the other players answer with theirs
+    void NotifySpawnToAll(); // calls NotifySpawn for the whole group; the other players answer with theirs
 
     void Start() override;
     void Update() override;
@@ -45,8 +45,8 @@ private:
 
     Ptr<CharacterBase> Character() const;
     void Sample();
-    void LookForChange();
-    bool StandsElsewhere() const; // true: the character is away from the position that was last sent
+    void DetectChange();
+    bool IsAwayFromSentPosition() const; // true: the character is away from the position that was last sent
     bool IsChangeBigEnough() const;
     void SaveChange();
 

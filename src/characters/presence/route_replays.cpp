@@ -43,7 +43,7 @@
 #include "world/objects/identity.h"
 #include <cmath>
 
-Ptr<ModelHolder> FindUsedProp(InstanceID id) {
+Ptr<ModelHolder> FindProp(InstanceID id) {
     auto holderOf = [](auto ctrl) { return ctrl ? Ptr<ModelHolder>(ctrl->Object) : nullptr; };
     if (id.Type == IdentifierType::FieldDeco) return holderOf(FieldDecoManager::Instance().Ctrls.GetOrNull(id.No));
     if (id.Type == IdentifierType::Facility) return holderOf(FacilityManager::Instance().Ctrls.GetOrNull(id.No));
@@ -76,7 +76,7 @@ static void WalkOnto(const Replay& replay, Ptr<TraitPropActionPoint> prop, Ptr<S
         replay.finish();
     };
     auto getOn = [=] {
-        if (!replay.character->HoldsPlaceOn(prop)) return giveUp();
+        if (!replay.character->StillOccupies(prop)) return giveUp();
         replay.character->ChangeState(NewStateOfGettingOn(prop, startPoint, replay.finish, replay.finish), giveUp);
     };
     replay.character->MoveToTransform(startPoint, /*turnToBackward=*/false, getOn, giveUp);
@@ -100,7 +100,7 @@ static Ptr<CharacterBase> WhoGivesWay(Ptr<CharacterBase> character, Ptr<TraitPro
 // and the player takes another seat. That way everybody sits on the same seat on all screens.
 static Ptr<SceneObject> ReserveBeforePlayer(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
     auto player = AvatarManager::Instance().GetPlayerCharacter();
-    const bool isOnHisWay = As<TraitPropActionPointSeats>(prop) && player && player->HoldsPlaceOn(prop) &&
+    const bool isOnHisWay = As<TraitPropActionPointSeats>(prop) && player && player->StillOccupies(prop) &&
                             !CharacterHelper::IsPropAttachedState(player->GetCurrentCharacterState());
     const Vec3 place = isOnHisWay ? player->object->WorldPosition() : Vec3();
     auto wanted = isOnHisWay && prop->GetStartPoint(place) ? prop->GetEndPoint(player, place) : nullptr;
@@ -118,7 +118,7 @@ static Ptr<SceneObject> TakePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropA
     other->StopPathMove(/*lookAtCamera=*/false);
     other->ChangeState(New<CharacterStateIdle>());
     other->UnoccupyProp();
-    if (As<PlayerCharacter>(other)) other->Get<CharacterNetSync>()->NotifyAll();
+    if (As<PlayerCharacter>(other)) other->Get<CharacterNetSync>()->NotifySpawnToAll();
     return ReservePlaceOn(character, prop);
 }
 
@@ -133,7 +133,7 @@ static void MoveToSentPlace(Ptr<CharacterBase> character) {
 
 template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, InstanceID propID) {
     auto character = replay.character;
-    auto holder = FindUsedProp(propID);
+    auto holder = FindProp(propID);
     if (!holder) return Over;
     holder->EnsureModelLoaded();
     Ptr<TraitPropActionPoint> prop = As<ActionPoint>(holder->GetTraitPropActionPoint());
@@ -205,7 +205,7 @@ static ReplayProgress OnUnplay(const Replay& replay) {
 // The hair designer's chair has no ID that a route could name, so another player's UI state tells whether they sit in
 // it. The designer serves only the town's owner, so in the player's own town the chair stays free.
 static void ShowInSalon(Ptr<CharacterBase> character, bool sits) {
-    auto salon = BeautyShopInteriorController::Salon();
+    auto salon = BeautyShopInteriorController::CurrentRoom();
     if (!salon || DataManager::Instance().IsInMyTown() || !GOHelper::IsActive(character)) return;
     auto chair = salon->seat->Get<TraitPropActionPoint>();
     if (character->GetOccupyingProp() == chair) {

@@ -19,4 +19,4 @@ enum class ReplayProgress { Over, UnderWay };
 ReplayProgress BeginReplay(const Replay& replay, Ref<Record> route);
 
 // Finds a piece of furniture, a decoration or a facility. Null: it isn't in the scene.
-Ptr<ModelHolder> FindUsedProp(InstanceID id);
+Ptr<ModelHolder> FindProp(InstanceID id);

@@ -43,7 +43,9 @@ void CharacterStateTalking::Update() {
     if (target) character->UpdateTargetAngle(target->object->WorldPosition());
 }
 
-void CharacterStatePhoneAnswer::Enter() { CharacterHelper::HoldTool(character, GameConfig::Contents::ItemRefID_Phone); }
+void CharacterStatePhoneAnswer::Enter() {
+    CharacterHelper::PutToolInHand(character, GameConfig::Contents::ItemRefID_Phone);
+}
 
 void CharacterStatePhoneAnswer::Update() {
     character->FaceCamera();
@@ -78,7 +80,7 @@ Routine CharacterStatePlayAnim::Run() {
     if (playOnce) YIELD(IdleAfter(seconds));
 }
 
-void CharacterStatePlayAnim::EnableTalk(bool on) {
+void CharacterStatePlayAnim::SetTalkEnabled(bool on) {
     if (As<PlayerCharacter>(character)) return; // the player's character still reacts to taps
     if (auto talk = character->Get<Talk>()) talk->SetEnabled(on);
 }

@@ -71,12 +71,12 @@ public:
         : CharacterStatePlayAnim("", std::move(animName), playOnce) {}
     CharacterStatePlayAnim(std::string animSet, std::string animName, bool playOnce)
         : CharacterState(PLAY_ANIM), animSet(std::move(animSet)), animName(std::move(animName)), playOnce(playOnce) {}
-    void Enter() override { EnableTalk(false); }
+    void Enter() override { SetTalkEnabled(false); }
     Routine Run() override;
-    void Leave() override { EnableTalk(true); }
+    void Leave() override { SetTalkEnabled(true); }
 
 private:
-    void EnableTalk(bool on);
+    void SetTalkEnabled(bool on);
 
     const std::string animSet, animName;
     const bool playOnce;

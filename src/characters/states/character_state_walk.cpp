@@ -165,7 +165,7 @@ void CharacterStateKeepingDistance::Leave() {
     if (target) character->UpdateTargetAngle(target->currentPosition);
 }
 
-void CharacterStateFollow::BeginIfApart(
+void CharacterStateFollow::BeginIfNeeded(
     CharacterBase& follower, Ptr<PhysicalObject> target, const Distances& distances) {
     float distance = follower.DistanceTo(*target);
     if (distance < distances.tooNear || (distance >= distances.tooFar && distance < distances.outOfSight))
@@ -176,7 +176,7 @@ bool CharacterStateStepAway::IsPossible(
     const CharacterBase& character, const PhysicalObject& target, float minDistance) {
     const Vec2 point = PointApart(character, target, minDistance);
     const GridPos here(character.currentPosition), there(point);
-    return Company::IsRoomAt(character, point, &target) &&
+    return Company::IsFreeAt(character, point, &target) &&
            GridSystem::Instance().IsLineOfWalk(character.isOutdoor, here.gridX, here.gridY, there.gridX, there.gridY);
 }
 

@@ -92,7 +92,7 @@ public:
         float tooNear, tooFar, outOfSight;
         float minDistance, retargetDistance; // see CharacterStateKeepingDistance
     };
-    static void BeginIfApart(CharacterBase& follower, Ptr<PhysicalObject> target, const Distances& distances);
+    static void BeginIfNeeded(CharacterBase& follower, Ptr<PhysicalObject> target, const Distances& distances);
 
     CharacterStateFollow(Ptr<PhysicalObject> target, float minDistance, float retargetDistance)
         : CharacterStateKeepingDistance(FOLLOW, target, minDistance, retargetDistance) {}

@@ -22,7 +22,7 @@ AssetBundleLoader::AssetBundleLoader()
 
 void AssetBundleLoader::Awake() {
     Component::Awake();
-    Scene::Keep(object);
+    Scene::KeepThroughLoads(object);
     if (!GameConfig::Build->UseAssetBundle()) state = LoaderStates::AssetBundle_Ready;
     AssetBundlePath = Application::DataFolder() + "/AssetBundles";
     BlueprintsPath = Application::DataFolder() + "/Blueprints";
@@ -53,7 +53,7 @@ template<class F> static Ref<SystemResult> Attempt(std::string source, SystemRes
 }
 
 Routine AssetBundleLoader::DownloadList(
-    Ref<Url> url, std::string file, int tries, DownloadFailures codes, Reader read) {
+    Ref<Url> url, std::string file, int tries, DownloadFailureCodes codes, Reader read) {
     url->SetRetryDelayTimeInSec(GameConfig::AssetBundleSettings::DownloadRetryDelay);
     for (; tries; --tries) {
         auto request = WebRequest::Get(url->GetUrl() + file);
@@ -72,7 +72,9 @@ Routine AssetBundleLoader::DownloadList(
     }
 }
 
-void AssetBundleLoader::Reach(LoaderStates ready, LoaderStates failed) { state = Succeeded() ? ready : failed; }
+void AssetBundleLoader::SetStateByResult(LoaderStates ready, LoaderStates failed) {
+    state = Succeeded() ? ready : failed;
+}
 
 // ---- the list of the bundles
 
@@ -83,16 +85,16 @@ Routine AssetBundleLoader::LoadMetaFileFromStreammingAssets(std::string file, bo
     state = LoaderStates::Meta_Loading;
     std::string path = builtInUrl->GetUrl() + file;
     result = Attempt(path, SystemResultCode::Meta_Exception, [&] { ProcessMetaData(builtInUrl, FileResource(path)); });
-    Reach(LoaderStates::Meta_Ready, LoaderStates::Meta_Failed);
+    SetStateByResult(LoaderStates::Meta_Ready, LoaderStates::Meta_Failed);
     co_return;
 }
 
 Routine AssetBundleLoader::DownloadMetaFile(std::string file) {
     LCon::Log("===== Download meta file =====");
     state = LoaderStates::Meta_Loading;
-    YIELD(DownloadList(assetUrl, file, MetaTries, DownloadFailures::Meta,
+    YIELD(DownloadList(assetUrl, file, MetaTries, DownloadFailureCodes::Meta,
         [SELF](std::string text) { ProcessMetaData(assetUrl, text); }));
-    Reach(LoaderStates::Meta_Ready, LoaderStates::Meta_Failed);
+    SetStateByResult(LoaderStates::Meta_Ready, LoaderStates::Meta_Failed);
 }
 
 Routine AssetBundleLoader::DownloadMetaFileForMixedOtaMode(std::string file, bool) {
@@ -101,9 +103,9 @@ Routine AssetBundleLoader::DownloadMetaFileForMixedOtaMode(std::string file, boo
     LCon::Log("[assetbundle] DownloadMetaFileForMixedOtaMode builinMetaPath : {0}", path);
     result = Attempt(path, SystemResultCode::Meta_Exception, [&] { builtIn = FileResource(path); });
     if (Succeeded())
-        YIELD(DownloadList(assetUrl, file, MetaTries, DownloadFailures::Meta,
+        YIELD(DownloadList(assetUrl, file, MetaTries, DownloadFailureCodes::Meta,
             [SELF, builtIn](std::string text) { ProcessMetaDataForMixedOtaMode(builtIn, text); }));
-    Reach(LoaderStates::Meta_Ready, LoaderStates::Meta_Failed);
+    SetStateByResult(LoaderStates::Meta_Ready, LoaderStates::Meta_Failed);
 }
 
 static int GetAssetBundleIndex(E_BUNDLE_TYPE bundleType, int bundleNumber) {
@@ -116,7 +118,7 @@ static bool UsesNumberedBundles() {
     return source != WWW_For_BuiltInAssets && source != StreamingAssets_For_BuiltInAssets;
 }
 
-template<class F> void AssetBundleLoader::TakeMeta(const AssetBundleMeta& meta, F makeRef) {
+template<class F> void AssetBundleLoader::SetBundleList(const AssetBundleMeta& meta, F makeRef) {
     Refs refs;
     int64_t size = 0;
     for (auto& info : meta.AssetBundles) {
@@ -143,14 +145,14 @@ Ref<IAssetBundleRef> AssetBundleLoader::MakeRef(
 
 void AssetBundleLoader::ProcessMetaData(Ref<AssetBundleUrl> url, const std::string& text) {
     auto meta = ParseAssetBundleMeta(text);
-    TakeMeta(meta, [&](const AssetBundleInfo& info, E_BUNDLE_TYPE) { return MakeRef(url, meta.Path, info); });
+    SetBundleList(meta, [&](const AssetBundleInfo& info, E_BUNDLE_TYPE) { return MakeRef(url, meta.Path, info); });
     CurrentUrl = url->GetUrl();
     CurrentABPath = meta.Path;
 }
 
 void AssetBundleLoader::ProcessMetaDataForMixedOtaMode(const std::string& buildInMeta, const std::string& otaMeta) {
     auto builtIn = ParseAssetBundleMeta(buildInMeta), ota = ParseAssetBundleMeta(otaMeta);
-    TakeMeta(ota, [&](const AssetBundleInfo& info, E_BUNDLE_TYPE type) {
+    SetBundleList(ota, [&](const AssetBundleInfo& info, E_BUNDLE_TYPE type) {
         auto own = std::ranges::find(builtIn.AssetBundles, info.assetBundleName, &AssetBundleInfo::assetBundleName);
         bool same = own != builtIn.AssetBundles.end() && GameConfig::AssetBundle->BuiltInAssetCompressedAsLZ4 &&
                     own->otaHash == info.hash;
@@ -214,13 +216,13 @@ Routine AssetBundleLoader::DownloadAssetBundles(AssetBundleBuildType assetBuildT
         if (!now.isCaching) now.needDownloadedSize += ref->Size;
     }
     bundleLoadingDone = Succeeded();
-    Reach(LoaderStates::AssetBundle_Ready, LoaderStates::AssetBundle_Failed);
+    SetStateByResult(LoaderStates::AssetBundle_Ready, LoaderStates::AssetBundle_Failed);
     if (bundleLoadingDone)
         LCon::Log("====== All asset bundles are ready ======");
     else
         LCon::LogWarning("====== Loading asset bundle failed ======");
     constexpr int secondsOfADay = 86400;
-    BundleCache::DropUnused(GameConfig::AssetBundleSettings::CacheExpirationDelay / secondsOfADay);
+    BundleCache::DeleteUnused(GameConfig::AssetBundleSettings::CacheExpirationDelay / secondsOfADay);
 }
 
 // ---- newer files of the game's data
@@ -235,12 +237,12 @@ Routine AssetBundleLoader::DownloadBlueprints(std::string file) {
         result = Attempt(
             path, SystemResultCode::Blueprints_Exception, [&] { builtIn = ParseBlueprintsPatch(FileResource(path)); });
         if (Succeeded())
-            YIELD(DownloadList(blueprintsUrl, file, 1, DownloadFailures::Blueprints,
+            YIELD(DownloadList(blueprintsUrl, file, 1, DownloadFailureCodes::Blueprints,
                 [&ota](std::string text) { ota = ParseBlueprintsPatch(text); }));
         if (Succeeded()) YIELD(ProcessBlueprints(builtIn, ota));
     } else
         BlueprintsExternals.clear();
-    Reach(LoaderStates::Blueprints_Ready, LoaderStates::Blueprints_Failed);
+    SetStateByResult(LoaderStates::Blueprints_Ready, LoaderStates::Blueprints_Failed);
 }
 
 Routine AssetBundleLoader::ProcessBlueprints(BlueprintsPatch builtIn, BlueprintsPatch ota) {
@@ -272,7 +274,7 @@ Routine AssetBundleLoader::DownloadBlueprintsFile(BlueprintsPatch ota, std::stri
             [&] { ota.Save(file, request->answer, BlueprintsPath); });
 }
 
-void AssetBundleLoader::DropBlueprintsExternals() {
+void AssetBundleLoader::DeleteBlueprintsExternals() {
     std::error_code ignored;
     for (auto& file : BlueprintsExternals) std::filesystem::remove(BlueprintsPath + "/" + file, ignored);
 }

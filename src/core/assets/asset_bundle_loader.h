@@ -66,7 +66,7 @@ public:
 
     // ---- newer files of the game's data
     Routine DownloadBlueprints(std::string file);
-    void DropBlueprintsExternals();             // the next DownloadBlueprints fetches the newer files again
+    void DeleteBlueprintsExternals();           // the next DownloadBlueprints fetches the newer files again
     ResourceReader GetBlueprintsReader() const; // reads the game's data, for BlueprintStorage::Load
     // The files that are read from BlueprintsPath instead of the bundle.
     std::vector<std::string> BlueprintsExternals;
@@ -88,13 +88,13 @@ private:
     using Refs = std::map<int, Ref<IAssetBundleRef>>; // by the bundle's kind and number
     using Reader = Fn<void(std::string text)>;        // throws if it can't read the text
 
-    Routine DownloadList(Ref<Url> url, std::string file, int tries, DownloadFailures codes, Reader read);
-    void Reach(LoaderStates ready, LoaderStates failed);
+    Routine DownloadList(Ref<Url> url, std::string file, int tries, DownloadFailureCodes codes, Reader read);
+    void SetStateByResult(LoaderStates ready, LoaderStates failed);
     bool Succeeded() const { return result == SystemResult::Success(); }
 
     void ProcessMetaData(Ref<AssetBundleUrl> url, const std::string& text);
     void ProcessMetaDataForMixedOtaMode(const std::string& buildInMeta, const std::string& otaMeta);
-    template<class F> void TakeMeta(const AssetBundleMeta& meta, F makeRef);
+    template<class F> void SetBundleList(const AssetBundleMeta& meta, F makeRef);
     Ref<IAssetBundleRef> MakeRef(Ref<AssetBundleUrl> url, const std::string& versionPath, const AssetBundleInfo& info);
 
     Routine ProcessBlueprints(BlueprintsPatch builtIn, BlueprintsPatch ota);

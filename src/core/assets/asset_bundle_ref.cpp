@@ -15,7 +15,7 @@ void IAssetBundleRef::Unload() {
     AssetBundle = nullptr;
 }
 
-void IAssetBundleRef::Done(Ref<::AssetBundle> bundle) {
+void IAssetBundleRef::FinishLoading(Ref<::AssetBundle> bundle) {
     AssetBundle = std::move(bundle);
     Result = SystemResult::Success();
     IsDone = true;
@@ -38,15 +38,15 @@ Routine AssetBundleRef::Load(Action<float> onProgress) {
             YIELD();
         }
         if (download->bundle) {
-            BundleCache::DropOthers(address, hash);
+            BundleCache::DeleteOtherVersions(address, hash);
             auto local = DataManager::Instance().Local;
             local->SetAssetBundleHash(BundleName, hash);
             local->Save();
             Call(onProgress, 1);
-            Done(download->bundle);
+            FinishLoading(download->bundle);
             co_return;
         }
-        Result = DownloadFailure(address, download->status, download->error, DownloadFailures::AssetBundle);
+        Result = DownloadFailure(address, download->status, download->error, DownloadFailureCodes::AssetBundle);
         Result->SetException(download->saveFailure);
         url->SelectAlternativeUrl();
         YIELD(WaitForSeconds(url->GetRetryDelayTimeInSec()));
@@ -59,7 +59,7 @@ Routine AssetBundleRefSA::Load(Action<float> onProgress) {
     Call(onProgress, 0);
     YIELD();
     try {
-        Done(Open());
+        FinishLoading(Open());
     } catch (const std::exception& e) {
         LCon::LogError("[assetbundle] Load BuildInFile is Error {0}  error : [{1}]", GetAssetBundleUrl(), e.what());
         Result = New<SystemResultWithMessage>(SystemResultCode::AssetBundle_FileNotFound, e.what());
@@ -73,7 +73,7 @@ Ref<AssetBundle> AssetBundleRefSA::Open() { return ::AssetBundle::Open(GetAssetB
 
 bool AssetBundleRefSALZ4::NeedDecompression() const {
     bool isOfThisVersion = DataManager::Instance().Local->GetAssetBundleHashLocal(BundleName) == hash;
-    return !isOfThisVersion || !BundleCache::IsWhole(path, hash); // the file may have been deleted or damaged since
+    return !isOfThisVersion || !BundleCache::HasHash(path, hash); // the file may have been deleted or damaged since
 }
 
 Ref<AssetBundle> AssetBundleRefSALZ4::Open() {

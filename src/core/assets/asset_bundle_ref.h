@@ -27,7 +27,7 @@ public:
 
 protected:
     std::string GetAssetBundleUrl() const { return url->GetUrl() + bundleVersionPath + "/" + BundleName + ".fwrs"; }
-    void Done(Ref<::AssetBundle> bundle);
+    void FinishLoading(Ref<::AssetBundle> bundle);
     const Ref<AssetBundleUrl> url;
     const std::string bundleVersionPath, hash;
 };

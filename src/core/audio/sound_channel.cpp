@@ -12,7 +12,7 @@ void SoundChannel::Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>
 
 void SoundChannel::FadeOut() {
     bool isFallingSilent = changing && next.empty();
-    if (!isFallingSilent && (changing || IsPlaying())) Change("", FallSilent());
+    if (!isFallingSilent && (changing || IsPlaying())) Change("", FadeOutAndStop());
 }
 
 void SoundChannel::Stop() {
@@ -23,23 +23,23 @@ void SoundChannel::Stop() {
 void SoundChannel::Change(std::string to, Routine change) {
     if (changing) changing->Stop();
     next = std::move(to);
-    StartOnce(changing, std::move(change));
+    StartUnlessRunning(changing, std::move(change));
 }
 
 Routine SoundChannel::PlayNext(Ref<AssetRequest> request, float nextVolume) {
     YIELD(request);
-    following = As<AudioClip>(request->asset);
-    if (!following) {
+    nextClip = As<AudioClip>(request->asset);
+    if (!nextClip) {
         volume = fullVolume;
         co_return;
     }
     YIELD(Fade());
-    clip = following;
+    clip = nextClip;
     volume = fullVolume = nextVolume;
     AudioSource::Play();
 }
 
-Routine SoundChannel::FallSilent() {
+Routine SoundChannel::FadeOutAndStop() {
     YIELD(Fade());
     Stop();
 }

@@ -16,7 +16,7 @@ public:
 private:
     void Change(std::string to, Routine change);
     Routine PlayNext(Ref<AssetRequest> request, float nextVolume);
-    Routine FallSilent();
+    Routine FadeOutAndStop();
     Routine Fade();
 
     Ptr<Running> changing;

@@ -17,7 +17,7 @@ static constexpr char titleMusic[] = "BGM-Title";
 void SoundManager::Awake() {
     if (root) return;
     root = SceneObject::Create("Sound");
-    Scene::Keep(root);
+    Scene::KeepThroughLoads(root);
     audioListener = SceneObject::Create("Audio Listener", root)->Add<AudioListener>();
     asBackground = SceneObject::Create("Background Music", audioListener->object)->Add<SoundChannel>();
     asAmbience = SceneObject::Create("Ambience Sound", audioListener->object)->Add<SoundChannel>();

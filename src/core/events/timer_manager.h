@@ -11,7 +11,7 @@ public:
     void Run() { Call(std::exchange(handler, nullptr)); }
     void Dispose() override { handler = nullptr; }
     bool IsDisposed() const { return !handler; } // true: the action has run, or never will
-    bool Over() const override { return IsDisposed(); }
+    bool IsOver() const override { return IsDisposed(); }
 
     const DateTime DueTime;
 

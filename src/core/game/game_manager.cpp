@@ -55,7 +55,7 @@ void GameState::RegisterManager(SceneType scope, IManager& manager) {
 }
 
 // Returns the managers that take part in the current scene. In a town, these are the indoor and the outdoor ones.
-std::vector<IManager*> GameState::TakingPart() const {
+std::vector<IManager*> GameState::ManagersOfScene() const {
     SceneType scene = IsTownScene() ? SceneType::Town : CurrentScene;
     std::vector<IManager*> managers;
     for (auto& slot : mgrs)
@@ -89,7 +89,7 @@ template<class T> static void EnsureTools(Ptr<T>& tools, const std::string& name
     if (tools) return;
     auto object = Instantiate(LoadTemplate(name));
     object->name = name;
-    Scene::Keep(object);
+    Scene::KeepThroughLoads(object);
     tools = object->template Get<T>();
     LCon::Log(log);
 }
@@ -102,12 +102,12 @@ void GameState::Awake(Ptr<Component> main) {
     ResourceManager::Instance().Activate();
     EnsureTools(GameMain, "Game Main", "\"Game Main\" Tools created"); // registers the managers
     EnsureTools(Tools, "In-Game Tools", "In-Game Tools created");
-    for (IManager* m : TakingPart()) Tell(*m, "Awake", [](IManager& m) { m.Awake(); });
+    for (IManager* m : ManagersOfScene()) Tell(*m, "Awake", [](IManager& m) { m.Awake(); });
 }
 
 void GameState::Start() {
     LCon::Log("----- GameManager.Start @{0} -----", Name(CurrentScene));
-    for (IManager* m : TakingPart()) Tell(*m, "Start", [](IManager& m) { m.Start(); });
+    for (IManager* m : ManagersOfScene()) Tell(*m, "Start", [](IManager& m) { m.Start(); });
 }
 
 void GameState::Update() {
@@ -193,7 +193,7 @@ void GameState::UnloadWorldScene() { Scene->UnloadWorldScene(); }
 
 // Calls the managers in reverse order.
 void GameState::Unload(const char* hook, Fn<void(IManager&)> call) {
-    for (IManager* m : TakingPart() | std::views::reverse) Tell(*m, hook, call);
+    for (IManager* m : ManagersOfScene() | std::views::reverse) Tell(*m, hook, call);
 }
 
 void GameState::UnloadIndoor() {

@@ -93,7 +93,7 @@ private:
     };
     void SetNetSync(NetSyncMode mode, bool sendEvent);
     void RecordSceneEvent(std::string event);
-    std::vector<IManager*> TakingPart() const; // the managers that take part in the current scene
+    std::vector<IManager*> ManagersOfScene() const; // the managers that take part in the current scene
     void Unload(const char* hook, Fn<void(IManager&)> call);
 
     std::vector<ManagerSlot> mgrs; // in the order in which they are updated

@@ -6,13 +6,13 @@
 // The server's time: the last one received, advanced by this device's clock. Before the first login, the device's time.
 class ServerClockState final : public Obj {
 public:
-    DateTime Now() const { return told + std::max(LocalClock::Now() - toldAt, TimeSpan()); }
+    DateTime Now() const { return received + std::max(LocalClock::Now() - receivedAt, TimeSpan()); }
     void Set(DateTime now) {
-        told = now;
-        toldAt = LocalClock::Now();
+        received = now;
+        receivedAt = LocalClock::Now();
     }
 
 private:
-    DateTime told, toldAt;
+    DateTime received, receivedAt;
 };
 inline PerGame<ServerClockState> ServerClock;

@@ -10,7 +10,7 @@ static Routine Report(std::string fault) {
     co_return;
 }
 
-Routine MissingChangeJob(const std::type_info& changeKind) {
+Routine ReportMissingChangeJob(const std::type_info& changeKind) {
     std::unique_ptr<char, void (*)(void*)> name(
         abi::__cxa_demangle(changeKind.name(), nullptr, nullptr, nullptr), std::free);
     std::string kind = name.get(); // Jobs::ChangeKind<Orvo::BingoChangeBase>

@@ -11,11 +11,11 @@ namespace Jobs {
 template<class Change> inline Routine (*JobFor)(List<Ref<Change>>) = nullptr; // filled before main
 
 template<class Change> struct ChangeKind {}; // its typeid doesn't need the definition of Change
-Routine MissingChangeJob(const std::type_info& changeKind);
+Routine ReportMissingChangeJob(const std::type_info& changeKind);
 
 // Returns the job for this list. If there is none, logs an error; the response's other lists are still applied.
 template<class Change> Routine ApplyChanges(List<Ref<Change>> changes) {
-    return JobFor<Change> ? JobFor<Change>(changes) : MissingChangeJob(typeid(ChangeKind<Change>));
+    return JobFor<Change> ? JobFor<Change>(changes) : ReportMissingChangeJob(typeid(ChangeKind<Change>));
 }
 }
 

@@ -23,7 +23,7 @@ void JobQueue::Awake() {
 
 void JobQueue::UnloadGame() {
     Clear();
-    if (underWay) underWay->Stop();
+    if (runningJob) runningJob->Stop();
     runner->StopAllRoutines();
     runner->StartRoutine(Run());
 }
@@ -42,7 +42,7 @@ bool JobQueue::Step(Running& job) {
 // A job handles its own waits, which may fail, too. The queue only has to continue it at the right moment of a frame.
 static Ref<Wait> NextTurn(const Running& job) {
     auto endOfFrame = WaitForEndOfFrame();
-    return job.Waiting() == endOfFrame.get() ? endOfFrame : nullptr;
+    return job.CurrentWait() == endOfFrame.get() ? endOfFrame : nullptr;
 }
 
 Routine JobQueue::Run() {
@@ -54,10 +54,10 @@ Routine JobQueue::Run() {
             }
             auto job = New<Running>(std::move(due.front()));
             due.pop_front();
-            underWay = job;
+            runningJob = job;
             while (Step(*job)) {
                 do YIELD(NextTurn(*job));
-                while (HoldsJob());
+                while (SuspendsJob());
             }
         }
         due.swap(written);

@@ -23,7 +23,7 @@ public:
     void Lock() { locked = true; }      // new jobs are dropped
     void Unlock() { locked = false; }
 
-    bool IsBusy() const { return underWay || !due.empty(); }
+    bool IsBusy() const { return runningJob || !due.empty(); }
 
     void Awake() override;
     void UnloadGame() override; // drops all jobs, even the running one
@@ -32,8 +32,8 @@ protected:
     explicit JobQueue(std::string runnerName) : runnerName(std::move(runnerName)) {}
     bool IsPaused() const { return isPaused; }
     virtual bool MayBeginJob() const { return !isPaused; }
-    virtual bool HoldsJob() const { return false; } // true: suspends the running job
-    virtual void OnJobFailed(std::exception_ptr) {} // the failure has already been logged
+    virtual bool SuspendsJob() const { return false; } // true: suspends the running job
+    virtual void OnJobFailed(std::exception_ptr) {}    // the failure has already been logged
 
 private:
     bool Step(Running& job); // false: it has ended, or failed
@@ -42,5 +42,5 @@ private:
     bool isPaused = false, locked = false;
     const std::string runnerName;
     Ptr<JobRunner> runner;
-    Ptr<Running> underWay;
+    Ptr<Running> runningJob;
 };

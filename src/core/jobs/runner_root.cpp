@@ -6,5 +6,5 @@ COMPONENT(RunnerRoot, Component)
 
 void RunnerRoot::Awake() {
     Component::Awake();
-    Scene::Keep(object);
+    Scene::KeepThroughLoads(object);
 }

@@ -48,7 +48,7 @@ template<class F> static void Try(F f) {
 LoggerManager::LoggerManager()
     : path(Application::DataFolder() + "/Log/console.log"), backups(Application::DataFolder() + "/Log/Backup/"),
       archive(Application::DataFolder() + "/LogArchive/log.zip") {
-    Try([&] { StartDay(); });
+    Try([&] { RotateLog(); });
     Try([&] { OpenFile(); });
     Write(Header());
     writer = ThreadPool::CreatePeriodicThread([&] { WriteLines(); }, 1000); // ends before this object is destroyed
@@ -122,7 +122,7 @@ static void KeepNewestFolders(const std::string& parent, size_t count) { // the 
 }
 
 // Moves the log of an earlier day to the backups.
-void LoggerManager::StartDay() {
+void LoggerManager::RotateLog() {
     static constexpr char key[] = "log_console";
     std::string stored = Preferences::GetText(key);
     int64_t now = TimeUtil::GetDateTime(), begun = 0;

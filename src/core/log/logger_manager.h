@@ -35,7 +35,7 @@ private:
         LoggerLevel level;
         std::string text;
     };
-    void StartDay();
+    void RotateLog();
     void OpenFile(); // appends to an existing file
     void CloseFile();
     void Write(const std::string& text);

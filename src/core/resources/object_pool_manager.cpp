@@ -5,7 +5,7 @@
 
 void ObjectPoolManager::Awake() {
     Component::Awake();
-    Scene::Keep(object);
+    Scene::KeepThroughLoads(object);
     using enum E_POOL_TYPE;
     struct {
         E_POOL_TYPE type;

@@ -22,7 +22,7 @@ namespace ResourceHelper {
 static Picture CutOut(const gfx::Sprite& sprite) {
     auto& sheet = sprite.image;
     bool isWhole = int(sprite.part.w) == sheet->width && int(sprite.part.h) == sheet->height;
-    return isWhole ? sheet : sheet->Cut(sprite.part);
+    return isWhole ? sheet : sheet->Crop(sprite.part);
 }
 
 // Returns the built-in sprite with this name as an image, or null if there is none. For Icons/Carrot, this is the

@@ -113,7 +113,7 @@ static WrittenClip ReadClip(SettingsLine& line, const std::string& where, const 
     line.Read("base", base);
     line.Read("mirrored", written.mirrored);
     line.Read("smooth", written.smooth);
-    line.Finish();
+    line.CheckAllRead();
     if (clip.length <= 0) line.Fail("it takes no time");
     if (!motion.empty() && !(clip.motion = Motion::Load(motion))) line.Fail("no motion " + motion);
     TellingWhere(where, [&] {
@@ -165,7 +165,7 @@ std::vector<Ref<AnimationClip>> AnimationClip::ParseSet(const std::string& text,
     return set;
 }
 
-const std::vector<Ref<AnimationClip>>& AnimationClip::Set(const std::string& name) {
+const std::vector<Ref<AnimationClip>>& AnimationClip::FindSet(const std::string& name) {
     auto& sets = clipSets->byName;
     if (auto known = sets.find(name); known != sets.end()) return known->second;
     auto file = Assets::Find("clips", name);
@@ -176,8 +176,9 @@ const std::vector<Ref<AnimationClip>>& AnimationClip::Set(const std::string& nam
 
 Ref<AnimationClip> AnimationClip::Find(const std::string& setAndName) {
     size_t slash = setAndName.find('/');
-    auto clip =
-        slash == setAndName.npos ? nullptr : ClipNamed(Set(setAndName.substr(0, slash)), setAndName.substr(slash + 1));
+    auto clip = slash == setAndName.npos
+                    ? nullptr
+                    : ClipNamed(FindSet(setAndName.substr(0, slash)), setAndName.substr(slash + 1));
     if (!clip) Loader::Bad(setAndName, "clip of a set");
     return clip;
 }
@@ -189,7 +190,7 @@ void ReadField(std::vector<Ref<AnimationClip>>& v, std::string_view s, Loader&) 
     while (!s.empty()) {
         std::string name(Loader::Next(s));
         if (name.find('/') == name.npos)
-            std::ranges::copy(AnimationClip::Set(name), std::back_inserter(v));
+            std::ranges::copy(AnimationClip::FindSet(name), std::back_inserter(v));
         else
             v.push_back(AnimationClip::Find(name));
     }

@@ -127,7 +127,7 @@ bool ClipPlayer::IsPlaying(const std::string& name) const {
 }
 
 // ---- time
-void ClipPlayer::Run() {
+void ClipPlayer::AdvanceAll() {
     if (!playing) return;
     std::vector<Ref<ClipState>> enabled; // a copy for one ClipPlayer, because events may add and remove clips
     for (size_t i = 0; i < playing->all.size(); ++i) {

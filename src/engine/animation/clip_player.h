@@ -60,7 +60,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    static void Run(); // called once per frame; advances all players that are playing
+    static void AdvanceAll(); // called once per frame; advances all players that are playing
 
 private:
     friend class ClipState;

@@ -28,31 +28,31 @@ void Application::Quit() { events->quitting = true; }
 
 bool Application::Quitting() { return events->quitting; }
 
-Stream<bool> Application::Focus() { return events->focus.AsStream(); }
+Stream<bool> Application::FocusChanges() { return events->focus.AsStream(); }
 
-Stream<bool> Application::Pause() { return events->pause.AsStream(); }
+Stream<bool> Application::PauseChanges() { return events->pause.AsStream(); }
 
 Stream<Unit> Application::LowMemory() { return events->lowMemory.AsStream(); }
 
-Stream<Unit> Application::End() { return events->end.AsStream(); }
+Stream<Unit> Application::Ending() { return events->end.AsStream(); }
 
-void Application::TellFocus(bool on) {
+void Application::NotifyFocus(bool on) {
     Scene::Tell("OnApplicationFocus", &Component::OnApplicationFocus, on);
     Guard("focus", [&] { events->focus.OnNext(on); });
 }
 
-void Application::TellPause(bool on) {
+void Application::NotifyPause(bool on) {
     Scene::Tell("OnApplicationPause", &Component::OnApplicationPause, on);
     Guard("pause", [&] { events->pause.OnNext(on); });
     if (on) Preferences::Save(); // the system may kill a program in the background
 }
 
-void Application::TellLowMemory() {
+void Application::NotifyLowMemory() {
     Scene::Tell("OnLowMemory", &Component::OnLowMemory);
     Guard("low memory", [] { events->lowMemory.OnNext({}); });
 }
 
-void Application::TellEnd() {
+void Application::NotifyEnding() {
     events->quitting = true;
     Scene::Tell("OnApplicationQuit", &Component::OnApplicationQuit);
     Guard("end", [] { events->end.OnNext({}); });

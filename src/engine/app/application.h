@@ -6,10 +6,10 @@
 struct Application {
     static void Quit(); // after this frame
     static bool Quitting();
-    static Stream<bool> Focus(); // true: gained; false: lost
-    static Stream<bool> Pause(); // true: sent to the background; false: back again
+    static Stream<bool> FocusChanges(); // true: gained; false: lost
+    static Stream<bool> PauseChanges(); // true: sent to the background; false: back again
     static Stream<Unit> LowMemory();
-    static Stream<Unit> End(); // the program is ending, but everything still exists
+    static Stream<Unit> Ending(); // the program is ending, but everything still exists
 
     static void OpenURL(const std::string& url);        // in the system's browser
     static void OpenFile(const std::string& path);      // a file of the game, in the default program for its type
@@ -20,8 +20,8 @@ struct Application {
     static inline std::string picturesFolder;           // if set, PicturesFolder returns it instead
 
     // The main loop calls these when the system reports something.
-    static void TellFocus(bool on);
-    static void TellPause(bool on);
-    static void TellLowMemory();
-    static void TellEnd();
+    static void NotifyFocus(bool on);
+    static void NotifyPause(bool on);
+    static void NotifyLowMemory();
+    static void NotifyEnding();
 };

@@ -20,11 +20,11 @@ static void Show(const LogLine& line) {
     if (Log::console)
         Log::console(line);
     else
-        std::fprintf(stderr, "%s\n", line.Whole().c_str());
+        std::fprintf(stderr, "%s\n", line.FullText().c_str());
 }
 
 void Log::Write(LogLine line) {
-    if (!MainThread::Here()) return MainThread::Post([line = std::move(line)] { Write(line); });
+    if (!MainThread::IsCurrent()) return MainThread::Post([line = std::move(line)] { Write(line); });
     line.text = WithoutSecrets(std::move(line.text));
     Show(line);
     if (!stream || stream->telling) return;

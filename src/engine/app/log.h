@@ -6,7 +6,7 @@ NAMED_ENUM(LogType, Error, Assert, Warning, Log, Exception)
 struct LogLine {
     LogType type;
     std::string text, where; // where: the callback that failed, otherwise empty
-    std::string Whole() const { return where.empty() ? text : where + ": " + text; }
+    std::string FullText() const { return where.empty() ? text : where + ": " + text; }
 };
 
 // The engine's log. It also gets the exceptions that callbacks throw.

@@ -7,12 +7,12 @@
 
 static bool isRestartAsked = false; // still needed after the game has been destroyed
 
-void Restart::Ask() {
+void Restart::Request() {
     isRestartAsked = true;
     Application::Quit();
 }
 
-void Restart::IfAsked(char** argv) {
+void Restart::IfRequested(char** argv) {
     if (!isRestartAsked) return;
     std::fflush(nullptr);
     execv("/proc/self/exe", argv);

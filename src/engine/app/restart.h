@@ -2,6 +2,6 @@
 #pragma once
 
 namespace Restart {
-void Ask();                // quits after this frame
-void IfAsked(char** argv); // main calls this last. Returns if Ask wasn't called; throws if it fails
+void Request();                // quits after this frame
+void IfRequested(char** argv); // main calls this last. Returns if Ask wasn't called; throws if it fails
 }

@@ -47,7 +47,7 @@ Ref<AssetBundle> AssetBundle::Open(const std::string& file) {
     return New<AssetBundle>(zip.Names(), [zip](std::string path) { return zip.Read(path); });
 }
 
-Ref<AssetBundle> AssetBundle::OfFolder(const std::string& folder) {
+Ref<AssetBundle> AssetBundle::OpenFolder(const std::string& folder) {
     return New<AssetBundle>(
         FilesBelow(folder), [folder](std::string path) { return ReadFile(folder + "/" + path).value(); });
 }

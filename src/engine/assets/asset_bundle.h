@@ -15,7 +15,7 @@ class AssetRequest;
 class AssetBundle : public Obj {
 public:
     static Ref<AssetBundle> Open(const std::string& file); // throws if it can't be read
-    static Ref<AssetBundle> OfFolder(const std::string& folder);
+    static Ref<AssetBundle> OpenFolder(const std::string& folder);
     AssetBundle(std::vector<std::string> paths, Fn<std::string(std::string path)> read);
     ~AssetBundle() override;
 

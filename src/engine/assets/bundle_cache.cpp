@@ -29,7 +29,7 @@ BundleDownload::BundleDownload(std::string url, std::string hash, int64_t size, 
     : file_(FileOf(url, hash)) {
     // Ignores errors: a read-only folder is good enough for reading, and if a download is needed, that will fail.
     std::error_code ignored;
-    if (BundleCache::IsWhole(file_, hash)) {
+    if (BundleCache::HasHash(file_, hash)) {
         bundle = AssetBundle::Open(file_);
         fs::last_write_time(file_, fs::file_time_type::clock::now(), ignored);
         return;
@@ -55,7 +55,7 @@ void BundleDownload::Finish() {
     if (request_->Failed()) return;
     const std::string& file = request_->saveTo;
     try {
-        if (!BundleCache::IsWhole(file, fs::path(file_).filename()))
+        if (!BundleCache::HasHash(file, fs::path(file_).filename()))
             throw std::runtime_error("the content has another fingerprint than was announced");
         auto opened = AssetBundle::Open(file);
         fs::rename(file, file_);
@@ -72,18 +72,18 @@ Ref<BundleDownload> BundleCache::Load(std::string url, std::string hash, int64_t
     return New<BundleDownload>(url, hash, size, timeout);
 }
 
-bool BundleCache::IsWhole(const std::string& file, const std::string& hash) {
+bool BundleCache::HasHash(const std::string& file, const std::string& hash) {
     auto bytes = ReadFile(file);
     return bytes && ToHex(Xxh128(*bytes)) == LowerCase(hash);
 }
 
-void BundleCache::DropOthers(const std::string& url, const std::string& hash) {
+void BundleCache::DeleteOtherVersions(const std::string& url, const std::string& hash) {
     std::string keep = FileOf(url, hash);
     for (auto& version : FilesBelow(FolderOf(url)))
         if (FolderOf(url) + "/" + version != keep) fs::remove(FolderOf(url) + "/" + version);
 }
 
-void BundleCache::DropUnused(int days) {
+void BundleCache::DeleteUnused(int days) {
     auto oldest = fs::file_time_type::clock::now() - std::chrono::hours(24 * days);
     for (auto& version : FilesBelow(Bundles()))
         if (fs::last_write_time(Bundles() + version) < oldest) fs::remove(Bundles() + version);

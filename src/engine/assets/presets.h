@@ -20,7 +20,7 @@ template<class T> std::vector<T> ReadPresets(std::vector<SettingsLine> entries) 
     std::vector<T> presets;
     for (auto& entry : WithInherited(std::move(entries))) {
         presets.emplace_back().Read(entry);
-        entry.Finish();
+        entry.CheckAllRead();
     }
     return presets;
 }

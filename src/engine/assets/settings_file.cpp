@@ -47,7 +47,7 @@ const std::string* SettingsLine::Take(std::string_view key) {
     return &setting->value;
 }
 
-void SettingsLine::Finish() const {
+void SettingsLine::CheckAllRead() const {
     for (auto& setting : settings_)
         if (!setting.taken) Fail("unknown setting " + setting.key);
 }

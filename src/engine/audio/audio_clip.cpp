@@ -65,7 +65,7 @@ Ref<AudioClip> AudioClip::Find(const std::string& name) {
     return known->second;
 }
 
-static SharedSamples Play(std::shared_ptr<const Tune> tune) { return std::make_shared<const Samples>(tune->Play()); }
+static SharedSamples Play(std::shared_ptr<const Tune> tune) { return std::make_shared<const Samples>(tune->Render()); }
 
 void AudioClip::Prepare() {
     if (!IsReady() && !making_.valid()) making_ = std::async(std::launch::async, Play, tune_);
@@ -77,7 +77,7 @@ bool AudioClip::IsReady() const {
     return making_.valid() && making_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-SharedSamples AudioClip::Heard() {
+SharedSamples AudioClip::GetSamples() {
     if (!samples_) samples_ = making_.valid() ? making_.get() : Play(tune_);
     return samples_;
 }

@@ -21,7 +21,7 @@ public:
     const float length; // seconds
     void Prepare();
     bool IsReady() const; // true: Heard() takes at most about a millisecond
-    SharedSamples Heard();
+    SharedSamples GetSamples();
 
 private:
     const std::shared_ptr<const Tune> tune_; // shared with the thread that Prepare starts

@@ -56,17 +56,17 @@ void AudioDevice::Fill(void* me, uint8_t* out, int bytes) {
     static_cast<AudioDevice*>(me)->mixer_.Mix(reinterpret_cast<float*>(out), bytes / int(2 * sizeof(float)), Rate);
 }
 
-void AudioDevice::Rest() {
+void AudioDevice::Suspend() {
     if (device_) SDL_CloseAudioDevice(std::exchange(device_, 0));
     triedAt_ = LongAgo;
 }
 
 // Reopens the device, with a pause between the attempts. The system's sound server may have restarted, and doesn't
 // report when it is ready.
-void AudioDevice::ComeBack() {
+void AudioDevice::TryReopen() {
     constexpr double pause = 3;
     if (Time::unscaled - triedAt_ < pause) return;
-    Rest();
+    Suspend();
     triedAt_ = Time::unscaled;
     SilencedErrors silence;
     Open();
@@ -77,5 +77,5 @@ void AudioDevice::Update() {
     SDL_LockAudioDevice(device_);
     mixer_.SetVoices(std::move(voices));
     SDL_UnlockAudioDevice(device_);
-    if (SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED) ComeBack();
+    if (SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED) TryReopen();
 }

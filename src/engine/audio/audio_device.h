@@ -7,14 +7,14 @@ public:
     AudioDevice(); // throws if there is no sound device; the game then runs without sound
     ~AudioDevice();
     AudioDevice(const AudioDevice&) = delete;
-    void Update(); // once per frame while sounds may be heard
-    void Rest();   // silent until the next Update, without waking the processor
+    void Update();  // once per frame while sounds may be heard
+    void Suspend(); // silent until the next Update, without waking the processor
 
 private:
     static constexpr int Rate = 44100;
     static void Fill(void* me, uint8_t* out, int bytes); // on the device's own thread
     bool Open();
-    void ComeBack();
+    void TryReopen();
 
     static constexpr double LongAgo = -1000;
     uint32_t device_ = 0; // 0: closed

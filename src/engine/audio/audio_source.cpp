@@ -29,7 +29,7 @@ bool AudioSource::IsPlaying() const { return playing_ && clip && (loop || Played
 
 float AudioSource::PlayedFor() const { return float(Time::unscaled - startedAt_); }
 
-Mixer::Voice AudioSource::Heard() const {
+Mixer::Voice AudioSource::ToVoice() const {
     float near = 1, aside = 0;
     if (auto ear = AudioListener::Current()) {
         Vec3 way = object->WorldPosition() - ear->object->WorldPosition();
@@ -40,16 +40,16 @@ Mixer::Voice AudioSource::Heard() const {
     }
     float loud = volume * std::lerp(1.f, near, spatialBlend);
     auto side = [&](float towards) { return loud * std::min(1.f, 1 + aside * towards * spatialBlend); };
-    return {id_, clip->Heard(), loop, side(-1), side(1)};
+    return {id_, clip->GetSamples(), loop, side(-1), side(1)};
 }
 
 std::vector<Mixer::Voice> AudioSource::Voices() {
     std::vector<Mixer::Voice> voices;
     for (auto* s : all_) {
-        if (s->following) s->following->Prepare();
+        if (s->nextClip) s->nextClip->Prepare();
         if (!s->IsPlaying()) continue;
         s->clip->Prepare();
-        if (s->clip->IsReady()) voices.push_back(s->Heard());
+        if (s->clip->IsReady()) voices.push_back(s->ToVoice());
     }
     return voices;
 }

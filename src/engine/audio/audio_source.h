@@ -7,7 +7,7 @@
 class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;
-    Ref<AudioClip> following; // the next clip, which is prepared in advance
+    Ref<AudioClip> nextClip; // the next clip, which is prepared in advance
     float volume = 1;
     bool loop = false;
     bool playsAtOnce = false;                // true: starts as soon as this is active
@@ -25,7 +25,7 @@ protected:
     void OnDisable() override;
 
 private:
-    Mixer::Voice Heard() const;
+    Mixer::Voice ToVoice() const;
     bool playing_ = false;
     double startedAt_ = 0;
     uint64_t id_ = 0;

@@ -47,19 +47,19 @@ void Tune::Add(SettingsLine& line) {
         for (int part : parts) lengths_[part] = std::max(lengths_[part], voice.seconds);
         voices_.push_back(std::move(voice));
     }
-    line.Finish();
+    line.CheckAllRead();
 }
 
 // How long a note can be heard, in multiples of its fade time. The volume that would be left then is subtracted from
 // the whole note, so that it ends without a click.
 static constexpr float FadesHeard = 4;
 
-float Tune::Heard(const Voice& voice, const Note& note) {
+float Tune::AudibleSeconds(const Voice& voice, const Note& note) {
     const Instrument& sound = voice.instrument;
     return (sound.holds ? note.length : 0) + sound.fade * FadesHeard;
 }
 
-float Tune::BeginOf(int part) const {
+float Tune::StartOf(int part) const {
     float begin = 0;
     for (auto& [earlier, length] : lengths_)
         if (earlier < part) begin += length;
@@ -67,17 +67,18 @@ float Tune::BeginOf(int part) const {
 }
 
 float Tune::Seconds() const {
-    float all = BeginOf(std::numeric_limits<int>::max());
+    float all = StartOf(std::numeric_limits<int>::max());
     if (loops_) return all;
     for (auto& voice : voices_)
         for (int part : voice.parts)
-            for (auto& note : voice.notes) all = std::max(all, BeginOf(part) + note.start + Heard(voice, note));
+            for (auto& note : voice.notes)
+                all = std::max(all, StartOf(part) + note.start + AudibleSeconds(voice, note));
     return all;
 }
 
-std::vector<float> Tune::Play(const Voice& voice, const Note& note, float rate) {
+std::vector<float> Tune::Render(const Voice& voice, const Note& note, float rate) {
     const Instrument& sound = voice.instrument;
-    std::vector<float> values(size_t(Heard(voice, note) * rate));
+    std::vector<float> values(size_t(AudibleSeconds(voice, note) * rate));
     float phase = 0, frequency = note.frequency, smooth = 0, fading = 1, at = 0;
     constexpr float fullCircle = 2 * std::numbers::pi_v<float>;
     const float turn = fullCircle / rate, bend = std::exp2(sound.bend / rate), left = std::exp(-FadesHeard);
@@ -100,7 +101,7 @@ std::vector<float> Tune::Play(const Voice& voice, const Note& note, float rate) 
     return values;
 }
 
-Samples Tune::Play() const {
+Samples Tune::Render() const {
     Samples out;
     const float rate = float(out.rate);
     out.values.resize(std::max<size_t>(1, size_t(Seconds() * rate)));
@@ -109,9 +110,9 @@ Samples Tune::Play() const {
         std::map<std::pair<float, float>, std::vector<float>> made;
         for (auto& note : voice.notes) {
             auto& values = made[{note.frequency, note.length}];
-            if (values.empty()) values = Play(voice, note, rate);
+            if (values.empty()) values = Render(voice, note, rate);
             for (int part : voice.parts) {
-                size_t to = size_t((BeginOf(part) + note.start) * rate);
+                size_t to = size_t((StartOf(part) + note.start) * rate);
                 for (float value : values) out.values[to++ % out.values.size()] += value;
             }
         }

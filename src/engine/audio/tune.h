@@ -22,7 +22,7 @@ class Tune {
 public:
     void Add(SettingsLine& line); // adds a voice
     float Seconds() const;
-    Samples Play() const;
+    Samples Render() const;
 
 private:
     struct Note {
@@ -34,9 +34,9 @@ private:
         std::vector<int> parts;
         std::vector<Note> notes;
     };
-    static float Heard(const Voice& voice, const Note& note); // for how many seconds the note can be heard
-    static std::vector<float> Play(const Voice& voice, const Note& note, float rate);
-    float BeginOf(int part) const;
+    static float AudibleSeconds(const Voice& voice, const Note& note); // for how many seconds the note can be heard
+    static std::vector<float> Render(const Voice& voice, const Note& note, float rate);
+    float StartOf(int part) const;
     std::vector<Voice> voices_;
     std::map<int, float> lengths_; // seconds of each part
     bool loops_ = false;

@@ -65,4 +65,6 @@ static int Order(const UCollator* collator, const std::string& a, const std::str
 
 int Culture::Compare(const std::string& a, const std::string& b) const { return Order(order_.get(), a, b); }
 
-bool Culture::Same(const std::string& a, const std::string& b) const { return Order(likeness_.get(), a, b) == 0; }
+bool Culture::EqualsIgnoringCase(const std::string& a, const std::string& b) const {
+    return Order(likeness_.get(), a, b) == 0;
+}

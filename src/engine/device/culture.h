@@ -20,7 +20,7 @@ public:
     std::string FormatDate(DateTime t, const std::string& pattern) const;
     int Compare(const std::string& a, const std::string& b) const; // below 0: a comes first
     // Ignores the difference between upper and lower case, and between full-width and half-width letters.
-    bool Same(const std::string& a, const std::string& b) const;
+    bool EqualsIgnoringCase(const std::string& a, const std::string& b) const;
 
 private:
     using Collator = std::unique_ptr<UCollator, void (*)(UCollator*)>;

@@ -7,11 +7,11 @@ static icu::UnicodeString Units(std::string_view text) {
     return icu::UnicodeString::fromUTF8({text.data(), int32_t(text.size())});
 }
 
-bool Contains(std::string_view text, std::string_view part) {
+bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
     return part.empty() || Units(text).foldCase().indexOf(Units(part).foldCase()) >= 0;
 }
 
-std::string Cut(std::string_view text, int mostUnits) {
+std::string Truncate(std::string_view text, int mostUnits) {
     auto units = Units(text);
     if (units.length() <= mostUnits) return std::string(text);
     UErrorCode error = U_ZERO_ERROR;

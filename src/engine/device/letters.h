@@ -5,8 +5,8 @@
 #include <vector>
 
 namespace Letters {
-bool Contains(std::string_view text, std::string_view part); // ignores case; an empty part is in every text
-std::string Cut(std::string_view text, int mostUnits);       // mostUnits: in UTF-16; never cuts within a character
+bool ContainsIgnoringCase(std::string_view text, std::string_view part); // ignores case; an empty part is in every text
+std::string Truncate(std::string_view text, int mostUnits); // mostUnits: in UTF-16; never cuts within a character
 
 // Returns for each character whether a word ends after it. Chinese has no spaces, so a dictionary finds its words.
 std::vector<bool> WordEnds(std::u32string_view text);

@@ -8,14 +8,14 @@ const Touch* InputState::Find(int id) const {
     return nullptr;
 }
 
-Touch* InputState::Known(int id) { return const_cast<Touch*>(Find(id)); }
+Touch* InputState::FindMutable(int id) { return const_cast<Touch*>(Find(id)); }
 
 const Touch* InputState::Pointer() const {
     auto* button = Find(Touch::Mouse);
     return button ? button : fingers_.empty() ? nullptr : &fingers_[0];
 }
 
-bool InputState::Went(Key key) const {
+bool InputState::WasPressed(Key key) const {
     return std::ranges::any_of(strokes_, [&](auto& s) { return s.text.empty() && s.key == key; });
 }
 
@@ -33,7 +33,7 @@ void InputState::NextFrame() {
 }
 
 bool InputState::Apply(const Event& e) {
-    auto* touch = Known(e.id);
+    auto* touch = FindMutable(e.id);
     bool isOfTouch = e.kind <= Event::BreakOff; // the first four kinds of events
     // A press or release keeps its position for one frame, however far the finger has moved since.
     if (isOfTouch && touch && (touch->phase == Touch::Began || touch->phase == Touch::Ended)) return false;
@@ -56,7 +56,7 @@ bool InputState::Apply(const Event& e) {
     case Event::BreakOff:
         if (!touch) break;
         touch->phase = Touch::Ended;
-        touch->isBrokenOff = e.kind == Event::BreakOff;
+        touch->isCancelled = e.kind == Event::BreakOff;
         break;
     case Event::Wheel: wheel_ += e.steps; break;
     case Event::Down: held_[size_t(e.stroke.key)] = true; [[fallthrough]];

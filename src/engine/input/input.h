@@ -19,7 +19,7 @@ struct Touch {
     int id = 0; // fingers count from 0
     Vec2 position, delta;
     Phase phase = Began;
-    bool isBrokenOff = false; // ended, but not by the player, so it isn't a click
+    bool isCancelled = false; // ended, but not by the player, so it isn't a click
 };
 
 struct Stroke {       // on the keyboard
@@ -37,12 +37,12 @@ public:
         queue_.push_back({Event::Move, id, to, 0, {}});
     } // the mouse also moves without a button
     void Release(int id = Touch::Mouse) { queue_.push_back({Event::Release, id, {}, 0, {}}); }
-    void BreakOff(int id) { queue_.push_back({Event::BreakOff, id, {}, 0, {}}); }
-    void Wheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // positive: forward
-    void Down(Key key, bool shift = false, bool isRepeat = false) {
+    void Cancel(int id) { queue_.push_back({Event::BreakOff, id, {}, 0, {}}); }
+    void TurnWheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // positive: forward
+    void PressKey(Key key, bool shift = false, bool isRepeat = false) {
         queue_.push_back({Event::Down, 0, {}, 0, {"", key, shift, isRepeat}});
     }
-    void Up(Key key) { queue_.push_back({Event::Up, 0, {}, 0, {"", key}}); }
+    void ReleaseKey(Key key) { queue_.push_back({Event::Up, 0, {}, 0, {"", key}}); }
     void Type(std::string text) { queue_.push_back({Event::Type, 0, {}, 0, {std::move(text)}}); }
     void Compose(std::string text) { composed = std::move(text); } // text that isn't typed yet, but shown at the cursor
     void NextFrame();
@@ -57,8 +57,8 @@ public:
     Vec2 MousePosition() const { return mouse_; }
     bool HasMouse() const { return hasMouse_; }
     float WheelSteps() const { return wheel_; }
-    bool Held(Key key) const { return held_[size_t(key)]; }
-    bool Went(Key key) const; // pressed in this frame
+    bool IsHeld(Key key) const { return held_[size_t(key)]; }
+    bool WasPressed(Key key) const; // pressed in this frame
     const std::vector<Stroke>& Strokes() const { return strokes_; }
 
     std::string composed;    // text that the system's input method is composing
@@ -76,7 +76,7 @@ private:
     };
     static bool Is(const Touch* t, Touch::Phase phase) { return t && t->phase == phase; }
     bool Apply(const Event& e); // false: it must wait for the next frame
-    Touch* Known(int id);
+    Touch* FindMutable(int id);
 
     std::deque<Event> queue_;
     std::vector<Touch> fingers_, buttons_;

@@ -33,7 +33,7 @@ static bool HasMissedRelease() { // SDL reports a release by the next frame, unl
 
 static void BreakOffMouse() {
     if (Input->Find(Touch::Mouse)) heldMouse = {.isTaken = true};
-    for (int button : {Touch::Mouse, Touch::MouseRight, Touch::MouseMiddle}) Input->BreakOff(button);
+    for (int button : {Touch::Mouse, Touch::MouseRight, Touch::MouseMiddle}) Input->Cancel(button);
 }
 
 static void LookForPress(Vec2 at) {
@@ -111,12 +111,12 @@ static void ReadKey(const SDL_KeyboardEvent& e) {
     if (key == Key::Count || (key == Key::Back && e.repeat)) return; // holding Back down would close every open screen
     const bool endsComposing = key == Key::Enter && !Input->composed.empty();
     if (e.type == SDL_KEYUP)
-        Input->Up(key);
+        Input->ReleaseKey(key);
     else if (!endsComposing)
-        Input->Down(key, shift, e.repeat);
+        Input->PressKey(key, shift, e.repeat);
 }
 
-void WindowInput::OfferKeyboard() {
+void WindowInput::UpdateKeyboard() {
     if (Input->textWanted != bool(SDL_IsTextInputActive()))
         Input->textWanted ? SDL_StartTextInput() : SDL_StopTextInput();
     if (Input->textWanted) {
@@ -142,7 +142,7 @@ void WindowInput::Read(const SDL_Event& e) {
     case SDL_WINDOWEVENT:
         if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) BreakOffMouse();
         break;
-    case SDL_MOUSEWHEEL: Input->Wheel(e.wheel.preciseY); break;
+    case SDL_MOUSEWHEEL: Input->TurnWheel(e.wheel.preciseY); break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION: {
         Vec2 at{e.tfinger.x * float(Screen->width), (1 - e.tfinger.y) * float(Screen->height)};

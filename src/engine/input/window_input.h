@@ -5,5 +5,5 @@ union SDL_Event;
 // Passes the events that SDL reports for the window to Input.
 namespace WindowInput {
 void Read(const SDL_Event& e);
-void OfferKeyboard(); // called every frame; shows the keyboard while a text field has the focus
+void UpdateKeyboard(); // called every frame; shows the keyboard while a text field has the focus
 }

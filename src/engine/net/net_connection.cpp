@@ -72,7 +72,7 @@ void NetConnection::Disconnect() {
 }
 
 void NetConnection::Pump() {
-    float step = net::StepSince(pumpedAt_);
+    float step = net::SecondsSinceLast(pumpedAt_);
     std::erase_if(closing_, [&](auto& link) {
         ENetEvent e;
         bool gone = (link->closing += step) > times.join;
@@ -98,15 +98,15 @@ void NetConnection::Pump() {
                 Raise(serverHost, [&] { ::Call(onError, NetProblem{NetError::Malformed, m.what()}); });
             }
     }
-    Watch(step);
+    CheckTimeouts(step);
     session_->Confirm();
     if (link_) net::Flush(*link_->host);
 }
 
-void NetConnection::Watch(float step) {
+void NetConnection::CheckTimeouts(float step) {
     inState_ += step;
     if (state_ == State::Joining && inState_ > times.join) End(NetError::NoAnswer, "no answer from the server");
-    if (state_ == State::Joined && session_->Silence(step) > times.silence) {
+    if (state_ == State::Joined && session_->UpdateSilence(step) > times.silence) {
         if (!target_.recover) return End(NetError::Lost, "the server has gone silent");
         SetState(State::Recovering);
         Open();
@@ -133,7 +133,7 @@ void NetConnection::Receive(PacketReader& packet, bool reliable) {
     if (kind == PacketKind::Welcome) return Welcome(packet);
     if (state_ != State::Joined && !reliable) return; // the packet has overtaken a Welcome that had to be resent
     if (state_ != State::Joined) throw net::Malformed();
-    if (kind == PacketKind::Confirm) return session_->Confirmed(packet.Take<uint32_t>());
+    if (kind == PacketKind::Confirm) return session_->DropConfirmed(packet.Take<uint32_t>());
     if (reliable) session_->CountReceived();
     Deliver(kind, packet);
 }
@@ -205,7 +205,7 @@ bool NetConnection::Call(
     return Transmit(unit.Add(number).AddBytes(payload), context.reliable, payload.size());
 }
 
-bool NetConnection::PublicAddress(NetAddress& address) const {
+bool NetConnection::GetPublicAddress(NetAddress& address) const {
     if (id_ == noHost) return false;
     address = publicAddress_;
     return true;

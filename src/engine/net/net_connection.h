@@ -47,7 +47,7 @@ public:
     bool Call(const std::vector<HostId>& to, const SendContext& context, uint16_t number, std::string_view payload);
 
     HostId LocalId() const { return id_; }
-    bool PublicAddress(NetAddress& address) const; // false while unknown
+    bool GetPublicAddress(NetAddress& address) const; // false while unknown
     NetStatistics Statistics() const;
 
     NetTimes times;
@@ -67,7 +67,7 @@ private:
     void Welcome(net::PacketReader& packet);
     void Receive(net::PacketReader& packet, bool reliable);
     void Deliver(net::PacketKind kind, net::PacketReader& unit);
-    void Watch(float step);
+    void CheckTimeouts(float step);
     void SetState(State s);
     void End(NetError error, const char* comment);
     void CountReceived(std::string_view bytes);

@@ -65,7 +65,7 @@ NetServer::~NetServer() = default;
 uint16_t NetServer::Port() const { return core_->host->address.port; }
 
 void NetServer::Pump() {
-    float step = net::StepSince(core_->pumpedAt);
+    float step = net::SecondsSinceLast(core_->pumpedAt);
     for (ENetEvent e; net::Next(*core_->host, e);) core_->Handle(e);
     core_->Watch(step);
     net::Flush(*core_->host);
@@ -75,7 +75,7 @@ void NetServer::Core::Handle(ENetEvent& e) {
     net::PacketPtr packet(e.packet);
     if (e.type == ENET_EVENT_TYPE_CONNECT) {
         e.peer->data = nullptr;
-        net::KeepAlive(*e.peer);
+        net::DisableTimeout(*e.peer);
         strangers[e.peer] = 0;
     } else if (e.type == ENET_EVENT_TYPE_DISCONNECT) {
         strangers.erase(e.peer);
@@ -97,7 +97,7 @@ void NetServer::Core::Receive(ENetPeer& link, PacketReader packet, bool reliable
         if (kind != PacketKind::Hello) throw net::Malformed();
         return Greet(link, packet);
     }
-    if (kind == PacketKind::Confirm) return client->second.session.Confirmed(packet.Take<uint32_t>());
+    if (kind == PacketKind::Confirm) return client->second.session.DropConfirmed(packet.Take<uint32_t>());
     if (reliable) client->second.session.CountReceived();
     if (kind == PacketKind::Message)
         Guard("onMessage", [&] { ::Call(events.onMessage, sender, packet.Rest()); });
@@ -164,13 +164,13 @@ void NetServer::Core::Watch(float step) {
     std::vector<HostId> gone;
     for (auto& [id, client] : clients) {
         client.session.Confirm();
-        float silence = client.session.Silence(step);
+        float silence = client.session.UpdateSilence(step);
         if (silence > events.times.recovery) gone.push_back(id);
         bool offline = silence > events.times.silence;
         if (std::exchange(client.offline, offline) != offline)
             TellGroups(id, offline ? PacketKind::Offline : PacketKind::Online);
     }
-    for (HostId id : gone) events.Cut(id);
+    for (HostId id : gone) events.DisconnectNow(id);
     DropUnidentified(step);
 }
 
@@ -239,7 +239,7 @@ void NetServer::Disconnect(HostId client) {
     core_->Remove(client);
 }
 
-void NetServer::Cut(HostId client) {
+void NetServer::DisconnectNow(HostId client) {
     auto found = core_->clients.find(client);
     if (found == core_->clients.end()) return;
     if (ENetPeer* link = found->second.session.link) enet_peer_disconnect_now(link, 0);

@@ -11,7 +11,9 @@ constexpr enet_uint8 unreliableChannel = 1, channelCount = 2;
 void SetClock() { enet_time_set(enet_uint32(uint64_t(Time::unscaled * 1000))); }
 }
 
-float StepSince(double& last) { return std::min(float(Time::unscaled - std::exchange(last, Time::unscaled)), 0.25f); }
+float SecondsSinceLast(double& last) {
+    return std::min(float(Time::unscaled - std::exchange(last, Time::unscaled)), 0.25f);
+}
 
 HostPtr MakeHost(const ENetAddress* bound, size_t peers) {
     static const bool ready = enet_initialize() == 0;
@@ -35,11 +37,11 @@ void Flush(ENetHost& host) {
 
 ENetPeer* Connect(ENetHost& host, const ENetAddress& server) {
     ENetPeer* link = enet_host_connect(&host, &server, channelCount, 0);
-    if (link) KeepAlive(*link);
+    if (link) DisableTimeout(*link);
     return link;
 }
 
-void KeepAlive(ENetPeer& link) {
+void DisableTimeout(ENetPeer& link) {
     constexpr enet_uint32 never = 24 * 3600 * 1000;
     enet_peer_timeout(&link, 0, never, never);
 }
@@ -66,7 +68,7 @@ bool Session::Send(const std::string& unit, bool reliable) {
     return !link || Transmit(*link, unit, reliable) || reliable; // a reliable unit is resent over the next link
 }
 
-void Session::Confirmed(uint32_t count) {
+void Session::DropConfirmed(uint32_t count) {
     uint32_t more = count - confirmed_;
     if (more > unconfirmed_.size()) {
         if (int32_t(more) < 0) return; // an older confirmation that arrived late
@@ -79,7 +81,7 @@ void Session::Confirmed(uint32_t count) {
 }
 
 void Session::Resume(ENetPeer* newLink, uint32_t confirmed) {
-    Confirmed(confirmed);
+    DropConfirmed(confirmed);
     link = newLink;
     silence_ = 0;
     for (auto& unit : unconfirmed_) Transmit(*link, unit, true);
@@ -112,7 +114,7 @@ void Session::Confirm() {
     RepeatSoon(*link);
 }
 
-float Session::Silence(float step) {
+float Session::UpdateSilence(float step) {
     if (link && std::exchange(heard_, link->lastReceiveTime) != link->lastReceiveTime) return silence_ = 0;
     return silence_ += step;
 }

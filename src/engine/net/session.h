@@ -78,14 +78,14 @@ using PacketPtr = std::unique_ptr<ENetPacket, PacketDeleter>;
 
 // Returns the seconds since `last`, and sets `last` to now. A long frame counts as 0.25 s, because nothing could be
 // received during it.
-float StepSince(double& last);
+float SecondsSinceLast(double& last);
 
 HostPtr MakeHost(const ENetAddress* bound, size_t peers);
 bool Next(ENetHost& host, ENetEvent& event); // sends and receives; false if there is no further event
 void Flush(ENetHost& host);
 ENetPeer* Connect(ENetHost& host, const ENetAddress& server);
-void KeepAlive(ENetPeer& link); // disables ENet's timeout: we decide when a link is dead
-void Close(ENetPeer& link);     // once everything sent has arrived
+void DisableTimeout(ENetPeer& link); // disables ENet's timeout: we decide when a link is dead
+void Close(ENetPeer& link);          // once everything sent has arrived
 bool Transmit(ENetPeer& link, const std::string& packet, bool reliable);
 
 // One end of a session. When it gets a new link, it resends the reliable units that the other end hasn't confirmed.
@@ -95,12 +95,12 @@ public:
     bool Send(const std::string& unit, bool reliable); // without a link, reliable units wait and others are lost
     void CountReceived() { ++received_; }
     uint32_t ReceivedCount() const { return received_; }
-    void Confirmed(uint32_t count); // notes that the other end has received `count` reliable units
+    void DropConfirmed(uint32_t count); // notes that the other end has received `count` reliable units
     bool IsAllConfirmed() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
     void Confirm(); // once per pump: confirms what has arrived, and shows that this end is alive
     // Returns for how many seconds the other end has been silent. `step`: seconds since the previous call.
-    float Silence(float step);
+    float UpdateSilence(float step);
 
 private:
     std::deque<std::string> unconfirmed_;

@@ -11,7 +11,9 @@ void Component::Own(Ref<Disposable> d) {
     bag_->Add(std::move(d));
 }
 
-void Component::Failed(const char* hook) const noexcept { LogCaught((std::string(TypeName()) + "." + hook).c_str()); }
+void Component::LogHookFailure(const char* hook) const noexcept {
+    LogCaught((std::string(TypeName()) + "." + hook).c_str());
+}
 
 Ref<Bag> Component::WhileOn() {
     if (!whileOn_) whileOn_ = New<Bag>();
@@ -25,14 +27,14 @@ void Component::After(float sec, Action<> f) { Own(MainThread::After(sec, std::m
 void Component::SetEnabled(bool on) {
     NestedCall nested;
     enabled_ = on;
-    if (awake_) Turn();
+    if (awake_) UpdateOn();
 }
 
 void Component::EndSubscriptions() {
     if (auto bag = std::exchange(whileOn_, nullptr)) bag->Dispose();
 }
 
-void Component::Turn() {
+void Component::UpdateOn() {
     if (ended_) return;
     if (!awake_ && object->on_) {
         awake_ = true;
@@ -55,11 +57,11 @@ bool Component::Begin() {
 
 Ptr<Running> Component::StartRoutine(Routine r) {
     Ptr<Running> run;
-    StartOnce(run, std::move(r));
+    StartUnlessRunning(run, std::move(r));
     return run;
 }
 
-void Component::StartOnce(Ptr<Running>& which, Routine r) {
+void Component::StartUnlessRunning(Ptr<Running>& which, Routine r) {
     if (Dead()) ThrowNull(TypeName());
     if (which || ended_ || !object->Active()) return;
     NestedCall nested;
@@ -95,7 +97,7 @@ void Component::Die() {
     End();
     Kill();
     object = nullptr;
-    Scene::grave.push_back(this);
+    Scene::destroyed.push_back(this);
 }
 
 void Destroy(Ptr<Component> c) {

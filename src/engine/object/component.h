@@ -49,7 +49,8 @@ public:
     // Runs the routine up to its first wait. It ends when the object is deactivated, this component is destroyed, or a
     // step throws. It never begins if the object is inactive. The returned Ptr becomes null when the routine has ended.
     Ptr<Running> StartRoutine(Routine r);
-    void StartOnce(Ptr<Running>& which, Routine r); // unless `which` is running; sets `which` before the first step
+    void StartUnlessRunning(
+        Ptr<Running>& which, Routine r); // unless `which` is running; sets `which` before the first step
     void StopAllRoutines();
     void After(float sec, Action<> f); // after `sec` seconds of game time; cancelled when this component is destroyed
     void Own(Ref<Disposable> d);       // disposed with this component: stream.Subscribe(this, ...)
@@ -61,16 +62,16 @@ private:
     friend void DestroyNow(Ptr<Component>);
     std::vector<std::string> BindChildren(); // returns an error for each missing child
     void EndSubscriptions();
-    void Turn();  // updates On(), and calls the hooks for the change
-    bool Begin(); // calls Start before the first per-frame hook; false: Start has disabled this
+    void UpdateOn(); // updates On(), and calls the hooks for the change
+    bool Begin();    // calls Start before the first per-frame hook; false: Start has disabled this
     template<class... P> void Run(void (Component::*hook)(P...), const char* name, P... p) {
         try {
             (this->*hook)(p...);
         } catch (...) {
-            Failed(name);
+            LogHookFailure(name);
         }
     }
-    void Failed(const char* hook) const noexcept;
+    void LogHookFailure(const char* hook) const noexcept;
     bool End(); // false: it had already ended
     void Die();
 
@@ -96,16 +97,16 @@ bool StepLogged(Routine r, const char* where);
 //   Child<SpriteView> flash{"FX", optional};
 enum Optional { optional };
 namespace detail {
-void FoundChild(void* at, const char* path, bool needed, bool (*bind)(void* at, Ptr<SceneObject> o));
+void RegisterChild(void* at, const char* path, bool needed, bool (*bind)(void* at, Ptr<SceneObject> o));
 }
 
 template<class T> class Child : public Ptr<T> {
 public:
     explicit Child(const char* path) {
-        if (FnBase::scanning) detail::FoundChild(this, path, true, &Bind);
+        if (FnBase::scanning) detail::RegisterChild(this, path, true, &Bind);
     }
     Child(const char* path, Optional) {
-        if (FnBase::scanning) detail::FoundChild(this, path, false, &Bind);
+        if (FnBase::scanning) detail::RegisterChild(this, path, false, &Bind);
     }
 
 private:

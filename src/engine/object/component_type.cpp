@@ -74,11 +74,11 @@ static std::optional<uint32_t> OffsetInMade(void* p) { // nullopt: `p` isn't par
     return offset < making->size ? std::optional(uint32_t(offset)) : std::nullopt;
 }
 
-void FnBase::Found(FnBase* f) noexcept {
+void FnBase::RegisterCallback(FnBase* f) noexcept {
     if (auto at = OffsetInMade(f)) making->type->callbacks.push_back(*at);
 }
 
-void detail::FoundChild(void* at, const char* path, bool needed, bool (*bind)(void*, Ptr<SceneObject>)) {
+void detail::RegisterChild(void* at, const char* path, bool needed, bool (*bind)(void*, Ptr<SceneObject>)) {
     if (auto offset = OffsetInMade(at)) making->type->children.push_back({*offset, needed, path, bind});
 }
 

@@ -19,7 +19,7 @@ void Bag::Add(Ref<Disposable> d) {
     if (!d) return;
     if (disposed_) return d->Dispose();
     if (items_.size() >= tidyAt_) { // in a long-lived bag, many items may already be disposed
-        std::erase_if(items_, [](auto& item) { return item->Over(); });
+        std::erase_if(items_, [](auto& item) { return item->IsOver(); });
         tidyAt_ = std::max<size_t>(16, items_.size() * 2);
     }
     items_.push_back(std::move(d));
@@ -42,7 +42,7 @@ struct CallAtDispose final : Disposable {
         if (auto once = std::exchange(f, nullptr)) once();
     }
 
-    bool Over() const override { return !f; }
+    bool IsOver() const override { return !f; }
 
     Action<> f;
 };

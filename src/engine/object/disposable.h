@@ -4,7 +4,7 @@
 
 struct Disposable : Obj {
     virtual void Dispose() = 0;
-    virtual bool Over() const { return false; } // true: there is nothing left to dispose
+    virtual bool IsOver() const { return false; } // true: there is nothing left to dispose
 };
 Ref<Disposable> OnDispose(Action<> f);
 

@@ -19,7 +19,7 @@ protected:
     };
     FnBase() noexcept {
         if (scanning) [[unlikely]]
-            Found(this);
+            RegisterCallback(this);
     }
     explicit FnBase(Body* b) noexcept : b_(b) {}
     FnBase(const FnBase& o) noexcept : b_(o.b_) {
@@ -43,7 +43,7 @@ protected:
     static void Drop(Body* b) noexcept {
         if (--b->refs == 0) b->free(b);
     }
-    static void Found(FnBase* at) noexcept;
+    static void RegisterCallback(FnBase* at) noexcept;
     Body* b_ = nullptr;
 };
 

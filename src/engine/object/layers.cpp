@@ -9,7 +9,7 @@ static const std::array<std::string, 32>& LayerNames() { // empty: no layer has 
         for (auto& line : ReadSettings("layers.txt")) {
             uint32_t number = 0;
             line.Read("number", number);
-            line.Finish();
+            line.CheckAllRead();
             all.at(number) = line.name;
         }
         return all;

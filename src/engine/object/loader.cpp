@@ -94,7 +94,7 @@ Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent) {
     std::vector<std::string> errors;
     auto o = Loader::Build(*t, parent, errors);
     if (errors.empty()) {
-        if (!SceneObject::loading_) o->Wake();
+        if (!SceneObject::loading_) o->UpdateActive();
         return o;
     }
     DestroyNow(o);
@@ -146,7 +146,7 @@ Ptr<SceneObject> Prototype(Ref<Template> t) {
     if (!shelf) {
         shelf = SceneObject::Create("Prototypes");
         shelf->SetActive(false);
-        Scene::Keep(shelf);
+        Scene::KeepThroughLoads(shelf);
     }
     auto& kept = prototypes->all[t.get()];
     if (!kept.object) kept = {t, Instantiate(t, shelf)};
@@ -249,7 +249,7 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
             for (auto& missing : to->BindChildren()) LogException(to->TypeName(), missing.c_str());
         }
     }
-    if (!SceneObject::loading_) top->Wake();
+    if (!SceneObject::loading_) top->UpdateActive();
     return top;
 }
 

@@ -38,7 +38,7 @@ void DropSlot(uint32_t s) {
 }
 }
 
-void detail::StillHeld(const char* type) {
+void detail::AbortStillHeld(const char* type) {
     std::fprintf(stderr, "destroyed while a Ref holds it: %s\n", type);
     std::abort();
 }

@@ -26,7 +26,7 @@ namespace detail {
 extern uint32_t* g_gen; // generation of every watch slot; slot 0 is never alive
 uint32_t TakeSlot();    // main thread only, like everything in this file
 void DropSlot(uint32_t slot);
-void StillHeld(const char* type);
+void AbortStillHeld(const char* type);
 void FreeRetired() noexcept; // called at the end of the frame
 template<class T> const char* NameOf() { return __PRETTY_FUNCTION__; }
 }
@@ -54,7 +54,8 @@ public:
     virtual ~Obj() {
 #ifndef NDEBUG
         --live;
-        if (refs_ > 1) detail::StillHeld(typeid(*this).name()); // a Ref still points to this static or member object
+        if (refs_ > 1)
+            detail::AbortStillHeld(typeid(*this).name()); // a Ref still points to this static or member object
 #endif
         if (slot_) detail::DropSlot(slot_);
     }

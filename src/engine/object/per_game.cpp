@@ -30,11 +30,11 @@ void EndGame() {
         detail::FreeRetired();
     }
     MainThread::Reset();
-    Scene::Frame(0);                                    // frees what the destroyed objects were holding
-    double keep = std::exchange(Scene::keepSeconds, 0); // doesn't wait before it clears components that are still held
-    Scene::Frame(0);
-    Scene::Frame(0);
-    Scene::keepSeconds = keep;
+    Scene::RunFrame(0);                                 // frees what the destroyed objects were holding
+    double keep = std::exchange(Scene::holdSeconds, 0); // doesn't wait before it clears components that are still held
+    Scene::RunFrame(0);
+    Scene::RunFrame(0);
+    Scene::holdSeconds = keep;
     Time::now = Time::unscaled = Time::fixed = 0;
     Time::delta = Time::unscaledDelta = 0;
     Time::scale = 1;

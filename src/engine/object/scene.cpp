@@ -60,12 +60,12 @@ void Scene::LoadNext() {
     fresh->kept_ = true;
     DestroyRoots(true);
     fresh->kept_ = false;
-    fresh->Wake();
+    fresh->UpdateActive();
     wait->done = true;
     Guard("scene loaded", [&] { loads->loaded.OnNext(next->root.name); });
 }
 
-void Scene::Keep(Ptr<SceneObject> o) {
+void Scene::KeepThroughLoads(Ptr<SceneObject> o) {
     if (o->Parent()) o->SetParentInPlace(nullptr);
     o->kept_ = true;
 }
@@ -112,7 +112,7 @@ void Scene::RunRoutines() {
     routines.erase(routines.begin() + long(out), routines.begin() + long(count));
 }
 
-std::vector<Ptr<Component>> Scene::AllOn() {
+std::vector<Ptr<Component>> Scene::ActiveComponents() {
     std::vector<Ptr<Component>> all;
     auto collect = [&](auto& self, const SceneObject& o) -> void {
         for (auto& c : o.Components())
@@ -139,7 +139,7 @@ void Scene::RunEndOfFrame() {
     if (endOfFrame->Refs() == 1) return;
     frameEnds = true;
     for (size_t i = 0, count = routines.size(); i < count; ++i)
-        if (routines[i].run->Waiting() == endOfFrame.get()) Step(routines[i]);
+        if (routines[i].run->CurrentWait() == endOfFrame.get()) Step(routines[i]);
     frameEnds = false;
 }
 
@@ -154,19 +154,19 @@ void Scene::DestroyDoomed() {
         }
 }
 
-void Scene::FreeGrave() {
-    for (auto& o : std::exchange(grave, {}))
+void Scene::FreeDestroyed() {
+    for (auto& o : std::exchange(destroyed, {}))
         if (o->Refs() > 1)
-            if (auto c = As<Component>(o)) kept.push_back({c, Time::unscaled, false});
-    for (auto& k : kept) {
-        if (k.cut || k.component->Refs() == 1 || Time::unscaled - k.since < keepSeconds) continue;
+            if (auto c = As<Component>(o)) heldDestroyed.push_back({c, Time::unscaled, false});
+    for (auto& k : heldDestroyed) {
+        if (k.cut || k.component->Refs() == 1 || Time::unscaled - k.since < holdSeconds) continue;
         k.cut = true;
         for (uint32_t at : k.component->type_->callbacks)
             reinterpret_cast<FnBase*>(reinterpret_cast<char*>(k.component.get()) + at)->Reset();
         LogException(k.component->TypeName(), k.component->Refs() == 1 ? "held itself through one of its callbacks"
                                                                        : "still held long after its destruction");
     }
-    std::erase_if(kept, [](KeptOne& k) { return k.component->Refs() == 1; });
+    std::erase_if(heldDestroyed, [](HeldComponent& k) { return k.component->Refs() == 1; });
     detail::FreeRetired();
 }
 
@@ -192,7 +192,7 @@ std::vector<Ptr<SceneObject>> Scene::Tagged(std::string_view tag) {
     return all;
 }
 
-void Scene::Frame(float dt) {
+void Scene::RunFrame(float dt) {
     Time::unscaledDelta = dt;
     Time::unscaled += dt;
     Time::delta = dt * Time::scale;
@@ -215,14 +215,14 @@ void Scene::Frame(float dt) {
     RunHooks(updates, &Component::Update, "Update");
     RunRoutines();
     Guard("tweens", [] { Tween::Run(); });
-    Guard("animations", [] { ClipPlayer::Run(); });
+    Guard("animations", [] { ClipPlayer::AdvanceAll(); });
     RunHooks(lateUpdates, &Component::AfterUpdate, "AfterUpdate");
     Guard("visibility", [] { Renderer::UpdateVisibility(); });
     RunEndOfFrame();
     DestroyDoomed();
     runStarts(); // so that new objects aren't drawn before their Start
     DestroyDoomed();
-    FreeGrave();
+    FreeDestroyed();
 }
 
 void Scene::DestroyRoots(bool butKept) {
@@ -242,5 +242,5 @@ void Scene::DestroyRoots(bool butKept) {
 void Scene::Clear() {
     if (loads) loads->next = nullptr;
     DestroyRoots(false);
-    Frame(0);
+    RunFrame(0);
 }

@@ -9,7 +9,7 @@ struct Template;
 // that this frame has created. So nothing is drawn before its Start.
 class Scene {
 public:
-    static void Frame(float dt);
+    static void RunFrame(float dt);
     static void Clear();
 
     static Ptr<SceneObject> Find(std::string_view name); // searches all active objects
@@ -19,17 +19,19 @@ public:
     //   YIELD(Scene::Load("TownScene"));
     static Ref<Wait> Load(const std::string& name); // throws if there is no such template
     static Ref<Wait> Load(Ref<Template> t);
-    static void Keep(Ptr<SceneObject> o); // the object survives all loads; it is detached from its parent
-    static const std::string& Name();     // the name of the template that was loaded last
-    static Stream<std::string> Loaded();  // reports the template's name when its objects are awake, before their Start
+    static void KeepThroughLoads(Ptr<SceneObject> o); // the object survives all loads; it is detached from its parent
+    static const std::string& Name();                 // the name of the template that was loaded last
+    static Stream<std::string> Loaded(); // reports the template's name when its objects are awake, before their Start
 
     static const std::vector<Ref<SceneObject>>& Roots() { return roots; }
-    static size_t Kept() { return kept.size(); } // how many destroyed components a callback or routine still holds
-    static inline double keepSeconds = 60;       // after that, their callback fields are cleared to break cycles
+    static size_t HeldDestroyedCount() {
+        return heldDestroyed.size();
+    } // how many destroyed components a callback or routine still holds
+    static inline double holdSeconds = 60; // after that, their callback fields are cleared to break cycles
     // Calls a hook of all components that are On().
     template<class... P>
     static void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p) {
-        for (auto& c : AllOn())
+        for (auto& c : ActiveComponents())
             if (c && c->On()) c->Run(hook, name, p...);
     }
 
@@ -44,7 +46,7 @@ private:
         Ref<Running> run;
         int frame;
     };
-    struct KeptOne {
+    struct HeldComponent {
         Ref<Component> component;
         double since;
         bool cut;
@@ -53,7 +55,7 @@ private:
     // Hooks may add more objects to those that are being started or destroyed, but only this many times in a row.
     static constexpr int mostRounds = 10;
 
-    static std::vector<Ptr<Component>> AllOn();
+    static std::vector<Ptr<Component>> ActiveComponents();
     static void RunFixedSteps();
     static void LoadNext();
     static void DestroyRoots(bool butKept);
@@ -62,11 +64,11 @@ private:
     static void RunRoutines();
     static void RunEndOfFrame();
     static void DestroyDoomed();
-    static void FreeGrave();
+    static void FreeDestroyed();
 
     static inline std::vector<Ref<SceneObject>> roots;
     static inline std::vector<Ptr<Component>> starts, fixedUpdates, updates, lateUpdates;
     static inline std::vector<Started> routines;
-    static inline std::vector<Ref<Obj>> doomed, grave; // to be destroyed, and to be freed, at the end of the frame
-    static inline std::vector<KeptOne> kept;
+    static inline std::vector<Ref<Obj>> doomed, destroyed; // to be destroyed, and to be freed, at the end of the frame
+    static inline std::vector<HeldComponent> heldDestroyed;
 };

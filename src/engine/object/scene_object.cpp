@@ -18,20 +18,20 @@ Ptr<SceneObject> SceneObject::Create(std::string name, Ptr<SceneObject> parent) 
 
 void SceneObject::SetActive(bool on) {
     active_ = on;
-    if (!loading_) Wake();
+    if (!loading_) UpdateActive();
 }
 
-void SceneObject::Wake() { // the hooks may call this again
+void SceneObject::UpdateActive() { // the hooks may call this again
     if (Dead()) return;
     bool on = active_ && (!parent_ || parent_->on_);
     if (on == on_) return;
     NestedCall nested;
     on_ = on;
     for (auto& c : std::vector(components_)) { // a copy, because hooks may remove any of them
-        c->Turn();
+        c->UpdateOn();
         if (!on_) c->StopAllRoutines();
     }
-    for (auto& o : std::vector(children_)) o->Wake();
+    for (auto& o : std::vector(children_)) o->UpdateActive();
 }
 
 Ref<SceneObject> SceneObject::Detach() {
@@ -50,7 +50,7 @@ void SceneObject::SetParent(Ptr<SceneObject> parent) {
     parent_ = parent;
     outer_ = parent.get();
     (parent ? parent->children_ : Scene::roots).push_back(me);
-    if (!loading_) Wake();
+    if (!loading_) UpdateActive();
 }
 
 void SceneObject::SetParentInPlace(Ptr<SceneObject> parent) {
@@ -117,7 +117,7 @@ void SceneObject::Attach(Ref<Component> c, const ComponentType* type, detail::Ho
     if (hooks.afterUpdate) Scene::lateUpdates.push_back(c);
     if (loading_) return; // the loader binds the children when the whole tree exists
     for (auto& missing : c->BindChildren()) LogException(c->TypeName(), missing.c_str());
-    c->Turn();
+    c->UpdateOn();
 }
 
 Ptr<Component> SceneObject::Add(std::string_view typeName) {
@@ -164,7 +164,7 @@ bool SceneObject::End() {
 void SceneObject::Die() {
     Kill();
     outer_ = nullptr;
-    Scene::grave.push_back(this);
+    Scene::destroyed.push_back(this);
     for (auto& o : std::exchange(children_, {})) o->Die();
     for (auto& c : std::exchange(components_, {})) c->Die();
 }

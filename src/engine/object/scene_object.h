@@ -152,7 +152,7 @@ private:
         for (auto& o : children_) o->CollectBelow(all, activeOnly);
     }
     void Attach(Ref<Component> c, const ComponentType* type, detail::Hooks hooks);
-    void Wake(); // updates Active() after a change to this object or a parent
+    void UpdateActive(); // updates Active() after a change to this object or a parent
     Ref<SceneObject> Detach();
     bool End(); // false: all components had already ended
     void Die();

@@ -12,7 +12,7 @@ size_t MarkLength(std::string_view text) {
     return std::ranges::all_of(text.substr(1, end - 1), isHex) ? end + 1 : 0;
 }
 
-std::string DisarmMarks(std::string_view typed) {
+std::string EscapeMarks(std::string_view typed) {
     std::string out;
     for (size_t at; (at = typed.find('[')) != typed.npos; typed.remove_prefix(at + 1)) {
         out += typed.substr(0, at);
@@ -21,7 +21,7 @@ std::string DisarmMarks(std::string_view typed) {
     return out.append(typed);
 }
 
-std::string RearmMarks(std::string_view disarmed) {
+std::string UnescapeMarks(std::string_view disarmed) {
     std::string out;
     for (size_t at; (at = disarmed.find(disarmedBracket)) != disarmed.npos;
         disarmed.remove_prefix(at + disarmedBracket.size()))

@@ -6,6 +6,6 @@ size_t MarkLength(std::string_view text); // of the mark at its beginning, such 
 
 // What players type has no marks: "[-]" is just three characters, even when it is inserted into another text. So each
 // bracket that would begin a mark is replaced with a special character, which is printed as a bracket.
-inline constexpr char32_t DisarmedBracket = 0xE05B;
-std::string DisarmMarks(std::string_view typed);
-std::string RearmMarks(std::string_view disarmed); // returns what was typed
+inline constexpr char32_t EscapedBracket = 0xE05B;
+std::string EscapeMarks(std::string_view typed);
+std::string UnescapeMarks(std::string_view disarmed); // returns what was typed

@@ -5,7 +5,7 @@
 #include <array>
 #include <deque>
 
-int PathGraph::LeastCost(int from, int to) const { return int(1000 * Length(PositionOf(to) - PositionOf(from))); }
+int PathGraph::EstimateCost(int from, int to) const { return int(1000 * Length(PositionOf(to) - PositionOf(from))); }
 
 namespace {
 constexpr int NodesInOneFrame = 20'000; // one or two milliseconds' work
@@ -37,7 +37,7 @@ private:
 void Search::Reach(const PathGraph& graph, int node, int cost, int parent, int goal) {
     Node& n = nodes_[size_t(node)];
     if (n.search != search_)
-        n.left = graph.LeastCost(node, goal);
+        n.left = graph.EstimateCost(node, goal);
     else if (n.cost <= cost)
         return;
     n = {search_, cost, n.left, parent};
@@ -127,7 +127,7 @@ void PathFinder::Cancel(Ptr<Component> who) {
     std::erase_if(finder->asked, [&](auto& a) { return a.who == who; });
 }
 
-void PathFinder::Change(Action<> change) { finder->changes.push_back(std::move(change)); }
+void PathFinder::QueueChange(Action<> change) { finder->changes.push_back(std::move(change)); }
 
 void PathFinder::ApplyChanges() {
     for (auto& change : std::exchange(finder->changes, {})) Guard("path graph", change);

@@ -18,7 +18,7 @@ public:
     virtual size_t StepsFrom(int node, std::span<Step, 8> steps) const = 0; // fills in the steps; returns how many
     virtual bool Blocked(Vec3 from, Vec3 to) const = 0;                     // true: the direct path is blocked
     // Returns an estimate that is never higher than the real cost. The closer it is, the faster the search.
-    virtual int LeastCost(int from, int to) const;
+    virtual int EstimateCost(int from, int to) const;
 };
 
 // Finds ways for characters, a few per frame. The answer arrives in a later frame.
@@ -28,13 +28,13 @@ struct Way {
     std::vector<Vec3> corners; // from start to end; empty if the graph has no walkable node near one of them
     // True if the way leads to the goal, or to the walkable point nearest to it. False if that can't be reached: the
     // way then ends as close to it as possible.
-    bool reached = false;
+    bool leadsToGoal = false;
 };
 using Answer = Action<const Way&>;
 // Replaces the component's previous request. `answer` isn't called if the component has been destroyed.
 void Request(Ptr<Component> who, Ref<PathGraph> graph, Vec3 from, Vec3 to, Answer answer);
 void Cancel(Ptr<Component> who);
 
-void Change(Action<> change); // changes a graph before the next search
-void ApplyChanges();          // applies all changes now
+void QueueChange(Action<> change); // changes a graph before the next search
+void ApplyChanges();               // applies all changes now
 }

@@ -26,7 +26,7 @@ void Collider::OnDisable() {
 
 Bounds Collider::WorldBounds() {
     if (!body_) return {};
-    body_->Follow();
+    body_->UpdateFromCollider();
     btVector3 min, max;
     body_->object.getCollisionShape()->getAabb(body_->object.getWorldTransform(), min, max);
     return {FromBullet(min), FromBullet(max)};
@@ -39,7 +39,7 @@ void MeshCollider::Awake() {
 
 ColliderShape MeshCollider::Shape() const { return {ColliderShape::Surface, {}, 0, mesh, mesh ? mesh->stamp : 0}; }
 
-void Collider::Renew() {
+void Collider::RecreateBody() {
     if (body_) OnDisable(), OnEnable();
 }
 
@@ -49,7 +49,7 @@ void RigidBody::OnEnable() {
     std::vector<Ptr<SceneObject>> below{object};
     for (size_t i = 0; i < below.size(); ++i) {
         for (auto& c : below[i]->Components())
-            if (auto collider = As<Collider>(c)) collider->Renew();
+            if (auto collider = As<Collider>(c)) collider->RecreateBody();
         for (auto& child : below[i]->Children()) below.push_back(child);
     }
 }

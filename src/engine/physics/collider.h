@@ -40,7 +40,7 @@ protected:
 private:
     friend struct PhysicsBody;
     friend class RigidBody;
-    void Renew();
+    void RecreateBody();
     std::unique_ptr<PhysicsBody> body_; // null while it is inactive
 };
 

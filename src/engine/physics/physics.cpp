@@ -165,11 +165,11 @@ size_t Physics::OverlapSphere(Vec3 center, float radius, int layers, std::span<P
     return overlaps.count;
 }
 
-void Physics::KeepApart(int layer) { Collisions->apart |= 1u << (layer & 31); }
+void Physics::IsolateLayer(int layer) { Collisions->isolatedLayers |= 1u << (layer & 31); }
 
 std::optional<RayHit> Collider::Raycast(const Ray& ray, float length) {
     if (!body_) return std::nullopt;
-    body_->Follow();
+    body_->UpdateFromCollider();
     NearestHit nearest(ray, length, -1);
     btCollisionWorld::rayTestSingle(ToBullet(ray.origin, {}), ToBullet(ray.At(nearest.length), {}), &body_->object,
         body_->object.getCollisionShape(), body_->object.getWorldTransform(), nearest);

@@ -19,5 +19,5 @@ size_t RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hi
 // One hit for each collider, the nearest first.
 std::vector<RayHit> SphereCastAll(const Ray& ray, float radius, float length, int layers);
 size_t OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found);
-void KeepApart(int layer); // the layer's colliders only collide with each other
+void IsolateLayer(int layer); // the layer's colliders only collide with each other
 }

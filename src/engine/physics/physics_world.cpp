@@ -31,7 +31,7 @@ PhysicsBody::PhysicsBody(Collider& collider)
     : collider(collider), number(++lastNumber), mover(collider.object->GetInParents<RigidBody>()) {
     object.setUserPointer(this);
     object.forceActivationState(mover ? DISABLE_DEACTIVATION : ISLAND_SLEEPING);
-    Follow();
+    UpdateFromCollider();
     Collisions->world.addCollisionObject(&object, 1 << (layer_ & 31), -1);
     Collisions->moving.push_back(this);
     Collisions->lively.push_back(this);
@@ -43,11 +43,11 @@ PhysicsBody::~PhysicsBody() {
     if (isLively) std::erase(Collisions->lively, this);
 }
 
-bool PhysicsBody::Follow() {
+bool PhysicsBody::UpdateFromCollider() {
     const SceneObject& o = *collider.object;
     ColliderShape wanted = collider.Shape();
     if (place_ == o.MoveStamp() && center_ == collider.center && layer_ == o.layer && wanted_ == wanted) return false;
-    rest.Disturb();
+    rest.MarkChanged();
     Vec3 scale = o.WorldScale();
     if (!object.getCollisionShape() || wanted_ != wanted || scale_ != scale) {
         wanted_ = wanted;
@@ -114,26 +114,26 @@ PhysicsWorld::PhysicsWorld() {
     everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { SendTouchEvents(); });
 }
 
-void PhysicsWorld::LookAt(PhysicsBody& body) {
-    if (!body.Follow()) return;
+void PhysicsWorld::RefreshBody(PhysicsBody& body) {
+    if (!body.UpdateFromCollider()) return;
     moving.push_back(&body);
     if (!std::exchange(body.isLively, true)) lively.push_back(&body);
 }
 
 void PhysicsWorld::Refresh() {
     if (std::exchange(refreshedIn_, Time::frame) == Time::frame) {
-        for (auto* body : moving) body->Follow();
+        for (auto* body : moving) body->UpdateFromCollider();
         return;
     }
     moving.clear();
     for (auto* body : lively) {
-        if (body->Follow() || body->since == Time::frame) moving.push_back(body);
+        if (body->UpdateFromCollider() || body->since == Time::frame) moving.push_back(body);
         body->isLively = body->mover || !body->rest.IsResting();
     }
     std::erase_if(lively, [](auto* body) { return !body->isLively; });
     auto& all = world.getCollisionObjectArray();
-    const auto turn = Rest::Turn(size_t(all.size()));
-    for (size_t i = turn.first; i < turn.end; ++i) LookAt(PhysicsBody::Of(all[int(i)]));
+    const auto turn = Rest::DueItems(size_t(all.size()));
+    for (size_t i = turn.first; i < turn.end; ++i) RefreshBody(PhysicsBody::Of(all[int(i)]));
 }
 
 void PhysicsWorld::RefreshAround(const Bounds& asked) {
@@ -146,14 +146,14 @@ void PhysicsWorld::RefreshAround(const Bounds& asked) {
     } atRest;
     Refresh();
     broadphase.aabbTest(ToBullet(asked.min), ToBullet(asked.max), atRest);
-    for (auto* body : atRest.bodies) LookAt(*body);
+    for (auto* body : atRest.bodies) RefreshBody(*body);
 }
 
 void PhysicsWorld::RefreshAll() {
     Refresh();
     if (std::exchange(allRefreshedIn_, Time::frame) == Time::frame) return;
     auto& all = world.getCollisionObjectArray();
-    for (int i = 0; i < all.size(); ++i) LookAt(PhysicsBody::Of(all[i]));
+    for (int i = 0; i < all.size(); ++i) RefreshBody(PhysicsBody::Of(all[i]));
 }
 
 Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
@@ -170,7 +170,7 @@ Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
 
 bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
     bool layersMeet = a->m_collisionFilterGroup == b->m_collisionFilterGroup ||
-                      !(uint32_t(a->m_collisionFilterGroup | b->m_collisionFilterGroup) & apart);
+                      !(uint32_t(a->m_collisionFilterGroup | b->m_collisionFilterGroup) & isolatedLayers);
     return layersMeet && PhysicsBody::Of(a).mover != PhysicsBody::Of(b).mover; // two bodies without a mover never move
 }
 

@@ -27,7 +27,7 @@ struct MeshTriangles final : Obj {
 struct PhysicsBody {
     explicit PhysicsBody(Collider& collider);
     ~PhysicsBody();
-    bool Follow(); // applies the collider's changes; true if there were any
+    bool UpdateFromCollider(); // applies the collider's changes; true if there were any
     static PhysicsBody& Of(const btCollisionObject* o) { return *static_cast<PhysicsBody*>(o->getUserPointer()); }
     static PhysicsBody& Of(const btBroadphaseProxy* p) {
         return Of(static_cast<btCollisionObject*>(p->m_clientObject));
@@ -66,7 +66,7 @@ struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     btDbvtBroadphase broadphase;
     btCollisionWorld world{&dispatcher, &broadphase, &configuration};
     std::vector<PhysicsBody*> lively, moving; // not at rest; changed in this frame
-    uint32_t apart = 0;                       // layers whose colliders only collide with each other
+    uint32_t isolatedLayers = 0;              // layers whose colliders only collide with each other
 
 private:
     struct Touch {
@@ -76,7 +76,7 @@ private:
     using Touches = std::map<std::pair<uint64_t, uint64_t>, Touch>;
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
     void Refresh();
-    void LookAt(PhysicsBody& body);
+    void RefreshBody(PhysicsBody& body);
     Touches FindTouches();
     void SendTouchEvents();
     int refreshedIn_ = -1, allRefreshedIn_ = -1; // the frames of the last refreshes

@@ -18,7 +18,7 @@ std::vector<Box> Boxes(int layers) { // from the lowest to the topmost
     for (auto& layer : UIWalk().layers)
         for (auto& [box, place, depth] : layer.boxes) {
             if (!(uint32_t(layers) >> (box->object->layer & 31) & 1)) continue;
-            gfx::Rect r = place.Box(box->Box()).Cut(layer.options.clip);
+            gfx::Rect r = place.Box(box->Box()).Intersection(layer.options.clip);
             boxes.push_back({{r.x, float(Screen->height) - r.y - r.h, r.w, r.h}, box->object});
         }
     return boxes;

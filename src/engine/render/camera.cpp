@@ -41,7 +41,7 @@ float Camera::Aspect() const {
     return r.h > 0 ? r.w / r.h : 1;
 }
 
-Vec2 Camera::HalfView(float at, float degrees) const {
+Vec2 Camera::HalfViewSize(float at, float degrees) const {
     float up = orthographic ? orthographicSize : std::tan(degrees * std::numbers::pi_v<float> / 360) * at;
     return {up * Aspect(), up};
 }
@@ -49,12 +49,12 @@ Vec2 Camera::HalfView(float at, float degrees) const {
 Vec3 Camera::WorldToViewport(Vec3 point) const {
     Vec3 seen = Inverse(object->WorldRotation()) * (point - object->WorldPosition());
     if (seen.z == 0) seen.z = 1e-6f; // avoids a division by 0
-    Vec2 half = HalfView(seen.z);
+    Vec2 half = HalfViewSize(seen.z);
     return {0.5f + seen.x / half.x / 2, 0.5f + seen.y / half.y / 2, seen.z};
 }
 
 Vec3 Camera::ViewportToWorld(Vec3 p) const {
-    Vec2 half = HalfView(p.z);
+    Vec2 half = HalfViewSize(p.z);
     Vec3 seen{(p.x * 2 - 1) * half.x, (p.y * 2 - 1) * half.y, p.z};
     return object->WorldPosition() + object->WorldRotation() * seen;
 }
@@ -74,9 +74,9 @@ Ray Camera::ViewportToRay(Vec3 p) const {
     return {from, orthographic ? object->Forward() : Normalized(from - object->WorldPosition())};
 }
 
-Frustum Camera::Sight() const {
+Frustum Camera::ViewFrustum() const {
     Vec3 eye = object->WorldPosition(), ahead = object->Forward(), right = object->Right(), up = object->Up();
-    Vec2 half = HalfView(1);
+    Vec2 half = HalfViewSize(1);
     auto through = [](Vec3 point, Vec3 normal) { return Frustum::Plane{normal, -Dot(normal, point)}; };
     auto side = [&](Vec3 outwards, float reach) {
         return orthographic ? through(eye + outwards * reach, -outwards)
@@ -87,10 +87,10 @@ Frustum Camera::Sight() const {
         Atmosphere->shadowFall};
 }
 
-float Camera::PixelsOf(const Bounds& b) const {
+float Camera::SizeInPixels(const Bounds& b) const {
     Vec3 size = b.Size();
     float depth = Dot(b.Center() - object->WorldPosition(), object->Forward());
-    return std::max({size.x, size.y, size.z}) / HalfView(std::max(depth, nearClip)).y / 2 * PixelRect().h;
+    return std::max({size.x, size.y, size.z}) / HalfViewSize(std::max(depth, nearClip)).y / 2 * PixelRect().h;
 }
 
 void Camera::Render() { Call(Graphics::render, *this); }

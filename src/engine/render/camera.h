@@ -28,10 +28,10 @@ public:
     // Uses the Atmosphere's fog colour instead of `background`, so that the sky follows the time of day.
     bool backgroundOfFog = false;
     Ref<RenderTexture> targetTexture;
-    Color ambient{0.64f, 0.64f, 0.66f}; // the ambient light if StandsApart()
+    Color ambient{0.64f, 0.64f, 0.66f}; // the ambient light if IgnoresAtmosphere()
 
     // True for portraits and previews, which the Atmosphere's light, fog and snow don't affect.
-    bool StandsApart() const { return targetTexture && !main; }
+    bool IgnoresAtmosphere() const { return targetTexture && !main; }
     Color Background() const;
 
     Vec3 WorldToViewport(Vec3 point) const; // a point behind the camera is mirrored, with a negative z
@@ -45,9 +45,9 @@ public:
     gfx::Rect PixelRect() const; // in pixels, with y pointing up
     float Aspect() const;
     // Returns half the width and height of the view at that depth, for a field of view of `degrees`.
-    Vec2 HalfView(float depth, float degrees) const;
-    Frustum Sight() const;
-    float PixelsOf(const Bounds& b) const; // roughly how large it appears on the screen
+    Vec2 HalfViewSize(float depth, float degrees) const;
+    Frustum ViewFrustum() const;
+    float SizeInPixels(const Bounds& b) const; // roughly how large it appears on the screen
 
     // Draws on the target texture immediately. Does nothing if there is no target texture or no Display.
     void Render();
@@ -57,6 +57,6 @@ protected:
     void OnDisable() override;
 
 private:
-    Vec2 HalfView(float depth) const { return HalfView(depth, fieldOfView); }
+    Vec2 HalfViewSize(float depth) const { return HalfViewSize(depth, fieldOfView); }
     static inline std::vector<Camera*> on_;
 };

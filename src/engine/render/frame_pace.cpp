@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-int TurnsOfFrame(int screensRate, int wantedRate) {
+int RefreshesPerFrame(int screensRate, int wantedRate) {
     constexpr float slowest = 0.95f, fastest = 1.01f; // of the wanted rate; the clock would delay faster frames
     const float fitting = float(screensRate) / float(std::max(wantedRate, 1));
     const int turns = std::max(int(std::lround(fitting)), 1);

@@ -18,7 +18,7 @@ static void CheckSize(uint32_t width, uint32_t height, int largestSide) {
         throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height));
 }
 
-Ref<Image> Image::Cut(Rect part) const {
+Ref<Image> Image::Crop(Rect part) const {
     auto cut = New<Image>(int(part.w), int(part.h));
     int left = int(part.x), top = int(part.y);
     int from = std::max(0, -left), to = std::min(cut->width, width - left);

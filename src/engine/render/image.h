@@ -14,7 +14,7 @@ public:
     Image(int width, int height) : width(width), height(height), pixels(size_t(width) * size_t(height) * 4) {}
     uint8_t* At(int x, int y) { return &pixels[(size_t(y) * size_t(width) + size_t(x)) * 4]; }
     const uint8_t* At(int x, int y) const { return const_cast<Image*>(this)->At(x, y); }
-    Ref<Image> Cut(Rect part) const;      // transparent where `part` is outside this image
+    Ref<Image> Crop(Rect part) const;     // transparent where `part` is outside this image
     void Apply() { ++stamp; }             // must be called after changing `pixels`, otherwise the old ones are drawn
     Color Sample(float u, float v) const; // interpolates between pixels; 0, 0 is the lower left corner
 

@@ -51,7 +51,7 @@ void ReadMaterials(std::map<std::string, Ref<Material>>& all) {
         line.Read("speed", speed);
         line.Read("color", color);
         line.Read("bare", bare);
-        line.Finish();
+        line.CheckAllRead();
         auto m = all[line.name] = New<Material>(shader);
         m->name = line.name;
         m->SetColor(Material::MainColor, color);

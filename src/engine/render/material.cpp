@@ -8,10 +8,10 @@ void Material::SetShader(std::string_view name) {
 
 void Material::DrawOverFaintBody() {
     constexpr int afterFaintBodies = 3001; // in shaders.txt, the queue of faint shaders is 3000
-    if (shader_->IsClear()) queue_ = std::max(RenderQueue(), afterFaintBodies);
+    if (shader_->IsAlwaysTransparent()) queue_ = std::max(RenderQueue(), afterFaintBodies);
 }
 
-const Material::Look& Material::Drawn() const {
+const Material::Look& Material::CurrentLook() const {
     if (look_.changes == changes_) return look_;
     look_.changes = changes_;
     look_.texture = GetTexture(MainTexture);
@@ -31,6 +31,6 @@ const Material::Look& Material::Drawn() const {
     bool hasRim = shader_->rim || GetKeyword("RIMLIGHT_ON");
     look_.rim = hasRim && Has("_RimColor") ? GetColor("_RimColor") : Color{0, 0, 0, 0};
     look_.cutoff = GetFloat("_Cutoff", shader_->cutoff);
-    look_.snow = shader_->IsClear() ? 0 : GetFloat("_Snow", -1);
+    look_.snow = shader_->IsAlwaysTransparent() ? 0 : GetFloat("_Snow", -1);
     return look_;
 }

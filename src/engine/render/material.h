@@ -25,7 +25,7 @@ public:
     void SetShader(std::string_view name);
     int RenderQueue() const { return queue_ < 0 ? shader_->queue : queue_; }
     void SetRenderQueue(int queue) { queue_ = queue; } // -1: the shader's own
-    // Draws this after all faint materials, which would hide it otherwise. Does nothing unless the shader IsClear().
+    // Draws this after all faint materials, which would hide it otherwise. Only affects shaders that are IsAlwaysTransparent().
     void DrawOverFaintBody();
 
     // The values as painters need them, updated after each change.
@@ -46,8 +46,8 @@ public:
                        cellMap == o.cellMap && halves == o.halves && xRange == o.xRange && snow == o.snow);
         }
     };
-    const Look& Drawn() const;
-    const Shader& DrawnWith() const { return *shader_; }
+    const Look& CurrentLook() const;
+    const Shader& GetShader() const { return *shader_; }
 
 private:
     const Shader* shader_;

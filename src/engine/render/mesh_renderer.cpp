@@ -18,13 +18,13 @@ static void AddItem(
     if (material) items.push_back({&mesh, uint32_t(part), material.get(), place, {}, by.sortingOrder});
 }
 
-const Mesh* MeshRenderer::Shown() const {
+const Mesh* MeshRenderer::ShownMesh() const {
     if (!filter_) filter_ = object->Get<MeshFilter>();
     return filter_ ? filter_->mesh.get() : nullptr;
 }
 
 Bounds MeshRenderer::WorldBounds() const {
-    auto* mesh = Shown();
+    auto* mesh = ShownMesh();
     if (!mesh) return {};
     uint64_t place = object->MoveStamp();
     if (mesh != boundsMesh_ || mesh->stamp != boundsStamp_ || place != boundsPlace_) {
@@ -38,18 +38,18 @@ Bounds MeshRenderer::WorldBounds() const {
 
 // Returns the simpler mesh if the renderer looks small on the screen.
 static const Mesh& FormFor(const Camera& camera, const Mesh& mesh, const Renderer& by) {
-    return mesh.far && camera.PixelsOf(by.WorldBounds()) < FarBelowPixels ? *mesh.far : mesh;
+    return mesh.far && camera.SizeInPixels(by.WorldBounds()) < FarBelowPixels ? *mesh.far : mesh;
 }
 
-bool MeshRenderer::IsTurnedFrom(const Camera& camera) const {
+bool MeshRenderer::IsHiddenFrom(const Camera& camera) const {
     const bool isDrawnOverAllElse = !camera.clears; // such as the thing that the player is placing
     return frontOnly && !isDrawnOverAllElse &&
            Dot(camera.object->WorldPosition() - WorldBounds().Center(), object->Forward()) < 0;
 }
 
 void MeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
-    if (!Shown() || IsTurnedFrom(camera)) return;
-    const Mesh& form = FormFor(camera, *Shown(), *this);
+    if (!ShownMesh() || IsHiddenFrom(camera)) return;
+    const Mesh& form = FormFor(camera, *ShownMesh(), *this);
     for (size_t i = 0; i < form.triangles.size(); ++i) AddItem(form, i, *this, object->WorldMatrix(), items);
 }
 

@@ -10,13 +10,13 @@ public:
 class MeshRenderer : public Renderer {
 public:
     bool frontOnly = false;                        // not drawn from behind, like the wall that it hangs on
-    bool IsTurnedFrom(const Camera& camera) const; // true: not drawn, because the camera is behind it
+    bool IsHiddenFrom(const Camera& camera) const; // true: not drawn, because the camera is behind it
 
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
 
 protected:
-    const Mesh* Shown() const override;
+    const Mesh* ShownMesh() const override;
 
 private:
     mutable Ptr<MeshFilter> filter_;
@@ -42,7 +42,7 @@ public:
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
 
 protected:
-    const Mesh* Shown() const override { return mesh.get(); }
+    const Mesh* ShownMesh() const override { return mesh.get(); }
     void Awake() override;
 
 private:

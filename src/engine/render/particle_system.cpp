@@ -88,7 +88,7 @@ static Matrix Nearer(Matrix card, float distance, const Camera& camera) {
 
 void ParticleSystem::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
     if (materials.empty() || !materials[0]) return;
-    const Mesh& mesh = materials[0]->Drawn().texture ? Shapes::Card() : Shapes::Dot();
+    const Mesh& mesh = materials[0]->CurrentLook().texture ? Shapes::Card() : Shapes::Dot();
     Vec3 right = camera.object->Right(), up = camera.object->Up(), ahead = camera.object->Forward();
     for (auto& p : particles_) {
         float part = p.age / p.lifetime, size = p.size * (1 + growth * part);

@@ -18,7 +18,7 @@ struct LastSeen {
     void Renew(const Renderer& renderer) {
         Bounds now = renderer.WorldBounds();
         // A renderer with empty bounds never rests, because it may soon show something.
-        if (now != bounds || now.Empty() || renderer.object->layer != layer) rest.Disturb();
+        if (now != bounds || now.Empty() || renderer.object->layer != layer) rest.MarkChanged();
         bounds = now;
         layer = renderer.object->layer;
         visible = renderer.IsVisible();
@@ -26,7 +26,7 @@ struct LastSeen {
 };
 
 struct Eye {
-    explicit Eye(const Camera& camera) : layers(camera.cullingMask), sight(camera.Sight()) {}
+    explicit Eye(const Camera& camera) : layers(camera.cullingMask), sight(camera.ViewFrustum()) {}
     LayerMask layers;
     Frustum sight;
 
@@ -58,7 +58,7 @@ void Renderer::OnDisable() {
 }
 
 std::vector<Ref<Material>>& Renderer::Materials() {
-    if (auto* mesh = materials.empty() ? Shown() : nullptr) materials = mesh->materials;
+    if (auto* mesh = materials.empty() ? ShownMesh() : nullptr) materials = mesh->materials;
     return materials;
 }
 
@@ -75,7 +75,7 @@ Ref<Material> Renderer::OwnMaterial(size_t i) {
 std::vector<Ref<Material>> Renderer::OwnMaterials() {
     std::vector<Ref<Material>> all;
     for (size_t i = 0; i < Materials().size(); ++i) {
-        if (!materials[i] || materials[i]->DrawnWith().shadow) continue;
+        if (!materials[i] || materials[i]->GetShader().shadow) continue;
         if (auto own = OwnMaterial(i); !std::ranges::count(all, own)) all.push_back(own);
     }
     return all;
@@ -95,7 +95,7 @@ void Renderer::UpdateVisibility() {
     const bool eyesRest = std::exchange(lastEyes, eyes) == eyes;
     // The renderers are notified at the end, because hooks may enable and disable renderers.
     std::vector<std::pair<Ptr<Renderer>, bool>> changed;
-    const auto turn = Rest::Turn(on_.size());
+    const auto turn = Rest::DueItems(on_.size());
     for (size_t i = 0; i < on_.size(); ++i) {
         LastSeen& seen = lastSeen[i];
         const bool rests = seen.rest.IsResting() && !turn.Has(i);

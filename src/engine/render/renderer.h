@@ -43,7 +43,7 @@ public:
     static void UpdateVisibility();                            // called once per frame
 
 protected:
-    virtual const Mesh* Shown() const { return nullptr; } // null: it has no mesh of its own
+    virtual const Mesh* ShownMesh() const { return nullptr; } // null: it has no mesh of its own
     void Awake() override { Materials(); }
     void OnEnable() override;
     void OnDisable() override;

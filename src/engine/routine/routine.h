@@ -42,7 +42,7 @@ private:
 struct Wait : Obj {
     virtual void Begin() {}
     virtual bool Done() = 0;
-    virtual void Hold(bool /*on*/) {}
+    virtual void SetPaused(bool /*on*/) {}
 };
 
 struct Yield { // what a routine yields: nothing (until the next frame), a Wait, or another routine

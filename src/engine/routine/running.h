@@ -3,7 +3,7 @@
 
 // A running routine, with the waits and the nested routines that it yields. The code that steps it owns it. Everybody
 // else keeps a Ptr, which becomes null when the routine has ended, failed or been stopped:
-//   Ptr<Running> blink;      StartOnce(blink, Blink());      if (blink) blink->Stop();
+//   Ptr<Running> blink;      StartUnlessRunning(blink, Blink());      if (blink) blink->Stop();
 class Running final : public Obj {
 public:
     explicit Running(Routine r, Running** list = nullptr); // list: the routines of one owner
@@ -16,10 +16,10 @@ public:
         End();
         if (!stepping_) Drop();
     }
-    void Hold(bool on) {
-        if (wait_) wait_->Hold(on);
+    void SetPaused(bool on) {
+        if (wait_) wait_->SetPaused(on);
     } // call this when the owner is disabled (true) or enabled again
-    Wait* Waiting() const { return wait_.get(); }
+    Wait* CurrentWait() const { return wait_.get(); }
 
 private:
     bool Take(Yield& y);

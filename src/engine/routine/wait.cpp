@@ -9,7 +9,7 @@ struct ClockWait final : Wait {
 
     bool Done() override { return clock > until - 1e-4; } // the sum of many frame times may be slightly too small
 
-    void Hold(bool on) override {
+    void SetPaused(bool on) override {
         if (on == held) return;
         held = on;
         if (on)

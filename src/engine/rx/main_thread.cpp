@@ -16,7 +16,7 @@ struct Later final : Disposable {
 
     void Dispose() override;
 
-    bool Over() const override { return !f; }
+    bool IsOver() const override { return !f; }
 };
 
 std::multimap<double, Ref<Later>> laters; // by the time when they are due
@@ -48,7 +48,7 @@ Stream<int> Timer(float sec) {
     });
 }
 
-bool MainThread::Here() { return std::this_thread::get_id() == mainThread; }
+bool MainThread::IsCurrent() { return std::this_thread::get_id() == mainThread; }
 
 Stream<int> Timer(DateTime due) {
     return Stream<int>::Create([due](Observer<int> out) -> rx::Sub {
@@ -56,7 +56,7 @@ Stream<int> Timer(DateTime due) {
             out.OnNext(0);
             out.OnCompleted();
         };
-        auto clock = Scheduler::InUse();
+        auto clock = Scheduler::Current();
         if (due > clock->Now()) return clock->Schedule(due - clock->Now(), fire);
         fire();
         return nullptr;

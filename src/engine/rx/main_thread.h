@@ -3,7 +3,7 @@
 
 // The thread that the game runs on. Other threads can post work to it.
 namespace MainThread {
-bool Here();
+bool IsCurrent();
 // Runs `f` on the main thread, in the next frame at the latest. Any thread can call this, but it must not keep a copy
 // of `f`, because its reference count isn't thread-safe.
 void Post(Fn<void()> f);

@@ -40,7 +40,7 @@ struct Subscription final : Disposable {
         if (auto source = out->Drop()) source->Dispose();
     }
 
-    bool Over() const override { return out->ended; }
+    bool IsOver() const override { return out->ended; }
 
     Out out;
 };

@@ -113,7 +113,7 @@ public:
     Stream OnlyTrue() const {
         return Where([](const T& v) { return bool(v); });
     }
-    Stream Distinct() const { // drops a value equal to the one before it
+    Stream DistinctUntilChanged() const { // drops a value equal to the one before it
         return Stream([s = s_](rx::Out o) {
             auto last = New<rx::Box<Ref<rx::Box<T>>>>(nullptr);
             return rx::Filter(s, [last](const void* v) {

@@ -16,9 +16,9 @@ public:
     }
     Value& operator=(const Value& other) { return *this = other.Get(); }
     void Set(const T& v) {
-        if (!(core_->v == v)) Renew(v);
+        if (!(core_->v == v)) SetAndNotify(v);
     }
-    void Renew(const T& v) { // notifies even if the value is the same, as needed for timestamps
+    void SetAndNotify(const T& v) { // notifies even if the value is the same, as needed for timestamps
         core_->v = v;
         core_->Next(&core_->v);
     }

@@ -17,7 +17,7 @@ public:
         reset_.OnNext({});
     }
     Stream<T> Added() const { return added_.AsStream(); }
-    Stream<Unit> WasReset() const { return reset_.AsStream(); }
+    Stream<Unit> Resets() const { return reset_.AsStream(); }
 
 private:
     std::vector<T> items_;

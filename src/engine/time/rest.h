@@ -13,11 +13,11 @@ public:
         bool Has(size_t index) const { return index >= first && index < end; }
     };
 
-    void Disturb() { disturbedIn = Time::frame; }
+    void MarkChanged() { disturbedIn = Time::frame; }
     bool IsResting() const { return Time::frame - disturbedIn > framesUntilRest; }
     // Returns which items of a list have their turn in this frame. They are consecutive, because objects that were
     // created together are also close together in memory, where they can be checked faster.
-    static Span Turn(size_t countOfAll) {
+    static Span DueItems(size_t countOfAll) {
         const size_t turn = size_t(Time::frame) % framesBetweenTurns;
         return {countOfAll * turn / framesBetweenTurns, countOfAll * (turn + 1) / framesBetweenTurns};
     }

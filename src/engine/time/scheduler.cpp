@@ -21,4 +21,4 @@ PerGame<Chosen> chosen;
 
 void Scheduler::Use(Ref<Scheduler> s) { chosen->scheduler = std::move(s); }
 
-Ref<Scheduler> Scheduler::InUse() { return chosen->scheduler; }
+Ref<Scheduler> Scheduler::Current() { return chosen->scheduler; }

@@ -8,5 +8,5 @@ struct Scheduler : Obj {
     virtual DateTime Now() = 0;
     virtual Ref<Disposable> Schedule(TimeSpan after, Action<> f) = 0; // null if it can't: `f` won't run
     static void Use(Ref<Scheduler> s);
-    static Ref<Scheduler> InUse();
+    static Ref<Scheduler> Current();
 };

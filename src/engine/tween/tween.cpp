@@ -32,27 +32,27 @@ struct Tweens final : Obj {
 PerGame<Tweens> tweens;
 }
 
-Tween::Started Tween::Value(
+Tween::Handle Tween::Value(
     Ptr<SceneObject> on, float from, float to, float sec, Ease ease, Action<float> step, Action<> done) {
     RunningTween t{.id = ++tweens->lastId, .on = on, .from = from, .to = to, .sec = sec, .ease = std::move(ease)};
     t.step = std::move(step);
     t.done = std::move(done);
     tweens->all.push_back(std::move(t));
-    return Started(tweens->lastId);
+    return Handle(tweens->lastId);
 }
 
 // ---- options
-Tween::Started Tween::Started::Delay(float sec) {
+Tween::Handle Tween::Handle::Delay(float sec) {
     if (auto* t = tweens->Find(id_)) t->delay = sec;
     return *this;
 }
 
-Tween::Started Tween::Started::Loop(int times) {
+Tween::Handle Tween::Handle::Loop(int times) {
     if (auto* t = tweens->Find(id_)) t->plays = times;
     return *this;
 }
 
-Tween::Started Tween::Started::PingPong(int times) {
+Tween::Handle Tween::Handle::PingPong(int times) {
     if (auto* t = tweens->Find(id_)) {
         t->plays = times < 0 ? -1 : 2 * times;
         t->returns = true;
@@ -60,12 +60,12 @@ Tween::Started Tween::Started::PingPong(int times) {
     return *this;
 }
 
-Tween::Started Tween::Started::RealTime() {
+Tween::Handle Tween::Handle::RealTime() {
     if (auto* t = tweens->Find(id_)) t->realTime = true;
     return *this;
 }
 
-Tween::Started Tween::Started::OnStart(Action<> f) {
+Tween::Handle Tween::Handle::OnStart(Action<> f) {
     if (auto* t = tweens->Find(id_)) t->start = std::move(f);
     return *this;
 }
@@ -74,7 +74,7 @@ Tween::Started Tween::Started::OnStart(Action<> f) {
 
 // Starts from the value that it finds after the delay, because other code may change it during the delay.
 template<class T, class Value>
-static Tween::Started Change(Ptr<SceneObject> on, T to, float sec, Ease ease, Action<> done, Value value) {
+static Tween::Handle Change(Ptr<SceneObject> on, T to, float sec, Ease ease, Action<> done, Value value) {
     auto step = [=, from = std::optional<T>()](float part) mutable {
         if (!from) from = value();
         if constexpr (std::is_same_v<T, Color>)
@@ -85,23 +85,23 @@ static Tween::Started Change(Ptr<SceneObject> on, T to, float sec, Ease ease, Ac
     return Tween::Value(on, 0, 1, sec, std::move(ease), step, std::move(done));
 }
 
-Tween::Started Tween::Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
     return Change(on, to, sec, ease, done, [on]() -> Vec3& { return on->scale; });
 }
 
-Tween::Started Tween::Move(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::Move(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
     return Change(on, to, sec, ease, done, [on]() -> Vec3& { return on->position; });
 }
 
-Tween::Started Tween::MoveX(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::MoveX(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
     return Change(on, to, sec, ease, done, [on]() -> float& { return on->position.x; });
 }
 
-Tween::Started Tween::MoveY(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::MoveY(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
     return Change(on, to, sec, ease, done, [on]() -> float& { return on->position.y; });
 }
 
-Tween::Started Tween::Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease, Action<> done) {
     auto step = [=, from = std::optional<Quat>()](float turned) mutable {
         if (!from) from = on->rotation;
         on->rotation = *from * Quat::About(axis, turned);
@@ -109,21 +109,21 @@ Tween::Started Tween::Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, floa
     return Value(on, 0, degrees, sec, ease, step, done);
 }
 
-Tween::Started Tween::Alpha(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::Alpha(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
     if (auto panel = on->Get<LayerPanel>())
         return Change(on, to, sec, ease, done, [panel]() -> float& { return panel->alpha; });
     return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> float& { return widget->color.a; });
 }
 
-Tween::Started Tween::Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease, Action<> done) {
     return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> Color& { return widget->color; });
 }
 
-Tween::Started Tween::Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
     return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> Vec3& { return widget->size; });
 }
 
-Tween::Started Tween::Along(Ptr<SceneObject> on, std::vector<Vec3> points, float sec, Ease ease, Action<> done) {
+Tween::Handle Tween::MoveAlong(Ptr<SceneObject> on, std::vector<Vec3> points, float sec, Ease ease, Action<> done) {
     auto place = [=](float part) {
         float at = part * float(points.size() / 4);
         size_t curve = std::min(size_t(std::max(at, 0.f)), points.size() / 4 - 1) * 4;
@@ -134,7 +134,7 @@ Tween::Started Tween::Along(Ptr<SceneObject> on, std::vector<Vec3> points, float
     return Value(on, 0, 1, sec, ease, place, done);
 }
 
-Tween::Started Tween::After(Ptr<SceneObject> on, float sec, Action<> done) {
+Tween::Handle Tween::After(Ptr<SceneObject> on, float sec, Action<> done) {
     return Value(on, 0, 1, sec, {}, [](float) {}, std::move(done));
 }
 

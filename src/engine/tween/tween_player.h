@@ -23,7 +23,7 @@ public:
     void Play(bool forward);
     void Toggle(); // reverses the direction, even halfway; from the start it plays forward
     void ResetToBeginning();
-    void Sample(float part); // applies the value at this part (0..1) of the duration
+    void JumpTo(float part); // applies the value at this part (0..1) of the duration
     bool IsForward() const { return step_ >= 0; }
     void Start() override; // applies the first value, unless there is a delay
     void Update() override;

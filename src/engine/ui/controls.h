@@ -5,7 +5,7 @@
 #include "engine/ui/grid_layout.h"
 
 // Adds a handler to an event of a widget, after those that it already has: Also(button->onClick, [SELF] { ... });
-template<class... A> void Also(Action<A...>& list, std::type_identity_t<Action<A...>> more) {
+template<class... A> void AddHandler(Action<A...>& list, std::type_identity_t<Action<A...>> more) {
     if (!list)
         list = std::move(more);
     else
@@ -86,8 +86,8 @@ public:
 protected:
     virtual void Show();
     virtual void FollowFinger();
-    gfx::Rect Track() const; // the box along which the value moves
-    float FingerAt() const;  // 0..1 along the track
+    gfx::Rect TrackBox() const;  // the box along which the value moves
+    float ValueAtFinger() const; // 0..1 along the track
 
 private:
     gfx::Rect full_; // the foreground's box when `value` is 1

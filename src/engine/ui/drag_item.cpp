@@ -29,9 +29,9 @@ static void SpringBack(Ptr<ScrollView> list, Vec3 place) {
 void DragItem::Awake() { object->GetOrAdd<TouchBox>(); }
 
 void DragItem::StartDragging() {
-    auto touch = UITouches->On(object);
+    auto touch = UITouches->FindTouchOn(object);
     auto root = object->GetInParents<UIRoot>();
-    if (!touch || !root || IsDragged() || !CanBeTaken()) return;
+    if (!touch || !root || IsDragged() || !CanStartDrag()) return;
     auto place = root->object->GetInChildren<DragRoot>();
     auto copy = Clone(object, place ? place->object : root->object);
     if (!place) copy->GetOrAdd<LayerPanel>()->depth = AboveAllScreens;
@@ -52,14 +52,14 @@ void DragItem::StartDragging() {
 
 void DragItem::OnDragStart() {
     if (!Enabled() || IsDragged() || begins == Begins::AfterHold) return;
-    Vec2 way = UITouches->current->Total();
+    Vec2 way = UITouches->current->TotalDelta();
     bool sideways = std::abs(way.x) > std::abs(way.y);
     if (begins == Begins::AtOnce || sideways == (begins == Begins::Sideways)) StartDragging();
 }
 
-bool DragItem::IsCutShort() const {
+bool DragItem::IsInterrupted() const {
     bool screenClosed = !home_ || !home_->Active();
-    return !UITouches->On(object) || (screenClosed && !outlivesScreen);
+    return !UITouches->FindTouchOn(object) || (screenClosed && !outlivesScreen);
 }
 
 void DragItem::Cancel() {
@@ -73,22 +73,22 @@ void DragItem::OnApplicationFocus(bool gained) {
 }
 
 void DragItem::Update() {
-    if (IsDragged() && IsCutShort()) return Cancel();
+    if (IsDragged() && IsInterrupted()) return Cancel();
     if (begins != Begins::AfterHold || IsDragged() || !UITouches) return;
-    auto touch = UITouches->On(object);
+    auto touch = UITouches->FindTouchOn(object);
     if (touch && !touch->dragging && Time::unscaled - touch->pressedAt > holdTime) StartDragging();
 }
 
 void DragItem::OnDrag(Vec2 pixels) {
     if (!IsDragged()) return;
-    Vec2 delta = pixels / object->GetInParents<UIRoot>()->PixelSize();
+    Vec2 delta = pixels / object->GetInParents<UIRoot>()->PixelsPerUnit();
     object->position += Vec3{delta.x, delta.y, 0};
     OnMove(delta);
 }
 
 void DragItem::OnDragEnd() {
     if (!IsDragged()) return;
-    if (IsCutShort()) return Cancel();
+    if (IsInterrupted()) return Cancel();
     dragged_ = false;
     auto surface = UITouches->current->under;
     Guard("drop", [&] { OnRelease(surface); });

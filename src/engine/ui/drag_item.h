@@ -31,7 +31,7 @@ public:
     void OnApplicationFocus(bool gained) override;
 
 protected:
-    virtual bool CanBeTaken() const { return true; } // whether a drag may start now
+    virtual bool CanStartDrag() const { return true; } // whether a drag may start now
     // These are called on the copy, in this order.
     virtual void OnClone(Ptr<SceneObject> /*source*/) {}
     virtual void OnBegin() {}
@@ -40,7 +40,7 @@ protected:
     virtual void OnCancel() {}                              // called instead of OnRelease
 
 private:
-    bool IsCutShort() const;
+    bool IsInterrupted() const;
 
     bool dragged_ = false;
     Ptr<SceneObject> home_; // the source's parent; the source itself may be hidden during the drag

@@ -41,14 +41,14 @@ float Element::FinalAlpha() const {
     return alpha;
 }
 
-void Element::Join(UIWalk& walk, UIWalk::Spot& spot) const {
+void Element::AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const {
     spot.alpha *= color.a;
     if (Enabled() && spot.alpha > 0) walk.layers[spot.layer].widgets.push_back({this, spot.place, spot.alpha, depth});
 }
 
 const gfx::Sprite& SpriteView::Data() const { return gfx::Sprites->Get(spriteName); }
 
-void SpriteView::MakePixelPerfect() {
+void SpriteView::ResizeToImage() {
     if (spriteName.empty()) return;
     Vec2 own = Data().Size();
     size = {own.x, own.y, 0};
@@ -63,7 +63,7 @@ void SpriteView::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
     canvas.Text(gfx::Layout(spriteName, {}, {box.w, box.h}, true), box, {0.5f, 0.5f}, ink);
 }
 
-void TextureView::MakePixelPerfect() {
+void TextureView::ResizeToImage() {
     if (texture) size = {float(texture->width), float(texture->height), 0};
 }
 

@@ -27,7 +27,7 @@ public:
     float FinalAlpha() const;                 // color.a times the alpha of all parent widgets and panels
     bool IsVisible() const { return On() && FinalAlpha() > 0; }
     virtual void Draw(gfx::Canvas&, gfx::Rect /*box*/, Color /*tint*/) const {}
-    void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
+    void AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const override;
 };
 
 // The name of a sprite. A template can only set it to the name of an existing one.
@@ -47,7 +47,7 @@ public:
     gfx::Flip flip = gfx::Flip::Nothing;
 
     const gfx::Sprite& Data() const; // the sprite's size, border and padding
-    void MakePixelPerfect();         // takes the size of the sprite
+    void ResizeToImage();            // takes the size of the sprite
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 };
 
@@ -58,7 +58,7 @@ public:
     std::string picture;     // a sprite, or else the name of an item to make an icon for; empty: nothing is drawn
     gfx::Rect uv{0, 0, 1, 1};
 
-    void MakePixelPerfect();
+    void ResizeToImage();
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 };
 
@@ -85,10 +85,10 @@ public:
     bool gradient = false;
     Color gradientTop, gradientBottom;
 
-    const gfx::Layout& Printed() const;   // the text as laid out on the screen
-    Vec3 PrintedSize() const;             // size of the text after wrapping
-    Vec2 CharacterPlace(size_t i) const;  // upper left corner, in local coordinates
-    size_t CharacterAt(Vec2 place) const; // index where text typed at `place` would be inserted
+    const gfx::Layout& CurrentLayout() const; // the text as laid out on the screen
+    Vec3 TextSize() const;                    // size of the text after wrapping
+    Vec2 CharacterPlace(size_t i) const;      // upper left corner, in local coordinates
+    size_t CharacterAt(Vec2 place) const;     // index where text typed at `place` would be inserted
     Vec3 Size() const override;
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 

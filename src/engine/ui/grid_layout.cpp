@@ -19,7 +19,7 @@ std::vector<Ptr<SceneObject>> ChildLayout::Cells() const {
 void ChildLayout::Reposition() {
     due_ = false;
     Arrange(Cells());
-    if (auto list = object->GetInParents<ScrollView>()) list->ContentChanged();
+    if (auto list = object->GetInParents<ScrollView>()) list->InvalidateContentBounds();
     Call(onReposition);
 }
 
@@ -41,11 +41,11 @@ void GridLayout::Arrange(const std::vector<Ptr<SceneObject>>& cells) {
     }
 }
 
-void GridLayout::Join(UIWalk& walk, UIWalk::Spot& spot) const {
-    ChildLayout::Join(walk, spot);
+void GridLayout::AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const {
+    ChildLayout::AddToWalk(walk, spot);
     gfx::Rect clip = walk.layers[spot.layer].options.clip;
-    if (clip.w >= gfx::Everywhere.w || !spot.place.Upright()) return;
-    Vec2 a = spot.place.Back({clip.x, clip.y + clip.h}), b = spot.place.Back({clip.x + clip.w, clip.y});
+    if (clip.w >= gfx::Everywhere.w || !spot.place.IsUpright()) return;
+    Vec2 a = spot.place.ToUnits({clip.x, clip.y + clip.h}), b = spot.place.ToUnits({clip.x + clip.w, clip.y});
     Vec3 reach = cell * 1.5f;
     spot.sight = gfx::Rect{a.x - reach.x, a.y - reach.y, b.x - a.x + 2 * reach.x, b.y - a.y + 2 * reach.y};
 }

@@ -14,7 +14,7 @@ public:
     std::vector<Ptr<SceneObject>> Cells() const; // in layout order
     void Start() override { Reposition(); }
     void Update() override;
-    void Join(UIWalk&, UIWalk::Spot&) const override {}
+    void AddToWalk(UIWalk&, UIWalk::Spot&) const override {}
 
 protected:
     virtual void Arrange(const std::vector<Ptr<SceneObject>>& cells) = 0;
@@ -32,7 +32,7 @@ public:
     Lines lines = Lines::Rows;
     int perLine = 0; // cells per row or column; 0: all in a single one
 
-    void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
+    void AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const override;
 
 protected:
     void Arrange(const std::vector<Ptr<SceneObject>>& cells) override;

@@ -22,19 +22,20 @@ void LayerPanel::SetClipShift(Vec3 shift) {
     Call(onClipMove, Ptr(this));
 }
 
-Vec3 LayerPanel::ShiftIntoView(Vec3 min, Vec3 max, Pivot rest) const {
+Vec3 LayerPanel::GetShiftIntoView(Vec3 min, Vec3 max, Pivot rest) const {
     gfx::Rect r = Region();
     Vec3 side = PivotOffset(rest);
     return {Back(min.x, max.x, r.x, r.x + r.w, side.x), Back(min.y, max.y, r.y, r.y + r.h, side.y), 0};
 }
 
-void LayerPanel::Join(UIWalk& walk, UIWalk::Spot& spot) const {
+void LayerPanel::AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const {
     spot.hidden = !Enabled();
     spot.alpha *= alpha;
     auto& around = walk.layers[spot.layer];
-    UIWalk::Layer layer{around.root, depth, around.unit, around.touchable && touchable, around.options, {}, {}};
+    UIWalk::Layer layer{
+        around.root, depth, around.pixelsPerUnit, around.touchable && touchable, around.options, {}, {}};
     if (clips) {
-        layer.options.clip = layer.options.clip.Cut(spot.place.Box(Region()));
+        layer.options.clip = layer.options.clip.Intersection(spot.place.Box(Region()));
         float pixels = std::abs(spot.place.xx) + std::abs(spot.place.xy);
         layer.options.soft = {softness.x * pixels, softness.y * pixels};
     }

@@ -19,9 +19,9 @@ public:
     void SetClipShift(Vec3 shift); // moves the region, not the content
     gfx::Rect Region() const;      // in local coordinates, including the shift
     // Returns the shift that moves a box of content back into the region. A box that fits into it is aligned to `rest`.
-    Vec3 ShiftIntoView(Vec3 min, Vec3 max, Pivot rest = Pivot::TopLeft) const;
+    Vec3 GetShiftIntoView(Vec3 min, Vec3 max, Pivot rest = Pivot::TopLeft) const;
     bool OpensLayer() const override { return true; }
-    void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
+    void AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const override;
 
 private:
     Vec3 clipShift_;

@@ -38,7 +38,7 @@ void PushButton::OnPress(bool down) {
 }
 
 void PushButton::OnHover(bool over) {
-    if (On() && !UITouches->On(object)) Show(over ? HoverState : NormalState, false);
+    if (On() && !UITouches->FindTouchOn(object)) Show(over ? HoverState : NormalState, false);
 }
 
 void PushButton::Show(State state, bool atOnce) {

@@ -51,18 +51,18 @@ Bounds ScrollView::ContentBounds() {
 }
 
 // ---- positions
-Vec3 ScrollView::Scrolled() { return -Panel()->ClipShift(); }
+Vec3 ScrollView::ScrollOffset() { return -Panel()->ClipShift(); }
 
 void ScrollView::MoveRelative(Vec3 by) {
     object->position += by;
     Panel()->SetClipShift(Panel()->ClipShift() - by);
 }
 
-void ScrollView::ScrollTo(Vec3 offset) { MoveRelative(offset - Scrolled()); }
+void ScrollView::ScrollTo(Vec3 offset) { MoveRelative(offset - ScrollOffset()); }
 
 void ScrollView::SetDragAmount(float x, float y) {
     DisableSpring();
-    ContentChanged();
+    InvalidateContentBounds();
     Bounds all = ContentBounds();
     gfx::Rect view = Panel()->Region();
     Vec3 size = all.Size();
@@ -76,14 +76,15 @@ void ScrollView::ResetPosition() {
     SetDragAmount(at.x, 1 - at.y);
 }
 
-Vec3 ScrollView::ShiftIntoView() {
+Vec3 ScrollView::GetShiftIntoView() {
     Bounds all = ContentBounds();
-    return Panel()->ShiftIntoView(all.min, all.max, contentPivot);
+    return Panel()->GetShiftIntoView(all.min, all.max, contentPivot);
 }
 
 bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
-    if (!pressed_ && momentum_ == Vec3()) ContentChanged(); // while it is moving, the content isn't measured again
-    Vec3 back = ShiftIntoView();
+    if (!pressed_ && momentum_ == Vec3())
+        InvalidateContentBounds(); // while it is moving, the content isn't measured again
+    Vec3 back = GetShiftIntoView();
     if (!horizontal) back.x = 0;
     if (!vertical) back.y = 0;
     if (SqrLength(back) <= 0.1f) return false;
@@ -127,7 +128,7 @@ bool ScrollView::CanMove(bool horizontal) const {
     }
 }
 
-Vec3 ScrollView::Allowed(Vec3 d) const {
+Vec3 ScrollView::AllowedPart(Vec3 d) const {
     if (movement == Movement::Custom) return customMovement * Dot(d, customMovement);
     return {CanMove(true) ? d.x : 0, CanMove(false) ? d.y : 0, 0};
 }
@@ -138,7 +139,7 @@ void ScrollView::Press(bool pressed) {
         momentum_ = {};
         wheel_ = 0;
         DisableSpring();
-        ContentChanged();
+        InvalidateContentBounds();
         Vec3 all = ContentBounds().Size(), view = Panel()->size;
         mayMove_ = !(disableDragIfFits && all.x <= view.x && all.y <= view.y);
     } else if (std::exchange(dragged_, false)) {
@@ -152,25 +153,25 @@ void ScrollView::Drag(Vec2 pixels) {
     if (UITouches->current) UITouches->current->clicks = UITouch::Never;
     if (!std::exchange(dragged_, true)) Call(onDragStarted);
     auto root = object->GetInParents<UIRoot>();
-    float unit = root ? root->PixelSize() : 1;
-    Vec3 delta = Allowed({pixels.x / unit, pixels.y / unit, 0});
+    float unit = root ? root->PixelsPerUnit() : 1;
+    Vec3 delta = AllowedPart({pixels.x / unit, pixels.y / unit, 0});
     bool springs = dragEffect == DragEffect::MomentumAndSpring;
     momentum_ += delta * (0.01f * momentumAmount * 0.67f);
-    if (iOSDragEmulation && springs && SqrLength(Allowed(ShiftIntoView())) > 1) {
+    if (iOSDragEmulation && springs && SqrLength(AllowedPart(GetShiftIntoView())) > 1) {
         delta *= 0.5f;
         momentum_ *= 0.5f;
     }
     MoveRelative(delta);
     if (!restrictWithinPanel) return;
     if (springs)
-        DraggedTo(ShiftIntoView());
+        OnOverscroll(GetShiftIntoView());
     else
         RestrictWithinBounds(true, CanMove(true), CanMove(false));
 }
 
 void ScrollView::Scroll(float wheelSteps) {
     DisableSpring();
-    ContentChanged();
+    InvalidateContentBounds();
     mayMove_ = true;
     wheel_ += wheelSteps * scrollWheelFactor;
 }
@@ -182,7 +183,7 @@ void ScrollView::Glide() {
     constexpr float wheelPush = 36; // with the default settings, one step of the wheel scrolls by 60 units
     float turned = wheel_ * (1 - std::exp(-20 * Time::delta));
     wheel_ -= turned;
-    momentum_ += Allowed({1, -1, 0}) * (turned * wheelPush);
+    momentum_ += AllowedPart({1, -1, 0}) * (turned * wheelPush);
     if (SqrLength(momentum_) < 0.0001f) {
         momentum_ = {};
         wheel_ = 0;

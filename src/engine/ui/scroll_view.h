@@ -27,9 +27,9 @@ public:
     static Ptr<ScrollView> Of(Ptr<SceneObject> touched); // what a drag of this object scrolls; null: nothing
 
     Ptr<LayerPanel> Panel();
-    virtual Bounds ContentBounds();              // in local coordinates; only measured again if it may have changed
-    void ContentChanged() { measured_ = false; } // called automatically for layouts, presses and new positions
-    Vec3 Scrolled();                             // how far the content has moved from its original position
+    virtual Bounds ContentBounds(); // in local coordinates; only measured again if it may have changed
+    void InvalidateContentBounds() { measured_ = false; } // called automatically for layouts, presses and new positions
+    Vec3 ScrollOffset();                                  // how far the content has moved from its original position
     void ScrollTo(Vec3 offset);
     void MoveRelative(Vec3 by);
     void ResetPosition();
@@ -52,12 +52,12 @@ public:
     void AfterUpdate() override;
 
 protected:
-    virtual void DraggedTo(Vec3 /*outside*/) {} // outside: how far the content is past its ends
+    virtual void OnOverscroll(Vec3 /*outside*/) {} // outside: how far the content is past its ends
     bool CanMove(bool horizontal) const;
 
 private:
-    Vec3 Allowed(Vec3 delta) const;
-    Vec3 ShiftIntoView();
+    Vec3 AllowedPart(Vec3 delta) const;
+    Vec3 GetShiftIntoView();
     void Glide();
     void UpdateBar(Ptr<ScrollBar> bar, bool horizontal);
 

@@ -34,7 +34,7 @@ void SlideBar::Set(float v) {
     Call(onChange);
 }
 
-gfx::Rect SlideBar::Track() const {
+gfx::Rect SlideBar::TrackBox() const {
     if (foreground) return full_;
     auto widget = Get<Element>();
     return widget ? widget->Box() : gfx::Rect{};
@@ -48,7 +48,7 @@ static void FitInto(Element& widget, gfx::Rect to) { // to: in the parent's coor
 
 void SlideBar::Show() {
     float v = std::clamp(value, 0.f, 1.f);
-    gfx::Rect track = Track(), part = track;
+    gfx::Rect track = TrackBox(), part = track;
     (vertical ? part.h : part.w) *= v;
     if (inverted) (vertical ? part.y : part.x) += (vertical ? track.h : track.w) * (1 - v);
     auto sprite = As<SpriteView>(foreground);
@@ -66,15 +66,15 @@ void SlideBar::Show() {
         thumb->position.x = track.x + track.w * along;
 }
 
-float SlideBar::FingerAt() const {
+float SlideBar::ValueAtFinger() const {
     auto root = object->GetInParents<UIRoot>();
     Vec3 at = object->ToLocal(root->ToWorld(UITouches->current->position));
-    gfx::Rect track = Track();
+    gfx::Rect track = TrackBox();
     float part = vertical ? (at.y - track.y) / track.h : (at.x - track.x) / track.w;
     return inverted ? 1 - part : part;
 }
 
-void SlideBar::FollowFinger() { Set(FingerAt()); }
+void SlideBar::FollowFinger() { Set(ValueAtFinger()); }
 
 void SlideBar::OnPress(bool down) {
     if (!slides || !Enabled()) return;
@@ -100,7 +100,7 @@ void ScrollBar::Show(float before, float after, float view) {
 
 // Unlike a SlideBar, a ScrollBar can begin anywhere on the track.
 void ScrollBar::Show() {
-    gfx::Rect track = Track(), part = track;
+    gfx::Rect track = TrackBox(), part = track;
     if (vertical) {
         part.h = track.h * size;
         part.y = track.y + (track.h - part.h) * (1 - value);
@@ -112,7 +112,7 @@ void ScrollBar::Show() {
 }
 
 void ScrollBar::FollowFinger() {
-    float room = 1 - size, at = vertical ? 1 - FingerAt() : FingerAt();
+    float room = 1 - size, at = vertical ? 1 - ValueAtFinger() : ValueAtFinger();
     auto& touch = *UITouches->current;
     if (!touch.dragging) grabbed_ = std::clamp(at - value * room, 0.f, size); // the bar stays under the finger
     if (room > 0) Call(onDrag, std::clamp((at - grabbed_) / room, 0.f, 1.f));

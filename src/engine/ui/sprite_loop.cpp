@@ -71,5 +71,5 @@ void Typewriter::Update() {
     auto label = Get<TextLabel>();
     shown_ += Time::delta * float(charactersPerSecond);
     label->visibleCharacters = int(shown_);
-    if (size_t(shown_) >= label->Printed().glyphs.size()) Finish();
+    if (size_t(shown_) >= label->CurrentLayout().glyphs.size()) Finish();
 }

@@ -3,7 +3,7 @@
 
 static constexpr double Pause = 0.5;
 
-TapIntent::Meaning TapIntent::Admit(const Tap& tap) {
+TapIntent::Meaning TapIntent::Interpret(const Tap& tap) {
     constexpr float samePlace = 40;
     const bool isOnTheSpot = !std::exchange(lastWasDrag_, false) && tap.way <= samePlace;
     if (!isOnTheSpot || tap.earliest - lastAt_ >= Pause) run_ = {};
@@ -60,9 +60,9 @@ void TapIntent::Remember(const TapTarget& meant) {
     if (meant.kind == TapTarget::World) run_.viewMeant = meant.view;
 }
 
-void TapIntent::BecomeDrag() { lastWasDrag_ = true; }
+void TapIntent::OnBecameDrag() { lastWasDrag_ = true; }
 
-void TapIntent::BecomeDeed() { run_.viewMeant = viewBefore_; }
+void TapIntent::OnWorldReacted() { run_.viewMeant = viewBefore_; }
 
 // ---- ignoring taps on certain buttons
 

@@ -47,9 +47,9 @@ public:
         TapTarget leftBehind;
     };
     // Returns what the tap was meant for, and remembers it. Call this exactly once for every tap, even in the world.
-    Meaning Admit(const Tap& tap);
-    void BecomeDrag(); // the last tap has turned out to be a drag
-    void BecomeDeed(); // something in the world has reacted to the last tap
+    Meaning Interpret(const Tap& tap);
+    void OnBecameDrag();   // the last tap has turned out to be a drag
+    void OnWorldReacted(); // something in the world has reacted to the last tap
 
     // Ignores taps on a button before `until`, even after taps elsewhere. For buttons that have just changed meaning.
     void Ignore(Ptr<SceneObject> button, double until);

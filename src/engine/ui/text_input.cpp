@@ -56,16 +56,16 @@ void TextInput::OnPress(bool down) {
     if (!down) return;
     bool had = HasFocus();
     Focus();
-    if (had || !selectsAllOnFocus) MoveCursor(AtFinger(), false);
+    if (had || !selectsAllOnFocus) MoveCursor(CursorAtFinger(), false);
 }
 
-void TextInput::OnDrag(Vec2) { MoveCursor(AtFinger(), true); }
+void TextInput::OnDrag(Vec2) { MoveCursor(CursorAtFinger(), true); }
 
 // ---- text
 // Also returns false for invisible characters, such as those that join several emoji into one. They would remain in the
 // text when the emoji are rejected.
 static bool CanBeSeen(char32_t c) {
-    return c == DisarmedBracket ||
+    return c == EscapedBracket ||
            (gfx::UIFonts->Has(c) && !u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT));
 }
 
@@ -84,7 +84,8 @@ bool TextInput::Accepts(char32_t c) const {
 void TextInput::Insert(std::u32string_view more) {
     if (cursor_ != mark_) Erase(0);
     for (char32_t c : more) {
-        if (!Accepts(c) || (characterLimit > 0 && gfx::Units(text_) + gfx::Units({&c, 1}) > characterLimit)) continue;
+        if (!Accepts(c) || (characterLimit > 0 && gfx::Utf16Length(text_) + gfx::Utf16Length({&c, 1}) > characterLimit))
+            continue;
         text_.insert(cursor_++, 1, c);
         mark_ = cursor_;
     }
@@ -105,10 +106,10 @@ void TextInput::Set(std::string text) {
     text_.clear();
     cursor_ = mark_ = 0;
     Insert(wanted);
-    Changed();
+    ApplyEdit();
 }
 
-void TextInput::Changed() {
+void TextInput::ApplyEdit() {
     shown_ = gfx::Utf8(text_);
     movedAt_ = Time::unscaled;
     Show();
@@ -126,7 +127,7 @@ void TextInput::MoveCursor(size_t to, bool selects) {
 size_t TextInput::Line(int step) const {
     if (OneLine()) return step < 0 ? 0 : text_.size();
     Vec2 at = Cursor(cursor_);
-    return label->CharacterAt({at.x, at.y - (float(step) + 0.5f) * label->Printed().LineHeight()});
+    return label->CharacterAt({at.x, at.y - (float(step) + 0.5f) * label->CurrentLayout().LineHeight()});
 }
 
 void TextInput::Read(const Stroke& s) {
@@ -136,11 +137,11 @@ void TextInput::Read(const Stroke& s) {
     };
     if (!s.text.empty()) {
         Insert(gfx::Characters(s.text));
-        return Changed();
+        return ApplyEdit();
     }
     switch (s.key) {
-    case Key::Backspace: Erase(-1); return Changed();
-    case Key::Delete: Erase(1); return Changed();
+    case Key::Backspace: Erase(-1); return ApplyEdit();
+    case Key::Delete: Erase(1); return ApplyEdit();
     case Key::Left: return MoveCursor(cursor_ ? cursor_ - 1 : 0, s.shift);
     case Key::Right: return MoveCursor(cursor_ + 1, s.shift);
     case Key::Up: return MoveCursor(Line(-1), s.shift);
@@ -152,11 +153,11 @@ void TextInput::Read(const Stroke& s) {
     case Key::Cut:
         Input->clipboard = selected();
         if (cursor_ != mark_) Erase(0);
-        return Changed();
+        return ApplyEdit();
     case Key::Enter:
         if (OneLine()) return s.isRepeat ? void() : Call(onSubmit);
         Insert(U"\n");
-        return Changed();
+        return ApplyEdit();
     case Key::Back: return RemoveFocus();
     default: return;
     }
@@ -183,7 +184,7 @@ void TextInput::Show() {
     bool empty = seen.empty() && !HasFocus();
     auto width = [&](size_t from, size_t to) {
         label->text = gfx::Utf8(std::u32string_view(seen).substr(from, to - from));
-        return label->PrintedSize().x;
+        return label->TextSize().x;
     };
     if (!OneLine())
         first_ = 0;
@@ -203,7 +204,7 @@ void TextInput::Show() {
 
 Vec2 TextInput::Cursor(size_t at) const { return label->CharacterPlace(at > first_ ? at - first_ : 0); }
 
-size_t TextInput::AtFinger() const {
+size_t TextInput::CursorAtFinger() const {
     auto root = object->GetInParents<UIRoot>();
     Vec3 at = label->object->ToLocal(root->ToWorld(UITouches->current->position));
     return first_ + (showsDefault_ ? 0 : label->CharacterAt({at.x, at.y}));
@@ -213,7 +214,8 @@ void TextInput::Draw(gfx::Canvas& canvas, gfx::Rect, Color tint) const {
     if (!HasFocus()) return;
     auto& white = gfx::Sprites->Get("White");
     Vec3 shift = label->object->position;
-    float line = label->Printed().lines.empty() ? float(label->fontSize) * 1.3f : label->Printed().LineHeight();
+    float line =
+        label->CurrentLayout().lines.empty() ? float(label->fontSize) * 1.3f : label->CurrentLayout().LineHeight();
     auto mark = [&](Vec2 from, float width, Color color) {
         canvas.Draw(white, {from.x + shift.x, from.y + shift.y - line, width, line}, color);
     };

@@ -42,8 +42,8 @@ private:
     void Erase(int step); // erases the selection, or the character before (-1) or after (1) the cursor
     void MoveCursor(size_t to, bool selects);
     size_t Line(int step) const; // the cursor position one line above (-1) or below (1)
-    size_t AtFinger() const;
-    void Changed();
+    size_t CursorAtFinger() const;
+    void ApplyEdit();
     void Show();
     Vec2 Cursor(size_t at) const; // in the label's coordinates
 

@@ -7,7 +7,7 @@ COMPONENT(TextLabel, Element,
     (text, plain, fontSize, bold, italic, align, fit, spacing, maxLines, effect, effectColor, effectDistance, gradient,
         gradientTop, gradientBottom))
 
-const gfx::Layout& TextLabel::Printed() const {
+const gfx::Layout& TextLabel::CurrentLayout() const {
     gfx::TextStyle style{fontSize, bold, italic, plain, spacing, maxLines};
     Vec2 box{fit == Fit::Free ? 0 : size.x, fit == Fit::Shrink || fit == Fit::Clip ? size.y : 0};
     bool shrinks = fit == Fit::Shrink;
@@ -22,15 +22,15 @@ const gfx::Layout& TextLabel::Printed() const {
     return k.layout;
 }
 
-Vec3 TextLabel::PrintedSize() const {
+Vec3 TextLabel::TextSize() const {
     if (text.empty()) return {};
-    auto& printed = Printed();
+    auto& printed = CurrentLayout();
     return {printed.width, printed.height, 0};
 }
 
 Vec3 TextLabel::Size() const {
-    if (fit == Fit::Free) return PrintedSize();
-    if (fit == Fit::Height) return {size.x, PrintedSize().y, 0};
+    if (fit == Fit::Free) return TextSize();
+    if (fit == Fit::Height) return {size.x, TextSize().y, 0};
     return size;
 }
 
@@ -47,7 +47,7 @@ Vec2 TextLabel::CharacterPlace(size_t i) const {
         float line = gfx::Layout(" ", {fontSize, bold, italic, plain, spacing, 0}, {}, false).LineHeight();
         return {box.x + box.w * at.x, box.y + line + (box.h - line) * at.y};
     }
-    auto& printed = Printed();
+    auto& printed = CurrentLayout();
     float y = box.y + printed.height + (box.h - printed.height) * at.y;
     size_t line = 0;
     while (line + 1 < printed.lines.size() && printed.lines[line + 1].first <= i) ++line;
@@ -59,7 +59,7 @@ Vec2 TextLabel::CharacterPlace(size_t i) const {
 
 size_t TextLabel::CharacterAt(Vec2 place) const {
     if (text.empty()) return 0;
-    auto& printed = Printed();
+    auto& printed = CurrentLayout();
     size_t nearest = 0;
     float best = 1e9f;
     for (size_t i = 0; i <= printed.glyphs.size(); ++i) {
@@ -82,5 +82,5 @@ void TextLabel::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
         ink.bottom = tint * gradientBottom;
     }
     ink.characters = visibleCharacters;
-    canvas.Text(Printed(), box, Alignment(), ink);
+    canvas.Text(CurrentLayout(), box, Alignment(), ink);
 }

@@ -18,13 +18,13 @@ gfx::Rect TouchBox::Box() const {
     return {box.x + offset.x, box.y + offset.y, box.w, box.h};
 }
 
-Ptr<SceneObject> TouchBox::Touched() const {
+Ptr<SceneObject> TouchBox::Receiver() const {
     if (!partOf) return object;
     auto whole = partOf->Get<TouchBox>();
     return whole && whole->On() ? partOf : nullptr;
 }
 
-void TouchBox::Join(UIWalk& walk, UIWalk::Spot& spot) const {
+void TouchBox::AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const {
     if (!Enabled()) return;
     auto widget = Get<Element>();
     auto& boxes = walk.layers[spot.layer].boxes;

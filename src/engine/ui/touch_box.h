@@ -17,6 +17,6 @@ public:
     Ptr<SceneObject> partOf;
 
     gfx::Rect Box() const;
-    Ptr<SceneObject> Touched() const; // the object that receives touches on this box; null: they pass through
-    void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
+    Ptr<SceneObject> Receiver() const; // the object that receives touches on this box; null: they pass through
+    void AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const override;
 };

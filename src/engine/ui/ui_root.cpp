@@ -16,16 +16,16 @@ int UIRoot::ActiveWidth() const {
     return (ActiveHeight() * Screen->width + Screen->height - 1) / std::max(Screen->height, 1);
 }
 
-float UIRoot::PixelSize() const { return float(Screen->height) / float(ActiveHeight()); }
+float UIRoot::PixelsPerUnit() const { return float(Screen->height) / float(ActiveHeight()); }
 
 Vec2 UIRoot::ToScreen(Vec3 world) const {
-    Vec3 at = (world - object->WorldPosition()) * PixelSize();
+    Vec3 at = (world - object->WorldPosition()) * PixelsPerUnit();
     return {float(Screen->width) / 2 + at.x, float(Screen->height) / 2 + at.y};
 }
 
 Vec3 UIRoot::ToWorld(Vec2 pixel) const {
     Vec3 at{pixel.x - float(Screen->width) / 2, pixel.y - float(Screen->height) / 2, 0};
-    return object->WorldPosition() + at / PixelSize();
+    return object->WorldPosition() + at / PixelsPerUnit();
 }
 
 void UIRoot::FitCamera() {
@@ -45,12 +45,12 @@ static gfx::Finish FinishOf(const Material& material) {
 static void Draw(gfx::Canvas& canvas, const UIWalk& walk) {
     for (auto& layer : walk.layers) {
         if (layer.widgets.empty()) continue;
-        canvas.Panel(layer.options);
+        canvas.BeginPanel(layer.options);
         for (auto& w : layer.widgets) {
-            gfx::Rect box = w.element->Box(), seen = w.place.Box(box).Cut(layer.options.clip);
+            gfx::Rect box = w.element->Box(), seen = w.place.Box(box).Intersection(layer.options.clip);
             if ((seen.w <= 0 || seen.h <= 0) && box.w > 0) continue;
             canvas.place = w.place;
-            canvas.unit = layer.unit;
+            canvas.pixelsPerUnit = layer.pixelsPerUnit;
             canvas.bend = &w.element->bend;
             canvas.gray = w.element->gray;
             canvas.finish = w.element->material ? FinishOf(*w.element->material) : gfx::Finish();
@@ -68,9 +68,9 @@ static void Draw(gfx::Canvas& canvas, const UIWalk& walk) {
 
 void UIRoot::DrawAll(gfx::Canvas& canvas) {
     UIWalk walk;
-    int fillings = gfx::UIFonts->fillings;
+    int fillings = gfx::UIFonts->timesCleared;
     Draw(canvas, walk);
-    if (fillings == gfx::UIFonts->fillings) return;
+    if (fillings == gfx::UIFonts->timesCleared) return;
     // The atlas of glyphs was full and has been cleared while drawing, so the text drawn before that is wrong.
     canvas.Clear();
     Draw(canvas, walk);

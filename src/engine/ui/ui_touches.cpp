@@ -12,15 +12,15 @@ static constexpr float ClickReach = 40, FingerDragStart = 14, MouseDragStart = 5
 static constexpr double DoubleClickTime = 0.35;
 
 static Vec2 InUnits(Vec2 pixels) {
-    return UIRoot::All().empty() ? pixels : pixels / UIRoot::All().front()->PixelSize();
+    return UIRoot::All().empty() ? pixels : pixels / UIRoot::All().front()->PixelsPerUnit();
 }
 
-static bool HasLeft(const UITouch& t, float reach) { return Length(InUnits(t.Total())) > reach; }
+static bool HasLeft(const UITouch& t, float reach) { return Length(InUnits(t.TotalDelta())) > reach; }
 
 static Ptr<SceneObject> TopmostAt(Vec2 p, bool seesThroughClearBackdrops) {
     UIWalk walk;
     auto* box = walk.TouchedAt({p.x, float(Screen->height) - p.y}, seesThroughClearBackdrops);
-    return box ? box->box->Touched() : nullptr;
+    return box ? box->box->Receiver() : nullptr;
 }
 
 Ptr<SceneObject> TouchRouter::At(Vec2 p) const { return TopmostAt(p, /*seesThroughClearBackdrops=*/false); }
@@ -36,20 +36,20 @@ void TouchRouter::Select(Ptr<SceneObject> o) {
     if (o) o->Send("OnSelect", true);
 }
 
-Ref<UITouch> TouchRouter::On(Ptr<SceneObject> pressed) const {
+Ref<UITouch> TouchRouter::FindTouchOn(Ptr<SceneObject> pressed) const {
     for (auto& t : touches_)
         if (pressed && t->pressed == pressed) return t;
     return nullptr;
 }
 
-Ref<UITouch> TouchRouter::Of(int id) const {
+Ref<UITouch> TouchRouter::FindTouch(int id) const {
     for (auto& t : touches_)
         if (t->id == id) return t;
     return nullptr;
 }
 
-Ref<UITouch> TouchRouter::Known(int id) {
-    if (auto known = Of(id)) return known;
+Ref<UITouch> TouchRouter::FindOrAdd(int id) {
+    if (auto known = FindTouch(id)) return known;
     touches_.push_back(New<UITouch>());
     touches_.back()->id = id;
     return touches_.back();
@@ -62,14 +62,14 @@ void TouchRouter::Run() {
 }
 
 void TouchRouter::Follow(const Touch& from) {
-    auto t = Known(from.id);
+    auto t = FindOrAdd(from.id);
     t->position = from.position;
     t->delta = from.delta;
     t->under = At(from.position);
     auto before = std::exchange(current, t);
     if (from.phase == Touch::Began) Press(*t);
     if (from.delta != Vec2()) Drag(*t);
-    if (from.isBrokenOff) t->clicks = UITouch::Never;
+    if (from.isCancelled) t->clicks = UITouch::Never;
     if (from.phase == Touch::Ended) {
         Release(*t);
         std::erase(touches_, t);
@@ -98,12 +98,13 @@ Ptr<ScrollView> TouchRouter::ListMovedBy(Ptr<SceneObject> touched) const {
 // Also ignores a press that has already begun, because it was meant for what the button did before.
 void TouchRouter::IgnoreClicks(Ptr<SceneObject> button, double seconds) {
     intent_.Ignore(button, Time::unscaled + seconds);
-    if (auto finger = On(button)) finger->clicks = UITouch::Never;
+    if (auto finger = FindTouchOn(button)) finger->clicks = UITouch::Never;
 }
 
 void TouchRouter::IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause) {
     intent_.IgnoreUntilCalm(button, pause);
-    if (auto finger = On(button); finger && Time::unscaled - finger->pressedAt < pause) finger->clicks = UITouch::Never;
+    if (auto finger = FindTouchOn(button); finger && Time::unscaled - finger->pressedAt < pause)
+        finger->clicks = UITouch::Never;
 }
 
 // Includes the names of all panels around the widget, because many lists contain a "View" and a "0".
@@ -140,7 +141,7 @@ void TouchRouter::Press(UITouch& t) {
     const Vec2 last = std::exchange(lastPress_, t.start);
     // Seconds. Opening a large screen can take longer, which doesn't count as a pause by the player.
     constexpr float longFrame = 0.1f;
-    const auto meaning = intent_.Admit({.way = Length(InUnits(t.start - last)),
+    const auto meaning = intent_.Interpret({.way = Length(InUnits(t.start - last)),
         .earliest = t.pressedAt - (Time::unscaledDelta > longFrame ? Time::unscaledDelta : 0),
         .at = t.pressedAt,
         .on = TargetAt(t.start),
@@ -158,7 +159,7 @@ void TouchRouter::Press(UITouch& t) {
 
 static bool HasRoomToMove(ScrollView& view, bool sideways) {
     using enum ScrollView::Movement;
-    view.ContentChanged();
+    view.InvalidateContentBounds();
     Vec3 content = view.ContentBounds().Size();
     gfx::Rect window = view.Panel()->Region();
     bool isAllowed = view.movement == Unrestricted || view.movement == (sideways ? Horizontal : Vertical);
@@ -178,20 +179,20 @@ static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
 }
 
 void TouchRouter::Drag(UITouch& t) {
-    if (t.start == lastPress_ && HasLeft(t, ClickReach)) intent_.BecomeDrag();
+    if (t.start == lastPress_ && HasLeft(t, ClickReach)) intent_.OnBecameDrag();
     if (!t.pressed) return;
     if (!t.dragging) {
         if (!HasLeft(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;
         t.dragging = true;
-        if (auto list = t.scrolls ? ThatMoves(t.scrolls, t.Total()) : nullptr; list != t.scrolls) {
+        if (auto list = t.scrolls ? ThatMoves(t.scrolls, t.TotalDelta()) : nullptr; list != t.scrolls) {
             t.scrolls->Press(false);
             BeginToScroll(t, list);
         }
         t.pressed->Send("OnDragStart");
-        t.over = t.pressed;
+        t.dragOver = t.pressed;
     }
-    if (t.over != t.under) {
-        auto left = std::exchange(t.over, t.under);
+    if (t.dragOver != t.under) {
+        auto left = std::exchange(t.dragOver, t.under);
         if (left) left->Send("OnDragOut", t.pressed);
         if (t.under) t.under->Send("OnDragOver", t.pressed);
     }

@@ -17,14 +17,14 @@ struct UITouch final : Obj {
     Vec2 position, start, delta;
     Ptr<SceneObject> pressed;  // receives the release and the click; null: they are ignored
     Ptr<SceneObject> under;    // what the finger is on now
-    Ptr<SceneObject> over;     // the object that the drag was last over
+    Ptr<SceneObject> dragOver; // the object that the drag was last over
     Clicks clicks = WhenStill; // Never: the world ignores the tap, too
     bool onGround = false;     // the world treats it as a touch on the ground, whatever stands there
     bool dragging = false;
     double pressedAt = 0;
     Ptr<ScrollView> scrolls; // the list that this finger scrolls
     Vec3 scrollsFrom;        // position of the list when the finger took hold of it
-    Vec2 Total() const { return position - start; }
+    Vec2 TotalDelta() const { return position - start; }
 };
 
 // A tap that the player didn't mean causes no click: see TapIntent. Presses, holds and drags always count.
@@ -43,14 +43,14 @@ public:
     // Ignores clicks on a button until the player has paused for some seconds, tapped elsewhere, or dragged. For
     // buttons that cost something and appear where the player is still tapping.
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
-    void BecomeDeed() { intent_.BecomeDeed(); } // something in the world has reacted to the last tap
+    void OnWorldReacted() { intent_.OnWorldReacted(); } // something in the world has reacted to the last tap
 
-    static bool IsInteractable(Ptr<SceneObject> widget); // true if all panels around it are interactable
-    static bool IsScreen(Ptr<SceneObject> touched);      // false for null and for clear backdrops
-    Ptr<SceneObject> At(Vec2 pixel) const;               // the topmost touchable object there
-    Ref<UITouch> On(Ptr<SceneObject> pressed) const;     // the finger that is pressing the object; null: none
-    Ref<UITouch> Of(int id) const;                       // the touch of Input's finger or button; null: it isn't down
-    void Run();                                          // called by the scene in every frame; processes the input
+    static bool IsInteractable(Ptr<SceneObject> widget);      // true if all panels around it are interactable
+    static bool IsScreen(Ptr<SceneObject> touched);           // false for null and for clear backdrops
+    Ptr<SceneObject> At(Vec2 pixel) const;                    // the topmost touchable object there
+    Ref<UITouch> FindTouchOn(Ptr<SceneObject> pressed) const; // the finger that is pressing the object; null: none
+    Ref<UITouch> FindTouch(int id) const; // the touch of Input's finger or button; null: it isn't down
+    void Run();                           // called by the scene in every frame; processes the input
 
 private:
     TapTarget TargetAt(Vec2 pixel) const;
@@ -60,7 +60,7 @@ private:
     void Drag(UITouch& t);
     void Release(UITouch& t);
     void Hover();
-    Ref<UITouch> Known(int id);
+    Ref<UITouch> FindOrAdd(int id);
 
     std::vector<Ref<UITouch>> touches_;
     TapIntent intent_;

@@ -7,8 +7,8 @@
 UIWalk::UIWalk() {
     for (auto* root : UIRoot::All()) {
         centre_ = root->object->WorldPosition();
-        unit_ = root->PixelSize();
-        layers.push_back({root->order, 0, unit_, root->takesTouches, {}, {}, {}});
+        pixelsPerUnit_ = root->PixelsPerUnit();
+        layers.push_back({root->order, 0, pixelsPerUnit_, root->takesTouches, {}, {}, {}});
         Visit(*root->object, layers.size() - 1, 1);
     }
     auto less = [](auto& a, auto& b) { return std::pair(a.root, a.depth) < std::pair(b.root, b.depth); };
@@ -21,7 +21,7 @@ UIWalk::UIWalk() {
 
 void UIWalk::Visit(const SceneObject& o, size_t layer, float alpha) {
     auto& m = o.WorldMatrix();
-    Vec3 x = m.x * unit_, y = m.y * unit_, at = (m.origin - centre_) * unit_;
+    Vec3 x = m.x * pixelsPerUnit_, y = m.y * pixelsPerUnit_, at = (m.origin - centre_) * pixelsPerUnit_;
     Spot spot{
         o, {x.x, -x.y, y.x, -y.y, float(Screen->width) / 2 + at.x, float(Screen->height) / 2 - at.y}, layer, alpha};
     const UIPart* parts[8];
@@ -31,7 +31,7 @@ void UIWalk::Visit(const SceneObject& o, size_t layer, float alpha) {
             parts[count++] = part;
             if (part->OpensLayer()) std::swap(parts[0], parts[count - 1]);
         }
-    for (size_t i = 0; i < count && !spot.hidden; ++i) parts[i]->Join(*this, spot);
+    for (size_t i = 0; i < count && !spot.hidden; ++i) parts[i]->AddToWalk(*this, spot);
     if (spot.hidden) return;
     size_t first = layers[spot.layer].widgets.size();
     for (auto& child : o.Children())
@@ -47,10 +47,10 @@ const UIWalk::Box* UIWalk::TouchedAt(Vec2 pixel, bool seesThroughClearBackdrops)
     for (auto& layer : layers | std::views::reverse) {
         if (!layer.touchable || !layer.options.clip.Has(pixel.x, pixel.y)) continue;
         for (auto& box : layer.boxes | std::views::reverse) {
-            if (box.place.Flat()) continue;
+            if (box.place.IsEdgeOn()) continue;
             if (seesThroughClearBackdrops && box.box->backdrop == TouchBox::Backdrop::Clear) continue;
-            Vec2 own = box.place.Back(pixel);
-            if (box.box->Box().Has(own.x, own.y) && box.box->Touched()) return &box;
+            Vec2 own = box.place.ToUnits(pixel);
+            if (box.box->Box().Has(own.x, own.y) && box.box->Receiver()) return &box;
         }
     }
     return nullptr;

@@ -21,7 +21,7 @@ struct UIWalk {
     };
     struct Layer { // one for each root and each panel
         int root, depth;
-        float unit; // pixels per unit
+        float pixelsPerUnit; // pixels per unit
         bool touchable;
         gfx::PanelOptions options;
         std::vector<Widget> widgets;
@@ -47,12 +47,12 @@ struct UIWalk {
 private:
     void Visit(const SceneObject& o, size_t layer, float alpha);
     Vec3 centre_; // centre of the current root's screen, in world coordinates
-    float unit_ = 1;
+    float pixelsPerUnit_ = 1;
 };
 
 // A component that UIWalk takes into account.
 class UIPart : public Component {
 public:
     virtual bool OpensLayer() const { return false; } // true: joins the walk before the other parts of its object
-    virtual void Join(UIWalk& walk, UIWalk::Spot& spot) const = 0;
+    virtual void AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const = 0;
 };

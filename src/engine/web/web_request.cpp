@@ -261,7 +261,7 @@ std::string WebRequest::Header(const std::string& name) const {
     return header->value;
 }
 
-int64_t WebRequest::Received() const {
+int64_t WebRequest::ReceivedBytes() const {
     curl_off_t bytes = 0;
     if (transfer_) curl_easy_getinfo(transfer_->easy, CURLINFO_SIZE_DOWNLOAD_T, &bytes);
     return bytes;
@@ -271,5 +271,5 @@ float WebRequest::Progress() const {
     if (outcome_ == Outcome::Success) return 1;
     curl_off_t size = 0;
     if (transfer_) curl_easy_getinfo(transfer_->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
-    return size > 0 ? float(double(Received()) / double(size)) : 0;
+    return size > 0 ? float(double(ReceivedBytes()) / double(size)) : 0;
 }

@@ -52,7 +52,7 @@ void AccountSelectWidget::OnNavigateBack() { confirmView->ActiveSelf() ? OnClick
 void AccountSelectWidget::OnClickOK() {
     if (!IsExpanded()) return;
     std::string word(Trimmed(inputCode->value));
-    if (!Locale::Current()->Culture()->Same(word, StringUtil::GetAppUIString("AccountConfirm_Password")))
+    if (!Locale::Current()->Culture()->EqualsIgnoringCase(word, StringUtil::GetAppUIString("AccountConfirm_Password")))
         return WidgetManager::Instance().AlertWithString(
             AlertMessageType::Prohibition, StringUtil::GetAppUIString("AccountConfirm_Alert_IncorrectPassword"));
     Call(onSelectExternal);

@@ -29,11 +29,11 @@ static const char* AccountTextOf(AccountWidget::AccountWidgetState state) {
     return "";
 }
 
-bool AccountWidget::AsksAboutLook() const { return state == AccountWidgetState::ResetConfirm; }
+bool AccountWidget::IsResetConfirmPage() const { return state == AccountWidgetState::ResetConfirm; }
 
 void AccountWidget::OnSetupView() {
     Action<> keepTouches = [] {}; // without a handler, touches would reach the screen behind if it isn't dimmed
-    UseBackscreen(keepTouches, /*dimBackground=*/!AsksAboutLook());
+    UseBackscreen(keepTouches, /*dimBackground=*/!IsResetConfirmPage());
 }
 
 void AccountWidget::OnUpdateView() {
@@ -43,7 +43,7 @@ void AccountWidget::OnUpdateView() {
     buttons->SetActive(!connects);
     btnGoogle->SetActive(connects);
     constexpr float Aside = 250; // moves it right, because the avatar with the new look is in the left half
-    viewTransform->position.x = AsksAboutLook() ? Aside : 0;
+    viewTransform->position.x = IsResetConfirmPage() ? Aside : 0;
 
     cost->SetActive(price > 0);
     if (price > 0) cost->Set(TItem::Crystals(price));
@@ -53,12 +53,12 @@ void AccountWidget::OnClickSubmit() {
     if (!IsExpanded()) return;
     Hide();
     if (state == AccountWidgetState::Reset) UIManager::Instance().ChangeState(New<UIStateChangeAvatar>());
-    if (AsksAboutLook()) Call(onConfirmed);
+    if (IsResetConfirmPage()) Call(onConfirmed);
 }
 
 void AccountWidget::OnClickGoogle() { QuillonHubMain::LoginBasicExternalAccount(); }
 
 void AccountWidget::OnClickClose() {
     Hide();
-    if (AsksAboutLook()) UIManager::Instance().ChangeToBasicState();
+    if (IsResetConfirmPage()) UIManager::Instance().ChangeToBasicState();
 }

@@ -27,7 +27,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    bool AsksAboutLook() const;
+    bool IsResetConfirmPage() const;
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TextLabel> uiDesc{"Child/Desc"};

@@ -24,12 +24,12 @@ COMPONENT(AquariumReleaseWidget, PopupBaseType1, (), (OnClickRelease))
 
 void AquariumFishCard::Show(const Orvo::Fish& fish) {
     auto row = Row<Blueprint::Fish>(fish.FishRef);
-    water->spriteName = FishFacts::WaterOf(fish.Habitat);
+    water->spriteName = FishFacts::WaterSprite(fish.Habitat);
     icon->texture = row ? ResourceHelper::GetFishIconTexture(row->Name) : ResourceHelper::GetMissingItemIconTexture();
     fishName->text = L10N(row)->ExtName;
     rarity->text = row ? FishFacts::Rarity(*row) : "";
     weight->text = FishFacts::Weight(fish.FishSize);
-    fee->text = FishFacts::Fee(fish.FishRef, fish.Grade);
+    fee->text = FishFacts::HourlyIncome(fish.FishRef, fish.Grade);
     FishFacts::ShowStars(stars, fish.Grade);
 }
 

@@ -63,7 +63,7 @@ void ArtifactMixerWidget::ShowArtifacts() {
     std::vector<Artifact> mixable;
     for (auto& entry : DataManager::Instance().PropInfo->GetPropDataList(IdentifierType::FieldDeco)) {
         auto row = Row<Blueprint::Artifact>(entry->refId);
-        if (row->MixerValue > 0 && ItemOfArtifact(*row).Owned() > 0) mixable.push_back(row);
+        if (row->MixerValue > 0 && ItemOfArtifact(*row).OwnedCount() > 0) mixable.push_back(row);
     }
     artifactGrid->Fill(mixable, [SELF](Ptr<SceneObject> cell, Artifact artifact) { ShowCell(cell, artifact); });
 }
@@ -73,7 +73,7 @@ void ArtifactMixerWidget::ShowCell(Ptr<SceneObject> cell, Artifact artifact) {
     int placed = PlacedCount(artifact);
     cell->Get<PushButton>()->onClick = [SELF, artifact] { OnClickArtifact(artifact); };
     cell->Get<TItemView>()->SetItem(item);
-    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(item.Owned() - placed);
+    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(item.OwnedCount() - placed);
     cell->Find("Select")->SetActive(placed > 0);
 }
 
@@ -106,7 +106,7 @@ void ArtifactMixerWidget::UpdateRatioSlots() {
 // ---- the player's taps
 
 void ArtifactMixerWidget::OnClickArtifact(Artifact artifact) {
-    if (PlacedCount(artifact) >= ItemOfArtifact(*artifact).Owned()) return;
+    if (PlacedCount(artifact) >= ItemOfArtifact(*artifact).OwnedCount()) return;
     for (int index = 0; index < mixerData->SlotCount; ++index)
         if (selectedList.try_emplace(index, artifact).second) return UpdateSelectedItems();
 }
@@ -117,7 +117,7 @@ void ArtifactMixerWidget::OnClickSelectedSlot(Ptr<SceneObject> slot) {
 
 void ArtifactMixerWidget::OnClickExpandSlot() {
     auto next = Row<Blueprint::ArtifactMixerSlot>(mixerData->SlotCount + 1);
-    if (!TItem::Crystals(next->CrystalCost).IsHeld()) return Screens::ShowDiamondShopWidget();
+    if (!TItem::Crystals(next->CrystalCost).IsOwned()) return Screens::ShowDiamondShopWidget();
     if (!mixerData->TryLock()) return;
     NetworkHelper::SendArtifactMixerSlotAdd(int(mixerData->ArtifactMixerNo))
         ->Unlock(mixerData)

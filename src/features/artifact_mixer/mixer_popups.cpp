@@ -44,7 +44,7 @@ void ArtifactMixerStateWidget::UpdateTimer() {
     finishNow->Set(TItem::Crystals(DataHelper::CalcCrystalOnSkipArtifactMixer(finishAt)));
 }
 
-bool ArtifactMixerStateWidget::HasEnded() const { return mixerData->FinishAt.Get() <= ServerClock->Now(); }
+bool ArtifactMixerStateWidget::ShouldClose() const { return mixerData->FinishAt.Get() <= ServerClock->Now(); }
 
 void ArtifactMixerStateWidget::OnClickFinishNow() {
     if (!IsExpanded()) return;
@@ -79,5 +79,5 @@ void ArtifactMixerRewardWidget::OnClickOk() {
 
 void ArtifactMixerComplete::Update() {
     bool isUncovered = UIManager::Instance().GetCurrentState() != UIState::GUIView;
-    Get<UIPropTweenShowHide>()->ShowOnSide(/*outdoor=*/true, isUncovered);
+    Get<UIPropTweenShowHide>()->UpdateVisibilityByPlace(/*outdoor=*/true, isUncovered);
 }

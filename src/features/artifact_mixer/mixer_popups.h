@@ -19,7 +19,7 @@ public:
 
 protected:
     void OnUpdateView() override { ResetLayout(); }
-    bool HasEnded() const override;
+    bool ShouldClose() const override;
     void OnUpdateState() override { UpdateTimer(); }
 
 private:

@@ -16,9 +16,9 @@
 namespace {
 template<class Screen> void ShowSampleMixer() {
     constexpr int CrystalCluster = 50903, FlowerPot = 50401, TulipBed = 50402, Bench = 50501;
-    for (int artifact : {FlowerPot, TulipBed, Bench}) SampleThings::Own({TItemType::Artifact, artifact, 3});
+    for (int artifact : {FlowerPot, TulipBed, Bench}) SampleThings::SetOwned({TItemType::Artifact, artifact, 3});
     DataManager::Instance().PropInfo->RefreshDataList();
-    SampleThings::Own(TItem::Crystals(30));
+    SampleThings::SetOwned(TItem::Crystals(30));
     auto mixer = New<ArtifactMixerData>();
     mixer->Set(/*artifactMixerNo=*/1, /*townRefID=*/2);
     mixer->SetSlotCount(3);
@@ -38,5 +38,5 @@ SAMPLE("ArtifactMixer Reward Widget") { ShowSampleMixer<ArtifactMixerRewardWidge
 
 SAMPLE("ArtifactMixer Complete") {
     WidgetManager::Instance().Spawn("ArtifactMixer Complete")->Get<TFollowObject>()->Target =
-        SampleThings::PlaceInTown();
+        SampleThings::SpawnTargetInTown();
 }

@@ -43,7 +43,7 @@ void AvatarChangeWidget::OnSetupView() {
 }
 
 void AvatarChangeWidget::OnUpdateView() {
-    isOrdered = false;
+    isLookSent = false;
     auto look = OwnLook::Copy();
     chooser->Show(look, OfferOfChange(look->Gender));
     genderButtons->Select(look->Gender);
@@ -81,7 +81,7 @@ void AvatarChangeWidget::SendOutfit() {
         NetworkHelper::SendOutfitOriginReplaceCrystal(look->Gender, look->GetAvatarOutfit());
     else
         NetworkHelper::SendOutfitOriginReplace(look->Gender, look->GetAvatarOutfit());
-    isOrdered = true;
+    isLookSent = true;
     UIManager::Instance().ChangeToBasicState();
 }
 
@@ -91,5 +91,5 @@ void AvatarChangeWidget::ResetToOriginalLook() {
 }
 
 void AvatarChangeWidget::OnBeginShrink() {
-    if (!isOrdered) ResetToOriginalLook();
+    if (!isLookSent) ResetToOriginalLook();
 }

@@ -89,7 +89,7 @@ void AvatarMaker::OnRandom() {
 void AvatarMaker::OnLookChanged() {
     randomType = Orvo::AvatarRegisterRandomType::None;
     unchangedFor = 0;
-    if (chooser->IsOnClothes()) OwnLook::PlayMakeOver();
+    if (chooser->IsClothesTab()) OwnLook::PlayMakeOver();
 }
 
 void AvatarMaker::Update() {

@@ -41,12 +41,12 @@ void BeautyShopWidget::OnSetupView() {
 }
 
 void BeautyShopWidget::OnUpdateView() {
-    removeHeadAcc = isOrdered = false;
-    BeginFrom(OwnLook::Copy());
+    removeHeadAcc = isLookSent = false;
+    ResetChooser(OwnLook::Copy());
 }
 
-void BeautyShopWidget::BeginFrom(Ref<CharacterAppearenceData> look) {
-    ownAtBegin = OwnLook::Copy()->GetAvatarOutfit();
+void BeautyShopWidget::ResetChooser(Ref<CharacterAppearenceData> look) {
+    ownLookAtReset = OwnLook::Copy()->GetAvatarOutfit();
     chooser->Show(look, OfferOfBeautyShop());
     OnLookChanged();
 }
@@ -98,15 +98,15 @@ void BeautyShopWidget::OnClickSubmit() {
     ui.ChangeToBasicState();
 }
 
-void BeautyShopWidget::GoOnFromNewLook() {
+void BeautyShopWidget::OnLookConfirmed() {
     if (State() != Expanded && State() != ExpandProgress) return;
     const auto chosen = chooser->Look()->GetAvatarOutfit();
     auto look = OwnLook::Copy();
-    if (chosen->HairRef != ownAtBegin->HairRef) look->SetEquipment(chosen->HairRef);
-    if (chosen->FaceRef != ownAtBegin->FaceRef) look->SetEquipment(chosen->FaceRef);
-    if (chosen->HairColorRef != ownAtBegin->HairColorRef) look->SetHairColor(chosen->HairColorRef);
-    if (chosen->SkinColorRef != ownAtBegin->SkinColorRef) look->SetSkinColor(chosen->SkinColorRef);
-    BeginFrom(look);
+    if (chosen->HairRef != ownLookAtReset->HairRef) look->SetEquipment(chosen->HairRef);
+    if (chosen->FaceRef != ownLookAtReset->FaceRef) look->SetEquipment(chosen->FaceRef);
+    if (chosen->HairColorRef != ownLookAtReset->HairColorRef) look->SetHairColor(chosen->HairColorRef);
+    if (chosen->SkinColorRef != ownLookAtReset->SkinColorRef) look->SetSkinColor(chosen->SkinColorRef);
+    ResetChooser(look);
 }
 
 void BeautyShopWidget::SendPacket() {
@@ -116,12 +116,12 @@ void BeautyShopWidget::SendPacket() {
     if (removeHeadAcc) NetworkHelper::SendOutfitRemove(Blueprint::Socket::HeadAcc);
     if (isChanged)
         NetworkHelper::SendOutfitBeautyReplace(chosen)->OnSuccess([] {
-            WidgetManager::Instance().TryWith<BeautyShopWidget>([](auto screen) { screen->GoOnFromNewLook(); });
+            WidgetManager::Instance().TryWith<BeautyShopWidget>([](auto screen) { screen->OnLookConfirmed(); });
         });
-    isOrdered = removeHeadAcc || isChanged;
+    isLookSent = removeHeadAcc || isChanged;
     OwnLook::PlayMakeOverSound();
 }
 
 void BeautyShopWidget::OnBeginShrink() {
-    if (!isOrdered) OwnLook::Restore();
+    if (!isLookSent) OwnLook::Restore();
 }

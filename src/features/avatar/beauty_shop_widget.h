@@ -18,19 +18,19 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    void BeginFrom(Ref<CharacterAppearenceData> look);
+    void ResetChooser(Ref<CharacterAppearenceData> look);
     void UpdatePrice();
     void SendPacket();
     // Continues from the new look after the server has confirmed it. The player may be sitting in the chair again by
     // then. New choices that they have already made are kept.
-    void GoOnFromNewLook();
+    void OnLookConfirmed();
 
     Child<LookChooser> chooser{"Child/Chooser"};
     Child<PriceView> heart{"Child/Price/Heart"};
     Child<PriceView> crystal{"Child/Price/Crystal"};
     Child<TButtonEnabler> button{"Child/Submit"};
-    // The player's own look when BeginFrom was last called. Whatever differs from it in the chooser is a new choice.
-    Ref<Orvo::AvatarOutfit> ownAtBegin;
+    // The player's own look when ResetChooser was last called. Whatever differs from it in the chooser is a new choice.
+    Ref<Orvo::AvatarOutfit> ownLookAtReset;
     bool removeHeadAcc = false; // the hat must be taken off, because it covered the new hair
-    bool isOrdered = false;     // the look has been sent; the server's response decides whether it stays
+    bool isLookSent = false;    // the look has been sent; the server's response decides whether it stays
 };

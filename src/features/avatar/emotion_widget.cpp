@@ -36,7 +36,7 @@ void EmotionWidget::OnClickEmotion(Ref<Blueprint::Emotion> emotion) {
     auto& ui = UIManager::Instance();
     if (!IsExpanded() || !ui.IsPlayerActionable()) return;
     ui.DeselectObject();
-    ui.ChangeState(New<UIStateEmotion>(EngineUtil::AimEmotion(emotion)));
+    ui.ChangeState(New<UIStateEmotion>(EngineUtil::SendAimedEmotion(emotion)));
 }
 
 void EmotionWidget::OnClickChatBtn() { TellScreen("Main HUD Widget", "OnClickChatting"); }

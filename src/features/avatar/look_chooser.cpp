@@ -73,7 +73,7 @@ void LookChooser::OpenFirstTab() {
     OnTabChanged();
 }
 
-bool LookChooser::IsOnClothes() const { return tabs->Current() == ClothesTab; }
+bool LookChooser::IsClothesTab() const { return tabs->Current() == ClothesTab; }
 
 void LookChooser::OnTabChanged() {
     ResetLayout();
@@ -131,7 +131,7 @@ void LookChooser::ResetLayoutColors(
         cell->Find("Swatch")->Get<SpriteView>()->color = ToEngineRGB(color->GUIColor);
         cell->Get<LookSlot>()->Set(color->ID == marked, [self = Ptr(this), choice, id = color->ID] {
             (*self->look).*choice = id;
-            self->OnChosen();
+            self->OnLookChosen();
         });
     });
 }
@@ -140,10 +140,10 @@ void LookChooser::ResetLayoutColors(
 
 void LookChooser::ChooseStyle(Ref<Blueprint::Equipment> style) {
     look->SetEquipment(style);
-    OnChosen();
+    OnLookChosen();
 }
 
-void LookChooser::OnChosen() {
+void LookChooser::OnLookChosen() {
     onChange();
     Preview();
     ResetLayout();

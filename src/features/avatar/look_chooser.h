@@ -30,7 +30,7 @@ public:
     void Show(Ref<CharacterAppearenceData> shown, Offer offered); // keeps the current tab
     void OpenFirstTab();
     Ref<CharacterAppearenceData> Look() const { return look; } // null before the first Show
-    bool IsOnClothes() const;
+    bool IsClothesTab() const;
     void OnTabChanged();
 
 private:
@@ -42,7 +42,7 @@ private:
     void ResetLayoutColors(
         Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::* choice);
     void ChooseStyle(Ref<Blueprint::Equipment> style);
-    void OnChosen();
+    void OnLookChosen();
     void Preview() const;
 
     Child<TabBar> tabs{"Tab"};

@@ -104,7 +104,7 @@ void BingoTooltipWidget::UpdateView(Ref<Orvo::BingoBox> box, Ptr<SceneObject> sl
 }
 
 void BingoTooltipWidget::OnUpdateView() {
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     auto row = MissionOf(*selectBox);
     mission->text = row ? L10N(row)->ExtName : "";
     progress->text = std::to_string(selectBox->Value) + " / " + std::to_string(selectBox->GoalValue);
@@ -113,7 +113,7 @@ void BingoTooltipWidget::OnUpdateView() {
     bool isReached = selectBox->BoxState == BingoBoxState::Closed;
     collect->SetActive(isReached);
     shortCut->SetActive(!isReached);
-    PlaceBeside(frame);
+    PlaceBesideTarget(frame);
 }
 
 void BingoTooltipWidget::OnClickCollect() {
@@ -127,5 +127,5 @@ void BingoTooltipWidget::OnClickShortCut() {
     Vec2 place = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
     Hide();
     UIManager::Instance().ChangeToBasicState();
-    ShortCutHelper::FollowAnyWay({row->ShortCut1, row->ShortCut2, row->ShortCut3}, row->AlertMessage, place);
+    ShortCutHelper::DoFirstPossibleShortCut({row->ShortCut1, row->ShortCut2, row->ShortCut3}, row->AlertMessage, place);
 }

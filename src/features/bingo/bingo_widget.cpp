@@ -56,10 +56,10 @@ void BingoWidget::UpdateSlots() {
 void BingoWidget::OnClickSlot(Ptr<BingoSlot> slot) {
     if (slot->Box()->BoxState == BingoBoxState::Rewarded) return;
     WidgetManager::Instance().Show<BingoTooltipWidget>()->UpdateView(
-        slot->Box(), slot->object, [SELF, slot] { CollectBox(slot); });
+        slot->Box(), slot->object, [SELF, slot] { CollectBoxReward(slot); });
 }
 
-void BingoWidget::CollectBox(Ptr<BingoSlot> slot) {
+void BingoWidget::CollectBoxReward(Ptr<BingoSlot> slot) {
     Ref<BingoData> card = DataManager::Instance().MyAvatar->Bingo;
     if (!IsExpanded() || !slot->Box() || !card->TryLock()) return;
     auto box = slot->Box();
@@ -79,12 +79,12 @@ void BingoWidget::UpdateRewardSlots() {
     std::ranges::sort(Card().Lines, {}, [](auto& line) { return line->LineNo; });
     lines->Fill(Card().Lines, [this, index = size_t(0)](Ptr<SceneObject> cell, auto& line) mutable {
         auto& itsBoxes = BoxesOfLine.at(size_t(line->LineNo - 1));
-        cell->Get<BingoLineSlot>()->UpdateSlot(line, itsBoxes, [SELF, index] { CollectLine(index); });
+        cell->Get<BingoLineSlot>()->UpdateSlot(line, itsBoxes, [SELF, index] { CollectLineReward(index); });
         ++index;
     });
 }
 
-void BingoWidget::CollectLine(size_t index) {
+void BingoWidget::CollectLineReward(size_t index) {
     Ref<BingoData> card = DataManager::Instance().MyAvatar->Bingo;
     auto slot = lines->Cell(index)->Get<BingoLineSlot>();
     if (slot->Line()->LineState != BingoBoxState::Closed || !card->TryLock()) return;

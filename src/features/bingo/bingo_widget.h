@@ -27,8 +27,8 @@ private:
     void UpdateSlots();
     void UpdateRewardSlots();
     void OnClickSlot(Ptr<BingoSlot> slot);
-    void CollectBox(Ptr<BingoSlot> slot);
-    void CollectLine(size_t index);
+    void CollectBoxReward(Ptr<BingoSlot> slot);
+    void CollectLineReward(size_t index);
 
     Child<ScrollGrid> lines{"Child/Normal/Lines"};
     Child<SceneObject> boxes{"Child/Boxes"}, normalView{"Child/Normal"}, breakView{"Child/Break"};

@@ -2,7 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/buildings/grade_views.h"
-#include "features/buildings/upgrade_order.h"
+#include "features/buildings/upgrade_request.h"
 #include "features/quests/quest_manager.h"
 #include "net/net_message_context.h"
 #include "protocol/craft.h"
@@ -24,7 +24,7 @@ COMPONENT(BuildingRepairWidget, PopupBaseType1, (), (OnClickRepair, OnClickCance
 
 void BuildingOpenWidget::SetTargetInfo(int64_t buildingNo, int32_t buildingRefId, IdentifierType buildingType) {
     building = {buildingType, buildingNo};
-    next = BuildingGrade::After(buildingType, buildingRefId);
+    next = BuildingGrade::NextOf(buildingType, buildingRefId);
 }
 
 void BuildingOpenWidget::OnUpdateView() {
@@ -33,13 +33,13 @@ void BuildingOpenWidget::OnUpdateView() {
     description->text = next->description;
     standView->SetActive(!next->stands.empty());
     stands->text = next->stands;
-    GradeViews::ShowLevelLock(button, *next);
+    GradeViews::UpdateLevelLock(button, *next);
 }
 
 void BuildingOpenWidget::OnClickOK() {
     auto model = At(DataManager::Instance().Buildings, building);
     if (model->IsLocked()) return;
-    OrderUpgrade(model, next ? next->id : 0);
+    RequestUpgrade(model, next ? next->id : 0);
     UIManager::Instance().ChangeToBasicState();
 }
 
@@ -66,7 +66,7 @@ void BuildingTermsWidget::OnUpdateView() {
     questTerm->SetActive(bool(quest));
     if (quest)
         ShowBuildingTerm(questTerm, StringUtil::GetUIString("QuestLimit", quest->Name),
-            grade->IsQuestOver(QuestManager::Instance().MainQuestRef()));
+            grade->IsRequiredQuestDone(QuestManager::Instance().MainQuestRef()));
 }
 
 // ---- repairing

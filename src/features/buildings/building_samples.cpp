@@ -52,13 +52,13 @@ SAMPLE("Building Upgrade Widget: too early") { ShowSampleUpgrade(SampleShop(Furn
 
 SAMPLE("Building Upgrade Widget: materials") {
     ReachSampleLevel(6);
-    SampleThings::Own(SampleThings::GoodsOf(SampleThings::Plank, 5));
+    SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Plank, 5));
     ConfirmWhenOpen(ShowSampleUpgrade(SampleHouse(), Cottage));
 }
 
 SAMPLE("Building Upgrade Widget: coins") {
     ReachSampleLevel(20);
-    SampleThings::Own(TItem::Coins(9000));
+    SampleThings::SetOwned(TItem::Coins(9000));
     ConfirmWhenOpen(ShowSampleUpgrade(SampleShop(FurnitureShop), FurnitureShop));
 }
 
@@ -75,7 +75,7 @@ SAMPLE("Building Terms Widget") {
 }
 
 SAMPLE("Building Repair Widget") {
-    SampleThings::Own(TItem::Coins(9000));
+    SampleThings::SetOwned(TItem::Coins(9000));
     DataManager::Instance().AddSlotBuilding(SampleBuildingNo)->Set(SampleBuildingNo, BrokenDock);
     UIManager::Instance().ChangeToGUIView<BuildingRepairWidget>(
         GUIViewOption::Default, [](auto screen) { screen->SetTargetInfo(SampleBuildingNo, BrokenDock); });
@@ -83,11 +83,11 @@ SAMPLE("Building Repair Widget") {
 
 SAMPLE("UnderConstruction Widget") {
     ReachSampleLevel(12);
-    SampleThings::Own(TItem::Crystals(20));
+    SampleThings::SetOwned(TItem::Crystals(20));
     auto laboratory = DataManager::Instance().AddLaboratory(LaboratoryRow);
     laboratory->Set(LaboratoryRow, LaboratoryRow, /*townRefID=*/1, New<Orvo::GrPos>(), Blueprint::Direction::South);
     laboratory->BuildAt = ServerClock->Now() + Minutes(75) + Seconds(30);
-    auto identity = SampleThings::PlaceInTown()->Add<Identity>();
+    auto identity = SampleThings::SpawnTargetInTown()->Add<Identity>();
     identity->Set(laboratory->BuildingId, LaboratoryRow);
     WidgetManager::Instance().Show<UnderconstructionWidget>(
         identity->object, [=](auto screen) { screen->SetBuildTimeData(identity, laboratory->BuildAt); });

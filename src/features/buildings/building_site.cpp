@@ -109,7 +109,8 @@ BuildingSite BuildingSite::Of(InstanceID thing) {
 
 bool BuildingSite::IsUnfinished() const { return progress && progress->IsUnfinished(); }
 
-Ref<NetMessageContext> BuildingSite::End(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const {
+Ref<NetMessageContext> BuildingSite::RequestEnd(
+    BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const {
     *buildState = shown;
     auto workGoesOn = [site = *this] { *site.buildState = BuildingBuildState::NONE; };
     return send()->Unlock(model)->OnFailure(workGoesOn);
@@ -117,7 +118,7 @@ Ref<NetMessageContext> BuildingSite::End(BuildingBuildState shown, const Fn<Ref<
 
 void BuildingSite::FinishNow(int crystals) const {
     if (!sendFinishNow || !model->TryLock()) return;
-    End(stateAfterwards, [send = sendFinishNow, crystals] { return send(crystals); })->OnUnderflowCrystal([] {
+    RequestEnd(stateAfterwards, [send = sendFinishNow, crystals] { return send(crystals); })->OnUnderflowCrystal([] {
         Screens::ShowDiamondShopWidget();
     });
 }

@@ -13,7 +13,7 @@ struct BuildingSite {
 
     // Calls `send` to request the end of the work, and immediately shows the thing in the state `shown`. The model must
     // have been locked; the response unlocks it. If the server refuses, the scaffold is shown again.
-    Ref<NetMessageContext> End(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const;
+    Ref<NetMessageContext> RequestEnd(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const;
 
     // Locks the model and requests the end of the work for that many crystals. If the player has too few, opens the
     // crystal shop. Does nothing if the model is already locked, or if there is no such request for this kind.

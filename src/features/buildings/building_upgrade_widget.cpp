@@ -4,7 +4,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/grid_layout.h"
 #include "features/buildings/grade_views.h"
-#include "features/buildings/upgrade_order.h"
+#include "features/buildings/upgrade_request.h"
 #include "features/quests/quest_manager.h"
 #include "features/shops/offers/chance_offer.h"
 #include "net/net_message_context.h"
@@ -31,7 +31,7 @@ COMPONENT(BuildingUpgradeReqWidget, PopupBaseType1, (), (OnClickOK, OnClickCryst
 void BuildingUpgradeWidget::SetTargetInfo(IdentifierType buildingType, int64_t buildingNo, int32_t buildingRefId) {
     building = {buildingType, buildingNo};
     present = BuildingGrade::Of(buildingType, buildingRefId);
-    next = BuildingGrade::After(buildingType, buildingRefId);
+    next = BuildingGrade::NextOf(buildingType, buildingRefId);
 }
 
 void BuildingUpgradeWidget::OnUpdateView() {
@@ -41,16 +41,16 @@ void BuildingUpgradeWidget::OnUpdateView() {
     GradeViews::ShowCard(afterView, *next);
     price->SetActive(next->price != 0);
     price->Set(TItem::Coins(next->price));
-    Compare(sizeView, &BuildingGrade::roomSize);
-    Compare(standView, &BuildingGrade::stands);
-    Compare(riverFishView, &BuildingGrade::riverFish);
-    Compare(seaFishView, &BuildingGrade::seaFish);
+    ShowBeforeAndAfter(sizeView, &BuildingGrade::roomSize);
+    ShowBeforeAndAfter(standView, &BuildingGrade::stands);
+    ShowBeforeAndAfter(riverFishView, &BuildingGrade::riverFish);
+    ShowBeforeAndAfter(seaFishView, &BuildingGrade::seaFish);
     grid->Reposition();
     description->text = next->description;
-    GradeViews::ShowLevelLock(button, *next);
+    GradeViews::UpdateLevelLock(button, *next);
 }
 
-void BuildingUpgradeWidget::Compare(Ptr<SceneObject> row, std::string BuildingGrade::* room) {
+void BuildingUpgradeWidget::ShowBeforeAndAfter(Ptr<SceneObject> row, std::string BuildingGrade::* room) {
     row->SetActive(!((*next).*room).empty());
     row->Find("Before")->Get<TextLabel>()->text = (*present).*room;
     row->Find("After")->Get<TextLabel>()->text = (*next).*room;
@@ -97,13 +97,13 @@ void BuildingUpgradeReqWidget::UpdateMaterialView() {
     materialView->SetItems(TItems().Add(TItemType::Stuff, next.materials));
     for (auto& slot : materialView->Views()) {
         auto showMe = slot->object->Find("ShowMe");
-        showMe->SetActive(!slot->Item().IsHeld());
+        showMe->SetActive(!slot->Item().IsOwned());
         showMe->Get<PushButton>()->onClick = [SELF, slot] { OnClickShowMe(slot->object); };
     }
     auto missing = Shortfall::Of(next.materials);
     okButton->SetActive(missing.IsNone());
     crystalButton->SetActive(!missing.IsNone());
-    crystalButton->Set(TItem::Crystals(missing.Crystals()));
+    crystalButton->Set(TItem::Crystals(missing.CrystalPrice()));
 }
 
 void BuildingUpgradeReqWidget::OnClickCrystal() {
@@ -113,7 +113,7 @@ void BuildingUpgradeReqWidget::OnClickCrystal() {
         UpdateMaterialView();
         OnClickOK();
     };
-    NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
+    NetworkHelper::SendBarnMaterialItemBuy(missing.BuyableMaterials(), missing.CrystalPrice())
         ->Unlock(Building())
         ->OnSuccess(object, goOn)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
@@ -126,7 +126,7 @@ void BuildingUpgradeReqWidget::OnClickOK() {
 }
 
 void BuildingUpgradeReqWidget::SendPacket() {
-    OrderUpgrade(Building(), next.id);
+    RequestUpgrade(Building(), next.id);
     Hide();
     LeaveUpgradeScreen();
 }
@@ -141,5 +141,6 @@ void BuildingUpgradeReqWidget::OnClickShowMe(Ptr<SceneObject> slot) {
 void BuildingUpgradeReqWidget::OnClickClose() { // doesn't call the base function
     if (!IsExpanded()) return;
     Shrink();
-    if (building.Type == IdentifierType::House) ChanceOffer::CountHesitation(Blueprint::ChanceShopAction::HouseUpgrade);
+    if (building.Type == IdentifierType::House)
+        ChanceOffer::RecordHesitation(Blueprint::ChanceShopAction::HouseUpgrade);
 }

@@ -11,7 +11,7 @@ void ShowCard(Ptr<SceneObject> card, const BuildingGrade& grade) {
     card->Find("Name")->Get<TextLabel>()->text = grade.name;
 }
 
-void ShowLevelLock(Ptr<SceneObject> button, const BuildingGrade& grade) {
+void UpdateLevelLock(Ptr<SceneObject> button, const BuildingGrade& grade) {
     bool isReached = grade.IsLevelReached();
     button->Get<TButtonEnabler>()->enableButton = isReached;
     button->Find("Label")->SetActive(isReached);

@@ -7,5 +7,5 @@ namespace GradeViews {
 // Shows the grade's icon and name on a GradeCard.
 void ShowCard(Ptr<SceneObject> card, const BuildingGrade& grade);
 // Enables a GradeButton. If the player's level is too low, disables it and shows the required level.
-void ShowLevelLock(Ptr<SceneObject> button, const BuildingGrade& grade);
+void UpdateLevelLock(Ptr<SceneObject> button, const BuildingGrade& grade);
 }

@@ -9,7 +9,7 @@ class LockableBase;
 struct Identity;
 
 // Shown beside anything under construction, with the time left and a button that finishes the work for crystals. Closes
-// when the thing is deselected. BuildingActions::ShowConstruction opens it, except beside facilities, whose own action
+// when the thing is deselected. BuildingActions::ShowConstructionScreen opens it, except beside facilities, whose own action
 // does that. The differences between the kinds are in building_site.cpp.
 class UnderconstructionWidget final : public PopupBaseType0 {
 public:

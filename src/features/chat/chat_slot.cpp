@@ -44,7 +44,7 @@ void ChatSlot::UpdateView(Ref<ChatMessage> msg) {
     ShowText();
     time->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), line->chatAddAt);
     constexpr float lineHeight = 24, frame = 48;
-    background->size.y = frame + std::max(lineHeight, text->PrintedSize().y);
+    background->size.y = frame + std::max(lineHeight, text->TextSize().y);
 }
 
 // Players can have the same name, so the end of their ID is added: "Ann [3JUK]".
@@ -77,10 +77,10 @@ void ChatSlot::OnClickInfo() {
 }
 
 void ChatSlot::OnClickTranslate() { object->GetInParents<ChatWidget>()->TranslateChatMessage(line); }
-void ChatSlot::OnClickReport() { ReportWidget::ReportWords(line->senderID, line->message); }
+void ChatSlot::OnClickReport() { ReportWidget::OpenForText(line->senderID, line->message); }
 
 void ChatSlot::VisitTown() {
-    if (auto* alert = Visiting::WhyNot(line->level))
+    if (auto* alert = Visiting::WhyNotTravel(line->level))
         return WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
     Visit(line->senderID);
 }
@@ -116,7 +116,7 @@ bool CommentSlot::CoversAnother() const {
 // keeps its position when it is translated.
 void CommentSlot::UpdateLayout() {
     constexpr int MarginX = 20, MarginY = 40, LeftMin = -270, RightMin = 430, Lowest = -30, Highest = 170;
-    Vec3 printed = labelComment->PrintedSize();
+    Vec3 printed = labelComment->TextSize();
     int width = margin + int(printed.x) + MarginX, height = int(printed.y) + MarginY;
     commentBG->size = {float(width), float(height), 0};
     if (std::exchange(staticPos, true)) return;
@@ -136,5 +136,5 @@ void CommentSlot::OnClickTranslate() {
     }));
 }
 
-void CommentSlot::OnClickReport() { ReportWidget::ReportWords(avatarId, strComment); }
+void CommentSlot::OnClickReport() { ReportWidget::OpenForText(avatarId, strComment); }
 void CommentSlot::VisitTown() { Visit(avatarId); }

@@ -86,13 +86,13 @@ void ChatWidget::OnBeginExpand() {
 }
 
 void ChatWidget::OnBeginShrink() {
-    StopReadingBack();
+    AddWaitingLines();
     lastSeenAt[tabs->Current()] = ServerClock->Now();
     Local().Set(PlayerLocalData::Key::ChatLastLog_Guild, lastSeenAt[GuildTab]);
     TellScreen("Main HUD Widget", "UpdateLastChatTime");
 }
 
-void ChatWidget::OnSwitchedOff() { StopReadingBack(); } // unlocks the chat, which is locked during reading back
+void ChatWidget::OnSwitchedOff() { AddWaitingLines(); } // unlocks the chat, which is locked during reading back
 
 void ChatWidget::OnClickClose() {
     if (IsExpanded()) Hide();
@@ -103,7 +103,7 @@ void ChatWidget::OnClickClose() {
 void ChatWidget::OnClickTab() { ActiveTab(tabs->Current()); }
 
 void ChatWidget::ActiveTab(int tab) {
-    StopReadingBack();
+    AddWaitingLines();
     bool hasTownChat = DataManager::Instance().Town->ChatGroupState == Orvo::ChatGroupState::On;
     tabs->Find(std::to_string(TownTab))->SetActive(hasTownChat);
     tabs->Get<GridLayout>()->Reposition();
@@ -111,12 +111,12 @@ void ChatWidget::ActiveTab(int tab) {
     tabs->Select(tab);
     UIManager::Instance().SetTabIndex(UITabs::Chat, tab);
     showsVisitors = false;
-    ShowSections();
-    ShowNewest();
+    UpdateSections();
+    ShowNewestLines();
     CallScript("ActiveTab", {tab});
 }
 
-void ChatWidget::ShowSections() {
+void ChatWidget::UpdateSections() {
     bool hasGuild = DataManager::Instance().MyAvatar->Guild->HasJoinGuild(), isHeard = !IsTab(GuildTab) || hasGuild;
     chatView->SetActive(isHeard && !showsVisitors);
     inputSection->SetActive(isHeard && !showsVisitors);
@@ -145,8 +145,8 @@ void ChatWidget::OnClickGuildLevelLock() {
 
 void ChatWidget::UpdateGuildTab() {
     if (!IsTab(GuildTab)) return;
-    ShowSections();
-    ShowNewest();
+    UpdateSections();
+    ShowNewestLines();
 }
 
 // Doesn't count the player's own lines, such as those sent with a megaphone.
@@ -164,9 +164,9 @@ void ChatWidget::UpdateBadges() {
 
 // ---- lines
 
-void ChatWidget::ShowNewest() {
+void ChatWidget::ShowNewestLines() {
     WidgetManager::Instance().Hide(TooltipChat::Id); // because the line that the tooltip belongs to will move
-    StopReadingBack();
+    AddWaitingLines();
     if (!chatView->ActiveSelf()) return;
     if (!list->m_Panel) list->Init(); // the list can only measure its lines while it is visible
     shownChanges = Chat().changes;
@@ -174,16 +174,16 @@ void ChatWidget::ShowNewest() {
     list->Reset();
 }
 
-void ChatWidget::StopReadingBack() {
+void ChatWidget::AddWaitingLines() {
     for (int tab : {GlobalTab, TownTab, GuildTab}) ChatOfTab(tab).Unlock();
-    Chats::FileWaitingLines();
+    Chats::DeliverWaitingLines();
     notice->SetActive(false);
 }
 
 bool ChatWidget::HasScrolledAway() const {
     constexpr float aLittle = 12;
     auto view = list->m_ScrollView; // disabled if all lines fit into the view
-    return view && view->Enabled() && view->Scrolled().y > aLittle;
+    return view && view->Enabled() && view->ScrollOffset().y > aLittle;
 }
 
 void ChatWidget::OnUpdateState() {
@@ -198,10 +198,10 @@ void ChatWidget::OnUpdateState() {
         notice->SetActive(readsBack && waiting.GetCount() > 0);
         if (waiting.GetCount() > 0) noticeText->text = waiting.Peek(0)->message;
     } else if (!list->m_ScrollView->IsDragged() && (Chat().IsLocked() || Chat().changes != shownChanges))
-        ShowNewest();
+        ShowNewestLines();
 }
 
-void ChatWidget::OnClickNotiMsg() { ShowNewest(); }
+void ChatWidget::OnClickNotiMsg() { ShowNewestLines(); }
 
 void ChatWidget::Refresh(Ref<ChatMessage> line) {
     for (int i = 0; i < Chat().buffer.GetCount(); ++i)
@@ -247,7 +247,7 @@ void ChatWidget::OnClickChannel() {
 void ChatWidget::OnClickVisitor() {
     showsVisitors = true;
     newVisitor->SetActive(false);
-    ShowSections();
+    UpdateSections();
     visitors->UpdateViews();
 }
 
@@ -328,7 +328,7 @@ void ChatWidget::OnSubmit() {
     auto say = [SELF, tab, listeners = ListenersOf(tab), giveBack](std::string text, bool penalty) {
         if (!object) return;
         if (ListenersOf(tab) == listeners)
-            Say(tab, text, penalty, giveBack);
+            SendLine(tab, text, penalty, giveBack);
         else
             giveBack();
     };
@@ -336,7 +336,7 @@ void ChatWidget::OnSubmit() {
 }
 
 // If the server refuses the line, the player gets the text back, and doesn't have to wait.
-void ChatWidget::Say(int tab, std::string text, bool penalty, Action<> giveBack) {
+void ChatWidget::SendLine(int tab, std::string text, bool penalty, Action<> giveBack) {
     Ref<NetMessageContext> sent;
     if (tab == GlobalTab) {
         int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatChannelSendCoolTimeSec);
@@ -351,5 +351,5 @@ void ChatWidget::Say(int tab, std::string text, bool penalty, Action<> giveBack)
             if (tab == GlobalTab) canSendAt = {};
             giveBack();
         });
-    if (IsExpanded()) ShowNewest();
+    if (IsExpanded()) ShowNewestLines();
 }

@@ -51,15 +51,15 @@ private:
     ChatData& Chat() const; // the chat of the current tab
     bool IsTab(Tab tab) const { return tabs->Current() == tab; }
     void ActiveTab(int tab);
-    void ShowSections();
-    void ShowNewest();
-    void StopReadingBack();
+    void UpdateSections();
+    void ShowNewestLines();
+    void AddWaitingLines();
     void Refresh(Ref<ChatMessage> line);
     bool HasScrolledAway() const;
     void UpdateBadges();
     void UpdateInput();
     void UpdateLevelLock();
-    void Say(int tab, std::string text, bool penalty, Action<> giveBack);
+    void SendLine(int tab, std::string text, bool penalty, Action<> giveBack);
 
     Ref<CUIListView> list;
     int shownChanges = -1;         // the chat's `changes` when the list was last filled

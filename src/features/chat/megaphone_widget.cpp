@@ -32,11 +32,11 @@ void MegaphoneWidget::OnSetupView() {
     price->Set(Megaphones(1));
     specialPrice->Set(
         Megaphones(BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatSpecialMegaphoneCostTicketCount)));
-    DataManager::Instance().MyAvatar->Ticket->FxChangedAt.Subscribe(this, [this](auto) { ShowTickets(); });
+    DataManager::Instance().MyAvatar->Ticket->FxChangedAt.Subscribe(this, [this](auto) { ShowTicketCount(); });
     OnInputChange();
 }
 
-void MegaphoneWidget::ShowTickets() { ticketCount->text = ToNumberString(Megaphones(0).Owned()); }
+void MegaphoneWidget::ShowTicketCount() { ticketCount->text = ToNumberString(Megaphones(0).OwnedCount()); }
 
 void MegaphoneWidget::OnInputChange() {
     std::string oneLine = GUIUtil::ReplaceEnterKeyString(uiInput->value, /*maxLineCount=*/1);
@@ -55,5 +55,5 @@ void MegaphoneWidget::Send(bool special) {
         if (!IsExpanded() || !requests->TryLock()) return; // closed in the meantime, or already sending
         send(text, penalty)->Unlock(requests)->OnSuccess(object, [SELF] { Hide(); });
     };
-    StartOnce(checking, SpokenWords::Check(typed, say, /*keep=*/nullptr));
+    StartUnlessRunning(checking, SpokenWords::Check(typed, say, /*keep=*/nullptr));
 }

@@ -16,7 +16,7 @@ protected:
     void OnSetupView() override;
 
 private:
-    void ShowTickets();
+    void ShowTicketCount();
     void Send(bool special);
 
     Ptr<Running> checking; // the check of the words that are to be sent

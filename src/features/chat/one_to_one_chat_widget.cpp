@@ -84,7 +84,7 @@ void OneToOneChatSlot::UpdateView(Ref<OneToOneChatData> data) {
     buttons->SetActive(!data->isMine);
     translate->SetActive(StringUtil::CanTranslate());
     constexpr float lineHeight = 24, frame = 48;
-    background->size.y = frame + std::max(lineHeight, text->PrintedSize().y);
+    background->size.y = frame + std::max(lineHeight, text->TextSize().y);
 }
 
 void OneToOneChatSlot::OnClickTranslate() {
@@ -101,4 +101,4 @@ void OneToOneChatSlot::OnClickTranslate() {
         }));
 }
 
-void OneToOneChatSlot::OnClickReport() { ReportWidget::ReportWords(chatData->senderID(), chatData->message); }
+void OneToOneChatSlot::OnClickReport() { ReportWidget::OpenForText(chatData->senderID(), chatData->message); }

@@ -20,11 +20,11 @@ struct Verdict final : Obj {
 static bool Differ(std::string a, std::string b) { // ignores blanks and case
     std::erase(a, ' ');
     std::erase(b, ' ');
-    return !Culture::Invariant()->Same(a, b);
+    return !Culture::Invariant()->EqualsIgnoringCase(a, b);
 }
 
 static std::string Fitting(const std::string& text) {
-    return Letters::Cut(text, BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatTextLengthMax));
+    return Letters::Truncate(text, BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatTextLengthMax));
 }
 
 Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {

@@ -28,14 +28,14 @@ void VisitorView::OnClickVisitor(Ptr<SceneObject> slot) {
     slot->Get<VisitorSlot>()->SetIsNew(false);
     bool isHere = std::ranges::count(AvatarManager::Instance().OnlineFriends, visitor) > 0;
     if (!isHere || !GOHelper::IsActive(visitor->Character)) {
-        if (DataManager::Instance().IsInMyTown()) OfferTrade(slot);
+        if (DataManager::Instance().IsInMyTown()) ShowTradeTooltip(slot);
         return;
     }
     GameManager->Scene->CameraController->SetLookAtTarget(visitor->Character->object->WorldPosition());
     UIManager::Instance().SelectTarget(visitor->Character->object);
 }
 
-void VisitorView::OfferTrade(Ptr<SceneObject> slot) {
+void VisitorView::ShowTradeTooltip(Ptr<SceneObject> slot) {
     auto visitor = slot->Get<VisitorSlot>()->avatar;
     tooltipVisitor->UpdateView(visitor->Nickname, slot, [visitor] { TradeWidget::OpenFor(visitor); });
     tooltipVisitor->object->SetWorldPosition(slot->WorldPosition());

@@ -14,7 +14,7 @@ public:
     void OnClickVisitor(Ptr<SceneObject> slot);
 
 private:
-    void OfferTrade(Ptr<SceneObject> slot);
+    void ShowTradeTooltip(Ptr<SceneObject> slot);
 
     Child<ScrollGrid> grid{"List"};
     Child<TooltipShowMe> tooltipVisitor{"Trade"};

@@ -13,14 +13,14 @@
 
 COMPONENT(CollectedPiece, Component, (), (ShowTooltip, HideTooltip))
 
-List<int32_t> RecordOfKind(TItemType kind) {
+List<int32_t> RecordedIDs(TItemType kind) {
     auto me = DataManager::Instance().MyAvatar;
     if (kind == TItemType::Equipment) return OrEmpty(OrNew(me->ClothRecord)->ClothList);
     if (kind == TItemType::Furniture) return OrEmpty(OrNew(me->FurnitureRecord)->FurnitureList);
     return OrEmpty(OrNew(me->ArtifactRecord)->ArtifactList);
 }
 
-bool IsRecorded(TItem piece) { return std::ranges::count(RecordOfKind(piece.type), piece.itemRef) > 0; }
+bool IsRecorded(TItem piece) { return std::ranges::count(RecordedIDs(piece.type), piece.itemRef) > 0; }
 
 void CollectedPiece::Show(TItem piece) {
     auto view = Get<TItemView>();

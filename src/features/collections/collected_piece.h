@@ -4,7 +4,7 @@
 #include "ui/framework/items/t_item.h"
 
 // Returns the IDs of all clothes, furniture or artifacts that the player has ever owned.
-List<int32_t> RecordOfKind(TItemType kind);
+List<int32_t> RecordedIDs(TItemType kind);
 bool IsRecorded(TItem piece);
 
 // One item of a collection, on the object of a TItemView. It is grey until the player has owned it.

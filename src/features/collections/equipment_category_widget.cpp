@@ -9,7 +9,7 @@
 
 COMPONENT(EquipmentCategoryWidget, SetCollectionWidget)
 
-Ref<NetMessageContext> EquipmentCategoryWidget::SendReward(int32_t setRef) const {
+Ref<NetMessageContext> EquipmentCategoryWidget::RequestReward(int32_t setRef) const {
     return NetworkHelper::SendClothCollectionReward(setRef);
 }
 

@@ -6,7 +6,7 @@
 class EquipmentCategoryWidget final : public SetCollectionWidget {
 public:
     static constexpr char Id[] = "Equipment Category Widget";
-    Ref<NetMessageContext> SendReward(int32_t setRef) const override;
+    Ref<NetMessageContext> RequestReward(int32_t setRef) const override;
     void ShowPreview(int32_t setRef) const override;
 
 protected:

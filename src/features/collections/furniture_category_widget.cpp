@@ -5,6 +5,6 @@
 
 COMPONENT(FurnitureCategoryWidget, SetCollectionWidget)
 
-Ref<NetMessageContext> FurnitureCategoryWidget::SendReward(int32_t setRef) const {
+Ref<NetMessageContext> FurnitureCategoryWidget::RequestReward(int32_t setRef) const {
     return NetworkHelper::SendFurnitureCollectionReward(setRef);
 }

@@ -6,7 +6,7 @@
 class FurnitureCategoryWidget final : public SetCollectionWidget {
 public:
     static constexpr char Id[] = "Furniture Category Widget";
-    Ref<NetMessageContext> SendReward(int32_t setRef) const override;
+    Ref<NetMessageContext> RequestReward(int32_t setRef) const override;
 
 protected:
     TItemType Kind() const override { return TItemType::Furniture; }

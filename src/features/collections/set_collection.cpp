@@ -82,5 +82,5 @@ void SetCollectionSlot::OnClickReward() {
     if (!request->TryLock()) return;
     rewardOn->SetActive(false); // the reward can only be collected once
     // When the server responds, the row may already show another set.
-    screen->SendReward(setRef)->Unlock(request)->Then(screen->object, [screen] { screen->UpdateList(); });
+    screen->RequestReward(setRef)->Unlock(request)->Then(screen->object, [screen] { screen->UpdateList(); });
 }

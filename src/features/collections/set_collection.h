@@ -26,7 +26,7 @@ class SetCollectionWidget : public PopupBaseType1 {
 public:
     void UpdateList();
     void OnClickSort();
-    virtual Ref<NetMessageContext> SendReward(int32_t setRef) const = 0;
+    virtual Ref<NetMessageContext> RequestReward(int32_t setRef) const = 0;
     virtual void ShowPreview(int32_t /*setRef*/) const {} // called by the preview button, if the rows have one
 
 protected:

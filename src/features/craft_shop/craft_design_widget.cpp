@@ -34,7 +34,7 @@ void CraftDesignWidget::Sort(std::vector<Design>& designs) const {
 }
 
 void CraftDesignWidget::FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const {
-    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(DesignsHeld(design));
+    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(OwnedCount(design));
     cell->Find("Cost")->Get<PriceView>()->Set(ShownPriceOfDesign(design));
 }
 
@@ -43,13 +43,13 @@ void CraftDesignWidget::UpdateLView() {
     buy->Get<TDoubleClickButton>()->shouldConfirmOnClick = [asks = selectedDesign->CraftDesignCrystal != 0] {
         return asks;
     };
-    held->text = StringUtil::GetUIString("Craft_Shop_DesignsHeld", ToNumberString(DesignsHeld(*selectedDesign)));
+    held->text = StringUtil::GetUIString("Craft_Shop_DesignsHeld", ToNumberString(OwnedCount(*selectedDesign)));
 }
 
 void CraftDesignWidget::OnClickCraftDesginBuy() {
     if (!selectedDesign || requests->IsLocked()) return;
     for (TItem price : PricesOfDesign(*selectedDesign))
-        if (!price.IsHeld()) return ShowShopOfMoney(price.type);
+        if (!price.IsOwned()) return ShowMoneyShop(price.type);
     if (!requests->TryLock()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(buy->object->WorldPosition());
     NetworkHelper::SendCraftShopDesignBuy(selectedDesign->ID, from)->Unlock(requests)->Then(object, [SELF] {

@@ -30,8 +30,8 @@ TItem CraftListWidget::ProductOf(const Blueprint::CraftDesign& design) {
     return {CraftKinds[size_t(TabOfKind(design.Type))].itemType, design.Product, 1};
 }
 
-int CraftListWidget::DesignsHeld(const Blueprint::CraftDesign& design) {
-    return TItem{TItemType::Ticket, design.ID}.Owned();
+int CraftListWidget::OwnedCount(const Blueprint::CraftDesign& design) {
+    return TItem{TItemType::Ticket, design.ID}.OwnedCount();
 }
 
 size_t CraftListWidget::TabIndex() const { return size_t(curTabIndex); }
@@ -44,7 +44,7 @@ void CraftListWidget::UpdateView(Blueprint::CraftDesignType designType, int32_t 
 void CraftListWidget::OnUpdateView() {
     tabs->Select(curTabIndex);
     title->StringID = TitleKey();
-    OfferCategories(*category, CraftKinds.at(TabIndex()).itemType);
+    SetCategoryOptions(*category, CraftKinds.at(TabIndex()).itemType);
     ResetLayout();
 }
 

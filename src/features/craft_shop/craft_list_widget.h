@@ -23,7 +23,7 @@ public:
 protected:
     using Design = Ref<Blueprint::CraftDesign>;
     static TItem ProductOf(const Blueprint::CraftDesign& design);
-    static int DesignsHeld(const Blueprint::CraftDesign& design);
+    static int OwnedCount(const Blueprint::CraftDesign& design);
 
     virtual std::string TitleKey() const = 0;
     virtual void Sort(std::vector<Design>& designs) const = 0; // `designs` comes in the table's order

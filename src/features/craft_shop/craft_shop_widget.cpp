@@ -26,14 +26,14 @@ COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClic
 // Only counts clothes in the cabinet, because the clothes that the player is wearing are never used up.
 static int HeldForCrafting(TItemType type, int32_t itemRef) {
     if (type == TItemType::Equipment) return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(itemRef);
-    return TItem{type, itemRef}.Owned();
+    return TItem{type, itemRef}.OwnedCount();
 }
 
-bool CraftShopWidget::CanCraft(const Blueprint::CraftDesign& design) {
+bool CraftShopWidget::HasDesignAndMaterials(const Blueprint::CraftDesign& design) {
     auto isHeld = [&](Ref<Orvo::MaterialItem> material) {
         return !material || HeldForCrafting(ProductOf(design).type, material->ItemRef) >= material->Count;
     };
-    return DesignsHeld(design) > 0 && isHeld(design.Material1) && isHeld(design.Material2);
+    return OwnedCount(design) > 0 && isHeld(design.Material1) && isHeld(design.Material2);
 }
 
 std::string CraftShopWidget::TitleKey() const {
@@ -42,7 +42,7 @@ std::string CraftShopWidget::TitleKey() const {
 
 // Puts the designs that the player has first. The others follow, beginning with the newest.
 void CraftShopWidget::Sort(std::vector<Design>& designs) const {
-    auto lacking = std::ranges::stable_partition(designs, [](auto& design) { return DesignsHeld(*design) > 0; });
+    auto lacking = std::ranges::stable_partition(designs, [](auto& design) { return OwnedCount(*design) > 0; });
     std::ranges::sort(lacking, std::greater(), [](auto& design) { return design->ID; });
 }
 
@@ -51,9 +51,9 @@ void CraftShopWidget::FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesi
     int held = HeldForCrafting(ProductOf(design).type, design.Product);
     cell->Find("Count")->Get<TextLabel>()->text = held > 0 ? ToNumberString(held) : "";
     auto icon = cell->Find("Icon")->Get<TextureView>();
-    icon->color.a = DesignsHeld(design) > 0 ? 1 : AlphaWithoutDesign;
-    icon->gray = DesignsHeld(design) > 0 ? 0 : 1;
-    cell->Find("Sign")->SetActive(CanCraft(design));
+    icon->color.a = OwnedCount(design) > 0 ? 1 : AlphaWithoutDesign;
+    icon->gray = OwnedCount(design) > 0 ? 0 : 1;
+    cell->Find("Sign")->SetActive(HasDesignAndMaterials(design));
 }
 
 void CraftShopWidget::UpdateLView() {
@@ -61,11 +61,11 @@ void CraftShopWidget::UpdateLView() {
     tooltipShowMe->Hide();
     materialCaption->text = StringUtil::GetUIString(captions.at(TabIndex()));
     recipeView->Get<TItemView>()->SetItem({TItemType::Ticket, selectedDesign->ID, 1});
-    lacksDesign->SetActive(DesignsHeld(*selectedDesign) == 0);
+    lacksDesign->SetActive(OwnedCount(*selectedDesign) == 0);
     ShowMaterial(mat1View);
     ShowMaterial(mat2View);
     price->Set(TItem::Coins(selectedDesign->CostCoin));
-    craft->enableButton = CanCraft(*selectedDesign);
+    craft->enableButton = HasDesignAndMaterials(*selectedDesign);
 }
 
 Ref<Orvo::MaterialItem> CraftShopWidget::MaterialOf(Ptr<SceneObject> slot) const {
@@ -82,7 +82,7 @@ void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot) const {
 }
 
 void CraftShopWidget::OnClickCraftShopItemBuy() {
-    if (!selectedDesign || !CanCraft(*selectedDesign)) return;
+    if (!selectedDesign || !HasDesignAndMaterials(*selectedDesign)) return;
     if (!price->CanPay())
         return Screens::ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetLayout(); }));
     if (!requests->TryLock()) return;
@@ -92,14 +92,14 @@ void CraftShopWidget::OnClickCraftShopItemBuy() {
 
 // ---- where to get what is missing
 
-void CraftShopWidget::ShowWayTo(Ptr<SceneObject> slot, TItem item, Action<> showMe) {
-    if (slot->Get<TItemTooltip>()->HasExplained()) return; // a long press has already shown the tooltip
+void CraftShopWidget::ShowShortCutTooltip(Ptr<SceneObject> slot, TItem item, Action<> showMe) {
+    if (slot->Get<TItemTooltip>()->HasShownTooltip()) return; // a long press has already shown the tooltip
     tooltipShowMe->UpdateView(item.Name(), slot, showMe);
 }
 
 void CraftShopWidget::OnClickCraftShopRecipe() {
     if (!selectedDesign) return;
-    ShowWayTo(recipeView, ProductOf(*selectedDesign), [design = selectedDesign] {
+    ShowShortCutTooltip(recipeView, ProductOf(*selectedDesign), [design = selectedDesign] {
         UIManager::Instance().ChangeToGUIView<CraftDesignWidget>(
             GUIViewOption::Default, [=](auto screen) { screen->UpdateView(design->Type, design->Product); });
     });
@@ -122,5 +122,5 @@ static void OpenOrdersFor(TItem material) {
 void CraftShopWidget::OnClickCraftShopMat(Ptr<SceneObject> slot) {
     if (!selectedDesign || selectedDesign->Type == Blueprint::CraftDesignType::Artifact) return;
     TItem material = TItem::Of(ProductOf(*selectedDesign).type, *MaterialOf(slot));
-    ShowWayTo(slot, material, [material] { OpenOrdersFor(material); });
+    ShowShortCutTooltip(slot, material, [material] { OpenOrdersFor(material); });
 }

@@ -23,10 +23,10 @@ private:
     void Sort(std::vector<Design>& designs) const override;
     void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const override;
     void UpdateLView() override;
-    void ShowWayTo(Ptr<SceneObject> slot, TItem item, Action<> showMe);
+    void ShowShortCutTooltip(Ptr<SceneObject> slot, TItem item, Action<> showMe);
     Ref<Orvo::MaterialItem> MaterialOf(Ptr<SceneObject> slot) const;
     void ShowMaterial(Ptr<SceneObject> slot) const;
-    static bool CanCraft(const Blueprint::CraftDesign& design); // ignores the price in coins
+    static bool HasDesignAndMaterials(const Blueprint::CraftDesign& design); // ignores the price in coins
 
     Child<TextLabel> materialCaption{"Child/LView/Label"};
     Child<SceneObject> lacksDesign{"Child/LView/Recipe/Lacks"};

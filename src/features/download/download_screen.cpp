@@ -103,4 +103,4 @@ void DownloadScreen::Talk(Ptr<DownloadFigure> who, std::string stringID) {
     who->SetDialogMessage(StringUtil::GetAppUIString(stringID));
 }
 
-bool DownloadScreen::IsLineRead() const { return Time::now - dialogMessageBeginAt > DialogReadTimeOut; }
+bool DownloadScreen::HadTimeToReadLine() const { return Time::now - dialogMessageBeginAt > DialogReadTimeOut; }

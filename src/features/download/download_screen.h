@@ -27,7 +27,7 @@ public:
     void LDialogAppear() { left->DialogAppear(); }
     void LDialogDisappear() { left->DialogDisappear(); }
     void LFigureTalk(std::string stringID) { Talk(left, stringID); }
-    bool LDialogIsRead() const { return IsLineRead(); }
+    bool LDialogIsRead() const { return HadTimeToReadLine(); }
 
     void RFigureSet(FigurePoses pose, FigureFaces face) { right->SetFigure(pose, face); }
     void RFigureChange(FigurePoses pose, FigureFaces face, FigureMouths mouth) {
@@ -37,7 +37,7 @@ public:
     void RDialogAppear() { right->DialogAppear(); }
     void RDialogDisappear() { right->DialogDisappear(); }
     void RFigureTalk(std::string stringID) { Talk(right, stringID); }
-    bool RDialogIsRead() const { return IsLineRead(); }
+    bool RDialogIsRead() const { return HadTimeToReadLine(); }
 
     void OnClickLeftDialog() {} // a tap doesn't speed up the story
     void OnClickRightDialog() {}
@@ -47,7 +47,7 @@ private:
     void InitFigures();
     void InitDialogs();
     void Talk(Ptr<DownloadFigure> who, std::string stringID);
-    bool IsLineRead() const; // whether the latest line can have been read, no matter who said it
+    bool HadTimeToReadLine() const; // whether the latest line can have been read, no matter who said it
 
     Child<DownloadFigure> left{"FigureL/Base"}, right{"FigureR/Base"};
     Child<TextureView> background{"Background/BG"};

@@ -50,11 +50,11 @@ void DwellerDetailWidget::Refresh() {
     UpdateDwellerDesc(*grade);
     ResetAbilityBuff();
     tickets->Show(groupID);
-    const bool canChange = DwellerGrades::TicketsFor(*grade) >= TicketsToChange;
+    const bool canChange = DwellerGrades::OwnedTicketsFor(*grade) >= TicketsToChange;
     ticketInfo->text = StringUtil::GetUIString(canChange ? "Npc_Ticket_Change" : "Npc_Ticket_Acquire");
     ticketButton->enableButton = Row<Blueprint::Ticket>(grade->TicketID)->Exchange;
-    invite->SetActive(DwellerGrades::CanHaveNext(groupID));
-    hint->text = invite->ActiveSelf() ? "" : DwellerTexts::HopesOf(groupID);
+    invite->SetActive(DwellerGrades::CanAffordNext(groupID));
+    hint->text = invite->ActiveSelf() ? "" : DwellerTexts::NextGradeText(groupID);
     inviteLabel->text = StringUtil::GetUIString(livesHere ? "Npc_Upgrade" : "Npc_Invite");
 }
 
@@ -72,7 +72,7 @@ void DwellerDetailWidget::UpdateDwellerDesc(const Blueprint::Dweller& grade) {
 void DwellerDetailWidget::ResetAbilityBuff() {
     for (auto [id, grade] : Table<Blueprint::Dweller>())
         if (auto line = grade->GroupID == groupID ? grades->Find(Name(grade->Grade)) : nullptr)
-            line->Find("Label")->Get<TextLabel>()->text = DwellerTexts::BoostOf(*grade);
+            line->Find("Label")->Get<TextLabel>()->text = DwellerTexts::BoostText(*grade);
 }
 
 // ---- moving in, and the next grade
@@ -81,29 +81,29 @@ void DwellerDetailWidget::OnClickInvite() {
     auto next = DwellerGrades::NextOf(groupID);
     if (!next || !requests->TryLock()) return;
     auto dweller = InTown(groupID);
-    if (!dweller) return AwaitGrade(NetworkHelper::SendDwellerAdd(next->ID));
-    if (!dweller->IsAtWork()) return AwaitGrade(NetworkHelper::SendDwellerUpgrade(groupID, next->ID));
+    if (!dweller) return AwaitNewGrade(NetworkHelper::SendDwellerAdd(next->ID));
+    if (!dweller->IsAtWork()) return AwaitNewGrade(NetworkHelper::SendDwellerUpgrade(groupID, next->ID));
     auto raise = [SELF, group = groupID, ref = next->ID] { // runs even if the card has been closed in the meantime
-        if (requests->TryLock()) AwaitGrade(NetworkHelper::SendDwellerUpgrade(group, ref));
+        if (requests->TryLock()) AwaitNewGrade(NetworkHelper::SendDwellerUpgrade(group, ref));
     };
     NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(raise);
 }
 
-void DwellerDetailWidget::AwaitGrade(Ref<NetMessageContext> request) {
-    request->Unlock(requests)->OnSuccess(object, [SELF] { OnRisen(); });
+void DwellerDetailWidget::AwaitNewGrade(Ref<NetMessageContext> request) {
+    request->Unlock(requests)->OnSuccess(object, [SELF] { OnGradeRaised(); });
 }
 
-void DwellerDetailWidget::OnRisen() {
+void DwellerDetailWidget::OnGradeRaised() {
     if (!IsExpanded()) return;
     Refresh();
     look->Show(DwellerGrades::Of(groupID));
-    look->Celebrate();
+    look->PlayUpgradeAnim();
 }
 
 // ---- getting more tickets
 
 void DwellerDetailWidget::OnClickTicketInfo() {
-    if (DwellerGrades::TicketsFor(*DwellerGrades::Of(groupID)) >= TicketsToChange)
+    if (DwellerGrades::OwnedTicketsFor(*DwellerGrades::Of(groupID)) >= TicketsToChange)
         return DwellerTicketChangeWidget::Open(groupID);
     ticketTooltip->SetActive(true);
     theme->SetActive(BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LuckyShop));
@@ -115,13 +115,13 @@ void DwellerDetailWidget::OnClickTicketInfo() {
 
 void DwellerDetailWidget::OnHideTooltip() { ticketTooltip->SetActive(false); }
 
-void DwellerDetailWidget::LeaveFor(const std::string& screen) {
+void DwellerDetailWidget::CloseAndOpen(const std::string& screen) {
     Hide();
     UIManager::Instance().ChangeToGUIView(screen, GUIViewOption::Default);
 }
 
-void DwellerDetailWidget::OnOpenGacha() { LeaveFor(GachaScreen); }
-void DwellerDetailWidget::OnOpenThemeShop() { LeaveFor(ThemeScreen); }
+void DwellerDetailWidget::OnOpenGacha() { CloseAndOpen(GachaScreen); }
+void DwellerDetailWidget::OnOpenThemeShop() { CloseAndOpen(ThemeScreen); }
 
 void DwellerDetailWidget::OnOpenTicketShop() {
     OnHideTooltip();

@@ -33,9 +33,9 @@ protected:
 private:
     void UpdateDwellerDesc(const Blueprint::Dweller& grade);
     void ResetAbilityBuff();
-    void AwaitGrade(Ref<NetMessageContext> request);
-    void OnRisen();
-    void LeaveFor(const std::string& screen);
+    void AwaitNewGrade(Ref<NetMessageContext> request);
+    void OnGradeRaised();
+    void CloseAndOpen(const std::string& screen);
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<DwellerLookView> look{"Child/3DLook"};

@@ -79,11 +79,11 @@ void DwellerMissionItemSlot::SetItemSlot(Ref<Orvo::DwellerMissionBox> shown, con
     count->Set(needed - box->RemainCount, needed);
     const bool isFull = box->BoxState == Orvo::MissionBoxState::Closed;
     need->SetActive(!isFull);
-    available->SetActive(!isFull && goods->Item().Owned() > 0);
+    available->SetActive(!isFull && goods->Item().OwnedCount() > 0);
     state->Set(isFull ? StateMarks::State::Done : StateMarks::State::Plain);
 }
 
 void DwellerMissionItemSlot::OnClickItem() {
-    if (box->BoxState == Orvo::MissionBoxState::Opened && !Get<TItemTooltip>()->HasExplained())
+    if (box->BoxState == Orvo::MissionBoxState::Opened && !Get<TItemTooltip>()->HasShownTooltip())
         DwellerSupplyWidget::Open(box->MissionNo, box->BoxNo);
 }

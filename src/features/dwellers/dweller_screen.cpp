@@ -38,4 +38,4 @@ void DwellerScreen::OnUpdateState() {
     Refresh();
 }
 
-bool DwellerScreen::HasEnded() const { return openedIn != Ptr<UIStateBase>(UIManager::Instance().GetUIStateBase()); }
+bool DwellerScreen::ShouldClose() const { return openedIn != Ptr<UIStateBase>(UIManager::Instance().GetUIStateBase()); }

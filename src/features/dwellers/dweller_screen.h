@@ -13,7 +13,7 @@ protected:
     void OnSetupView() override;
     void OnUpdateView() final;
     void OnUpdateState() override;
-    bool HasEnded() const override;
+    bool ShouldClose() const override;
 
 private:
     bool viewIsStale = false;

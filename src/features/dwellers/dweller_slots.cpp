@@ -24,7 +24,7 @@ void DwellerListSlot::Show(DwellerGrades::Grade grade) {
     groupID = grade->GroupID;
     view->Show(grade);
     tickets->Show(groupID);
-    hint->text = DwellerTexts::HopesOf(groupID);
+    hint->text = DwellerTexts::NextGradeText(groupID);
 }
 
 void DwellerListSlot::OnClickDwellerInfo() { DwellerDetailWidget::Open(groupID); }
@@ -40,7 +40,7 @@ void DwellerMissionIconSlot::Show(DwellerGrades::Grade shown) {
             clothes.Add({TItemType::Equipment, row->EquipmentReward, 1});
     rewards->SetItems(clothes);
     using enum StateMarks::State;
-    bool isReady = DwellerMissions::IsOneComplete(*grade);
+    bool isReady = DwellerMissions::IsAnyComplete(*grade);
     complete->Set(DwellerMissions::AreAllClosed(*grade) ? Done : isReady ? Ready : Plain);
 }
 
@@ -72,23 +72,23 @@ void DwellerActionWaitSlot::SwitchToDragView() { arrow->SetActive(false); }
 
 // ---- workplaces
 
-void DwellerActionSlot::Switch(const Child<SceneObject>& shown) {
+void DwellerActionSlot::ShowOnly(const Child<SceneObject>& shown) {
     for (auto* state : {&owned, &empty, &unlockable, &locked}) (*state)->SetActive(state == &shown);
     possible->object->SetActive(false);
 }
 
 void DwellerActionSlot::ShowDweller(Ref<DwellerData> shown) {
-    Switch(owned);
+    ShowOnly(owned);
     dweller = shown;
     worker->Show(dweller->DwellerRef);
-    boost->text = DwellerTexts::BoostOf(*dweller->DwellerRef);
+    boost->text = DwellerTexts::BoostText(*dweller->DwellerRef);
 }
 
-void DwellerActionSlot::ShowEmpty() { Switch(empty); }
-void DwellerActionSlot::ShowUnlockable() { Switch(unlockable); }
+void DwellerActionSlot::ShowEmpty() { ShowOnly(empty); }
+void DwellerActionSlot::ShowUnlockable() { ShowOnly(unlockable); }
 
 void DwellerActionSlot::ShowLocked(int interiorPoint) {
-    Switch(locked);
+    ShowOnly(locked);
     points->text = ToNumberString(interiorPoint);
 }
 

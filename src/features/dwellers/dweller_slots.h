@@ -64,7 +64,7 @@ public:
     void OnClickLocked();
 
 private:
-    void Switch(const Child<SceneObject>& shown);
+    void ShowOnly(const Child<SceneObject>& shown);
 
     Child<SceneObject> owned{"Owned"}, empty{"Empty"}, unlockable{"Unlockable"}, locked{"Locked"};
     Child<DwellerView> worker{"Owned/Face"}, possible{"Empty/FaceTemp"};

@@ -38,7 +38,7 @@ void DwellerSupplyWidget::Refresh() {
     const int needed = OrNew(DwellerMissions::NeedOf(*box, *FindSuppliedMission(missionNo)))->Count;
     const int supplied = needed - box->RemainCount;
     itemView->SetItem(TItemType::Stuff, box->ItemRef, 1);
-    held->text = StringUtil::GetUIString("Dweller_Supply_Held", ToNumberString(itemView->Item().Owned()));
+    held->text = StringUtil::GetUIString("Dweller_Supply_Held", ToNumberString(itemView->Item().OwnedCount()));
     gage->value = float(supplied) / float(std::max(needed, 1));
     value->text = ToNumberString(supplied) + "/" + ToNumberString(needed);
     buttons->SetActive(box->RemainCount > 0);
@@ -47,7 +47,7 @@ void DwellerSupplyWidget::Refresh() {
 }
 
 void DwellerSupplyWidget::UpdateButtons(const Orvo::DwellerMissionBox& box) {
-    const int held = itemView->Item().Owned(), exp = Row<Blueprint::Stuff>(box.ItemRef)->DwellerMissionExp;
+    const int held = itemView->Item().OwnedCount(), exp = Row<Blueprint::Stuff>(box.ItemRef)->DwellerMissionExp;
     for (auto& choice : buttons->Children()) {
         const int count = std::stoi(choice->name);
         choice->Find("Text")->Get<TextLabel>()->text =

@@ -29,17 +29,17 @@ void DwellerTicketChangeWidget::Open(int32_t group) {
     WidgetManager::Instance().Show<DwellerTicketChangeWidget>([=](auto screen) { screen->sourceGroup = group; });
 }
 
-int DwellerTicketChangeWidget::HeldTickets() const {
-    return DwellerGrades::TicketsFor(*DwellerGrades::Of(sourceGroup));
+int DwellerTicketChangeWidget::SourceTicketCount() const {
+    return DwellerGrades::OwnedTicketsFor(*DwellerGrades::Of(sourceGroup));
 }
-int DwellerTicketChangeWidget::MostToChange() const { return HeldTickets() / Ratio(); }
+int DwellerTicketChangeWidget::MaxNewTickets() const { return SourceTicketCount() / Ratio(); }
 
 void DwellerTicketChangeWidget::Refresh() {
     auto source = DwellerGrades::Of(sourceGroup);
-    changeTicketCount = std::min(changeTicketCount, MostToChange());
+    changeTicketCount = std::min(changeTicketCount, MaxNewTickets());
     left->Show(source);
     leftTicket->texture = ResourceHelper::GetTicketIconTextureById(source->TicketID);
-    leftCount->text = ToNumberString(HeldTickets() - changeTicketCount * Ratio());
+    leftCount->text = ToNumberString(SourceTicketCount() - changeTicketCount * Ratio());
     ratio->text = StringUtil::GetUIString("Dweller_Change_Ratio", std::to_string(Ratio()));
 
     const bool hasTarget = targetGroup != 0;
@@ -51,7 +51,7 @@ void DwellerTicketChangeWidget::Refresh() {
         right->Show(DwellerGrades::Of(targetGroup));
         rightTicket->texture = ResourceHelper::GetTicketIconTextureById(DwellerGrades::Of(targetGroup)->TicketID);
     }
-    plus->enableButton = hasTarget && changeTicketCount < MostToChange();
+    plus->enableButton = hasTarget && changeTicketCount < MaxNewTickets();
     minus->enableButton = changeTicketCount > 0;
     exchange->enableButton = changeTicketCount > 0;
     dwellerGrid->Fill(ThoseWithExchange(), [SELF](Ptr<SceneObject> cell, auto& grade) {
@@ -75,7 +75,7 @@ void DwellerTicketChangeWidget::ChangeTargetDweller(int32_t group) {
 }
 
 void DwellerTicketChangeWidget::OnClickPlus() {
-    if (requests->IsLocked() || targetGroup == 0 || changeTicketCount >= MostToChange()) return;
+    if (requests->IsLocked() || targetGroup == 0 || changeTicketCount >= MaxNewTickets()) return;
     ++changeTicketCount;
     Refresh();
 }

@@ -23,8 +23,8 @@ protected:
     void OnEndExpand() override;
 
 private:
-    int HeldTickets() const;
-    int MostToChange() const; // the highest number of new tickets that the player can get
+    int SourceTicketCount() const;
+    int MaxNewTickets() const; // the highest number of new tickets that the player can get
 
     Child<DwellerView> left{"Child/Left/Face"}, right{"Child/Right/Face"};
     Child<TextLabel> leftCount{"Child/Left/Count"}, rightCount{"Child/Right/Count"}, ratio{"Child/Ratio"};

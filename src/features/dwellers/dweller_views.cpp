@@ -40,10 +40,10 @@ void DwellerView::Show(Grade grade) {
 void DwellerTicketView::Show(int32_t groupID) {
     auto next = DwellerGrades::NextOf(groupID);
     auto grade = next ? next : DwellerGrades::Of(groupID);
-    const int32_t held = DwellerGrades::TicketsFor(*grade), needed = next ? next->TicketAmount : 0;
+    const int32_t held = DwellerGrades::OwnedTicketsFor(*grade), needed = next ? next->TicketAmount : 0;
     icon->texture = ResourceHelper::GetTicketIconTextureById(grade->TicketID);
     gauge->value = next ? std::min(float(held) / float(needed), 1.f) : 1;
-    fill->spriteName = DwellerGrades::CanHaveNext(groupID) ? "GaugeOrange" : "GaugeGreen";
+    fill->spriteName = DwellerGrades::CanAffordNext(groupID) ? "GaugeOrange" : "GaugeGreen";
     rate->text = ToNumberString(held) + "/" + ToNumberString(needed);
 }
 
@@ -66,7 +66,7 @@ void DwellerLookView::Clear() {
     LookViews::Instance().StopDwellerView();
 }
 
-void DwellerLookView::Celebrate() { LookViews::Instance().StartDwellerUpgradeAnim(look); }
+void DwellerLookView::PlayUpgradeAnim() { LookViews::Instance().StartDwellerUpgradeAnim(look); }
 
 void DwellerLookView::OnDrag(Vec2 pixels) {
     if (auto turned = LookViews::Instance().DwellerFigure()) turned->SetAngles({0, turned->Angles().y - pixels.x, 0});
@@ -76,13 +76,13 @@ void DwellerLookView::OnDrag(Vec2 pixels) {
 
 namespace DwellerTexts {
 std::string NameOf(const Blueprint::Dweller& grade) { return L10N(Row<Blueprint::Npc>(grade.ID))->ExtName; }
-std::string BoostOf(const Blueprint::Dweller& grade) { return Format("+{0}%", double(grade.BoostPml) / 10); }
+std::string BoostText(const Blueprint::Dweller& grade) { return Format("+{0}%", double(grade.BoostPml) / 10); }
 
-std::string HopesOf(int32_t groupID) {
+std::string NextGradeText(int32_t groupID) {
     const bool livesHere = bool(DataManager::Instance().Town->FindDweller(groupID));
     const char* text = livesHere ? "Dweller_TicketsToRise" : "Dweller_TicketsToMoveIn";
     if (!DwellerGrades::NextOf(groupID)) text = "Dweller_HasHighestGrade";
-    if (DwellerGrades::CanHaveNext(groupID)) text = livesHere ? "Dweller_CanRise" : "Dweller_CanMoveIn";
+    if (DwellerGrades::CanAffordNext(groupID)) text = livesHere ? "Dweller_CanRise" : "Dweller_CanMoveIn";
     return StringUtil::GetUIString(text);
 }
 }

@@ -38,7 +38,7 @@ public:
     void ShowBackground(DwellerGrades::Grade grade);
     void Show(DwellerGrades::Grade grade); // does nothing if this grade is already shown
     void Clear();
-    void Celebrate(); // the dweller shows their new clothes
+    void PlayUpgradeAnim(); // the dweller shows their new clothes
     void OnDrag(Vec2 pixels);
 
 private:
@@ -49,6 +49,6 @@ private:
 
 namespace DwellerTexts {
 std::string NameOf(const Blueprint::Dweller& grade);
-std::string HopesOf(int32_t groupID);                 // says whether the dweller can move in, or get the next grade
-std::string BoostOf(const Blueprint::Dweller& grade); // the bonus while the dweller is working, such as "+2.5%"
+std::string NextGradeText(int32_t groupID);             // says whether the dweller can move in, or get the next grade
+std::string BoostText(const Blueprint::Dweller& grade); // the bonus while the dweller is working, such as "+2.5%"
 }

@@ -44,13 +44,13 @@ static bool HasNewsSince(LocalKey seen) {
 static void MarkAsSeen(LocalKey tab) {
     if (!HasNewsSince(tab)) return;
     DataManager::Instance().Local->Set(tab, ServerClock->Now());
-    Town().DwellerUpdatedAt.Renew(LocalClock::Now()); // also updates the signpost, which shows the same news
+    Town().DwellerUpdatedAt.SetAndNotify(LocalClock::Now()); // also updates the signpost, which shows the same news
 }
 
 void DwellerWidget::Refresh() {
     auto each = DwellerGrades::OnePerDweller();
     tabs->SetBadge(
-        DwellerTab, int(std::ranges::count_if(each, DwellerGrades::CanHaveNext, &Blueprint::Dweller::GroupID)));
+        DwellerTab, int(std::ranges::count_if(each, DwellerGrades::CanAffordNext, &Blueprint::Dweller::GroupID)));
     tabs->SetBadge(MissionTab, HasNewsSince(LocalKey::Timestamp_DwellerMission));
     tabs->SetBadge(ActionTab, HasNewsSince(LocalKey::Timestamp_DwellerAction));
     const int tab = tabs->Current();

@@ -46,7 +46,7 @@ private:
     void ResetDwellerView();
     void ResetMissionView();
     void ResetActionView();
-    Ptr<DwellerActionSlot> FreeActionSlot() const; // null: none is free
+    Ptr<DwellerActionSlot> FindFreeActionSlot() const; // null: none is free
 
     Child<SceneObject> dwellers{"Child/Dwellers"}, missions{"Child/Missions"}, actions{"Child/Actions"};
     Child<ScrollGrid> missionGrid{"Child/Missions/List"};

@@ -72,7 +72,7 @@ void DwellerWidget::ShowTooltip(Ref<DwellerData> dweller, Ptr<SceneObject> besid
     tooltipCard->SetWorldPosition(beside->WorldPosition());
     tooltipCard->position += aboveIt;
     tooltipName->text = DwellerTexts::NameOf(*dweller->DwellerRef);
-    tooltipBoost->text = DwellerTexts::BoostOf(*dweller->DwellerRef);
+    tooltipBoost->text = DwellerTexts::BoostText(*dweller->DwellerRef);
     positionButton->enableButton = dweller->IsAtWork() && DataManager::Instance().IsOutdoor();
     stopButton->enableButton = dweller->IsAtWork();
 }
@@ -97,7 +97,7 @@ void DwellerWidget::OnClickActionStop() {
 
 // ---- dragging
 
-Ptr<DwellerActionSlot> DwellerWidget::FreeActionSlot() const {
+Ptr<DwellerActionSlot> DwellerWidget::FindFreeActionSlot() const {
     const size_t taken = DwellersAtWork().size();
     bool isFree = int(taken) < TownOfDwellers().DwellerActionCapacity && taken < actionGrid->Children().size();
     return isFree ? actionGrid->Children()[taken]->Get<DwellerActionSlot>() : nullptr;
@@ -115,15 +115,15 @@ static Ref<DwellerData> FindResting(int64_t group) { // null: the dweller is at 
 
 void DwellerWidget::ShowPossibleActionSlot(int64_t group) {
     auto dweller = requests->IsLocked() ? nullptr : FindResting(group);
-    if (auto place = FreeActionSlot()) place->ShowPossible(dweller ? dweller->DwellerRef : nullptr);
+    if (auto place = FindFreeActionSlot()) place->ShowPossible(dweller ? dweller->DwellerRef : nullptr);
 }
 
 void DwellerWidget::HidePossibleActionSlot() {
-    if (auto place = FreeActionSlot()) place->ShowPossible(nullptr);
+    if (auto place = FindFreeActionSlot()) place->ShowPossible(nullptr);
 }
 
 void DwellerWidget::RunDwellerActionSlot(int64_t group) {
     auto dweller = FindResting(group);
-    if (dweller && FreeActionSlot() && requests->TryLock())
+    if (dweller && FindFreeActionSlot() && requests->TryLock())
         NetworkHelper::SendDwellerActionRun(dweller->GroupID, dweller->DwellerRef->ID)->Unlock(requests);
 }

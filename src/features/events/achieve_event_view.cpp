@@ -26,7 +26,7 @@ void AchieveEventView::UpdateView(Ref<EventData> event) {
     else if (auto money = As<MoneyAchieveEventData>(event))
         ShowSteps(*money,
             [](auto slot, auto& step, auto onClick, auto progress) { slot->UpdateSlot(step, onClick, progress); });
-    ShowPayButton();
+    UpdatePayButton();
 }
 
 template<class Event, class Fill> void AchieveEventView::ShowSteps(const Event& event, Fill fill) {
@@ -42,7 +42,7 @@ template<class Event, class Fill> void AchieveEventView::ShowSteps(const Event& 
         MoneyAccumulationSlot::Progress progress;
         if (mine) progress = {mine->ActionValue, mine->RewardStep >= step->Step, mine->RewardStep == step->Step - 1};
         auto collect = [SELF, cell, no = step->Step] {
-            CollectStep(no, GUIUtil::UIWorldToUIScreenPoint(cell->WorldPosition()));
+            CollectStepReward(no, GUIUtil::UIWorldToUIScreenPoint(cell->WorldPosition()));
         };
         fill(cell->Get<MoneyAccumulationSlot>(), *step, Action<>(collect), progress);
     });
@@ -60,7 +60,7 @@ static Ref<NetMessageContext> SendCollectStep(const EventData& event, int16_t st
     }
 }
 
-void AchieveEventView::CollectStep(int16_t step, Vec2 from) {
+void AchieveEventView::CollectStepReward(int16_t step, Vec2 from) {
     auto requests = WidgetBase::RequestsOf(object);
     if (requests->TryLock()) SendCollectStep(*eventData, step, from)->Unlock(requests);
 }
@@ -71,7 +71,7 @@ static Ref<Orvo::SaleItem> OfferOf(const EventData& ladder) {
     return OfferPayment::Find(Blueprint::SaleItemCategory::GoalItemEvent, ladder.EventID);
 }
 
-void AchieveEventView::ShowPayButton() {
+void AchieveEventView::UpdatePayButton() {
     auto ladder = As<GoalItemEventData>(eventData);
     payPrice->SetActive(bool(ladder));
     if (!ladder) return;
@@ -81,7 +81,7 @@ void AchieveEventView::ShowPayButton() {
         OfferPayment::ShowPaid(payPrice);
     else
         OfferPayment::ShowPrice(payPrice, offer);
-    OfferPayment::MatchPrice(payPrice);
+    OfferPayment::UpdatePriceButton(payPrice);
     bool lacksTickets = offer && payPrice->Price().type == TItemType::Ticket && !payPrice->CanPay();
     payEnabler->enableButton = !isBought && !lacksTickets;
 }

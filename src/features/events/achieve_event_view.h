@@ -17,8 +17,8 @@ public:
 private:
     // `fill` shows a step in a slot:  fill(slot, *step, onClickSlot, progress)
     template<class Event, class Fill> void ShowSteps(const Event& event, Fill fill);
-    void ShowPayButton();
-    void CollectStep(int16_t step, Vec2 from);
+    void UpdatePayButton();
+    void CollectStepReward(int16_t step, Vec2 from);
 
     Child<TTimer> expireTimer{"Desc/Expire"}, refreshTimer{"Desc/Refresh"};
     Child<TextLabel> message{"Desc/Message"}, imageTitle{"Desc/ImageTitle"};

@@ -65,12 +65,12 @@ void EventBannerWidget::ResetLayout() {
         if (index < slots.size()) banner->Find("Image")->Get<SpriteView>()->spriteName = slots[index].spriteName;
         ++index;
     }
-    ShowTimes();
+    ShowTimesLeft();
     uiGrid->Reposition();
     uiGrid->object->GetInParents<TFlickPanel>()->SetUpdate();
 }
 
-void EventBannerWidget::ShowTimes() {
+void EventBannerWidget::ShowTimesLeft() {
     DateTime now = ServerClock->Now();
     secondShown = now.ticks / Seconds(1).ticks;
     for (size_t index = 0; index < slots.size(); ++index) {
@@ -88,7 +88,7 @@ void EventBannerWidget::OnUpdateState() {
         ResetLayout();
         uiGrid->object->GetInParents<ScrollView>()->ScrollTo({});
     }
-    ShowTimes();
+    ShowTimesLeft();
 }
 
 void EventBannerWidget::OnClickWidget(Ptr<SceneObject> banner) {

@@ -26,7 +26,7 @@ private:
     };
     void UpdateSlotData();
     void ResetLayout();
-    void ShowTimes();
+    void ShowTimesLeft();
 
     std::vector<EventBannerSlot> slots;
     int64_t secondShown = 0;

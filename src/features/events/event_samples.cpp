@@ -80,7 +80,7 @@ SAMPLE("Login Event Widget") {
 }
 
 SAMPLE("Login Event Widget: days were missed") {
-    SampleThings::Own(TItem::Crystals(50));
+    SampleThings::SetOwned(TItem::Crystals(50));
     ListMonth(/*collected=*/0, /*open=*/0);
     OpenEvents();
 }
@@ -131,7 +131,7 @@ SAMPLE("Login Event Widget: a ladder for sale") {
     offer->Category = Blueprint::SaleItemCategory::GoalItemEvent;
     offer->CostCrystal = 40;
     DataManager::Instance().MyAvatar->SaleItems = {offer};
-    SampleThings::Own(TItem::Crystals(50));
+    SampleThings::SetOwned(TItem::Crystals(50));
     AddEvent(GoalItemEventData::Get(ladder, nullptr), 2);
     OpenEvents();
 }
@@ -183,7 +183,7 @@ static void ListPackages(Blueprint::SpecialItemEventType type, int count) {
         package->Stuff = {SampleReward(SampleThings::Plank, no), SampleReward(SampleThings::Corn, 10)};
         event->SlotList.push_back(package);
     }
-    SampleThings::Own(TItem::Crystals(50));
+    SampleThings::SetOwned(TItem::Crystals(50));
     AddEvent(SpecialItemEventData::Get(event, nullptr), 3);
     OpenEvents();
 }
@@ -252,7 +252,7 @@ SAMPLE("Event Shop Widget") {
         season->SlotList.push_back(slot);
     }
     DataManager::Instance().MyAvatar->SeasonShopEvents = {season};
-    SampleThings::Own({TItemType::Ticket, SampleThings::GachaTicket, 20});
+    SampleThings::SetOwned({TItemType::Ticket, SampleThings::GachaTicket, 20});
     UIManager::Instance().ChangeToGUIView<EventShopWidget>(
         GUIViewOption::Default, [](auto screen) { screen->seasonEvent = true; });
 }

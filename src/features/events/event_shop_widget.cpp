@@ -24,13 +24,13 @@ COMPONENT(EventShopSlot, Component, (), (OnClickBuy))
 
 static Ref<Orvo::SeasonShopEvent> OpenSeason() { return DataManager::Instance().MyAvatar->FindOpendSeasonEvent(); }
 
-bool EventShopWidget::HasEnded() const { return seasonEvent && !OpenSeason(); }
+bool EventShopWidget::ShouldClose() const { return seasonEvent && !OpenSeason(); }
 
 // Called when the season has ended. The next season may have begun, with other goods in the same slots. Ignores taps
 // for a moment, because the player may have been about to buy something else.
 void EventShopWidget::OnTimeout() {
     constexpr double toSeeIt = 1;
-    TDoubleClickButton::HideCurrent();
+    TDoubleClickButton::CloseOpenQuestion();
     UpdateView();
     for (size_t index = 0; index < slots->Count(); ++index)
         UITouches->IgnoreClicks(slots->Cell(index)->Find("Button"), toSeeIt);
@@ -48,10 +48,10 @@ void EventShopWidget::UpdateView() {
         bool isNew = std::ranges::find(tickets, price.itemRef) == tickets.end();
         if (price.type == TItemType::Ticket && isNew) tickets.push_back(price.itemRef);
     }
-    ShowTickets(tickets);
+    ShowTicketCounts(tickets);
 }
 
-void EventShopWidget::ShowTickets(const std::vector<int>& tickets) {
+void EventShopWidget::ShowTicketCounts(const std::vector<int>& tickets) {
     for (size_t place = 0; auto& counter : counters->Children()) {
         bool isShown = place < tickets.size();
         counter->SetActive(isShown);
@@ -59,7 +59,7 @@ void EventShopWidget::ShowTickets(const std::vector<int>& tickets) {
             int ticket = tickets[place];
             counter->Find("Icon")->Get<TextureView>()->texture = ResourceHelper::GetTicketIconTextureById(ticket);
             counter->Find("Number")->Get<TextLabel>()->text =
-                std::to_string(TItem{TItemType::Ticket, ticket, 0}.Owned());
+                std::to_string(TItem{TItemType::Ticket, ticket, 0}.OwnedCount());
         }
         ++place;
     }
@@ -148,7 +148,7 @@ void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
 }
 
 void EventShopSlot::OnClickBuy() {
-    if (!price->CanPay()) return ShowShopOfMoney(TItemType::Crystal);
+    if (!price->CanPay()) return ShowMoneyShop(TItemType::Crystal);
     auto requests = WidgetBase::RequestsOf(object);
     if (requests->TryLock()) buy()->Unlock(requests);
 }

@@ -24,12 +24,12 @@ public:
 
 protected:
     void OnUpdateView() override { UpdateView(); }
-    bool HasEnded() const override;
+    bool ShouldClose() const override;
 
 private:
     void ShowSeasonShop();
     void ShowTicketShop();
-    void ShowTickets(const std::vector<int>& tickets); // shows how many of each the player has
+    void ShowTicketCounts(const std::vector<int>& tickets); // shows how many of each the player has
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<ScrollGrid> slots{"Child/Slots"};

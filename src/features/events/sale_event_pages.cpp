@@ -74,7 +74,7 @@ void PeriodItemEventView::ShowReward() {
 
 void PeriodItemEventView::OnClickPeriodItemBuy() {
     auto offer = OfferPayment::Find(Blueprint::SaleItemCategory::PeriodItemEvent, eventData->Data->PeriodItemEventRef);
-    if (offer && OfferPayment::IsOfStore(*offer)) OfferPayment::Pay(offer, price->object, nullptr);
+    if (offer && OfferPayment::IsSoldByPlatform(*offer)) OfferPayment::Pay(offer, price->object, nullptr);
 }
 
 void PeriodItemEventView::OnClickPeriodItemCollect() {
@@ -108,7 +108,7 @@ void LuxuryItemEventView::UpdateView(Ref<EventData> event) {
     auto package = OfferPayment::ShowSinglePackage(*luxury, goods, bought, price);
     offer = package.offer;
     message->text = luxury->Data->Message;
-    CountDown(expireTimer, package.isLeft ? event->ExpireAt : DateTime());
+    CountDown(expireTimer, package.isAvailable ? event->ExpireAt : DateTime());
 }
 
 void LuxuryItemEventView::OnClickGetItem() {

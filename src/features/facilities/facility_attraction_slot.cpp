@@ -19,15 +19,15 @@
 
 COMPONENT(FacilityAttractionSlot, Component, (), (OnClickFacilityAttraction, UpdateView))
 
-std::string FacilityAttractionSlot::TimeAlarm() const {
-    return OrderSlot::TimeAlarmOf(facilityAttractionData->FacilityAttraction->ExpireAt - ServerClock->Now());
+std::string FacilityAttractionSlot::TimeWarningKey() const {
+    return OrderSlot::TimeWarningKeyFor(facilityAttractionData->FacilityAttraction->ExpireAt - ServerClock->Now());
 }
 
 void FacilityAttractionSlot::UpdateView() {
     facilityAttractionData = QuestManager::Instance().FacilityAttractionData;
     auto& attraction = *facilityAttractionData->FacilityAttraction;
     shownLocked = facilityAttractionData->IsLocked();
-    shownTimeAlarm = TimeAlarm();
+    shownTimeAlarm = TimeWarningKey();
     QuestPanel::ShowFace(icon, BlueprintStorage::GetFacilityAttraction()->NpcID, shownLocked);
 
     bool isAccepted = attraction.State == Orvo::FacilityAttractionState::Accepted;
@@ -42,7 +42,7 @@ void FacilityAttractionSlot::UpdateView() {
 
 void FacilityAttractionSlot::Update() {
     if (!facilityAttractionData || !QuestManager::Instance().FacilityAttractionData) return;
-    if (shownTimeAlarm != TimeAlarm() || shownLocked != facilityAttractionData->IsLocked()) UpdateView();
+    if (shownTimeAlarm != TimeWarningKey() || shownLocked != facilityAttractionData->IsLocked()) UpdateView();
 }
 
 // ---- a tap

@@ -14,7 +14,7 @@ public:
     void Update() override;
 
 private:
-    std::string TimeAlarm() const;
+    std::string TimeWarningKey() const;
 
     Child<TextureView> icon{"Icon"};
     Child<SceneObject> newBadge{"New"};

@@ -44,7 +44,7 @@ void HelperSlot::OnClick() {
 
 // Also returns true if the next attraction has replaced this one while the screen was opening, and the player hasn't
 // accepted the new one yet.
-bool FacilityAttractionWidget::HasEnded() const {
+bool FacilityAttractionWidget::ShouldClose() const {
     auto current = QuestManager::Instance().FacilityAttractionData;
     return !current || current->FacilityAttraction->State != Orvo::FacilityAttractionState::Accepted ||
            current->IsExpired();
@@ -62,12 +62,12 @@ void FacilityAttractionWidget::UpdateView() {
     fameView->text =
         ToNumberString(BlueprintStorage::GetFacilityAttraction()->FameRewardPerPlay * attraction.GoalValue);
     facilityView->texture = ResourceHelper::GetFieldDecoIconTextureByName(row->BundleNumber, row->Exterior);
-    ShowButtons();
+    UpdateButtons();
     ShowHelpers();
     timer->StartTimer(attraction.ExpireAt);
 }
 
-void FacilityAttractionWidget::ShowButtons() {
+void FacilityAttractionWidget::UpdateButtons() {
     int32_t missing = faData->FacilityAttraction->GoalValue - faData->FacilityAttraction->PlayValue;
     bool isShort = missing > 0;
     bool isFullyOpen = DataManager::Instance().MyAvatar->Level >=
@@ -93,22 +93,22 @@ void FacilityAttractionWidget::ShowHelpers() {
 // ---- its buttons
 
 // Also checks HasEnded, because the screen doesn't close by itself while it is still opening.
-bool FacilityAttractionWidget::CanAsk() const { return !faData->IsLocked() && !HasEnded(); }
+bool FacilityAttractionWidget::CanSendRequest() const { return !faData->IsLocked() && !ShouldClose(); }
 
 void FacilityAttractionWidget::OnClickComplete() {
-    if (!CanAsk()) return;
+    if (!CanSendRequest()) return;
     OnClickClose();
     NetworkHelper::SendFacilityAttractionClose(faData->FacilityAttraction->FacilityNo);
 }
 
 void FacilityAttractionWidget::OnClickPlayValueFill() {
-    if (!CanAsk()) return;
+    if (!CanSendRequest()) return;
     if (!fillPrice->CanPay()) return Screens::ShowDiamondShopWidget();
     NetworkHelper::SendFacilityAttractionPlayValueFill(faData->FacilityAttraction->FacilityNo);
 }
 
 void FacilityAttractionWidget::OnClickRemove() {
-    if (!CanAsk()) return;
+    if (!CanSendRequest()) return;
     QuestionWidget::Ask(object, StringUtil::GetUIString("Attraction_ConfirmToDelete"), [SELF] {
         OnClickClose();
         NetworkHelper::SendFacilityAttractionRemove(faData->FacilityAttraction->FacilityNo);

@@ -43,11 +43,11 @@ public:
 
 protected:
     void OnUpdateView() override { UpdateView(); }
-    bool HasEnded() const override;
+    bool ShouldClose() const override;
 
 private:
-    bool CanAsk() const;
-    void ShowButtons();
+    bool CanSendRequest() const;
+    void UpdateButtons();
     void ShowHelpers();
 
     Child<TTimer> timer{"Child/Timer"};

@@ -32,11 +32,11 @@ void FacilityNeedSlot::UpdateSlot(FacilityNeed shown, bool isLocked) {
     item->SetItem({TItemType::Stuff, need.itemRef});
     quantities->SetActive(need.required > 0);
     quantities->Set(need.have, need.required);
-    free->SetActive(need.isFree);
+    free->SetActive(need.isUnneeded);
     check->SetActive(need.required == 0);
     showMe->SetActive(need.required > 0 && need.have == 0);
-    supply->SetActive(need.Suppliable() > 0);
-    supply->Set({TItemType::Stuff, need.itemRef, need.Suppliable()});
+    supply->SetActive(need.SuppliableCount() > 0);
+    supply->Set({TItemType::Stuff, need.itemRef, need.SuppliableCount()});
     supplyEnabler->enableButton = !isLocked;
 }
 
@@ -54,7 +54,7 @@ static FacilityNeed NeedOf(Ref<Orvo::MaterialItem> material, int32_t supplied) {
     return {.itemRef = material->ItemRef,
         .required = std::max(material->Count - supplied, 0),
         .have = DataManager::Instance().MyAvatar->Stuff->FindItemByRefID(material->ItemRef),
-        .isFree = material->Count == 0};
+        .isUnneeded = material->Count == 0};
 }
 
 std::array<FacilityNeed, 3> FacilityWidget::Needs() const {
@@ -63,7 +63,7 @@ std::array<FacilityNeed, 3> FacilityWidget::Needs() const {
         NeedOf(row->Material3, data->Material3Qty)};
 }
 
-Shortfall FacilityWidget::Lack() const {
+Shortfall FacilityWidget::MissingMaterials() const {
     auto needed = New<Shortfall::Materials>();
     for (auto& need : Needs()) {
         if (need.required == 0) continue;
@@ -94,7 +94,7 @@ void FacilityWidget::OnUpdateView() {
         needsView->object->Children().at(index++)->Get<FacilityNeedSlot>()->UpdateSlot(need, data->IsLocked());
     needsView->Reposition();
 
-    int32_t price = Lack().Crystals();
+    int32_t price = MissingMaterials().CrystalPrice();
     completeButton->SetActive(price == 0);
     crystalButton->SetActive(price > 0);
     crystalPrice->Set(TItem::Crystals(price));
@@ -108,7 +108,7 @@ void FacilityWidget::Supply(Quantities quantities, Action<> whileUnfinished) {
     auto request = NetworkHelper::SendFacilityMaterialAddAndComplete(data, quantities[0], quantities[1], quantities[2]);
     request->Unlock(data)->OnSuccess([screen = Ptr(this), facility = data, whileUnfinished] {
         bool isComplete = facility->FacilityState == Orvo::FacilityState::Normal;
-        if (isComplete) ChanceOffer::ForgetHesitations(Blueprint::ChanceShopAction::FacilityComplete);
+        if (isComplete) ChanceOffer::ResetHesitations(Blueprint::ChanceShopAction::FacilityComplete);
         if (!screen || !screen->IsExpanded()) return; // the player may be on another screen by now
         isComplete ? UIManager::Instance().ChangeToBasicState() : Call(whileUnfinished);
     });
@@ -118,29 +118,29 @@ void FacilityWidget::OnClickSupply(size_t index) {
     Ptr<SceneObject> slot = needsView->object->Children().at(index);
     FacilityNeed need = Needs().at(index);
     Quantities quantities{};
-    quantities[index] = need.Suppliable();
+    quantities[index] = need.SuppliableCount();
     Supply(quantities, [slot, need] {
         constexpr float scale = 1.5f;
         AssetChangesetManager::Instance().EnqueueConsumeEffectStuff(New<AssetBasketData>(),
             GUIUtil::UIWorldToUIScreenPoint(slot->WorldPosition()), Row<Blueprint::Stuff>(need.itemRef),
-            -need.Suppliable(), /*coinDelta=*/0, scale);
+            -need.SuppliableCount(), /*coinDelta=*/0, scale);
     });
 }
 
 void FacilityWidget::OnClickExpand() {
     auto needs = Needs();
-    Supply({needs[0].Suppliable(), needs[1].Suppliable(), needs[2].Suppliable()}, nullptr);
+    Supply({needs[0].SuppliableCount(), needs[1].SuppliableCount(), needs[2].SuppliableCount()}, nullptr);
 }
 
 void FacilityWidget::OnClickCrystal() {
     if (!IsExpanded()) return;
-    int32_t price = Lack().Crystals();
-    if (!TItem::Crystals(price).IsHeld()) {
+    int32_t price = MissingMaterials().CrystalPrice();
+    if (!TItem::Crystals(price).IsOwned()) {
         OnClickClose();
         return Screens::ShowDiamondShopWidget();
     }
     if (!data->TryLock()) return;
-    NetworkHelper::SendBarnMaterialItemBuy(Lack().ForSale(), price)
+    NetworkHelper::SendBarnMaterialItemBuy(MissingMaterials().BuyableMaterials(), price)
         ->Unlock(data)
         ->OnSuccess(object, [SELF] { OnClickExpand(); })
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
@@ -149,5 +149,5 @@ void FacilityWidget::OnClickCrystal() {
 void FacilityWidget::OnClickClose() {
     if (!IsExpanded()) return;
     PopupBaseType1::OnClickClose();
-    ChanceOffer::CountHesitation(Blueprint::ChanceShopAction::FacilityComplete);
+    ChanceOffer::RecordHesitation(Blueprint::ChanceShopAction::FacilityComplete);
 }

@@ -16,10 +16,10 @@ class FacilityData;
 struct FacilityNeed {
     int32_t itemRef = 0; // 0: there is no such material
     int32_t required = 0;
-    int32_t have = 0;    // how many of them are in the barn
-    bool isFree = false; // the facility never needed any
+    int32_t have = 0;        // how many of them are in the barn
+    bool isUnneeded = false; // the facility never needed any
 
-    int32_t Suppliable() const { return std::min(required, have); }
+    int32_t SuppliableCount() const { return std::min(required, have); }
 };
 
 // One of the three materials on the facility screen.
@@ -62,7 +62,7 @@ protected:
 private:
     using Quantities = std::array<int32_t, 3>;
     std::array<FacilityNeed, 3> Needs() const;
-    Shortfall Lack() const;
+    Shortfall MissingMaterials() const;
     void Supply(Quantities quantities, Action<> whileUnfinished);
 
     Child<TWidgetTitle> title{"Child/Title"};

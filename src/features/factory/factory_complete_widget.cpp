@@ -11,7 +11,7 @@
 
 COMPONENT(FactoryCompleteWidget, Component)
 
-void FactoryCompleteWidget::ShowOver(
+void FactoryCompleteWidget::UpdateBubble(
     Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height) {
     if (productRefs.empty()) return Destroy(std::exchange(bubble, nullptr));
     if (!bubble) bubble = WidgetManager::Instance().Spawn(Id);

@@ -13,7 +13,7 @@ public:
 
     // Creates or refills the bubble that the controller of `thing` keeps in `bubble`. If there are no products,
     // destroys it.
-    static void ShowOver(
+    static void UpdateBubble(
         Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height = 2.5f);
     void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // shows as many as it has cells for
 

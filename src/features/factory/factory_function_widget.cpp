@@ -1,8 +1,8 @@
 #include "features/factory/factory_function_widget.h"
 #include "engine/object/component_type.h"
+#include "features/factory/ensure_materials.h"
 #include "features/factory/factory_function_slots.h"
 #include "features/factory/factory_skill_bar.h"
-#include "features/factory/gather_materials.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
@@ -71,7 +71,7 @@ void FactoryFunctionWidget::ChangeLayout(Ref<Blueprint::FactorySkin> chosenSkin)
     showsSkills ? ResetLayoutSkill() : ResetLayoutSkin(chosenSkin);
 }
 
-void FactoryFunctionWidget::Follow(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin) {
+void FactoryFunctionWidget::HandleResponseTo(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin) {
     request->Unlock(requests)->Then(object, [SELF, chosenSkin] {
         if (!IsExpanded()) return;
         ResetLayout();
@@ -96,10 +96,10 @@ void FactoryFunctionWidget::ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillR
 
 void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew) {
     if (requests->IsLocked()) return;
-    if (!TItem::Coins(skillRef->Coin).IsHeld()) return Screens::ShowCoinShopWidget();
+    if (!TItem::Coins(skillRef->Coin).IsOwned()) return Screens::ShowCoinShopWidget();
     auto materials = MaterialsOf(*skillRef);
     if (!isRenew || !Shortfall::Of(materials).IsNone())
-        return GatherMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
+        return EnsureMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
     skillToRenew = skillRef->ID;
     skillRenewMsg->SetActive(true);
     renewMaterials->SetItems(TItems().Add(TItemType::Stuff, materials));
@@ -114,7 +114,7 @@ void FactoryFunctionWidget::OnClickSkillRenew() {
 void FactoryFunctionWidget::OnClickCloseSkillRenew() { skillRenewMsg->SetActive(false); }
 
 void FactoryFunctionWidget::SendSkillAdd(int32_t skillRefID) {
-    if (requests->TryLock()) Follow(NetworkHelper::SendFactorySkillAdd(skillRefID));
+    if (requests->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkillAdd(skillRefID));
 }
 
 // ---- skins
@@ -153,14 +153,14 @@ void FactoryFunctionWidget::UpdateSkinButtons() {
 
 void FactoryFunctionWidget::OnClickSkinBuy() {
     if (requests->IsLocked()) return;
-    if (!TItem::Coins(selectedSkin->Coin).IsHeld()) return Screens::ShowCoinShopWidget();
-    GatherMaterials(MaterialsOf(*selectedSkin), object, [SELF, skin = selectedSkin] { SendSkinBuy(skin); });
+    if (!TItem::Coins(selectedSkin->Coin).IsOwned()) return Screens::ShowCoinShopWidget();
+    EnsureMaterials(MaterialsOf(*selectedSkin), object, [SELF, skin = selectedSkin] { SendSkinBuy(skin); });
 }
 
 void FactoryFunctionWidget::SendSkinBuy(Ref<Blueprint::FactorySkin> skin) {
-    if (requests->TryLock()) Follow(NetworkHelper::SendFactorySkinBuy(skin->ID), skin);
+    if (requests->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkinBuy(skin->ID), skin);
 }
 
 void FactoryFunctionWidget::OnClickSkinChange() {
-    if (requests->TryLock()) Follow(NetworkHelper::SendFactorySkinApply(selectedSkin->ID));
+    if (requests->TryLock()) HandleResponseTo(NetworkHelper::SendFactorySkinApply(selectedSkin->ID));
 }

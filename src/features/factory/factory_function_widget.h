@@ -42,7 +42,7 @@ private:
     void UpdateSkinButtons();
     void SendSkillAdd(int32_t skillRefID);
     void SendSkinBuy(Ref<Blueprint::FactorySkin> skin);
-    void Follow(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin = nullptr);
+    void HandleResponseTo(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin = nullptr);
 
     Child<TabBar> tabs{"Child/Tab"};
     Child<ScrollGrid> factoryGrid{"Child/Factories"};

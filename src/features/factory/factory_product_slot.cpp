@@ -83,7 +83,7 @@ void FactoryProductSlot::Update() {
 void FactoryProductSlot::OnDrag(Vec2) {
     constexpr float wayToTake = 50;
     if (!dragMode || !productInfo) return;
-    Vec2 way = UITouches->current->Total() / object->GetInParents<UIRoot>()->PixelSize();
+    Vec2 way = UITouches->current->TotalDelta() / object->GetInParents<UIRoot>()->PixelsPerUnit();
     if (std::max(std::abs(way.x), std::abs(way.y)) < wayToTake) return;
     removeButton->SetActive(false); // hidden before the copy is made, so that the copy doesn't show it
     Get<DragDropFactoryProductSlot>()->StartDragging();

@@ -22,7 +22,7 @@ void FactoryRecipeSlot::UpdateView(Ref<Blueprint::FactoryRecipe> shown) {
     lockLevel->text = StringUtil::GetLevel(recipe->LevLimit);
     arrow->SetActive(!isLocked);
     storage->SetActive(!isLocked);
-    owned->text = ToNumberString(product.Owned());
+    owned->text = ToNumberString(product.OwnedCount());
     possible->SetActive(!isLocked && Shortfall::Of(MaterialsOf(*recipe)).IsNone());
 }
 

@@ -42,7 +42,7 @@ void FactoryRecipeStrip::Show(int32_t factoryRefID) {
     recipesGrid->object->position.x = (recipesGrid->cell.x - width) / 2;
     arrows->SetActive(recipeCount > MinCountForArrow);
     scrollView->SetEnabled(recipeCount > MinCountForArrow);
-    scrollView->ContentChanged();
+    scrollView->InvalidateContentBounds();
     FitBetweenHudButtons();
 }
 
@@ -62,21 +62,21 @@ Ptr<SceneObject> FactoryRecipeStrip::SlotOf(int32_t recipeID) const {
 
 // ---- paging
 
-float FactoryRecipeStrip::LastOffset() const { return float(recipeCount - MinCountForArrow) * recipesGrid->cell.x; }
+float FactoryRecipeStrip::MaxOffset() const { return float(recipeCount - MinCountForArrow) * recipesGrid->cell.x; }
 
 void FactoryRecipeStrip::TurnPage(float direction) {
     constexpr float seconds = 0.4f;
     if (Tween::IsRunning(tweenPosID)) return;
     scrollView->StopScroll();
-    float from = -scrollView->Scrolled().x;
-    float to = std::clamp(from + direction * MinCountForArrow * recipesGrid->cell.x, 0.f, LastOffset());
+    float from = -scrollView->ScrollOffset().x;
+    float to = std::clamp(from + direction * MinCountForArrow * recipesGrid->cell.x, 0.f, MaxOffset());
     tweenPosID = Tween::Value(object, from, to, seconds, TweenType::easeInOutQuad,
         [SELF](float offset) { scrollView->ScrollTo({-offset, 0, 0}); });
 }
 
 void FactoryRecipeStrip::Update() {
     constexpr float nearTheEnd = 30;
-    float offset = -scrollView->Scrolled().x;
+    float offset = -scrollView->ScrollOffset().x;
     leftArrow->enableButton = offset >= nearTheEnd;
-    rightArrow->enableButton = offset <= LastOffset() - nearTheEnd;
+    rightArrow->enableButton = offset <= MaxOffset() - nearTheEnd;
 }

@@ -19,7 +19,7 @@ public:
 
 private:
     void FitBetweenHudButtons();
-    float LastOffset() const; // how far it can be scrolled
+    float MaxOffset() const; // how far it can be scrolled
     void TurnPage(float direction);
 
     Child<Element> background{"Background"};

@@ -17,7 +17,7 @@ void FactoryTooltipWidget::ShowFor(Ptr<SceneObject> slot, Ref<Blueprint::Factory
 
 void FactoryTooltipWidget::OnUpdateView() {
     constexpr Vec2 margins{36, 20};
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     bool isLocked = DataManager::Instance().MyAvatar->Level < recipe->LevLimit;
     std::string product = TItem{TItemType::Stuff, recipe->ID}.Name();
     name->text = recipe->Quantity > 1 ? Format("{0} ×{1}", product, recipe->Quantity) : product;
@@ -26,12 +26,12 @@ void FactoryTooltipWidget::OnUpdateView() {
     timeRow->SetActive(!isLocked);
     time->text = StringUtil::GetShortTimeSpanString(Seconds(recipe->ProcessTime), /*skipZero=*/true);
     needs->SetActive(!isLocked);
-    ShowNeeds();
+    ShowNeededMaterials();
     FitFrame(frame, content, margins);
-    PlaceBeside(frame);
+    PlaceBesideTarget(frame);
 }
 
-void FactoryTooltipWidget::ShowNeeds() {
+void FactoryTooltipWidget::ShowNeededMaterials() {
     auto materials = MaterialsOf(*recipe);
     for (size_t index = 0; auto& column : needs->Children()) {
         column->SetActive(index < materials.size());
@@ -45,5 +45,5 @@ void FactoryTooltipWidget::ShowNeeds() {
 
 void FactoryTooltipWidget::OnFrame() {
     Tooltip::OnFrame();
-    if (IsExpanded() && KeepsTarget()) PlaceBeside(frame);
+    if (IsExpanded() && HasTargetOrHide()) PlaceBesideTarget(frame);
 }

@@ -14,7 +14,7 @@ protected:
     void OnFrame() override;
 
 private:
-    void ShowNeeds();
+    void ShowNeededMaterials();
 
     Child<Element> frame{"Child/Frame"};
     Child<SceneObject> content{"Child/Content"};

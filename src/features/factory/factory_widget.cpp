@@ -1,13 +1,13 @@
 #include "features/factory/factory_widget.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/grid_layout.h"
+#include "features/factory/ensure_materials.h"
 #include "features/factory/factory_complete_slot.h"
 #include "features/factory/factory_product_slot.h"
 #include "features/factory/factory_recipe_slot.h"
 #include "features/factory/factory_recipe_strip.h"
 #include "features/factory/factory_skill_bar.h"
 #include "features/factory/factory_tooltip_widget.h"
-#include "features/factory/gather_materials.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "requests/production/factory_requests.h"
@@ -44,7 +44,7 @@ void FactoryWidget::OnSetupView() {
     me->Ticket->FxChangedAt.Subscribe(this, [this](auto) { secondsShown = -1; });
 }
 
-void FactoryWidget::OnEndExpand() { StartRoutine(GreetCompleteProducts()); }
+void FactoryWidget::OnEndExpand() { StartRoutine(PlayCompleteProductsFx()); }
 
 void FactoryWidget::OnBeginShrink() {
     SendCollectedProducts(); // the back key may have interrupted a sweep
@@ -55,10 +55,10 @@ void FactoryWidget::OnEndShrink() { HideTutorialArrow(); }
 
 void FactoryWidget::OnUpdateState() {
     if (!IsExpanded()) return;
-    if (orderChangeMode && !CanReorder()) InterruptOrderMode("Factory_TermOverDuringEditing");
+    if (orderChangeMode && !CanReorder()) InterruptReordering("Factory_TermOverDuringEditing");
     UpdateTimeView();
     UpdateSweep();
-    MakeNextRecipe();
+    MakeNextDroppedRecipe();
 }
 
 void FactoryWidget::ChangeFactoryStatus() {
@@ -67,7 +67,7 @@ void FactoryWidget::ChangeFactoryStatus() {
 
 void FactoryWidget::Refresh() {
     auto queue = factoryData->ReadQueue();
-    TakeQueue(queue.waiting);
+    SetQueue(queue.waiting);
     recipes->Show(factoryData->FactoryRef->ID);
     skills->Show(factoryData);
     ResetProductLayout();
@@ -80,7 +80,7 @@ static void TellOfFullStorage(Blueprint::StuffType store) { // shown in front of
     ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(store) : Screens::StorageFullOnGUI(store);
 }
 
-void FactoryWidget::Follow(Ref<NetMessageContext> request, Blueprint::StuffType fullStore) {
+void FactoryWidget::HandleResponseTo(Ref<NetMessageContext> request, Blueprint::StuffType fullStore) {
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->OnOverflowStuff([=] { UIManager::Instance().OpenNowOrWhenFree([=] { TellOfFullStorage(fullStore); }); })
@@ -90,7 +90,7 @@ void FactoryWidget::Follow(Ref<NetMessageContext> request, Blueprint::StuffType 
 
 Ptr<SceneObject> FactoryWidget::GetButton(int32_t refId) const { return recipes->SlotOf(refId); }
 
-Ptr<SceneObject> FactoryWidget::GetSlot(int idx) const { return QueueSlot(size_t(idx) + 1)->object; }
+Ptr<SceneObject> FactoryWidget::GetSlot(int idx) const { return SlotInQueue(size_t(idx) + 1)->object; }
 
 Ptr<SceneObject> FactoryWidget::SlotOf(int32_t goods) const {
     for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true))
@@ -118,32 +118,32 @@ void FactoryWidget::OnDragReleaseFactorySlot() {
 
 void FactoryWidget::ShowPossibleSlot(int64_t recipeRef) {
     if (std::ssize(productList) < std::min<int>(factoryData->Capacity, MaxProductCapacity))
-        QueueSlot(productList.size())->ShowPreview(int32_t(recipeRef));
+        SlotInQueue(productList.size())->ShowPreview(int32_t(recipeRef));
 }
 
 void FactoryWidget::HidePossibleSlot() {
-    if (std::ssize(productList) < MaxProductCapacity) QueueSlot(productList.size())->HidePreview();
+    if (std::ssize(productList) < MaxProductCapacity) SlotInQueue(productList.size())->HidePreview();
 }
 
 // ---- making products
 
 void FactoryWidget::OnMakeStart(int64_t recipeRef) {
     droppedRecipes.push_back(Row<Blueprint::FactoryRecipe>(int32_t(recipeRef)));
-    MakeNextRecipe();
+    MakeNextDroppedRecipe();
 }
 
 // Requests the next dropped recipe, unless a request is running, or the player still has to answer a question about the
 // last one.
-void FactoryWidget::MakeNextRecipe() {
+void FactoryWidget::MakeNextDroppedRecipe() {
     bool isSweeping = !collectProducts.empty(); // a request now would keep the swept products from being sent
     if (droppedRecipes.empty() || factoryData->IsLocked() || isSweeping || IsAskingToHandOver()) return;
     auto recipe = droppedRecipes.front();
     droppedRecipes.pop_front();
     if (std::ssize(productList) >= factoryData->Capacity)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Factory_Full");
-    GatherMaterials(MaterialsOf(*recipe), object, [SELF, recipe] { SendMakeStart(recipe->ID); });
+    EnsureMaterials(MaterialsOf(*recipe), object, [SELF, recipe] { SendMakeStart(recipe->ID); });
 }
 
 void FactoryWidget::SendMakeStart(int32_t recipeRef) {
-    if (factoryData->TryLock()) Follow(NetworkHelper::SendFactoryProductAdd(factoryData, recipeRef));
+    if (factoryData->TryLock()) HandleResponseTo(NetworkHelper::SendFactoryProductAdd(factoryData, recipeRef));
 }

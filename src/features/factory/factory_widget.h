@@ -82,32 +82,33 @@ private:
     void Refresh();
     // Handles the response to a request that was sent with the factory locked. `fullStore`: the storage that has no
     // room for what the request brings, if any.
-    void Follow(Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
-    void MakeNextRecipe();
+    void HandleResponseTo(
+        Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
+    void MakeNextDroppedRecipe();
     void SendMakeStart(int32_t recipeRef);
 
-    void TakeQueue(Products waiting);
+    void SetQueue(Products waiting);
     void ResetProductLayout();
     void ShowWorkingInfo();
     void UpdateTimeView();
     void ShowTimeLeft();
-    Ptr<FactoryProductSlot> QueueSlot(size_t index) const; // 0: the slot of the product in progress
-    bool IsWorking() const;                                // false: the queue is empty, or its first product is on hold
-    bool IsFinishingFree() const;
+    Ptr<FactoryProductSlot> SlotInQueue(size_t index) const; // 0: the slot of the product in progress
+    bool IsWorking() const; // false: the queue is empty, or its first product is on hold
+    bool IsFinishNowFree() const;
     bool HasLightningOrOpenShop(int needed); // `needed`: the number of lightning tickets
-    void FollowHastening(Ref<NetMessageContext> request);
+    void HandleResponseToSpeedUp(Ref<NetMessageContext> request);
 
     void CheckProductOrder();
     void RemoveProduct(int64_t no, int32_t itemRef);
-    void InterruptOrderMode(const std::string& alert);
+    void InterruptReordering(const std::string& alert);
 
     // ---- collecting: factory_widget_collecting.cpp
     void UpdateCompleteRow(const Products& completeList);
     void ResetCompleteLayout(const Products& completeList);
-    void CoverGaps();
-    Routine GreetCompleteProducts();
+    void FitTouchBoxToProducts();
+    Routine PlayCompleteProductsFx();
     void UpdateSweep();
-    void TouchProducts(const Touch& finger);
+    void AddTouchedProducts(const Touch& finger);
     void CollectTouchedProducts();
     bool CollectProduct(Ptr<FactoryCompleteSlot> slot); // false: the barn is full, which ends the sweep
     void SendCollectedProducts();

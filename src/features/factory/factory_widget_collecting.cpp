@@ -58,17 +58,17 @@ void FactoryWidget::ResetCompleteLayout(const Products& completeList) {
         if (collectProducts.contains(no)) slot->SetActive(false);
         if (no == effectProductId) slot->PlayAddFx();
     }
-    CoverGaps();
+    FitTouchBoxToProducts();
 }
 
 // Resizes the row's touch area, so that a tap between two products doesn't close the screen. Once all have been
 // collected, there is no such area.
-void FactoryWidget::CoverGaps() {
+void FactoryWidget::FitTouchBoxToProducts() {
     const bool isAnyLeft = bool(completeGrid->object->GetInChildren<FactoryCompleteSlot>(/*activeOnly=*/true));
     completeGrid->Get<TouchBox>()->size.x = isAnyLeft ? completeGrid->cell.x * float(completeRow.size()) : 0;
 }
 
-Routine FactoryWidget::GreetCompleteProducts() {
+Routine FactoryWidget::PlayCompleteProductsFx() {
     constexpr float pause = 0.2f;
     for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true)) {
         if (slot) slot->PlayAddFx();
@@ -80,13 +80,13 @@ void FactoryWidget::UpdateSweep() {
     if (isRecipeDragging || orderChangeMode) return;
     auto finger = Input->Pointer();
     if (!finger) isSweepOver = false;
-    if (finger && !isSweepOver) TouchProducts(*finger);
+    if (finger && !isSweepOver) AddTouchedProducts(*finger);
     if (factoryData->IsLocked()) return;
     CollectTouchedProducts();
     if (!finger) SendCollectedProducts();
 }
 
-void FactoryWidget::TouchProducts(const Touch& finger) {
+void FactoryWidget::AddTouchedProducts(const Touch& finger) {
     constexpr float pixelsApart = 40; // a fast finger passes several products between two frames
     const int points = 1 + int(Length(finger.delta) / pixelsApart);
     for (int point = points - 1; point >= 0; --point) {
@@ -119,7 +119,7 @@ bool FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
         GUIUtil::UIWorldToUIScreenPoint(slot->object->WorldPosition()), Row<Blueprint::Stuff>(slot->Product()->ItemRef),
         slot->Count(), /*expMultiplier=*/1, me->GetSkillExpBoost(Blueprint::SkillType::Factory));
     slot->SetActive(false);
-    CoverGaps();
+    FitTouchBoxToProducts();
     return true;
 }
 
@@ -127,6 +127,6 @@ void FactoryWidget::SendCollectedProducts() {
     if (collectProducts.empty() || !factoryData->TryLock()) return;
     auto numbers = New<List<int64_t>>();
     for (auto [no, count] : std::exchange(collectProducts, {})) numbers.push_back(no);
-    Follow(NetworkHelper::SendFactoryProductCollect(std::exchange(assetBasket, nullptr), factoryData, numbers)
+    HandleResponseTo(NetworkHelper::SendFactoryProductCollect(std::exchange(assetBasket, nullptr), factoryData, numbers)
             ->OnFailure([] { AssetChangesetManager::Instance().Flush(); }));
 }

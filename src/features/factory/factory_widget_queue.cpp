@@ -32,7 +32,7 @@ static int32_t LightningTicketsOwned() {
     return DataManager::Instance().MyAvatar->Ticket->FindItemByRefType(Blueprint::TicketType::Lightning);
 }
 
-Ptr<FactoryProductSlot> FactoryWidget::QueueSlot(size_t index) const {
+Ptr<FactoryProductSlot> FactoryWidget::SlotInQueue(size_t index) const {
     return productGrid->object->Children().at(index)->Get<FactoryProductSlot>();
 }
 
@@ -40,14 +40,14 @@ bool FactoryWidget::IsWorking() const {
     return !productList.empty() && productList.front()->State != Orvo::FactoryProductState::Hold;
 }
 
-bool FactoryWidget::IsFinishingFree() const {
+bool FactoryWidget::IsFinishNowFree() const {
     return DataManager::Instance().MyAvatar->Level <=
            BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FreePlayFactoryProductFinishNowLevel);
 }
 
 // If another product is in progress now, the buttons that speed up the work ignore taps for a moment, because the
 // player may still mean the previous product.
-void FactoryWidget::TakeQueue(Products waiting) {
+void FactoryWidget::SetQueue(Products waiting) {
     auto working = [](const Products& queue) { return queue.empty() ? 0 : queue.front()->ProductNo; };
     const int64_t last = working(productList), next = working(waiting);
     if (last != next) TDoubleClickButton::ForceDisable(crystalPrice->object);
@@ -64,7 +64,7 @@ void FactoryWidget::ResetProductLayout() {
     const auto& shown = orderChangeMode ? reOrderList : productList;
 
     for (int index = 0; index < MaxProductCapacity; ++index) {
-        auto slot = QueueSlot(size_t(index));
+        auto slot = SlotInQueue(size_t(index));
         auto product = index < std::ssize(shown) ? shown[size_t(index)] : nullptr;
         if (product && product->ProductNo == draggedProduct) product = nullptr;
         slot->SetActive(index <= factoryData->Capacity);
@@ -84,7 +84,7 @@ void FactoryWidget::ShowWorkingInfo() {
     hint->text = StringUtil::GetUIString(productList.empty() ? "Factory_Hint_Empty" : "Factory_Hint_Hold");
     int minutes = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::LightningTicketFactorySkipTimeMinute);
     lightningSpan->text = StringUtil::GetUIString("Factory_Lightning_Span", ToNumberString(minutes));
-    crystalPrice->Get<TDoubleClickButton>()->shouldConfirmOnClick = [asks = !IsFinishingFree()] { return asks; };
+    crystalPrice->Get<TDoubleClickButton>()->shouldConfirmOnClick = [asks = !IsFinishNowFree()] { return asks; };
     secondsShown = -1;
     if (IsWorking()) ShowTimeLeft();
 }
@@ -94,7 +94,7 @@ void FactoryWidget::UpdateTimeView() {
     auto working = productList.front();
     if (working->FinishAt <= ServerClock->Now()) {
         if (factoryData->IsLocked()) return; // the response will refill the screen
-        InterruptOrderMode("Factory_CompletedDuringEditing");
+        InterruptReordering("Factory_CompletedDuringEditing");
         effectProductId = working->ProductNo;
         return Refresh();
     }
@@ -108,7 +108,7 @@ void FactoryWidget::ShowTimeLeft() { // also shows the price of finishing the pr
 
     timeLeft->text = StringUtil::GetShortTimeSpanString(Seconds(double(seconds)));
     crystalPrice->Set(
-        TItem::Crystals(IsFinishingFree() ? 0 : DataHelper::CalcCrystalOnSkipFactoryProduct(working->FinishAt)));
+        TItem::Crystals(IsFinishNowFree() ? 0 : DataHelper::CalcCrystalOnSkipFactoryProduct(working->FinishAt)));
     curLightningCount->text = ToNumberString(LightningTicketsOwned());
     int32_t needed = DataHelper::NeedLightningTicketCount(working->FinishAt);
     lightningPrice->SetActive(needed > 1); // if a single ticket finishes the product, the other button is enough
@@ -119,15 +119,15 @@ void FactoryWidget::ShowTimeLeft() { // also shows the price of finishing the pr
 
 // ---- speeding up the work
 
-void FactoryWidget::FollowHastening(Ref<NetMessageContext> request) {
-    Follow(request->OnSuccess(object, [SELF, no = productList.front()->ProductNo] { effectProductId = no; }));
+void FactoryWidget::HandleResponseToSpeedUp(Ref<NetMessageContext> request) {
+    HandleResponseTo(request->OnSuccess(object, [SELF, no = productList.front()->ProductNo] { effectProductId = no; }));
 }
 
 void FactoryWidget::FinishNow() {
     if (!IsWorking() || !factoryData->TryLock()) return;
     auto working = productList.front();
     int32_t price = DataHelper::CalcCrystalOnSkipFactoryProduct(working->FinishAt);
-    FollowHastening(NetworkHelper::SendFactoryProductFinishNow(factoryData, working->ProductNo, price));
+    HandleResponseToSpeedUp(NetworkHelper::SendFactoryProductFinishNow(factoryData, working->ProductNo, price));
 }
 
 bool FactoryWidget::HasLightningOrOpenShop(int needed) {
@@ -140,7 +140,7 @@ void FactoryWidget::OnClickLightning() {
     factoryData->TryLock();
     auto request =
         NetworkHelper::SendFactoryProductTimeSkip(factoryData, productList.front()->ProductNo, LightningTicketRef);
-    FollowHastening(request->OnSuccess(object, [SELF] {
+    HandleResponseToSpeedUp(request->OnSuccess(object, [SELF] {
         lightningEffect->text = StringUtil::GetUIString("Lightning_Message");
         lightningEffect->SetActive(true);
         for (auto& tween : lightningEffect->object->GetAllInChildren<TweenPlayer>()) {
@@ -156,7 +156,7 @@ void FactoryWidget::OnClickLightningQuick() {
     int32_t needed = DataHelper::NeedLightningTicketCount(working->FinishAt);
     if (!HasLightningOrOpenShop(needed)) return;
     factoryData->TryLock();
-    FollowHastening(NetworkHelper::SendFactoryProductFinishNowByTicket(
+    HandleResponseToSpeedUp(NetworkHelper::SendFactoryProductFinishNowByTicket(
         factoryData, working->ProductNo, LightningTicketRef, needed));
 }
 
@@ -166,5 +166,5 @@ void FactoryWidget::OnClickGoTicketShop() {
 
 void FactoryWidget::OnClickExpandSlot() {
     if (UIManager::Instance().IsTutorialMode() || !factoryData->TryLock()) return;
-    Follow(NetworkHelper::SendFactoryCapacityUpgrade(factoryData, int16_t(factoryData->Capacity + 1)));
+    HandleResponseTo(NetworkHelper::SendFactoryCapacityUpgrade(factoryData, int16_t(factoryData->Capacity + 1)));
 }

@@ -28,7 +28,7 @@ void FactoryWidget::ChangeProductOrderMode(bool active) {
     ResetProductLayout();
 }
 
-void FactoryWidget::InterruptOrderMode(const std::string& alert) {
+void FactoryWidget::InterruptReordering(const std::string& alert) {
     if (!orderChangeMode) return;
     WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
     draggedProduct = 0; // a product that is still being dragged has no effect any more
@@ -47,7 +47,7 @@ void FactoryWidget::CheckProductOrder() {
     auto order = New<List<int64_t>>();
     for (auto& product : reOrderList) order.push_back(product->ProductNo);
     productList = reOrderList; // shown until the server responds
-    Follow(NetworkHelper::SendFactoryProductReorder(factoryData, order));
+    HandleResponseTo(NetworkHelper::SendFactoryProductReorder(factoryData, order));
 }
 
 // ---- dragging
@@ -61,7 +61,7 @@ void FactoryWidget::OnMoveFactoryProductSlot(DragDropFactoryProductSlot::Move mo
     auto product = *dragged;
     int place = 0;
     for (size_t index = 0; index < reOrderList.size(); ++index)
-        if (reOrderList[index] != product && QueueSlot(index)->object->WorldPosition().x <= move.worldX) ++place;
+        if (reOrderList[index] != product && SlotInQueue(index)->object->WorldPosition().x <= move.worldX) ++place;
     reOrderList.erase(dragged);
     reOrderList.insert(reOrderList.begin() + place, product);
     ResetProductLayout();
@@ -96,5 +96,5 @@ void FactoryWidget::HideRemoveProductMsg() { removeQuestion->SetActive(false); }
 void FactoryWidget::RemoveProduct(int64_t no, int32_t itemRef) {
     if (!factoryData->TryLock()) return;
     auto broughtBack = TItems().Add(TItemType::Stuff, MaterialsOf(*Row<Blueprint::FactoryRecipe>(itemRef)));
-    Follow(NetworkHelper::SendFactoryProductRemove(factoryData, no, itemRef), StoreWithoutRoomFor(broughtBack));
+    HandleResponseTo(NetworkHelper::SendFactoryProductRemove(factoryData, no, itemRef), FullStoreFor(broughtBack));
 }

@@ -18,7 +18,7 @@
 
 COMPONENT(CropInfoWidget, PopupBaseType0, (), (OnClickCrystal))
 
-bool CropInfoWidget::IsGrowing() const {
+bool CropInfoWidget::IsCropGrowing() const {
     return farmCtrl && farmCtrl->Data->HasCrop() && !farmCtrl->Data->CanHarvest();
 }
 
@@ -26,21 +26,21 @@ void CropInfoWidget::OnUpdateView() {
     PopupBaseType0::OnUpdateView();
     auto plot = Get<TFollowObject>()->Target;
     farmCtrl = plot ? FarmManager::Instance().Find(InputTarget::Of(plot).ID()) : nullptr;
-    if (!IsGrowing()) return;
+    if (!IsCropGrowing()) return;
     cropName->text = L10N(farmCtrl->Data->CropRef)->ExtName;
     icon->texture = ResourceHelper::GetStuffIconTextureById(farmCtrl->Data->CropRef->ID);
-    ShowWait();
+    ShowTimeLeft();
 }
 
 void CropInfoWidget::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
-    if (IsGrowing())
-        ShowWait();
+    if (IsCropGrowing())
+        ShowTimeLeft();
     else if (IsExpanded())
         UIManager::Instance().DeselectObject();
 }
 
-void CropInfoWidget::ShowWait() {
+void CropInfoWidget::ShowTimeLeft() {
     auto& plot = *farmCtrl->Data;
     TimeSpan left = plot.GrowAt - ServerClock->Now();
     remainedTime->text = StringUtil::GetFullTimeSpanString(left);
@@ -52,7 +52,7 @@ void CropInfoWidget::ShowWait() {
 
 void CropInfoWidget::OnClickCrystal() {
     if (!IsExpanded() || !farmCtrl) return;
-    if (!IsGrowing()) return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
+    if (!IsCropGrowing()) return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CropAlreadyGrown");
     if (!farmCtrl->TryLock()) return;
 
     auto& plot = *farmCtrl->Data;

@@ -18,8 +18,8 @@ public:
 private:
     void OnUpdateView() override;
     void OnUpdateState() override;
-    bool IsGrowing() const;
-    void ShowWait();
+    bool IsCropGrowing() const;
+    void ShowTimeLeft();
 
     Child<TextLabel> cropName{"Child/Name"}, remainedTime{"Child/Time/Rate"};
     Child<TextureView> icon{"Child/Icon"};

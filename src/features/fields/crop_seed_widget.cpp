@@ -56,13 +56,13 @@ void CropSeedWidget::OnUpdateView() {
         button->target = plot;
         button->SetupStuffItem(seed);
     });
-    FitToSeeds();
-    TurnToWantedSeed();
-    scrollView->ScrollTo({-std::min(seedBarMemory->lastScrollPos, ScrollEnd()), 0, 0});
+    FitWidthToSeeds();
+    ScrollToWantedSeed();
+    scrollView->ScrollTo({-std::min(seedBarMemory->lastScrollPos, MaxScrollPos()), 0, 0});
 }
 
 // If there are only a few seeds, the bar is narrower and centred, without arrows.
-void CropSeedWidget::FitToSeeds() {
+void CropSeedWidget::FitWidthToSeeds() {
     constexpr float Margins = 64;
     float width = std::min(float(buttons->Count()) * buttonGrid->cell.x, AutoDragX);
     background->size.x = width + Margins;
@@ -71,9 +71,9 @@ void CropSeedWidget::FitToSeeds() {
     arrowButtonR->SetActive(buttons->Count() >= MinCountForArrow);
 }
 
-void CropSeedWidget::OpenNextAt(int32_t cropRefID) { seedBarMemory->wantedCrop = cropRefID; }
+void CropSeedWidget::SetSeedToShowNext(int32_t cropRefID) { seedBarMemory->wantedCrop = cropRefID; }
 
-void CropSeedWidget::TurnToWantedSeed() {
+void CropSeedWidget::ScrollToWantedSeed() {
     auto wanted = GetButton(std::exchange(seedBarMemory->wantedCrop, 0));
     if (!wanted) return;
     auto& seeds = buttonGrid->object->Children();
@@ -98,9 +98,9 @@ void CropSeedWidget::OnBeginShrink() {
 
 // ---- the arrows
 
-float CropSeedWidget::ScrollPos() const { return -scrollView->Scrolled().x; }
+float CropSeedWidget::ScrollPos() const { return -scrollView->ScrollOffset().x; }
 
-float CropSeedWidget::ScrollEnd() const {
+float CropSeedWidget::MaxScrollPos() const {
     return std::max(float(buttons->Count()) * buttonGrid->cell.x - AutoDragX, 0.f);
 }
 
@@ -108,17 +108,17 @@ void CropSeedWidget::OnUpdateState() {
     constexpr float Slack = 10;
     PopupBaseType0::OnUpdateState();
     arrowButtonL->enableButton = ScrollPos() >= Slack;
-    arrowButtonR->enableButton = ScrollPos() <= ScrollEnd() - Slack;
+    arrowButtonR->enableButton = ScrollPos() <= MaxScrollPos() - Slack;
 }
 
-void CropSeedWidget::OnClickLeftArrow() { StartOnce(pageScroll, ScrollBy(-AutoDragX)); }
+void CropSeedWidget::OnClickLeftArrow() { StartUnlessRunning(pageScroll, ScrollBy(-AutoDragX)); }
 
-void CropSeedWidget::OnClickRightArrow() { StartOnce(pageScroll, ScrollBy(AutoDragX)); }
+void CropSeedWidget::OnClickRightArrow() { StartUnlessRunning(pageScroll, ScrollBy(AutoDragX)); }
 
 Routine CropSeedWidget::ScrollBy(float distance) {
     constexpr float Duration = 0.4f;
     scrollView->DisableSpring();
-    float from = ScrollPos(), to = std::clamp(from + distance, 0.f, ScrollEnd());
+    float from = ScrollPos(), to = std::clamp(from + distance, 0.f, MaxScrollPos());
     for (float time = 0; time < Duration; time += Time::delta) {
         scrollView->ScrollTo({-TweenCurve(TweenType::easeInOutQuad, from, to, time / Duration), 0, 0});
         YIELD();

@@ -10,7 +10,7 @@ class CropSeedWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Crop Seed Widget";
 
-    static void OpenNextAt(int32_t cropRefID);            // the bar will open at this seed next time
+    static void SetSeedToShowNext(int32_t cropRefID);     // the bar will open at this seed next time
     Ptr<SceneObject> GetButton(int32_t stuffRefID) const; // null: the bar has no such seed
     void OnClickLeftArrow();
     void OnClickRightArrow();
@@ -20,10 +20,10 @@ private:
     void OnUpdateView() override;
     void OnUpdateState() override;
     void OnBeginShrink() override;
-    void FitToSeeds();
-    void TurnToWantedSeed();
+    void FitWidthToSeeds();
+    void ScrollToWantedSeed();
     float ScrollPos() const; // 0 at the first seed
-    float ScrollEnd() const;
+    float MaxScrollPos() const;
     Routine ScrollBy(float distance);
 
     Child<Element> background{"Child/Background"};

@@ -14,9 +14,9 @@
 static void ShowSampleSeeds(int level) {
     using namespace SampleThings;
     DataManager::Instance().MyAvatar->Level = level;
-    Own(GoodsOf(Wheat, 24));
-    Own(GoodsOf(Carrot, 3));
-    WidgetManager::Instance().Show<CropSeedWidget>(PlaceInTown());
+    SetOwned(GoodsOf(Wheat, 24));
+    SetOwned(GoodsOf(Carrot, 3));
+    WidgetManager::Instance().Show<CropSeedWidget>(SpawnTargetInTown());
 }
 
 SAMPLE("Crop Seed Widget") { ShowSampleSeeds(/*level=*/9); }
@@ -28,9 +28,9 @@ SAMPLE("Crop Info Widget") {
     auto data = New<FarmData>();
     data->Set(/*farmID=*/0, PlotRef, /*townRef=*/1);
     data->SetCrop(SampleThings::Strawberry, ServerClock->Now() + Seconds(754));
-    auto plot = SampleThings::PlaceInTown();
+    auto plot = SampleThings::SpawnTargetInTown();
     plot->GetOrAdd<Identity>()->Set(FarmManager::Instance().Spawn(data)->ID(), 0);
-    SampleThings::Own(TItem::Crystals(20));
+    SampleThings::SetOwned(TItem::Crystals(20));
     WidgetManager::Instance().Show<CropInfoWidget>(plot);
 }
 

@@ -36,7 +36,7 @@ void FishGuidebookPageSlot::ShowFish(Ref<Blueprint::Fish> fish, bool isCaught) {
     known->SetActive(isCaught);
     unknown->SetActive(!isCaught);
     fishName->text = L10N(fish)->ExtName;
-    water->spriteName = FishFacts::WaterOf(fish->Habitat);
+    water->spriteName = FishFacts::WaterSprite(fish->Habitat);
     rarity->text = FishFacts::Rarity(*fish);
     habitat->text = StringUtil::GetUIString("FGB_Habitat" + Name(fish->Habitat));
     UpdateFloatSlot(1, fish->FishingFloatIcon1);
@@ -61,14 +61,15 @@ void FishGuidebookPageSlot::ShowRecord(Ref<Orvo::FishBookItem> item) {
     constexpr std::string_view feeFormat = "{0:0.0} / {1}";
     heaviest->text = FishFacts::Weight(std::max({item->SizeGrade1, item->SizeGrade2, item->SizeGrade3}));
     FishFacts::ShowStars(stars, item->SizeGrade3 ? 3 : item->SizeGrade2 ? 2 : 1);
-    leastFee->text = FishFacts::Fee(frontRef, 1, feeFormat);
-    mostFee->text = FishFacts::Fee(frontRef, FishingRecords::Grades, feeFormat);
+    leastFee->text = FishFacts::HourlyIncome(frontRef, 1, feeFormat);
+    mostFee->text = FishFacts::HourlyIncome(frontRef, FishingRecords::Grades, feeFormat);
 }
 
 void FishGuidebookPageSlot::UpdateRewardSlot(int grade, Ref<Orvo::FishBookItem> item) {
     auto slot = rewards->Find(std::to_string(grade));
     auto row = FishingRecords::FindFishGrade(frontRef, grade);
-    bool isDone = item && item->IsRewarded(grade), isEarned = isDone || FishingRecords::IsRewardOpen(item, grade);
+    bool isDone = item && item->IsRewarded(grade),
+         isEarned = isDone || FishingRecords::IsRewardCollectable(item, grade);
     slot->Find("On")->SetActive(isEarned);
     slot->Find("Off")->SetActive(!isEarned);
     slot->Find("On/State")->Get<StateMarks>()->Set(isDone ? StateMarks::State::Done : StateMarks::State::Ready);
@@ -81,7 +82,7 @@ void FishGuidebookPageSlot::UpdateRewardSlot(int grade, Ref<Orvo::FishBookItem> 
 void FishGuidebookPageSlot::OnClickFrontCollectReward(Ptr<SceneObject> slot) {
     auto marks = slot->Find("On/State")->Get<StateMarks>();
     if (!DataManager::Instance().IsInMyTown() || marks->state != StateMarks::State::Ready) return;
-    marks->Stamp();
+    marks->SetDoneAnimated();
     Vec2 rewardPos = GUIUtil::UIWorldToUIScreenPoint(slot->WorldPosition());
     NetworkHelper::SendFishGuideBookRewardCollect(frontRef, int16_t(std::stoi(slot->name)), rewardPos);
 }
@@ -125,7 +126,7 @@ int FishGuidebookWidget::GetOpenPageIndex() const {
         return found == dataSource.end() ? 0 : DataSourceIndexToPageIndex(int(found - dataSource.begin()));
     };
     if (startFishRefID != 0) return std::max(firstWhere([&](auto item) { return item->FishRef == startFishRefID; }), 1);
-    if (int withReward = firstWhere(FishingRecords::HasOpenReward)) return withReward;
+    if (int withReward = firstWhere(FishingRecords::HasCollectableReward)) return withReward;
     return std::max(firstWhere([](auto) { return true; }), 1);
 }
 
@@ -140,7 +141,7 @@ void FishGuidebookWidget::RefreshPage(int32_t fishRef) {
             page->UpdatePage(TPageView::PageSides::Front, 2 * leaf, FishAt(leaf - 1));
 }
 
-int FishGuidebookWidget::TurnedLeaves() const {
+int FishGuidebookWidget::CountTurnedLeaves() const {
     auto isTurned = [](Ptr<FishGuidebookPageSlot> page) {
         return page->Get<TPageView>()->pageSide == TPageView::PageSides::Back;
     };
@@ -152,7 +153,7 @@ void FishGuidebookWidget::TurnLeaf(int leaf) {
 }
 
 void FishGuidebookWidget::OnUpdateState() {
-    int turned = TurnedLeaves();
+    int turned = CountTurnedLeaves();
     next->SetActive(CanTurn(turned));
     previous->SetActive(CanTurn(turned - 1));
 }

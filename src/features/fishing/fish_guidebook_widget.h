@@ -55,8 +55,8 @@ public:
     static int DataSourceIndexToPageIndex(int index) { return index + 1; }
 
     void OnClickClose() override;
-    void OnClickNext() { TurnLeaf(TurnedLeaves()); }
-    void OnClickPrev() { TurnLeaf(TurnedLeaves() - 1); }
+    void OnClickNext() { TurnLeaf(CountTurnedLeaves()); }
+    void OnClickPrev() { TurnLeaf(CountTurnedLeaves() - 1); }
 
 protected:
     void OnUpdateView() override { PrepagePages(); }
@@ -65,7 +65,7 @@ protected:
 private:
     void PrepagePages();
     Ref<Blueprint::Fish> FishAt(int index) const; // null beyond either end
-    int TurnedLeaves() const;
+    int CountTurnedLeaves() const;
     bool CanTurn(int leaf) const { return leaf > 0 && leaf < std::ssize(dataSource); }
     void TurnLeaf(int leaf);
 

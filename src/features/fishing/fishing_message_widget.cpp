@@ -16,7 +16,7 @@ void FishingMessageWidget::Open(FishingMessage message) {
 }
 
 static Ref<Blueprint::Fish> RowOfWaitingFish() { // null: the keepnet is empty
-    auto fish = FishingRecords::FishInKeepnet();
+    auto fish = FishingRecords::FirstFishInKeepnet();
     return fish ? Row<Blueprint::Fish>(fish->FishRef) : nullptr;
 }
 

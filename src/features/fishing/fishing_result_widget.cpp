@@ -37,25 +37,25 @@ void FishingResultWidget::OnUpdateView() {
     if (!fish) return;
     fishName->text = L10N(fish)->ExtName;
     picture->texture = ResourceHelper::GetFishIconTexture(fish->Name);
-    water->spriteName = FishFacts::WaterOf(fish->Habitat);
+    water->spriteName = FishFacts::WaterSprite(fish->Habitat);
     weight->text = FishFacts::Weight(fishSize);
     record->SetActive(!pondMode);
-    ShowRecord(*fish);
-    ShowChoices(*fish);
+    ShowFishDetails(*fish);
+    UpdateButtons(*fish);
     ShowFishingLevel();
 }
 
-void FishingResultWidget::ShowRecord(const Blueprint::Fish& fish) {
+void FishingResultWidget::ShowFishDetails(const Blueprint::Fish& fish) {
     auto me = DataManager::Instance().MyAvatar;
     guidebookMark->SetActive(me->FishGuidebookNewFish || me->FishGuidebookNewRecord);
     newFish->SetActive(me->FishGuidebookNewFish);
     newRecord->SetActive(me->FishGuidebookNewRecord && !me->FishGuidebookNewFish);
     rarity->text = FishFacts::Rarity(fish);
-    fee->text = FishFacts::Fee(fishRefID, fishGrade);
+    fee->text = FishFacts::HourlyIncome(fishRefID, fishGrade);
     FishFacts::ShowStars(stars, fishGrade);
 }
 
-void FishingResultWidget::ShowChoices(const Blueprint::Fish& fish) {
+void FishingResultWidget::UpdateButtons(const Blueprint::Fish& fish) {
     filletLabel->text = Format("{0} {1}", StringUtil::GetUIString("BTN_FishFillet"), FilletCount());
     aquariumButton->SetActive(HasOpenAquarium());
     riverIcon->SetActive(fish.Habitat == Blueprint::FishHabitat::River);

@@ -26,8 +26,8 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void ShowRecord(const Blueprint::Fish& fish);
-    void ShowChoices(const Blueprint::Fish& fish);
+    void ShowFishDetails(const Blueprint::Fish& fish);
+    void UpdateButtons(const Blueprint::Fish& fish);
     void ShowFishingLevel();
     int FilletCount() const;
 

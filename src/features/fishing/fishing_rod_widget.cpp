@@ -15,7 +15,7 @@
 
 COMPONENT(FishingRodWidget, PopupBaseType0, (), (OnNextPage, OnPrevPage))
 
-std::vector<Ref<Blueprint::Stuff>> FishingRodWidget::FloatsOnOffer() {
+std::vector<Ref<Blueprint::Stuff>> FishingRodWidget::FloatsToShow() {
     std::vector<Ref<Blueprint::Stuff>> offered, locked;
     for (auto [id, row] : Table<Blueprint::FishingFloat>()) {
         auto stuff = Row<Blueprint::Stuff>(id);
@@ -31,7 +31,7 @@ std::vector<Ref<Blueprint::Stuff>> FishingRodWidget::FloatsOnOffer() {
 void FishingRodWidget::OnUpdateView() {
     constexpr float slotWidth = 150;
     constexpr int fewestSlots = 3;
-    auto floats = FloatsOnOffer();
+    auto floats = FloatsToShow();
     int count = int(floats.size());
     totalPage = std::max((count + MaxSlotPerPage - 1) / MaxSlotPerPage, 1);
     ReleaseButtons();

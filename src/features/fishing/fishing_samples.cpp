@@ -40,8 +40,8 @@ static void CatchSampleKoi() {
 
 SAMPLE("Fishing Rod Widget") {
     DataManager::Instance().MyAvatar->Level = 11;
-    SampleThings::Own({TItemType::Stuff, SamplePlainFloat, 4});
-    WidgetManager::Instance().Show<FishingRodWidget>(SampleThings::PlaceInTown());
+    SampleThings::SetOwned({TItemType::Stuff, SamplePlainFloat, 4});
+    WidgetManager::Instance().Show<FishingRodWidget>(SampleThings::SpawnTargetInTown());
 }
 
 SAMPLE("Fishing Result Widget") {

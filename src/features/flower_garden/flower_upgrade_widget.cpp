@@ -34,7 +34,7 @@ static void ShowUpgradedGarden() {
     WidgetManager::Instance().TryWith<FlowerWidget>([](auto screen) { screen->ForceUpdateView(); });
 }
 
-void FlowerUpgradeWidget::Follow(Ref<NetMessageContext> purchase) {
+void FlowerUpgradeWidget::HandleResponseTo(Ref<NetMessageContext> purchase) {
     purchase->Unlock(requests)->OnSuccess(ShowUpgradedGarden)->OnUnderflowCrystal([] {
         Screens::ShowDiamondShopWidget();
     });
@@ -57,11 +57,12 @@ void FlowerUpgradeWidget::OnUpdateView() {
 
 void FlowerUpgradeWidget::OnClickSlotUpgrade() {
     if (requests->TryLock())
-        Follow(NetworkHelper::SendFlowerSlotUpgrade(DataManager::Instance().TownFlower->GetNextLevelSlotCountRef()));
+        HandleResponseTo(
+            NetworkHelper::SendFlowerSlotUpgrade(DataManager::Instance().TownFlower->GetNextLevelSlotCountRef()));
 }
 
 void FlowerUpgradeWidget::OnClickTimeUpgrade() {
     if (requests->TryLock())
-        Follow(
+        HandleResponseTo(
             NetworkHelper::SendFlowerTimeUpgrade(DataManager::Instance().TownFlower->GetNextLevelFlowerCoolTimeRef()));
 }

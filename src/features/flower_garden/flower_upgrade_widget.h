@@ -31,7 +31,7 @@ public:
 private:
     void OnSetupView() override;
     void OnUpdateView() override;
-    void Follow(Ref<NetMessageContext> purchase);
+    void HandleResponseTo(Ref<NetMessageContext> purchase);
 
     Child<FlowerUpgradeBar> slotBar{"Child/View/SlotBar"}, timeBar{"Child/View/TimeBar"};
 };

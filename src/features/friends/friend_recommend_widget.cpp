@@ -33,7 +33,7 @@ static std::string FriendCode(int64_t userID) { return DataHelper::ChangeLongToB
 
 void FriendRecommendWidget::OnSetupView() {
     waitPanel->Bind(requests->Lock.AsStream());
-    for (auto& players : {recommendGrid, searchGrid}) players->WaitFor(requests);
+    for (auto& players : {recommendGrid, searchGrid}) players->HideEmptyHintDuring(requests);
     tabs->Select(firstTab);
     searchType->SetOptions(
         {StringUtil::GetUIString("Friend_SearchType_Name"), StringUtil::GetUIString("Friend_SearchType_ID")});
@@ -49,7 +49,7 @@ void FriendRecommendWidget::OnUpdateView() {
     UpdateFBStatus();
     UpdateSearchType();
     ShowPlayers();
-    if (IsTab(RECOMMEND_TAB) && OrEmpty(recommandList).empty()) AskForRecommendations();
+    if (IsTab(RECOMMEND_TAB) && OrEmpty(recommandList).empty()) RequestRecommendations();
 }
 
 void FriendRecommendWidget::OnUpdateState() {
@@ -81,14 +81,14 @@ void FriendRecommendWidget::ShowPlayers(Ptr<ScrollGrid> grid, FriendRecommendati
     });
 }
 
-void FriendRecommendWidget::AskForRecommendations() {
+void FriendRecommendWidget::RequestRecommendations() {
     if (requests->TryLock()) NetworkHelper::SendFriendRecommendationList()->Unlock(requests);
 }
 
 void FriendRecommendWidget::OnRefreshRecommend() {
     constexpr double pause = 5;
     mayRefreshAt = Time::now + pause;
-    AskForRecommendations();
+    RequestRecommendations();
 }
 
 void FriendRecommendWidget::SetRecommendFriends(FriendRecommendations list) {

@@ -46,7 +46,7 @@ protected:
     void OnUpdateState() override;
 
 private:
-    void AskForRecommendations();
+    void RequestRecommendations();
     void ShowSearchResults(FriendRecommendations found);
     void ShowPlayers(Ptr<ScrollGrid> grid, FriendRecommendations players);
     void UpdateSearchType();

@@ -54,7 +54,7 @@ void FriendWidget::OnSetupView() {
         if (me) me->OnDragSlot();
     };
     scrollView->onStoppedMoving = [me = Ptr(this)] {
-        if (me) me->hasAskedInDrag = false;
+        if (me) me->hasRequestedInDrag = false;
     };
     std::vector<std::string> grades = {StringUtil::GetUIString("FriendView_AnyGrade")};
     int highestGrade = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::SpecialtyGradeOpen) > 0 ? 3 : 2;
@@ -82,7 +82,7 @@ void FriendWidget::FetchDataToGrids(int16_t pageNo) {
         uiGrid->ClearItem();
         currentTownIndex = -1;
     }
-    ShowWaitFor(nullptr);
+    ShowWaitPanelWhileLocked(nullptr);
     AddCellsOfTab();
     ShowCells();
     SetTabView();
@@ -95,43 +95,45 @@ void FriendWidget::AddCellsOfTab() {
     switch (currentTabIndex) {
     case TabFriend:
         if (currentPage == 1) AddNpcTown();
-        return AddPage(data.Friend, NetworkHelper::SendFriendList);
+        return AddOrRequestPage(data.Friend, NetworkHelper::SendFriendList);
     case TabGuildFriend: return AddGuildMates();
     case TabFollower:
-        data.Follower->ListTempFollowers(currentPage);
-        return AddPage(data.Follower, NetworkHelper::SendFriendFollowerList);
+        data.Follower->AddTempFollowersToPage(currentPage);
+        return AddOrRequestPage(data.Follower, NetworkHelper::SendFriendFollowerList);
     case TabVisit:
         for (auto& visited : data.Visit->listData()) AddFriendCellData(visited);
         return;
     case TabHelper:
-        return AddPage(data.Helper, NetworkHelper::SendFriendHelperList, mayRenew(data.Helper->isFirstHelperReq));
+        return AddOrRequestPage(
+            data.Helper, NetworkHelper::SendFriendHelperList, mayRenew(data.Helper->isFirstHelperReq));
     case TabSupplyHelp:
-        return AddPage(data.HelpSupplyNeeder, NetworkHelper::SendFriendSupplyHelpNeederPaper,
+        return AddOrRequestPage(data.HelpSupplyNeeder, NetworkHelper::SendFriendSupplyHelpNeederPaper,
             mayRenew(data.HelpSupplyNeeder->isFirstSupplyNeederReq));
     case TabHandHelp:
-        return AddPage(data.HelpHandNeeder, NetworkHelper::SendFriendHandHelpNeederPaper,
+        return AddOrRequestPage(data.HelpHandNeeder, NetworkHelper::SendFriendHandHelpNeederPaper,
             mayRenew(data.HelpHandNeeder->isFirstHandNeederReq));
     case TabFacebook:
-        return AddPage(data.FacebookFriend, NetworkHelper::SendFacebookFriendList, FacebookHelper::IsLoggedIn());
+        return AddOrRequestPage(
+            data.FacebookFriend, NetworkHelper::SendFacebookFriendList, FacebookHelper::IsLoggedIn());
     }
 }
 
-template<class Pages> void FriendWidget::AddPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew) {
-    ShowWaitFor(list);
+template<class Pages> void FriendWidget::AddOrRequestPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew) {
+    ShowWaitPanelWhileLocked(list);
     if (list->IsServerSyncing() || (list->IsCacheExpired(currentPage) && mayRenew))
         return send(currentPage--); // the page only counts once it has arrived
     if (auto page = list->GetPaper(currentPage))
         for (auto& item : OrEmpty(page->ItemList)) AddFriendCellData(item);
 }
 
-void FriendWidget::ShowWaitFor(Ref<LockableBase> list) {
+void FriendWidget::ShowWaitPanelWhileLocked(Ref<LockableBase> list) {
     if (waiting) waiting->Dispose();
     waiting = list ? waitPanel->Bind(list->Lock.AsStream()) : nullptr;
     if (!list) waitPanel->Stop();
 }
 
 void FriendWidget::UpdateSyncedData(int tab, int16_t pageNo) {
-    hasAskedInDrag = false;
+    hasRequestedInDrag = false;
     if (tab == currentTabIndex && !searchPopup->ActiveSelf()) FetchDataToGrids(pageNo);
 }
 
@@ -200,9 +202,9 @@ int FriendWidget::LastPage() const {
 // would be requested again and again.
 void FriendWidget::OnDragSlot() {
     auto view = uiGrid->m_ReuseScrollView;
-    float seen = view->Panel()->size.x - view->Scrolled().x;
+    float seen = view->Panel()->size.x - view->ScrollOffset().x;
     bool isAtEnd = seen > float(int(uiGrid->Items().size()) * uiGrid->m_cellWidth);
-    if (isAtEnd && currentPage < LastPage() && !std::exchange(hasAskedInDrag, true))
+    if (isAtEnd && currentPage < LastPage() && !std::exchange(hasRequestedInDrag, true))
         FetchDataToGrids(int16_t(currentPage + 1));
 }
 
@@ -275,7 +277,7 @@ void FriendWidget::OnClickInfo(Ptr<SceneObject> slot) {
 
 void FriendWidget::OnClickVisit(Ptr<SceneObject> slot) {
     auto who = FriendOf(slot);
-    if (auto* alert = Visiting::WhyNot(who->LevelPoint()))
+    if (auto* alert = Visiting::WhyNotTravel(who->LevelPoint()))
         return WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
     SceneHelper::LeaveTown(who->AvatarId(), /*tryVisitHouse=*/false);
 }
@@ -306,12 +308,12 @@ void FriendWidget::OnClickSearchBtn() {
     std::string name(Trimmed(searchInput->value));
     if (StringUtil::GetLength(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin))
         return WidgetManager::Instance().AlertWithString(
-            AlertMessageType::Prohibition, EngineUtil::GetRequestForName());
+            AlertMessageType::Prohibition, EngineUtil::GetNameLengthHint());
     uiGrid->ResetPosition();
     uiGrid->ClearItem();
     for (auto& [pageNo, page] : DataManager::Instance().Friend->FriendList)
         for (auto& item : OrEmpty(page->ItemList))
-            if (Letters::Contains(item->Nickname, name)) AddFriendCellData(item);
+            if (Letters::ContainsIgnoringCase(item->Nickname, name)) AddFriendCellData(item);
     uiGrid->UpdateAll();
     nobodyFound->SetActive(uiGrid->Items().empty());
 }

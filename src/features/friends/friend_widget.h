@@ -51,17 +51,18 @@ private:
     void AddCellsOfTab();
     void AddNpcTown();
     void AddGuildMates();
-    template<class Pages> void AddPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew = true);
+    template<class Pages> void AddOrRequestPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew = true);
     template<class Item> void AddFriendCellData(Ref<Item> item);
     void ShowCells();
     int LastPage() const;
     void SetTabView();
     void UpdateFriendsCount();
-    void ShowWaitFor(Ref<LockableBase> list); // shows the wait panel while `list` is locked; null: hides the panel
+    void ShowWaitPanelWhileLocked(
+        Ref<LockableBase> list); // shows the wait panel while `list` is locked; null: hides the panel
 
     int currentTabIndex = TabFriend, currentSpGrade = 0; // currentSpGrade: the specialty grade to list; 0: any
     int16_t currentPage = 0;                             // the last one that is shown
-    bool hasAskedInDrag = false;
+    bool hasRequestedInDrag = false;
     int currentTownIndex = -1; // the card whose town the player is in; -1: none
     Ref<Disposable> waiting;
 

@@ -24,7 +24,7 @@ Ptr<GachaSlot> GachaWidget::SlotOf(int number) const {
 
 // Moves the light to the next box. Skips boxes whose prizes have already been drawn, except the one that has just been
 // drawn.
-bool GachaWidget::StepLight() {
+bool GachaWidget::MoveLight() {
     auto boxes = DataManager::Instance().MyAvatar->Gacha->BoxList;
     int number = selectedSlotBoxNo;
     for (int step = 0; step < Boxes; ++step) {
@@ -47,7 +47,7 @@ Routine GachaWidget::PlaySlotAnim() {
         const float rest = 1 - std::min(total, playSec) / playSec;
         speed = minSpeed + (maxSpeed - minSpeed) * rest * rest * rest * rest;
         for (unused += Time::delta; unused > 1 / speed; unused -= 1 / speed)
-            if (!StepLight()) break;
+            if (!MoveLight()) break;
         YIELD();
     }
     constexpr int flashes = 3;
@@ -55,7 +55,7 @@ Routine GachaWidget::PlaySlotAnim() {
     if (frameAnim) frameAnim->Stop();
     for (int flash = 0; flash < flashes; ++flash) {
         YIELD(WaitForSeconds(between));
-        SlotOf(boxNo)->PlayLight(slotLightPlaySpeed);
+        SlotOf(boxNo)->Flash(slotLightPlaySpeed);
         FlashFrame(frameLightPlaySpeed, [](int) { return true; });
     }
     SoundManager::Instance().PlayUI(0, "2D-Gacha-Stop", stopVolume, false);
@@ -66,7 +66,7 @@ Routine GachaWidget::PlaySlotAnim() {
     UpdateView();
     for (auto& button : {btnStart, btnRestart, btnChallenge}) // the player may still be tapping to hurry the light
         UITouches->IgnoreClicksUntilCalm(button);
-    TellOfHigherCost();
+    AlertIfCostRises();
     PlayIdleLights();
 }
 
@@ -100,8 +100,8 @@ Routine GachaWidget::PlayFrameAnim() {
 }
 
 void GachaWidget::PlayIdleLights() {
-    StartOnce(frameAnim, WaitFrameAnim());
-    StartOnce(slotAnim, WaitSlotAnim());
+    StartUnlessRunning(frameAnim, WaitFrameAnim());
+    StartUnlessRunning(slotAnim, WaitSlotAnim());
 }
 
 Routine GachaWidget::WaitFrameAnim() {
@@ -115,7 +115,7 @@ Routine GachaWidget::WaitSlotAnim() {
     constexpr float between = 0.7f, strength = 0.3f; // faint, otherwise it would look like another draw
     for (;;) {
         selectedSlotBoxNo = NextBox(selectedSlotBoxNo);
-        SlotOf(selectedSlotBoxNo)->PlayLight(slotLightWaitSpeed, strength);
+        SlotOf(selectedSlotBoxNo)->Flash(slotLightWaitSpeed, strength);
         YIELD(WaitForSeconds(between));
     }
 }

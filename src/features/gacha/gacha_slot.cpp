@@ -36,7 +36,7 @@ void GachaSlot::Light(float strength) {
 
 void GachaSlot::FadeLight(float seconds) { Tween::Alpha(light->object, 0, seconds, TweenType::linear); }
 
-void GachaSlot::PlayLight(float seconds, float strength) {
+void GachaSlot::Flash(float seconds, float strength) {
     Light(strength);
     FadeLight(seconds);
 }

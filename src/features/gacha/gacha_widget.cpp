@@ -44,13 +44,13 @@ void GachaWidget::OnSetupView() {
 }
 
 void GachaWidget::OnUpdateView() {
-    if (IsBoardOver() || Board()->PickCount >= MostPicks())
+    if (IsBoardExpired() || Board()->PickCount >= MostPicks())
         RequestBoard();
     else
         UpdateView();
 }
 
-bool GachaWidget::IsBoardOver() const { return !Board() || Board()->ExpireAt < ServerClock->Now(); }
+bool GachaWidget::IsBoardExpired() const { return !Board() || Board()->ExpireAt < ServerClock->Now(); }
 
 void GachaWidget::RequestBoard() {
     for (auto& button : {btnStart, btnRestart, btnChallenge}) button->SetActive(false);
@@ -72,7 +72,7 @@ void GachaWidget::UpdateSlots() {
 
 void GachaWidget::UpdateButton() {
     if (IsRunning()) return;
-    const bool isFresh = Board()->PickCount == 0 || IsBoardOver(),
+    const bool isFresh = Board()->PickCount == 0 || IsBoardExpired(),
                isEmpty = !isFresh && Board()->PickCount >= MostPicks();
     btnStart->SetActive(!isEmpty);
     btnRestart->SetActive(!isFresh && !isEmpty);
@@ -87,12 +87,12 @@ static int CostOf(int pick) { // `pick` counts from 1; returns 0 if there is no 
     return row ? row->TicketCount : 0;
 }
 
-int GachaWidget::NextCost() const { return CostOf(Board()->PickCount + 1); }
+int GachaWidget::NextDrawCost() const { return CostOf(Board()->PickCount + 1); }
 
-void GachaWidget::TellOfHigherCost() {
-    if (NextCost() <= CostOf(Board()->PickCount)) return;
+void GachaWidget::AlertIfCostRises() {
+    if (NextDrawCost() <= CostOf(Board()->PickCount)) return;
     WidgetManager::Instance().AlertWithString(
-        AlertMessageType::Info, StringUtil::GetUIString("Gacha_CostsMore", ToNumberString(NextCost())));
+        AlertMessageType::Info, StringUtil::GetUIString("Gacha_CostsMore", ToNumberString(NextDrawCost())));
 }
 
 int GachaWidget::GetTicketCount() const {
@@ -105,7 +105,7 @@ static int GachaTicket() {
 
 void GachaWidget::UpdateTicket() {
     ticketCount->text = ToNumberString(GetTicketCount());
-    if (NextCost() > 0) cost->Set({TItemType::Ticket, GachaTicket(), NextCost()});
+    if (NextDrawCost() > 0) cost->Set({TItemType::Ticket, GachaTicket(), NextDrawCost()});
 }
 
 void GachaWidget::OnClickTicketBuy() {
@@ -137,16 +137,16 @@ void GachaWidget::OnClickReceiveFreeTicket() {
 
 void GachaWidget::OnClickStart() {
     if (!IsExpanded() || IsRunning()) return;
-    if (IsBoardOver()) return RequestBoard();
-    const int price = NextCost();
+    if (IsBoardExpired()) return RequestBoard();
+    const int price = NextDrawCost();
     if (price < 1 || GetTicketCount() < price) return OnClickTicketBuy();
     reservedTickets = price;
     boxNo = 0;
     assetArgs = nullptr;
     if (slotAnim) slotAnim->Stop();
     if (frameAnim) frameAnim->Stop();
-    StartOnce(frameAnim, PlayFrameAnim());
-    StartOnce(spinning, PlaySlotAnim());
+    StartUnlessRunning(frameAnim, PlayFrameAnim());
+    StartUnlessRunning(spinning, PlaySlotAnim());
     UpdateTicket();
     for (auto& button : {btnStart, btnClose, btnRestart, btnChallenge}) button->SetActive(false);
     auto onPicked = [screen = Ptr(this)](Ref<Orvo::GachaPickAck> answer) {
@@ -156,7 +156,7 @@ void GachaWidget::OnClickStart() {
         Analytics::OnGachaPick(EventLogArgs::New(won, nullptr));
         if (screen) screen->reservedTickets = 0;
         if (!screen || !screen->IsRunning()) return JobHelper::Run(Jobs::ApplyAssets(won));
-        Jobs::ApplyUnseen(won);
+        Jobs::ApplyWithoutHUD(won);
         screen->assetArgs = won;
         screen->boxNo = answer->BoxNo;
     };

@@ -38,9 +38,9 @@ protected:
 
 private:
     // ---- gacha_widget.cpp
-    bool IsBoardOver() const;
-    int NextCost() const;    // in tickets; 0: no draw is left
-    void TellOfHigherCost(); // tells the player if the next draw costs more than the last one
+    bool IsBoardExpired() const;
+    int NextDrawCost() const; // in tickets; 0: no draw is left
+    void AlertIfCostRises();  // tells the player if the next draw costs more than the last one
     int GetTicketCount() const;
     void UpdateSlots();
     void UpdateButton();
@@ -54,7 +54,7 @@ private:
     Routine WaitSlotAnim();
     Routine WaitFrameAnim();
     void PlayIdleLights();
-    bool StepLight(); // false: there is no box to move to
+    bool MoveLight(); // false: there is no box to move to
     void FlashFrame(float seconds, Fn<bool(int)> isMeant);
     void ShowRewardItem();
     Ptr<GachaSlot> SlotOf(int number) const;

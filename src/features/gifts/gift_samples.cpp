@@ -57,8 +57,8 @@ SAMPLE("Letter Widget: received") {
 }
 
 SAMPLE("Package Widget") {
-    SampleThings::Own({TItemType::Ticket, /*stamps=*/6000, 3});
-    SampleThings::Own(SampleThings::GoodsOf(SampleThings::Bread, 5));
+    SampleThings::SetOwned({TItemType::Ticket, /*stamps=*/6000, 3});
+    SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Bread, 5));
     Open<PackageWidget>([](auto screen) { screen->SetWriteMode(); });
 }
 
@@ -75,7 +75,7 @@ SAMPLE("Package Widget: received") { OpenParcel(Orvo::PackageItemState::Uncollec
 SAMPLE("Package Widget: emptied") { OpenParcel(Orvo::PackageItemState::Collected); }
 
 SAMPLE("Rose Gift Widget") {
-    SampleThings::Own({TItemType::Ticket, PinkRose, 250});
+    SampleThings::SetOwned({TItemType::Ticket, PinkRose, 250});
     Open<RoseGiftWidget>([](auto screen) { screen->SetWriteMode(); });
 }
 
@@ -87,8 +87,8 @@ SAMPLE("Rose Gift Widget: received") {
 }
 
 static void OwnRoses() {
-    SampleThings::Own({TItemType::Ticket, PinkRose, 12});
-    SampleThings::Own({TItemType::Ticket, RedRose, 34});
+    SampleThings::SetOwned({TItemType::Ticket, PinkRose, 12});
+    SampleThings::SetOwned({TItemType::Ticket, RedRose, 34});
 }
 
 SAMPLE("Rose Info Widget") {

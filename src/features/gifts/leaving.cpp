@@ -27,13 +27,13 @@
 namespace Leaving {
 static GridPos PlayersCell() { return PlayerHelper::GetPlayer()->CurrentGridPos(); }
 
-bool IsPlaceFree() {
+bool IsPlayersCellFree() {
     if (!DataManager::Instance().IsOutdoor() || !PlayerHelper::GetPlayer()) return false;
     GridPos cell = PlayersCell();
     return GridSystem::Instance().GetGridOrDefault(/*outdoor=*/true, cell.gridX, cell.gridY).IsDroppable();
 }
 
-Ref<Orvo::GrPos> Place() { return ToProtocolPos(PlayersCell()); }
+Ref<Orvo::GrPos> PlayersGridPos() { return ToProtocolPos(PlayersCell()); }
 
 bool HasRoomFor(UILetterType type) {
     auto limits = Row<Blueprint::Town>(DataManager::Instance().Town->TownRefID);
@@ -52,7 +52,7 @@ static bool IsBarred(UILetterType type) { // whether the player's penalty points
            (type == UILetterType::Package && Penalties::IsPenaltyBlock(PackageAdd));
 }
 
-void Start(UILetterType type) {
+void TryToLeaveGift(UILetterType type) {
     struct Refusals {
         const char *indoors, *full;
     };
@@ -64,34 +64,34 @@ void Start(UILetterType type) {
     if (refusal.indoors && !DataManager::Instance().IsOutdoor())
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, refusal.indoors);
     if (refusal.full && !HasRoomFor(type)) return WidgetManager::Instance().Alert(AlertMessageType::Info, refusal.full);
-    if (!IsPlaceFree()) return Guide(type);
+    if (!IsPlayersCellFree()) return OpenPlaceGuide(type);
     if (!HasRoomFor(type)) return DialogManager::Instance().SpeakMessage("MPC_TooManyLetters");
-    Begin(type);
+    LeaveGiftHere(type);
 }
 
 template<class Screen> static void OpenToWrite() {
     UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, [](auto screen) { screen->SetWriteMode(); });
 }
 
-void Begin(UILetterType type) {
+void LeaveGiftHere(UILetterType type) {
     switch (type) {
     case UILetterType::Letter: return OpenToWrite<LetterWidget>();
     case UILetterType::Package: return OpenToWrite<PackageWidget>();
     case UILetterType::Posy: return OpenToWrite<RoseGiftWidget>();
-    case UILetterType::DailyGift: return NetworkHelper::SendFriendGiftAdd(Place());
+    case UILetterType::DailyGift: return NetworkHelper::SendFriendGiftAdd(PlayersGridPos());
     }
 }
 
-void Guide(UILetterType type) {
+void OpenPlaceGuide(UILetterType type) {
     UIManager::Instance().ChangeToGUIView<LetterGuideWidget>(
         GUIViewOption::Default, [type](auto screen) { screen->SetMode(type); });
 }
 
-void StepAside() {
+void MovePlayerAside() {
     constexpr float apart = 1;
     auto player = PlayerHelper::GetPlayer();
     if (!player) return;
-    const Vec3 place = player->object->WorldPosition(), right = Company::RightOfPlayersView();
+    const Vec3 place = player->object->WorldPosition(), right = Company::CameraRight();
     const Vec2 here = player->currentPosition, thing = MathFunctions::GetLogicPosByGridPos(PlayersCell());
     const float already = Dot(here - thing, {right.x, right.z}); // how far the player is to the right of the gift
     auto isRoomAfter = [&](Vec3 step) { return Company::CanStepTo(*player, here + Vec2{step.x, step.z}); };

@@ -6,17 +6,18 @@
 NAMED_ENUM(UILetterType, Letter, Package, Posy, DailyGift)
 
 namespace Leaving {
-bool IsPlaceFree();                 // whether the player is outdoors, on a free cell where something can be left
+bool IsPlayersCellFree();           // whether the player is outdoors, on a free cell where something can be left
 bool HasRoomFor(UILetterType type); // whether another gift of that type can be left in this area of the town
-Ref<Orvo::GrPos> Place();           // the cell where the player is
+Ref<Orvo::GrPos> PlayersGridPos();  // the cell where the player is
 
 // Call it when the player wants to leave something. Calls Begin or Guide, or tells the player why it isn't possible.
-void Start(UILetterType type);
-void Begin(UILetterType type); // at the player's position: opens the screen for it, or leaves a daily gift immediately
-void Guide(UILetterType type); // opens the screen that leads the player to a free place, and calls Begin there
+void TryToLeaveGift(UILetterType type);
+void LeaveGiftHere(
+    UILetterType type); // at the player's position: opens the screen for it, or leaves a daily gift immediately
+void OpenPlaceGuide(UILetterType type); // opens the screen that leads the player to a free place, and calls Begin there
 
 // Moves the player's character away from what it has just left at its feet, and shows the place if it is off the
 // screen. The owner will stand on that cell to look at the gift. The character steps to the side, as seen by the
 // camera, so that neither hides the other.
-void StepAside();
+void MovePlayerAside();
 }

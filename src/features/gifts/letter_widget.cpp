@@ -28,10 +28,10 @@ bool LetterWidget::CanSendOrAlert(const std::string& words) {
 }
 
 Ref<NetMessageContext> LetterWidget::Send(std::string words) {
-    return NetworkHelper::SendLetterAdd(words, Leaving::Place());
+    return NetworkHelper::SendLetterAdd(words, Leaving::PlayersGridPos());
 }
 
-std::optional<DateTime> LetterWidget::GoesAt() const {
+std::optional<DateTime> LetterWidget::ExpiresAt() const {
     auto letter = At(DataManager::Instance().Letters, no);
     return letter ? std::optional(letter->RemoveAt) : std::nullopt;
 }

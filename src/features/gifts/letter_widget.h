@@ -12,7 +12,7 @@ private:
     int Stock() const override;
     bool CanSendOrAlert(const std::string& words) override;
     Ref<NetMessageContext> Send(std::string words) override;
-    std::optional<DateTime> GoesAt() const override;
+    std::optional<DateTime> ExpiresAt() const override;
     Ref<NetMessageContext> Delete() override;
 
     int no = 0;

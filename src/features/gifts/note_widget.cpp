@@ -53,8 +53,8 @@ void NoteWidget::OnChangeMessage() {
 
 void NoteWidget::OnClickOkay() {
     if (!IsExpanded() || IsSending()) return;
-    if (!Leaving::IsPlaceFree()) return Leaving::Guide(Kind());
-    if (CanSendOrAlert(input->value)) StartOnce(checking, CheckAndSend(input->value));
+    if (!Leaving::IsPlayersCellFree()) return Leaving::OpenPlaceGuide(Kind());
+    if (CanSendOrAlert(input->value)) StartUnlessRunning(checking, CheckAndSend(input->value));
 }
 
 bool NoteWidget::IsSending() const { return checking || requests->IsLocked(); }
@@ -70,7 +70,7 @@ Routine NoteWidget::CheckAndSend(std::string words) {
                 words = allowed;
             },
             /*isStop=*/true));
-    if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(code) || !requests->TryLock()) co_return;
+    if (!IsExpanded() || StringUtil::AlertIfForbiddenWords(code) || !requests->TryLock()) co_return;
     Send(words)->Unlock(requests)->OnSuccess(object, [SELF] { OnClickClose(); });
 }
 
@@ -81,7 +81,7 @@ void NoteWidget::OnUpdateState() {
         stockCount->text = ToNumberString(Stock());
         return;
     }
-    auto goesAt = GoesAt();
+    auto goesAt = ExpiresAt();
     auto left = goesAt ? *goesAt - ServerClock->Now() : TimeSpan();
     deleteAt->text = left.Seconds() < 1 ? ""
                                         : StringUtil::GetUIString("Letter_AutoDeleteAfter",
@@ -123,5 +123,5 @@ void NoteWidget::OnClickTranslate() {
 
 void NoteWidget::OnClickReport() {
     OnClickTooltipHide();
-    ReportWidget::ReportWords(note.senderID, note.words);
+    ReportWidget::OpenForText(note.senderID, note.words);
 }

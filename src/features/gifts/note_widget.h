@@ -31,7 +31,7 @@ protected:
         Ref<Orvo::AvatarHead> head;
     };
     void SetNote(Note received);
-    bool IsReading() const { return isReading; }
+    bool IsReadMode() const { return isReading; }
     int64_t SenderID() const { return note.senderID; }
 
     virtual UILetterType Kind() const = 0;
@@ -39,7 +39,7 @@ protected:
     virtual bool CanSendOrAlert(const std::string& words) = 0; // if false, also shows the player what is missing
     virtual Ref<NetMessageContext> Send(std::string words) = 0;
     bool IsSending() const;
-    virtual std::optional<DateTime> GoesAt() const = 0; // when the note will be deleted; nullopt: it is already gone
+    virtual std::optional<DateTime> ExpiresAt() const = 0; // when the note will be deleted; nullopt: it is already gone
     virtual Ref<NetMessageContext> Delete() = 0;
 
     void OnUpdateView() override;

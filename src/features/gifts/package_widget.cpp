@@ -32,12 +32,12 @@ static TItem Stamps(int count) {
     return {TItemType::Ticket, ticket->ID, count};
 }
 
-bool PackageWidget::IsFull() const {
+bool PackageWidget::HasUncollectedGoods() const {
     auto parcel = At(DataManager::Instance().Packages, no);
     return parcel && parcel->ItemState == Orvo::PackageItemState::Uncollected;
 }
 
-int PackageWidget::Stock() const { return Stamps(0).Owned(); }
+int PackageWidget::Stock() const { return Stamps(0).OwnedCount(); }
 
 void PackageWidget::OnUpdateView() {
     NoteWidget::OnUpdateView();
@@ -48,10 +48,10 @@ void PackageWidget::OnUpdateView() {
 void PackageWidget::ShowGoods() {
     item->SetActive(goods.itemRef != 0);
     if (goods.itemRef) item->SetItem(goods);
-    choose->SetActive(!IsReading());
+    choose->SetActive(!IsReadMode());
     hint->SetActive(!goods.itemRef);
-    receive->SetActive(IsReading() && IsFull());
-    veil->SetActive(IsReading() && !IsFull());
+    receive->SetActive(IsReadMode() && HasUncollectedGoods());
+    veil->SetActive(IsReadMode() && !HasUncollectedGoods());
 }
 
 // ---- the sender
@@ -75,7 +75,7 @@ void PackageWidget::EnableView(Ref<StorageCellData> chosen) {
 }
 
 bool PackageWidget::CanSendOrAlert(const std::string&) {
-    if (!Stamps(1).IsHeld()) {
+    if (!Stamps(1).IsOwned()) {
         Screens::ShowTicketShopWidget(Blueprint::TicketShopType::PackageStamp);
         return false;
     }
@@ -84,18 +84,18 @@ bool PackageWidget::CanSendOrAlert(const std::string&) {
 }
 
 Ref<NetMessageContext> PackageWidget::Send(std::string words) {
-    return NetworkHelper::SendPackageAdd(words, goods.itemRef, int16_t(goods.count), Leaving::Place());
+    return NetworkHelper::SendPackageAdd(words, goods.itemRef, int16_t(goods.count), Leaving::PlayersGridPos());
 }
 
 // ---- the owner of the town
 
-std::optional<DateTime> PackageWidget::GoesAt() const {
+std::optional<DateTime> PackageWidget::ExpiresAt() const {
     auto parcel = At(DataManager::Instance().Packages, no);
     return parcel ? std::optional(parcel->RemoveAt) : std::nullopt;
 }
 
 void PackageWidget::OnClickReceive() {
-    if (!IsExpanded() || !IsFull()) return;
+    if (!IsExpanded() || !HasUncollectedGoods()) return;
     auto kind = Row<Blueprint::Stuff>(goods.itemRef)->Type;
     if (!DataHelper::GetStorage(kind)->CanInsertToStorage(goods.count)) return Screens::StorageFullOnGUI(kind);
     if (!requests->TryLock()) return;
@@ -107,7 +107,7 @@ void PackageWidget::OnClickReceive() {
 }
 
 void PackageWidget::OnClickDelete() {
-    const bool asks = IsExpanded() && IsFull() && !requests->IsLocked();
+    const bool asks = IsExpanded() && HasUncollectedGoods() && !requests->IsLocked();
     if (!asks) return NoteWidget::OnClickDelete();
     QuestionWidget::Ask(
         object, StringUtil::GetUIString("HudParcel_Warning_Delete"), [SELF] { NoteWidget::OnClickDelete(); });

@@ -23,9 +23,9 @@ private:
     int Stock() const override;
     bool CanSendOrAlert(const std::string& words) override;
     Ref<NetMessageContext> Send(std::string words) override;
-    std::optional<DateTime> GoesAt() const override;
+    std::optional<DateTime> ExpiresAt() const override;
     Ref<NetMessageContext> Delete() override;
-    bool IsFull() const; // the goods haven't been taken out
+    bool HasUncollectedGoods() const; // the goods haven't been taken out
 
     int no = 0;
     TItem goods; // what is in the parcel, or will be

@@ -24,7 +24,7 @@ void RoseGiftWidget::OnUpdateView() {
     writeView->SetActive(!detail);
     readView->SetActive(bool(detail));
     if (detail)
-        ShowReceived();
+        ShowReceivedRoses();
     else
         ResetCurTicketCount();
 }
@@ -35,15 +35,15 @@ void RoseGiftWidget::OnClickClose() {
 
 // ---- giving
 
-int RoseGiftWidget::Owned() const { return OwnedRoses(isSelectRedRose ? RedRoseBud : PinkRose); }
+int RoseGiftWidget::OwnedCount() const { return OwnedRoses(isSelectRedRose ? RedRoseBud : PinkRose); }
 
 void RoseGiftWidget::Choose(bool isRed) {
     if (!requests->IsLocked() && std::exchange(isSelectRedRose, isRed) != isRed) ResetCurTicketCount();
 }
 
 void RoseGiftWidget::ResetCurTicketCount() {
-    count->minValue = std::min(1, Owned());
-    count->maxValue = Owned();
+    count->minValue = std::min(1, OwnedCount());
+    count->maxValue = OwnedCount();
     count->SetValue(1);
     ShowCounts();
 }
@@ -57,17 +57,17 @@ void RoseGiftWidget::ShowCounts() {
     };
     show(pink, pinkLeft, pinkMark, PinkRose, !isSelectRedRose);
     show(red, redLeft, redMark, RedRoseBud, isSelectRedRose);
-    plus100->enableButton = chosen < Owned();
+    plus100->enableButton = chosen < OwnedCount();
     minus100->enableButton = chosen > 1;
     give->enableButton = chosen > 0;
     about->text = StringUtil::GetUIString(isSelectRedRose ? "RoseGift_AboutBuds" : "RoseGift_AboutPink");
-    hint->text = StringUtil::GetUIString(Owned() > 0 ? "RoseGift_Desc2" : "RoseGift_Desc3");
+    hint->text = StringUtil::GetUIString(OwnedCount() > 0 ? "RoseGift_Desc2" : "RoseGift_Desc3");
 }
 
 static constexpr int manyRoses = 100;
 
 void RoseGiftWidget::OnClickPlus100() {
-    if (!requests->IsLocked()) count->UpdateValue(std::min(count->value() + manyRoses, Owned()));
+    if (!requests->IsLocked()) count->UpdateValue(std::min(count->value() + manyRoses, OwnedCount()));
 }
 
 void RoseGiftWidget::OnClickMinus100() {
@@ -76,9 +76,9 @@ void RoseGiftWidget::OnClickMinus100() {
 
 void RoseGiftWidget::OnClickGiftRose() {
     if (!IsExpanded() || requests->IsLocked() || count->value() < 1) return;
-    if (!Leaving::IsPlaceFree()) return Leaving::Guide(UILetterType::Posy);
+    if (!Leaving::IsPlayersCellFree()) return Leaving::OpenPlaceGuide(UILetterType::Posy);
     requests->TryLock();
-    NetworkHelper::SendPosyAdd(isSelectRedRose ? RedRoseBud : PinkRose, count->value(), Leaving::Place())
+    NetworkHelper::SendPosyAdd(isSelectRedRose ? RedRoseBud : PinkRose, count->value(), Leaving::PlayersGridPos())
         ->Unlock(requests)
         ->OnSuccess(object, [SELF] { OnClickClose(); });
 }
@@ -90,7 +90,7 @@ void RoseGiftWidget::OnClickRoseShop() {
 
 // ---- receiving
 
-void RoseGiftWidget::ShowReceived() {
+void RoseGiftWidget::ShowReceivedRoses() {
     Rose shown = detail->TicketRef == PinkRose ? PinkRose : RedRoseBud; // buds don't open before they are received
     from->text = StringUtil::GetUIString("From", detail->Nickname);
     kind->text = StringUtil::GetUIString(shown == PinkRose ? "Rose_Pink" : "Rose_Red_Bud");

@@ -32,11 +32,11 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void ShowReceived();
+    void ShowReceivedRoses();
     void Choose(bool red);
     void ResetCurTicketCount(); // sets it to 1, or to 0 if the player has no such roses
     void ShowCounts();
-    int Owned() const; // how many roses of the chosen kind the player has
+    int OwnedCount() const; // how many roses of the chosen kind the player has
 
     int no = 0;
     Ref<Orvo::PosyDetail> detail; // null in write mode

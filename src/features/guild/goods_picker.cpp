@@ -3,7 +3,7 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/gui_util.h"
 
-COMPONENT(GoodsPicker, Component, (startsWithMost))
+COMPONENT(GoodsPicker, Component, (startsWithMaxCount))
 
 void GoodsPicker::Show(const TItems& goods) {
     list->Fill(goods, [me = Ptr(this)](Ptr<SceneObject> cell, TItem good) {
@@ -18,7 +18,7 @@ void GoodsPicker::Show(const TItems& goods) {
 }
 
 void GoodsPicker::Choose(TItem good) {
-    int most = mostOf(good);
+    int most = maxCountOf(good);
     if (most < 1) return;
     chosen = good;
     MarkChosen();
@@ -27,7 +27,7 @@ void GoodsPicker::Choose(TItem good) {
     slot->SetItem({good.type, good.itemRef, 0});
     minus->SetDefaultValue(/*increase=*/false, most, 1, 1);
     plus->SetDefaultValue(/*increase=*/true, most, 1, 1);
-    plus->UpdateValue(startsWithMost ? most : 1);
+    plus->UpdateValue(startsWithMaxCount ? most : 1);
     Call(onChange);
 }
 
@@ -38,7 +38,7 @@ void GoodsPicker::MarkChosen() {
     }
 }
 
-TItem GoodsPicker::Chosen() const {
+TItem GoodsPicker::ChosenGood() const {
     TItem result = chosen;
     result.count = chosen.type == TItemType::None ? 0 : count->GetCurrentValue();
     return result;

@@ -5,16 +5,17 @@
 #include "ui/framework/lists/scroll_grid.h"
 
 // Lets the player choose a good from a list, and its quantity:
-//   picker->mostOf = [SELF](TItem good) { return std::min(good.count, RoomLeft()); };
+//   picker->maxCountOf = [SELF](TItem good) { return std::min(good.count, RoomLeft()); };
 //   picker->Show(TItems().Add({TItemType::Stuff, corn, 12}));
 class GoodsPicker final : public Component {
 public:
-    Fn<int(TItem)> mostOf; // the most that can be chosen of a good; if it is 0, the function also tells the player why
-    Action<> onChange;     // called when another good is chosen, or none
-    bool startsWithMost = false;
+    Fn<int(TItem)>
+        maxCountOf;    // the most that can be chosen of a good; if it is 0, the function also tells the player why
+    Action<> onChange; // called when another good is chosen, or none
+    bool startsWithMaxCount = false;
 
     void Show(const TItems& goods); // clears the choice
-    TItem Chosen() const;           // the chosen good and its count; if nothing is chosen, its type is None
+    TItem ChosenGood() const;       // the chosen good and its count; if nothing is chosen, its type is None
 
 private:
     void Choose(TItem good);

@@ -90,7 +90,7 @@ void GuildCreateView::OnClickEditEmblem() {
 
 // ---- checking the input
 
-bool GuildCreateView::HasFittingTextsOrAlert() const {
+bool GuildCreateView::HasValidInputOrAlert() const {
     if (!lengthOfPromotion.Allows(*promotionInput)) return Prohibit(lengthOfPromotion.Text()), false;
     int color = emblemView->GetEmblem()->ColorRef;
     if (!Row<Blueprint::GuildEmblemColor>(color)) {
@@ -103,13 +103,13 @@ bool GuildCreateView::HasFittingTextsOrAlert() const {
     return true;
 }
 
-bool GuildCreateView::CanFoundOrAlert() const {
+bool GuildCreateView::CanCreateGuildOrAlert() const {
     if (!price->CanPay()) return Screens::ShowCoinShopWidget(), false;
-    return !GuildWidget::RefuseTooEarly();
+    return !GuildWidget::AlertIfTooEarlyToJoin();
 }
 
 void GuildCreateView::OnClickOk() {
-    if (HasFittingTextsOrAlert() && (guild || CanFoundOrAlert())) StartOnce(submitting, Submit());
+    if (HasValidInputOrAlert() && (guild || CanCreateGuildOrAlert())) StartUnlessRunning(submitting, Submit());
 }
 
 // ---- sending it
@@ -118,7 +118,7 @@ static Routine CheckWords(std::string typed, Ref<CheckedWords> words) {
     YIELD(StringUtil::FilterText(
         typed,
         [words](int64_t code, std::string text) {
-            words->mayBeRead = !StringUtil::AlertOfForbiddenWords(code);
+            words->mayBeRead = !StringUtil::AlertIfForbiddenWords(code);
             words->text = text;
         },
         /*isStop=*/true));

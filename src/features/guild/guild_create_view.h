@@ -17,8 +17,8 @@ public:
 
 private:
     void ShowGuild();
-    bool HasFittingTextsOrAlert() const;
-    bool CanFoundOrAlert() const;
+    bool HasValidInputOrAlert() const;
+    bool CanCreateGuildOrAlert() const;
     Routine Submit();
     void Send(std::string name, std::string promotion);
 

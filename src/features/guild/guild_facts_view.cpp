@@ -11,7 +11,7 @@
 
 COMPONENT(GuildFactsView, Component, (), (OnClickCopyTag, HideTooltip))
 
-int PlacesOfGuild(int level) {
+int MaxMembersOfGuild(int level) {
     auto row = Row<Blueprint::Guild>(level);
     return row ? row->MemberQty : 0;
 }
@@ -41,7 +41,7 @@ template<class Guild> void GuildFactsView::ShowFacts(const Guild& guild) {
     guildLevel->text = std::to_string(guild.GuildLv);
     levelLimit->text = std::to_string(guild.JoinLevel);
     joinType->text = StringUtil::GetUIString("Guild_JoinType_" + ::Name(guild.JoinType));
-    memberCount->text = Format("{0}/{1}", CountJoined(guild.MemberList), PlacesOfGuild(guild.GuildLv));
+    memberCount->text = Format("{0}/{1}", CountJoined(guild.MemberList), MaxMembersOfGuild(guild.GuildLv));
     emblemView->UpdateView(guild.Emblem);
     auto level = Row<Blueprint::Guild>(guild.GuildLv);
     ShowExperience(guild.GuildExp, level ? level->GuildExp : 0);

@@ -13,7 +13,9 @@ public:
     void Show(Ref<Orvo::Guild> guild);        // the player's own; if their grade allows it, they can manage its members
     void Show(Ref<Orvo::GuildPreview> guild); // any other guild
     void Clear();
-    void WaitFor(Ref<LockableBase> request) { members->WaitFor(request); } // the request that loads the details
+    void HideEmptyHintDuring(Ref<LockableBase> request) {
+        members->HideEmptyHintDuring(request);
+    } // the request that loads the details
 
     void ShowTooltip(Ptr<GuildMemberSlot> slot);
     void HideTooltip() { memberTooltip->Hide(); }
@@ -33,6 +35,6 @@ private:
     Child<GuildMemberTooltip> memberTooltip{"Tooltip"};
 };
 
-// PlacesOfGuild returns the member limit of a guild at `level`, CountJoined how many of the `members` were accepted.
-int PlacesOfGuild(int level);
+// MaxMembersOfGuild returns the member limit of a guild at `level`, CountJoined how many of the `members` were accepted.
+int MaxMembersOfGuild(int level);
 int CountJoined(const List<Ref<Orvo::GuildMember>>& members);

@@ -34,7 +34,7 @@ void GuildInfoView::UpdatePermission() {
     buttons->Reposition();
 
     auto& widgets = WidgetManager::Instance();
-    widgets.TryWith<GuildMemberGradeWidget>([](auto screen) { screen->CloseWithoutRight(); });
+    widgets.TryWith<GuildMemberGradeWidget>([](auto screen) { screen->CloseIfNotAllowed(); });
     if (!guild->ImManager(GuildMemberGrade::Normal)) widgets.Hide(GuildMemberManageWidget::Id);
 }
 

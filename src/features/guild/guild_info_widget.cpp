@@ -20,9 +20,9 @@ COMPONENT(GuildInfoWidget, PopupBaseType1, (), (OnClickJoin))
 
 void GuildInfoWidget::OnSetupView() {
     auto state = UIManager::Instance().GetUIStateBase();
-    if (!state || !state->IsFor(Id)) UseBackscreen();
+    if (!state || !state->ShowsScreen(Id)) UseBackscreen();
     waitPanel->Bind(requests->Lock.AsStream());
-    facts->WaitFor(requests);
+    facts->HideEmptyHintDuring(requests);
 }
 
 void GuildInfoWidget::OnUpdateView() {
@@ -31,20 +31,20 @@ void GuildInfoWidget::OnUpdateView() {
     joinButton->enableButton = false;
     requests->TryLock(); // may still be locked by the request for the previous guild
     NetworkHelper::SendGuildPreview(guildID)->Unlock(requests)->Then(
-        object, [SELF](Ref<Orvo::GuildPreviewAck> ack) { Take(ack); });
+        object, [SELF](Ref<Orvo::GuildPreviewAck> ack) { OnPreviewResponse(ack); });
 }
 
-void GuildInfoWidget::Take(Ref<Orvo::GuildPreviewAck> ack) {
+void GuildInfoWidget::OnPreviewResponse(Ref<Orvo::GuildPreviewAck> ack) {
     if (!IsExpanded()) return;
-    if (ack->Result == Orvo::GuildResult::GuildNotExist) return OnVanished();
+    if (ack->Result == Orvo::GuildResult::GuildNotExist) return OnGuildNotFound();
     if (ack->Result != Orvo::GuildResult::Success) return JobHelper::Push(Jobs::WarningMessage(ResultName(*ack), ack));
-    if (!ack->Preview) return OnVanished();
+    if (!ack->Preview) return OnGuildNotFound();
     guildInfo = ack->Preview;
     facts->Show(guildInfo);
     joinButton->enableButton = CanJoin();
 }
 
-void GuildInfoWidget::OnVanished() {
+void GuildInfoWidget::OnGuildNotFound() {
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_GuildSearchFail");
     if (auto& known = GuildData::Mine()->SearchedGuilds) {
         erase_if(known, [id = guildID](auto& guild) { return guild->GuildId == id; });
@@ -58,11 +58,11 @@ bool GuildInfoWidget::CanJoin() const {
     return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Guild) &&
            !GuildData::Mine()->HasGuild() &&
            pending < GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildMemberJoinPendingMax) &&
-           joined < PlacesOfGuild(guildInfo->GuildLv) &&
+           joined < MaxMembersOfGuild(guildInfo->GuildLv) &&
            DataManager::Instance().MyAvatar->Level >= guildInfo->JoinLevel;
 }
 
 void GuildInfoWidget::OnClickJoin() {
-    if (!IsExpanded() || !guildInfo || GuildWidget::RefuseTooEarly() || !requests->TryLock()) return;
+    if (!IsExpanded() || !guildInfo || GuildWidget::AlertIfTooEarlyToJoin() || !requests->TryLock()) return;
     NetworkHelper::SendGuildJoin(guildInfo->GuildId)->Unlock(requests)->Then(object, [SELF] { OnClickClose(); });
 }

@@ -18,8 +18,8 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void Take(Ref<Orvo::GuildPreviewAck> ack);
-    void OnVanished();
+    void OnPreviewResponse(Ref<Orvo::GuildPreviewAck> ack);
+    void OnGuildNotFound();
     bool CanJoin() const;
 
     Ref<Orvo::GuildPreview> guildInfo; // null until it is loaded

@@ -52,13 +52,13 @@ void GuildListView::SetSearchedGuild(Ref<Orvo::GuildInfo> info) {
     SetSearchedGuilds(found);
 }
 
-bool GuildListView::IsLongEnough() const {
+bool GuildListView::IsSearchTextLongEnough() const {
     const int least = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildNameLengthMin);
     return StringUtil::GetLength(Trimmed(searchInput->value)) >= std::max(least, 1);
 }
 
 bool GuildListView::CanSearch() const {
-    return IsLongEnough() || ServerClock->Now() > GuildData::Mine()->CanRecommandAt;
+    return IsSearchTextLongEnough() || ServerClock->Now() > GuildData::Mine()->CanRecommandAt;
 }
 
 void GuildListView::Update() {
@@ -67,7 +67,7 @@ void GuildListView::Update() {
 }
 
 Ref<NetMessageContext> GuildListView::Search() const {
-    if (!IsLongEnough()) return NetworkHelper::SendGuildRecommendationList(Locale::Current()->Lang());
+    if (!IsSearchTextLongEnough()) return NetworkHelper::SendGuildRecommendationList(Locale::Current()->Lang());
     auto send = SearchesByTag() ? NetworkHelper::SendGuildSearchByTag : NetworkHelper::SendGuildSearchByName;
     return send(searchInput->value);
 }
@@ -85,7 +85,7 @@ void GuildListSlot::Show(Ref<Orvo::GuildInfo> guild) {
     guildID = guild->GuildId;
     guildName->text = guild->Name;
     guildLevel->text = std::to_string(guild->GuildLv);
-    memberCount->text = Format("{0}/{1}", guild->MemberCount, PlacesOfGuild(guild->GuildLv));
+    memberCount->text = Format("{0}/{1}", guild->MemberCount, MaxMembersOfGuild(guild->GuildLv));
     joinType->text = StringUtil::GetUIString("Guild_JoinType_" + Name(guild->JoinType));
     guildEmblem->UpdateView(guild->Emblem);
 }

@@ -89,7 +89,7 @@ GuildMemberGrade GuildMemberGradeWidget::SelectedGrade() const {
 
 void GuildMemberGradeWidget::OnValueChange() { okButton->enableButton = SelectedGrade() != member->MemberGrade; }
 
-void GuildMemberGradeWidget::CloseWithoutRight() {
+void GuildMemberGradeWidget::CloseIfNotAllowed() {
     if (IsExpanded() && (!GuildData::Mine()->ImManager(GuildMemberGrade::Elder) || !IsBelowMe(member->MemberId)))
         Hide();
 }

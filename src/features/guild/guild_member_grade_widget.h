@@ -12,7 +12,7 @@ public:
     Ref<Orvo::GuildMember> member;
 
     static void AskToKick(Ref<Orvo::GuildMember> member);
-    void CloseWithoutRight(); // closes the screen if the player's grade no longer allows this
+    void CloseIfNotAllowed(); // closes the screen if the player's grade no longer allows this
 
     void OnValueChange();
     void OnClickOK();

@@ -41,7 +41,7 @@ static void Reply(int64_t memberID, Orvo::GuildJoinReplyType reply) {
 
 void GuildMemberManageSlot::OnClickAccept() {
     auto guild = GuildData::Mine()->Guild;
-    if (CountJoined(guild->MemberList) >= PlacesOfGuild(guild->GuildLv))
+    if (CountJoined(guild->MemberList) >= MaxMembersOfGuild(guild->GuildLv))
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_OverflowMember");
     Reply(memberID, Orvo::GuildJoinReplyType::Accept);
 }

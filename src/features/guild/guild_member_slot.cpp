@@ -11,7 +11,7 @@
 
 COMPONENT(GuildMemberSlot, Component, (), (OnClickInfo, OnClickSlot))
 
-bool GuildMemberSlot::IsMine() const { return IsMe(member->MemberId); }
+bool GuildMemberSlot::IsLocalPlayer() const { return IsMe(member->MemberId); }
 
 static bool IsInTown(int64_t avatarID) {
     auto isHis = [=](auto& entry) { return entry.second->AvatarID == avatarID; };
@@ -20,20 +20,21 @@ static bool IsInTown(int64_t avatarID) {
 
 void GuildMemberSlot::Show(Ref<Orvo::GuildMember> newMember) {
     member = newMember;
-    myBackground->SetActive(IsMine());
-    background->SetActive(!IsMine());
+    myBackground->SetActive(IsLocalPlayer());
+    background->SetActive(!IsLocalPlayer());
     portrait->SetHead(member->MemberId, member->MemberHead);
     portrait->SetLevel(member->LevelPoint);
     userName->text = member->Nickname;
     userGrade->text = StringUtil::GetUIString("Guild_MemberGrade_" + Name(member->MemberGrade));
-    const DateTime now = ServerClock->Now(), seen = IsMine() || IsInTown(member->MemberId) ? now : member->LastLoginAt;
+    const DateTime now = ServerClock->Now(),
+                   seen = IsLocalPlayer() || IsInTown(member->MemberId) ? now : member->LastLoginAt;
     lastLogin->text = seen != DateTime() ? StringUtil::GetPastTimeSpanString(now, seen) : "";
 }
 
 void GuildMemberSlot::OnClickInfo() {
-    if (!IsMine()) Screens::ShowAvatarInfo(member->MemberId);
+    if (!IsLocalPlayer()) Screens::ShowAvatarInfo(member->MemberId);
 }
 
 void GuildMemberSlot::OnClickSlot() {
-    if (!IsMine()) object->GetInParents<GuildFactsView>()->ShowTooltip(Ptr(this));
+    if (!IsLocalPlayer()) object->GetInParents<GuildFactsView>()->ShowTooltip(Ptr(this));
 }

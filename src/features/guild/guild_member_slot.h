@@ -14,7 +14,7 @@ public:
     void OnClickSlot();
 
 private:
-    bool IsMine() const;
+    bool IsLocalPlayer() const;
 
     Child<SceneObject> myBackground{"MeBG"}, background{"BG"};
     Child<PortraitView> portrait{"User"};

@@ -29,7 +29,7 @@ void GuildMemberTooltip::Show(Ref<Orvo::GuildMember> shownMember, bool isManaged
 }
 
 void GuildMemberTooltip::OnClickVisit() {
-    if (auto* alert = Visiting::WhyNot(member->LevelPoint))
+    if (auto* alert = Visiting::WhyNotTravel(member->LevelPoint))
         return WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
     SceneHelper::LeaveTown(member->MemberId, /*tryVisitHouse=*/false);
 }

@@ -77,7 +77,7 @@ static Ref<Orvo::Guild> JoinInSample(GuildMemberGrade grade) {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Level = 20;
     for (auto good : {SampleThings::Corn, SampleThings::Milk, SampleThings::Bread, SampleThings::Cake})
-        SampleThings::Own(SampleThings::GoodsOf(good, 12));
+        SampleThings::SetOwned(SampleThings::GoodsOf(good, 12));
     auto guild = SampleGuild<Orvo::Guild>();
     guild->StorageRef = 2;
     guild->MemberList.push_back(SampleMember(DataManager::Instance().MyAvatarID, me.Nickname, grade));
@@ -85,7 +85,7 @@ static Ref<Orvo::Guild> JoinInSample(GuildMemberGrade grade) {
     return guild;
 }
 
-Ref<Orvo::Guild> JoinInSample() { return JoinInSample(GuildMemberGrade::Master); }
+Ref<Orvo::Guild> JoinSampleGuild() { return JoinInSample(GuildMemberGrade::Master); }
 
 // ---- the hub
 
@@ -111,7 +111,7 @@ static void FindInSample() {
 }
 
 SAMPLE("Guild Widget") {
-    JoinInSample();
+    JoinSampleGuild();
     OpenHub();
 }
 SAMPLE("Guild Widget: founding one") { OpenHub(GuildWidget::CreateTab); }
@@ -135,7 +135,7 @@ static void AskInSample(int64_t memberID, int32_t good, int16_t want, int16_t st
 
 SAMPLE("Guild Widget: support") {
     constexpr int32_t corn = 20102, bread = 20120, clam = 20115;
-    JoinInSample();
+    JoinSampleGuild();
     AskInSample(20001, corn, 12, 3);
     AskInSample(30004, clam, 8, 0);
     AskInSample(DataManager::Instance().MyAvatarID, bread, 8, 5);
@@ -146,11 +146,11 @@ SAMPLE("Guild Widget: support") {
     });
 }
 SAMPLE("Guild Support Item Widget") {
-    JoinInSample();
+    JoinSampleGuild();
     WidgetManager::Instance().Show<GuildSupportItemWidget>();
 }
 SAMPLE("Guild Support Item Widget: too early") {
-    JoinInSample();
+    JoinSampleGuild();
     GuildData::Mine()->AvatarGuildSupport->AddResetAt = ServerClock->Now() + Hours(3);
     WidgetManager::Instance().Show<GuildSupportItemWidget>();
 }
@@ -158,7 +158,7 @@ SAMPLE("Guild Support Item Widget: too early") {
 // ---- the hub's popups
 
 SAMPLE("Guild Edit Widget") {
-    JoinInSample();
+    JoinSampleGuild();
     WidgetManager::Instance().Show<GuildEditWidget>();
 }
 SAMPLE("Guild Emblem Widget") {
@@ -174,27 +174,27 @@ SAMPLE("Guild Info Widget") {
         GUIViewOption::Default, [](auto screen) { screen->guildID = 7; });
 }
 SAMPLE("MyGuildInfo Widget") {
-    JoinInSample();
+    JoinSampleGuild();
     UIManager::Instance().ChangeToGUIView<MyGuildInfoWidget>(GUIViewOption::Default);
 }
 SAMPLE("Guild Member Manage Widget") {
-    JoinInSample();
+    JoinSampleGuild();
     WidgetManager::Instance().Show<GuildMemberManageWidget>();
 }
 SAMPLE("Guild Member Grade Widget") {
-    auto guild = JoinInSample();
+    auto guild = JoinSampleGuild();
     WidgetManager::Instance().Show<GuildMemberGradeWidget>(
         [guild](auto screen) { screen->member = guild->MemberList[1]; });
 }
 SAMPLE("Guild Notice Widget") {
-    JoinInSample();
+    JoinSampleGuild();
     UIManager::Instance().ChangeToGUIView<GuildNoticeWidget>(GUIViewOption::Default);
 }
 
 // ---- the storage
 
 static void FillStoreInSample() {
-    JoinInSample();
+    JoinSampleGuild();
     for (int32_t good : {20111, 20112, 20120, 20301, 20312}) {
         auto item = New<Orvo::GuildStorageItem>();
         item->ItemRef = good;
@@ -234,7 +234,7 @@ SAMPLE("Guild Storage Log Widget") {
 // ---- the puzzle
 
 static void TakePartInSample(Orvo::GuildPuzzleState state) {
-    JoinInSample();
+    JoinSampleGuild();
     auto& me = *DataManager::Instance().MyAvatar;
     me.GuildPuzzleToken = New<Orvo::AvatarGuildPuzzleToken>();
     me.GuildPuzzleToken->TokenCount = 3;
@@ -263,6 +263,6 @@ SAMPLE("Puzzle Widget: complete") {
     OpenPuzzle();
 }
 SAMPLE("Puzzle Widget: not joined") {
-    JoinInSample();
+    JoinSampleGuild();
     OpenPuzzle();
 }

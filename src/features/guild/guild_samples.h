@@ -3,4 +3,4 @@
 #include "protocol/names.h"
 
 Ref<Orvo::GuildEmblem> SampleEmblem(int number);
-Ref<Orvo::Guild> JoinInSample(); // makes the player the master of guild 7
+Ref<Orvo::Guild> JoinSampleGuild(); // makes the player the master of guild 7

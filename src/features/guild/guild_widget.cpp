@@ -20,11 +20,11 @@ Ptr<SceneObject> GuildWidget::TabOf(int tab) const { return tabs->Find(std::to_s
 void GuildWidget::OnSetupView() { waitPanel->Bind(GuildData::Mine()->Lock.AsStream()); }
 
 void GuildWidget::OnUpdateView() {
-    ShowTabs();
+    ShowAvailableTabs();
     ChangeTab(FirstTab());
 }
 
-void GuildWidget::ShowTabs() {
+void GuildWidget::ShowAvailableTabs() {
     auto guild = GuildData::Mine();
     hadGuild = guild->HasGuild();
     TabOf(CreateTab)->SetActive(!hadGuild);
@@ -43,7 +43,7 @@ int GuildWidget::FirstTab() const {
 void GuildWidget::UpdateTab() {
     bool hasChanged = hadGuild != GuildData::Mine()->HasGuild();
     int shown = tabs->Current() + 1;
-    ShowTabs();
+    ShowAvailableTabs();
     if (hasChanged || !TabOf(shown)->ActiveSelf()) ChangeTab(FirstTab());
 }
 
@@ -59,7 +59,7 @@ void GuildWidget::OnBeginShrink() {
         WidgetManager::Instance().Hide(id);
 }
 
-bool GuildWidget::RefuseTooEarly() {
+bool GuildWidget::AlertIfTooEarlyToJoin() {
     if (GuildData::Mine()->GuildCanJoinAt <= ServerClock->Now()) return false;
     int minutes = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildReJoinCoolTimeMinute);
     WidgetManager::Instance().AlertWithString(

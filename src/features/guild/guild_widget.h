@@ -23,7 +23,7 @@ public:
 
     // After leaving a guild, the player has to wait before joining another. If they still have to, alerts them and
     // returns true.
-    static bool RefuseTooEarly();
+    static bool AlertIfTooEarlyToJoin();
 
     void OnClickTab();
     void StartWithList() { defaultTab = ListTab; } // called by other features before the screen shows
@@ -34,7 +34,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    void ShowTabs();
+    void ShowAvailableTabs();
     int FirstTab() const;
 
     bool hadGuild = false; // whether the player had a guild when the tabs were last updated

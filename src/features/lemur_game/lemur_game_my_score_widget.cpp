@@ -22,7 +22,7 @@ Ptr<SceneObject> LemurGameMyScoreWidget::GetEffectTarget(int gemRefID) const {
     return gems->Find(std::to_string(gemRefID) + "/fx");
 }
 
-Ptr<SceneObject> GemsPlace::For(int gemRefID) { return Get<LemurGameMyScoreWidget>()->GetEffectTarget(gemRefID); }
+Ptr<SceneObject> GemsPlace::PlaceFor(int gemRefID) { return Get<LemurGameMyScoreWidget>()->GetEffectTarget(gemRefID); }
 
 void LemurGameMyScoreWidget::OnSetupView() {
     auto& game = ScoredGame();

@@ -28,5 +28,5 @@ private:
 // Where flying gems land, by the ID of their row.
 class GemsPlace final : public LandingPlace {
 public:
-    Ptr<SceneObject> For(int gemRefID) override;
+    Ptr<SceneObject> PlaceFor(int gemRefID) override;
 };

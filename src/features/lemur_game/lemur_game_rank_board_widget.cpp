@@ -9,15 +9,15 @@ COMPONENT(LemurGameRankBoardWidget, TopThreeBoard)
 
 void LemurGameRankBoardWidget::OnSetupView() {
     TopThreeBoard::OnSetupView();
-    ShowBestSmashers();
+    ShowBestPlayers();
     DataManager::Instance().Town->LemurGame->AnyGemFxFire().Subscribe(this, [this](Unit) { FetchTopChanges(); });
 }
 
 void LemurGameRankBoardWidget::FetchTopChanges() {
-    if (!DataManager::Instance().Town->LemurGame->TopRankChanges.empty()) ShowBestSmashers();
+    if (!DataManager::Instance().Town->LemurGame->TopRankChanges.empty()) ShowBestPlayers();
 }
 
-void LemurGameRankBoardWidget::ShowBestSmashers() {
+void LemurGameRankBoardWidget::ShowBestPlayers() {
     auto game = DataManager::Instance().Town->LemurGame;
     std::vector<Leader> leaders;
     for (auto& player : game->Players) {

@@ -11,5 +11,5 @@ protected:
     void OnSetupView() override;
 
 private:
-    void ShowBestSmashers();
+    void ShowBestPlayers();
 };

@@ -27,10 +27,10 @@ SAMPLE("Level Up Widget: preview") {
 }
 
 SAMPLE("LevelLock Widget") {
-    auto notice = WidgetManager::Instance().Show<LevelLockWidget>(SampleThings::PlaceInTown());
+    auto notice = WidgetManager::Instance().Show<LevelLockWidget>(SampleThings::SpawnTargetInTown());
     notice->SetUseLevelLimit(7, L10N(Row<Blueprint::Factory>(1011))->ExtName);
 }
 
 SAMPLE("LevelLock Widget: coming soon") {
-    WidgetManager::Instance().Show<LevelLockWidget>(SampleThings::PlaceInTown())->SetComingSoon();
+    WidgetManager::Instance().Show<LevelLockWidget>(SampleThings::SpawnTargetInTown())->SetComingSoon();
 }

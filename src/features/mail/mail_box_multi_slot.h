@@ -6,7 +6,9 @@ struct AssetArgs;
 // One reward of a mail, on the same object as the TItemView that shows it.
 class MailBoxMultiSlot : public Component {
 public:
-    void SetFits(bool fits) { storageLock->SetActive(!fits); } // `fits`: whether the reward's storage has room for it
+    void SetFitsInStorage(bool fits) {
+        storageLock->SetActive(!fits);
+    } // `fits`: whether the reward's storage has room for it
     void PlayRewardEffect(AssetArgs& effects);
 
 private:

@@ -53,7 +53,7 @@ void MailBoxSlot::ShowMail(const Orvo::Mail& mail) {
     title->text = isWritten ? mail.Title : L10N(row)->Title;
     ShowSender(0, nullptr);
     ShowRewards(/*hasIcon=*/!isWritten && !isPenalty);
-    ShowButtons(isPenalty);
+    UpdateButtons(isPenalty);
 }
 
 void MailBoxSlot::ShowSocialMail(const Orvo::SocialMail& mail) {
@@ -62,7 +62,7 @@ void MailBoxSlot::ShowSocialMail(const Orvo::SocialMail& mail) {
     title->text = L10N(row)->Title;
     ShowSender(row ? mail.SenderId : 0, mail.SenderHead);
     ShowRewards(/*hasIcon=*/mail.SocialMailRef != 0);
-    ShowButtons(/*isPenalty=*/false);
+    UpdateButtons(/*isPenalty=*/false);
 }
 
 void MailBoxSlot::ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head) {
@@ -98,7 +98,7 @@ void MailBoxSlot::ShowRewards(bool hasIcon) {
     noIcon->SetActive(!hasIcon);
 }
 
-void MailBoxSlot::ShowButtons(bool isPenalty) {
+void MailBoxSlot::UpdateButtons(bool isPenalty) {
     int count = itemData->MultiItemCount;
     collect->SetActive(count == 1);
     ok->SetActive(count == 0 && isPenalty);
@@ -122,7 +122,7 @@ template<class M, class Box, class No> static void Expire(Ref<M>& mail, Box& box
     if (!mail) return;
     auto gone = std::exchange(mail, nullptr);
     erase_if(box.Items, [&](auto& m) { return (*m).*number == (*gone).*number; });
-    box.UpdatedAt.Renew(LocalClock::Now());
+    box.UpdatedAt.SetAndNotify(LocalClock::Now());
 }
 
 void MailBoxSlot::MailBoxTimeOut() {

@@ -23,7 +23,7 @@ private:
     void ShowSocialMail(const Orvo::SocialMail& mail);
     void ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head); // 0: no sender
     void ShowRewards(bool hasIcon);
-    void ShowButtons(bool isPenalty);
+    void UpdateButtons(bool isPenalty);
     void MailBoxTimeOut();
     void ReadMail();
     Ref<LockableBase> Box() const; // the mail box that this mail is in; not for notices

@@ -93,7 +93,7 @@ void MailBoxWidget::UpdateSlots(bool isRemain) {
     case TabSystem: AddMails(me.MailBox->Items); break;
     case TabFriend:
         AddMails(me.SocialMailBox->Items);
-        UpdateCollectAll();
+        UpdateCollectAllButton();
         break;
     }
     if (isRemain) listView->ScrollTo({0, -remainScrollY, 0});
@@ -116,7 +116,7 @@ template<class M> void MailBoxWidget::AddMails(const List<Ref<M>>& mails) {
 
 // ---- collecting all gifts at once
 
-int MailBoxWidget::SmallestGoods(bool forSilo) const {
+int MailBoxWidget::SmallestGoodsCount(bool forSilo) const {
     int smallest = 0;
     slotGrid->ForEachItem<MailSlotData>([&](auto row) {
         for (auto& goods : OrEmpty(row->SocialMail->Stuff))
@@ -126,9 +126,9 @@ int MailBoxWidget::SmallestGoods(bool forSilo) const {
     return smallest;
 }
 
-void MailBoxWidget::UpdateCollectAll() {
-    bool fits = stuffStorage->CanInsertToStorage(SmallestGoods(/*forSilo=*/false)) ||
-                seedStorage->CanInsertToStorage(SmallestGoods(/*forSilo=*/true));
+void MailBoxWidget::UpdateCollectAllButton() {
+    bool fits = stuffStorage->CanInsertToStorage(SmallestGoodsCount(/*forSilo=*/false)) ||
+                seedStorage->CanInsertToStorage(SmallestGoodsCount(/*forSilo=*/true));
     collectAllEnabler->enableButton = fits && !slotGrid->Items().empty();
 }
 

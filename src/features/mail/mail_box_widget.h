@@ -38,8 +38,9 @@ private:
         bool areSomeLeft = false; // some gifts stay in the mail box, because there is no room for them
     };
     Gifts GiftsThatFit() const;
-    int SmallestGoods(bool forSilo) const; // the lowest count of goods for that storage in any mail; 0: there are none
-    void UpdateCollectAll();               // enables the button if at least one gift may fit
+    int SmallestGoodsCount(
+        bool forSilo) const;       // the lowest count of goods for that storage in any mail; 0: there are none
+    void UpdateCollectAllButton(); // enables the button if at least one gift may fit
 
     Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};
     Child<UIReuseScrollView> listView{"Child/Panel/View"};

@@ -53,7 +53,7 @@ void MailRewardPopup::OnUpdateView() {
     for (auto& slot : itemGrid->Views()) {
         bool isGoods = slot->ItemType == TItemType::Stuff;
         bool fits = !isGoods || (MailRewards::GoesToSilo(slot->ItemRefID) ? rewards.FitsSilo() : rewards.FitsBarn());
-        slot->Get<MailBoxMultiSlot>()->SetFits(fits);
+        slot->Get<MailBoxMultiSlot>()->SetFitsInStorage(fits);
     }
 }
 

@@ -13,19 +13,19 @@ void HUDBadge::ExpandNewIcon(int count) {
         shownCount = count;
         text->text = ToNumberString(count);
     }
-    if (object->ActiveSelf() && !isGoing) return;
-    if (!std::exchange(isGoing, false)) object->scale = {};
+    if (object->ActiveSelf() && !isShrinking) return;
+    if (!std::exchange(isShrinking, false)) object->scale = {};
     SetActive(true);
     Tween::Cancel(tweenID);
     tweenID = Tween::Scale(object, {1, 1, 1}, BadgePopSeconds, TweenType::easeOutBack);
 }
 
 void HUDBadge::ShrinkNewIcon() {
-    if (!object->ActiveSelf() || isGoing) return;
-    isGoing = true;
+    if (!object->ActiveSelf() || isShrinking) return;
+    isShrinking = true;
     Tween::Cancel(tweenID);
     tweenID = Tween::Scale(object, {}, BadgePopSeconds, TweenType::easeInBack, [SELF] {
-        isGoing = false;
+        isShrinking = false;
         SetActive(false);
     });
 }

@@ -15,5 +15,5 @@ private:
     Child<ScaleTween> throb{"Anim"};
     int shownCount = 0;
     int tweenID = 0;
-    bool isGoing = false;
+    bool isShrinking = false;
 };

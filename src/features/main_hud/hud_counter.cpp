@@ -4,7 +4,7 @@
 
 COMPONENT(HUDCounter, Component)
 
-void HUDCounter::Follow(int amount, bool progress) {
+void HUDCounter::ShowAmount(int amount, bool progress) {
     if (amount != shown || !progress) shown = UpdateQty(amount, shown, progress, number);
 }
 

@@ -5,7 +5,7 @@
 // An amount on the main HUD. It counts up to a larger amount, and shows a smaller one at once.
 class HUDCounter : public Component {
 public:
-    void Follow(int amount, bool progress);
+    void ShowAmount(int amount, bool progress);
     Child<SceneObject> icon{"Icon"}, add{"Add"};
     Child<TextLabel> number{"Number"};
     Child<SpriteLoop> flash{"FX"};

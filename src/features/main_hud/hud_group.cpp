@@ -22,7 +22,7 @@ Vec3 HUDGroup::AdjustShrinkPosition() const {
     return {out.x, out.y, 0};
 }
 
-float HUDGroup::ShareIn() const {
+float HUDGroup::ExpandedFraction() const {
     Vec3 out = AdjustShrinkPosition();
     return std::min(Length(object->position - out) / Length(out), 1.f);
 }
@@ -30,7 +30,7 @@ float HUDGroup::ShareIn() const {
 void HUDGroup::Expand(Action<> onComplete) {
     Tween::Cancel(tweenID);
     SetActive(true);
-    tweenID = Tween::Move(object, {}, expandTime * (1 - ShareIn()), TweenType::linear, std::move(onComplete));
+    tweenID = Tween::Move(object, {}, expandTime * (1 - ExpandedFraction()), TweenType::linear, std::move(onComplete));
 }
 
 void HUDGroup::Shrink(bool noTween, Action<> onComplete) {
@@ -41,5 +41,6 @@ void HUDGroup::Shrink(bool noTween, Action<> onComplete) {
         return Call(onComplete);
     }
     if (!onComplete) onComplete = [SELF] { SetActive(false); };
-    tweenID = Tween::Move(object, AdjustShrinkPosition(), shrinkTime * ShareIn(), TweenType::linear, onComplete);
+    tweenID =
+        Tween::Move(object, AdjustShrinkPosition(), shrinkTime * ExpandedFraction(), TweenType::linear, onComplete);
 }

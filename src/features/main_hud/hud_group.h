@@ -28,7 +28,7 @@ public:
 
 private:
     Vec3 AdjustShrinkPosition() const;
-    float ShareIn() const; // how far the group has slid in, from 0 to 1
+    float ExpandedFraction() const; // how far the group has slid in, from 0 to 1
 
     int tweenID = 0;
 };

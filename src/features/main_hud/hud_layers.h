@@ -9,12 +9,12 @@ inline void LiftOverScreens(Ptr<SceneObject> part) {
     part->Get<LayerPanel>()->depth = OverScreens;
 }
 
-inline void KeepBelow(Ptr<SceneObject> part, int depth) {
+inline void LowerBelow(Ptr<SceneObject> part, int depth) {
     auto panel = part->Get<LayerPanel>();
     panel->depth = std::min(panel->depth, depth - 1);
 }
 
-inline void PutBack(Ptr<SceneObject> part) {
+inline void ResetDepth(Ptr<SceneObject> part) {
     part->Get<LayerPanel>()->depth = part->Parent()->GetInParents<LayerPanel>()->depth;
 }
 }

@@ -20,14 +20,14 @@ static void SetSeen(Ptr<SceneObject> button, bool seen) { button->Get<Element>()
 
 void HUDPopUpMenu::Start() {
     Component::Start();
-    CloseOnceChosen(subMenu);
+    CloseWhenTapped(subMenu);
 }
 
-void HUDPopUpMenu::CloseOnceChosen(Ptr<SceneObject> buttons) {
+void HUDPopUpMenu::CloseWhenTapped(Ptr<SceneObject> buttons) {
     auto close = [SELF] {
         if (subMenuToggle) Toggle();
     };
-    for (auto& button : buttons->GetAllInChildren<PushButton>(/*activeOnly=*/false)) Also(button->onClick, close);
+    for (auto& button : buttons->GetAllInChildren<PushButton>(/*activeOnly=*/false)) AddHandler(button->onClick, close);
 }
 
 void HUDPopUpMenu::Toggle() {
@@ -39,7 +39,7 @@ void HUDPopUpMenu::Toggle() {
         SoundManager::Instance().PlayUI(-1, "2D-HudMenu-Shrink", /*volume=*/0.3f, /*loop=*/false);
 }
 
-std::vector<Ptr<SceneObject>> HUDPopUpMenu::FreeButtons(bool nearestFirst) {
+std::vector<Ptr<SceneObject>> HUDPopUpMenu::IdleButtons(bool nearestFirst) {
     auto buttons = subMenu->Get<GridLayout>()->Cells();
     std::erase_if(buttons, [&](auto& button) { return StateOf(button).rewards > 0; });
     if (nearestFirst == (RowGrowth() == Growth::Leftwards)) std::ranges::reverse(buttons);
@@ -50,7 +50,7 @@ void HUDPopUpMenu::ShowMenu(bool active) {
     constexpr float Stagger = 0.03f;
     constexpr float NearlyThere = 20; // a button that is this close doesn't delay the next one
     isSubMenuActive = active;
-    auto buttons = FreeButtons(/*nearestFirst=*/active);
+    auto buttons = IdleButtons(/*nearestFirst=*/active);
     float goal = active ? SubMenuChildExpandY : SubMenuChildShrinkY;
     float delay = 0;
     for (auto& button : buttons) {
@@ -62,7 +62,7 @@ void HUDPopUpMenu::ShowMenu(bool active) {
         }
         if (std::abs(button->position.y - goal) >= NearlyThere) delay += Stagger;
     }
-    if (active) OnRising(buttons);
+    if (active) OnButtonsRising(buttons);
 }
 
 void HUDPopUpMenu::Raise(Ptr<SceneObject> button, float delay) {
@@ -118,20 +118,20 @@ void HUDPopUpMenu::SetSubMenuNormal(Ptr<SceneObject> button) {
     Tween::Cancel(state.returnID);
     if (state.usualX) button->position.x = *std::exchange(state.usualX, std::nullopt);
     state.isLifted = false;
-    if (std::ranges::none_of(states, [](auto& other) { return other.second.isLifted; })) HUDLayers::PutBack(subMenu);
+    if (std::ranges::none_of(states, [](auto& other) { return other.second.isLifted; })) HUDLayers::ResetDepth(subMenu);
     button->Find("BG")->Get<TouchBox>()->SetEnabled(true);
 }
 
 // While a screen hides the HUD's own buttons, the button rises in their corner, so that it doesn't cover the screen.
 void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
-    if (!menu->Active() && !StateOf(button).usualX) StandInCorner(button);
+    if (!menu->Active() && !StateOf(button).usualX) MoveToCorner(button);
     StateOf(button).isLifted = true;
     HUDLayers::LiftOverScreens(subMenu);
     button->Find("BG")->Get<TouchBox>()->SetEnabled(false);
 }
 
 // Places the button beside those that are already in the corner.
-void HUDPopUpMenu::StandInCorner(Ptr<SceneObject> button) {
+void HUDPopUpMenu::MoveToCorner(Ptr<SceneObject> button) {
     constexpr float FromCorner = 105;
     float x = -FromCorner - subMenu->position.x;
     auto isTaken = [&](auto& other) { return StateOf(other).usualX && other->position.x == x; };
@@ -139,7 +139,7 @@ void HUDPopUpMenu::StandInCorner(Ptr<SceneObject> button) {
     StateOf(button).usualX = std::exchange(button->position.x, x);
 }
 
-void HUDPopUpMenu::ClearCorner() {
+void HUDPopUpMenu::ReturnButtonsToRow() {
     for (auto& button : subMenu->Children()) {
         auto& state = StateOf(button);
         if (!state.usualX) continue;

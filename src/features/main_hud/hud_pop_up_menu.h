@@ -20,16 +20,16 @@ public:
     // Each AttachSubMenuFX needs one DetachSubMenuFX. Both do nothing if the object isn't a button of the row.
     void AttachSubMenuFX(Ptr<SceneObject> menuTarget);
     void DetachSubMenuFX(Ptr<SceneObject> menuTarget);
-    void ClearCorner(); // makes room for the HUD's own buttons: raised ones slide to their places in the row
+    void ReturnButtonsToRow(); // makes room for the HUD's own buttons: raised ones slide to their places in the row
     bool AwaitsRewards() const;
 
 protected:
     void Start() override;
-    void CloseOnceChosen(Ptr<SceneObject> buttons); // closes the row when the player taps any of these buttons
+    void CloseWhenTapped(Ptr<SceneObject> buttons); // closes the row when the player taps any of these buttons
 
     enum class Growth { Leftwards, Rightwards }; // the direction from the menu's button; the nearest button rises first
     virtual Growth RowGrowth() const = 0;
-    virtual void OnRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in the order in which they rise
+    virtual void OnButtonsRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in the order in which they rise
     void Rearrange(); // call it after activating or deactivating buttons; each one keeps its height
 
     bool subMenuToggle = false;
@@ -42,12 +42,12 @@ private:
         std::optional<float> usualX; // its usual position in the row, while it is in the screen's corner instead
         int returnID = 0;            // the tween from the corner to the row
     };
-    std::vector<Ptr<SceneObject>> FreeButtons(bool nearestFirst); // the active ones that no reward flies to
+    std::vector<Ptr<SceneObject>> IdleButtons(bool nearestFirst); // the active ones that no reward flies to
     void Raise(Ptr<SceneObject> button, float delay);
     void Lower(Ptr<SceneObject> button, float seconds, float delay, Action<> onLowered = nullptr);
     void SetSubMenuNormal(Ptr<SceneObject> button);
     void SetSubMenuFXMode(Ptr<SceneObject> button);
-    void StandInCorner(Ptr<SceneObject> button);
+    void MoveToCorner(Ptr<SceneObject> button);
     ButtonState& StateOf(Ptr<SceneObject> button) { return states[button->name]; }
 
     bool isSubMenuActive = false;

@@ -159,7 +159,7 @@ void MainHUDWidget::OnClickPropStore() {
 }
 
 void MainHUDWidget::OnClickProfile() {
-    if (IsNormalOrTutorial() && GetShownTown() != ShownTown::Npc)
+    if (IsNormalOrTutorial() && GetShownTownKind() != ShownTown::Npc)
         Screens::ShowAvatarInfo(DataManager::Instance().Resident->ID);
 }
 
@@ -244,7 +244,7 @@ void MainHUDWidget::OnClickAddCrystal() {
 }
 
 static void CollectAll(Ptr<SceneObject> button) {
-    if (IsFreePlay() && !Screens::IsActiveHudTips()) button->Get<MultiCollectHudButton>()->OpenScreen();
+    if (IsFreePlay() && !Screens::IsActiveHudTips()) button->Get<MultiCollectHudButton>()->OpenScreenOrAlert();
 }
 
 void MainHUDWidget::OnClickFactoryCollect() { CollectAll(GetLSideMenu()->GetFactoryCollectTarget()); }

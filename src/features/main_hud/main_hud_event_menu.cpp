@@ -24,7 +24,7 @@ static bool HasFishingGradeReward() {
 MainHUDEventMenu::PondFishingViewState MainHUDEventMenu::GetCurrentPondFishingState() const {
     using enum PondFishingViewState;
     auto& data = DataManager::Instance();
-    ShownTown town = GetShownTown();
+    ShownTown town = GetShownTownKind();
     if (town == ShownTown::None || !data.IsOutdoor()) return None;
     if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::PondFishing)) return None;
     auto& pond = TownsPond();

@@ -24,12 +24,12 @@ void MainHUDLSideMenu::OnEnable() {
 }
 
 void MainHUDLSideMenu::Update() {
-    ShownTown town = GetShownTown();
+    ShownTown town = GetShownTownKind();
     if (town == ShownTown::Resident) UpdateCounts();
     if (town == ShownTown::Own && updateCollection) UpdateCollectIcons();
 }
 
-void MainHUDLSideMenu::ShowVisitButtons(bool isOutdoor, bool isAquarium) {
+void MainHUDLSideMenu::UpdateVisitButtons(bool isOutdoor, bool isAquarium) {
     using enum Blueprint::PermitActionType;
     auto show = [](Ptr<SceneObject> button, bool isOfUse, Blueprint::PermitActionType permit) {
         button->SetActive(isOfUse && BlueprintStorage::CheckActionPermitLevel(permit));
@@ -47,12 +47,12 @@ void MainHUDLSideMenu::ShowVisitButtons(bool isOutdoor, bool isAquarium) {
 }
 
 void MainHUDLSideMenu::ShowInMyTown() {
-    ShowVisitButtons(false, false);
+    UpdateVisitButtons(false, false);
     collect->SetActive(true);
 }
 
 void MainHUDLSideMenu::Hide() {
-    ShowVisitButtons(false, false);
+    UpdateVisitButtons(false, false);
     collect->SetActive(false);
 }
 
@@ -60,14 +60,14 @@ void MainHUDLSideMenu::Hide() {
 
 void MainHUDLSideMenu::ShowInResidentTown(bool isOutdoor, bool isAquarium) {
     using enum Blueprint::PenaltyLimitActionType;
-    ShowVisitButtons(isOutdoor, isAquarium);
+    UpdateVisitButtons(isOutdoor, isAquarium);
     letter->Find("Penalty")->SetActive(Penalties::IsPenaltyBlock(LetterAdd));
     package->Find("Penalty")->SetActive(Penalties::IsPenaltyBlock(PackageAdd));
     visitButtons->Reposition();
     collect->SetActive(false);
 }
 
-bool MainHUDLSideMenu::RememberCount(Ptr<SceneObject> button, int count) {
+bool MainHUDLSideMenu::StoreCountIfChanged(Ptr<SceneObject> button, int count) {
     auto [shown, isFirst] = shownCounts.try_emplace(button.get(), count);
     return std::exchange(shown->second, count) != count || isFirst;
 }
@@ -76,21 +76,21 @@ static void WriteQty(Ptr<SceneObject> button, std::string text) {
     button->Find("Qty")->Get<TextLabel>()->text = std::move(text);
 }
 
-void MainHUDLSideMenu::ShowRefill(Ptr<SceneObject> button, RefillKind kind) {
+void MainHUDLSideMenu::UpdateRefillCount(Ptr<SceneObject> button, RefillKind kind) {
     Refill refill = Refill::Of(kind);
-    if (RememberCount(button, refill.count)) WriteQty(button, Format("{0}/{1}", refill.count, refill.max));
+    if (StoreCountIfChanged(button, refill.count)) WriteQty(button, Format("{0}/{1}", refill.count, refill.max));
 }
 
 void MainHUDLSideMenu::UpdateCounts() {
-    ShowRefill(water, RefillKind::Water);
-    ShowRefill(treeWater, RefillKind::TreeWater);
-    ShowRefill(feed, RefillKind::FishFeed);
-    ShowRefill(letter, RefillKind::Letter);
-    ShowRefill(specialty, RefillKind::SpecialtyHand);
-    ShowRefill(lemurGame, RefillKind::LemurGame);
-    ShowRefill(artifactMixer, RefillKind::ArtifactMixer);
+    UpdateRefillCount(water, RefillKind::Water);
+    UpdateRefillCount(treeWater, RefillKind::TreeWater);
+    UpdateRefillCount(feed, RefillKind::FishFeed);
+    UpdateRefillCount(letter, RefillKind::Letter);
+    UpdateRefillCount(specialty, RefillKind::SpecialtyHand);
+    UpdateRefillCount(lemurGame, RefillKind::LemurGame);
+    UpdateRefillCount(artifactMixer, RefillKind::ArtifactMixer);
     int stamps = DataManager::Instance().MyAvatar->Ticket->FindItemByRefType(Blueprint::TicketType::PackageStamp);
-    if (RememberCount(package, stamps)) WriteQty(package, ToNumberString(stamps));
+    if (StoreCountIfChanged(package, stamps)) WriteQty(package, ToNumberString(stamps));
 }
 
 // ---- at home

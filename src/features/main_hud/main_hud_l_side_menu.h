@@ -32,10 +32,10 @@ public:
     void Update() override;
 
 private:
-    void ShowVisitButtons(bool isOutdoor, bool isAquarium); // shows the visit buttons that the player's level permits
+    void UpdateVisitButtons(bool isOutdoor, bool isAquarium); // shows the visit buttons that the player's level permits
     void UpdateCounts();
-    void ShowRefill(Ptr<SceneObject> button, RefillKind kind);
-    bool RememberCount(Ptr<SceneObject> button, int count); // false: the button already shows it
+    void UpdateRefillCount(Ptr<SceneObject> button, RefillKind kind);
+    bool StoreCountIfChanged(Ptr<SceneObject> button, int count); // false: the button already shows it
 
     Child<GridLayout> visitButtons{"LT/H/Grid"}, collect{"L/H/Collect"};
     Child<SceneObject> water{"LT/H/Grid/1-Water"}, treeWater{"LT/H/Grid/2-TreeWater"};

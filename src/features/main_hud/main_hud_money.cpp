@@ -10,7 +10,7 @@ COMPONENT(MainHUDMoney, Component)
 
 void MainHUDMoney::Show() {
     for (auto& counter : {heart, coin, crystal}) counter->SetActive(true);
-    ShowWaysToShops();
+    UpdateShopButtons();
     ResetFX();
     ForceUpdate();
 }
@@ -20,13 +20,13 @@ void MainHUDMoney::Hide() {
 }
 
 void MainHUDMoney::Update() {
-    Follow(true);
-    ShowWaysToShops();
+    UpdateAmounts(true);
+    UpdateShopButtons();
 }
 
 // Shows the "+" that opens a shop. The money stays visible in front of most screens, where a "+" would do nothing, so
 // it is hidden there. While the player is working in their town, it stays, otherwise it would blink at every plot.
-void MainHUDMoney::ShowWaysToShops() {
+void MainHUDMoney::UpdateShopButtons() {
     using enum UIState;
     const bool isScreenOpen = UIManager::Instance().IsIn({GUIView, TryOn, BeautyShop, DisplayFurnitre});
     for (auto& counter : {heart, coin, crystal})
@@ -37,9 +37,9 @@ void MainHUDMoney::ResetFX() {
     for (auto& counter : {heart, coin, crystal}) counter->flash->SetActive(false);
 }
 
-void MainHUDMoney::Follow(bool progress) {
+void MainHUDMoney::UpdateAmounts(bool progress) {
     auto& money = *DataManager::Instance().MyAvatar->Money;
-    heart->Follow(money.FxHeart, progress);
-    coin->Follow(money.FxCoin, progress);
-    crystal->Follow(money.FxCrystal, progress);
+    heart->ShowAmount(money.FxHeart, progress);
+    coin->ShowAmount(money.FxCoin, progress);
+    crystal->ShowAmount(money.FxCrystal, progress);
 }

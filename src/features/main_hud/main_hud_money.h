@@ -7,7 +7,7 @@ public:
     void Show();
     void Hide();
     void ResetFX();
-    void ForceUpdate() { Follow(false); }
+    void ForceUpdate() { UpdateAmounts(false); }
     void PlayHeartFX() { heart->flash->PlayOnce(); }
     void PlayCoinFX() { coin->flash->PlayOnce(); }
     void PlayCrystalFX() { crystal->flash->PlayOnce(); }
@@ -18,7 +18,7 @@ public:
     void Update() override;
 
 private:
-    void ShowWaysToShops();
-    void Follow(bool progress);
+    void UpdateShopButtons();
+    void UpdateAmounts(bool progress);
     Child<HUDCounter> heart{"RT/V/Heart"}, coin{"RT/V/Coin"}, crystal{"RT/V/Crystal"};
 };

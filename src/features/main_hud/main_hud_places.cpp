@@ -12,7 +12,7 @@ public:
     Ptr<SceneObject> At(HUDPlace place) const override;
     void Raise(HUDPlace place) override;
     void Lower(HUDPlace place) override;
-    void StayBelow(int depth) override;
+    void MoveRaisedBehind(int depth) override;
     bool IsMenuOpen() const override { return Get<MainHUDSubMenu>()->IsActive(); }
 };
 
@@ -56,7 +56,7 @@ void MainHUDPlaces::Lower(HUDPlace place) {
         Get<MainHUDSubMenu>()->DetachSubMenuFX(At(place));
 }
 
-void MainHUDPlaces::StayBelow(int depth) {
+void MainHUDPlaces::MoveRaisedBehind(int depth) {
     for (auto& part : {Get<MainHUDWidget>()->GetLBTarget(), Get<MainHUDSubMenu>()->subMenu})
-        HUDLayers::KeepBelow(part, depth);
+        HUDLayers::LowerBelow(part, depth);
 }

@@ -28,7 +28,7 @@ void MainHUDRSideMenu::UpdateLastChatTime() {
         std::max({data.TownChat->lastUpdatedAt, data.GlobalChat->lastUpdatedAt, data.GuildChat->lastUpdatedAt});
 }
 
-MainHUDRSideMenu::Channel MainHUDRSideMenu::UnseenChannel() const {
+MainHUDRSideMenu::Channel MainHUDRSideMenu::FirstUnreadChannel() const {
     auto& data = DataManager::Instance();
     if (lastChatAt < data.TownChat->lastUpdatedAt && data.Town->ChatGroupState == Orvo::ChatGroupState::On)
         return Channel::Town;
@@ -36,7 +36,7 @@ MainHUDRSideMenu::Channel MainHUDRSideMenu::UnseenChannel() const {
     return lastChatAt < data.GlobalChat->lastUpdatedAt ? Channel::Global : Channel::None;
 }
 
-void MainHUDRSideMenu::UpdateNewChatIcon() { Mark(UnseenChannel()); }
+void MainHUDRSideMenu::UpdateNewChatIcon() { Mark(FirstUnreadChannel()); }
 
 void MainHUDRSideMenu::Mark(Channel channel) {
     marked = channel;

@@ -19,7 +19,7 @@ public:
     void Awake() override;
 
 private:
-    Channel UnseenChannel() const;
+    Channel FirstUnreadChannel() const;
     void Mark(Channel channel);
 
     Child<SceneObject> chat{"RSafe/H/Chat"}, dot{"RSafe/H/Chat/Dot"};

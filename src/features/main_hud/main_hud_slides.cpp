@@ -141,7 +141,7 @@ void MainHUDWidget::ShrinkLB(bool noTween, Action<> onComplete) {
 
 void MainHUDWidget::ExpandRB() {
     rb->Expand();
-    GetSubMenu()->ClearCorner();
+    GetSubMenu()->ReturnButtonsToRow();
     Reopen(GetSubMenu(), GetMultiTownMenu());
 }
 
@@ -215,4 +215,4 @@ void MainHUDWidget::DetachDecoFX() {
         ShrinkLB(Sliding, [SELF] { SetDecoNormal(); });
 }
 
-void MainHUDWidget::SetDecoNormal() { HUDLayers::PutBack(lb->object); }
+void MainHUDWidget::SetDecoNormal() { HUDLayers::ResetDepth(lb->object); }

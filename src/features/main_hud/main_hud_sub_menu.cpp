@@ -75,17 +75,17 @@ static bool IsNewNotice() { return ReadsMail() && LastNoticeEndsAt() > ServerClo
 
 void MainHUDSubMenu::Start() {
     HUDPopUpMenu::Start();
-    CloseOnceChosen(settingPanel->object);
+    CloseWhenTapped(settingPanel->object);
 }
 
-void MainHUDSubMenu::ShowButtonsOfTown() {
+void MainHUDSubMenu::UpdateButtonsForTown() {
     using Action = Blueprint::PermitActionType;
     auto permits = BlueprintStorage::CheckActionPermitLevel;
     auto& data = DataManager::Instance();
     bool isAtHome = data.IsInMyTown();
     fishKeepnet->SetActive(isAtHome && permits(Action::Fishing) && !data.MyAvatar->Keepnet.empty());
     randomBox->SetActive(isAtHome && IsRandomBoxEnable());
-    rose->SetActive(GetShownTown() != ShownTown::Npc && permits(Action::Rose));
+    rose->SetActive(GetShownTownKind() != ShownTown::Npc && permits(Action::Rose));
     collection->SetActive(permits(Action::ContentsCollection));
     skill->SetActive(isAtHome && HasSkills());
     survey->SetActive(isAtHome && data.MyAvatar->IsSupportedSurvey());
@@ -102,7 +102,7 @@ void MainHUDSubMenu::UpdateView() {
 }
 
 void MainHUDSubMenu::UpdateViewInPosition() {
-    ShowButtonsOfTown();
+    UpdateButtonsForTown();
     Rearrange();
     bool isColumnOpen = IsActive() && DataManager::Instance().IsInMyTown();
     InitSettingPanel(isColumnOpen);
@@ -128,7 +128,7 @@ void MainHUDSubMenu::Hide() {
 }
 
 // Leaves whirl up around every other button.
-void MainHUDSubMenu::OnRising(const std::vector<Ptr<SceneObject>>& buttons) {
+void MainHUDSubMenu::OnButtonsRising(const std::vector<Ptr<SceneObject>>& buttons) {
     bool hasLeaves = Random::Range(0, 2) == 0;
     for (auto& button : buttons) {
         auto leaves = button->Find("LeafFX");

@@ -34,8 +34,8 @@ public:
 private:
     void Start() override;
     Growth RowGrowth() const override { return Growth::Leftwards; }
-    void OnRising(const std::vector<Ptr<SceneObject>>& buttons) override;
-    void ShowButtonsOfTown();
+    void OnButtonsRising(const std::vector<Ptr<SceneObject>>& buttons) override;
+    void UpdateButtonsForTown();
     void ShowSetting(bool open);
     void InitSettingPanel(bool open);
     float SettingPanelY(bool open) const;

@@ -34,7 +34,7 @@ public:
     static void SetDirtyNewIcon();   // the badges
     static void SetDirtySubMenu();   // which buttons the menu has
     static void SetDirtyMultiTown(); // which areas the town has
-    static void ReadPictures();      // loads the images in advance, because loading them delays a frame
+    static void PreloadImages();     // loads the images in advance, because loading them delays a frame
 
     void UpdateView();
     void UpdateNewIconButtons();

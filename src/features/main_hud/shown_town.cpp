@@ -2,7 +2,7 @@
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
 
-ShownTown GetShownTown() {
+ShownTown GetShownTownKind() {
     auto& data = DataManager::Instance();
     if (!data.Town || !data.MyAvatar) return ShownTown::None;
     if (data.IsInMyTown()) return ShownTown::Own;

@@ -29,7 +29,7 @@ template<class Row> static void FollowShortCut(const Row& row, Ptr<SceneObject> 
     Vec2 place = GUIUtil::UIWorldToUIScreenPoint(cell->WorldPosition());
     bool staysHere = row.ShortCut1 == MissionInviteFriends || row.ShortCut1 == DailyMission;
     if (!staysHere) UIManager::Instance().ChangeToBasicState();
-    ShortCutHelper::FollowAnyWay({row.ShortCut1, row.ShortCut2, row.ShortCut3}, row.AlertMessage, place);
+    ShortCutHelper::DoFirstPossibleShortCut({row.ShortCut1, row.ShortCut2, row.ShortCut3}, row.AlertMessage, place);
 }
 
 static void ShowLevelLock(Ptr<SceneObject> lock, Ptr<TextLabel> label, int level) {

@@ -25,13 +25,13 @@ void MultiCollectHudButton::OnEnable() {
 void MultiCollectHudButton::UpdateView() {
     auto boosters = DataManager::Instance().MyAvatar->MultiCollects;
     count->text = ToNumberString(boosters->HasTicketCount(collectType));
-    fill->fillAmount = FillOf(*StorageFor(collectType));
+    fill->fillAmount = FillRatio(*StorageFor(collectType));
     time->StartTimer(boosters->Get(collectType));
 }
 
 void MultiCollectHudButton::OnTimeout() { TellScreen("Main HUD Widget", "UpdateCollectIcons"); }
 
-void MultiCollectHudButton::OpenScreen() {
+void MultiCollectHudButton::OpenScreenOrAlert() {
     if (!StorageFor(collectType)->CanInsertToStorage(1))
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_StorageFull");
     if (ReadyProducers(collectType).empty())

@@ -11,7 +11,8 @@ public:
 
     void UpdateView();
     void OnTimeout();
-    void OpenScreen(); // if nothing can be collected, tells the player why: the storage is full, or nothing is ready
+    void
+    OpenScreenOrAlert(); // if nothing can be collected, tells the player why: the storage is full, or nothing is ready
 
     void OnEnable() override;
 

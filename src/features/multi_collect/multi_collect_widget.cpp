@@ -26,7 +26,7 @@ void MultiCollectWidget::OnSetupView() {
     bool isOfCrops = collectType == Blueprint::MultiCollectType::FarmCrop;
     emblem->spriteName = isOfCrops ? "IcWheat" : "IcFactory";
     storageIcon->spriteName = isOfCrops ? "StorageSilo" : "StorageBarn";
-    gauge->value = FillOf(*StorageFor(collectType));
+    gauge->value = FillRatio(*StorageFor(collectType));
 
     producers = ReadyProducers(collectType);
     for (auto& producer : producers)
@@ -74,7 +74,7 @@ void MultiCollectWidget::ShowSelection() {
 
 void MultiCollectWidget::UpdateGauge() {
     auto store = StorageFor(collectType);
-    expectGauge->value = FillOf(store->TotalCount() + SelectedCount(), store->Capacity());
+    expectGauge->value = FillRatio(store->TotalCount() + SelectedCount(), store->Capacity());
     selection->text = ToNumberString(SelectedCount()) + "/" + ToNumberString(store->Capacity() - store->TotalCount());
 }
 
@@ -104,10 +104,10 @@ static Ref<NetMessageContext> FactoryCollect(const std::vector<Ref<ProducerCellD
 // If the response takes too long, the screen closes.
 void MultiCollectWidget::Await(Ref<NetMessageContext> request, Action<> onAnswer) {
     auto state = UIManager::Instance().GetUIStateBase();
-    request->Unlock(requests)->Then(object, state->AwaitAnswer([SELF] { OnClickClose(); }, onAnswer));
+    request->Unlock(requests)->Then(object, state->WithTimeout([SELF] { OnClickClose(); }, onAnswer));
 }
 
-void MultiCollectWidget::LockSelected(Ref<NetMessageContext> request) const {
+void MultiCollectWidget::LockSelectedDuring(Ref<NetMessageContext> request) const {
     auto lock = [&](int64_t number) {
         if (auto producer = LockOfProducer(collectType, number); producer && producer->TryLock())
             request->Unlock(producer);
@@ -122,7 +122,7 @@ void MultiCollectWidget::OnClickCollect() {
     if (!IsExpanded() || SelectedCount() == 0 || !requests->TryLock()) return;
     auto request =
         collectType == Blueprint::MultiCollectType::FarmCrop ? FarmCollect(producers) : FactoryCollect(producers);
-    LockSelected(request);
+    LockSelectedDuring(request);
     Await(request, [SELF] { OnClickClose(); });
 }
 

@@ -26,7 +26,7 @@ protected:
 
 private:
     void Await(Ref<NetMessageContext> request, Action<> onAnswer);
-    void LockSelected(Ref<NetMessageContext> request) const;
+    void LockSelectedDuring(Ref<NetMessageContext> request) const;
     int SelectedCount() const;
     bool IsStorageFull(int count) const; // true if `count` more products don't fit in addition to the selected ones
     void ShowSelection();

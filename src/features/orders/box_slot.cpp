@@ -10,10 +10,10 @@
 
 COMPONENT(BoxSlot, Component, (), (OnClickSlot))
 
-bool DeliveryBox::IsForPlayer() const { return asksHelp || DataManager::Instance().IsInMyTown(); }
+bool DeliveryBox::MayPlayerFill() const { return asksHelp || DataManager::Instance().IsInMyTown(); }
 
 bool DeliveryBox::CanBeFilled() const {
-    return IsOpen() && IsForPlayer() && DataManager::Instance().MyAvatar->GetStuffCount(itemRef) >= count;
+    return IsOpen() && MayPlayerFill() && DataManager::Instance().MyAvatar->GetStuffCount(itemRef) >= count;
 }
 
 Ref<Orvo::MaterialItem> DeliveryBox::Goods() const {
@@ -23,7 +23,7 @@ Ref<Orvo::MaterialItem> DeliveryBox::Goods() const {
     return goods;
 }
 
-void DeliveryBox::Fill(Action<> supply, int depth) const { HandOver({Goods()}, supply, depth); }
+void DeliveryBox::AskThenSupply(Action<> supply, int depth) const { AskBeforeHandingOver({Goods()}, supply, depth); }
 
 void BoxSlot::Show(const DeliveryBox& shown) {
     box = shown;
@@ -35,7 +35,7 @@ void BoxSlot::Show(const DeliveryBox& shown) {
         goods->SetItem(wanted);
         if (!box.count)
             need->SetFree();
-        else if (box.IsForPlayer())
+        else if (box.MayPlayerFill())
             need->Set(wanted);
         else
             need->SetNeedOnly(box.count);
@@ -58,6 +58,6 @@ void BoxSlot::ShowLocked(int32_t opensAt) {
 }
 
 void BoxSlot::OnClickSlot() {
-    const bool isEndOfTooltip = box.IsOpen() && active->Get<TItemTooltip>()->HasExplained();
+    const bool isEndOfTooltip = box.IsOpen() && active->Get<TItemTooltip>()->HasShownTooltip();
     if (!isEndOfTooltip) object->GetInParents<IBoxHolder>()->OnClickBox(this);
 }

@@ -16,13 +16,13 @@ struct DeliveryBox {
     Ref<Orvo::AvatarHead> helpersHead = {};
 
     bool IsOpen() const { return no && !isFull && !helper; }
-    bool IsForPlayer() const; // guests can only fill boxes that ask for help
-    bool CanBeFilled() const; // it is open, and the player has the goods
+    bool MayPlayerFill() const; // guests can only fill boxes that ask for help
+    bool CanBeFilled() const;   // it is open, and the player has the goods
     Ref<Orvo::MaterialItem> Goods() const;
 
     // Calls `supply`, which sends the goods. Before that, offers to sell missing ones, and asks about the last seeds of
     // a crop. `depth` is that of the screen's panel.
-    void Fill(Action<> supply, int depth) const;
+    void AskThenSupply(Action<> supply, int depth) const;
 };
 
 // Implemented by the component that contains the boxes.

@@ -13,7 +13,7 @@ public:
 protected:
     explicit OrderExtendWidget(const OrderKind& kind) : kind(kind) {}
     void OnUpdateView() override;
-    bool HasEnded() const override { return !kind.Current(); }
+    bool ShouldClose() const override { return !kind.Current(); }
 
 private:
     const OrderKind& kind;

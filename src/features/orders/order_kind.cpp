@@ -51,7 +51,7 @@ static TItem PriceOf(int32_t coins, int32_t crystals) {
     return coins > 0 ? TItem::Coins(coins) : TItem::Crystals(crystals);
 }
 
-TItem PriceOfNextSwitch() {
+TItem PriceOfRewardSwitch() {
     auto step =
         NextStep<Blueprint::TimeOrderSwitch>(QuestManager::Instance().TimeOrderData->TimeOrder->RemainSwitchCount);
     return PriceOf(step->SwitchCostCoin, step->SwitchCostCrystal);
@@ -85,7 +85,7 @@ public:
     }
     void SendExtend() const override { NetworkHelper::SendTimeOrderExtend(Record()->TimeOrderRef); }
     void SendClose() const override { NetworkHelper::SendTimeOrderClose(Record()); }
-    void TellOfExpiry() const override { Screens::ShowTimeOrderExpireMessage(Record()->TimeOrderRef); }
+    void ShowExpireMessage() const override { Screens::ShowTimeOrderExpireMessage(Record()->TimeOrderRef); }
 
 private:
     static const TimeOrderData& Data() { return *QuestManager::Instance().TimeOrderData; }
@@ -110,7 +110,7 @@ public:
     }
     void SendExtend() const override { NetworkHelper::SendWillowOrderExtend(Record()->WillowOrderRef); }
     void SendClose() const override { NetworkHelper::SendWillowOrderClose(Record()); }
-    void TellOfExpiry() const override { Screens::ShowWillowOrderExpireMessage(Record()->WillowOrderRef); }
+    void ShowExpireMessage() const override { Screens::ShowWillowOrderExpireMessage(Record()->WillowOrderRef); }
 
 private:
     static const WillowOrderData& Data() { return *QuestManager::Instance().WillowOrderData; }

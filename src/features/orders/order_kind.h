@@ -23,8 +23,8 @@ public:
     virtual Ref<NetMessageContext> SendSupply(int16_t boxNo) const = 0;
     virtual void SendExtend() const = 0;
     virtual void SendClose() const = 0;
-    virtual void TellOfExpiry() const = 0; // once the player has read the message, the order is given up
-    void OfferReward() const;              // shows the reward in a popup, which closes the order when it is closed
+    virtual void ShowExpireMessage() const = 0; // once the player has read the message, the order is given up
+    void OfferReward() const;                   // shows the reward in a popup, which closes the order when it is closed
 
 protected:
     ~OrderKind() = default;
@@ -32,7 +32,7 @@ protected:
 
 const OrderKind& TimeOrders();
 const OrderKind& WillowOrders();
-TItem PriceOfNextSwitch(); // the price for switching the time order's reward
+TItem PriceOfRewardSwitch(); // the price for switching the time order's reward
 
 // Used by the orders' screens. OpenShopFor opens the shop for the kind of money in which `price` is paid.
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame);

@@ -5,7 +5,7 @@
 #include "features/quests/quest_slots.h"
 #include "ui/states/manager/ui_manager.h"
 
-std::string OrderSlot::TimeAlarmOf(TimeSpan left) {
+std::string OrderSlot::TimeWarningKeyFor(TimeSpan left) {
     auto isWithin = [=](int fewestMinutes, int mostMinutes) {
         return Minutes(fewestMinutes) < left && left < Minutes(mostMinutes);
     };
@@ -22,7 +22,8 @@ QuestSlotAlarmType OrderSlot::AlarmTypeOf(const OrderData& order) {
     if (order.IsExpired()) return Expire;
     switch (status.step) {
     case OrderStep::Offered: return New;
-    case OrderStep::Running: return order.isAction ? Action : TimeAlarmOf(TimeLeft(status)).empty() ? None : TimeAlarm;
+    case OrderStep::Running:
+        return order.isAction ? Action : TimeWarningKeyFor(TimeLeft(status)).empty() ? None : TimeAlarm;
     case OrderStep::Filled: return Complete;
     default: return None;
     }
@@ -30,7 +31,7 @@ QuestSlotAlarmType OrderSlot::AlarmTypeOf(const OrderData& order) {
 
 void OrderSlot::UpdateView() {
     using enum QuestSlotAlarmType;
-    auto order = FindOrder();
+    auto order = UpdateOrder();
     auto status = order->GetStatus();
     shownLocked = order->IsLocked();
     alarmType = AlarmTypeOf(*order);
@@ -40,15 +41,15 @@ void OrderSlot::UpdateView() {
     completeBadge->SetActive(alarmType == Complete);
     expiredBadge->SetActive(alarmType == Expire);
     timeBadge->SetActive(alarmType == TimeAlarm);
-    if (alarmType == TimeAlarm) timeLabel->text = StringUtil::GetUIString(TimeAlarmOf(TimeLeft(status)));
+    if (alarmType == TimeAlarm) timeLabel->text = StringUtil::GetUIString(TimeWarningKeyFor(TimeLeft(status)));
 }
 
 void OrderSlot::Update() {
-    auto order = FindOrder();
+    auto order = UpdateOrder();
     if (order && (alarmType != AlarmTypeOf(*order) || shownLocked != order->IsLocked())) UpdateView();
 }
 
-void RunNextOrderStep(const OrderData& order, const OrderWays& ways) {
+void RunNextOrderStep(const OrderData& order, const OrderStepActions& ways) {
     if (order.IsLocked()) return;
     auto status = order.GetStatus();
     if (order.IsExpired()) {

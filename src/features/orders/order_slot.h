@@ -10,13 +10,13 @@ class OrderSlot : public Component {
 public:
     // Returns the text key of a warning if `left` has just fallen below 3 hours, 1 hour or 10 minutes. Otherwise,
     // returns an empty string.
-    static std::string TimeAlarmOf(TimeSpan left);
+    static std::string TimeWarningKeyFor(TimeSpan left);
 
     void UpdateView();      // shows the quest manager's order, which must exist
     void Update() override; // updates the view when the time or the stored goods change
 
 protected:
-    virtual Ref<OrderData> FindOrder() const = 0; // also updates the order's isAction; null: there is no order
+    virtual Ref<OrderData> UpdateOrder() const = 0; // also updates the order's isAction; null: there is no order
 
 private:
     static QuestSlotAlarmType AlarmTypeOf(const OrderData& order);
@@ -30,7 +30,7 @@ private:
 };
 
 // What happens at each step of one kind of order.
-struct OrderWays {
+struct OrderStepActions {
     Action<> meetNpc; // leads to the NPC who offers the order
     Action<> supply, collectReward;
     Action<> extend, giveUp; // for an order whose time has run out
@@ -38,4 +38,4 @@ struct OrderWays {
 
 // Calls the function for the order's next step, or returns to normal play if nothing is left to do. Does nothing if the
 // order is locked.
-void RunNextOrderStep(const OrderData& order, const OrderWays& ways);
+void RunNextOrderStep(const OrderData& order, const OrderStepActions& ways);

@@ -29,7 +29,7 @@ void OrderBoxSlot::Show(const OrderBox& box) {
 }
 
 void OrderBoxSlot::OnClick() {
-    if (!Get<TItemTooltip>()->HasExplained()) object->GetInParents<OrderSupplyWidget>()->OnClickBox(boxNo);
+    if (!Get<TItemTooltip>()->HasShownTooltip()) object->GetInParents<OrderSupplyWidget>()->OnClickBox(boxNo);
 }
 
 // ---- the order
@@ -38,7 +38,7 @@ static bool IsOpen(const OrderBox& box) { return box.isOpen; }
 
 bool OrderSupplyWidget::IsBusy() const { return !kind.Current() || kind.Current()->IsLocked(); }
 
-bool OrderSupplyWidget::HasEnded() const {
+bool OrderSupplyWidget::ShouldClose() const {
     auto order = kind.Current();
     return !order || order->GetStatus().step == OrderStep::Over || order->IsExpired();
 }
@@ -94,7 +94,8 @@ void OrderSupplyWidget::OnClickSupply() {
     auto supply = [SELF, no = box.no] {
         if (object) SendSupply(no);
     };
-    DeliveryBox{.no = box.no, .itemRef = box.itemRef, .count = box.count}.Fill(supply, Get<LayerPanel>()->depth);
+    DeliveryBox{.no = box.no, .itemRef = box.itemRef, .count = box.count}.AskThenSupply(
+        supply, Get<LayerPanel>()->depth);
 }
 
 // Also closes the popups that ask about the order or sell goods for it, because its time may have run out.

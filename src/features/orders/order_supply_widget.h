@@ -41,7 +41,7 @@ protected:
     explicit OrderSupplyWidget(const OrderKind& kind) : kind(kind) {}
     void OnUpdateView() override;
     void OnBeginShrink() override;
-    bool HasEnded() const override;
+    bool ShouldClose() const override;
     bool IsBusy() const;
 
     const OrderKind& kind;

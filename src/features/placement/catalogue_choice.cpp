@@ -45,7 +45,7 @@ bool CatalogueChoice::IsTabShown(CatalogueTab tab) {
     }
 }
 
-int32_t CatalogueChoice::NewCountOf(CatalogueTab tab) {
+int32_t CatalogueChoice::CountNewItems(CatalogueTab tab) {
     int32_t count = 0;
     for (auto kind : PlaceableKind::All())
         if (kind->traits.tab == tab) count += DataManager::Instance().PropInfo->GetNewCount(kind->traits.type);
@@ -90,7 +90,7 @@ static bool IsChosen(const CatalogueChoice& choice, const PlaceableKind& kind, i
         if (kind.traits.tab != choice.currentTabIndex || !kind.IsListed(refId)) return false;
         return choice.currentTabIndex != CatalogueTab::ArtifactShop || isOf(choice.currentArtifactType);
     }
-    if (kind.HeldCount(refId) < 1) return false;
+    if (kind.StoredCount(refId) < 1) return false;
     if (!choice.isThemeFilter) return isOf(choice.currentCategory);
     if (kind.Category(refId) == CatalogueCategory::Facility) return false; // facilities have no themes
     return choice.currentTheme == 0 || BelongsToTheme(refId, choice.currentTheme);

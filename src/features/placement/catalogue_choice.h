@@ -18,5 +18,5 @@ struct CatalogueChoice {
     PropManageData::PropInfos Entries() const; // in the order in which they are shown
 
     static bool IsTabShown(CatalogueTab tab); // whether the player has access to it
-    static int32_t NewCountOf(CatalogueTab tab);
+    static int32_t CountNewItems(CatalogueTab tab);
 };

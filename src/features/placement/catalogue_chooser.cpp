@@ -122,10 +122,10 @@ void CatalogueChooser::OnClickCategorySelect() {
     page->text = Format("{0}/{1}", choice->currentThemePage + 1, MaxThemePage());
     arrowLeft->enableButton = choice->currentThemePage > 0;
     arrowRight->enableButton = choice->currentThemePage < MaxThemePage() - 1;
-    FitSheet(/*hasFooter=*/facilityCapacity->ActiveSelf() || otherMode->object->Parent()->ActiveSelf());
+    FitCardToOptions(/*hasFooter=*/facilityCapacity->ActiveSelf() || otherMode->object->Parent()->ActiveSelf());
 }
 
-void CatalogueChooser::FitSheet(bool hasFooter) {
+void CatalogueChooser::FitCardToOptions(bool hasFooter) {
     constexpr float Margin = 18;
     int lines = (int(optionGrid->Cells().size()) + optionGrid->perLine - 1) / optionGrid->perLine + hasFooter;
     card->size.y = float(lines) * optionGrid->cell.y + 2 * Margin;

@@ -29,7 +29,7 @@ private:
     Option CurrentOption() const;
     std::vector<Option> Options() const;
     static void ShowOption(Ptr<SceneObject> button, const Option& option);
-    void FitSheet(bool hasFooter);
+    void FitCardToOptions(bool hasFooter);
     void Choose(int32_t value);
     void TurnThemePage(int by);
 

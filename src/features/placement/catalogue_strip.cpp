@@ -14,11 +14,11 @@ COMPONENT(CatalogueSlot, UIReuseScrollViewCell, (), (OnPressSlot, OnReleaseSlot)
 
 void CatalogueStrip::OnBeginShrink() {
     CardStrip::OnBeginShrink();
-    RememberScrolling();
+    SaveScrollPosition();
 }
 
-void CatalogueStrip::RememberScrolling() const {
-    UIManager::Instance().SetPanelOffset(std::max(0.f, -uiGrid->m_ReuseScrollView->Scrolled().x), 0);
+void CatalogueStrip::SaveScrollPosition() const {
+    UIManager::Instance().SetPanelOffset(std::max(0.f, -uiGrid->m_ReuseScrollView->ScrollOffset().x), 0);
 }
 
 void CatalogueStrip::ShowCards(std::vector<Ref<IReuseCellData>> cards) {
@@ -55,7 +55,8 @@ void CatalogueSlot::OnDisable() {
 void CatalogueSlot::Update() {
     constexpr float DescriptionAfter = 0.3f;              // seconds
     constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // PullsOut: pixels upwards; a slanting drag needs more
-    const float smaller = std::min(object->GetInParents<UIRoot>()->PixelSize(), 1.f); // < 1 in a small or narrow window
+    const float smaller =
+        std::min(object->GetInParents<UIRoot>()->PixelsPerUnit(), 1.f); // < 1 in a small or narrow window
     if (!isPressed) return;
     timeDelta += Time::delta;
     if (shownTooltip.empty() && timeDelta > DescriptionAfter) shownTooltip = ShowDescription();
@@ -66,7 +67,7 @@ void CatalogueSlot::Update() {
 
     OnReleaseSlot();
     if (!object->GetInParents<CatalogueStrip>()->IsExpanded()) return; // the catalogue is closing
-    if (!CanBePulledOut()) return TellWhyNot();
+    if (!CanBePlaced()) return ExplainWhyNotPlaceable();
     InputManager::Instance().SetTouchBeginValid();
     UIManager::Instance().SetTouchBegin(true);
     Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()));

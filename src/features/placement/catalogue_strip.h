@@ -8,7 +8,7 @@ protected:
     void OnBeginShrink() override;
     std::vector<const char*> PartsAtLeft() const override { return {"Filter", "FactorySkill"}; }
 
-    void RememberScrolling() const;
+    void SaveScrollPosition() const;
     void ShowCards(std::vector<Ref<IReuseCellData>> cards); // at the remembered scroll position
 };
 
@@ -22,8 +22,8 @@ public:
     void OnDisable() override;
 
 protected:
-    virtual bool CanBePulledOut() const = 0;
-    virtual void TellWhyNot() {}                   // tells the player why it can't be pulled out
+    virtual bool CanBePlaced() const = 0;
+    virtual void ExplainWhyNotPlaceable() {}       // tells the player why it can't be pulled out
     virtual std::string ShowDescription() = 0;     // returns the shown tooltip's ID, or an empty string
     virtual void BeginPlacing(Vec3 cardPixel) = 0; // the object then follows the same touch
 

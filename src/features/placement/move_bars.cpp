@@ -28,7 +28,7 @@ void MoveBar::EnableOKButton(bool enable, bool isOffered) {
 }
 
 // Sets the text of the cancel button. The button neither places the current object nor takes back those placed before.
-void MoveBar::NameWayOut(bool isWaiting, bool isSeries) {
+void MoveBar::SetCancelText(bool isWaiting, bool isSeries) {
     cancelText->text = StringUtil::GetUIString(isWaiting ? "Move_Done" : isSeries ? "Move_Stop" : "Move_Cancel");
 }
 
@@ -51,9 +51,9 @@ void MoveOutdoorWidget::SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoo
     roateButton->SetActive(options.rotate);
     retrievalButton->SetActive(standing && standing->CanStore(targetInstance.No));
     retrievalAllButton->SetActive(options.isRemoveAll);
-    removeButton->SetActive(standing && !standing->RemovalTexts().empty());
+    removeButton->SetActive(standing && !standing->RemovalTextPrefix().empty());
 
-    bool movable = standing && standing->traits.travels && data.Town->OpenedTownRefs.size() >= 2;
+    bool movable = standing && standing->traits.canChangeArea && data.Town->OpenedTownRefs.size() >= 2;
     bool marked = movable && data.GameSession->MovingProps->FindMovingPropInfo(targetInstance);
     movingButton->SetActive(movable && !marked);
     movingOffButton->SetActive(marked);
@@ -61,14 +61,14 @@ void MoveOutdoorWidget::SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoo
     placeButton->Get<TDoubleClickButton>()->SetEnabled(options.isPriceCrystal);
     priceTag->SetActive(options.price.count > 0);
     price->Set(options.price);
-    NameWayOut(options.isWaiting, options.isSeries);
-    obstacleText->text = StringUtil::GetUIString(options.obstacle);
+    SetCancelText(options.isWaiting, options.isSeries);
+    obstacleText->text = StringUtil::GetUIString(options.obstacleText);
 }
 
 void MoveOutdoorWidget::OnClickRetrievalAll() { Forward(Shrinks, &UIStatePlaceOutdoorSelect::RetrievalPropsByID); }
 void MoveOutdoorWidget::OnClickRemove() { Forward(Shrinks, &UIStatePlaceOutdoorSelect::RemoveRanchOrFactoryOrFarm); }
 
-void MoveOutdoorWidget::SetMoving(bool marked) {
+void MoveOutdoorWidget::SetMarkedForMoving(bool marked) {
     movingButton->SetActive(!marked);
     movingOffButton->SetActive(marked);
     buttonGrid->Reposition();
@@ -87,7 +87,7 @@ void MoveIndoorWidget::SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions op
     fillWallPaperButton->SetActive(options.isWallPaper && !options.isPlaceMode);
     retrievalButton->SetActive(targetId != 0 && !options.isStackObj);
     retrievalAllButton->SetActive(options.isPlaceMode && isCovering);
-    NameWayOut(options.isWaiting, options.isSeries);
+    SetCancelText(options.isWaiting, options.isSeries);
 }
 
 void MoveIndoorWidget::OnClickRetrievalAll() { Forward(Shrinks, &UIStatePlaceBase::RetrievalAllProp); }

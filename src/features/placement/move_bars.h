@@ -24,7 +24,7 @@ protected:
     // Calls the function on the UI's current state, if that is a `State`. Does nothing if the bar isn't expanded.
     template<class State> void Forward(Afterwards afterwards, void (State::*operation)());
 
-    void NameWayOut(bool isWaiting, bool isSeries);
+    void SetCancelText(bool isWaiting, bool isSeries);
 
     Child<GridLayout> buttonGrid{"Child/Buttons"};
     Child<SceneObject> placeButton{"Child/Buttons/Place"}, roateButton{"Child/Buttons/Rotate"};
@@ -43,11 +43,11 @@ public:
 
     void OnClickRetrievalAll();
     void OnClickRemove();
-    void OnClickMoving() { SetMoving(true); }
-    void OnClickMovingOff() { SetMoving(false); }
+    void OnClickMoving() { SetMarkedForMoving(true); }
+    void OnClickMovingOff() { SetMarkedForMoving(false); }
 
 private:
-    void SetMoving(bool marked);
+    void SetMarkedForMoving(bool marked);
 
     Child<SceneObject> removeButton{"Child/Buttons/Remove"};
     Child<SceneObject> movingButton{"Child/Buttons/Moving"}, movingOffButton{"Child/Buttons/MovingOff"};

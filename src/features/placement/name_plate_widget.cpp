@@ -18,28 +18,28 @@ void NamePlateWidget::OnUpdateView() {
     uiInput->defaultText =
         plate->NamePlateDesc.empty() ? StringUtil::GetUIString("Tutorial_Chat") : plate->NamePlateDesc;
     okButton->enableButton = false;
-    ShowCount();
+    ShowCharacterCount();
 }
 
-void NamePlateWidget::ShowCount() {
+void NamePlateWidget::ShowCharacterCount() {
     count->text = Format("{0}/{1}", StringUtil::GetLength(uiInput->value), uiInput->characterLimit);
 }
 
 void NamePlateWidget::OnInputChange() {
     if (!IsExpanded()) return;
-    ShowCount();
+    ShowCharacterCount();
     okButton->enableButton = !uiInput->value.empty() && uiInput->value != plate->NamePlateDesc;
 }
 
 void NamePlateWidget::OnClickOK() {
     if (!IsExpanded() || uiInput->value.empty()) return;
     auto onChecked = [SELF](int64_t code, std::string text) { OnFilterResult(text, code); };
-    StartOnce(checking, StringUtil::FilterText(uiInput->value, onChecked, /*isStop=*/true));
+    StartUnlessRunning(checking, StringUtil::FilterText(uiInput->value, onChecked, /*isStop=*/true));
 }
 
 void NamePlateWidget::OnFilterResult(std::string strResult, int64_t errorCode) {
     if (!IsExpanded()) return;
-    if (StringUtil::AlertOfForbiddenWords(errorCode)) return;
+    if (StringUtil::AlertIfForbiddenWords(errorCode)) return;
     std::ranges::replace(strResult, '\n', ' ');
     NetworkHelper::SendNamePlateTextChange(int32_t(plate->ArtifactID), strResult);
     OnClickClose();

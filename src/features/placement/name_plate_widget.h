@@ -19,7 +19,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void ShowCount();
+    void ShowCharacterCount();
     void OnFilterResult(std::string strResult, int64_t errorCode);
 
     Child<TWidgetTitle> title{"Child/Title"};

@@ -45,7 +45,7 @@ void PlaceIndoorWidget::ChangeTabIndex(int tab) {
 }
 
 void PlaceIndoorWidget::ApplyFurnitureChanged() {
-    RememberScrolling();
+    SaveScrollPosition();
     ResetLayout();
 }
 

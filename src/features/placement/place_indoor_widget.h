@@ -38,7 +38,7 @@ public:
     int32_t GetRefId() const; // -1: it shows no item
 
 private:
-    bool CanBePulledOut() const override { return bool(itemData); }
+    bool CanBePlaced() const override { return bool(itemData); }
     std::string ShowDescription() override;
     void BeginPlacing(Vec3 cardPixel) override;
 

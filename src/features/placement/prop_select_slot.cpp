@@ -54,11 +54,11 @@ void PropSelectSlot::UpdateView() {
     propTexture->gray = isGrey ? Greyed : 0;
     propTexture->color = Color::Of(isGrey ? 0xBDD9F0 : 0xFFFFFF);
     newView->SetActive(card.isNew);
-    ShowTerms(card);
+    ShowPriceAndLimits(card);
     ShowCounts(card);
 }
 
-void PropSelectSlot::ShowTerms(const CatalogueCard& card) {
+void PropSelectSlot::ShowPriceAndLimits(const CatalogueCard& card) {
     priceView->SetActive(card.ShowsPrice());
     priceView->Set(card.Price().Money());
     ShowWithFrame(levelLock, card.IsLevelLock(), StringUtil::GetLevel(card.LevelLimit()));
@@ -69,8 +69,8 @@ void PropSelectSlot::ShowCounts(const CatalogueCard& card) {
     ShowWithFrame(
         propCount, card.ShowsCount(), ToNumberString(card.inFieldCount) + " / " + ToNumberString(card.possibleCount));
     propCount->color = Color::Of(card.IsCountLimit() ? 0xFF8070 : 0xFFFFFF);
-    ShowWithFrame(collected, card.heldCount > 0, ToNumberString(card.heldCount));
-    ShowWithFrame(collectedLevel, card.heldLevel > 0, ToNumberString(card.heldLevel));
+    ShowWithFrame(collected, card.storedCount > 0, ToNumberString(card.storedCount));
+    ShowWithFrame(collectedLevel, card.storedLevel > 0, ToNumberString(card.storedLevel));
 
     multi->SetActive(propCell->MovingData);
     if (!propCell->MovingData) return;
@@ -96,7 +96,7 @@ void PropSelectSlot::BeginPlacing(Vec3 cardPixel) {
     UIManager::Instance().ChangeState(New<UIStatePlaceOutdoor>(entry.refId, type, cardPixel, price, entry.propId));
 }
 
-void PropSelectSlot::TellWhyNot() {
+void PropSelectSlot::ExplainWhyNotPlaceable() {
     if (obstacle.empty()) return OnClickSlot();
     WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition, obstacle);
 }

@@ -23,10 +23,10 @@ public:
 
 private:
     void UpdateView();
-    void ShowTerms(const CatalogueCard& card);
+    void ShowPriceAndLimits(const CatalogueCard& card);
     void ShowCounts(const CatalogueCard& card);
-    bool CanBePulledOut() const override { return propCell && possiblePlace; }
-    void TellWhyNot() override;
+    bool CanBePlaced() const override { return propCell && possiblePlace; }
+    void ExplainWhyNotPlaceable() override;
     std::string ShowDescription() override;
     void BeginPlacing(Vec3 cardPixel) override;
 

@@ -34,10 +34,10 @@ void PropSelectWidget::RefreshAfterAnswers() {
     if (!network.Client(TSocketType::TS).IsAwaitingAnswer()) return;
     auto refresh = GOAction<>::New(object)->OnLive([SELF] {
         if (!IsExpanded()) return;
-        RememberScrolling();
+        SaveScrollPosition();
         FetchDataToGrids();
     });
-    network.AfterAnswers(refresh->ToAction());
+    network.RunAfterAnswers(refresh->ToAction());
 }
 
 void PropSelectWidget::OnFrame() {
@@ -80,7 +80,7 @@ void PropSelectWidget::RefreshHud() const { HUDChanges->all = true; }
 void PropSelectWidget::UpdateTabs() {
     for (int index = 0; auto& button : tabs->object->Children()) {
         button->SetActive(CatalogueChoice::IsTabShown(CatalogueTab(index)));
-        tabs->SetBadge(index, CatalogueChoice::NewCountOf(CatalogueTab(index)));
+        tabs->SetBadge(index, CatalogueChoice::CountNewItems(CatalogueTab(index)));
         ++index;
     }
     tabs->Select(int(choice.currentTabIndex));
@@ -167,5 +167,5 @@ Routine PropSelectWidget::PointAt(int32_t itemRef) {
             ->SetTarget(slot)
             ->SetDestroyAfter(Seconds)
             ->RotateTo(GUIUtil::UIWorldToUIScreenPoint(slot->WorldPosition()).x > 0 ? FromTheLeft : FromTheRight)
-            ->KeepOff(BesideThePicture);
+            ->SetDistance(BesideThePicture);
 }

@@ -46,27 +46,27 @@ void MySocialInfoWidget::OnClickNameChange() {
     auto& widgets = WidgetManager::Instance();
     bool isTooShort =
         StringUtil::GetLength(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
-    if (isTooShort || name == RearmMarks(Preview()->Nickname))
-        return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetRequestForName());
+    if (isTooShort || name == UnescapeMarks(Preview()->Nickname))
+        return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetNameLengthHint());
     if (name.find("  ") != name.npos) return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");
     auto onChecked = [SELF](int64_t code, std::string checked) { OnNameChecked(code, checked); };
-    StartOnce(nameCheck, StringUtil::FilterText(name, onChecked, /*isStop=*/true));
+    StartUnlessRunning(nameCheck, StringUtil::FilterText(name, onChecked, /*isStop=*/true));
 }
 
 void MySocialInfoWidget::OnNameChecked(int64_t code, std::string name) {
-    if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(code)) return;
+    if (!IsExpanded() || StringUtil::AlertIfForbiddenWords(code)) return;
     if (!namePrice->CanPay()) {
         UIManager::Instance().ChangeToBasicState();
         return Screens::ShowDiamondShopWidget();
     }
     QuestionWidget::Ask(
-        object, StringUtil::GetUIString("Question_NameSubmit", DisarmMarks(name)), [SELF, name] { SendName(name); });
+        object, StringUtil::GetUIString("Question_NameSubmit", EscapeMarks(name)), [SELF, name] { SendName(name); });
 }
 
 void MySocialInfoWidget::SendName(std::string name) {
     if (!requests->TryLock()) return;
     auto onRenamed = [SELF, preview = Preview(), name] {
-        preview->Nickname = DisarmMarks(name);
+        preview->Nickname = EscapeMarks(name);
         nickname->text = preview->Nickname;
         editNameTooltip->SetActive(false);
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NickNameChanged");

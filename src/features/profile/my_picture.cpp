@@ -37,14 +37,14 @@ void MySocialInfoWidget::UpdatePictureMenu() {
 
 void MySocialInfoWidget::OnClickTakePicture() {
     pictureTooltip->SetActive(false);
-    if (!PhotoPermission::IsGrantedOrAsk(object)) return;
-    GameManager->Tools->photoSelector->StartCamera([id = avatarID](auto picture) { UsePicture(id, picture); });
+    if (!PhotoPermission::EnsureGranted(object)) return;
+    GameManager->Tools->photoSelector->StartCamera([id = avatarID](auto picture) { UploadPicture(id, picture); });
 }
 
 void MySocialInfoWidget::OnClickCameraAlbum() {
     pictureTooltip->SetActive(false);
-    if (!PhotoPermission::IsGrantedOrAsk(object)) return;
-    GameManager->Tools->photoSelector->StartAlbum([id = avatarID](auto picture) { UsePicture(id, picture); });
+    if (!PhotoPermission::EnsureGranted(object)) return;
+    GameManager->Tools->photoSelector->StartAlbum([id = avatarID](auto picture) { UploadPicture(id, picture); });
 }
 
 static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
@@ -66,7 +66,7 @@ static void LayOnWhite(gfx::Image& picture) {
 }
 
 // The picture is in use as soon as its small version has been sent, even if the screen has been closed by then.
-void MySocialInfoWidget::UsePicture(int64_t id, Ref<gfx::Image> picture) {
+void MySocialInfoWidget::UploadPicture(int64_t id, Ref<gfx::Image> picture) {
     if (!IsMe(id)) return; // the player has switched accounts in the meantime
     LayOnWhite(*picture);
     constexpr int SmallSide = 128, LargeSide = 512;

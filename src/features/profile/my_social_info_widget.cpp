@@ -49,7 +49,7 @@ void MySocialInfoWidget::ShowBaseInfo() {
     bool isAtHome = DataManager::Instance().IsInMyTown();
     userGreeting->defaultText = isAtHome ? StringUtil::GetUIString("Profile_GreetingHint") : "";
     bool hasUnsent = isAtHome && !Me().UnsentGreeting.empty();
-    userGreeting->Set(hasUnsent ? Me().UnsentGreeting : RearmMarks(Preview()->Greeting));
+    userGreeting->Set(hasUnsent ? Me().UnsentGreeting : UnescapeMarks(Preview()->Greeting));
     if (hasUnsent) WidgetManager::Instance().Alert(AlertMessageType::Info, "Profile_GreetingUnsent");
     userGreeting->object->Get<TouchBox>()->SetEnabled(isAtHome);
     for (auto& pen : {greetingPen, namePen}) pen->SetActive(isAtHome);
@@ -88,12 +88,12 @@ static Routine CheckAndSend(Ref<Orvo::AvatarPreview> preview, std::string greeti
     YIELD(StringUtil::FilterText(greeting, [&](int64_t verdict, std::string) { code = verdict; }, /*isStop=*/true));
     if (writer->UnsentGreeting != greeting) co_return; // the player has written another one in the meantime
     bool isAccepted = false;
-    if (!StringUtil::AlertOfForbiddenWords(code) && IsMe(writer->ID)) {
+    if (!StringUtil::AlertIfForbiddenWords(code) && IsMe(writer->ID)) {
         auto request = NetworkHelper::SendAvatarGreetingChange(greeting);
         YIELD(request->ToRoutine());
         isAccepted = request->HasSucceeded();
     }
-    if (isAccepted) preview->Greeting = DisarmMarks(greeting);
+    if (isAccepted) preview->Greeting = EscapeMarks(greeting);
     if ((isAccepted || isSecondTry) && writer->UnsentGreeting == greeting) writer->UnsentGreeting = "";
 }
 
@@ -103,7 +103,7 @@ void MySocialInfoWidget::SubmitGreeting() {
     if (!preview || !DataManager::Instance().IsInMyTown() ||
         StringUtil::GetLength(greeting) > userGreeting->characterLimit)
         return;
-    bool isChanged = greeting != RearmMarks(preview->Greeting);
+    bool isChanged = greeting != UnescapeMarks(preview->Greeting);
     auto before = std::exchange(Me().UnsentGreeting, isChanged ? greeting : "");
     if (isChanged)
         GameManager->Tools->StartRoutine(CheckAndSend(preview, greeting, /*isSecondTry=*/greeting == before));

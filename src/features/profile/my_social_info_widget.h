@@ -45,7 +45,7 @@ private:
     void SubmitGreeting();
     void OnNameChecked(int64_t code, std::string name);
     void SendName(std::string name);
-    static void UsePicture(int64_t id, Ref<gfx::Image> picture);
+    static void UploadPicture(int64_t id, Ref<gfx::Image> picture);
     void UpdatePictureMenu();
 
     Child<SlideBar> exp{"Child/BaseInfo/EXP"};

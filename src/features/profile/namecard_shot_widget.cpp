@@ -59,7 +59,7 @@ void NamecardShotWidget::OnClickShutter() {
 gfx::Rect NamecardShotWidget::CardOnScreen() const {
     auto root = object->GetInParents<UIRoot>();
     Vec2 middle = root->ToScreen(card->object->WorldPosition());
-    Vec3 size = card->size * root->PixelSize();
+    Vec3 size = card->size * root->PixelsPerUnit();
     return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
 }
 
@@ -67,7 +67,7 @@ void NamecardShotWidget::OnStartCaptureAndShare() {
     flash->SetActive(false);
     auto onTaken = [screen = Ptr(this)](std::string file, Ref<gfx::Image>) {
         if (!file.empty()) {
-            WidgetManager::Instance().AlertWithString(AlertMessageType::Info, PhotoAlbum::Keep(file));
+            WidgetManager::Instance().AlertWithString(AlertMessageType::Info, PhotoAlbum::Save(file));
             PhotoAlbum::Share(file);
         }
         if (screen) screen->OnClickClose();

@@ -12,7 +12,7 @@ struct Asked final : Obj {
 }
 static PerGame<Asked> asked;
 
-bool IsGrantedOrAsk(Ptr<SceneObject> screen) {
+bool EnsureGranted(Ptr<SceneObject> screen) {
     if (TNativeCalls::CheckStoragePermission()) return true;
     if (!std::exchange(asked->before, true))
         TNativeCalls::RequestStoragePermission();

@@ -33,10 +33,10 @@ SAMPLE("Namecard Shot Widget") {
 
 SAMPLE("Report Widget") {
     SampleThings::AnswerWithProfile();
-    ReportWidget::ReportWords(DataManager::Instance().MyAvatarID + 1, "Your farm is ugly!");
+    ReportWidget::OpenForText(DataManager::Instance().MyAvatarID + 1, "Your farm is ugly!");
 }
 
 SAMPLE("Report Widget: a picture that is still to be attached") {
     SampleThings::AnswerWithProfile();
-    ReportWidget::ReportPicture(DataManager::Instance().MyAvatarID + 1, /*picture=*/nullptr);
+    ReportWidget::OpenForPicture(DataManager::Instance().MyAvatarID + 1, /*picture=*/nullptr);
 }

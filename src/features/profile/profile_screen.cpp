@@ -25,12 +25,12 @@
 
 COMPONENT(ProfileScreen, PopupBaseType1, (), (OnClickGuildInfo))
 
-const char* ProfileScreen::IdFor(int64_t avatarID) {
+const char* ProfileScreen::ScreenIdFor(int64_t avatarID) {
     return IsMe(avatarID) ? MySocialInfoWidget::Id : SocialInfoWidget::Id;
 }
 
 Ptr<ProfileScreen> ProfileScreen::Of(int64_t avatarID) {
-    auto screen = WidgetManager::Instance().Get<ProfileScreen>(IdFor(avatarID));
+    auto screen = WidgetManager::Instance().Get<ProfileScreen>(ScreenIdFor(avatarID));
     return screen && screen->avatarID == avatarID ? screen : nullptr;
 }
 

@@ -17,7 +17,7 @@ public:
     bool isConnectFromFriend = false; // opened from the list of friends
     bool isExistBackWidget = false;   // there is a screen behind the profile to return to
 
-    static const char* IdFor(int64_t avatarID);
+    static const char* ScreenIdFor(int64_t avatarID);
     static Ptr<ProfileScreen> Of(int64_t avatarID); // the open one; null: there is none
     void FetchData(int64_t fetchedAvatarID);        // reads SocialInfos if the screen is waiting for this avatar
     void UpdateMyProfileThumbnail(Ref<gfx::Image> picture) { portrait->SetPicture(picture); }

@@ -40,7 +40,7 @@ static void Open(Action<Ptr<ReportWidget>> fill) {
     UIManager::Instance().ChangeToGUIView<ReportWidget>(GUIViewOption::HUD, std::move(fill));
 }
 
-void ReportWidget::ReportWords(int64_t writerID, std::string words) {
+void ReportWidget::OpenForText(int64_t writerID, std::string words) {
     Open([=](auto report) {
         report->reportType = ReportType::REPORT_COMMENT;
         report->avatarID = writerID;
@@ -48,7 +48,7 @@ void ReportWidget::ReportWords(int64_t writerID, std::string words) {
     });
 }
 
-void ReportWidget::ReportPicture(int64_t avatarID, Ref<gfx::Image> picture) {
+void ReportWidget::OpenForPicture(int64_t avatarID, Ref<gfx::Image> picture) {
     Open([=](auto report) {
         report->reportType = ReportType::REPORT_PICTURE;
         report->avatarID = avatarID;
@@ -95,7 +95,7 @@ void ReportWidget::UpdateButtons() {
 
 void ReportWidget::OnClickAttachFile() {
     if (HasContent() || waitPanel->IsPlaying()) return;
-    if (!PhotoPermission::IsGrantedOrAsk(object)) return;
+    if (!PhotoPermission::EnsureGranted(object)) return;
     CurrentActivity::SelectPhoto(object, Application::DataFolder() + "/report.png");
     waitPanel->Play();
 }

@@ -16,8 +16,8 @@ NAMED_ENUM(ReportType, REPORT_NONE, REPORT_BASE, REPORT_PICTURE, REPORT_COMMENT)
 class ReportWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Report Widget";
-    static void ReportWords(int64_t writerID, std::string words);
-    static void ReportPicture(int64_t avatarID, Ref<gfx::Image> picture); // null: the player attaches one
+    static void OpenForText(int64_t writerID, std::string words);
+    static void OpenForPicture(int64_t avatarID, Ref<gfx::Image> picture); // null: the player attaches one
 
     ReportType reportType = ReportType::REPORT_NONE;
     int64_t avatarID = 0;

@@ -64,10 +64,10 @@ void SocialCounters::SetHudtip(const Kind& kind) {
     Refill refill = Refill::Of(*kind.refill);
     interval->text = StringUtil::GetUIString(
         "HudSpecialty_Desc2", StringUtil::GetFullTimeSpanString(refill.coolTime), std::to_string(refill.max));
-    StartRoutine(FollowRefill(*kind.refill, StringUtil::GetUIString(kind.full)));
+    StartRoutine(CountDownToRefill(*kind.refill, StringUtil::GetUIString(kind.full)));
 }
 
-Routine SocialCounters::FollowRefill(RefillKind kind, std::string fullText) {
+Routine SocialCounters::CountDownToRefill(RefillKind kind, std::string fullText) {
     while (true) {
         Refill refill = Refill::Of(kind);
         bool isFull = refill.IsFull() || !refill.nextAt;

@@ -13,7 +13,7 @@ private:
     struct Kind;
     static const Kind kinds[];
     void SetHudtip(const Kind& kind);
-    Routine FollowRefill(RefillKind kind, std::string fullText);
+    Routine CountDownToRefill(RefillKind kind, std::string fullText);
 
     Ptr<SceneObject> explained; // the counter to which the tip belongs
 

@@ -32,7 +32,7 @@ void SocialInfoWidget::ShowBaseInfo() {
     ShowFame(preview->FameRef);
     ShowCreditStanding(preview->PenaltyPoint);
     ShowRelation();
-    ShowBlocking();
+    UpdateBlockButton();
     reportEnabler->enableButton = preview->Head && preview->Head->HeadId() == EngineUtil::UploadedHead;
 
     auto& data = DataManager::Instance();
@@ -78,7 +78,7 @@ void SocialInfoWidget::OnClickDelFriend() {
 
 // ---- blocking
 
-void SocialInfoWidget::ShowBlocking() { // others can only be blocked at home
+void SocialInfoWidget::UpdateBlockButton() { // others can only be blocked at home
     bool isAtHome = DataManager::Instance().IsInMyTown();
     banned->SetActive(isAtHome);
     banDesc->SetActive(!isAtHome);
@@ -108,7 +108,7 @@ void SocialInfoWidget::OnClickBan() {
 
 // ---- the picture
 
-void SocialInfoWidget::BringLargePicture(Action<Ref<gfx::Image>> use) {
+void SocialInfoWidget::LoadLargePicture(Action<Ref<gfx::Image>> use) {
     if (expandProfile) return use(expandProfile);
     GameManager->Tools->DownloadProfileHQ(
         avatarID, GOAction<Ref<gfx::Image>>::New(object)->OnLive([SELF, use](Ref<gfx::Image> picture) {
@@ -121,16 +121,16 @@ void SocialInfoWidget::OnClickViewPicture() {
     OnClickTooltipHide();
     largePicture->texture = nullptr;
     pictureViewer->SetActive(true);
-    BringLargePicture(
+    LoadLargePicture(
         [SELF](Ref<gfx::Image> picture) { largePicture->texture = picture ? picture : smallPicture->texture; });
 }
 
 void SocialInfoWidget::OnClickReportWithProfile() {
     OnClickTooltipHide();
-    BringLargePicture([SELF](Ref<gfx::Image> picture) {
+    LoadLargePicture([SELF](Ref<gfx::Image> picture) {
         if (!picture) return;
         Hide(); // the profile may be in front of another screen
-        ReportWidget::ReportPicture(avatarID, picture);
+        ReportWidget::OpenForPicture(avatarID, picture);
     });
 }
 
@@ -141,7 +141,7 @@ void SocialInfoWidget::OnClickFameInfo() { WidgetManager::Instance().Show("Fame 
 void SocialInfoWidget::Visit(bool itsHouse) {
     if (!IsExpanded() || UIManager::Instance().GetCurrentState() != UIState::GUIView) return;
     auto preview = Preview();
-    if (auto* alert = Visiting::WhyNot(preview->LevelPoint))
+    if (auto* alert = Visiting::WhyNotTravel(preview->LevelPoint))
         return WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
     Hide();
     UIManager::Instance().ChangeToBasicState();

@@ -27,10 +27,10 @@ protected:
 
 private:
     void ShowRelation();
-    void ShowBlocking();
+    void UpdateBlockButton();
     void Visit(bool itsHouse);
     void ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send);
-    void BringLargePicture(Action<Ref<gfx::Image>> use); // `use` gets null if there is none
+    void LoadLargePicture(Action<Ref<gfx::Image>> use); // `use` gets null if there is none
 
     Ref<gfx::Image> expandProfile; // the large picture, once it is loaded
 

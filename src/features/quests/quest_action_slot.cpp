@@ -96,7 +96,7 @@ void QuestActionSlot::UpdateView(const Step& step) {
     iconView->texture = IconOfStep(*guide, action.refId);
     textView->text = IsItemSupply() ? Format(step.desc, GoodsOfAction(action).Name(), action.count) : step.desc;
     ShowProgress(step);
-    ShowButtons(step);
+    UpdateButtons(step);
     checkView->SetActive(step.number < step.runningStep);
     DisableViewIcon(step.number > step.runningStep);
 }
@@ -104,7 +104,7 @@ void QuestActionSlot::UpdateView(const Step& step) {
 void QuestActionSlot::ShowProgress(const Step& step) {
     bool isCurrent = step.number == step.runningStep;
     int32_t reached =
-        IsItemSupply() ? GoodsOfAction(action).Owned() : OwnedForAction(action).value_or(step.successCount);
+        IsItemSupply() ? GoodsOfAction(action).OwnedCount() : OwnedForAction(action).value_or(step.successCount);
     if (isCurrent && step.isWaitReward) reached = step.successCount;
     if (step.number < step.runningStep) reached = action.count;
 
@@ -124,7 +124,7 @@ void QuestActionSlot::ShowProgress(const Step& step) {
         countView->text = isPoints ? std::to_string(action.count) : gaugeLabel->text;
 }
 
-void QuestActionSlot::ShowButtons(const Step& step) {
+void QuestActionSlot::UpdateButtons(const Step& step) {
     bool isCurrent = step.number == step.runningStep;
     bool isUnderWay = isCurrent && !step.isWaitReward;
     int lastBeginnerLevel = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::QuestShowMeAnimationLevel);
@@ -147,11 +147,11 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
 // ---- the shortcut
 
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
-    if (isSupply && GoodsOfAction(action).IsHeld()) return ShortCutHelper::Npc(action.npcId);
+    if (isSupply && GoodsOfAction(action).IsOwned()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
     // The player already has such a factory, but the step asks for another one.
     if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0)
-        return ShortCutHelper::FactoryBeingBuilt(action.refId) ||
+        return ShortCutHelper::ToUnfinishedFactory(action.refId) ||
                ShortCutHelper::UiFactory(action.refId, /*dryRun=*/false);
     return std::ranges::any_of(std::array{guide.ShortCut1, guide.ShortCut2, guide.ShortCut3},
         [&](auto code) { return ShortCutHelper::DoShortCut(code, action.refId); });

@@ -29,7 +29,7 @@ public:
 
 private:
     void ShowProgress(const Step& step);
-    void ShowButtons(const Step& step);
+    void UpdateButtons(const Step& step);
 
     QuestActionData action;
 

@@ -32,13 +32,13 @@ void QuestManager::ClearQuests() {
 
 void QuestManager::SetQuestData(const Orvo::AvatarBag& bag) {
     if (auto quest = bag.MainQuest)
-        FillMainQuestData(quest->MainQuestRef, quest->State, CurrentAction({quest->Cond1, quest->Cond2, quest->Cond3}),
-            quest->Value1, quest->Value2, quest->Value3);
+        FillMainQuestData(quest->MainQuestRef, quest->State,
+            FirstUndoneAction({quest->Cond1, quest->Cond2, quest->Cond3}), quest->Value1, quest->Value2, quest->Value3);
     if (auto quest = bag.SideQuest)
-        FillSideQuestData(quest->SideQuestRef, quest->State, CurrentAction({quest->Cond1}), quest->Value1);
+        FillSideQuestData(quest->SideQuestRef, quest->State, FirstUndoneAction({quest->Cond1}), quest->Value1);
     for (auto& quest : OrEmpty(bag.EventQuestList))
         FillEventQuestData(quest->EventQuestRef, quest->State, quest->NpcOrder,
-            CurrentAction({quest->Cond1, quest->Cond2}), quest->Value1, quest->Value2);
+            FirstUndoneAction({quest->Cond1, quest->Cond2}), quest->Value1, quest->Value2);
     if (bag.TimeOrder) TimeOrderData = ::TimeOrderData::GetTimeOrderData(bag.TimeOrder);
     if (bag.WillowOrder) WillowOrderData = ::WillowOrderData::GetWillowOrderData(bag.WillowOrder);
     if (bag.TermQuest) TermQuestData = ::TermQuestData::GetTermQuestData(bag.TermQuest);
@@ -78,7 +78,7 @@ Ref<EventQuestData> QuestManager::FillEventQuestData(int32_t refId, Orvo::EventQ
     return quest;
 }
 
-int32_t QuestManager::CurrentAction(std::initializer_list<bool> done) {
+int32_t QuestManager::FirstUndoneAction(std::initializer_list<bool> done) {
     return 1 + int32_t(std::ranges::find(done, false) - done.begin());
 }
 

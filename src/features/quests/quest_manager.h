@@ -35,7 +35,7 @@ public:
         int32_t action, int32_t value1, int32_t value2);
 
     // Returns the number of the first action that isn't done. If all are done, returns the last action's number plus 1.
-    static int32_t CurrentAction(std::initializer_list<bool> done);
+    static int32_t FirstUndoneAction(std::initializer_list<bool> done);
 
     int32_t MainQuestRef() const { return MainQuestData ? MainQuestData->refId : 0; }
     Ref<EventQuestData> FindQuestById(int32_t refId) const; // null: there is none
@@ -58,14 +58,14 @@ public:
     bool CloseQuest(Ref<QuestData> questData); // shows the quest's reward; false: the quest is unfinished or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
     void EventQuestRemove(Ref<EventQuestData> data); // gives the quest up immediately, unless it is finished
-    void DropEventQuest(int32_t questRef); // gives up even a finished quest, if the server no longer accepts it
+    void ForceRemoveEventQuest(int32_t questRef); // gives up even a finished quest, if the server no longer accepts it
 
     void OnFacilityBuilt(); // call it when a facility has been built: a main quest may be waiting for it
     // Call it when the player has used one of their own facilities, for the quests that ask for that.
     void OnFacilityUsed(int64_t facilityNo, int32_t facilityRef);
 
-    void OnMainQuestAction(Ref<::MainQuestData> quest, bool callByDialog) { OnNewState(quest, callByDialog); }
-    void OnSideQuestAction(Ref<::SideQuestData> quest, bool callByDialog) { OnNewState(quest, callByDialog); }
+    void OnMainQuestAction(Ref<::MainQuestData> quest, bool callByDialog) { OnQuestAdvanced(quest, callByDialog); }
+    void OnSideQuestAction(Ref<::SideQuestData> quest, bool callByDialog) { OnQuestAdvanced(quest, callByDialog); }
     void OnEventQuestAction(Ref<EventQuestData> data);
     void OnEventQuestAccepted(Ref<EventQuestData> data);
     // These do nothing if the player has no such quest.
@@ -79,12 +79,12 @@ public:
     void UpdateQuestNotification(); // call it when any quest may have changed
     void UpdateQuestNotification(Ref<QuestData> data);
     void UpdateTimeOrder();
-    void UpdateWillowOrder() { RefreshPanel(); }
-    void UpdateFacilityAttraction() { RefreshPanel(); }
+    void UpdateWillowOrder() { RefreshQuestPanel(); }
+    void UpdateFacilityAttraction() { RefreshQuestPanel(); }
     void ClearQuestNotification();
     void UpdateQuestCue(Ptr<NPC> npc); // at home, marks an NPC who has something to offer; null: does nothing
     void UpdateQuestNpcs();            // call it when a town has been set up
-    void CallEventQuestNpc(const EventQuestData& quest);
+    void PlaceEventQuestNpc(const EventQuestData& quest);
     void MainQuestNpcSetting(); // plays the movie that places the main quest's NPCs
 
     // Returns the first quest that involves the NPC. Returns null if there is none, or away from home.
@@ -101,10 +101,10 @@ private:
 
     void SendFacilityMainQuestAction(int32_t facilityNo, int32_t facilityRef);
     void SendFacilityTermQuestAction(int32_t facilityNo, int32_t facilityRef);
-    void OnNewState(Ref<QuestData> quest, bool callByDialog);
+    void OnQuestAdvanced(Ref<QuestData> quest, bool callByDialog);
     void MarkClosed(Ref<QuestData> quest, int32_t questRef);
 
-    void RefreshPanel();
+    void RefreshQuestPanel();
     void UpdateQuestCueOf(int32_t npcId);
     void SpawnEventQuestNpcs();
     bool HasOffer(int32_t npcId) const;

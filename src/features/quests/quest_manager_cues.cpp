@@ -20,7 +20,7 @@
 
 // ---- changes
 
-void QuestManager::RefreshPanel() {
+void QuestManager::RefreshQuestPanel() {
     isUpdated = true;
     WidgetManager::Instance().TryWith<QuestWidget>([](auto panel) { panel->RefreshView(); });
 }
@@ -31,12 +31,12 @@ void QuestManager::UpdateQuestNotification() {
 }
 
 void QuestManager::UpdateQuestNotification(Ref<QuestData> data) {
-    RefreshPanel();
+    RefreshQuestPanel();
     UpdateQuestCueOf(data->OpenNpcID());
 }
 
 void QuestManager::UpdateTimeOrder() {
-    RefreshPanel();
+    RefreshQuestPanel();
     if (TimeOrderData) UpdateQuestCueOf(TimeOrderData->TimeOrderRef->NpcID);
 }
 
@@ -75,10 +75,10 @@ void QuestManager::UpdateQuestNpcs() {
 }
 
 void QuestManager::SpawnEventQuestNpcs() {
-    for (auto& quest : EventQuestDataList) CallEventQuestNpc(*quest);
+    for (auto& quest : EventQuestDataList) PlaceEventQuestNpc(*quest);
 }
 
-void QuestManager::CallEventQuestNpc(const EventQuestData& quest) {
+void QuestManager::PlaceEventQuestNpc(const EventQuestData& quest) {
     AgentManager::Instance().ChangeState(InstanceID{IdentifierType::Npc, quest.OpenNpcID()}, "OutdoorFixed_EventQuest");
 }
 

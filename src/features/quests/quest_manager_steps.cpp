@@ -104,10 +104,10 @@ bool QuestManager::CloseQuest(Ref<QuestData> questData) {
 }
 
 void QuestManager::EventQuestRemove(Ref<EventQuestData> data) {
-    if (data && !data->IsClosable()) DropEventQuest(data->refId);
+    if (data && !data->IsClosable()) ForceRemoveEventQuest(data->refId);
 }
 
-void QuestManager::DropEventQuest(int32_t questRef) {
+void QuestManager::ForceRemoveEventQuest(int32_t questRef) {
     auto quest = FindQuestById(questRef);
     if (!quest) return;
     NetworkHelper::SendEventQuestRemove(questRef);
@@ -123,7 +123,7 @@ static void ShowQuestAsItStands(Ref<QuestData> quest) {
         Screens::ShowQuestInfo(quest);
 }
 
-void QuestManager::OnNewState(Ref<QuestData> quest, bool callByDialog) {
+void QuestManager::OnQuestAdvanced(Ref<QuestData> quest, bool callByDialog) {
     if (!quest) return;
     if (!quest->IsClosable()) quest->isAction = true;
     if (callByDialog) ShowQuestAsItStands(quest);

@@ -39,7 +39,7 @@ void QuestManager::Update() {
 
 // ---- the storages
 
-static bool HoldsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef, count}.IsHeld(); }
+static bool HoldsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef, count}.IsOwned(); }
 
 static bool ChangeFlag(bool& flag, bool value) { return std::exchange(flag, value) != value; }
 
@@ -74,12 +74,13 @@ void QuestManager::UpdateQuestCondition() {
     for (auto& quest : Quests()) {
         if (!CheckStuff(quest)) continue;
         changed = true;
-        if (isNews && quest->isAction && quest->IsOpened()) QuestNewsWidget::Tell(quest, quest->currentActionId);
+        if (isNews && quest->isAction && quest->IsOpened())
+            QuestNewsWidget::ShowProgress(quest, quest->currentActionId);
     }
     auto order = TimeOrderData ? TimeOrderData->TimeOrder : nullptr;
     if (order && order->TimeOrderState == Orvo::TimeOrderState::Accepted && order->ExpireAt > ServerClock->Now())
         changed |= CheckTimeOrderStuff(TimeOrderData);
-    if (changed) RefreshPanel();
+    if (changed) RefreshQuestPanel();
 }
 
 // ---- the server

@@ -19,12 +19,12 @@ static bool SomebodySpeaks() {
 // the player should see the fish before the news about it.
 static bool IsFishOnTheLine() { return UIManager::Instance().GetCurrentState() == UIState::FishingFloatThrow; }
 
-void QuestNewsWidget::Tell(Ref<QuestData> quest, int32_t step) {
+void QuestNewsWidget::ShowProgress(Ref<QuestData> quest, int32_t step) {
     if (SomebodySpeaks() || IsFishOnTheLine())
-        return JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { Tell(quest, step); }));
+        return JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { ShowProgress(quest, step); }));
     auto& widgets = WidgetManager::Instance();
     if (auto news = widgets.Get<QuestNewsWidget>(); news && news->IsExpanded())
-        news->ChangeLine(quest, step);
+        news->ChangeLineAnimated(quest, step);
     else
         widgets.Show<QuestNewsWidget>([=](auto widget) { widget->SetLine(quest, step); });
 }
@@ -38,7 +38,7 @@ void QuestNewsWidget::SetLine(Ref<QuestData> ofQuest, int32_t ofStep) {
     if (isDone) SoundManager::Instance().PlayUI(0, "2D-Quest-Step", /*volume=*/1, /*loop=*/false);
 }
 
-void QuestNewsWidget::ChangeLine(Ref<QuestData> toQuest, int32_t toStep) {
+void QuestNewsWidget::ChangeLineAnimated(Ref<QuestData> toQuest, int32_t toStep) {
     constexpr Vec3 small{0.94f, 0.94f, 1}, plain{1, 1, 1};
     constexpr float growTime = 0.25f;
     SetLine(toQuest, toStep);
@@ -65,14 +65,14 @@ void QuestNewsWidget::OnBeginExpand() {
 void QuestNewsWidget::OnUpdateState() {
     if (Time::now < lineEndsAt) return;
     if (step != Reward && quest->IsClosable())
-        ChangeLine(quest, Reward);
+        ChangeLineAnimated(quest, Reward);
     else if (step != Reward && quest->IsOpened() && step < quest->currentActionId)
-        ChangeLine(quest, quest->currentActionId);
+        ChangeLineAnimated(quest, quest->currentActionId);
     else
         Hide();
 }
 
-bool QuestNewsWidget::HasEnded() const {
+bool QuestNewsWidget::ShouldClose() const {
     auto& widgets = WidgetManager::Instance();
     return SomebodySpeaks() || widgets.IsActive(QuestInfoWidget::Id) || widgets.IsActive(QuestRewardWidget::Id);
 }

@@ -9,19 +9,19 @@ class QuestNewsWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest News Widget";
     // Call it when the quest has advanced. It waits for the end of talks and movies, and until a fish has been landed.
-    static void Tell(Ref<QuestData> quest, int32_t step);
+    static void ShowProgress(Ref<QuestData> quest, int32_t step);
     void OnClickNews();
 
 protected:
     void OnUpdateView() override;
     void OnBeginExpand() override;
     void OnUpdateState() override;
-    bool HasEnded() const override;
+    bool ShouldClose() const override;
 
 private:
     static constexpr int32_t Reward = 0; // stands for the reward, in place of a step's number
     void SetLine(Ref<QuestData> ofQuest, int32_t ofStep);
-    void ChangeLine(Ref<QuestData> toQuest, int32_t toStep); // changes the line while it is on the screen
+    void ChangeLineAnimated(Ref<QuestData> toQuest, int32_t toStep); // changes the line while it is on the screen
 
     Ref<QuestData> quest;
     int32_t step = 0;

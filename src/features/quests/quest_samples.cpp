@@ -41,7 +41,7 @@ Ref<TermQuestData> SampleTermQuest(int32_t stageRef, Orvo::TermQuestStageState s
 }
 
 void ShowSampleQuestInfo(Ref<QuestData> quest) {
-    SampleThings::Own(TItem::Crystals(20));
+    SampleThings::SetOwned(TItem::Crystals(20));
     UIManager::Instance().ChangeToGUIView<QuestInfoWidget>(
         GUIViewOption::NoDim, [=](auto screen) { screen->data = quest; });
 }
@@ -67,7 +67,7 @@ SAMPLE("Quest Widget") {
 }
 
 SAMPLE("Quest News Widget") {
-    QuestNewsWidget::Tell(SampleMainQuest(WiderFields, Orvo::MainQuestState::Opened, /*action=*/3), /*step=*/2);
+    QuestNewsWidget::ShowProgress(SampleMainQuest(WiderFields, Orvo::MainQuestState::Opened, /*action=*/3), /*step=*/2);
 }
 
 SAMPLE("Quest Info Widget") { ShowSampleQuestInfo(SampleMainQuest(WiderFields, Orvo::MainQuestState::Opened, 2)); }
@@ -88,7 +88,7 @@ SAMPLE("Dialog Widget: an offer") {
 }
 
 SAMPLE("Dialog Widget: goods to hand over") {
-    SampleThings::Own({TItemType::Stuff, SampleThings::Egg, 4});
+    SampleThings::SetOwned({TItemType::Stuff, SampleThings::Egg, 4});
     ShowSampleTalk<QuestDialog>(Hazel, &QuestDialog::SetQuestData, SampleEventQuest());
 }
 
@@ -107,7 +107,7 @@ SAMPLE("TermQuest Widget: a reward waits") {
 }
 
 SAMPLE("TermQuest Extend Widget") {
-    SampleThings::Own(TItem::Crystals(20));
+    SampleThings::SetOwned(TItem::Crystals(20));
     auto quest = SampleTermQuest(PicnicCorn, Orvo::TermQuestStageState::Playing, Minutes(-10));
     UIManager::Instance().ChangeToGUIView<TermQuestExtendWidget>(
         GUIViewOption::Default, [=](auto screen) { screen->SetTermQuest(quest); });

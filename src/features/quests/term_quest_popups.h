@@ -20,7 +20,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    bool HasEnded() const override { return !CanExtend(*data); }
+    bool ShouldClose() const override { return !CanExtend(*data); }
 
 private:
     Ref<TermQuestData> data;

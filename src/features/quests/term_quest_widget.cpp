@@ -50,7 +50,7 @@ void TermQuestWidget::UpdateView() {
     bool turns = std::exchange(showingPageIndex, page) != page;
     for (int place = 1; place <= StagesPerPage; ++place) {
         if (turns)
-            TurnOver(place);
+            FlipSlot(place);
         else
             SetStageSlot(place);
     }
@@ -61,7 +61,7 @@ void TermQuestWidget::UpdateView() {
 void TermQuestWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
     if (!data->IsExpired() || data->IsLocked()) return;
-    if (UIManager::Instance().GetUIStateBase()->IsFor(ID))
+    if (UIManager::Instance().GetUIStateBase()->ShowsScreen(ID))
         TermQuestExtendWidget::OfferMoreTime(data);
     else
         Hide(); // the offer would close the screen that has opened since
@@ -110,7 +110,7 @@ void TermQuestWidget::ShowStory(Ref<Blueprint::TermQuestStage> stage) {
 
 // ---- the next page
 
-void TermQuestWidget::TurnOver(int place) {
+void TermQuestWidget::FlipSlot(int place) {
     isPlayingTween = true;
     Tween::Scale(
         SlotAt(place), {1, 0, 1}, HalfTurnTime, TweenType::easeInQuad, [SELF, place] { OnFinishEffect(place); });
@@ -132,7 +132,7 @@ void TermQuestWidget::OnClickStageComplete() {
 void TermQuestWidget::OnClickSkip() {
     auto& quest = *data->TermQuest;
     int32_t cost = data->GetSkipCrystal(quest.TermQuestStageRef);
-    if (!TItem::Crystals(cost).IsHeld()) {
+    if (!TItem::Crystals(cost).IsOwned()) {
         OnClickClose();
         Screens::ShowDiamondShopWidget();
     } else if (!IsBusy())

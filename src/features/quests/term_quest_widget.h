@@ -29,7 +29,7 @@ private:
     Ptr<SceneObject> SlotAt(int place) const; // `place` counts from 1
     void SetStageSlot(int place);
     void ShowStory(Ref<Blueprint::TermQuestStage> stage);
-    void TurnOver(int place);
+    void FlipSlot(int place);
     void OnFinishEffect(int place);
     bool IsBusy() const { return data->IsLocked() || isPlayingTween; }
 

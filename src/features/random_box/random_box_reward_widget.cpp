@@ -26,7 +26,7 @@ void RandomBoxRewardWidget::Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBo
     auto& widgets = WidgetManager::Instance();
     auto boxes = widgets.Get<RandomBoxWidget>();
     if (!boxes || !boxes->IsExpanded()) return JobHelper::Run(Jobs::ApplyAssets(gained));
-    Jobs::ApplyUnseen(gained);
+    Jobs::ApplyWithoutHUD(gained);
     widgets.Show<RandomBoxRewardWidget>([=](auto screen) { screen->SetData(opened, answer, gained); });
 }
 
@@ -58,7 +58,7 @@ void RandomBoxRewardWidget::OnUpdateView() {
     rewards->SetItems(items);
 }
 
-void RandomBoxRewardWidget::HandOver(bool flies) {
+void RandomBoxRewardWidget::AcquireRewards(bool flies) {
     auto gained = std::exchange(gains, nullptr);
     if (!gained) return;
     auto from = flies ? GUIUtil::UIWorldToUIScreenPoint(rewards->object->WorldPosition()) : Vec2();
@@ -66,6 +66,6 @@ void RandomBoxRewardWidget::HandOver(bool flies) {
 }
 
 void RandomBoxRewardWidget::OnDestroy() {
-    HandOver(/*flies=*/false);
+    AcquireRewards(/*flies=*/false);
     PopupBaseType1::OnDestroy();
 }

@@ -17,11 +17,11 @@ public:
 protected:
     void OnSetupView() override { UseBackscreen(); }
     void OnUpdateView() override;
-    void OnBeginShrink() override { HandOver(/*flies=*/true); }
+    void OnBeginShrink() override { AcquireRewards(/*flies=*/true); }
     void OnDestroy() override;
 
 private:
-    void HandOver(bool flies);
+    void AcquireRewards(bool flies);
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TItemGrid> rewards{"Child/Rewards"};

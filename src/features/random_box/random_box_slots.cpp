@@ -121,19 +121,19 @@ void RandomBoxOpenSlot::ShowPossible(Ref<Blueprint::Ticket> kind) {
 void RandomBoxOpenSlot::SetNewRandomBox(Ref<Blueprint::Ticket> kind) {
     if (!Screen()->TryLock()) return;
     ShowPossible(kind);
-    Screen()->Await(NetworkHelper::SendRandomBoxOpen(slotRef->ID, kind->ID));
+    Screen()->UpdateViewAfter(NetworkHelper::SendRandomBoxOpen(slotRef->ID, kind->ID));
 }
 
 void RandomBoxOpenSlot::OnClickSkip() {
     if (!randomBox) return;
     if (!skip->CanPay()) return Screens::ShowDiamondShopWidget();
     if (Screen()->TryLock())
-        Screen()->Await(NetworkHelper::SendRandomBoxCoolTimeSkip(slotRef->ID, skip->Price().count));
+        Screen()->UpdateViewAfter(NetworkHelper::SendRandomBoxCoolTimeSkip(slotRef->ID, skip->Price().count));
 }
 
 void RandomBoxOpenSlot::OnClickExpand() {
     if (!price->CanPay()) return Screens::ShowDiamondShopWidget();
-    if (Screen()->TryLock()) Screen()->Await(NetworkHelper::SendRandomBoxSlotAdd());
+    if (Screen()->TryLock()) Screen()->UpdateViewAfter(NetworkHelper::SendRandomBoxSlotAdd());
 }
 
 void RandomBoxOpenSlot::OnClickReward() {
@@ -146,12 +146,12 @@ void RandomBoxOpenSlot::OnClickReward() {
 }
 
 void RandomBoxOpenSlot::OnClickBox() {
-    if (!item->Get<TItemTooltip>()->HasExplained()) OnClickReward();
+    if (!item->Get<TItemTooltip>()->HasShownTooltip()) OnClickReward();
 }
 
 void RandomBoxOpenSlot::Collect() {
     if (Screen()->IsExpanded())
-        Screen()->Await(NetworkHelper::SendRandomBoxRewardCollect(randomBox));
+        Screen()->UpdateViewAfter(NetworkHelper::SendRandomBoxRewardCollect(randomBox));
     else
         Screen()->requests->Unlock(); // the player has closed the screen, and the box stays as it was
 }

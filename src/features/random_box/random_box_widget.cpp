@@ -41,33 +41,35 @@ int RandomBoxWidget::FindEmptyOpenSlot() const {
     return 0;
 }
 
-Ptr<RandomBoxOpenSlot> RandomBoxWidget::EmptyPlace() const {
+Ptr<RandomBoxOpenSlot> RandomBoxWidget::FirstEmptySlot() const {
     const int number = FindEmptyOpenSlot();
     return number == 0 ? nullptr : places->Cell(size_t(number - 1))->Get<RandomBoxOpenSlot>();
 }
 
 bool RandomBoxWidget::TryLock() { return IsExpanded() && !isSlotDragging && requests->TryLock(); }
 
-void RandomBoxWidget::Await(Ref<NetMessageContext> request) {
+void RandomBoxWidget::UpdateViewAfter(Ref<NetMessageContext> request) {
     request->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
 // Returns null during a request, because a place that is still empty may already show its next box.
-Ptr<RandomBoxOpenSlot> RandomBoxWidget::PlaceToDropOn() const { return requests->IsLocked() ? nullptr : EmptyPlace(); }
+Ptr<RandomBoxOpenSlot> RandomBoxWidget::FindDropTarget() const {
+    return requests->IsLocked() ? nullptr : FirstEmptySlot();
+}
 
-static bool HasBox(int64_t ticketRef) { return TItem{TItemType::Ticket, int32_t(ticketRef), 1}.IsHeld(); }
+static bool HasBox(int64_t ticketRef) { return TItem{TItemType::Ticket, int32_t(ticketRef), 1}.IsOwned(); }
 
 void RandomBoxWidget::ShowPossibleSlot(int64_t ticketRef) {
-    if (auto place = PlaceToDropOn(); place && HasBox(ticketRef))
+    if (auto place = FindDropTarget(); place && HasBox(ticketRef))
         place->ShowPossible(Row<Blueprint::Ticket>(int32_t(ticketRef)));
 }
 
 void RandomBoxWidget::HidePossibleSlot() {
-    if (auto place = PlaceToDropOn()) place->HidePossible();
+    if (auto place = FindDropTarget()) place->HidePossible();
 }
 
 void RandomBoxWidget::SetNewRandomBox(int64_t ticketRef) {
-    if (auto place = PlaceToDropOn(); place && HasBox(ticketRef))
+    if (auto place = FindDropTarget(); place && HasBox(ticketRef))
         place->SetNewRandomBox(Row<Blueprint::Ticket>(int32_t(ticketRef)));
 }
 

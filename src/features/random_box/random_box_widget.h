@@ -17,7 +17,7 @@ public:
     // Locks `requests`. Returns false if a request is running, a box is being dragged, or the screen is closed or
     // closing.
     bool TryLock();
-    void Await(Ref<NetMessageContext> request); // updates the view after the response
+    void UpdateViewAfter(Ref<NetMessageContext> request); // updates the view after the response
 
     // Called for the box that is being dragged.
     void OnDragStartSlot() { isSlotDragging = true; }
@@ -31,8 +31,8 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    Ptr<RandomBoxOpenSlot> EmptyPlace() const;    // null: there is none
-    Ptr<RandomBoxOpenSlot> PlaceToDropOn() const; // null: there is none, or a request is running
+    Ptr<RandomBoxOpenSlot> FirstEmptySlot() const; // null: there is none
+    Ptr<RandomBoxOpenSlot> FindDropTarget() const; // null: there is none, or a request is running
 
     Child<ScrollGrid> places{"Child/Places"}, boxes{"Child/Boxes"};
 };

@@ -32,11 +32,11 @@ void DoddleWidget::OnClickDoddleChange() {
     std::string comment(Trimmed(inputDoddle->value));
     if (!IsExpanded() || comment.empty()) return;
     auto onResult = [SELF](int64_t code, std::string text) { OnFilterResult(code, text); };
-    StartOnce(filtering, StringUtil::FilterText(comment, onResult, /*isStop=*/true));
+    StartUnlessRunning(filtering, StringUtil::FilterText(comment, onResult, /*isStop=*/true));
 }
 
 void DoddleWidget::OnFilterResult(int64_t errorCode, std::string text) {
-    if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(errorCode)) return; // closed meanwhile, or refused
+    if (!IsExpanded() || StringUtil::AlertIfForbiddenWords(errorCode)) return; // closed meanwhile, or refused
     WidgetManager::Instance().TryWith<RankingWidget>([text](auto screen) { screen->SubmitComment(text); });
     OnClickClose();
 }

@@ -19,7 +19,7 @@ void FameEffectWidget::OnUpdateView() {
     UpdateTitle();
     UpdateFameInfo();
     auto row = Row<Blueprint::Fame>(NewFameRef());
-    int percent = FameGrades::PaymentBonusOf(row->ID);
+    int percent = FameGrades::PaymentBonusPercent(row->ID);
     bonusView->SetActive(percent > 0);
     bonus->text = Format("+{0}%", percent);
     rewardTable->SetItems(TItems().Add(TItemType::Ticket, row->RewardTicket)); // also aligns the bonus with the items

@@ -70,7 +70,9 @@ void FameHallView::SendFameHallRequest() {
     Screen()->SetFAQLink(FameQuestions);
     RemoveAllComment();
     if (DataManager::Instance().Ranking->IsCachedFameHallData(HallNo())) return SetFameHallRecord();
-    Screen()->WaitFor(NetworkHelper::SendFameHallRecord(HallNo()))->Then(object, [SELF] { SetFameHallRecord(); });
+    Screen()->LockScreenDuring(NetworkHelper::SendFameHallRecord(HallNo()))->Then(object, [SELF] {
+        SetFameHallRecord();
+    });
 }
 
 void FameHallView::SetFameHallRecord() {
@@ -126,7 +128,7 @@ static bool ReadsComments() { // false if the player has hidden them, or parenta
 void FameHallView::SendFameHallCommentRefresh() {
     bool isFresh = fameHallData->Comment && (fameHallData->Comment->ExpireAt - ServerClock->Now()).Seconds() >= 1;
     if (isFresh) return ShowComments();
-    Screen()->WaitFor(NetworkHelper::SendFameHallRefreshComment(fameHallData->TurnId, HallNo()));
+    Screen()->LockScreenDuring(NetworkHelper::SendFameHallRefreshComment(fameHallData->TurnId, HallNo()));
 }
 
 void FameHallView::ChangeFameHallCommentData(Ref<Orvo::FameHallComment> data) {
@@ -234,7 +236,7 @@ void FameHallView::SendFameHallComment(std::string comment) {
         SetFameHallCommentBtn();
         auto item = New<Orvo::FameHallCommentItem>();
         item->WriterId = data.MyAvatarID;
-        item->Text = DisarmMarks(comment);
+        item->Text = EscapeMarks(comment);
         if (hall->Comment) {
             hall->Comment->ExpireAt = ServerClock->Now(); // the comments are fetched again the next time
             hall->Comment->CommentList = Extended(OrEmpty(hall->Comment->CommentList), item);
@@ -242,6 +244,6 @@ void FameHallView::SendFameHallComment(std::string comment) {
         if (hall == fameHallData && ReadsComments()) FameHallAddComment(*item);
     };
     Screen()
-        ->WaitFor(NetworkHelper::SendFameHallComment(fameHallData->TurnId, HallNo(), comment))
+        ->LockScreenDuring(NetworkHelper::SendFameHallComment(fameHallData->TurnId, HallNo(), comment))
         ->OnSuccess(object, onAccepted);
 }

@@ -27,7 +27,7 @@ void FameRewardSlot::UpdateView(Ref<Blueprint::Fame> fame) {
     icon->spriteName = fame->FameIcon + "_50";
     name->text = L10N(fame)->ExtName;
     rewardTable->SetItems(TItems().Add(TItemType::Ticket, fame->RewardTicket));
-    percent = FameGrades::PaymentBonusOf(fame->ID);
+    percent = FameGrades::PaymentBonusPercent(fame->ID);
     bonus->text = Format("{0}%", percent);
     bonusView->SetActive(percent > 0);
     none->SetActive(percent == 0 && rewardTable->items.empty());

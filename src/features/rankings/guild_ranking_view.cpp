@@ -39,9 +39,9 @@ void GuildRankingView::SendGuildRankingReqest(bool renews) {
     myGuild->SetActive(guild->HasGuild());
     if (!renews && data.Ranking->IsCachedGuildRankingData(Category(), Period())) return SetGuildRankingView();
     int64_t guildID = guild->HasJoinGuild() ? guild->Guild->GuildId : 0;
-    Screen()->WaitFor(NetworkHelper::SendGuildRankingRecord(guildID, Period(), Category()))->Then(object, [SELF] {
-        SetGuildRankingView();
-    });
+    Screen()
+        ->LockScreenDuring(NetworkHelper::SendGuildRankingRecord(guildID, Period(), Category()))
+        ->Then(object, [SELF] { SetGuildRankingView(); });
 }
 
 Ref<Orvo::GuildRankingRecord> GuildRankingView::MyRecord() const {
@@ -65,11 +65,11 @@ void GuildRankingView::SetGuildRankingView() {
     for (int i = 0; i < int(records.size()); ++i)
         if (records[i] == mine) own = i;
     if (mine) mySlot->UpdateData(*mine, Category());
-    pinnedRow->Follow(own);
-    pinnedRow->ScrollToOwn();
+    pinnedRow->SetOwnRow(own);
+    pinnedRow->ScrollToOwnRow();
 
     bool isWeekly = guildRankData && Period() == Blueprint::GuildRankingPeriod::Weekly;
-    Screen()->ShowTurn({
+    Screen()->ShowTurnLine({
         .text = StringUtil::GetUIString(descriptions[size_t(Category())]),
         .icon = RankingIcons::Of(Category()),
         .closesAt = isWeekly ? guildRankData->TurnCloseAt : DateTime(),
@@ -78,7 +78,7 @@ void GuildRankingView::SetGuildRankingView() {
     });
 }
 
-void GuildRankingView::ListPrizes(RankingRewardWidget& prizes) const {
+void GuildRankingView::FillRewardPopup(RankingRewardWidget& prizes) const {
     prizes.guildCategory = Category();
     prizes.guildRewards = guildRankData ? guildRankData->RankingRewardList : nullptr;
     prizes.myRank = MyRecord() ? MyRecord()->Rank : 0;

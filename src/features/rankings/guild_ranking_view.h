@@ -11,7 +11,7 @@ class RankingWidget;
 class GuildRankingView final : public Component {
 public:
     void SendGuildRankingReqest(bool renews = false); // `renews`: ignores the cached ranking
-    void ListPrizes(RankingRewardWidget& prizes) const;
+    void FillRewardPopup(RankingRewardWidget& prizes) const;
 
     void OnClickGuildSideTab() { SendGuildRankingReqest(); }
     void OnClickMyGuild();

@@ -3,16 +3,16 @@
 
 COMPONENT(PinnedRow, Component)
 
-void PinnedRow::Follow(int index) { own = index; }
+void PinnedRow::SetOwnRow(int index) { own = index; }
 
-void PinnedRow::ScrollToOwn() {
+void PinnedRow::ScrollToOwnRow() {
     constexpr int before = 2;
     grid->SetPosition(std::max(own - before, 0));
 }
 
 void PinnedRow::AfterUpdate() {
     float height = float(grid->m_cellHeight), view = scrollView->Panel()->size.y;
-    float top = float(own) * height - scrollView->Scrolled().y; // from the list's upper edge to the player's row
+    float top = float(own) * height - scrollView->ScrollOffset().y; // from the list's upper edge to the player's row
     bool isAbove = top<0, isBelow = top + height> view;
     copy->SetActive(own >= 0 && (isAbove || isBelow));
     float edge = (view - height) / 2;

@@ -5,8 +5,8 @@
 // nearest edge of the list. Belongs on the parent of the list and the copy.
 class PinnedRow final : public Component {
 public:
-    void Follow(int index); // `index`: the player's row; -1: the player isn't listed
-    void ScrollToOwn();     // scrolls to the player's row, with two rows before it
+    void SetOwnRow(int index); // `index`: the player's row; -1: the player isn't listed
+    void ScrollToOwnRow();     // scrolls to the player's row, with two rows before it
 
     void AfterUpdate() override;
 

@@ -71,7 +71,7 @@ void PlayerRankingView::SendRankingReqest(bool renews) {
     if (isAtHand && !renews) return SetRankingView();
     auto request =
         isFame ? NetworkHelper::SendFameRankingRecord() : NetworkHelper::SendRankingRecord(rankPeriod, rankCategory);
-    Screen()->WaitFor(request)->Then(object, [SELF] { SetRankingView(); });
+    Screen()->LockScreenDuring(request)->Then(object, [SELF] { SetRankingView(); });
 }
 
 void PlayerRankingView::SetRankingView() {
@@ -81,13 +81,13 @@ void PlayerRankingView::SetRankingView() {
     if (!isFame && rankPeriod == Blueprint::RankingPeriod::Daily) dailyTurnClosesAt = ranking.closesAt;
     if (ranking.topRanker && !ranking.players.empty()) rankers[ranking.players.front().AvatarId] = *ranking.topRanker;
     if (isFame) UpdateMyFameInfo();
-    ShowTurn();
+    ShowTurnLine();
 
     int own = ranking.IndexOf(DataManager::Instance().MyAvatarID);
     selected = {};
     ShowList();
-    pinnedRow->Follow(own);
-    pinnedRow->ScrollToOwn();
+    pinnedRow->SetOwnRow(own);
+    pinnedRow->ScrollToOwnRow();
     userInfo->SetActive(!ranking.players.empty());
     if (!ranking.players.empty()) OnClickSlot(std::max(own, 0));
 }
@@ -101,10 +101,10 @@ void PlayerRankingView::ShowList() {
     if (ranking.mine) mySlot->UpdateData(*ranking.mine, PointIcon(), ranking.mine->AvatarId == selected.AvatarId);
 }
 
-void PlayerRankingView::ShowTurn() {
+void PlayerRankingView::ShowTurnLine() {
     auto kind = std::ranges::find(rankingKinds, rankCategory, &RankingKind::category);
     bool isDaily = !isFame && rankPeriod == Blueprint::RankingPeriod::Daily;
-    Screen()->ShowTurn({
+    Screen()->ShowTurnLine({
         .text = StringUtil::GetUIString(isFame ? "FameRanking_Desc" : kind->description),
         .icon = PointIcon(),
         .closesAt = isFame || isDaily ? ranking.closesAt : DateTime(),
@@ -113,7 +113,7 @@ void PlayerRankingView::ShowTurn() {
     });
 }
 
-void PlayerRankingView::ListPrizes(RankingRewardWidget& prizes) const {
+void PlayerRankingView::FillRewardPopup(RankingRewardWidget& prizes) const {
     auto known = DataManager::Instance().Ranking->GetRankingData(rankCategory, rankPeriod);
     prizes.category = rankCategory;
     prizes.currentRewards = known ? known->RankingRewardList : nullptr;
@@ -210,7 +210,7 @@ void PlayerRankingView::OnClickAvatarInfo() {
     if (known->second.TownId == data.Town->ID)
         return widgets.AlertWithString(
             AlertMessageType::Info, StringUtil::GetUIString("Alert_Cannot_LeaveTown", data.Resident->Nickname));
-    if (auto* alert = Visiting::WhyNot(selected.LevelPoint)) return widgets.Alert(AlertMessageType::Info, alert);
+    if (auto* alert = Visiting::WhyNotTravel(selected.LevelPoint)) return widgets.Alert(AlertMessageType::Info, alert);
     UIManager::Instance().ChangeToBasicState();
     SceneHelper::LeaveTown(known->second.TownId, /*tryVisitHouse=*/false);
 }

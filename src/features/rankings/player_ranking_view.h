@@ -17,7 +17,7 @@ enum class UIRankingTab : int;
 class PlayerRankingView final : public Component {
 public:
     void SelectRanking(UIRankingTab tab);
-    void ListPrizes(RankingRewardWidget& prizes) const;
+    void FillRewardPopup(RankingRewardWidget& prizes) const;
     DateTime DailyTurnClosesAt() const { return dailyTurnClosesAt; } // DateTime(): no daily ranking has been opened
 
     void SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker); // nullopt: the player no longer exists
@@ -34,7 +34,7 @@ private:
     void SendRankingReqest(bool renews = false); // `renews`: ignores the cached ranking
     void SetRankingView();
     void ShowList();
-    void ShowTurn();
+    void ShowTurnLine();
     void UpdateMyFameInfo();
     std::string PointIcon() const;
 

@@ -26,7 +26,7 @@ void RankingWidget::OnSetupView() {
     waitPanel->Bind(requests->Lock.AsStream());
     tabs->Select(int(startTab));
     ShowTab();
-    AskForResults();
+    RequestResults();
 }
 
 void RankingWidget::OnClickTab() { ShowTab(); }
@@ -44,23 +44,23 @@ void RankingWidget::ShowTab() {
     players->SelectRanking(Tab());
 }
 
-Ref<NetMessageContext> RankingWidget::WaitFor(Ref<NetMessageContext> request) {
+Ref<NetMessageContext> RankingWidget::LockScreenDuring(Ref<NetMessageContext> request) {
     requests->TryLock(); // may fail, because another request can be running when the turn has just closed
     return request->Unlock(requests);
 }
 
 // ---- the current turn
 
-void RankingWidget::ShowTurn(TurnLine line) {
+void RankingWidget::ShowTurnLine(TurnLine line) {
     turnText->text = line.text;
     turnIcon->spriteName = line.icon;
     turnTime->text = "";
     rewardButton->SetActive(line.hasPrizes);
     StopAllRoutines();
-    if (line.closesAt > ServerClock->Now()) StartRoutine(CountDownTurn(line.closesAt, line.onClosed));
+    if (line.closesAt > ServerClock->Now()) StartRoutine(CountDownToTurnEnd(line.closesAt, line.onClosed));
 }
 
-Routine RankingWidget::CountDownTurn(DateTime closesAt, Action<> onClosed) {
+Routine RankingWidget::CountDownToTurnEnd(DateTime closesAt, Action<> onClosed) {
     DateTime surelyClosedAt = closesAt + Seconds(0.9); // before that, the server would send the same turn again
     while (surelyClosedAt > ServerClock->Now()) {
         turnTime->text = StringUtil::GetUIString(
@@ -69,12 +69,12 @@ Routine RankingWidget::CountDownTurn(DateTime closesAt, Action<> onClosed) {
     }
     turnTime->text = "";
     onClosed();
-    AskForResults();
+    RequestResults();
 }
 
 // ---- results of closed turns
 
-void RankingWidget::AskForResults() {
+void RankingWidget::RequestResults() {
     auto take = [SELF](auto& last, auto results) {
         if (!results) return;
         last = results;
@@ -123,9 +123,9 @@ void RankingWidget::OnClickReward() {
     if (HasReward()) return ShowResults();
     WidgetManager::Instance().Show<RankingRewardWidget>([SELF](auto prizes) {
         if (Tab() == UIRankingTab::Guild)
-            guilds->ListPrizes(*prizes);
+            guilds->FillRewardPopup(*prizes);
         else
-            players->ListPrizes(*prizes);
+            players->FillRewardPopup(*prizes);
     });
 }
 

@@ -37,14 +37,15 @@ public:
     void SubmitComment(std::string text); // called by the DoddleWidget
 
     // ---- used by its views
-    Ref<NetMessageContext> WaitFor(Ref<NetMessageContext> request); // covers the screen until the response arrives
+    Ref<NetMessageContext> LockScreenDuring(
+        Ref<NetMessageContext> request); // covers the screen until the response arrives
     struct TurnLine {
         std::string text, icon;
         DateTime closesAt = {}; // DateTime(): the ranking never closes
         Action<> onClosed = nullptr;
         bool hasPrizes = false;
     };
-    void ShowTurn(TurnLine line);
+    void ShowTurnLine(TurnLine line);
     void SetFAQLink(int faqGroupID) { help->faqGroupID = faqGroupID; }
 
 protected:
@@ -54,10 +55,10 @@ protected:
 private:
     UIRankingTab Tab() const { return UIRankingTab(tabs->Current()); }
     void ShowTab();
-    void AskForResults();
+    void RequestResults();
     void ShowResults();
     bool HasReward() const; // whether there is an uncollected reward
-    Routine CountDownTurn(DateTime closesAt, Action<> onClosed);
+    Routine CountDownToTurnEnd(DateTime closesAt, Action<> onClosed);
 
     UIRankingTab startTab = UIRankingTab::Fame;
     List<Ref<Orvo::RankingResultRecord>> lastRankingResult;

@@ -101,13 +101,14 @@ static Vec2 PointAbove(Ptr<SceneObject> target, float height) {
     return GUIUtil::TownWorldToUIScreenPoint(target->WorldPosition() + Vec3{0, height, 0});
 }
 
-void AssetChangesetManager::PromiseGoods(Basket basket, const Blueprint::Stuff& stuff, int count, int64_t fxID) {
+void AssetChangesetManager::EnqueueGoodsInBasket(
+    Basket basket, const Blueprint::Stuff& stuff, int count, int64_t fxID) {
     if (stuff.Type == Blueprint::StuffType::Barn) {
         basket->AddBarnItem(stuff.ID, count);
-        Promise(basket, {AssetChangeTypes::StorageBarnCount, fxID, count});
+        EnqueueInBasket(basket, {AssetChangeTypes::StorageBarnCount, fxID, count});
     } else if (stuff.Type == Blueprint::StuffType::Silo) {
         basket->AddSiloItem(stuff.ID, count);
-        Promise(basket, {AssetChangeTypes::StorageSiloCount, fxID, count});
+        EnqueueInBasket(basket, {AssetChangeTypes::StorageSiloCount, fxID, count});
     }
 }
 
@@ -119,13 +120,14 @@ void AssetChangesetManager::EnqueueRewardEffectStuff(
         int exp = assetBasket->AddExp(stuffRef->ID, expMultiplier, boostRatio);
         auto star = Magnet::Spawn<MagnetExp>(screenPos - Aside, ExpDelay);
         star->SetAmount(exp);
-        Promise(assetBasket, {AssetChangeTypes::Exp, star->AssignFX(), exp, DataManager::Instance().MyAvatar->Level});
+        EnqueueInBasket(
+            assetBasket, {AssetChangeTypes::Exp, star->AssignFX(), exp, DataManager::Instance().MyAvatar->Level});
     }
     if (stuffQtyDelta < 1) return;
     auto goods = Magnet::Spawn<MagnetItem>(screenPos + Aside);
     goods->SetStuff(stuffRef->ID, /*showsRarity=*/true);
     goods->value = stuffQtyDelta;
-    PromiseGoods(assetBasket, *stuffRef, stuffQtyDelta, goods->AssignFX());
+    EnqueueGoodsInBasket(assetBasket, *stuffRef, stuffQtyDelta, goods->AssignFX());
 }
 
 void AssetChangesetManager::EnqueueRewardEffectStuffInField(
@@ -146,9 +148,9 @@ void AssetChangesetManager::EnqueueConsumeEffectStuff(
     sink->fxID = AssignFX();
     if (coinDelta != 0) {
         assetBasket->AddCoin(coinDelta);
-        Promise(assetBasket, {AssetChangeTypes::Coin, sink->fxID, coinDelta});
+        EnqueueInBasket(assetBasket, {AssetChangeTypes::Coin, sink->fxID, coinDelta});
     }
-    if (stuffQtyDelta != 0) PromiseGoods(assetBasket, *stuffRef, stuffQtyDelta, sink->fxID);
+    if (stuffQtyDelta != 0) EnqueueGoodsInBasket(assetBasket, *stuffRef, stuffQtyDelta, sink->fxID);
 }
 
 void AssetChangesetManager::EnqueueConsumeEffectStuffInField(
@@ -160,11 +162,11 @@ void AssetChangesetManager::EnqueueConsumeEffectStuffInField(
 void AssetChangesetManager::EnqueueConsumeCrystal(Basket assetBasket, int crystalDelta) {
     if (crystalDelta == 0) return;
     assetBasket->AddCrystal(crystalDelta);
-    Promise(assetBasket, {.changeType = AssetChangeTypes::Crystal, .delta = crystalDelta});
+    EnqueueInBasket(assetBasket, {.changeType = AssetChangeTypes::Crystal, .delta = crystalDelta});
 }
 
 void AssetChangesetManager::EnqueueConsumeHeart(Basket assetBasket, int heartDelta) {
     if (heartDelta == 0) return;
     assetBasket->AddHeart(heartDelta);
-    Promise(assetBasket, {.changeType = AssetChangeTypes::Heart, .delta = heartDelta});
+    EnqueueInBasket(assetBasket, {.changeType = AssetChangeTypes::Heart, .delta = heartDelta});
 }

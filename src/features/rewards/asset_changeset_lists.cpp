@@ -81,12 +81,12 @@ void AssetChangesetManager::ApplyBarn(Changes<Orvo::BarnChangeBase> barns) {
 }
 
 void AssetChangesetManager::ApplyTicket(Changes<Orvo::TicketChangeBase> tickets) {
-    for (auto& item : PartsOf(tickets, &Orvo::TicketChangeBase::TicketItemChangeCount))
+    for (auto& item : ChangesOfKind(tickets, &Orvo::TicketChangeBase::TicketItemChangeCount))
         DataHelper::ChangeTicketCount(DataManager::Instance().MyAvatar, item);
 }
 
 void AssetChangesetManager::ApplySpecialty(Changes<Orvo::SpecialtyChangeBase> specialties) {
-    for (auto& item : PartsOf(specialties, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
+    for (auto& item : ChangesOfKind(specialties, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
         DataHelper::ChangeSpecialtyCount(DataManager::Instance().MyAvatar, item);
 }
 
@@ -98,7 +98,7 @@ void AssetChangesetManager::ApplyFurniture(Changes<Orvo::FurnitureChangeBase> fu
         else if (auto first = change->FurnitureChangeRecordAdd) {
             DataHelper::AddToRecord(
                 me->FurnitureRecord, &Orvo::FurnitureRecord::FurnitureList, first->AddFurnitureList);
-            me->FurnitureCollectionUpdatedAt.Renew(LocalClock::Now()); // a set may be complete now
+            me->FurnitureCollectionUpdatedAt.SetAndNotify(LocalClock::Now()); // a set may be complete now
         }
     }
 }
@@ -159,31 +159,31 @@ void AssetChangesetManager::EnqueueMoneyFX(
 }
 
 void AssetChangesetManager::EnqueueSiloFX(Changes<Orvo::SiloChangeBase> silos, int64_t siloFxID) {
-    for (auto& item : PartsOf(silos, &Orvo::SiloChangeBase::SiloItemChangeCount))
+    for (auto& item : ChangesOfKind(silos, &Orvo::SiloChangeBase::SiloItemChangeCount))
         Enqueue({AssetChangeTypes::StorageSiloCount, siloFxID, item->DeltaItemCount});
 }
 
 void AssetChangesetManager::EnqueueBarnFX(Changes<Orvo::BarnChangeBase> barns, int64_t barnFxID) {
-    for (auto& item : PartsOf(barns, &Orvo::BarnChangeBase::BarnItemChangeCount))
+    for (auto& item : ChangesOfKind(barns, &Orvo::BarnChangeBase::BarnItemChangeCount))
         Enqueue({AssetChangeTypes::StorageBarnCount, barnFxID, item->DeltaItemCount});
 }
 
 void AssetChangesetManager::EnqueueTicketFX(Changes<Orvo::TicketChangeBase> tickets, int64_t ticketFxID) {
-    for (auto& item : PartsOf(tickets, &Orvo::TicketChangeBase::TicketItemChangeCount))
+    for (auto& item : ChangesOfKind(tickets, &Orvo::TicketChangeBase::TicketItemChangeCount))
         Enqueue({AssetChangeTypes::TicketItemCount, ticketFxID, item->DeltaCount});
 }
 
 void AssetChangesetManager::EnqueueSpecialtyFX(Changes<Orvo::SpecialtyChangeBase> specialties, int64_t specialtyFxID) {
-    for (auto& item : PartsOf(specialties, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
+    for (auto& item : ChangesOfKind(specialties, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
         Enqueue({AssetChangeTypes::SpecialtyItemCount, specialtyFxID, item->DeltaItemCount});
 }
 
 void AssetChangesetManager::EnqueueGuildFX(Changes<Orvo::GuildChangeBase> guilds, int64_t guildExpFxID) {
-    for (auto& exp : PartsOf(guilds, &Orvo::GuildChangeBase::GuildChangeExp))
+    for (auto& exp : ChangesOfKind(guilds, &Orvo::GuildChangeBase::GuildChangeExp))
         Enqueue({AssetChangeTypes::Guild, guildExpFxID, exp->DeltaExp});
 }
 
 void AssetChangesetManager::EnqueueGuildRaceFX(Changes<Orvo::GuildRaceChangeBase> guildRaces, int64_t guildRaceFxID) {
-    for (auto& score : PartsOf(guildRaces, &Orvo::GuildRaceChangeBase::GuildRaceChangeScore))
+    for (auto& score : ChangesOfKind(guildRaces, &Orvo::GuildRaceChangeBase::GuildRaceChangeScore))
         Enqueue({AssetChangeTypes::GuildRace, guildRaceFxID, score->DeltaScore});
 }

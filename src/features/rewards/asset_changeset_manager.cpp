@@ -25,7 +25,7 @@ void AssetChangesetManager::OpenBasket(Ref<AssetBasketData> basket) {
     isSettled = false;
 }
 
-void AssetChangesetManager::Promise(Basket basket, AssetChange change) {
+void AssetChangesetManager::EnqueueInBasket(Basket basket, AssetChange change) {
     OpenBasket(basket);
     Enqueue(std::move(change));
 }
@@ -52,7 +52,7 @@ void AssetChangesetManager::Update() {
 
 static void ShowMoreGoods(StorageStuffData& store, int32_t delta) {
     store.FxTotalCount += delta;
-    store.FxChangedAt.Renew(LocalClock::Now());
+    store.FxChangedAt.SetAndNotify(LocalClock::Now());
 }
 
 void AssetChangesetManager::ApplyFX(const AssetChange& change) {
@@ -73,8 +73,8 @@ void AssetChangesetManager::ApplyFX(const AssetChange& change) {
     case AssetChangeTypes::Heart: return add(me->Money->FxHeart);
     case AssetChangeTypes::StorageSiloCount: return ShowMoreGoods(*me->Seed, change.delta);
     case AssetChangeTypes::StorageBarnCount: return ShowMoreGoods(*me->Stuff, change.delta);
-    case AssetChangeTypes::TicketItemCount: return me->Ticket->FxChangedAt.Renew(LocalClock::Now());
-    case AssetChangeTypes::SpecialtyItemCount: return me->Specialty->FxChangedAt.Renew(LocalClock::Now());
+    case AssetChangeTypes::TicketItemCount: return me->Ticket->FxChangedAt.SetAndNotify(LocalClock::Now());
+    case AssetChangeTypes::SpecialtyItemCount: return me->Specialty->FxChangedAt.SetAndNotify(LocalClock::Now());
     default: DCon::LogWarning("No support change type");
     }
 }

@@ -125,8 +125,8 @@ public:
 private:
     void ApplyFX(const AssetChange& change);
     void ShowRealValues();
-    void Promise(Basket basket, AssetChange change);
-    void PromiseGoods(Basket basket, const Blueprint::Stuff& stuff, int count, int64_t fxID);
+    void EnqueueInBasket(Basket basket, AssetChange change);
+    void EnqueueGoodsInBasket(Basket basket, const Blueprint::Stuff& stuff, int count, int64_t fxID);
 
     std::vector<AssetChange> changes; // oldest first
     std::unordered_set<int64_t> fxInProgress;

@@ -17,10 +17,10 @@ void RisingIcon::Start() {
 
 void RisingIcon::OnDestroy() {
     Component::OnDestroy();
-    ReleaseChanges();
+    ReleaseQueuedChanges();
 }
 
-void RisingIcon::ReleaseChanges() { AssetChangesetManager::Instance().UnassignFX(std::exchange(fxID, 0)); }
+void RisingIcon::ReleaseQueuedChanges() { AssetChangesetManager::Instance().UnassignFX(std::exchange(fxID, 0)); }
 
 Routine RisingIcon::Rise() {
     child->SetActive(true);
@@ -33,7 +33,7 @@ Routine RisingIcon::Rise() {
 Routine RisingIcon::Play() {
     constexpr float SecondsAtTheTop = 1.5f;
     YIELD(StartRoutine(Rise())); // the changes are released even if it throws
-    ReleaseChanges();
+    ReleaseQueuedChanges();
     Destroy(object, SecondsAtTheTop);
 }
 

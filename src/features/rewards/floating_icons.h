@@ -16,7 +16,7 @@ protected:
     Routine Rise();
 
 private:
-    void ReleaseChanges();
+    void ReleaseQueuedChanges();
 };
 
 class FloatingExp final : public RisingIcon {};

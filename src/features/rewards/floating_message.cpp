@@ -10,7 +10,7 @@ COMPONENT(FloatingMessage, Component)
 
 void FloatingMessage::FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message) {
     constexpr Vec3 Margins{72, 22, 0};
-    background->size = message->PrintedSize() + Margins;
+    background->size = message->TextSize() + Margins;
 }
 
 static std::vector<Ptr<FloatingMessage>> AllMessages() {
@@ -23,7 +23,7 @@ bool FloatingMessage::IsRead() const {
     return Time::unscaled - shownAt >= timeToRead;
 }
 
-void FloatingMessage::RemoveRead() {
+void FloatingMessage::RemoveReadMessages() {
     for (auto& message : AllMessages())
         if (message->IsRead()) Destroy(message->object);
 }

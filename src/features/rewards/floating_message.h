@@ -10,7 +10,8 @@ class FloatingMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Message";
     static constexpr float Lifetime = 2.5f; // seconds
-    static void RemoveRead(); // removes those that the player has had time to read: they would cover what opens now
+    static void
+    RemoveReadMessages(); // removes those that the player has had time to read: they would cover what opens now
     static bool IsAnyUnread();
     static void FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message);
 

@@ -89,7 +89,7 @@ void FloatingPondMessage::LeaveAutoMode() {
     UpdatePondFishingAuto(/*forced=*/true);
 }
 
-void FloatingPondMessage::AwaitCast() {
+void FloatingPondMessage::ShowReadyToCast() {
     Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
     LeaveAutoMode();
 }
@@ -128,26 +128,26 @@ void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 sp
 // Waits for pending responses first, because the ticket of the last cast may not have been deducted yet. If the player
 // starts something else meanwhile, auto mode ends.
 void FloatingPondMessage::AutoPondFishing() {
-    AwaitCast();
+    ShowReadyToCast();
     isAutoMode = true;
     spin->PlayForward();
     const Vec2 place = StateSteps::PlayersCharacter()->GetPathTargetPosition();
-    NetworkManager::Instance().AfterAnswers([me = Ptr(this), cast = ++lastCast, place] {
+    NetworkManager::Instance().RunAfterAnswers([me = Ptr(this), cast = ++lastCast, place] {
         constexpr float aStep = 1;
         if (!me || !me->isAutoMode || me->lastCast != cast) return;
         const bool hasLeft = Length(StateSteps::PlayersCharacter()->GetPathTargetPosition() - place) > aStep;
         if (hasLeft || !IsFreeToCast()) return me->LeaveAutoMode();
-        me->GoToBank();
+        me->WalkToPondAndCast();
     });
 }
 
-void FloatingPondMessage::GoToBank() {
+void FloatingPondMessage::WalkToPondAndCast() {
     if (AutoFishingTickets() < 1) {
         LeaveAutoMode();
         return OpenAutoFishingShop();
     }
     Vec3 spot = SpotInThePond(GameManager->Scene->GetGround()->pond);
-    PondCast::GoToBank(
+    PondCast::WalkToShore(
         spot, [me = Ptr(this), spot] { CastAutomatically(me, spot); },
         [me = Ptr(this)] {
             if (me && me->isAutoMode) me->LeaveAutoMode();

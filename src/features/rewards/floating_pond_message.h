@@ -20,7 +20,7 @@ public:
     bool IsAutoMode() const { return isAutoMode; }
     void UpdatePondFishingAuto(bool forced); // shows the number of tickets; unless `forced`, only if it has changed
     void AutoPondFishing();                  // walks to the water and casts once; without tickets, opens their shop
-    void AwaitCast();                        // waits until the player taps the pond or the button
+    void ShowReadyToCast();                  // waits until the player taps the pond or the button
     void OnClickAutoFishing();
 
     void Start() override;
@@ -29,7 +29,7 @@ public:
 
 private:
     void LeaveAutoMode();
-    void GoToBank();
+    void WalkToPondAndCast();
     static void CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot);
 
     Child<SceneObject> content{"Child"};

@@ -35,12 +35,12 @@ Routine SinkItem::Sink() {
 }
 
 Routine SinkItem::DoFinalize(float destroyDelay) {
-    ReleaseChanges();
+    ReleaseQueuedChanges();
     Destroy(object, destroyDelay);
     Call(std::exchange(finalizeHandler, nullptr));
     co_return;
 }
 
-void SinkItem::ReleaseChanges() {
+void SinkItem::ReleaseQueuedChanges() {
     if (fxID != 0) AssetChangesetManager::Instance().UnassignFX(std::exchange(fxID, 0));
 }

@@ -24,13 +24,13 @@ public:
     void SetFinalizeHandler(Action<> handler) { finalizeHandler = std::move(handler); } // not called if destroyed early
 
     void Start() override { StartRoutine(Play()); }
-    void OnDestroy() override { ReleaseChanges(); }
+    void OnDestroy() override { ReleaseQueuedChanges(); }
 
 private:
     Routine Play();
     Routine Sink();
     Routine DoFinalize(float destroyDelay);
-    void ReleaseChanges();
+    void ReleaseQueuedChanges();
 
     Child<SceneObject> view{"Child"}, coin{"Child/Coin"};
     Child<TextureView> icon{"Child/Icon"};

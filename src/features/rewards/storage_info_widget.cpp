@@ -31,7 +31,7 @@ void StorageInfoWidget::BeginCount(bool isSeed) {
 
 void StorageInfoWidget::UpdateQtys() {
     icon->spriteName = showsSeed ? "StorageSilo" : "StorageBarn";
-    gauge->value = FillOf(int(progressValue), capacity);
+    gauge->value = FillRatio(int(progressValue), capacity);
     text->text = Format("{0}/{1}", int(progressValue), capacity);
 }
 

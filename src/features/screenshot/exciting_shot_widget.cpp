@@ -53,7 +53,7 @@ std::string ExcitingShotWidget::Achievement() const {
 gfx::Rect ExcitingShotWidget::PosterOnScreen() const {
     auto root = object->GetInParents<UIRoot>();
     Vec2 middle = root->ToScreen(background->object->WorldPosition());
-    Vec3 size = background->size * root->PixelSize();
+    Vec3 size = background->size * root->PixelsPerUnit();
     return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
 }
 
@@ -70,6 +70,6 @@ void ExcitingShotWidget::OnStartCaptureAndShare() { Capture(PhotoAlbum::Share); 
 
 void ExcitingShotWidget::OnClickSave() {
     Capture([](std::string path) {
-        WidgetManager::Instance().AlertWithString(AlertMessageType::Info, PhotoAlbum::Keep(path));
+        WidgetManager::Instance().AlertWithString(AlertMessageType::Info, PhotoAlbum::Save(path));
     });
 }

@@ -9,7 +9,7 @@ Ptr<ScreenCapture> Camera() { return GameManager->Tools->screenCapture; }
 
 void Share(std::string file) { TNativeCalls::SharePhoto(file, StringUtil::GetUIString("FriendInvite_Photo_Message")); }
 
-std::string Keep(std::string file) {
+std::string Save(std::string file) {
     bool isSaved = false;
     Guard("saving a picture", [&] { isSaved = ScreenCapture::SaveToSystemScreenshots(file); });
     if (!ScreenCapture::CheckAOSPermission()) CurrentActivity::RequestStoragePermission();

@@ -6,5 +6,5 @@ namespace PhotoAlbum {
 Ptr<ScreenCapture> Camera();
 void Share(std::string file);
 // Saves the file among the device's pictures. Returns a message for the player, even if it fails.
-std::string Keep(std::string file);
+std::string Save(std::string file);
 }

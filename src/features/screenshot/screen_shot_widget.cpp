@@ -29,7 +29,7 @@ void ScreenShotWidget::ShowPhoto(std::string file, Ref<gfx::Image> picture) {
         Vec2 part{std::min(1 / wider, 1.f), std::min(wider, 1.f)};
         photo->uv = {(1 - part.x) / 2, (1 - part.y) / 2, part.x, part.y};
     }
-    note->text = file.empty() ? StringUtil::GetUIString("Photo_NotSaved") : PhotoAlbum::Keep(file);
+    note->text = file.empty() ? StringUtil::GetUIString("Photo_NotSaved") : PhotoAlbum::Save(file);
     share->SetActive(!file.empty());
     playerName->SetActive(false);
     result->SetActive(true);

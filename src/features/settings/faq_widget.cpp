@@ -23,7 +23,7 @@ void FAQWidget::OnSetupView() {
     std::ranges::sort(faqGroups, std::greater(), &FAQGroup::GroupID);
 }
 
-int FAQWidget::FirstTab() const {
+int FAQWidget::InitialTab() const {
     auto isWanted = [digits = faqGroupID % 1000](auto& group) { return group.GroupID % 1000 == digits; };
     auto wanted = faqGroupID > 0 ? std::ranges::find_if(faqGroups, isWanted) : faqGroups.end();
     return wanted == faqGroups.end() ? 0 : int(wanted - faqGroups.begin());
@@ -37,8 +37,8 @@ void FAQWidget::OnUpdateView() {
     });
     empty->SetActive(faqGroups.empty());
     if (faqGroups.empty()) return;
-    ActivateTab(FirstTab());
-    tabs->ScrollToCell(size_t(FirstTab()));
+    ActivateTab(InitialTab());
+    tabs->ScrollToCell(size_t(InitialTab()));
 }
 
 void FAQWidget::ActivateTab(int index) {

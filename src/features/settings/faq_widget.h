@@ -22,7 +22,7 @@ private:
         std::vector<Ref<Blueprint::FAQ>> Contents;
     };
     void UpdateContentView(const FAQGroup& group);
-    int FirstTab() const;
+    int InitialTab() const;
 
     std::vector<FAQGroup> faqGroups; // sorted by GroupID, the highest first
     Child<ScrollGrid> tabs{"Child/Tabs"};

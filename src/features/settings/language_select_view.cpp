@@ -49,7 +49,7 @@ static void StartAnewIn(const std::string& language) {
     local->Delete(LanguageKey::ChatChannel);
     local->Set(LanguageKey::Setting_Locale, language);
     local->Save();
-    NetworkManager::Instance().AfterAnswers([] {
+    NetworkManager::Instance().RunAfterAnswers([] {
         BlueprintStorage::Reset();
         DialogStorage::Instance().Reset();
         NetworkManager::Instance().CloseTownServer();

@@ -69,7 +69,7 @@ static std::vector<PushKind> AllKinds() {
     return kinds;
 }
 
-bool NotificationView::ValueOf(const PushKind& kind) const {
+bool NotificationView::IsKindEnabled(const PushKind& kind) const {
     switch (kind.type) {
     case PushType::Local: return DataManager::Instance().Local->Get(kind.localName, true);
     case PushType::Server: return preferences->Get(kind.serverType);
@@ -101,20 +101,20 @@ void NotificationView::ResetPushView() {
     pushMutuallyAllow = DataManager::Instance().PushEnabled;
     pushAllAllow = IsPushWanted();
     QuillonHubMain::SetPushEnabled(pushAllAllow);
-    DrawRows();
+    UpdateRows();
 }
 
 void NotificationView::UpdatePushView() {
     if (pushAllAllow == IsPushWanted()) return;
     pushAllAllow = IsPushWanted();
     QuillonHubMain::SetPushEnabled(pushAllAllow);
-    DrawRows();
+    UpdateRows();
 }
 
-void NotificationView::DrawRows() {
+void NotificationView::UpdateRows() {
     allPush->value = pushAllAllow;
     list->Fill(AllKinds(), [SELF](Ptr<SceneObject> row, auto& kind) {
-        row->Get<NotificationSlot>()->Show(kind, ValueOf(kind), pushAllAllow);
+        row->Get<NotificationSlot>()->Show(kind, IsKindEnabled(kind), pushAllAllow);
     });
 }
 
@@ -130,7 +130,7 @@ void NotificationView::OnClickTogglePushAllow() {
     }
     pushAllAllow = value;
     AllPushChange(value);
-    DrawRows();
+    UpdateRows();
     if (!value) return;
     WidgetManager::Instance().Show<Notice2Widget>(
         [](auto notice) { notice->SetNoticeString(StringUtil::GetUIString("Setting_PushNotice")); });
@@ -141,7 +141,7 @@ void NotificationView::AllPushChange(bool value) {
     auto local = DataManager::Instance().Local;
     local->Set(SettingKey::Setting_AllPush, value);
     for (auto [id, push] : Table<Blueprint::LocalPush>()) local->Set(push->Name, value);
-    preferences->SetAll(value);
+    preferences->SetAllNotifications(value);
     pushMutuallyAllow = value;
     QuillonHubMain::SetPushEnabled(value);
 }

@@ -16,9 +16,9 @@ public:
     void OnChanged(const NotificationSlot::PushKind& kind, bool value);
 
 private:
-    void DrawRows();
+    void UpdateRows();
     void AllPushChange(bool value);
-    bool ValueOf(const NotificationSlot::PushKind& kind) const;
+    bool IsKindEnabled(const NotificationSlot::PushKind& kind) const;
 
     bool pushAllAllow = false; // the phone allows notifications, and the player has enabled them
     bool pushMutuallyAllow = false;

@@ -14,7 +14,7 @@ bool PreferenceChoices::Get(Type type) const {
     return saved != SavedPreferences().end() && saved->second;
 }
 
-void PreferenceChoices::SetAll(bool value) {
+void PreferenceChoices::SetAllNotifications(bool value) {
     for (auto& [type, saved] : SavedPreferences())
         if (type != Type::OneToOneChatPropose) Set(type, value);
 }

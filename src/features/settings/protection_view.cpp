@@ -27,10 +27,10 @@ void ProtectionView::Draw() {
     auto& look = looks[int(protectBtnState)];
     button->spriteName = look.sprite;
     buttonLabel->text = StringUtil::GetUIString(look.text);
-    for (size_t row = 0; row < protectListGrid->Children().size(); ++row) DrawRow(int(row));
+    for (size_t row = 0; row < protectListGrid->Children().size(); ++row) UpdateRow(int(row));
 }
 
-void ProtectionView::DrawRow(int row) {
+void ProtectionView::UpdateRow(int row) {
     auto view = protectListGrid->Children().at(size_t(row));
     bool isLocked = IsChosen(row) && protectBtnState == ProtectButtonState::EditProtect;
     view->Find("Protected")->SetActive(isLocked);

@@ -18,7 +18,7 @@ private:
         EditProtect     // the lock is active
     };
     void Draw();
-    void DrawRow(int row);
+    void UpdateRow(int row);
     bool IsChosen(int row) const { return int(currentParentControl) >> row & 1; } // each row stands for a bit
 
     Child<SceneObject> protectListGrid{"Grid"};

@@ -25,7 +25,7 @@ COMPONENT(SettingWidget, PopupBaseType1, (startTab),
 
 void SettingWidget::OnSetupView() {
     options->preferences = notifications->preferences = preferences = New<PreferenceChoices>();
-    banList->WaitFor(listRequest);
+    banList->HideEmptyHintDuring(listRequest);
     developer->SetActive(GameConfig::Build->DistroTarget == GameConfig::DistributionTarget::HM_Dev);
 }
 
@@ -54,7 +54,7 @@ void SettingWidget::ChangeTab(int tab) {
     for (auto& view : views->Children()) view->SetActive(view->name == std::to_string(tab));
     if (tab == Notifications) notifications->UpdatePushView();
     if (tab != BlockList) return;
-    DrawBlockList();
+    ShowBlockList();
     if (!blockAvatarList && listRequest->TryLock()) NetworkHelper::SendBlockAvatarList()->Unlock(listRequest);
 }
 
@@ -91,10 +91,10 @@ void SettingWidget::ChangeParentControl() {
 
 void SettingWidget::OnGetBanAvatarList(List<Ref<Orvo::BlockAvatar>> list) {
     if (list) blockAvatarList = list;
-    DrawBlockList();
+    ShowBlockList();
 }
 
-void SettingWidget::DrawBlockList() {
+void SettingWidget::ShowBlockList() {
     auto blocked = OrEmpty(blockAvatarList);
     int mostBlocked = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BlockAvatarCountMax);
     banListTitle->text =
@@ -108,7 +108,7 @@ void SettingWidget::RemoveBlockAvatarItem(int64_t avatarID) {
     WidgetManager::Instance().AlertWithString(
         AlertMessageType::Info, StringUtil::GetUIString("BlackList_SuccessUnLock", (*blocked)->Nickname));
     blockAvatarList.erase(blocked);
-    DrawBlockList();
+    ShowBlockList();
 }
 
 // ---- for the hub

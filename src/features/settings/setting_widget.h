@@ -43,7 +43,7 @@ protected:
 private:
     void ChangeTab(int tab);
     void SendChoices(); // sends the options that the server saves
-    void DrawBlockList();
+    void ShowBlockList();
 
     Child<TabBar> tabs{"Child/Tabs"};
     Child<SceneObject> views{"Child/Views"};

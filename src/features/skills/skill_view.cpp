@@ -31,7 +31,7 @@ void SkillLevelUpPanel::ShowLevel(const std::string& column, const SkillStep& st
     SetTextAt(object, column + "/Exp/Count", SkillStep::Percent(row.ExpBoostPml) + "%");
 }
 
-bool SkillLevelUpPanel::ShowCost(Ptr<PriceView> view, TItem cost) {
+bool SkillLevelUpPanel::ShowAndCheckCost(Ptr<PriceView> view, TItem cost) {
     view->SetActive(cost.count > 0);
     if (cost.count == 0) return true;
     view->Set(cost);
@@ -43,9 +43,9 @@ bool SkillLevelUpPanel::ShowCost(Ptr<PriceView> view, TItem cost) {
 void SkillLevelUpPanel::Show(const SkillStep& step) {
     ShowLevel("Before", step, *step.row);
     ShowLevel("After", step, *step.next);
-    bool hasCoins = ShowCost(coins, TItem::Coins(step.row->CostCoin));
+    bool hasCoins = ShowAndCheckCost(coins, TItem::Coins(step.row->CostCoin));
     bool hasTickets =
-        ShowCost(tickets, step.row->CostTicket ? TItem::Of(TItemType::Ticket, *step.row->CostTicket) : TItem());
+        ShowAndCheckCost(tickets, step.row->CostTicket ? TItem::Of(TItemType::Ticket, *step.row->CostTicket) : TItem());
     costs->Reposition();
 
     bool hasLevel = step.level < DataManager::Instance().MyAvatar->Level;
@@ -103,12 +103,12 @@ void SkillView::InfoTooltipActive(Ptr<SkillSlot> slot) {
 // ---- raising
 
 void SkillView::OnClickLevelUp() {
-    if (!WidgetBase::RequestsOf(object)->IsLocked()) StartOnce(raising, PlayLevelUp(selectedSkill));
+    if (!WidgetBase::RequestsOf(object)->IsLocked()) StartUnlessRunning(raising, PlayLevelUp(selectedSkill));
 }
 
 Routine SkillView::PlayLevelUp(Blueprint::SkillType type) {
     constexpr float effectSeconds = 0.5f;
-    levelUpPanel->Celebrate();
+    levelUpPanel->ShowSparkles();
     YIELD(WaitForSeconds(effectSeconds));
     RaiseSkill(type);
 }

@@ -13,11 +13,11 @@ class SkillSlot;
 class SkillLevelUpPanel final : public Component {
 public:
     void Show(const SkillStep& step);
-    void Celebrate() { sparkles->SetActive(true); }
+    void ShowSparkles() { sparkles->SetActive(true); }
 
 private:
     void ShowLevel(const std::string& column, const SkillStep& step, const Blueprint::Skill& row);
-    bool ShowCost(Ptr<PriceView> view, TItem cost); // true: the player can pay it
+    bool ShowAndCheckCost(Ptr<PriceView> view, TItem cost); // true: the player can pay it
 
     Child<PriceView> coins{"Costs/Coin"};
     Child<PriceView> tickets{"Costs/Point"};

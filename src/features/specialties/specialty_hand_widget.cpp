@@ -3,7 +3,7 @@
 #include "world/effects/floating_pictures.h"
 #include "world/objects/identity.h"
 
-COMPONENT(SpecialtyHandWidget, PictureOfThing)
+COMPONENT(SpecialtyHandWidget, TouchProxy)
 
 void SpecialtyHandWidget::SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width) {
     target = followed;
@@ -13,6 +13,6 @@ void SpecialtyHandWidget::SetData(Ptr<SceneObject> followed, float height, bool 
 }
 
 void SpecialtyHandWidget::AfterUpdate() {
-    Get<UIPropTweenShowHide>()->ShowOnSide(isOutdoor);
+    Get<UIPropTweenShowHide>()->UpdateVisibilityByPlace(isOutdoor);
     if (target) object->position = target->WorldPosition();
 }

@@ -4,7 +4,7 @@
 // The icon above a specialty maker that invites visitors to help. They do that on the maker's screen. It is visible
 // only if the player and the maker are both outdoors, or both indoors. It is hidden in the bird's-eye view, in
 // screenshots, and if the camera is too close.
-class SpecialtyHandWidget final : public PictureOfThing {
+class SpecialtyHandWidget final : public TouchProxy {
 public:
     // `followed` is a point on the maker.
     void SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width);

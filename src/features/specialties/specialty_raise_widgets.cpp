@@ -62,7 +62,7 @@ void SpecialtyLevelUpWidget::UpdateAvailability() {
     auto lack = Shortfall::Of(MaterialsOf(*nextRef));
     upgrade->SetActive(lack.IsNone());
     payment->SetActive(!lack.IsNone());
-    payment->Set(TItem::Crystals(lack.Crystals()));
+    payment->Set(TItem::Crystals(lack.CrystalPrice()));
 }
 
 void SpecialtyLevelUpWidget::OnClickCrystal() {
@@ -72,7 +72,7 @@ void SpecialtyLevelUpWidget::OnClickCrystal() {
         UpdateAvailability();
         OnClickUpgradeConfirm();
     };
-    NetworkHelper::SendBarnMaterialItemBuy(lack.ForSale(), lack.Crystals())
+    NetworkHelper::SendBarnMaterialItemBuy(lack.BuyableMaterials(), lack.CrystalPrice())
         ->Unlock(specialtyData)
         ->OnSuccess(object, onBought)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
@@ -116,7 +116,7 @@ void SpecialtyGradeUpWidget::ShowRequirements() {
 }
 
 bool SpecialtyGradeUpWidget::IsReady() const {
-    return nextRef && currentRef == matSpecialtyRef && std::ranges::all_of(requirements->items, &TItem::IsHeld);
+    return nextRef && currentRef == matSpecialtyRef && std::ranges::all_of(requirements->items, &TItem::IsOwned);
 }
 
 void SpecialtyGradeUpWidget::OnUpdateState() {

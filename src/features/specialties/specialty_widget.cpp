@@ -31,13 +31,13 @@ void SpecialtyWidget::OnUpdateView() {
     picture->texture = ResourceHelper::GetSpecialtyTextureById(row->ID);
     oldFriendOnly = specialtyData->HanderTargetType == Orvo::SpecialtyMakerHanderTargetType::Friend;
     friendOnly->Set(oldFriendOnly);
-    ShowOwnersButtons();
-    ShowHands();
+    UpdateOwnerButtons();
+    ShowHelper();
     UpdateItemView();
 }
 
 // At the top level of a grade, only the button for the next grade is shown, because it allows higher levels.
-void SpecialtyWidget::ShowOwnersButtons() {
+void SpecialtyWidget::UpdateOwnerButtons() {
     constexpr float PlaceWithoutButtons = -130;
     bool isOwner = DataManager::Instance().IsInMyTown();
     if (!isOwner) inner->position.y = PlaceWithoutButtons;
@@ -51,11 +51,11 @@ void SpecialtyWidget::ShowOwnersButtons() {
     gradeUp->position.x = hasBoth ? Aside : 0;
 }
 
-bool SpecialtyWidget::MayLendHand() const {
-    return specialtyData->AllowsHandOf(DataManager::Instance().Town->AvatarRelation);
+bool SpecialtyWidget::MayHelp() const {
+    return specialtyData->AllowsHelpFrom(DataManager::Instance().Town->AvatarRelation);
 }
 
-void SpecialtyWidget::ShowHands() {
+void SpecialtyWidget::ShowHelper() {
     bool isOwner = DataManager::Instance().IsInMyTown();
     bool hasHander = specialtyData->HanderId() != 0, accepted = specialtyData->HanderAccept;
     setView->SetActive(isOwner && !hasHander);
@@ -67,14 +67,14 @@ void SpecialtyWidget::ShowHands() {
         handerName->text = specialtyData->Hander->Name;
         handerState->text = StringUtil::GetUIString(accepted ? "Specialty_Progress_Hand" : "Specialty_Waiting_Hand");
     } else if (!isOwner) {
-        hand->enableButton = MayLendHand();
-        tip->text = StringUtil::GetUIString(MayLendHand() ? "Specialty_Tip_Desc" : "Specialty_Possible_Friend");
+        hand->enableButton = MayHelp();
+        tip->text = StringUtil::GetUIString(MayHelp() ? "Specialty_Tip_Desc" : "Specialty_Possible_Friend");
     }
 }
 
-void SpecialtyWidget::OnHandsChanged(int64_t makerNo) {
+void SpecialtyWidget::OnHelperChanged(int64_t makerNo) {
     if (makerNo != specialtyMakerNo || !IsExpanded()) return;
-    ShowHands();
+    ShowHelper();
     UpdateItemView();
 }
 
@@ -98,7 +98,7 @@ void SpecialtyWidget::MakerEffect() {
     if (isOwner || (specialtyData->HanderId() != 0 && specialtyData->HanderAccept))
         ornaments->Play(product->Item().Icon(), /*works=*/!isDone);
     else
-        ornaments->Rest(product->Item().Icon());
+        ornaments->ShowStill(product->Item().Icon());
 }
 
 void SpecialtyWidget::UpdateBonus() {
@@ -110,7 +110,7 @@ void SpecialtyWidget::UpdateBonus() {
     if (isRunning) bonusTime->StartTimer(event->EndAt);
 }
 
-bool SpecialtyWidget::HasEnded() const {
+bool SpecialtyWidget::ShouldClose() const {
     if (!specialtyData) return false;
     bool isPutAway = At(DataManager::Instance().SpecialtyMakers, specialtyMakerNo) != specialtyData;
     return isPutAway || (!isDone && specialtyData->FinishAt <= ServerClock->Now());
@@ -135,7 +135,7 @@ void SpecialtyWidget::AnswerHelpOffer(bool accept) {
 }
 
 void SpecialtyWidget::OnClickHand() {
-    if (!IsExpanded() || !specialtyData || requests->IsLocked() || !MayLendHand()) return;
+    if (!IsExpanded() || !specialtyData || requests->IsLocked() || !MayHelp()) return;
     if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_Specialty)) return;
     auto& ui = UIManager::Instance();
     if (DataManager::Instance().MyAvatar->UpdateSpecialtyHandCount()->HandCount > 0) {

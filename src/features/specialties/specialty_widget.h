@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/tween/tween_player.h"
 #include "engine/ui/controls.h"
-#include "features/specialties/maker_ornaments.h"
+#include "features/specialties/maker_animations.h"
 #include "protocol/names.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item_view.h"
@@ -26,29 +26,29 @@ public:
     void OnClickGradeUp();
     void OnClickUserIcon();
     void OnBonusEnded() { UpdateItemView(); }
-    void OnHandsChanged(int64_t makerNo); // called when a player has offered help, or the owner has answered
+    void OnHelperChanged(int64_t makerNo); // called when a player has offered help, or the owner has answered
 
 protected:
     void OnUpdateView() override;
-    bool HasEnded() const override; // the maker has finished, or was put away, while the screen was open
+    bool ShouldClose() const override; // the maker has finished, or was put away, while the screen was open
     void OnUpdateState() override;
     void OnBeginShrink() override;
 
 private:
-    void ShowOwnersButtons();
-    void ShowHands();
+    void UpdateOwnerButtons();
+    void ShowHelper();
     void UpdateItemView();
     void UpdateBonus();
     void MakerEffect();
     void AnswerHelpOffer(bool accept);
     void SendFriendOnly(); // sends whether only friends may help, if the owner has changed that
-    bool MayLendHand() const;
+    bool MayHelp() const;
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TextLabel> level{"Child/Level/Label"};
     Child<TextureView> picture{"Child/Images/Maker"};
     Child<ScaleTween> swaying{"Child/Images/Maker"};
-    Child<MakerOrnaments> ornaments{"Child/Images"};
+    Child<MakerAnimations> ornaments{"Child/Images"};
     Child<TItemView> product{"Child/Item/Slot"};
     Child<SlideBar> progress{"Child/Item/Time"};
     Child<TextLabel> timeLeft{"Child/Item/Time/Rate"};

@@ -12,17 +12,17 @@ void PackageItemChoice::Show(Ref<StorageCellData> cell) {
     if (!chosen) return;
     slot->SetItem(TItemType::Stuff, chosen->RefID, /*count=*/1);
     select->SetActive(!chosen->IsLock);
-    SetCount(chosen->UsedCount > 0 ? chosen->UsedCount : MostCount());
+    SetCount(chosen->UsedCount > 0 ? chosen->UsedCount : MaxCount());
 }
 
-int PackageItemChoice::MostCount() const {
+int PackageItemChoice::MaxCount() const {
     return std::min(chosen->TotalCount, BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PackageItemCountMax));
 }
 
 void PackageItemChoice::SetCount(int wanted) {
-    chosen->UsedCount = std::clamp(wanted, 0, MostCount());
+    chosen->UsedCount = std::clamp(wanted, 0, MaxCount());
     count->text = ToNumberString(chosen->UsedCount);
-    plus->enableButton = chosen->UsedCount < MostCount();
+    plus->enableButton = chosen->UsedCount < MaxCount();
     minus->enableButton = chosen->UsedCount > 0;
     select->enableButton = chosen->UsedCount > 0;
 }

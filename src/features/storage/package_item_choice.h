@@ -13,7 +13,7 @@ public:
     void OnClickMinusPackageItem() { SetCount(chosen->UsedCount - 1); }
 
 private:
-    int MostCount() const;
+    int MaxCount() const;
     void SetCount(int wanted);
 
     Child<SceneObject> description{"Desc"}, item{"Item"};

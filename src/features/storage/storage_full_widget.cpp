@@ -16,17 +16,17 @@ void StorageFullWidget::OnSetupView() {
 }
 
 void StorageFullWidget::OnUpdateView() {
-    auto store = SiloOrBarn(IsSeed());
-    title->StringID = IsSeed() ? "Title_GranaryFull" : "Title_BarnFull";
-    message->text = StringUtil::GetUIString(IsSeed() ? "Storage_FullSilo" : "Storage_FullBarn");
-    emblem->spriteName = expandIcon->spriteName = IsSeed() ? "StorageSilo" : "StorageBarn";
-    picture->spriteName = IsSeed() ? "StorageSiloLarge" : "StorageBarnLarge";
-    gauge->value = FillOf(*store);
-    usage->text = CountOf(store->TotalCount(), store->Capacity(), /*isRed=*/false);
+    auto store = SiloOrBarn(IsSiloFull());
+    title->StringID = IsSiloFull() ? "Title_GranaryFull" : "Title_BarnFull";
+    message->text = StringUtil::GetUIString(IsSiloFull() ? "Storage_FullSilo" : "Storage_FullBarn");
+    emblem->spriteName = expandIcon->spriteName = IsSiloFull() ? "StorageSilo" : "StorageBarn";
+    picture->spriteName = IsSiloFull() ? "StorageSiloLarge" : "StorageBarnLarge";
+    gauge->value = FillRatio(*store);
+    usage->text = CountText(store->TotalCount(), store->Capacity(), /*isRed=*/false);
 
     sell->SetActive(DataManager::Instance().IsInMyTown() &&
                     BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::RoadShopSell));
-    expand->SetActive(bool(NextGradeOf(IsSeed())));
+    expand->SetActive(bool(NextStoreGrade(IsSiloFull())));
     buttons->Reposition();
 }
 
@@ -37,5 +37,5 @@ void StorageFullWidget::OnClickRoadShop() {
 
 void StorageFullWidget::OnClickExpand() {
     Hide();
-    StorageWidget::OpenOneStore(IsSeed(), /*startAsExpandView=*/true);
+    StorageWidget::OpenSiloOrBarn(IsSiloFull(), /*startAsExpandView=*/true);
 }

@@ -18,7 +18,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    bool IsSeed() const { return storageType == Blueprint::StuffType::Silo; }
+    bool IsSiloFull() const { return storageType == Blueprint::StuffType::Silo; }
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<SpriteView> emblem{"Child/Emblem/Icon"}, picture{"Child/Picture"}, expandIcon{"Child/Buttons/Expand/Icon"};

@@ -66,7 +66,7 @@ void StorageItemSlot::ShowCount() {
     auto isOfThisPiece = [&](auto& offer) { return offer.ItemID == data->RefID; };
     auto exchange = IsPiece() ? FindRow<Blueprint::ThemeShopExchange>(isOfThisPiece) : nullptr;
     data->IsExchange = exchange && data->TotalCount >= exchange->ItemQty;
-    count->text = exchange ? CountOf(data->TotalCount, exchange->ItemQty, /*isRed=*/!data->IsExchange)
+    count->text = exchange ? CountText(data->TotalCount, exchange->ItemQty, /*isRed=*/!data->IsExchange)
                            : ToNumberString(data->TotalCount);
 }
 

@@ -35,7 +35,7 @@ void StorageUpgradeWidget::OnSetupView() {
 }
 
 void StorageUpgradeWidget::OnUpdateView() {
-    nextStorageRef = NextGradeOf(isSeed);
+    nextStorageRef = NextStoreGrade(isSeed);
     title->StringID = isSeed ? "Storage_Upgrade_Silo" : "Storage_Upgrade_Barn";
     emblem->spriteName = isSeed ? "StorageSilo" : "StorageBarn";
     picture->spriteName = isSeed ? "StorageSiloLarge" : "StorageBarnLarge";
@@ -47,13 +47,13 @@ void StorageUpgradeWidget::OnUpdateView() {
 
 void StorageUpgradeWidget::UpdateAllMaterialItems() {
     materials->Show(MaterialsOf(*nextStorageRef));
-    crystalButton->Set(TItem::Crystals(MissingFor(*nextStorageRef).Crystals()));
+    crystalButton->Set(TItem::Crystals(MissingFor(*nextStorageRef).CrystalPrice()));
 }
 
 void StorageUpgradeWidget::UpdateAvailability() {
     bool isReady = State() == Expanded && !TheBarn()->IsLocked();
     upgradeButton->SetActive(isReady && HasMaterialsFor(*nextStorageRef));
-    crystalButton->SetActive(isReady && !MissingFor(*nextStorageRef).ForSale().empty());
+    crystalButton->SetActive(isReady && !MissingFor(*nextStorageRef).BuyableMaterials().empty());
 }
 
 // ---- the buttons
@@ -63,14 +63,14 @@ void StorageUpgradeWidget::OnClickCrystal() {
     UpdateAvailability();
     auto missing = MissingFor(*nextStorageRef);
     auto refill = GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); });
-    NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
+    NetworkHelper::SendBarnMaterialItemBuy(missing.BuyableMaterials(), missing.CrystalPrice())
         ->Unlock(TheBarn())
-        ->OnSuccess(object, [SELF] { OnBought(); })
+        ->OnSuccess(object, [SELF] { OnMaterialsBought(); })
         ->OnUnderflowCrystal(object, [refill] { Screens::ShowDiamondShopWidget(refill); })
         ->Then(object, [SELF] { UpdateAvailability(); });
 }
 
-void StorageUpgradeWidget::OnBought() {
+void StorageUpgradeWidget::OnMaterialsBought() {
     UpdateAllMaterialItems();
     OnClickUpgradeConfirm();
 }
@@ -80,7 +80,7 @@ void StorageUpgradeWidget::OnClickUpgradeConfirm() {
     if (!IsExpanded() || !HasMaterialsFor(*nextStorageRef) || !barn->TryLock()) return;
     UpdateAvailability();
     auto onSuccess = [isSeed = isSeed] {
-        ChanceOffer::ForgetHesitations(ChanceActionOf(isSeed));
+        ChanceOffer::ResetHesitations(ChanceActionOf(isSeed));
         WidgetManager::Instance().TryWith<StorageWidget>(
             [=](auto storage) { storage->ShowExpandCompleteView(isSeed); });
     };
@@ -92,5 +92,5 @@ void StorageUpgradeWidget::OnClickClose() {
     if (!IsExpanded()) return;
     PopupBaseType1::OnClickClose();
     WidgetManager::Instance().TryWith<StorageWidget>([](auto storage) { storage->UpdateItemView(); });
-    if (DataManager::Instance().IsInMyTown()) ChanceOffer::CountHesitation(ChanceActionOf(isSeed));
+    if (DataManager::Instance().IsInMyTown()) ChanceOffer::RecordHesitation(ChanceActionOf(isSeed));
 }

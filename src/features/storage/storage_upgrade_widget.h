@@ -25,7 +25,7 @@ protected:
 private:
     void UpdateAllMaterialItems();
     void UpdateAvailability();
-    void OnBought();
+    void OnMaterialsBought();
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<SpriteView> emblem{"Child/Emblem/Icon"}, picture{"Child/Capacity/Icon"};

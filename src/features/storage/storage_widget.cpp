@@ -16,7 +16,7 @@
 COMPONENT(StorageWidget, PopupBaseType1, (),
     (UpdateStorageUpgrade, OnClickTab, OnClickExpandUpgradeView, OnClickSendPackage, ShowDiamondShop))
 
-void StorageWidget::OpenOneStore(bool isSeed, bool startAsExpandView) {
+void StorageWidget::OpenSiloOrBarn(bool isSeed, bool startAsExpandView) {
     UIManager::Instance().SetTabIndex(UITabs::Storage, isSeed ? TabIndexSeed : TabIndexStuff);
     UIManager::Instance().ChangeToGUIView<StorageWidget>(GUIViewOption::Default, [=](auto screen) {
         screen->hideTab = true;
@@ -33,7 +33,7 @@ void StorageWidget::OnStart() {
 }
 
 void StorageWidget::OnUpdateView() {
-    ShowTabs();
+    UpdateTabs();
     list->SetActive(!isPackageMode);
     packageList->SetActive(isPackageMode);
     packageSelectItem->SetActive(isPackageMode);
@@ -44,7 +44,7 @@ void StorageWidget::OnUpdateView() {
     if (std::exchange(startAsExpandView, false)) OnClickExpandUpgradeView();
 }
 
-void StorageWidget::ShowTabs() {
+void StorageWidget::UpdateTabs() {
     for (int index = 0; auto& tab : tabs->object->Children()) {
         tab->SetActive(isPackageMode ? index != TabIndexPiece : !hideTab || index == tabs->Current());
         ++index;
@@ -64,7 +64,7 @@ void StorageWidget::UpdateItemView() {
     ShowUsage(seedUsage, /*isSeed=*/true);
     ShowUsage(stuffUsage, /*isSeed=*/false);
     usages->Reposition();
-    ShowUpgradeEntry();
+    UpdateUpgradeButton();
     RefreshSlots();
 }
 
@@ -72,13 +72,13 @@ void StorageWidget::ShowUsage(Ptr<SlideBar> gauge, bool isSeed) {
     auto store = SiloOrBarn(isSeed);
     bool isFull = store->TotalCount() >= store->Capacity();
     gauge->SetActive(!hideTab || isSeed == IsSeedTab());
-    gauge->value = FillOf(*store);
+    gauge->value = FillRatio(*store);
     gauge->Find("Bar")->Get<SpriteView>()->spriteName = isFull ? "GaugeRed" : "GaugeGreen";
-    gauge->Find("Count")->Get<TextLabel>()->text = CountOf(store->TotalCount(), store->Capacity(), isFull);
+    gauge->Find("Count")->Get<TextLabel>()->text = CountText(store->TotalCount(), store->Capacity(), isFull);
 }
 
-void StorageWidget::ShowUpgradeEntry() {
-    auto next = isPackageMode || tabs->Current() == TabIndexPiece ? nullptr : NextGradeOf(IsSeedTab());
+void StorageWidget::UpdateUpgradeButton() {
+    auto next = isPackageMode || tabs->Current() == TabIndexPiece ? nullptr : NextStoreGrade(IsSeedTab());
     expand->SetActive(bool(next));
     if (!next) return;
     expand->Find("Icon")->Get<SpriteView>()->spriteName = IsSeedTab() ? "StorageSilo" : "StorageBarn";

@@ -13,7 +13,7 @@ public:
     enum Tab { TabIndexSeed, TabIndexStuff, TabIndexPiece };
 
     // Opens it as a GUI view with only the tab of the silo or the barn.
-    static void OpenOneStore(bool isSeed, bool startAsExpandView);
+    static void OpenSiloOrBarn(bool isSeed, bool startAsExpandView);
 
     // Set by the code that opens the screen.
     bool hideTab = false;           // shows only the current tab
@@ -37,9 +37,9 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    void ShowTabs();
+    void UpdateTabs();
     void ShowUsage(Ptr<SlideBar> gauge, bool isSeed);
-    void ShowUpgradeEntry();
+    void UpdateUpgradeButton();
     void RefreshSlots();
     std::vector<Ref<StorageCellData>> GoodsCells(bool isSeed);
     void UpdatePackageItem(Ref<StorageCellData> data);

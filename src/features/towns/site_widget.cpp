@@ -28,7 +28,7 @@ static void ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material
     slot->Get<TItemView>()->SetItem(needed);
     slot->Find("Need")->SetActive(needed.count > 0);
     slot->Find("Free")->SetActive(needed.count == 0);
-    slot->Find("ShowMe")->SetActive(!needed.IsHeld());
+    slot->Find("ShowMe")->SetActive(!needed.IsOwned());
 }
 
 SiteWidget::~SiteWidget() = default;
@@ -47,14 +47,14 @@ void SiteWidget::OnUpdateView() {
     auto missing = Shortfall::Of(MaterialsOfSite(*siteData));
     expandButton->SetActive(missing.IsNone());
     crystalButton->SetActive(!missing.IsNone());
-    crystalButton->Set(TItem::Crystals(missing.Crystals()));
+    crystalButton->Set(TItem::Crystals(missing.CrystalPrice()));
 }
 
 void SiteWidget::OnClickExpand() {
     if (!IsExpanded()) return;
     if (siteData->TryLock())
         NetworkHelper::SendSiteOpen(siteData->SlotId)->Unlock(siteData)->OnSuccess([] {
-            ChanceOffer::ForgetHesitations(Blueprint::ChanceShopAction::SiteOpen);
+            ChanceOffer::ResetHesitations(Blueprint::ChanceShopAction::SiteOpen);
         });
     UIManager::Instance().ChangeToBasicState();
 }
@@ -66,7 +66,7 @@ void SiteWidget::OnClickCrystal() {
         ForceUpdateView();
         OnClickExpand();
     };
-    NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
+    NetworkHelper::SendBarnMaterialItemBuy(missing.BuyableMaterials(), missing.CrystalPrice())
         ->Unlock(siteData)
         ->OnSuccess(object, openAtOnce)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
@@ -81,5 +81,5 @@ void SiteWidget::OnClickShowMe(Ptr<SceneObject> button) {
 void SiteWidget::OnClickClose() {
     if (!IsExpanded()) return;
     PopupBaseType1::OnClickClose();
-    ChanceOffer::CountHesitation(Blueprint::ChanceShopAction::SiteOpen);
+    ChanceOffer::RecordHesitation(Blueprint::ChanceShopAction::SiteOpen);
 }

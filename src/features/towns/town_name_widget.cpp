@@ -19,11 +19,11 @@ void TownNameWidget::OnUpdateView() {
     uiInput->selectsAllOnFocus = false;
     uiInput->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TownNameLengthMax);
     uiInput->Set(name.empty() ? StringUtil::GetUIString("Town", data.MyAvatar->Nickname.Get()) : name);
-    ShowLength();
+    ShowCharacterCount();
     okButton->enableButton = false; // until it has been edited
 }
 
-void TownNameWidget::ShowLength() {
+void TownNameWidget::ShowCharacterCount() {
     counter->text =
         ToNumberString(StringUtil::GetLength(uiInput->value)) + "/" + ToNumberString(uiInput->characterLimit);
 }
@@ -33,19 +33,19 @@ void TownNameWidget::OnInputChange() {
     if (!IsExpanded()) return;
     if (auto fitted = GUIUtil::ReplaceEnterKeyString(uiInput->value, linesOnTheSign); fitted != uiInput->value)
         uiInput->Set(fitted);
-    ShowLength();
+    ShowCharacterCount();
     okButton->enableButton = !uiInput->value.empty();
 }
 
 void TownNameWidget::OnClickOK() {
     if (!IsExpanded() || uiInput->value.empty()) return;
     auto onResult = [SELF](int64_t code, std::string name) { OnFilterResult(code, name); };
-    StartOnce(filtering, StringUtil::FilterText(uiInput->value, onResult, /*isStop=*/true));
+    StartUnlessRunning(filtering, StringUtil::FilterText(uiInput->value, onResult, /*isStop=*/true));
 }
 
 void TownNameWidget::OnFilterResult(int64_t errorCode, std::string name) {
     if (!IsExpanded()) return; // the player has closed it meanwhile
-    if (StringUtil::AlertOfForbiddenWords(errorCode)) return;
+    if (StringUtil::AlertIfForbiddenWords(errorCode)) return;
     NetworkHelper::SendTownNameChange(name);
     OnClickClose();
 }

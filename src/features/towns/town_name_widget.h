@@ -15,7 +15,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void ShowLength();
+    void ShowCharacterCount();
     void OnFilterResult(int64_t errorCode, std::string name);
 
     Child<TextInput> uiInput{"Child/Input/Field"};

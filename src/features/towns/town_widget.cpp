@@ -22,7 +22,7 @@
 #include <algorithm>
 
 COMPONENT(TownSlot, Component, (), (OnClickTownAdd, OnClickSwitch))
-COMPONENT(TownWidget, PopupBaseType1, (), (HideTownAddedView, OnClickVisitAdded))
+COMPONENT(TownWidget, PopupBaseType1, (), (HideTownAddedView, OnClickVisitAddedTown))
 
 static bool IsTownOpened(int32_t townRefID) {
     return std::ranges::any_of(
@@ -76,7 +76,7 @@ void TownSlot::Show(Ref<Blueprint::Town> town) {
 
 void TownSlot::OnClickTownAdd() {
     bool isForTickets = Price().type == TItemType::Ticket; // if the player has too few tickets, the server reports it
-    if (!addButton->CanPay() && !isForTickets) return ShowShopOfMoney(Price().type);
+    if (!addButton->CanPay() && !isForTickets) return ShowMoneyShop(Price().type);
     auto screen = object->GetInParents<TownWidget>();
     if (!screen->requests->TryLock()) return;
     NetworkHelper::SendTownAdd(townRef->ID)->Unlock(screen->requests)->OnSuccess(object, [screen, town = townRef] {
@@ -117,7 +117,7 @@ void TownWidget::ShowTownAddedView(Ref<Blueprint::Town> townRef) {
 
 void TownWidget::HideTownAddedView() { addedView->SetActive(false); }
 
-void TownWidget::OnClickVisitAdded() {
+void TownWidget::OnClickVisitAddedTown() {
     HideTownAddedView();
     LeaveForTown(addedTownRef);
 }

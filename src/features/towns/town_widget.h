@@ -35,7 +35,7 @@ public:
 
     void ShowTownAddedView(Ref<Blueprint::Town> townRef); // slides down over the list
     void HideTownAddedView();
-    void OnClickVisitAdded();
+    void OnClickVisitAddedTown();
     void OnNavigateBack() override;
 
 protected:

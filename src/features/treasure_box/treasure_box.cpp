@@ -35,16 +35,16 @@ Routine TreasureBox::Open() {
     YIELD(WaitForSeconds(hopping));
     hop->SetEnabled(false);
     icon->spriteName += "Open";
-    HandOver(GUIUtil::UIWorldToUIScreenPoint(startPos->WorldPosition()));
+    AcquireRewards(GUIUtil::UIWorldToUIScreenPoint(startPos->WorldPosition()));
     YIELD(WaitForSeconds(reading));
 }
 
-void TreasureBox::HandOver(Vec2 origin) {
+void TreasureBox::AcquireRewards(Vec2 origin) {
     auto found = std::exchange(rewards, nullptr);
     if (found && !found->IsEmpty()) JobHelper::Push(Jobs::AcquireAssets(origin, found, /*isRareEffect=*/false));
 }
 
 void TreasureBox::OnDestroy() {
-    HandOver({});
+    AcquireRewards({});
     Component::OnDestroy();
 }

@@ -17,7 +17,7 @@ public:
 private:
     Routine Play();
     Routine Open();
-    void HandOver(Vec2 origin);
+    void AcquireRewards(Vec2 origin);
 
     Ref<AssetArgs> rewards; // null when they have been handed over
     Child<SpriteView> icon{"Icon"};

@@ -162,12 +162,12 @@ void BeginnerGuide::Update() {
     const DateTime now = LocalClock::Now();
     if (menuIsOpen || now <= nextSearch) return;
     nextSearch = now + Seconds(SecondsBetweenSearches);
-    if (!arrowWidget) return Search(now);
+    if (!arrowWidget) return FindNextHint(now);
     bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt; // a tap on a bubble doesn't notify this class
     if (!IsArrowInPlace() || !stillWaits) OnClickTarget();
 }
 
-void BeginnerGuide::Search(DateTime now) {
+void BeginnerGuide::FindNextHint(DateTime now) {
     constexpr double PeaceBeforeNews = 5, PeaceBeforeAll = 30;
     for (int hint = 0; hint <= int(Hint::MAIN_QUEST_GOAL); ++hint) {
         double peace = Hint(hint) <= Hint::MAIN_QUEST_NEWS ? PeaceBeforeNews : PeaceBeforeAll;
@@ -196,9 +196,10 @@ void BeginnerGuide::ShowArrow() {
     const char* id = PointsAtQuest() ? ArrowWidget::OnWidget : ArrowWidget::InTown;
     arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(pointedAt);
     if (PointsAtQuest())
-        arrowWidget->RotateTo(FromTheRight)->KeepOff(BesideTheFace);
+        arrowWidget->RotateTo(FromTheRight)->SetDistance(BesideTheFace);
     else if (currentType == Hint::FACTORY_COLLECT) // the arrow stays above the factory's bubble
-        arrowWidget->SetOffsetY(FactoryCompleteWidget::HeightOverFactory)->KeepOff(FactoryCompleteWidget::ViewHeight);
+        arrowWidget->SetOffsetY(FactoryCompleteWidget::HeightOverFactory)
+            ->SetDistance(FactoryCompleteWidget::ViewHeight);
     else
         arrowWidget->SetOffsetY(OverThing);
 }

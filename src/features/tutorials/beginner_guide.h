@@ -33,7 +33,7 @@ public:
     bool OnMessage(Ref<EventBase> msg) override;
 
 private:
-    void Search(DateTime now);
+    void FindNextHint(DateTime now);
     bool IsArrowInPlace() const;
     bool PointsAtQuest() const;
     void ShowArrow();

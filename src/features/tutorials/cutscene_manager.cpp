@@ -69,7 +69,7 @@ CutsceneManager::Script CutsceneManager::GetTutorialCutscene(int32_t tutorialRef
 
 CutsceneManager::Script CutsceneManager::GetNextTutorialCutscene(int32_t tutorialRef) const {
     for (auto& [id, script] : tutorialCutscenes)
-        if (id > tutorialRef && CheckActivation(id) && !script->IsPassedOver()) return script;
+        if (id > tutorialRef && CheckActivation(id) && !script->IsUnneeded()) return script;
     return nullptr;
 }
 
@@ -175,7 +175,7 @@ void CutsceneManager::Pause() {
     isPaused = true;
     Stop();
     BeginnerGuide::SpawnBeginnerGuide();
-    if (auto town = DataManager::Instance().Town) town->Name.Renew(town->Name); // updates the town's sign
+    if (auto town = DataManager::Instance().Town) town->Name.SetAndNotify(town->Name); // updates the town's sign
     if (WillOpenRailroad()) Jobs::UpdateRailroadCrossing(); // opens the crossing without its tutorial
 }
 
@@ -203,7 +203,7 @@ void CutsceneManager::ChangeToTutorialState(bool playing) {
     for (auto& open : std::exchange(afterwards, {})) JobHelper::PushUI(/*viaJob=*/false, open);
 }
 
-void CutsceneManager::OpenAfterwards(Action<> open) { afterwards.push_back(std::move(open)); }
+void CutsceneManager::CallAfterTutorials(Action<> open) { afterwards.push_back(std::move(open)); }
 
 Ptr<Running> CutsceneManager::StartRoutine(Routine routine) { return runner->StartRoutine(std::move(routine)); }
 
@@ -217,7 +217,7 @@ Routine CutsceneManager::Run() {
         YIELD(StartRoutine(PlayToTheEnd(current)));
         Guard("tutorial", [&] { current->Finally(); });
         auto last = std::exchange(current, nullptr);
-        if (!Guard("after a tutorial", [&] { GoOnAfter(last); })) Guard("after a tutorial", [&] { Pause(); });
+        if (!Guard("after a tutorial", [&] { RetryOrContinue(last); })) Guard("after a tutorial", [&] { Pause(); });
     }
 }
 
@@ -234,7 +234,7 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
 }
 
 // Restarts a tutorial of the chain that has failed, unless it has failed too often.
-void CutsceneManager::GoOnAfter(Script last) {
+void CutsceneManager::RetryOrContinue(Script last) {
     constexpr int MostAttempts = 3;
     const bool hasFailed = attempts > 0;
     callPrepare = hasFailed || !HasTutorial(); // otherwise, the next script continues where this one has ended

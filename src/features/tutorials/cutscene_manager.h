@@ -47,7 +47,7 @@ public:
     bool IsPlaying() const { return isPlaying || (!current && !sceneQueue.empty()); }
     // Calls `open` as a UI job when no tutorial is playing any more. It is dropped if the player leaves the town before
     // that.
-    void OpenAfterwards(Action<> open);
+    void CallAfterTutorials(Action<> open);
     Script GetCurrentTutorial() const;
     bool IsPlayingScene(Script ofItsClass) const; // playing or queued; compares only the class
     void AddToPlayList(int32_t tutorialRef);      // does nothing if it is playing or queued
@@ -71,7 +71,7 @@ private:
     void Pause();
     Routine Run();
     Routine PlayToTheEnd(Script script);
-    void GoOnAfter(Script last);
+    void RetryOrContinue(Script last);
     void RestartRun();
 
     Ptr<JobRunner> runner;

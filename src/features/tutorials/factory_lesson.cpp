@@ -45,7 +45,7 @@ Routine FactoryLesson::Make(Making making) {
         // Tries again if the request was refused.
         while (!HasBegun(*factory->Data) && CanMake(*recipe)) YIELD(Begin(factory, making.recipe));
     }
-    if (factory->Data->IsProcessing()) YIELD(Hasten(factory, making.hurry));
+    if (factory->Data->IsProcessing()) YIELD(LeadToSpeedUp(factory, making.hurry));
     if (factory->Data->HasCompleteProduct()) YIELD(Collect(factory));
     ui.ChangeToBasicState();
     CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
@@ -91,7 +91,7 @@ Routine FactoryLesson::Open(Factory factory) {
 }
 
 // Leads the player to speed up the production. Also ends if the product is finished in the meantime.
-Routine FactoryLesson::Hasten(Factory factory, std::string words) {
+Routine FactoryLesson::LeadToSpeedUp(Factory factory, std::string words) {
     YIELD(Talk(NpcRefID_Wiz, words));
     YIELD(WaitForSeconds(1));
     while (factory->Data->IsProcessing()) {

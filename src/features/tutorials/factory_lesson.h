@@ -18,7 +18,7 @@ private:
     using Factory = Ref<FactoryController>;
     Routine Begin(Factory factory, int32_t recipe);
     void GuideToRecipe(Factory factory, int32_t recipe);
-    Routine Hasten(Factory factory, std::string words);
+    Routine LeadToSpeedUp(Factory factory, std::string words);
     Routine Collect(Factory factory);
     static Routine Open(Factory factory);
     bool isMarked = false; // an arrow points at the factory

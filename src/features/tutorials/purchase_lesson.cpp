@@ -27,12 +27,12 @@ bool PurchaseLesson::CanBuy(IdentifierType kind, int32_t refId) {
         CatalogueCard card(*entry, /*moving=*/false);
         PlaceableKind::Of(kind)->Describe(card);
         bool isOffered = PlacingState() || card.CanPlace(); // CanPlace already counts an object that is being placed
-        return isOffered && card.Price().Money().IsHeld();
+        return isOffered && card.Price().Money().IsOwned();
     }
     return false;
 }
 
-GridPos PurchaseLesson::FreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset) {
+GridPos PurchaseLesson::FindFreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset) {
     auto cellsFrom = [&](Vec2 pivot) {
         return MathFunctions::GetGridRectBySize(0, 0, Blueprint::Direction::South, area, pivot);
     };
@@ -114,7 +114,7 @@ void PurchaseLesson::Recommend(const Purchase& purchase) {
     bool isPlaced = PropManageData::InFieldCount(purchase.kind, purchase.refId) > placedBefore;
     if (purchase.isOneOfMany && isPlaced && placing->IsPlaceable()) return placing->DestroyRecommend();
     if (placing->HasRecommandPos()) return;
-    GridPos place = isPlaced ? FreePlace(purchase.place, purchase.area, purchase.pivotOffset) : purchase.place;
+    GridPos place = isPlaced ? FindFreePlace(purchase.place, purchase.area, purchase.pivotOffset) : purchase.place;
     placing->SetRecommendPos(place, purchase.area, purchase.pivotOffset);
 }
 
@@ -125,7 +125,7 @@ static bool IsAwaited(Ptr<SceneObject> site) {
 }
 
 // Looks the site up each time, because the finished building replaces it.
-Routine PurchaseLesson::FinishBuilding(Finder site, Condition isUnfinished) {
+Routine PurchaseLesson::LeadToFinishBuilding(Finder site, Condition isUnfinished) {
     auto& widgets = WidgetManager::Instance();
     constexpr float NameAndTimeHeight = 105;
     auto isScreenOpen = [] { return IsOpen<UnderconstructionWidget>() || IsOpen<FacilityWidget>(); };

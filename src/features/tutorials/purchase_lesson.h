@@ -21,11 +21,11 @@ protected:
     static bool CanBuy(IdentifierType kind, int32_t refId); // the level allows one more, and the player has the money
 
     // Returns the first place from `start` on with room for an object of that size. Its pivot may be off its centre.
-    static GridPos FreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset);
+    static GridPos FindFreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset);
 
     // Leads the player to finish a building site, by speeding it up and by bringing what it still needs. The routine
     // ends early if the player lacks what is needed.
-    Routine FinishBuilding(Finder site, Condition isUnfinished);
+    Routine LeadToFinishBuilding(Finder site, Condition isUnfinished);
 
 private:
     void Guide(const Purchase& purchase);

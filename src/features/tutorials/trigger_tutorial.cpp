@@ -27,7 +27,7 @@ void TriggerTutorial::Finally() {
 
 void TriggerTutorial::CancelTutorial() { CutsceneManager::Instance().SetPlayingTriggerTutorial(0); }
 
-Routine TriggerTutorial::GoIn(Ptr<SceneObject> building) {
+Routine TriggerTutorial::LeadInto(Ptr<SceneObject> building) {
     auto& widgets = WidgetManager::Instance();
     YIELD(PointInTownUntil(building, IsOpen<TargetActionWidget>));
     PointAt(widgets.Get<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));

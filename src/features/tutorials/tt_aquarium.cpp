@@ -49,7 +49,7 @@ class TT_Aquarium final : public TriggerTutorial {
             CancelTutorial();
             co_return;
         }
-        YIELD(GoIn(aquarium->GetSceneObject()));
+        YIELD(LeadInto(aquarium->GetSceneObject()));
         auto exit = HideIndoorWarp();
         YIELD(Say("indoor_welcome"));
         YIELD(WaitForSeconds(1));
@@ -96,7 +96,7 @@ class TT_Aquarium final : public TriggerTutorial {
     }
 
     Routine ShowTank(Habitat habitat, std::string words) {
-        auto tank = Room()->GetIndoorAquarium()->CurrentVolume(habitat);
+        auto tank = Room()->GetIndoorAquarium()->CurrentBoundary(habitat);
         YIELD(PointInTownUntil(tank->object, IsOpen<ExitModeButton>));
         YIELD(Say(words));
         YIELD(AwaitClosing<ExitModeButton>(Get<ExitModeButton>()->closeButton));

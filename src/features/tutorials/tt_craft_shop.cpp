@@ -20,7 +20,7 @@ class TT_CraftShop final : public TriggerTutorial {
             CancelTutorial();
             co_return;
         }
-        YIELD(GoIn(shop->GetSceneObject()));
+        YIELD(LeadInto(shop->GetSceneObject()));
         YIELD(Say("Hello", /*walksUp=*/true));
         YIELD(WaitForSeconds(1));
         YIELD(GoToWorkbench());

@@ -39,8 +39,8 @@ public:
     // ---- called by the CutsceneManager
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nullopt: the player arrives by train
     virtual bool IsCanPlay() const;                                     // only in the player's own main town
-    virtual bool IsPassedOver() const { return false; } // true: the player doesn't need it, and the next one follows
-    virtual Routine Prepare();                          // takes the player outdoors
+    virtual bool IsUnneeded() const { return false; } // true: the player doesn't need it, and the next one follows
+    virtual Routine Prepare();                        // takes the player outdoors
     virtual Routine Play();
     virtual void Finally(); // also called after a skip, but not if the town is left
 
@@ -79,22 +79,23 @@ protected:
     // A step ends if its script ends.
     using Condition = Fn<bool()>;
     Ptr<Running> Await(Ptr<Running> step); // waits for a step of NTAgentHelper
-    Routine WaitForPrizes();               // until all flying prizes have landed, because they would cover text
+    Routine WaitForFlyingPrizes();         // until all flying prizes have landed, because they would cover text
     // Waits until prizes have landed. With `walksUp`, the player then goes to the NPC. Otherwise the dialogue opens in
     // front of whatever is shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);
-    static Condition OrAfter(float seconds, Condition condition); // also true after `seconds`, in case it can't be met
-    Routine WaitUntilFree();  // until the UI is in a basic state, and the player stands still
-    Routine WaitForLevelUp(); // until the level-up screen has been shown and closed
-    Routine Close();          // the last step: notifies the server, and waits for the response
+    static Condition WithTimeout(
+        float seconds, Condition condition); // also true after `seconds`, in case it can't be met
+    Routine WaitUntilPlayerIdle();           // until the UI is in a basic state, and the player stands still
+    Routine WaitForLevelUp();                // until the level-up screen has been shown and closed
+    Routine Close();                         // the last step: notifies the server, and waits for the response
 
-    // These functions let the player press only this widget. PointAt shows an arrow on it. AllowOnly doesn't, because a
+    // These functions let the player press only this widget. PointAt shows an arrow on it. AllowTouchOnlyOn doesn't, because a
     // finger shows what to do. `keepOff` is the arrow's distance from the middle of the widget, so that it doesn't
     // cover what is above it.
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
     static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // if the widget is hidden, hides the arrow
     void PointAtShopButton(Ptr<SceneObject> button); // shows a button of the HUD again, and points at it
-    static void AllowOnly(Ptr<SceneObject> widget);
+    static void AllowTouchOnlyOn(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
     // Repeats an animation in which the finger drags the widget over objects in the town or on the screen. The widget
     // and the objects are looked up each time. Pass the routine to StartAnim.
@@ -109,13 +110,13 @@ protected:
     static Pose StandingAt(Vec2 place);
     static void Look(Vec2 place, float zoomRate); // moves the camera
     static void Look(Ptr<SceneObject> thing, float zoomRate);
-    static void LookAtPlayer();                        // looks at the player, and then follows them
-    static void PutNpc(int32_t npcRefID, Vec2 place);  // places the NPC there immediately; the NPC watches the player
-    static void SendNpc(int32_t npcRefID, Vec2 place); // makes the NPC run there
-    static void SendNpcHome(int32_t npcRefID);         // sends the NPC back to their usual place
-    Ptr<Running> WaitForNpc(int32_t npcRefID);         // waits until the NPC has arrived
-    Ptr<Running> SendPlayer(Vec2 place);               // makes the player run there, and waits for their arrival
-    Routine PrepareAtFarm();                           // puts the player outdoors, facing Wiz, with both guides there
+    static void AimCameraAtPlayer();                  // looks at the player, and then follows them
+    static void PutNpc(int32_t npcRefID, Vec2 place); // places the NPC there immediately; the NPC watches the player
+    static void MakeNpcRunTo(int32_t npcRefID, Vec2 place); // makes the NPC run there
+    static void ReturnNpcHome(int32_t npcRefID);            // sends the NPC back to their usual place
+    Ptr<Running> WaitForNpc(int32_t npcRefID);              // waits until the NPC has arrived
+    Ptr<Running> MakePlayerRunTo(Vec2 place);               // makes the player run there, and waits for their arrival
+    Routine PrepareAtFarm(); // puts the player outdoors, facing Wiz, with both guides there
 
 private:
     int32_t animIdx = 2; // counts the repetitions in ShowDrag, which are limited for each script
@@ -134,8 +135,8 @@ public:
     void Finally() override;
 
 protected:
-    static void CancelTutorial();            // call this before ending a script that can't continue
-    Routine GoIn(Ptr<SceneObject> building); // asks the player to enter, and then closes the exit
+    static void CancelTutorial();                // call this before ending a script that can't continue
+    Routine LeadInto(Ptr<SceneObject> building); // asks the player to enter, and then closes the exit
 };
 
 Ref<TutorialBase> NewTutorialScript(const std::string& className); // null if there is no such class

@@ -25,10 +25,10 @@
 
 Ptr<Running> TutorialBase::Await(Ptr<Running> step) { return awaited = step; }
 
-Routine TutorialBase::WaitForPrizes() {
+Routine TutorialBase::WaitForFlyingPrizes() {
     constexpr float Patience = 8;
-    if (Magnet::IsAnyUnderWay()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
-    for (float waited = 0; Magnet::IsAnyUnderWay() && waited < Patience; waited += Time::delta) YIELD();
+    if (Magnet::IsAnyFlying()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+    for (float waited = 0; Magnet::IsAnyFlying() && waited < Patience; waited += Time::delta) YIELD();
 }
 
 // Unread alerts would cover the speaker's face. Those that were read are removed when the dialogue starts.
@@ -39,16 +39,16 @@ static Routine WaitUntilAlertsAreRead() {
 }
 
 Routine TutorialBase::Talk(int32_t npcRefID, std::string tag, bool walksUp) {
-    YIELD(WaitForPrizes());
+    YIELD(WaitForFlyingPrizes());
     YIELD(WaitUntilAlertsAreRead());
     YIELD(Await(NTAgentHelper::TalkAndWait(NTAgentHelper::GetAgent(npcRefID), tag, walksUp, /*hideArrow=*/true)));
 }
 
-TutorialBase::Condition TutorialBase::OrAfter(float seconds, Condition condition) {
+TutorialBase::Condition TutorialBase::WithTimeout(float seconds, Condition condition) {
     return [condition, end = LocalClock::Now() + Seconds(seconds)] { return condition() || LocalClock::Now() > end; };
 }
 
-Routine TutorialBase::WaitUntilFree() {
+Routine TutorialBase::WaitUntilPlayerIdle() {
     auto player = PlayerHelper::GetPlayer();
     while (!UIManager::Instance().IsBasicState()) YIELD();
     if (player->GetOccupyingProp()) player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::MandatoryRelease);
@@ -86,7 +86,7 @@ bool TutorialBase::IsOpen(const std::string& screen) {
 void TutorialBase::PointAt(Ptr<SceneObject> widget, float keepOff) {
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true);
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
-    if (arrow) arrow->TurnAtTheTop()->KeepOff(keepOff);
+    if (arrow) arrow->FlipNearTop()->SetDistance(keepOff);
 }
 
 void TutorialBase::PointAtIfShown(Ptr<SceneObject> widget, float keepOff) {
@@ -101,7 +101,7 @@ void TutorialBase::PointAtShopButton(Ptr<SceneObject> button) {
     PointAt(button);
 }
 
-void TutorialBase::AllowOnly(Ptr<SceneObject> widget) {
+void TutorialBase::AllowTouchOnlyOn(Ptr<SceneObject> widget) {
     WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/false, /*rotate=*/0, /*holdLock=*/true);
 }
@@ -134,7 +134,7 @@ Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {
     auto& widgets = WidgetManager::Instance();
     for (; animIdx < MostRounds; ++animIdx) {
         while (!widget()) YIELD();
-        AllowOnly(widget());
+        AllowTouchOnlyOn(widget());
         auto finger = widgets.Show(FingerWidget::Id)->Get<FingerWidget>();
         finger->target = widget();
         YIELD(WaitForSeconds(Pause));
@@ -153,7 +153,7 @@ Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {
         YIELD(WaitForSeconds(Pause));
     }
     for (;;) { // the animation was shown often enough, but the player can still do it
-        if (auto shown = widget()) AllowOnly(shown);
+        if (auto shown = widget()) AllowTouchOnlyOn(shown);
         YIELD();
     }
 }
@@ -174,18 +174,18 @@ void TutorialBase::Look(Ptr<SceneObject> thing, float zoomRate) {
     View()->SetLookAtTarget(thing);
 }
 
-void TutorialBase::LookAtPlayer() { View()->SetLookAtTarget(PlayerHelper::GetPlayer()->object); }
+void TutorialBase::AimCameraAtPlayer() { View()->SetLookAtTarget(PlayerHelper::GetPlayer()->object); }
 
 void TutorialBase::PutNpc(int32_t npcRefID, Vec2 place) {
     NTAgentHelper::SetPosition(NTAgentHelper::GetAgent(npcRefID), place);
 }
 
-void TutorialBase::SendNpc(int32_t npcRefID, Vec2 place) {
+void TutorialBase::MakeNpcRunTo(int32_t npcRefID, Vec2 place) {
     NTAgentHelper::MoveTo(
         NTAgentHelper::GetAgent(npcRefID), /*run=*/true, /*lookAtPlayer=*/true, New<Reactive::TargetPos>(place));
 }
 
-void TutorialBase::SendNpcHome(int32_t npcRefID) {
+void TutorialBase::ReturnNpcHome(int32_t npcRefID) {
     NTAgentHelper::MoveTo(NTAgentHelper::GetAgent(npcRefID), /*run=*/true, /*lookAtPlayer=*/true,
         New<Reactive::TargetWaypoint>("fixed", npcRefID));
 }
@@ -194,17 +194,17 @@ Ptr<Running> TutorialBase::WaitForNpc(int32_t npcRefID) {
     return Await(NTAgentHelper::WaitUntilArrive(NTAgentHelper::GetAgent(npcRefID), /*tolerant=*/false));
 }
 
-Ptr<Running> TutorialBase::SendPlayer(Vec2 place) {
+Ptr<Running> TutorialBase::MakePlayerRunTo(Vec2 place) {
     PlayerHelper::MoveTo(/*run=*/true, New<Reactive::TargetPos>(place));
     return Await(PlayerHelper::WaitUntilArrive());
 }
 
 Routine TutorialBase::PrepareAtFarm() {
     YIELD(TutorialBase::Prepare());
-    YIELD(WaitUntilFree());
+    YIELD(WaitUntilPlayerIdle());
     PutNpc(NpcRefID_Wiz, WizAtFarm);
     PutNpc(NpcRefID_Pierre, PierreAtFarm);
     PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(NpcRefID_Wiz));
-    LookAtPlayer();
+    AimCameraAtPlayer();
     YIELD(WaitForSeconds(1));
 }

@@ -21,10 +21,10 @@ Ptr<SceneObject> WorkLesson::ButtonOfMenu(ActionButtonID id) {
     return menu && menu->IsExpanded() ? menu->GetButton(id) : nullptr;
 }
 
-Routine WorkLesson::DoAllWork() {
-    while (!Waiting().empty() && HasWhatItTakes()) {
+Routine WorkLesson::LeadThroughWork() {
+    while (!Waiting().empty() && HasEnoughForAll()) {
         isLeading = false;
-        while (!Waiting().empty() && HasWhatItTakes()) {
+        while (!Waiting().empty() && HasEnoughForAll()) {
             Guide();
             YIELD();
         }

@@ -11,14 +11,14 @@ protected:
     virtual Things Waiting() const = 0;           // the objects to drag the tool over; empty: the work is done
     virtual Ptr<SceneObject> Opener() const = 0;  // a tap on it opens the menu with the tool
     virtual Ptr<SceneObject> Tool() const = 0;    // the tool's button in that menu; null while the menu is closed
-    virtual bool HasWhatItTakes() const = 0;      // the player has enough for all of Waiting(), so that no shop opens
+    virtual bool HasEnoughForAll() const = 0;     // the player has enough for all of Waiting(), so that no shop opens
     virtual void LeadTo(Ptr<SceneObject> opener); // points at it, or opens its menu for the player
     virtual void StopLeading();
     // Height above the point that the camera looks at when the opener is tapped.
     virtual float HeightOfArrow() const { return 2; }
     static Ptr<SceneObject> ButtonOfMenu(ActionButtonID id); // null if the menu of the selected object is closed
 
-    Routine DoAllWork(); // continues until nothing is waiting any more, or the player lacks something
+    Routine LeadThroughWork(); // continues until nothing is waiting any more, or the player lacks something
 
 private:
     void Guide();

@@ -100,18 +100,18 @@ static bool IsInCabinet(int32_t equipmentRef) {
     return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(equipmentRef) > 0;
 }
 
-void ClosetCabinetWidget::SetPossible(int32_t& side, int32_t equipmentRef) {
+void ClosetCabinetWidget::SetDropPreview(int32_t& side, int32_t equipmentRef) {
     if (std::exchange(side, equipmentRef) != equipmentRef) ResetLayout();
 }
 
 void ClosetCabinetWidget::ShowPossibleCabinet(int64_t equipmentRef) {
     const bool mayCome = !requests->IsLocked() && IsExistClothBag(int32_t(equipmentRef));
-    SetPossible(possibleInCabinet, mayCome ? int32_t(equipmentRef) : 0);
+    SetDropPreview(possibleInCabinet, mayCome ? int32_t(equipmentRef) : 0);
 }
 
 void ClosetCabinetWidget::ShowPossibleClothBag(int64_t equipmentRef) {
     const bool mayCome = !requests->IsLocked() && IsInCabinet(int32_t(equipmentRef)) && !ClothBags::IsFull(BagType());
-    SetPossible(possibleInBag, mayCome ? int32_t(equipmentRef) : 0);
+    SetDropPreview(possibleInBag, mayCome ? int32_t(equipmentRef) : 0);
 }
 
 void ClosetCabinetWidget::OnClickBagItem(int32_t equipmentRef) {

@@ -23,15 +23,15 @@ public:
     // While a piece is dragged over the other side, that side shows where it would be.
     void ShowPossibleCabinet(int64_t equipmentRef);
     void ShowPossibleClothBag(int64_t equipmentRef);
-    void HidePossibleCabinet() { SetPossible(possibleInCabinet, 0); }
-    void HidePossibleClothBag() { SetPossible(possibleInBag, 0); }
+    void HidePossibleCabinet() { SetDropPreview(possibleInCabinet, 0); }
+    void HidePossibleClothBag() { SetDropPreview(possibleInBag, 0); }
 
 protected:
     void OnUpdateView() override { OnTabChanged(); }
 
 private:
     ClothBags::Type BagType() const { return ClothBags::TypeOfTab(curTabIndex); }
-    void SetPossible(int32_t& side, int32_t equipmentRef);
+    void SetDropPreview(int32_t& side, int32_t equipmentRef);
 
     Child<TabBar> tabs{"Child/Tab"};
     Child<ScrollGrid> cabinetList{"Child/FG"};

@@ -15,8 +15,8 @@ void DragDropClothSlot::OnClone(Ptr<SceneObject> source) {
     HideChild(object, "Icon/BG");
 }
 
-bool DragDropClothSlot::IsOverGoal() const {
-    auto under = UITouches->On(object)->under;
+bool DragDropClothSlot::IsOverDropTarget() const {
+    auto under = UITouches->FindTouchOn(object)->under;
     auto isGoalSlot = [&](auto& component) { return std::string_view(component->TypeName()) == goal.slotType; };
     return under && (under->name == goal.frameName || std::ranges::any_of(under->Components(), isGoalSlot));
 }
@@ -24,7 +24,7 @@ bool DragDropClothSlot::IsOverGoal() const {
 void DragDropClothSlot::Update() {
     DragDropSlot::Update();
     if (!IsDragged()) return;
-    if (IsOverGoal())
+    if (IsOverDropTarget())
         TellScreen(ClosetScreen, goal.showPossible, thingID);
     else
         TellScreen(ClosetScreen, goal.hidePossible);

@@ -23,7 +23,7 @@ protected:
     void OnAbort() override;
 
 private:
-    bool IsOverGoal() const;
+    bool IsOverDropTarget() const;
 
     Goal goal;
 };

@@ -73,7 +73,7 @@ void NetSocket::Begin(int newDescriptor, SocketState s) {
     state = s;
     received.clear();
     unsent.clear();
-    if (std::exchange(looksAfter, true)) return;
+    if (std::exchange(updatesEveryFrame, true)) return;
     EveryFrame().Subscribe(this, [this](int) {
         Ref keep(this); // a handler may release the last other reference
         if (state != SocketState::None) Update();
@@ -102,10 +102,10 @@ void NetSocket::Send(std::string_view message) {
     Put(header, Crc16::GetCrc16(header, 0, checkedSize), 2);
     unsent += header;
     unsent += message;
-    SendOn();
+    SendUnsent();
 }
 
-void NetSocket::SendOn() {
+void NetSocket::SendUnsent() {
     while (!unsent.empty()) {
         ssize_t sent = send(descriptor, unsent.data(), unsent.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
         if (sent < 0 && errno == EINTR) continue;
@@ -118,8 +118,8 @@ void NetSocket::SendOn() {
 }
 
 void NetSocket::Update() {
-    SendOn();
-    if (IsOpen()) Receive(); // SendOn may have closed it, and OnClosed may be connecting again
+    SendUnsent();
+    if (IsOpen()) Receive(); // SendUnsent may have closed it, and OnClosed may be connecting again
 }
 
 void NetSocket::Receive() {

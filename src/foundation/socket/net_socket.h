@@ -46,13 +46,13 @@ private:
     bool IsOpen() const { return state == SocketState::Connected || state == SocketState::Accepted; }
     void Receive();
     bool ParsePackages();
-    void SendOn();
+    void SendUnsent();
 
     SocketState state = SocketState::None;
     int descriptor = -1;
     std::string received, unsent; // an incomplete message, and bytes that the system hasn't accepted yet
     Bag frames;
-    bool looksAfter = false;
+    bool updatesEveryFrame = false;
 };
 
 class ClientSocket final : public NetSocket {

@@ -16,10 +16,10 @@ public:
 
     // Call these from the owner's OnEnable and OnDisable, so that the states' waits don't count the time between them.
     void OnEnable() {
-        if (currentRoutine) currentRoutine->Hold(false);
+        if (currentRoutine) currentRoutine->SetPaused(false);
     }
     void OnDisable() {
-        if (currentRoutine) currentRoutine->Hold(true);
+        if (currentRoutine) currentRoutine->SetPaused(true);
     }
 
 protected:

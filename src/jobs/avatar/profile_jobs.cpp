@@ -13,14 +13,14 @@ namespace Jobs {
 using namespace Orvo;
 
 Routine ApplyAvatarNicknameChange(List<Ref<AvatarNicknameChangeBase>> changes) {
-    for (auto& count : PartsOf(changes, &AvatarNicknameChangeBase::AvatarNicknameChangeCount))
+    for (auto& count : ChangesOfKind(changes, &AvatarNicknameChangeBase::AvatarNicknameChangeCount))
         DataManager::Instance().MyAvatar->NicknameChangeCount = count->NewNicknameChangeCount;
     co_return;
 }
 CHANGE_JOB(AvatarNicknameChangeBase, ApplyAvatarNicknameChange)
 
 Routine ApplyAvatarTokenChange(List<Ref<AvatarTokenChangeBase>> newTokenList) {
-    for (auto& count : PartsOf(newTokenList, &AvatarTokenChangeBase::AvatarTokenChangeCount)) {
+    for (auto& count : ChangesOfKind(newTokenList, &AvatarTokenChangeBase::AvatarTokenChangeCount)) {
         auto token = At(DataManager::Instance().MyAvatar->TokenList, count->TokenType);
         if (!token) continue;
         token->TokenCount = count->TokenCount;
@@ -38,7 +38,7 @@ Routine ApplyBeautyBougthChange(List<int32_t> newBoughtList) {
 
 Routine ApplyPenaltyChange(List<Ref<PenaltyChangeBase>> changes) {
     auto me = DataManager::Instance().MyAvatar;
-    for (auto& points : PartsOf(changes, &PenaltyChangeBase::PenaltyChangePoint)) {
+    for (auto& points : ChangesOfKind(changes, &PenaltyChangeBase::PenaltyChangePoint)) {
         int threshold = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PenaltyBadGradePoint);
         bool wasBad = me->PenaltyPoint.Get() >= threshold;
         bool isBad = points->PenaltyPoint >= threshold;

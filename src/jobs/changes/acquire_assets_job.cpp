@@ -44,7 +44,7 @@ public:
 
     void Run() {
         queue.CloseBasket(assets->AssetBasket);
-        PutIntoModels(*assets);
+        ApplyToModels(*assets);
         if (assets->Level) AcquireLevel();
         if (assets->Money) AcquireMoney();
         if (assets->Skills) AcquireSkills();
@@ -55,13 +55,13 @@ public:
     }
 
     void FlyThings() { // clothes, furniture and artifacts
-        for (auto& item : PartsOf(assets->ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount))
+        for (auto& item : ChangesOfKind(assets->ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount))
             Fly(SpawnEquipmentFX, item->EquipmentRef, item->DeltaItemCount);
-        for (auto& item : PartsOf(assets->ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount))
+        for (auto& item : ChangesOfKind(assets->ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount))
             Fly(SpawnCabinetFX, item->EquipmentRef, item->DeltaItemCount);
-        for (auto& item : PartsOf(assets->Furnitures, &FurnitureChangeBase::FurnitureItemChangeCount))
+        for (auto& item : ChangesOfKind(assets->Furnitures, &FurnitureChangeBase::FurnitureItemChangeCount))
             Fly(SpawnFurnitureFX, item->FurnitureRef, item->DeltaItemCount);
-        for (auto& item : PartsOf(assets->Artifacts, &ArtifactChangeBase::ArtifactItemChangeCount))
+        for (auto& item : ChangesOfKind(assets->Artifacts, &ArtifactChangeBase::ArtifactItemChangeCount))
             Fly(SpawnArtifactFX, item->ArtifactRef, item->DeltaItemCount);
     }
 
@@ -175,7 +175,7 @@ Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRare
     co_return;
 }
 
-void FlyThings(Vec2 position, Ref<AssetArgs> applied) { RewardShow(position, applied, /*rare=*/true).FlyThings(); }
+void FlyRareRewards(Vec2 position, Ref<AssetArgs> applied) { RewardShow(position, applied, /*rare=*/true).FlyThings(); }
 
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect) {
     // Stays zero between two scenes, when there is no camera. The changes must still be applied.

@@ -18,7 +18,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
-void PutIntoModels(const AssetArgs& assets) {
+void ApplyToModels(const AssetArgs& assets) {
     if (assets.AreInModels) return;
     auto& queue = AssetChangesetManager::Instance();
     queue.ApplyLevel(assets.Level);
@@ -33,8 +33,8 @@ void PutIntoModels(const AssetArgs& assets) {
     queue.ApplyClosetCabinet(assets.ClothCabinets);
 }
 
-void ApplyUnseen(Ref<AssetArgs> gains) {
-    PutIntoModels(*gains);
+void ApplyWithoutHUD(Ref<AssetArgs> gains) {
+    ApplyToModels(*gains);
     gains->AreInModels = true;
     gains->AssetBasket = OrNew(gains->AssetBasket); // while a basket is open, the HUD isn't set to the models' values
     AssetChangesetManager::Instance().OpenBasket(gains->AssetBasket);
@@ -45,7 +45,7 @@ Routine ApplyAssets(Ref<AssetArgs> assetArgs) {
     auto& assets = *assetArgs;
     auto& queue = AssetChangesetManager::Instance();
     queue.CloseBasket(assets.AssetBasket);
-    PutIntoModels(assets);
+    ApplyToModels(assets);
     ShowAvatarLevelChange(assets.Level, assets.ExpFxID);
     queue.EnqueueMoneyFX(assets.Money, assets.CoinFxID, assets.CrystalFxID, assets.HeartFxID);
     ApplyFameChange(assets.Fame);
@@ -67,7 +67,7 @@ void ShowAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, 
     if (!levelChanges) return;
     auto me = DataManager::Instance().MyAvatar;
     int levelBefore = me->Level;
-    for (auto& rise : PartsOf(levelChanges, &Orvo::AvatarLevelChangeBase::AvatarLevelChangeLevel))
+    for (auto& rise : ChangesOfKind(levelChanges, &Orvo::AvatarLevelChangeBase::AvatarLevelChangeLevel))
         levelBefore -= rise->DeltaLevel;
     AssetChangesetManager::Instance().EnqueueLevelFX(levelBefore, levelChanges, expFxID);
     if (levelBefore != me->Level) SendOwnDetails();

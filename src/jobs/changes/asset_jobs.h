@@ -17,11 +17,11 @@ Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetA
 // For gains that the player only sees some time after the answer, such as objects that they first have to dig up. Puts
 // the gains into the models immediately, because answers must be applied in the server's order. The HUD shows the gains
 // only when they are passed to one of the jobs above.
-void ApplyUnseen(Ref<AssetArgs> gains);
-void PutIntoModels(const AssetArgs& assets); // money, experience and items, unless ApplyUnseen has already done it
+void ApplyWithoutHUD(Ref<AssetArgs> gains);
+void ApplyToModels(const AssetArgs& assets); // money, experience and items, unless ApplyWithoutHUD has already done it
 
 // Lets clothes, furniture and artifacts fly to the HUD as rare rewards, without applying the changes again.
-void FlyThings(Vec2 position, Ref<AssetArgs> applied);
+void FlyRareRewards(Vec2 position, Ref<AssetArgs> applied);
 
 Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // nothing flies to the HUD
 

@@ -31,7 +31,7 @@ Routine ApplyNonAssets(Ref<NonAssetArgs> nassetArgs) {
 }
 
 Routine ApplyMultiCollectChanges(List<Ref<Orvo::MultiCollectChangeBase>> changes) {
-    for (auto& state : PartsOf(changes, &Orvo::MultiCollectChangeBase::MultiCollectChangeState))
+    for (auto& state : ChangesOfKind(changes, &Orvo::MultiCollectChangeBase::MultiCollectChangeState))
         DataManager::Instance().MyAvatar->MultiCollects->Set(state->MultiCollectType, state->EndAt);
     co_return;
 }

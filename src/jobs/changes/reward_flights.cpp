@@ -48,7 +48,7 @@ void SpawnSkillExpFX(Vec2 position, float startDelayInSec, int64_t delta) {
 
 void SpawnFameFX(Vec2 position, float startDelayInSec, int delta) {
     auto onLanding = OnTheHud(&MainHUDTopMenu::PlayFameFX);
-    Also(onLanding, OnTheHud(&MainHUDWidget::UpdateFameIcon));
+    AddHandler(onLanding, OnTheHud(&MainHUDWidget::UpdateFameIcon));
     SpawnAmount<MagnetFame>(position, startDelayInSec, delta, onLanding)->AssignFX();
 }
 

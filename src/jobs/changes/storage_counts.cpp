@@ -56,12 +56,12 @@ void ChangeFurnitureCount(Ref<MyAvatarData> avatarData, Ref<Orvo::FurnitureItemC
 
 void ChangeArtifactCount(Ref<MyAvatarData> avatarData, Ref<Orvo::ArtifactItemChangeCount> change) {
     avatarData->Artifact->SetCount(change->ArtifactRef, change->NewItemCount);
-    avatarData->Artifact->ChangedAt.Renew(LocalClock::Now());
+    avatarData->Artifact->ChangedAt.SetAndNotify(LocalClock::Now());
 }
 
 void ChangeSpecialtyCount(Ref<MyAvatarData> avatarData, Ref<Orvo::SpecialtyItemChangeCount> change) {
     avatarData->Specialty->SetCount(change->SpecialtyRef, change->NewItemCount);
-    avatarData->Specialty->ChangedAt.Renew(LocalClock::Now());
+    avatarData->Specialty->ChangedAt.SetAndNotify(LocalClock::Now());
 }
 
 void ChangeTicketCount(Ref<MyAvatarData> avatarData, Ref<Orvo::TicketItemChangeCount> change) {
@@ -69,14 +69,14 @@ void ChangeTicketCount(Ref<MyAvatarData> avatarData, Ref<Orvo::TicketItemChangeC
     auto ticket = Row<Blueprint::Ticket>(change->TicketRef);
     if (change->NewCount != 0 && ticket && ticket->Type == Blueprint::TicketType::RandomBox)
         DataManager::Instance().Local->Set(PlayerLocalData::Key::Timestamp_NewRandomTicket, ServerClock->Now());
-    avatarData->Ticket->ChangedAt.Renew(LocalClock::Now());
+    avatarData->Ticket->ChangedAt.SetAndNotify(LocalClock::Now());
     MainHUDWidget::SetDirtySubMenu();
     MainHUDWidget::SetDirtyNewIcon();
 }
 
 static void AddToClothRecord(MyAvatarData& me, List<int32_t> clothes) {
     AddToRecord(me.ClothRecord, &Orvo::ClothRecord::ClothList, clothes);
-    me.ClothCollectionUpdatedAt.Renew(LocalClock::Now()); // a set may be complete now
+    me.ClothCollectionUpdatedAt.SetAndNotify(LocalClock::Now()); // a set may be complete now
 }
 
 static void SetClothCount(Orvo::ClothBag& bag, int32_t equipmentRef, int16_t count) {

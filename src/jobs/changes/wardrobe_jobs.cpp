@@ -33,18 +33,19 @@ template<class Collection> static void MarkAsRewarded(Ref<Collection>& collectio
 Routine ApplyClothCollectionChange(List<Ref<Orvo::ClothCollectionChangeBase>> changes) {
     if (!changes) co_return;
     auto me = DataManager::Instance().MyAvatar;
-    for (auto& rewarded : PartsOf(changes, &Orvo::ClothCollectionChangeBase::ClothCollectionChangeRewarded))
+    for (auto& rewarded : ChangesOfKind(changes, &Orvo::ClothCollectionChangeBase::ClothCollectionChangeRewarded))
         MarkAsRewarded(me->ClothCollection, rewarded->CollectionRef);
-    me->ClothCollectionUpdatedAt.Renew(LocalClock::Now());
+    me->ClothCollectionUpdatedAt.SetAndNotify(LocalClock::Now());
 }
 CHANGE_JOB(ClothCollectionChangeBase, ApplyClothCollectionChange)
 
 Routine ApplyFurnitureCollectionChange(List<Ref<Orvo::FurnitureCollectionChangeBase>> changes) {
     if (!changes) co_return;
     auto me = DataManager::Instance().MyAvatar;
-    for (auto& rewarded : PartsOf(changes, &Orvo::FurnitureCollectionChangeBase::FurnitureCollectionChangeRewarded))
+    for (auto& rewarded :
+        ChangesOfKind(changes, &Orvo::FurnitureCollectionChangeBase::FurnitureCollectionChangeRewarded))
         MarkAsRewarded(me->FurnitureCollection, rewarded->CollectionRef);
-    me->FurnitureCollectionUpdatedAt.Renew(LocalClock::Now());
+    me->FurnitureCollectionUpdatedAt.SetAndNotify(LocalClock::Now());
 }
 CHANGE_JOB(FurnitureCollectionChangeBase, ApplyFurnitureCollectionChange)
 }

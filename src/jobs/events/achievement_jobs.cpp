@@ -45,14 +45,14 @@ Routine ApplyAchievementChange(List<Ref<AchievementChangeBase>> changes) {
     for (auto& change : changes)
         if (auto changed = ChangeAchievement(*change))
             WidgetManager::Instance().TryWith<AchieveWidget>([changed](auto screen) { screen->SetupView(changed); });
-    DataManager::Instance().MyAvatar->AchievementUpdatedAt.Renew(LocalClock::Now());
+    DataManager::Instance().MyAvatar->AchievementUpdatedAt.SetAndNotify(LocalClock::Now());
     co_return;
 }
 CHANGE_JOB(AchievementChangeBase, ApplyAchievementChange)
 
 Routine ApplyRandomBoxChanges(List<Ref<RandomBoxChangeBase>> changes) {
     auto boxes = DataManager::Instance().MyAvatar->RandomBoxList;
-    for (auto& state : PartsOf(changes, &RandomBoxChangeBase::RandomBoxChangeState)) {
+    for (auto& state : ChangesOfKind(changes, &RandomBoxChangeBase::RandomBoxChangeState)) {
         auto box = FindBy(boxes, &RandomBox::SlotNo, state->SlotNo);
         if (!box) boxes.push_back(box = New<RandomBox>());
         box->SlotNo = state->SlotNo;

@@ -28,7 +28,7 @@ static void ChangeBox(BingoData& card, const BingoChangeBoxState& change) {
 Routine ApplyBingoChange(List<Ref<BingoChangeBase>> changes) {
     auto card = DataManager::Instance().MyAvatar->Bingo;
     auto tellScreen = [&](Action<Ptr<BingoWidget>> news) {
-        card->UpdatedAt.Renew(LocalClock::Now());
+        card->UpdatedAt.SetAndNotify(LocalClock::Now());
         WidgetManager::Instance().TryWith<BingoWidget>(news);
     };
     for (auto& change : changes) {

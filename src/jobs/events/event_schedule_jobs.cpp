@@ -43,10 +43,10 @@ void UpdateEventDataAndUI() {
 template<class Calendar, class Change, class State, class F>
 static void UpdateCalendar(List<Ref<Change>> changes, Ref<State> Change::* part, F take) {
     auto calendar = AvatarEventData::FindEvent<Calendar>();
-    for (auto& state : PartsOf(changes, part))
+    for (auto& state : ChangesOfKind(changes, part))
         if (calendar) {
             take(*calendar, *state);
-            calendar->SetCounted();
+            calendar->MarkCountedToday();
         }
     UpdateEventDataAndUI();
 }

@@ -140,7 +140,7 @@ Routine ApplyPeriodItemEventChange(List<Ref<PeriodItemEventChangeBase>> changes)
 CHANGE_JOB(PeriodItemEventChangeBase, ApplyPeriodItemEventChange)
 
 Routine ApplySpecialItemEventChange(List<Ref<SpecialItemEventChangeBase>> changes) {
-    for (auto& add : PartsOf(changes, &SpecialItemEventChangeBase::SpecialItemEventChangeAdd)) {
+    for (auto& add : ChangesOfKind(changes, &SpecialItemEventChangeBase::SpecialItemEventChangeAdd)) {
         auto event = AvatarEventData::FindEvent<SpecialItemEventData>(add->SpecialItemEventRef);
         if (!event) continue;
         auto bought = event->AvatarData = OrNew(event->AvatarData);
@@ -157,7 +157,7 @@ Routine ApplySpecialItemEventChange(List<Ref<SpecialItemEventChangeBase>> change
 CHANGE_JOB(SpecialItemEventChangeBase, ApplySpecialItemEventChange)
 
 Routine ApplyPaymentFirstEventChanges(List<Ref<PaymentFirstEventChangeBase>> changes) {
-    for (auto& state : PartsOf(changes, &PaymentFirstEventChangeBase::PaymentFirstEventChangeState)) {
+    for (auto& state : ChangesOfKind(changes, &PaymentFirstEventChangeBase::PaymentFirstEventChangeState)) {
         auto event = AvatarEventData::FindEvent<PaymentFirstEventData>();
         if (!event) {
             DCon::LogError("PaymentFirstEventChangeState : No event {0}", state->PaymentFirstEventRef);
@@ -178,7 +178,7 @@ static void RefreshEventBanners() {
 
 Routine ApplyFlashItemEventChange(List<Ref<FlashItemEventChangeBase>> changes) {
     auto offers = DataManager::Instance().MyAvatar->AvatarEventData->AvatarFlashItemEventList;
-    for (auto& collect : PartsOf(changes, &FlashItemEventChangeBase::FlashItemEventChangeCollect)) {
+    for (auto& collect : ChangesOfKind(changes, &FlashItemEventChangeBase::FlashItemEventChangeCollect)) {
         auto offer = FindBy(offers, &AvatarFlashItemEvent::SaleItemRef, collect->SaleItemRef);
         if (!offer) continue;
         offer->ExpireAt = collect->ExpireAt;

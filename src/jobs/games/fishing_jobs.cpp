@@ -37,7 +37,7 @@ CHANGE_JOB(FishKeepnetChangeBase, ApplyKeepnetChange)
 
 static bool IsFishGrade(int grade) { return grade >= 1 && grade <= FishingRecords::Grades; }
 
-static void StampGuidebook() { Angler().FishGuidebookUpdatedAt.Renew(LocalClock::Now()); }
+static void StampGuidebook() { Angler().FishGuidebookUpdatedAt.SetAndNotify(LocalClock::Now()); }
 
 // A fish is a new record if none of its grade or a higher one has been caught before.
 static void NoteNewSize(const FishBookItemChangeNewSize& change) {
@@ -79,7 +79,7 @@ CHANGE_JOB(FishBookChangeBase, ApplyFishGuideBookChange)
 // ---- the angler
 
 Routine ApplyPondFishingChanges(List<Ref<PondFishingChangeBase>> changes) {
-    for (auto& token : PartsOf(changes, &PondFishingChangeBase::PondFishingChangeToken)) {
+    for (auto& token : ChangesOfKind(changes, &PondFishingChangeBase::PondFishingChangeToken)) {
         Angler().PondFishing->TokenCount = token->TokenCount;
         Angler().PondFishing->TokenLastUpdateAt = token->TokenLastUpdateAt;
     }

@@ -62,7 +62,7 @@ static void OpenForJoining() {
 static void AwaitNextGame() {
     auto& data = DataManager::Instance();
     bool isScheduled = Game().JoinStartAt.Get().ticks != DateTime::LastTick;
-    if (data.IsInMyTown() && isScheduled && LemurGameData::IsOpenToPlayer())
+    if (data.IsInMyTown() && isScheduled && LemurGameData::IsLevelReached())
         Game().StateTimer = TimerManager::Instance().LazyRunAt(Game().JoinStartAt, Action<>(OpenForJoining));
 }
 
@@ -80,7 +80,7 @@ static void StartPhaseTimer(LemurGameState state) {
     if (auto timer = std::exchange(game.StateTimer, nullptr)) timer->Dispose();
     if (state == None) return;
     const bool isOn = state == Joinable || state == Ready || state == Playing;
-    if (isOn && LemurGameData::IsOpenToPlayer())
+    if (isOn && LemurGameData::IsLevelReached())
         TipIconManager::Instance().Show(Blueprint::TipIconType::LemurGame);
     else
         TipIconManager::Instance().Hide(Blueprint::TipIconType::LemurGame);
@@ -126,7 +126,7 @@ static void UpdateLemurGameStatePlaying(LemurGameData& game) {
     }
     if (ServerClock->Now() >= game.PlayEndAt.Get()) return;
     for (auto& [player, character] : PlayersInSight())
-        CharacterHelper::HoldTool(character, GameConfig::Contents::ItemRefID_Pickaxe);
+        CharacterHelper::PutToolInHand(character, GameConfig::Contents::ItemRefID_Pickaxe);
     if (game.IsPlaying()) CallPlayerTo<UIStateLemurGame>();
 }
 

@@ -10,7 +10,7 @@
 
 namespace Jobs {
 static void HearMember(const auto& line) {
-    GuildData::Mine()->NoteOnline(line.MemberId, line.SendAt);
+    GuildData::Mine()->UpdateLastLogin(line.MemberId, line.SendAt);
     auto speaker = GuildData::Mine()->GetMember(line.MemberId);
     std::string name = speaker ? std::string(speaker->Nickname) : StringUtil::GetUIString("Guild_NotFindMember");
     DialogManager::Instance().ChattingNormal(
@@ -24,7 +24,7 @@ Routine ApplyGuildChat() {
 }
 
 Routine ApplyGuildChatChanges(List<Ref<Orvo::GuildChatChangeBase>> changes, bool isNoti) {
-    for (auto& line : PartsOf(changes, &Orvo::GuildChatChangeBase::GuildChatChangeChat)) {
+    for (auto& line : ChangesOfKind(changes, &Orvo::GuildChatChangeBase::GuildChatChangeChat)) {
         bool isEcho = isNoti && IsMe(line->MemberId);
         if (GuildData::Mine()->Id() == 0 || line->GuildId != GuildData::Mine()->Id() || isEcho) continue;
         HearMember(*line);

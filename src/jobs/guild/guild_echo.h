@@ -6,7 +6,7 @@
 
 namespace Jobs {
 // True if the local player has caused this change, and it has therefore already arrived with an answer.
-template<class Change> bool IsEcho(const Change& change, bool isNoti) {
+template<class Change> bool HasAlreadyArrived(const Change& change, bool isNoti) {
     if constexpr (requires { change.RequestAvatarId; }) return isNoti && IsMe(change.RequestAvatarId);
     return false;
 }

@@ -34,13 +34,14 @@ Routine ApplySetGuildStorageItemList(List<Ref<Orvo::GuildStorageItem>> guildStor
 }
 
 template<class Change> static bool IsForMe(const Change& change, bool isNoti) {
-    return GuildData::Mine()->Id() != 0 && change.GuildId == GuildData::Mine()->Id() && !IsEcho(change, isNoti);
+    return GuildData::Mine()->Id() != 0 && change.GuildId == GuildData::Mine()->Id() &&
+           !HasAlreadyArrived(change, isNoti);
 }
 
 // ---- support
 
 static void ApplyToWishes(const Orvo::GuildSupportChangeAdd& change) {
-    GuildData::Mine()->NoteOnline(change.MemberId, ServerClock->Now());
+    GuildData::Mine()->UpdateLastLogin(change.MemberId, ServerClock->Now());
     auto& wishes = GuildData::Mine()->GuildSupportList;
     erase_if(wishes, [&](auto& wish) { return wish->MemberId == change.MemberId; });
     auto wish = New<Orvo::GuildSupport>();
@@ -51,7 +52,7 @@ static void ApplyToWishes(const Orvo::GuildSupportChangeAdd& change) {
 }
 
 static void ApplyToWishes(const Orvo::GuildSupportChangeCollect& change) {
-    if (auto wish = GuildData::Mine()->WishOf(change.MemberId)) {
+    if (auto wish = GuildData::Mine()->SupportRequestOf(change.MemberId)) {
         wish->StockCount = change.StockCount;
         wish->WantCount = change.WantCount;
     } else
@@ -59,7 +60,7 @@ static void ApplyToWishes(const Orvo::GuildSupportChangeCollect& change) {
 }
 
 static void ApplyToWishes(const Orvo::GuildSupportChangeDonate& change) {
-    if (auto wish = GuildData::Mine()->WishOf(change.MemberId)) wish->StockCount = change.StockCount;
+    if (auto wish = GuildData::Mine()->SupportRequestOf(change.MemberId)) wish->StockCount = change.StockCount;
 }
 
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti) {
@@ -80,7 +81,7 @@ Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes
 
 // Uses the server's new count. The sum of all differences would stay wrong if one of them got lost.
 Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes, bool isNoti) {
-    for (auto& change : PartsOf(changes, &Orvo::GuildStorageChangeBase::GuildStorageChangeItem)) {
+    for (auto& change : ChangesOfKind(changes, &Orvo::GuildStorageChangeBase::GuildStorageChangeItem)) {
         if (!IsForMe(*change, isNoti)) continue;
         auto& items = GuildData::Mine()->GuildStorageItemList;
         auto item = FindBy(items, &Orvo::GuildStorageItem::ItemRef, change->ItemRef);
@@ -90,13 +91,14 @@ Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes
             items.push_back(item);
         }
         item->Count = change->NewItemCount;
-        WidgetManager::Instance().TryWith<GuildStorageWidget>([](auto screen) { screen->OnStoreChanged(); });
+        WidgetManager::Instance().TryWith<GuildStorageWidget>([](auto screen) { screen->OnGoodsChanged(); });
     }
     co_return;
 }
 
 Routine ApplyGuildStorageHistoryChanges(List<Ref<Orvo::GuildStorageHistoryChangeBase>> changes) {
-    for (auto& change : PartsOf(changes, &Orvo::GuildStorageHistoryChangeBase::GuildStorageHistoryChangeHistory)) {
+    for (auto& change :
+        ChangesOfKind(changes, &Orvo::GuildStorageHistoryChangeBase::GuildStorageHistoryChangeHistory)) {
         if (!IsForMe(*change, /*isNoti=*/true)) continue;
         auto line = New<Orvo::GuildStorageHistory>();
         line->HistoryNo = change->HistoryNo;
@@ -104,7 +106,7 @@ Routine ApplyGuildStorageHistoryChanges(List<Ref<Orvo::GuildStorageHistoryChange
         line->ItemRef = change->ItemRef;
         line->ItemDeltaCount = change->ItemDeltaCount;
         line->ActionAt = change->ActionAt;
-        GuildData::Mine()->NoteOnline(change->MemberId, change->ActionAt);
+        GuildData::Mine()->UpdateLastLogin(change->MemberId, change->ActionAt);
         DataManager::Instance().MyAvatar->UpdateGuildStorageHistoryList(line);
         WidgetManager::Instance().TryWith<GuildStorageLogWidget>([](auto screen) { screen->ResetLayout(); });
     }

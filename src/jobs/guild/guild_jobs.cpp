@@ -80,7 +80,7 @@ void UpdateJoinState() {
 // Called whenever the player leaves a guild. Removes everything that belongs to the guild from their data.
 static void ForgetGuild(DateTime canJoinAt) {
     auto& data = DataManager::Instance();
-    auto wish = data.MyAvatar->Guild->WishOf(data.MyAvatarID);
+    auto wish = data.MyAvatar->Guild->SupportRequestOf(data.MyAvatarID);
     if (wish && wish->StockCount > 0) JobHelper::Push(NetworkHelper::SendMail); // the goods arrive by mail
     data.MyAvatar->Guild->SetGuild(nullptr, canJoinAt);
     JobHelper::Run(SetGuildPuzzle(nullptr)); // also updates the board in the town
@@ -103,7 +103,7 @@ Routine ApplySetGuild(Ref<Orvo::Guild> newGuild) {
     JobHelper::Run(ApplyGuildChat());
 }
 
-void LeaveLostGuild() {
+void RemoveLostGuild() {
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_KickedOutFromGuild");
     JobHelper::Run(ApplySetGuild(nullptr));
 }
@@ -115,7 +115,7 @@ static void AnnounceInGuild(const Orvo::GuildMember& about, std::string text) {
         about.MemberId, about.Nickname, about.LevelPoint, text, ChatType::GUILD_SYSTEM, ServerClock->Now());
 }
 
-void AnnounceInGuild(int64_t memberID, std::string textKey) {
+void AddGuildChatLine(int64_t memberID, std::string textKey) {
     if (auto member = GuildData::Mine()->GetMember(memberID))
         AnnounceInGuild(*member, StringUtil::GetUIString(textKey, member->Nickname));
 }
@@ -128,7 +128,7 @@ static void TellLater(AlertMessageType type, const char* textKey) {
     JobHelper::Push([=] { WidgetManager::Instance().Alert(type, textKey); });
 }
 
-void TellOfJoining(GuildMemberState state) {
+void ShowJoinAlert(GuildMemberState state) {
     TellLater(
         AlertMessageType::Info, state == GuildMemberState::Joined ? "Alert_GuildJoined" : "Alert_GuildJoinPending");
 }
@@ -149,7 +149,7 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberAdd& change) {
     guild->MemberList.push_back(member);
 
     if (member->MemberState == GuildMemberState::Joined) AnnounceJoined(*member);
-    if (IsMe(change.RequestAvatarId)) TellOfJoining(member->MemberState);
+    if (IsMe(change.RequestAvatarId)) ShowJoinAlert(member->MemberState);
     IsMe(member->MemberId) ? UpdateJoinState() : UpdateMember();
 }
 
@@ -201,7 +201,7 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberState& change) {
         DataManager::Instance().MyAvatar->GuildRace->SetGuildJoinTime();
         UpdateJoinState();
         DataManager::Instance().Ranking->ClearGuildCachedData();
-        TellOfJoining(change.MemberState);
+        ShowJoinAlert(change.MemberState);
         return;
     }
     UpdateMember();
@@ -260,7 +260,7 @@ static void ApplyParts(int64_t guildID, bool isNoti, auto... parts) {
     bool isForMe = true;
     auto apply = [&](auto& part) {
         if (!part || !isForMe) return;
-        isForMe = part->GuildId == guildID && !IsEcho(*part, isNoti);
+        isForMe = part->GuildId == guildID && !HasAlreadyArrived(*part, isNoti);
         if (isForMe && GuildData::Mine()->HasGuild()) ApplyToGuild(*part); // an earlier part may have removed it
     };
     (apply(parts), ...);

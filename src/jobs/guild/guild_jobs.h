@@ -9,12 +9,12 @@ Routine ApplyGuildChanges(List<Ref<Orvo::GuildChangeBase>> changes, bool isNoti)
 Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: the player is in no guild, and loses the data of the last one
 
 // Call this if an answer shows that the player is no longer a member. Informs the player, and removes the guild's data.
-void LeaveLostGuild();
+void RemoveLostGuild();
 
-void TellOfJoining(Orvo::GuildMemberState state); // shows the player that they have joined or applied
+void ShowJoinAlert(Orvo::GuildMemberState state); // shows the player that they have joined or applied
 
 // Adds a line with the member's name to the guild's chat. Does nothing if they have left in the meantime.
-void AnnounceInGuild(int64_t memberID, std::string textKey);
+void AddGuildChatLine(int64_t memberID, std::string textKey);
 
 // These update the open screens of the guild.
 void UpdateMember();

@@ -36,7 +36,7 @@ Routine SetGuildPuzzle(Ref<Orvo::GuildPuzzle> guildPuzzle) {
 }
 
 Routine ApplyAvatarGuildPuzzle(List<Ref<Orvo::AvatarGuildPuzzleChangeBase>> changes, bool isPopupAddToken) {
-    auto tokens = PartsOf(changes, &Orvo::AvatarGuildPuzzleChangeBase::AvatarGuildPuzzleChangeToken);
+    auto tokens = ChangesOfKind(changes, &Orvo::AvatarGuildPuzzleChangeBase::AvatarGuildPuzzleChangeToken);
     if (tokens.empty()) co_return;
     PuzzlePlayer().GuildPuzzleToken = OrNew(PuzzlePlayer().GuildPuzzleToken);
     PuzzlePlayer().GuildPuzzleToken->TokenCount = tokens.back()->TokenCount;
@@ -54,7 +54,7 @@ static bool IsMyPuzzle(const auto& change) {
 // These return true if there is something new to show.
 static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeBlockAdd& change, bool isNoti) {
     if (!IsMyPuzzle(change) || (isNoti && IsMe(change.MemberId))) return false;
-    GuildData::Mine()->NoteOnline(change.MemberId, ServerClock->Now());
+    GuildData::Mine()->UpdateLastLogin(change.MemberId, ServerClock->Now());
     auto puzzle = PuzzlePlayer().GuildPuzzle;
     if (auto member = FindBy(puzzle->MemberList, &Orvo::GuildPuzzleMember::MemberId, change.MemberId))
         member->MemberBlockCount = change.MemberBlockCount;

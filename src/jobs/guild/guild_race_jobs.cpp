@@ -62,8 +62,8 @@ static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     tokens->RaceTokenCount = league ? league->OrderCount : int16_t(0);
     tokens->RaceExtraTokenCount = ExtraTokens();
     WithRaceScreen([](auto screen) { screen->ResetLayout(); });
-    GuildData::Mine()->NoteOnline(change.RequestAvatarId, ServerClock->Now());
-    if (!IsMe(change.RequestAvatarId)) AnnounceInGuild(change.RequestAvatarId, "Guild_Chat_RaceOpened");
+    GuildData::Mine()->UpdateLastLogin(change.RequestAvatarId, ServerClock->Now());
+    if (!IsMe(change.RequestAvatarId)) AddGuildChatLine(change.RequestAvatarId, "Guild_Chat_RaceOpened");
 }
 
 Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool isNoti) {
@@ -71,7 +71,7 @@ Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool
     for (auto& change : changes)
         if (change->GuildRaceChangeOpen)
             BeginRace(*change->GuildRaceChangeOpen);
-        else if (auto score = change->GuildRaceChangeScore; score && !IsEcho(*score, isNoti)) {
+        else if (auto score = change->GuildRaceChangeScore; score && !HasAlreadyArrived(*score, isNoti)) {
             if (auto race = RacePlayer().GuildRace->RaceData) race->Score = score->NewScore;
             if (isNoti) WithRaceScreen([](auto screen) { screen->UpdateGuildRaceScore(); });
         }
@@ -98,7 +98,7 @@ static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAction& change) {
 }
 
 static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAdd& change) {
-    GuildData::Mine()->NoteOnline(change.MemberId, ServerClock->Now());
+    GuildData::Mine()->UpdateLastLogin(change.MemberId, ServerClock->Now());
     auto task = New<Orvo::GuildRaceOrderTask>();
     task->TurnId = change.TurnId;
     task->GuildId = change.GuildId;
@@ -125,7 +125,7 @@ Routine ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>> cha
     for (auto& change : changes) {
         // Returns true if the change has this part. The rest of the change is then ignored.
         auto apply = [&](auto part) {
-            if (part && !IsEcho(*part, isNoti)) ApplyToOrders(*part);
+            if (part && !HasAlreadyArrived(*part, isNoti)) ApplyToOrders(*part);
             return bool(part);
         };
         (void)(apply(change->GuildRaceOrderChangeBox) || apply(change->GuildRaceOrderChangeTaskAction) ||

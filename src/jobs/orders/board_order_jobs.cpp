@@ -47,7 +47,7 @@ Routine ApplyBoardOrderChanges(List<Ref<BoardOrderChangeBase>> changes) {
             SetState(board, *state);
         else if (auto info = change->BoardOrderChangeSpecialInfo)
             SetSpecialInfo(board, *info);
-    board.UpdatedAt.Renew(LocalClock::Now());
+    board.UpdatedAt.SetAndNotify(LocalClock::Now());
     WidgetManager::Instance().TryWith<BoardOrderWidget>([](auto screen) { screen->UpdateView(); });
     co_return;
 }

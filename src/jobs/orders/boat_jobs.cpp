@@ -65,7 +65,7 @@ Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes) {
         if (change->BoatChangeState) ChangeBoatState(change->BoatChangeState);
         if (change->BoatChangeRewardAt) ChangeBoatRewardTime(change->BoatChangeRewardAt);
     }
-    DataManager::Instance().BoatUpdatedAt.Renew(LocalClock::Now());
+    DataManager::Instance().BoatUpdatedAt.SetAndNotify(LocalClock::Now());
     co_return;
 }
 CHANGE_JOB(BoatChangeBase, ApplyTownBoatChange)

@@ -97,7 +97,7 @@ static void ShowFactoryChange(const Orvo::FactoryChangeBase& change) {
     else if (auto remove = change.FactoryChangeRemove)
         manager.Despawn(remove->FactoryNo);
     else if (auto state = change.FactoryChangeState)
-        RebuildConstruction(manager.Ctrls.GetOrNull(state->FactoryNo));
+        ReloadConstruction(manager.Ctrls.GetOrNull(state->FactoryNo));
     else if (auto product = change.FactoryProductChangeAdd)
         ShowNewProduct(*product);
     else if (auto update = change.FactoryProductChangeUpdate)
@@ -158,7 +158,7 @@ static void UpdateFactorySkillData(const Orvo::FactorySkillChangeEndAt& change) 
 }
 
 Routine ApplyFactorySkillChange(List<Ref<Orvo::FactorySkillChangeBase>> changes) {
-    for (auto& change : PartsOf(changes, &Orvo::FactorySkillChangeBase::FactorySkillChangeEndAt))
+    for (auto& change : ChangesOfKind(changes, &Orvo::FactorySkillChangeBase::FactorySkillChangeEndAt))
         UpdateFactorySkillData(*change);
     for (auto& [no, factory] : DataManager::Instance().Factories) factory->FindActiveSkill();
     co_return;

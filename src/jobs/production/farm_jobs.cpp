@@ -75,7 +75,7 @@ void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes) {
             auto farm = At(farms, crop->FarmNo);
             auto ctrl = manager.Ctrls.GetOrNull(crop->FarmNo);
             if (!OnScreen(farm) || !ctrl) continue;
-            ctrl->ShowCrop();
+            ctrl->RefreshCrop();
             ctrl->SetHelpedUser();
             ctrl->SetNeedHelp();
             refreshWaterCues = true;

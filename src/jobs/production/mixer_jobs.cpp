@@ -85,12 +85,12 @@ void UpdateArtifactMixerData(List<Ref<Orvo::ArtifactMixerChangeBase>> changes) {
         if (auto add = change->ArtifactMixerChangeAdd)
             AddMixerModel(add->ArtifactMixer);
         else if (auto mixer = ChangeMixerModel(*change))
-            mixer->UpdatedAt.Renew(LocalClock::Now());
+            mixer->UpdatedAt.SetAndNotify(LocalClock::Now());
     }
 }
 
 void ApplyArtifactMixer(List<Ref<Orvo::ArtifactMixerChangeBase>> changes) {
-    for (auto& help : PartsOf(changes, &Orvo::ArtifactMixerChangeBase::ArtifactMixerChangeHelp)) {
+    for (auto& help : ChangesOfKind(changes, &Orvo::ArtifactMixerChangeBase::ArtifactMixerChangeHelp)) {
         auto screen = WidgetManager::Instance().Get<ArtifactMixerStateWidget>();
         if (!MixerOf(help) || !screen || !screen->IsExpanded()) continue;
         screen->SetMixerData(MixerOf(help));

@@ -37,7 +37,7 @@ static InstanceID ShellfishID(int32_t no) { return {IdentifierType::Shellfish, n
 
 void ApplyShellfish() {
     for (auto& [no, shellfish] : DataManager::Instance().Shellfishes)
-        if (!ShellfishManager::Instance().AddIfRoom(shellfish)) return;
+        if (!ShellfishManager::Instance().AddToFreeSlot(shellfish)) return;
 }
 
 Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes) {
@@ -49,7 +49,7 @@ Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes) {
         } else if (auto add = change->ShellfishChangeAdd) {
             SetShellfishData({add->NewShellfish});
             if (auto added = At(shellfishes, add->NewShellfish->ShellfishNo))
-                ShellfishManager::Instance().AddIfRoom(added);
+                ShellfishManager::Instance().AddToFreeSlot(added);
         }
     }
     co_return;
@@ -58,7 +58,7 @@ CHANGE_JOB(ShellfishChangeBase, ApplyShellfishChange)
 
 Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, Action<> onCollected) {
     Ref<ShellfishController> picked;
-    for (auto& remove : PartsOf(changes, &Orvo::ShellfishChangeBase::ShellfishChangeRemove))
+    for (auto& remove : ChangesOfKind(changes, &Orvo::ShellfishChangeBase::ShellfishChangeRemove))
         if (!picked) picked = ShellfishManager::Instance().Find(ShellfishID(remove->ShellfishNo));
     DigUpThenApply<CharacterStatePickShellfish>(picked, changes, onCollected);
     co_return;
@@ -88,7 +88,7 @@ CHANGE_JOB(FlowerChangeBase, ApplyFlowerChange)
 
 Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, Action<> onCollected) {
     Ref<FlowerController> picked;
-    for (auto& state : PartsOf(changes, &Orvo::FlowerChangeBase::FlowerChangeSlotState))
+    for (auto& state : ChangesOfKind(changes, &Orvo::FlowerChangeBase::FlowerChangeSlotState))
         if (!picked) picked = FlowerManager::Instance().Find(state->SlotNo);
     DigUpThenApply<CharacterStatePickFlower>(picked, changes, onCollected);
     co_return;

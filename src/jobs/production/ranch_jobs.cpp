@@ -50,9 +50,9 @@ static void MoveRanch(Ref<RanchData> ranch, const Orvo::RanchChangeMove& move) {
     MoveModel(ranch, move);
     const bool wasOnScreen = bool(RanchManager::Instance().Ctrls.GetOrNull(ranch->RanchID));
     auto ctrl = RanchManager::Instance().Move(ranch);
-    if (!ctrl) return LivestockManager::Instance().DespawnRanch(ranch->RanchID);
+    if (!ctrl) return LivestockManager::Instance().DespawnAnimalsOf(ranch->RanchID);
     if (!wasOnScreen) SpawnLivestockOf(*ranch);
-    ctrl->RecallWorkers();
+    ctrl->ReplaceWorkers();
 }
 
 static void RemoveRanch(Ref<RanchData> ranch) {
@@ -60,7 +60,7 @@ static void RemoveRanch(Ref<RanchData> ranch) {
     for (int16_t animalNo : ranch->Livestocks) data.RemoveLivestock(ranch->RanchID, animalNo);
     data.Ranches.erase(ranch->RanchID);
 
-    LivestockManager::Instance().DespawnRanch(ranch->RanchID);
+    LivestockManager::Instance().DespawnAnimalsOf(ranch->RanchID);
     RanchManager::Instance().Despawn(ranch->RanchID);
 }
 

@@ -96,8 +96,8 @@ template<class Change> static Ref<SpecialtyMakerController> MakerOnScreen(Ref<Ch
 }
 
 static void ShowHands(SpecialtyMakerController& maker) {
-    maker.ShowHands();
-    WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHandsChanged(maker.ID().No); });
+    maker.UpdateHelperMarks();
+    WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHelperChanged(maker.ID().No); });
 }
 
 static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // only while the owner can still decline the help

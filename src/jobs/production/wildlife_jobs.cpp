@@ -10,7 +10,7 @@
 namespace Jobs {
 void ApplyAnimal() {
     for (auto& [no, animal] : DataManager::Instance().Animals)
-        if (!AnimalManager::Instance().AddIfRoom(animal)) return;
+        if (!AnimalManager::Instance().AddToFreeSlot(animal)) return;
 }
 
 static void RemoveWildAnimal(Ref<AnimalData> animal) {
@@ -28,7 +28,7 @@ Routine ApplyAnimalChange(List<Ref<Orvo::AnimalChangeBase>> changes) {
             if (auto animal = At(animals, remove->AnimalNo)) RemoveWildAnimal(animal);
         } else if (auto add = change->AnimalChangeAdd) {
             SetAnimalData({add->NewAnimal});
-            if (auto animal = At(animals, add->NewAnimal->AnimalNo)) AnimalManager::Instance().AddIfRoom(animal);
+            if (auto animal = At(animals, add->NewAnimal->AnimalNo)) AnimalManager::Instance().AddToFreeSlot(animal);
         }
     }
     co_return;

@@ -43,7 +43,7 @@ public:
     // The news appears after the answer's other changes, because the progress may depend on what the player owns then.
     void Tell() const {
         if (!quest || (quest->currentActionId == step && Count() == before)) return;
-        JobHelper::Push([quest = quest, step = step] { QuestNewsWidget::Tell(quest, step); });
+        JobHelper::Push([quest = quest, step = step] { QuestNewsWidget::ShowProgress(quest, step); });
     }
 
 private:
@@ -66,7 +66,7 @@ static bool HasFacilityFor(const QuestActionData& action) {
 }
 
 static void ApplyProgress(Ref<MainQuestData> quest, const MainQuestChangeState& change) {
-    int32_t actionNo = QuestManager::CurrentAction({change.Cond1, change.Cond2, change.Cond3});
+    int32_t actionNo = QuestManager::FirstUndoneAction({change.Cond1, change.Cond2, change.Cond3});
     quest->SetCurrentAction(actionNo, change.Value1, change.Value2, change.Value3);
     MarkIfGoalIsReached(*quest, actionNo);
     QuestManager::CheckStuff(quest); // the player may already own the goods for the next step
@@ -101,7 +101,7 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
         if (!state || !quest || quest->refId != state->SideQuestRef) continue;
         ProgressWatch progress(quest);
         if (quest->IsOpened()) {
-            quest->SetCurrentAction(QuestManager::CurrentAction({state->Cond1}), state->Value1);
+            quest->SetCurrentAction(QuestManager::FirstUndoneAction({state->Cond1}), state->Value1);
             MarkIfGoalIsReached(*quest, /*actionNo=*/1);
         }
         if (MoveQuestTo(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
@@ -115,7 +115,7 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
 static void AddEventQuest(const EventQuestChangeAdd& add) {
     auto& quests = QuestManager::Instance();
     auto quest = quests.FillEventQuestData(add.EventQuestRef, EventQuestState::Add, add.NpcOrder, /*action=*/1, 0, 0);
-    if (quest) quests.CallEventQuestNpc(*quest);
+    if (quest) quests.PlaceEventQuestNpc(*quest);
     AnnounceNewQuest(quest);
 }
 
@@ -123,7 +123,8 @@ static void SetEventQuestState(const EventQuestChangeState& change) {
     auto& quests = QuestManager::Instance();
     auto quest = quests.FindQuestById(change.EventQuestRef);
     if (!quest) return;
-    quest->SetCurrentAction(QuestManager::CurrentAction({change.Cond1, change.Cond2}), change.Value1, change.Value2);
+    quest->SetCurrentAction(
+        QuestManager::FirstUndoneAction({change.Cond1, change.Cond2}), change.Value1, change.Value2);
     MarkIfGoalIsReached(*quest, quest->currentActionId);
     MoveQuestTo(change.State, quest);
     if (change.State == EventQuestState::Closed)

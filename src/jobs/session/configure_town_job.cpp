@@ -228,7 +228,7 @@ static void CollectWhatWaitsAtHome() {
 
 static void OpenRoadShopWhenFree() {
     static constexpr char stall[] = "RoadShop Widget";
-    if (UIManager::Instance().GetUIStateBase()->IsFor(stall)) return; // the player has already opened it
+    if (UIManager::Instance().GetUIStateBase()->ShowsScreen(stall)) return; // the player has already opened it
     JobHelper::PushUI(/*viaJob=*/false, [town = DataManager::Instance().Town] {
         auto& data = DataManager::Instance();
         if (data.Town == town && data.IsOutdoor()) UIManager::Instance().ChangeToGUIView(stall, GUIViewOption::Default);
@@ -248,7 +248,7 @@ static void OnFadedIn() {
     CutsceneManager::Instance().StartNextTutorial();
     if (!InstallLemurGame()) UIManager::Instance().ChangeToBasicState();
     QuestManager::Instance().MainQuestNpcSetting();
-    SceneChange::UnloadAssetsIfWanted();
+    SceneChange::UnloadAssetsIfConfigured();
 }
 
 static Routine OpenOutdoors(SceneChange change) {
@@ -294,7 +294,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     SetupTownScene(townBag, warpCtx);
     YIELD();
     LookViews::Instance().PrepareResidentAvatarPicture();
-    MainHUDWidget::ReadPictures();
+    MainHUDWidget::PreloadImages();
     YIELD();
     ApplyLivestock();
     CollectWhatWaitsAtHome();

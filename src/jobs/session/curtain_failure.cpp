@@ -20,7 +20,7 @@ static Ref<SystemResult> ResultCarriedBy(std::exception_ptr failure) { // null: 
 }
 
 static bool IsAnybodyWaiting() {
-    return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::WaitsToBeRaised();
+    return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::NeedsFadeIn();
 }
 
 // Clears the queue, because the waiting jobs would work on half a town. Then unlocks and resumes the queue: a change of
@@ -39,7 +39,7 @@ static bool CanGoHome() {
     return data.Town && (!data.IsInMyTown() || data.TownLoadFinished);
 }
 
-void AbortForWaitingPlayer(std::exception_ptr failure) {
+void AbortIfPlayerIsWaiting(std::exception_ptr failure) {
     using enum Screens::ResultAction;
     auto result = ResultCarriedBy(failure);
     if (!IsAnybodyWaiting()) {

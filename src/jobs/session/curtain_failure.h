@@ -8,5 +8,5 @@ namespace CurtainFailure {
 // If the player is waiting at the title or behind the curtain, cancels the login and all jobs, and shows the failure.
 // Its button leads home, unless the login has just failed to do that. Otherwise the game continues, and only a
 // SystemResultException is shown.
-void AbortForWaitingPlayer(std::exception_ptr failure);
+void AbortIfPlayerIsWaiting(std::exception_ptr failure);
 }

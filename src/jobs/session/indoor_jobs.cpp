@@ -50,7 +50,7 @@ static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // Inva
     GameManager->SetCurrentScene(here.TownID, here.TownRefID, buildingID, rowID, interiorID, rowID, /*owner=*/0);
 }
 
-static void PushSpawnAnnouncement() { JobHelper::Push(Action<>(TellOfArrival)); }
+static void PushSpawnAnnouncement() { JobHelper::Push(Action<>(SendArrival)); }
 
 // completesArrival: the player has just arrived in this town, and this job must complete the arrival.
 static void AnnouncePlayer(bool completesArrival) {
@@ -81,7 +81,7 @@ static void OnFadedInOutdoors() {
     UIManager::Instance().ChangeToBasicState();
     QuestManager::Instance().MainQuestNpcSetting();
     ApplyLemurGameStateAfterLeavingBuilding();
-    SceneChange::UnloadAssetsIfWanted();
+    SceneChange::UnloadAssetsIfConfigured();
 }
 
 static Routine GoOutdoors(std::string jobName, Ref<WarpContext> warpCtx, bool completesArrival = false) {
@@ -154,7 +154,7 @@ static Routine OpenBuilding(SceneChange change, bool visitTown) {
 static void OnFadedInIndoors() {
     UIManager::Instance().ChangeToBasicState();
     InstallLemurGame(); // a running game calls the player outdoors again
-    SceneChange::UnloadAssetsIfWanted();
+    SceneChange::UnloadAssetsIfConfigured();
 }
 
 static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {

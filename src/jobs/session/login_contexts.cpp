@@ -35,7 +35,7 @@ static bool IsGood(const Orvo::AvatarTownLoginVisitAck& ack) {
 }
 
 // If the answer reports a failure, ends the login, and `alert` shows the player a way out.
-template<class Ack> bool AuthContextBase::Failed(const Ack& ack, void (*alert)(const Ack&, bool)) const {
+template<class Ack> bool AuthContextBase::AlertIfFailed(const Ack& ack, void (*alert)(const Ack&, bool)) const {
     if (IsGood(ack)) return false;
     NetworkManager::Instance().ReleaseAuthSessions();
     alert(ack, VisitsAnotherTown());
@@ -43,13 +43,13 @@ template<class Ack> bool AuthContextBase::Failed(const Ack& ack, void (*alert)(c
 }
 
 void AuthContextBase::OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) {
-    if (Failed(*ack, PayloadJobDispatcher::OnDSAccountAuthAck)) return;
+    if (AlertIfFailed(*ack, PayloadJobDispatcher::OnDSAccountAuthAck)) return;
     OnDispatchServerReady(*ack);
     NetworkHelper::SendTownBooking(TownID(), this);
 }
 
 void AuthContextBase::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
-    if (Failed(*ack, PayloadJobDispatcher::OnDSTownBooking)) return;
+    if (AlertIfFailed(*ack, PayloadJobDispatcher::OnDSTownBooking)) return;
     townServerIp = ack->TownServerIp;
     townServerPort = ack->TownServerPort;
     bool isInTown = NetworkManager::Instance().GetConnectionState(TSocketType::TS) == ConnectionState::Connected;
@@ -60,7 +60,7 @@ void AuthContextBase::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
 }
 
 void AuthContextBase::OnAvatarTownLoginPrepare(Ref<Orvo::AvatarTownLoginPrepareAck> ack) {
-    if (Failed(*ack, PayloadJobDispatcher::OnAvatarTownLoginPrepare)) return;
+    if (AlertIfFailed(*ack, PayloadJobDispatcher::OnAvatarTownLoginPrepare)) return;
     NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);
 }
 
@@ -72,7 +72,7 @@ void AuthContextBase::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
         LCon::LogWarning("TSAccountAuthResult.DuplicatedSession");
         NetworkManager::Instance().CloseTownServer(); // the player isn't logged in there yet
         JobHelper::Push(Jobs::WaitAndReconnect(++authRetry, this));
-    } else if (!Failed(*ack, PayloadJobDispatcher::OnTSAccountAuth))
+    } else if (!AlertIfFailed(*ack, PayloadJobDispatcher::OnTSAccountAuth))
         OnTownServerReady(*ack);
 }
 
@@ -87,7 +87,7 @@ void AuthContextBase::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
 }
 
 bool AuthContextBase::FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack) {
-    if (Failed(ack, PayloadJobDispatcher::OnAvatarTownLoginVisit)) return false;
+    if (AlertIfFailed(ack, PayloadJobDispatcher::OnAvatarTownLoginVisit)) return false;
     NetworkManager::Instance().ReleaseAuthSessions();
     auto money = ack.AvatarBag->AvatarMoney;
     ZentroAdapter::TraceRoleLogin(money ? money->Crystal : 0);

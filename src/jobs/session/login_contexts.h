@@ -24,7 +24,7 @@ protected:
     bool FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack); // false: it has failed, and the player is informed
 
 private:
-    template<class Ack> bool Failed(const Ack& ack, void (*alert)(const Ack&, bool)) const;
+    template<class Ack> bool AlertIfFailed(const Ack& ack, void (*alert)(const Ack&, bool)) const;
     std::string townServerIp;
     int townServerPort = 0, authRetry = 0;
 };

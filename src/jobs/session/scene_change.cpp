@@ -51,7 +51,7 @@ bool SceneChange::IsPlayerRiding() {
     return player && player->onRiding;
 }
 
-void SceneChange::UnloadAssetsIfWanted() {
+void SceneChange::UnloadAssetsIfConfigured() {
     if (GameConfig::CurrentSetting->UnloadUnusedAssetsMode >= 1)
         GameManager->UnloadUnusedAssets(/*forced=*/true, /*emptyPool=*/false);
 }

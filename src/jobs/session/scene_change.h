@@ -19,7 +19,7 @@ public:
     // Puts the player where `warpCtx` was created, or at the usual place of arrival if that was in another scene.
     static void PlaceAvatar(Ref<WarpContext> warpCtx);
     static bool IsPlayerRiding();
-    static void UnloadAssetsIfWanted();
+    static void UnloadAssetsIfConfigured();
 
 private:
     Ref<Obj> NewEventArgs() const;

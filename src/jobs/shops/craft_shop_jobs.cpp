@@ -63,7 +63,7 @@ Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> answer) {
 }
 
 void FlyCraftedThing(Vec2 from, const Orvo::CraftShopItemBuyAck& answer) {
-    FlyThings(from, AssetArgs::New(answer.FurnitureChangeList, answer.ArtifactChangeList, answer.ClothBagChangeList,
-                        answer.ClothCabinetChangeList));
+    FlyRareRewards(from, AssetArgs::New(answer.FurnitureChangeList, answer.ArtifactChangeList,
+                             answer.ClothBagChangeList, answer.ClothCabinetChangeList));
 }
 }

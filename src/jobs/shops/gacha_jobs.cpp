@@ -28,7 +28,7 @@ Routine ApplyGachaChange(List<Ref<GachaChangeBase>> changes) {
             me->Gacha->NextFreeTicketAt = ticket->NextFreeTicketAt;
         }
     }
-    me->GachaUpdatedAt.Renew(LocalClock::Now());
+    me->GachaUpdatedAt.SetAndNotify(LocalClock::Now());
     co_return;
 }
 CHANGE_JOB(GachaChangeBase, ApplyGachaChange)
@@ -46,7 +46,7 @@ Routine ApplyGachaChangeNoti(Ref<GachaChangeNoti> changes) {
     constexpr double untilCapsuleOpens = 10;
     auto& data = DataManager::Instance();
     auto draws = data.MyAvatar->GachaNoti;
-    for (auto& pick : PartsOf(changes->GachaChangeList, &GachaChangeBase::GachaChangePick)) {
+    for (auto& pick : ChangesOfKind(changes->GachaChangeList, &GachaChangeBase::GachaChangePick)) {
         draws.push_back(pick);
         if (!GameManager->IsTownActive()) continue;
         if (pick->AvatarId != data.MyAvatarID)

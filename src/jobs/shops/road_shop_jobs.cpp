@@ -51,7 +51,7 @@ static void ChangeStall(auto change) {
     auto town = DataManager::Instance().Town;
     if (!town || !town->RoadShop) return;
     change(*town->RoadShop);
-    town->RoadShopUpdatedAt.Renew(LocalClock::Now());
+    town->RoadShopUpdatedAt.SetAndNotify(LocalClock::Now());
 }
 
 Routine ApplyRoadShopChange(List<Ref<RoadShopChangeBase>> changes) {
@@ -66,10 +66,10 @@ TOWN_NOTICE(RoadShopChangeNoti, RoadShopChangeList)
 Routine ApplyNpcRoadShopChange(List<Ref<NpcTownRoadShopChangeBase>> changes) {
     auto town = DataManager::Instance().Town;
     if (!town) co_return;
-    for (auto& change : PartsOf(changes, &NpcTownRoadShopChangeBase::NpcTownRoadShopChangeItemSellingState))
+    for (auto& change : ChangesOfKind(changes, &NpcTownRoadShopChangeBase::NpcTownRoadShopChangeItemSellingState))
         if (auto offer = FindBy(town->NpcRoadShopItems, &NpcTownRoadShopItem::SlotNo, change->SlotNo))
             offer->SellingState = change->SellingState;
-    town->RoadShopUpdatedAt.Renew(LocalClock::Now());
+    town->RoadShopUpdatedAt.SetAndNotify(LocalClock::Now());
 }
 CHANGE_JOB(NpcTownRoadShopChangeBase, ApplyNpcRoadShopChange)
 

@@ -111,7 +111,7 @@ void UpdateShopDisplayItemData(int32_t shopNo, List<Ref<Orvo::ShopItem>> items, 
 }
 
 void ApplyShopDisplayItem(int32_t shopNo) {
-    if (auto ctrl = ShopOnScreen(shopNo)) ctrl->AwaitNewGoods();
+    if (auto ctrl = ShopOnScreen(shopNo)) ctrl->AddExpiryTimer();
     auto room = RoomOfShop(shopNo);
     if (!room) return;
     const bool hasNewGoods = room->HasNewGoods();

@@ -80,10 +80,10 @@ NOTICE(ChatChangeNoti) {
     JobHelper::PushTownIf(noti->ChatChangeList, ApplyChatChanges(GameManager->TownScenePhase, noti->ChatChangeList));
 }
 
-void AddOwnLine(ChatType chat, std::string typed) {
+void AddOwnChatLine(ChatType chat, std::string typed) {
     auto me = DataManager::Instance().MyAvatar;
     DialogManager::Instance().ChattingNormal(
-        me->ID, me->Nickname, int16_t(me->Level), DisarmMarks(typed), chat, ServerClock->Now());
+        me->ID, me->Nickname, int16_t(me->Level), EscapeMarks(typed), chat, ServerClock->Now());
 }
 
 // ---- between two players
@@ -106,7 +106,7 @@ static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
 static void HearReply(const Orvo::OneToOneChatChangeProposeReply& reply) {
     auto& ui = UIManager::Instance();
     const bool accepts = reply.Type == Orvo::OneToOneChatReplyType::Accept;
-    if (!ui.GetUIStateBase()->IsFor(OneToOneWaitWidget::Id)) { // the player has given up waiting
+    if (!ui.GetUIStateBase()->ShowsScreen(OneToOneWaitWidget::Id)) { // the player has given up waiting
         if (accepts) NetworkHelper::SendOneToOneChatClose();
     } else if (accepts) {
         ui.ChangeToGUIView<OneToOneChatWidget>(
@@ -136,14 +136,14 @@ Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes
 CHANGE_JOB(OneToOneChatChangeBase, ApplyOneToOneChatChanges)
 TOWN_NOTICE(OneToOneChatChangeNoti, OneToOneChatChangeList)
 
-void AddOwnPrivateLine(std::string typed) {
+void AddOwnPrivateChatLine(std::string typed) {
     auto me = DataManager::Instance().MyAvatar;
     auto line = New<Orvo::OneToOneChatMessage>();
     line->SenderInfo = New<Orvo::AvatarBaseInfo>();
     line->SenderInfo->AvatarID = me->ID;
     line->SenderInfo->Name = me->Nickname;
     line->SenderInfo->Head = me->Head;
-    line->SendMessage = DisarmMarks(typed);
+    line->SendMessage = EscapeMarks(typed);
     if (auto chat = PrivateChat()) chat->AddNewMessage(line);
 }
 }

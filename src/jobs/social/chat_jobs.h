@@ -11,8 +11,8 @@ namespace Jobs {
 Routine ApplyChatChanges(TownScenePhase phase, List<Ref<Orvo::ChatChangeBase>> changes);
 
 Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes);
-void AddOwnPrivateLine(std::string typed);
+void AddOwnPrivateChatLine(std::string typed);
 
 // Adds the player's own line. Call it after the server has accepted the line, so that everybody sees the same order.
-void AddOwnLine(ChatType chat, std::string typed);
+void AddOwnChatLine(ChatType chat, std::string typed);
 }

@@ -153,7 +153,7 @@ CHANGE_JOB(FriendChangeBase, ApplyFriendChanges)
 TOWN_NOTICE(FriendChangeNoti, FriendChangeList)
 
 Routine ApplyFBFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes) {
-    for (auto& add : PartsOf(changes, &Orvo::FriendChangeBase::FriendChangeAdd))
+    for (auto& add : ChangesOfKind(changes, &Orvo::FriendChangeBase::FriendChangeAdd))
         DataManager::Instance().FacebookFriend->AddFriend(add->NewFriendPaperItem);
     co_return;
 }
@@ -163,7 +163,7 @@ Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
     for (auto& change : changes) {
         if (auto add = change->BlockAvatarChangeAdd; add && !std::ranges::count(blocked, add->AddedBlockAvatarId)) {
             blocked.push_back(add->AddedBlockAvatarId);
-            Chats::ForgetLinesOf(add->AddedBlockAvatarId);
+            Chats::RemoveLinesOf(add->AddedBlockAvatarId);
             if (IsKnownToFollowMe(add->AddedBlockAvatarId)) CountFollower(DataManager::Instance().MyAvatarID, -1);
             SetFollowsMe(add->AddedBlockAvatarId, false);
         }

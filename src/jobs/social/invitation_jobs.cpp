@@ -12,7 +12,7 @@
 namespace Jobs {
 static Routine ApplyFBInvitationChange(List<Ref<Orvo::FacebookInvitationV2ChangeBase>> changes) {
     auto known = DataManager::Instance().MyAvatar->FacebookInvitation;
-    for (auto& now : PartsOf(changes, &Orvo::FacebookInvitationV2ChangeBase::FacebookInvitationV2ChangeState)) {
+    for (auto& now : ChangesOfKind(changes, &Orvo::FacebookInvitationV2ChangeBase::FacebookInvitationV2ChangeState)) {
         known->InvitationCount = now->InvitationCount;
         known->CanInvitationRewardAt = now->CanInvitationRewardAt;
         known->RewardCollectCount = now->RewardCollectCount;
@@ -24,7 +24,7 @@ CHANGE_JOB(FacebookInvitationV2ChangeBase, ApplyFBInvitationChange)
 
 static Routine ApplySnsInvitationChange(List<Ref<Orvo::SnsInvitationChangeBase>> changes) {
     auto known = DataManager::Instance().MyAvatar->SnsInvitation;
-    for (auto& now : PartsOf(changes, &Orvo::SnsInvitationChangeBase::SnsInvitationChangeState)) {
+    for (auto& now : ChangesOfKind(changes, &Orvo::SnsInvitationChangeBase::SnsInvitationChangeState)) {
         known->InvitationCount = now->InvitationCount;
         known->CanInvitationAt = now->CanInvitationAt;
     }

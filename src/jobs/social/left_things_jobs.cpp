@@ -156,7 +156,7 @@ void PlaceAdvertLetter() {
 
 Routine ApplyAdvertChange(List<Ref<AdvertChangeBase>> changes) {
     auto adverts = DataManager::Instance().MyAvatar->LastAdverts;
-    for (auto& change : PartsOf(changes, &AdvertChangeBase::AdvertChangeState)) {
+    for (auto& change : ChangesOfKind(changes, &AdvertChangeBase::AdvertChangeState)) {
         auto advert = FindBy(adverts, &Advert::AdvertRef, change->AdvertRef);
         if (!advert) adverts.push_back(advert = New<Advert>());
         advert->AdvertRef = change->AdvertRef;

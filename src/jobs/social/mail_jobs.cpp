@@ -49,22 +49,22 @@ void ApplyMailChange(List<Ref<Orvo::MailChangeBase>> changes) {
         else if (auto remove = change->MailChangeRemove)
             RemoveMails(box->Items, &Orvo::Mail::MailNo, remove->RemovedMailNoList);
     }
-    box->UpdatedAt.Renew(LocalClock::Now());
+    box->UpdatedAt.SetAndNotify(LocalClock::Now());
     MainHUDWidget::SetDirtyNewIcon();
 }
 
 void ApplySocialMailChange(List<Ref<Orvo::SocialMailChangeBase>> changes) {
     auto box = DataManager::Instance().MyAvatar->SocialMailBox;
-    for (auto& remove : PartsOf(changes, &Orvo::SocialMailChangeBase::SocialMailChangeRemove))
+    for (auto& remove : ChangesOfKind(changes, &Orvo::SocialMailChangeBase::SocialMailChangeRemove))
         RemoveMails(box->Items, &Orvo::SocialMail::SocialMailNo, remove->RemovedSocialMailNoList);
-    box->UpdatedAt.Renew(LocalClock::Now());
+    box->UpdatedAt.SetAndNotify(LocalClock::Now());
     MainHUDWidget::SetDirtyNewIcon();
 }
 
 void AcquireMail(Vec2 fxStartAt, List<Ref<Orvo::MailChangeBase>> changes) {
     ApplyMailChange(changes);
     if (!WidgetManager::Instance().IsReady()) return; // between two scenes
-    for (auto& add : PartsOf(changes, &Orvo::MailChangeBase::MailChangeAdd))
+    for (auto& add : ChangesOfKind(changes, &Orvo::MailChangeBase::MailChangeAdd))
         if (add->NewMail) Magnet::Spawn<MagnetMailBox>(fxStartAt);
 }
 }

@@ -107,7 +107,7 @@ Routine SyncP2PLeave(int hostID, int groupHostID) {
     avatars.RemoveAvatar(peer->AvatarID);
     if (peer->Info && GameManager->IsTownActive()) {
         TellOfVisitor(*peer, /*isLeave=*/true);
-        GuildData::Mine()->NoteOnline(peer->AvatarID, ServerClock->Now());
+        GuildData::Mine()->UpdateLastLogin(peer->AvatarID, ServerClock->Now());
     }
     UpdateVisitorsInChat(/*isNew=*/false);
     if (!avatars.HasOnlineFriends()) GameManager->SetSingleMode(/*sendEvent=*/true);
@@ -135,14 +135,15 @@ static void AnswerWithOwnSpawn(int hostID) {
     if (HasArrived()) AvatarManager::Instance().GetPlayerCharacter()->Get<CharacterNetSync>()->NotifySpawn(hostID);
 }
 
-void TellOfArrival() {
+void SendArrival() {
     for (auto& [host, peer] : DataManager::Instance().PeerLocations) peer->HasMet = false;
-    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->Get<CharacterNetSync>()->NotifyAll();
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter())
+        player->Get<CharacterNetSync>()->NotifySpawnToAll();
 }
 
 void SendOwnDetails() {
     auto& me = *DataManager::Instance().MyAvatar;
-    me.Guild->RenewMember(me.ID, me.Nickname, me.Level, me.Head);
+    me.Guild->UpdateMember(me.ID, me.Nickname, me.Level, me.Head);
     for (auto& [host, peer] : DataManager::Instance().PeerLocations) {
         peer->InformedMe = false;
         AnswerWithOwnSpawn(host);
@@ -284,7 +285,7 @@ Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Reco
 }
 
 Routine SyncDice(InstanceID propID, int number) {
-    auto holder = FindUsedProp(propID);
+    auto holder = FindProp(propID);
     if (auto dice = holder ? holder->object->GetInChildren<TraitPropFXDice>() : nullptr) dice->Play(number);
     co_return;
 }

@@ -13,7 +13,7 @@ Routine SyncP2PLeave(int hostID, int groupHostID);
 
 // Call it when the player has come into the town or through a door. It announces the player to the others. When they
 // answer, the player makes room for them.
-void TellOfArrival();
+void SendArrival();
 // Call it when the player's name, level, picture or guild has changed. It notifies everybody in the town, and updates
 // the player's own copy of the guild.
 void SendOwnDetails();

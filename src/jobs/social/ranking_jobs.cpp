@@ -11,7 +11,7 @@
 namespace Jobs {
 Routine ApplyRankingChanges(List<Ref<Orvo::RankingChangeBase>> rankingChangeList) {
     auto& widgets = WidgetManager::Instance();
-    for (auto& c : PartsOf(rankingChangeList, &Orvo::RankingChangeBase::RankingChangeRewardCollectState)) {
+    for (auto& c : ChangesOfKind(rankingChangeList, &Orvo::RankingChangeBase::RankingChangeRewardCollectState)) {
         auto tell = [c](auto screen) { screen->SetRankingResultState(c->TurnId, c->Category, c->RewardCollectState); };
         widgets.TryWith<RankingWidget>(tell);
         widgets.TryWith<RankingResultWidget>(tell);
@@ -22,7 +22,7 @@ CHANGE_JOB(RankingChangeBase, ApplyRankingChanges)
 
 Routine ApplyGuildRankingChanges(List<Ref<Orvo::GuildRankingChangeBase>> changes) {
     auto& widgets = WidgetManager::Instance();
-    for (auto& c : PartsOf(changes, &Orvo::GuildRankingChangeBase::GuildRankingChangeMemberReward)) {
+    for (auto& c : ChangesOfKind(changes, &Orvo::GuildRankingChangeBase::GuildRankingChangeMemberReward)) {
         widgets.TryWith<RankingWidget>(
             [c](auto screen) { screen->SetGuildRankingResultState(c->RewardTurnId, c->Category, c->Period); });
         widgets.TryWith<RankingResultWidget>(

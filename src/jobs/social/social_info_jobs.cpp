@@ -33,7 +33,7 @@ Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarS
         entry->Nickname = avatarSocialInfo->Nickname;
         entry->Head = avatarSocialInfo->Head;
     }
-    GuildData::Mine()->RenewMember(
+    GuildData::Mine()->UpdateMember(
         avatarID, avatarSocialInfo->Nickname, avatarSocialInfo->LevelPoint, avatarSocialInfo->Head);
     if (!data.IsInMyTown() && data.Resident && data.Resident->ID == avatarID) {
         data.Resident->Renew(*avatarSocialInfo);

@@ -8,7 +8,7 @@ void PlaySiteSound(Ref<ConstructionController> ctrl) {
     if (auto site = ctrl ? ctrl->GetSceneObject() : nullptr) ConstructionSounds::PlaySite(site);
 }
 
-void RebuildConstruction(Ref<ConstructionController> ctrl) {
+void ReloadConstruction(Ref<ConstructionController> ctrl) {
     if (!ctrl) return;
     ctrl->Rebuild();
     WidgetManager::Instance().Hide("UnderConstruction Widget");

@@ -25,8 +25,8 @@ template<class Manager, class Model> void ShowNewConstruction(Manager& manager, 
 
 // Brings back the workers, who left when the player picked the object up.
 template<class Manager, class Model> void ShowMovedConstruction(Manager& manager, Ref<Model> model) {
-    if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->RecallWorkers();
+    if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->ReplaceWorkers();
 }
 
-void RebuildConstruction(Ref<ConstructionController> ctrl); // reloads it, and closes its construction screen
+void ReloadConstruction(Ref<ConstructionController> ctrl); // reloads it, and closes its construction screen
 }

@@ -18,7 +18,7 @@ using namespace Orvo;
 
 static TownData& Town() { return *DataManager::Instance().Town; }
 
-static void StampDwellers() { Town().DwellerUpdatedAt.Renew(LocalClock::Now()); }
+static void StampDwellers() { Town().DwellerUpdatedAt.SetAndNotify(LocalClock::Now()); }
 
 // ---- where they are
 

@@ -55,7 +55,7 @@ static void UpdateFacilityData(const Orvo::FacilityChangeBase& change) {
 // ---- the scene
 
 static void ShowFacilityState(int32_t no) {
-    RebuildConstruction(FacilityManager::Instance().Ctrls.GetOrNull(no));
+    ReloadConstruction(FacilityManager::Instance().Ctrls.GetOrNull(no));
     auto facility = FacilityNumbered(no);
     if (!facility || facility->FacilityState != Orvo::FacilityState::Normal) return;
     QuestManager::Instance().OnFacilityBuilt();
@@ -89,21 +89,21 @@ TOWN_NOTICE(FacilityChangeNoti, FacilityChangeList)
 Routine ApplyFacilityInvenChange(List<Ref<Orvo::FacilityInvenChangeBase>> changes) {
     auto& data = DataManager::Instance();
     auto storage = data.MyAvatar->Facility;
-    for (auto& change : PartsOf(changes, &Orvo::FacilityInvenChangeBase::FacilityInvenChangeCount)) {
+    for (auto& change : ChangesOfKind(changes, &Orvo::FacilityInvenChangeBase::FacilityInvenChangeCount)) {
         auto& item = storage->Items[change->FacilityRef];
         if (!item) item = New<StorageFacilityItemData>();
         item->RefID = change->FacilityRef;
         item->FacilityRef = Row<Blueprint::Facility>(change->FacilityRef);
         item->Count = change->Count; // even if it is 0: a facility that was ever stored stays in the list
     }
-    storage->ChangedAt.Renew(LocalClock::Now());
+    storage->ChangedAt.SetAndNotify(LocalClock::Now());
     HUDChanges->badges = true;
     co_return;
 }
 CHANGE_JOB(FacilityInvenChangeBase, ApplyFacilityInvenChange)
 
 Routine ApplyFacilityStorageChange(List<Ref<Orvo::FacilityStorageChangeBase>> changes) {
-    for (auto& change : PartsOf(changes, &Orvo::FacilityStorageChangeBase::FacilityStorageChangeCapacity))
+    for (auto& change : ChangesOfKind(changes, &Orvo::FacilityStorageChangeBase::FacilityStorageChangeCapacity))
         DataManager::Instance().MyAvatar->Facility->Capacity = change->Capacity;
     co_return;
 }

@@ -53,10 +53,10 @@ static void FollowFieldDeco(int64_t no) {
     auto deco = At(DataManager::Instance().FieldDecos, no);
     if (!deco) return;
     if (deco->IsKindOfTile) {
-        FloorTileManager::Instance().Follow(deco);
+        FloorTileManager::Instance().ShowFromServer(deco);
         FloorTileManager::Instance().ChangeFloorGrid(deco->ArtifactRef->Type);
     } else
-        FieldDecoManager::Instance().Follow(deco);
+        FieldDecoManager::Instance().ShowFromServer(deco);
 }
 
 static void ApplyFieldDeco(const Orvo::FieldDecoChangeBase& change) {
@@ -109,7 +109,7 @@ static void UpdateNamePlateData(const Orvo::NamePlateChangeBase& change) {
 }
 
 static void FollowNamePlate(int64_t no) {
-    if (auto plate = At(DataManager::Instance().NamePlates, no)) NamePlateManager::Instance().Follow(plate);
+    if (auto plate = At(DataManager::Instance().NamePlates, no)) NamePlateManager::Instance().ShowFromServer(plate);
 }
 
 static void ApplyNamePlate(const Orvo::NamePlateChangeBase& change) {

@@ -94,10 +94,10 @@ Routine ApplyDecoItemChange(List<Ref<Orvo::DecoItemChangeBase>> changes, bool no
             if (!item) continue;
             // True if the furniture still has its old place on screen. After the player's own move, this means that the
             // room has been reset by a refusal, or entered again.
-            bool isBehind = shown && shown->StandsAsKept(*item);
+            bool isBehind = shown && shown->IsInPlace(*item);
             item->Pos = move->Pos;
             item->Direction = move->Direction;
-            if (shown && (notiEvent || isBehind) && !shown->StandsAsKept(*item)) shown->ShowDecoItem(*item);
+            if (shown && (notiEvent || isBehind) && !shown->IsInPlace(*item)) shown->ShowDecoItem(*item);
         } else if (auto remove = change->DecoItemChangeRemove) {
             erase_if(room->DecoList, [&](auto& item) { return item->ItemNo == remove->DecoItemNo; });
             FurnitureManager::Instance().Despawn({IdentifierType::Furniture, remove->DecoItemNo});

@@ -395,6 +395,6 @@ void SetBoatData(List<Ref<Orvo::Boat>> boats) {
     if (!boats) return;
     auto& data = DataManager::Instance();
     for (auto& boat : boats) data.Boats[boat->BoatRef] = New<BoatData>(boat);
-    data.BoatUpdatedAt.Renew(LocalClock::Now());
+    data.BoatUpdatedAt.SetAndNotify(LocalClock::Now());
 }
 }

@@ -48,7 +48,7 @@ TOWN_NOTICE(TownChangeNoti, TownChangeList)
 
 Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
     auto& data = DataManager::Instance();
-    auto opened = PartsOf(changes, &Orvo::SiteChangeBase::SiteChangeAdd);
+    auto opened = ChangesOfKind(changes, &Orvo::SiteChangeBase::SiteChangeAdd);
     // Must be complete before the next loop, because a site checks its neighbours.
     for (auto& add : opened) data.Town->OpenedSiteIDs.push_back(add->FieldSlotRef);
     for (auto& add : opened) {
@@ -72,7 +72,7 @@ static std::optional<int32_t> FieldPointOfThing(int32_t refId) {
 Routine ApplyTownFieldPointChanges(List<Ref<Orvo::FieldPointChangeBase>> changes, int32_t artifactRefId) {
     auto town = DataManager::Instance().Town;
     if (!town) co_return;
-    for (auto& change : PartsOf(changes, &Orvo::FieldPointChangeBase::FieldPointChangeFieldPoint)) {
+    for (auto& change : ChangesOfKind(changes, &Orvo::FieldPointChangeBase::FieldPointChangeFieldPoint)) {
         town->FieldPoint = change->NewFieldPoint;
         TipIconManager::Instance().DirtySiteOpen = true;
         if (auto points = FieldPointOfThing(artifactRefId))
@@ -115,7 +115,7 @@ void RemoveTreasureBox(int32_t treasureBoxRef) {
 
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) {
     auto& data = DataManager::Instance();
-    for (auto& change : PartsOf(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState)) {
+    for (auto& change : ChangesOfKind(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState)) {
         if (auto shown = At(data.TreasureBoxes, change->TreasureBoxRef)) shown->SetState(change->State);
         // The box is created from this again, for example after a visit to a house.
         auto own = data.MyAvatar->TreasureBox;

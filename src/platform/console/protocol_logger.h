@@ -16,10 +16,10 @@ public:
 
     // The same functions with a format and its values. Log also prefixes the message with the time.
     template<class A, class... B> void Log(std::string_view format, const A& a, const B&... b) {
-        Log(Stamped(format, a, b...));
+        Log(FormatWithTime(format, a, b...));
     }
     template<class A, class... B> void Log(int consoleID, std::string_view format, const A& a, const B&... b) {
-        Log(consoleID, Stamped(format, a, b...));
+        Log(consoleID, FormatWithTime(format, a, b...));
     }
     template<class A, class... B> void LogError(std::string_view format, const A& a, const B&... b) {
         LogError(Format(format, a, b...));
@@ -36,7 +36,7 @@ public:
 
 private:
     std::string TimeStamp(); // seconds since the first call, such as 12.500000
-    template<class... A> std::string Stamped(std::string_view format, const A&... args) {
+    template<class... A> std::string FormatWithTime(std::string_view format, const A&... args) {
         return "[" + TimeStamp() + "] " + Format(format, args...);
     }
 

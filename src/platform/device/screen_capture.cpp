@@ -16,7 +16,7 @@ static gfx::Rect WholeScreen() { return {0, 0, float(Screen->width), float(Scree
 // Returns this part of the frame without transparency.
 static Ref<gfx::Image> PhotoOf(const gfx::Image& frame, gfx::Rect rect) {
     float width = std::trunc(rect.w), height = std::trunc(rect.h);
-    auto photo = frame.Cut({rect.x, float(frame.height) - rect.y - height, width, height});
+    auto photo = frame.Crop({rect.x, float(frame.height) - rect.y - height, width, height});
     for (size_t alpha = 3; alpha < photo->pixels.size(); alpha += 4) photo->pixels[alpha] = 255;
     return photo;
 }

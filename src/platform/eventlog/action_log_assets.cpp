@@ -30,7 +30,7 @@ template<class Change, class Part>
 std::vector<EventPairs> ItemSets(
     List<Ref<Change>> changes, Ref<Part> Change::* part, Key key, int32_t Part::* itemRef) {
     std::vector<EventPairs> sets;
-    for (auto& item : PartsOf(changes, part))
+    for (auto& item : ChangesOfKind(changes, part))
         sets.push_back(ItemSet(key, *item.*itemRef, item->DeltaItemCount, item->NewItemCount));
     return sets;
 }
@@ -82,7 +82,7 @@ ActionLog& ActionLog::OnMoneyChanged(MoneyChanges changes) {
 
 ActionLog& ActionLog::OnBarnChanged(List<Ref<BarnChangeBase>> changes) {
     auto part = &BarnChangeBase::BarnItemChangeCount;
-    for (auto& item : PartsOf(changes, part)) {
+    for (auto& item : ChangesOfKind(changes, part)) {
         auto stuff = Row<Blueprint::Stuff>(item->BarnItemRef);
         if (stuff && stuff->Rare != Blueprint::StuffRare::Undefined)
             ZentroAdapter::TraceMaterial(Name(source), Name(stuff->Type), stuff->ID, item->DeltaItemCount);
@@ -106,15 +106,15 @@ void ActionLog::OnEquipmentChanged(const AssetArgs& assets) { // a total counts 
         }
         RecordItems(Source::EquipmentChanged, sets);
     };
-    record(PartsOf(assets.ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount),
+    record(ChangesOfKind(assets.ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount),
         &MyAvatarData::GetEquipmentCountInClothCabinet);
-    record(PartsOf(assets.ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount),
+    record(ChangesOfKind(assets.ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount),
         &MyAvatarData::GetEquipmentCountInClothBag);
 }
 
 ActionLog& ActionLog::OnTicketChanged(List<Ref<TicketChangeBase>> changes) {
     Sets sets;
-    for (auto& item : PartsOf(changes, &TicketChangeBase::TicketItemChangeCount))
+    for (auto& item : ChangesOfKind(changes, &TicketChangeBase::TicketItemChangeCount))
         sets.push_back(ItemSet(Key::TicketRef, item->TicketRef, item->DeltaCount, item->NewCount));
     RecordItems(Source::TicketChanged, sets);
     return *this;

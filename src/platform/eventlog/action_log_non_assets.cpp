@@ -96,7 +96,7 @@ void ActionLog::OnMailChanged(List<Ref<MailChangeBase>> changes) {
 }
 
 ActionLog& ActionLog::OnSocialMailChanged(List<Ref<SocialMailChangeBase>> changes) {
-    for (auto& removal : PartsOf(changes, &SocialMailChangeBase::SocialMailChangeRemove))
+    for (auto& removal : ChangesOfKind(changes, &SocialMailChangeBase::SocialMailChangeRemove))
         OnMailRemoved(Source::SocialMailRemoved, removal->RemovedSocialMailNoList);
     return *this;
 }

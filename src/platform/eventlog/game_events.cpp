@@ -13,7 +13,7 @@ namespace Analytics {
 void OnFishBookItemRewardCollect(
     int64_t residentID, List<Ref<Orvo::FishBookChangeBase>> changes, Ref<AssetArgs> assets) {
     ActionLog log(Source::FishBookItemRewardCollect);
-    for (auto& reward : PartsOf(changes, &Orvo::FishBookChangeBase::FishBookItemChangeCollectReward))
+    for (auto& reward : ChangesOfKind(changes, &Orvo::FishBookChangeBase::FishBookItemChangeCollectReward))
         log.Record({{Key::ResidentID, residentID}, {Key::FishRef, reward->ItemRef}});
     log.OnAssetChanged(assets);
 }

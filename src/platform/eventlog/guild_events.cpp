@@ -6,7 +6,7 @@ namespace Analytics {
 void OnGuildRaceOrderTaskClose(int64_t guildID, int64_t turnID, int64_t raceID, int32_t taskNo,
     List<Ref<Orvo::GuildRaceChangeBase>> changes, Ref<AssetArgs> assets) {
     int64_t highest = 0;
-    for (auto& score : PartsOf(changes, &Orvo::GuildRaceChangeBase::GuildRaceChangeScore))
+    for (auto& score : ChangesOfKind(changes, &Orvo::GuildRaceChangeBase::GuildRaceChangeScore))
         highest = std::max(highest, score->NewScore);
     ActionLog(Source::GuildRaceOrderTaskClose)
         .Tag(Key::GuildID, guildID)

@@ -26,7 +26,7 @@ void OnSaleItemPaymentCollect(int32_t saleItemRef, std::string productID, Orvo::
     EventPairs purchase = {{Key::Result, result}, {Key::SaleItemRef, saleItemRef}, {Key::ProductID, productID},
         {Key::MarketCode, payment->MarketCode}, {Key::OrderID, payment->OrderId},
         {Key::ReceiptData, payment->ReceiptData}, {Key::Signature, payment->Signature}};
-    auto states = PartsOf(paymentFirstChanges, &Orvo::PaymentFirstEventChangeBase::PaymentFirstEventChangeState);
+    auto states = ChangesOfKind(paymentFirstChanges, &Orvo::PaymentFirstEventChangeBase::PaymentFirstEventChangeState);
     if (std::ranges::any_of(states, [](auto& state) { return state->PaymentRef > 0; }))
         purchase.push_back({Key::FirstPaid, "True"});
     ActionLog(Source::SaleItemPaymentCollect).Record(purchase).OnEventLogArgs(args);

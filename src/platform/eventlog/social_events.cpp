@@ -25,14 +25,14 @@ void OnFacebookInvitationAdd(List<int64_t> facebookIDs) {
 }
 
 void OnFriendGiftAdd(int64_t residentID, List<Ref<Orvo::FriendGiftChangeBase>> changes) {
-    auto added = PartsOf(changes, &Orvo::FriendGiftChangeBase::FriendGiftChangeAdd);
+    auto added = ChangesOfKind(changes, &Orvo::FriendGiftChangeBase::FriendGiftChangeAdd);
     int64_t giftNo = added.empty() ? 0 : added[0]->NewFriendGift->FriendGiftNo;
     ActionLog(Source::FriendGiftAdd).Record({{Key::ResidentID, residentID}, {Key::FriendGiftNo, giftNo}});
 }
 
 void OnPackageAdd(
     int64_t residentID, List<Ref<Orvo::PackageChangeBase>> changes, std::string message, Ref<AssetArgs> assets) {
-    auto added = PartsOf(changes, &Orvo::PackageChangeBase::PackageChangeAdd);
+    auto added = ChangesOfKind(changes, &Orvo::PackageChangeBase::PackageChangeAdd);
     int64_t packageNo = added.empty() ? 0 : added[0]->NewPackage->PackageNo;
     ActionLog(Source::PackageAdd)
         .Record({{Key::ResidentID, residentID}, {Key::PackageNo, packageNo}, {Key::Msg, message}})
@@ -40,7 +40,7 @@ void OnPackageAdd(
 }
 
 void OnPosyAdd(int64_t residentID, List<Ref<Orvo::PosyChangeBase>> changes, Ref<AssetArgs> assets) {
-    auto added = PartsOf(changes, &Orvo::PosyChangeBase::PosyChangeAdd);
+    auto added = ChangesOfKind(changes, &Orvo::PosyChangeBase::PosyChangeAdd);
     int32_t posyNo = added.empty() ? 0 : added[0]->PosyNo;
     ActionLog(Source::PosyAdd).Tag(Key::ResidentID, residentID).Tag(Key::PosyNo, posyNo).OnAssetChanged(assets);
 }

@@ -18,7 +18,7 @@ static void OnConstruct(Source source, Key key, int32_t ref, Ref<AssetArgs> asse
 
 void OnBeautyShopConstruct(List<Ref<Orvo::BeautyShopChangeBase>> changes, Ref<AssetArgs> assets) {
     int32_t ref = 0;
-    for (auto& state : PartsOf(changes, &Orvo::BeautyShopChangeBase::BeautyShopChangeState))
+    for (auto& state : ChangesOfKind(changes, &Orvo::BeautyShopChangeBase::BeautyShopChangeState))
         if (state->State == Orvo::BeautyShopState::WaitForBuild) ref = state->BeautyShopRef;
     OnConstruct(Source::BeautyShopConstruct, Key::BeautyShopRef, ref, assets);
 }

@@ -47,7 +47,7 @@ void WebApi(Text url, Text method, Text param, WebApiDelegate webApiDelegate) {
     auto request = param.empty() ? nlohmann::json::object() : JsonUtil::Read(param);
     if (!request.is_object()) return;
     request["requestId"] = requestId;
-    DeviceAnswers->Hear("WebApi", method, url, JsonUtil::Write(request));
+    DeviceAnswers->ReportCall("WebApi", method, url, JsonUtil::Write(request));
 }
 
 WebApiDelegate popCallbackFunction(int64_t requestId) {

@@ -255,16 +255,16 @@ void UnRegister() {
 
 bool IsPushOnOff() { return DeviceAnswers->Allows("notifications"); }
 
-void SetPushOnOff(bool enabled) { DeviceAnswers->Hear("SetPushOnOff", enabled); }
+void SetPushOnOff(bool enabled) { DeviceAnswers->ReportCall("SetPushOnOff", enabled); }
 
 double SetAndroidLocalPush(const AndroidPushOption& option) {
-    DeviceAnswers->Hear("SetAndroidLocalPush",
+    DeviceAnswers->ReportCall("SetAndroidLocalPush",
         Format("{0}-{1:00}-{2:00} {3:00}:{4:00}", option.Year, option.Month, option.Day, option.Hours, option.Minute),
         option.Category, option.Content);
     return -1;
 }
 
-void CancelAllLocalPush() { DeviceAnswers->Hear("CancelAllLocalPush"); }
+void CancelAllLocalPush() { DeviceAnswers->ReportCall("CancelAllLocalPush"); }
 
 std::string GetCountry() { return DeviceAnswers->Get("device", "country"); }
 

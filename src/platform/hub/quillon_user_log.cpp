@@ -15,7 +15,7 @@
 using nlohmann::ordered_json;
 
 namespace {
-using QuillonUserLog::mostKept;
+using QuillonUserLog::maxKept;
 
 struct UserLogState final : Obj {
     std::string url, sessionId;
@@ -42,11 +42,11 @@ ordered_json TakeCachedLogs() { // the records of the last failure
 void Queue(const ordered_json& records) {
     ordered_json& queue = userLog->cacheLogs;
     queue.insert(queue.end(), records.begin(), records.end());
-    if (queue.size() > mostKept) queue.erase(queue.begin(), queue.end() - mostKept);
+    if (queue.size() > maxKept) queue.erase(queue.begin(), queue.end() - maxKept);
 }
 
 void writeCacheLog(ordered_json batch) { // the oldest records are at its end
-    if (batch.size() > mostKept) batch.erase(batch.begin() + mostKept, batch.end());
+    if (batch.size() > maxKept) batch.erase(batch.begin() + maxKept, batch.end());
     try {
         FileUtil::CreateFile(cacheLogFile(), JsonUtil::Write(batch));
     } catch (const std::exception& e) { // the file can't be written: keeps them in memory

@@ -9,5 +9,5 @@ void SetUrl(std::string url);
 void BeginSession(); // called when the hub is initialized
 void Add(
     const std::string& target, const std::string& value, std::optional<std::string> method, const std::string& payload);
-inline constexpr size_t mostKept = 5000; // records; the oldest are dropped
+inline constexpr size_t maxKept = 5000; // records; the oldest are dropped
 }

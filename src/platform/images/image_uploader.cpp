@@ -12,7 +12,7 @@ COMPONENT(ImageUploader, Component, (imageFormat))
 
 ImageUploader::ImageUploader() : apiUrl(ShippedSettings("deployment.ini").Get("ProfileImageApiUrl")) {}
 
-std::string ImageUploader::Address(int64_t key, const std::string& customParam) const {
+std::string ImageUploader::UrlFor(int64_t key, const std::string& customParam) const {
     return Format("{0}/{1}?sessionKey={2}&{3}", apiUrl, key, GameManager->Connection->GlobalSessionKey, customParam);
 }
 
@@ -24,11 +24,11 @@ void ImageUploader::Upload(int64_t key, Ref<gfx::Image> texture, Handler uploadH
 
 void ImageUploader::Upload(int64_t key, std::string data, Handler uploadHandler, std::string customParam) {
     auto type = imageFormat == ImageFormat::JPEG ? "image/jpeg" : "image/png";
-    StartRoutine(UploadImage(WebRequest::Put(Address(key, customParam), std::move(data), type), uploadHandler));
+    StartRoutine(UploadImage(WebRequest::Put(UrlFor(key, customParam), std::move(data), type), uploadHandler));
 }
 
 void ImageUploader::Delete(int64_t key, Handler deleteHandler, std::string customParam) {
-    StartRoutine(DeleteImage(WebRequest::Delete(Address(key, customParam)), deleteHandler));
+    StartRoutine(DeleteImage(WebRequest::Delete(UrlFor(key, customParam)), deleteHandler));
 }
 
 Routine ImageUploader::UploadImage(Ref<WebRequest> request, Handler handler) {

@@ -24,7 +24,7 @@ public:
     void Delete(int64_t key, Handler deleteHandler, std::string customParam = "");
 
 private:
-    std::string Address(int64_t key, const std::string& customParam) const;
+    std::string UrlFor(int64_t key, const std::string& customParam) const;
     static Routine UploadImage(Ref<WebRequest> request, Handler handler);
     static Routine DeleteImage(Ref<WebRequest> request, Handler handler);
 };

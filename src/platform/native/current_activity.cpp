@@ -25,7 +25,7 @@ static std::string StorePhoto(const std::string& path) {
 
 // Responds in a later frame, because a phone would first show its own page over the game.
 static void AnswerWithPhoto(const char* page, Ptr<SceneObject> receiver, const std::string& path) {
-    DeviceAnswers->Hear(page, path);
+    DeviceAnswers->ReportCall(page, path);
     MainThread::Post([=] {
         std::string problem = StorePhoto(path);
         if (!receiver) return;
@@ -44,11 +44,11 @@ static bool IsComputer() {
 
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message) {
-    DeviceAnswers->Hear("SharePhoto", path, message);
+    DeviceAnswers->ReportCall("SharePhoto", path, message);
     Application::OpenFile(path); // a computer has no page for sharing
 }
 
-void ShareText(const std::string& message) { DeviceAnswers->Hear("ShareText", message); }
+void ShareText(const std::string& message) { DeviceAnswers->ReportCall("ShareText", message); }
 
 void CopyToClipboard(const std::string& text) { Input->clipboard = text; }
 
@@ -75,11 +75,11 @@ std::string GetScreenshotsPath() {
     return DeviceAnswers->Get("device", "screenshots", Application::PicturesFolder() + "/Hollowmere");
 }
 
-void ScannerScanFile(const std::string& path) { DeviceAnswers->Hear("ScannerScanFile", path); }
+void ScannerScanFile(const std::string& path) { DeviceAnswers->ReportCall("ScannerScanFile", path); }
 
 bool EnablePushNotification() { return DeviceAnswers->Allows("notifications"); }
 
-void OpenSettingUI() { DeviceAnswers->Hear("OpenSettingUI"); }
+void OpenSettingUI() { DeviceAnswers->ReportCall("OpenSettingUI"); }
 
 std::string GetMessengerPSID() { return DeviceAnswers->Get("account", "messenger"); }
 
@@ -87,5 +87,5 @@ bool hasNotchInOppo() { return DeviceAnswers->Get("device", "notch") == "oppo"; 
 
 bool hasNotchInVivo() { return DeviceAnswers->Get("device", "notch") == "vivo"; }
 
-void RestartApp() { Restart::Ask(); }
+void RestartApp() { Restart::Request(); }
 }

@@ -16,12 +16,12 @@ struct DeviceAnswerSettings final : Obj {
     std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: it works
     void Set(const std::string& section, const std::string& key, std::string value) { file.Set(section, key, value); }
 
-    Action<std::string, std::string> heard; // for tests: receives calls that have no other effect, and their arguments
-    template<class... A> void Hear(std::string call, const A&... arguments) const {
-        if (!heard) return;
+    Action<std::string, std::string> onCall; // for tests: receives calls that have no other effect, and their arguments
+    template<class... A> void ReportCall(std::string call, const A&... arguments) const {
+        if (!onCall) return;
         std::string text;
         ((text += (text.empty() ? "" : " ") + Format("{0}", arguments)), ...);
-        heard(std::move(call), std::move(text));
+        onCall(std::move(call), std::move(text));
     }
 
 private:

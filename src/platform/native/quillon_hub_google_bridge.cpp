@@ -4,13 +4,17 @@
 namespace QuillonHubGoogleBridge {
 std::string getGoogleAccountId() { return DeviceAnswers->Get("account", "google"); }
 
-void GooglePlayGameAchieveMentsIncrement(const std::string& id, int steps) { DeviceAnswers->Hear(__func__, id, steps); }
+void GooglePlayGameAchieveMentsIncrement(const std::string& id, int steps) {
+    DeviceAnswers->ReportCall(__func__, id, steps);
+}
 
-void GooglePlayGameAchieveMentsSetSteps(const std::string& id, int steps) { DeviceAnswers->Hear(__func__, id, steps); }
+void GooglePlayGameAchieveMentsSetSteps(const std::string& id, int steps) {
+    DeviceAnswers->ReportCall(__func__, id, steps);
+}
 
-void GooglePlayGameAchieveMentsReveal(const std::string& id) { DeviceAnswers->Hear(__func__, id); }
+void GooglePlayGameAchieveMentsReveal(const std::string& id) { DeviceAnswers->ReportCall(__func__, id); }
 
-void GooglePlayGameAchieveMentsUnlock(const std::string& id) { DeviceAnswers->Hear(__func__, id); }
+void GooglePlayGameAchieveMentsUnlock(const std::string& id) { DeviceAnswers->ReportCall(__func__, id); }
 
-void ShowGooglePlayGameAchieveMents(int requestCode) { DeviceAnswers->Hear(__func__, requestCode); }
+void ShowGooglePlayGameAchieveMents(int requestCode) { DeviceAnswers->ReportCall(__func__, requestCode); }
 }

@@ -3,7 +3,7 @@
 #include "engine/app/log.h"
 
 // Returns false and logs the reason if the delegate isn't accepted.
-template<class I> bool KeepFirstDelegate(Ptr<I>& kept, Ptr<I> sdkDelegate) {
+template<class I> bool SetDelegateOnce(Ptr<I>& kept, Ptr<I> sdkDelegate) {
     if (!sdkDelegate) {
         Log::Error("[zensdk] `sdkDelegate` must not be null.");
         return false;

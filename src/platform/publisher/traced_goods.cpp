@@ -87,18 +87,18 @@ private:
 };
 }
 
-ordered_json TracedGoods::Supplied(List<Ref<Orvo::MaterialItem>> items) {
+ordered_json TracedGoods::SuppliedToJson(List<Ref<Orvo::MaterialItem>> items) {
     ordered_json list = ordered_json::array();
     if (items)
         for (auto& item : items) list.push_back(stuff.Entry(item->ItemRef, item->Count));
     return list;
 }
 
-ordered_json TracedGoods::Received(const EventLogArgs& changes) {
+ordered_json TracedGoods::ReceivedToJson(const EventLogArgs& changes) {
     Receipt receipt;
     if (changes.Asset) receipt.Add(*changes.Asset);
     if (changes.NonAsset)
-        for (auto& added : PartsOf(changes.NonAsset->Mail, &Orvo::MailChangeBase::MailChangeAdd))
+        for (auto& added : ChangesOfKind(changes.NonAsset->Mail, &Orvo::MailChangeBase::MailChangeAdd))
             if (added->NewMail) receipt.Add(*added->NewMail);
     return receipt.Lists();
 }

@@ -38,7 +38,7 @@ static void LogMissingPage(Text page) {
     Log::Info("[zensdk] Calling ZentroAccountStub." + page + "().");
 }
 
-void SetDelegate(Ptr<IDelegate> sdkDelegate) { ZentroSdk::KeepDelegateOfPart(zentroAccount->delegate, sdkDelegate); }
+void SetDelegate(Ptr<IDelegate> sdkDelegate) { ZentroSdk::SetPartDelegateOnce(zentroAccount->delegate, sdkDelegate); }
 
 void OpenSession() {
     if (!zentroAccount->delegate) return Log::Error("[zensdk] Please call ZentroAccount.SetDelegate() first.");

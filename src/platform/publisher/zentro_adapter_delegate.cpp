@@ -43,15 +43,15 @@ void ZentroAdapterDelegate::AskToQuit() {
     });
 }
 
-void ZentroAdapterDelegate::AnswerInstall(Text error, Text config) {
+void ZentroAdapterDelegate::CallInstallHandler(Text error, Text config) {
     if (auto handler = installHandler) handler->Do(error, config);
 }
 
 void ZentroAdapterDelegate::FailInstall(Text error) {
-    AnswerInstall(error.empty() ? "unknown" : error, ""); // an empty text would mean success
+    CallInstallHandler(error.empty() ? "unknown" : error, ""); // an empty text would mean success
 }
 
-void ZentroAdapterDelegate::AnswerLogin(int code, Text value) {
+void ZentroAdapterDelegate::CallLoginHandler(int code, Text value) {
     if (auto handler = loginHandler) handler->Do(code, value);
 }
 
@@ -69,7 +69,7 @@ void ZentroAdapterDelegate::OnSdkInstallSuccess(Text config) {
     ZentroAccount::SetDelegate(this);
     ZentroPayment::SetDelegate(this);
     ZentroHelpshift::SetDelegate(this);
-    AnswerInstall("", config);
+    CallInstallHandler("", config);
 }
 
 void ZentroAdapterDelegate::OnSdkInstallError(const ZentroError& error) {
@@ -117,12 +117,12 @@ void ZentroAdapterDelegate::OnOpenSession(bool isLoggedIn) {
 void ZentroAdapterDelegate::OnLoginSuccess(const ZentroSession& session) {
     LCon::Log("[Zensdk] OnLoginSuccess : {0}", session.ToJsonString());
     loginResult = {{"ztid", session.Ztid}, {"sessionKey", session.SessionKey}};
-    AnswerLogin(loggedIn, session.ToJsonString());
+    CallLoginHandler(loggedIn, session.ToJsonString());
 }
 
 void ZentroAdapterDelegate::OnLoginError(const ZentroError& error) {
     LogFailure("login, error", error);
-    AnswerLogin(loginFailed, error.ErrorMsg);
+    CallLoginHandler(loginFailed, error.ErrorMsg);
 }
 
 void ZentroAdapterDelegate::OnResetPasswordSuccess(Text ztid) {
@@ -179,7 +179,7 @@ void ZentroAdapterDelegate::onKoruSdkInitSuccess() {
     LCon::Log("[Zensdk] SDK successfully installed");
     if (sdkInstalled) return;
     sdkInstalled = true;
-    AnswerInstall("", "");
+    CallInstallHandler("", "");
 }
 
 void ZentroAdapterDelegate::onKoruSdkInitFail(Text errorMsg) {
@@ -191,17 +191,17 @@ void ZentroAdapterDelegate::onKoruSdkLoginSuccess(Text loginJson) {
     LCon::Log("[Zensdk] onKoruSdkLoginSuccess : {0}", loginJson);
     auto account = JsonUtil::Read(loginJson);
     loginResult = account.is_object() ? account : nlohmann::json();
-    AnswerLogin(loggedIn, loginJson);
+    CallLoginHandler(loggedIn, loginJson);
 }
 
 void ZentroAdapterDelegate::onKoruSdkLoginFail(Text errorMsg) {
     LCon::Log("[Zensdk] onKoruSdkLoginFail : {0}", errorMsg);
-    AnswerLogin(loginFailed, errorMsg);
+    CallLoginHandler(loginFailed, errorMsg);
 }
 
 void ZentroAdapterDelegate::onKoruSdkLoginCancel() {
     LCon::Log("[Zensdk] onKoruSdkLoginCancel");
-    AnswerLogin(loginCancelled, "cancel");
+    CallLoginHandler(loginCancelled, "cancel");
 }
 
 void ZentroAdapterDelegate::onKoruSdkLogoutSuccess() {

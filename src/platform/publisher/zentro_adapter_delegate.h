@@ -80,9 +80,9 @@ public:
     void onKoruSdkPayOrdered(Text msg) override;
 
 private:
-    void AnswerInstall(Text error, Text config);
+    void CallInstallHandler(Text error, Text config);
     void FailInstall(Text error);
-    void AnswerLogin(int code, Text value);
+    void CallLoginHandler(int code, Text value);
     void OnLoggedOut();
 };
 

@@ -24,7 +24,7 @@ void FinishInstall() {
 }
 
 namespace ZentroSdk {
-void SetDelegate(Ptr<IDelegate> sdkDelegate) { KeepFirstDelegate(zentro->delegate, sdkDelegate); }
+void SetDelegate(Ptr<IDelegate> sdkDelegate) { SetDelegateOnce(zentro->delegate, sdkDelegate); }
 
 void Install(std::string gameId, std::string gameKey, std::string environment) {
     zentro->gameId = std::move(gameId);
@@ -43,13 +43,13 @@ std::string Environment() { return zentro->environment; }
 }
 
 void ZentroSdkUtils::SetDelegate(Ptr<IDelegate> sdkDelegate) {
-    ZentroSdk::KeepDelegateOfPart(zentro->utilsDelegate, sdkDelegate);
+    ZentroSdk::SetPartDelegateOnce(zentro->utilsDelegate, sdkDelegate);
 }
 
 void ZentroPayment::SetDelegate(Ptr<IDelegate> sdkDelegate) {
-    ZentroSdk::KeepDelegateOfPart(zentro->paymentDelegate, sdkDelegate);
+    ZentroSdk::SetPartDelegateOnce(zentro->paymentDelegate, sdkDelegate);
 }
 
 void ZentroHelpshift::SetDelegate(Ptr<IDelegate> sdkDelegate) {
-    ZentroSdk::KeepDelegateOfPart(zentro->helpshiftDelegate, sdkDelegate);
+    ZentroSdk::SetPartDelegateOnce(zentro->helpshiftDelegate, sdkDelegate);
 }

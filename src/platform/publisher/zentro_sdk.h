@@ -25,9 +25,9 @@ std::string GameId(); // these three are empty before the installation
 std::string GameKey();
 std::string Environment();
 
-template<class I> void KeepDelegateOfPart(Ptr<I>& kept, Ptr<I> sdkDelegate) {
+template<class I> void SetPartDelegateOnce(Ptr<I>& kept, Ptr<I> sdkDelegate) {
     if (sdkDelegate && !IsSdkInstalled()) return Log::Error("[zensdk] Please call ZentroSdk.Instance.Install() first.");
-    KeepFirstDelegate(kept, sdkDelegate);
+    SetDelegateOnce(kept, sdkDelegate);
 }
 }
 

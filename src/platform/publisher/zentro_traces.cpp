@@ -344,8 +344,8 @@ void TraceOrderCompletion(const std::string& orderType, const std::string& sourc
     p["serverid"] = ServerID();
     p["ordertype"] = orderType;
     p["causeid"] = sourceRef;
-    p["c_item_supplied"] = TracedGoods::Supplied(itemSupplied);
-    if (Count(itemGetHelped)) p["c_item_gethelped"] = TracedGoods::Supplied(itemGetHelped);
+    p["c_item_supplied"] = TracedGoods::SuppliedToJson(itemSupplied);
+    if (Count(itemGetHelped)) p["c_item_gethelped"] = TracedGoods::SuppliedToJson(itemGetHelped);
     Send("ordercompletion", p);
 }
 
@@ -395,7 +395,7 @@ void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArg
     p["iap_product_id"] = paymentInfo.ProductID;
     p["iap_product_name"] = productName;
     p["iap_product_type"] = "";
-    if (logArgs) p.update(TracedGoods::Received(*logArgs));
+    if (logArgs) p.update(TracedGoods::ReceivedToJson(*logArgs));
     LCon::Log("[ZenBI] payment properties={0}", JsonUtil::Write(p));
     Send("payment", p);
 }

@@ -84,7 +84,7 @@ Routine FilterText(std::string text, Action<int64_t, std::string> callback, bool
         YIELD(AskBothServices(text, callback, isStop));
 }
 
-bool AlertOfForbiddenWords(int64_t code) {
+bool AlertIfForbiddenWords(int64_t code) {
     if (code != ForbiddenWords) return false;
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
     return true;

@@ -14,6 +14,6 @@ std::string GetTranslateString(std::string text); // blocks the whole game until
 // or for an empty text.
 Routine FilterText(std::string text, Action<int64_t, std::string> callback, bool isStop);
 constexpr int64_t ForbiddenWords = 2106;  // the code for a text that others must not read
-bool AlertOfForbiddenWords(int64_t code); // returns false without an alert for any other code
+bool AlertIfForbiddenWords(int64_t code); // returns false without an alert for any other code
 Routine IsSpamText(std::string text, Action<bool> callback);
 }

@@ -32,7 +32,7 @@ template<class Ack, class F> static Ref<NetMessageContext> SendLookChange(Ref<Re
         alsoOnSuccess(ack, jobs);
     };
     return Send<Ack>(req, onSuccess)->Then([order = ++lookOrders->latest] {
-        if (order == lookOrders->latest) OwnLook::RestoreAfterAnswer();
+        if (order == lookOrders->latest) OwnLook::RestoreUnlessTryingOn();
     });
 }
 

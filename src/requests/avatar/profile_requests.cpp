@@ -18,7 +18,7 @@ using namespace Orvo;
 
 static void RenamePlayer(std::string typed) {
     auto& data = DataManager::Instance();
-    std::string nickname = DisarmMarks(typed);
+    std::string nickname = EscapeMarks(typed);
     data.MyAvatar->Nickname = nickname;
     if (data.Resident && data.IsInMyTown()) data.Resident->ChangeNickname(nickname);
     QuillonHubMain::SetGameNickName(nickname, data.MyAvatar->Level);
@@ -35,9 +35,9 @@ Ref<NetMessageContext> SendAvatarNicknameChange(std::string nickname) {
     };
     auto offerCrystals = [](auto, auto&) { Push([] { Screens::ShowDiamondShopWidget(); }); };
     return Send<AvatarNicknameChangeAck>(req, onSuccess)
-        .Prohibit(NicknameResult::BadNickname, "Alert_BadNickname")
-        .Prohibit(NicknameResult::DuplicatedNickname, "Alert_DuplicatedNickname")
-        .Except(NicknameResult::UnderflowCrystal, offerCrystals);
+        .AlertProhibition(NicknameResult::BadNickname, "Alert_BadNickname")
+        .AlertProhibition(NicknameResult::DuplicatedNickname, "Alert_DuplicatedNickname")
+        .OnResult(NicknameResult::UnderflowCrystal, offerCrystals);
 }
 
 Ref<NetMessageContext> SendAvatarGreetingChange(std::string newGreeting) {
@@ -45,11 +45,11 @@ Ref<NetMessageContext> SendAvatarGreetingChange(std::string newGreeting) {
     req->NewGreeting = newGreeting;
     auto greet = [newGreeting] {
         auto& data = DataManager::Instance();
-        if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = DisarmMarks(newGreeting);
+        if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = EscapeMarks(newGreeting);
     };
     return Send<AvatarGreetingChangeAck>(req, [greet](auto, auto&) {
         Push(greet);
-    }).Prohibit(AvatarResult::BadGreeting, "Alert_Filter_Words");
+    }).AlertProhibition(AvatarResult::BadGreeting, "Alert_Filter_Words");
 }
 
 void SendAvatarPreferenceUpdate(List<Ref<AvatarPreference>> avatarPreferenceList) {

@@ -7,7 +7,7 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 template<class Ack> static void TakeDaysRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 from) {
-    TakeEventRewards(ack, jobs, from);
+    AcquireEventRewards(ack, jobs, from);
     jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
 }
 
@@ -21,7 +21,7 @@ Ref<NetMessageContext> SendAttendanceBasicAttend(int16_t month, int16_t dayNo, V
         jobs.ApplyChanges(ack->AttendanceBasicChangeList);
         TakeDaysRewards(ack, jobs, from);
         jobs.Log(Analytics::OnAttendanceBasicAttend);
-        TakeHeadFrames(ack);
+        AddEventHeadFrames(ack);
     });
 }
 
@@ -34,7 +34,7 @@ Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t day
         TakeDaysRewards(ack, jobs, from);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnAttendanceBasicExtraAttend);
-        TakeHeadFrames(ack);
+        AddEventHeadFrames(ack);
     });
 }
 
@@ -48,7 +48,7 @@ static Ref<NetMessageContext> SendForCalendar(
         TakeDaysRewards(ack, jobs, from);
         jobs.ApplyChanges((*ack).*changes);
         jobs.Log(log);
-        if constexpr (requires { ack->HeadImageFrameChangeList; }) TakeHeadFrames(ack);
+        if constexpr (requires { ack->HeadImageFrameChangeList; }) AddEventHeadFrames(ack);
     });
 }
 

@@ -5,14 +5,14 @@
 #include "state/data_manager.h"
 
 namespace NetworkHelper {
-template<class Ack> void TakeEventRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 from) {
+template<class Ack> void AcquireEventRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 from) {
     List<Ref<Orvo::SpecialtyChangeBase>> specialties;
     if constexpr (requires { ack->SpecialtyChangeList; }) specialties = ack->SpecialtyChangeList;
     jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,
         ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList, ack->ArtifactChangeList, specialties);
 }
 
-template<class Ack> void TakeHeadFrames(Ref<Ack> ack) { // new frames for the portrait
+template<class Ack> void AddEventHeadFrames(Ref<Ack> ack) { // new frames for the portrait
     JobHelper::Push([ack] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
 }
 }

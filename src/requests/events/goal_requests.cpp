@@ -26,8 +26,8 @@ Ref<NetMessageContext> SendAchievementRewardCollect(
         jobs.Log(Analytics::OnAchievementRewardCollect, achievementRef);
     };
     return Send<AchievementRewardCollectAck>(req, onSuccess)
-        .Except(AchievementResult::OverflowStuff, StorageFull(store))
-        .Prohibit(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag");
+        .OnResult(AchievementResult::OverflowStuff, StorageFull(store))
+        .AlertProhibition(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 
 // ---- events with several steps
@@ -37,7 +37,7 @@ Ref<NetMessageContext> SendMoneyAchieveEventRewardCollect(int eventId, int16_t s
     req->MoneyAchieveEventRef = eventId;
     req->Step = step;
     return Send<MoneyAchieveEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
-        TakeEventRewards(ack, jobs, from);
+        AcquireEventRewards(ack, jobs, from);
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnMoneyAchieveEventRewardCollect, eventId, step);
@@ -50,7 +50,7 @@ Ref<NetMessageContext> SendGoalAchieveEventRewardCollect(int eventId, int16_t st
     req->Step = step;
     return Send<GoalAchieveEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GoalAchieveEventChangeList);
-        TakeEventRewards(ack, jobs, from);
+        AcquireEventRewards(ack, jobs, from);
         jobs.ApplyNonAssets(ack->MailChangeList, ack->DailyMissionChangeList)->MailFxStartAt = from;
         jobs.Log(Analytics::OnGoalAchieveEventRewardCollect, eventId, step);
     });
@@ -76,7 +76,7 @@ Ref<NetMessageContext> SendGoalItemEventRewardCollect(int saleItemRef, int16_t s
     req->Step = step;
     return Send<GoalItemEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GoalItemEventChangeList);
-        TakeEventRewards(ack, jobs, from);
+        AcquireEventRewards(ack, jobs, from);
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
         jobs.Log(Analytics::OnGoalItemEventRewardCollect, saleItemRef, step);
     });

@@ -30,7 +30,7 @@ Ref<NetMessageContext> RequestWorldActionEventProgress(int eventRef) {
 
 template<class Ack> static void TakeWorldRewards(Ref<Ack> ack, AnswerJobs& jobs) {
     jobs.ApplyChanges(ack->WorldActionEventChangeList);
-    TakeEventRewards(ack, jobs, /*from=*/{0, 0});
+    AcquireEventRewards(ack, jobs, /*from=*/{0, 0});
     jobs.ApplyNonAssets(ack->MailChangeList);
 }
 
@@ -41,7 +41,7 @@ Ref<NetMessageContext> CollectWorldActionEventStepReward(int eventRef, int16_t s
     return Send<WorldActionEventStepRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         TakeWorldRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventStepRewardCollect, eventRef, step);
-        TakeHeadFrames(ack);
+        AddEventHeadFrames(ack);
     });
 }
 
@@ -51,7 +51,7 @@ Ref<NetMessageContext> CollectWorldActionEventGoalReward(int eventRef) {
     return Send<WorldActionEventGoalRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         TakeWorldRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventGoalRewardCollect, eventRef);
-        TakeHeadFrames(ack);
+        AddEventHeadFrames(ack);
     });
 }
 
@@ -61,7 +61,7 @@ Ref<NetMessageContext> CollectWorldActionEventRankingReward(int eventRef, int ra
     return Send<WorldActionEventRankingRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         TakeWorldRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventRankingRewardCollect, eventRef, rank);
-        TakeHeadFrames(ack);
+        AddEventHeadFrames(ack);
     });
 }
 }

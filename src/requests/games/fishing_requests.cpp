@@ -58,7 +58,7 @@ void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rew
     Send<FishBookItemRewardCollectAck>(req, onSuccess).Otherwise([](auto ack, auto&) {
         Push([] {
             // Doesn't close the guidebook if the player has opened it again since then.
-            if (UIManager::Instance().HasMovedOn()) return;
+            if (UIManager::Instance().HasLeftRequestState()) return;
             WidgetManager::Instance().TryWith<FishGuidebookWidget>([](auto book) { book->OnClickClose(); });
         });
         PushWarning(ack);

@@ -39,8 +39,8 @@ Ref<NetMessageContext> SendLemurGamePlayerJoin() {
         Push([] { WidgetManager::Instance().Alert(AlertMessageType::Info, "lemurgame_alert_joined"); });
     };
     return Send<LemurGamePlayerJoinAck>(New<LemurGamePlayerJoinReq>(), onSuccess)
-        .Inform(LemurGameResult::UnderflowToken, "lemurgame_alert_not_enough_token")
-        .Inform(LemurGameResult::OverflowPlayer, "lemurgame_alert_full_of_players");
+        .AlertInfo(LemurGameResult::UnderflowToken, "lemurgame_alert_not_enough_token")
+        .AlertInfo(LemurGameResult::OverflowPlayer, "lemurgame_alert_full_of_players");
 }
 
 Ref<NetMessageContext> SendLemurGamePlayerHit(int gemNo, int gemRefID) {
@@ -97,6 +97,6 @@ void SendLemurGameRewardCollect(Vec2 screenPos) {
         jobs.Log(Analytics::OnLemurGameRewardCollect);
     };
     Send<LemurGameRewardCollectAck>(New<LemurGameRewardCollectReq>(), onSuccess)
-        .Prohibit(LemurGameResult::BadState, "lemurgame_alert_reward_time_out");
+        .AlertProhibition(LemurGameResult::BadState, "lemurgame_alert_reward_time_out");
 }
 }

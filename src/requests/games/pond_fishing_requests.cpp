@@ -43,8 +43,8 @@ void SendPondFishingContestJoin() {
     };
     Send<PondFishingContestJoinAck>(New<PondFishingContestJoinReq>(), onSuccess)
         .Ignore(PondFishingContestResult::AlreadyJoined)
-        .Inform(PondFishingContestResult::NotOpened, "PondFishing_TooLate")
-        .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
+        .AlertInfo(PondFishingContestResult::NotOpened, "PondFishing_TooLate")
+        .AlertInfo(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }
 
 // True while a floating message is visible, such as the one after the contest has ended the player's cast.
@@ -91,7 +91,7 @@ void SendPondFishingContestRewardInfo() {
             Push(Action<>(ExpectNoReward));
     };
     Send<PondFishingContestRewardInfoAck>(New<PondFishingContestRewardInfoReq>(), onSuccess)
-        .Except(PondFishingContestResult::NotJoined, Action<>(ExpectNoReward)); // the next contest has already begun
+        .OnResult(PondFishingContestResult::NotJoined, Action<>(ExpectNoReward)); // the next contest has already begun
 }
 
 static void ForgetReward() {
@@ -113,9 +113,9 @@ void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/)
         Push(Jobs::ApplyPondFishingActionCue());
     };
     Send<PondFishingContestRewardCollectAck>(New<PondFishingContestRewardCollectReq>(), onSuccess)
-        .Except(PondFishingContestResult::AlreadyRewardExpired, onTooLate)
-        .Except(PondFishingContestResult::NotJoined, onTooLate) // the next contest has already begun
-        .Ignore(PondFishingContestResult::BadReward);           // it has just been collected
+        .OnResult(PondFishingContestResult::AlreadyRewardExpired, onTooLate)
+        .OnResult(PondFishingContestResult::NotJoined, onTooLate) // the next contest has already begun
+        .Ignore(PondFishingContestResult::BadReward);             // it has just been collected
 }
 
 Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals) {
@@ -166,8 +166,8 @@ static void SendPlayEnd(PondFishingPlayResult result, int fishRef, int fishSize,
     };
     auto onTooLate = [](auto ack, auto& jobs) { jobs.ApplyAssets(ack->TicketChangeList); };
     Send<PondFishingPlayEndAck>(req, onSuccess)
-        .Except(NotOpened, onTooLate)
-        .Except(BadPlayTime, onTooLate)
+        .OnResult(NotOpened, onTooLate)
+        .OnResult(BadPlayTime, onTooLate)
         .Otherwise([](auto ack, auto& jobs) {
             jobs.ApplyAssets(ack->TicketChangeList);
             PushWarning(ack);

@@ -13,7 +13,7 @@ using namespace Orvo;
 // ---- support
 
 Ref<NetMessageContext> SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t itemCount) {
-    auto req = ToGuild<GuildSupportAddReq>(guildId);
+    auto req = NewGuildRequest<GuildSupportAddReq>(guildId);
     req->ItemRef = itemRef;
     req->ItemCount = itemCount;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -24,7 +24,7 @@ Ref<NetMessageContext> SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t
 }
 
 Ref<NetMessageContext> SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal) {
-    auto req = ToGuild<GuildSupportCooltimeSkipReq>(guildId);
+    auto req = NewGuildRequest<GuildSupportCooltimeSkipReq>(guildId);
     req->CostCrystal = costCrystal;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
@@ -36,7 +36,7 @@ Ref<NetMessageContext> SendGuildSupportCooltimeSkip(int64_t guildId, int costCry
 }
 
 Ref<NetMessageContext> SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount) {
-    auto req = ToGuild<GuildSupportDonateReq>(guildId);
+    auto req = NewGuildRequest<GuildSupportDonateReq>(guildId);
     req->MemberId = memberId;
     req->ItemCount = itemCount;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -46,7 +46,7 @@ Ref<NetMessageContext> SendGuildSupportDonate(int64_t guildId, int64_t memberId,
         jobs.Log(Analytics::OnGuildSupportDonate, guildId, memberId);
     };
     return SendToGuild<GuildSupportDonateAck>(req, onSuccess)
-        .Inform(GuildSupportResult::OverflowDonate, "Alert_TryAgain");
+        .AlertInfo(GuildSupportResult::OverflowDonate, "Alert_TryAgain");
 }
 
 Ref<NetMessageContext> SendGuildSupportCollect(int64_t guildId) {
@@ -55,13 +55,13 @@ Ref<NetMessageContext> SendGuildSupportCollect(int64_t guildId) {
         jobs.ApplyChanges(ack->GuildSupportChangeList);
         jobs.Log(Analytics::OnGuildSupportCollect, guildId);
     };
-    return SendToGuild<GuildSupportCollectAck>(ToGuild<GuildSupportCollectReq>(guildId), onSuccess);
+    return SendToGuild<GuildSupportCollectAck>(NewGuildRequest<GuildSupportCollectReq>(guildId), onSuccess);
 }
 
 // ---- the store
 
 Ref<NetMessageContext> SendGuildStorageItemAdd(int64_t guildId, int itemRef, int16_t count) {
-    auto req = ToGuild<GuildStorageItemAddReq>(guildId);
+    auto req = NewGuildRequest<GuildStorageItemAddReq>(guildId);
     req->ItemRef = itemRef;
     req->AddCount = count;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
@@ -70,11 +70,11 @@ Ref<NetMessageContext> SendGuildStorageItemAdd(int64_t guildId, int itemRef, int
         jobs.Log(Analytics::OnGuildStorageItemAdd, guildId);
     };
     return SendToGuild<GuildStorageItemAddAck>(req, onSuccess)
-        .Inform(GuildStorageResult::OverflowGuildStorage, "Alert_GuildStorage_Cannot_Add");
+        .AlertInfo(GuildStorageResult::OverflowGuildStorage, "Alert_GuildStorage_Cannot_Add");
 }
 
 Ref<NetMessageContext> SendGuildStorageItemRemove(int64_t guildId, int itemRef, int16_t count) {
-    auto req = ToGuild<GuildStorageItemRemoveReq>(guildId);
+    auto req = NewGuildRequest<GuildStorageItemRemoveReq>(guildId);
     req->ItemRef = itemRef;
     req->RemoveCount = count;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
@@ -84,11 +84,11 @@ Ref<NetMessageContext> SendGuildStorageItemRemove(int64_t guildId, int itemRef, 
         jobs.Log(Analytics::OnGuildStorageItemRemove, guildId);
     };
     return SendToGuild<GuildStorageItemRemoveAck>(req, onSuccess)
-        .Inform(GuildStorageResult::UnderflowStorageItem, "Alert_GuildStorage_Cannot_Collect");
+        .AlertInfo(GuildStorageResult::UnderflowStorageItem, "Alert_GuildStorage_Cannot_Collect");
 }
 
 Ref<NetMessageContext> SendGuildStorageExpand(int64_t guildId, int newGuildStorageRef) {
-    auto req = ToGuild<GuildStorageExpandReq>(guildId);
+    auto req = NewGuildRequest<GuildStorageExpandReq>(guildId);
     req->NewGuildStorageRef = newGuildStorageRef;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->BarnChangeList, ack->SiloChangeList);

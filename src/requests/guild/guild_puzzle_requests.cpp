@@ -17,12 +17,12 @@ Ref<NetMessageContext> SendGuildPuzzleJoin(int64_t guildID) {
         Push(Jobs::SetGuildPuzzle(ack->GuildPuzzle));
         jobs.Log(Analytics::OnGuildPuzzleJoin, guildID, OrNew(ack->GuildPuzzle)->PuzzleNo);
     };
-    return SendToGuild<GuildPuzzleJoinAck>(ToGuild<GuildPuzzleJoinReq>(guildID), onSuccess);
+    return SendToGuild<GuildPuzzleJoinAck>(NewGuildRequest<GuildPuzzleJoinReq>(guildID), onSuccess);
 }
 
 Ref<NetMessageContext> SendGuildPuzzleBlockAdd(
     int64_t guildId, int puzzleNo, int16_t blockNo, int blockRef, Vec2 position) {
-    auto req = ToGuild<GuildPuzzleBlockAddReq>(guildId);
+    auto req = NewGuildRequest<GuildPuzzleBlockAddReq>(guildId);
     req->PuzzleNo = puzzleNo;
     req->BlockNo = blockNo;
     req->BlockRef = blockRef;
@@ -40,16 +40,15 @@ Ref<NetMessageContext> SendGuildPuzzleBlockAdd(
 }
 
 Ref<NetMessageContext> SendGuildPuzzleLeave(int puzzleNo, int64_t guildID) {
-    auto req = ToGuild<GuildPuzzleLeaveReq>(guildID);
+    auto req = NewGuildRequest<GuildPuzzleLeaveReq>(guildID);
     req->PuzzleNo = puzzleNo;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GuildChangeList);
         Push(Jobs::SetGuildPuzzle(nullptr));
         Push([=] { Analytics::OnGuildPuzzleLeave(guildID, puzzleNo, AssetArgs::New(ack->GuildChangeList)); });
     };
-    return SendToGuild<GuildPuzzleLeaveAck>(req, onSuccess).Except(GuildPuzzleResult::ExpiredPuzzleNo, [](auto, auto&) {
-        Push(Jobs::SetGuildPuzzle(nullptr));
-    });
+    return SendToGuild<GuildPuzzleLeaveAck>(req, onSuccess)
+        .OnResult(GuildPuzzleResult::ExpiredPuzzleNo, [](auto, auto&) { Push(Jobs::SetGuildPuzzle(nullptr)); });
 }
 
 Ref<NetMessageContext> SendAvatarGuildPuzzleTokenAdd(bool popupAdd) {

@@ -13,7 +13,7 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 template<class Req> static Ref<Req> ToRace(RaceKey race) {
-    auto req = ToGuild<Req>(race.guildId);
+    auto req = NewGuildRequest<Req>(race.guildId);
     req->TurnId = race.turnId;
     if constexpr (requires { req->RaceId; }) req->RaceId = race.raceId;
     return req;
@@ -37,7 +37,7 @@ Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race) {
         jobs.Log(Analytics::OnGuildRaceOpen, race.guildId, race.turnId, ack->GuildRace->RaceId);
     };
     return SendToGuild<GuildRaceOpenAck>(ToRace<GuildRaceOpenReq>(race), onSuccess)
-        .Prohibit(GuildRaceResult::AlreadyRaceOpened, "GuildRace_Alert_Join");
+        .AlertProhibition(GuildRaceResult::AlreadyRaceOpened, "GuildRace_Alert_Join");
 }
 
 Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race) {
@@ -104,7 +104,7 @@ Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo) {
         jobs.Log(Analytics::OnGuildRaceOrderBoxOpen, race.guildId, race.turnId, race.raceId, boxNo);
     };
     return SendToGuild<GuildRaceOrderBoxOpenAck>(ToBox<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
-        .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError");
+        .AlertProhibition(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError");
 }
 
 Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo) {
@@ -125,7 +125,7 @@ Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t b
         jobs.Log(Analytics::OnGuildRaceOrderBoxCoolTimeSkip, race.guildId, race.turnId, race.raceId, boxNo);
     };
     return SendToGuild<GuildRaceOrderBoxCoolTimeSkipAck>(req, onSuccess)
-        .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError");
+        .AlertProhibition(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError");
 }
 
 Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo) {

@@ -19,7 +19,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-Action<> LostGuild() { return Jobs::LeaveLostGuild; }
+Action<> LostGuildHandler() { return Jobs::RemoveLostGuild; }
 
 // ---- the guild's description
 
@@ -47,8 +47,8 @@ Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteTe
         jobs.Log(Analytics::OnGuildAdd, OrNew(ack->Guild)->GuildId, guildName, promoteText);
     };
     return SendToGuild<GuildAddAck>(req, onSuccess)
-        .Prohibit(GuildResult::DuplicatedName, "Alert_DuplicatedName")
-        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
+        .AlertProhibition(GuildResult::DuplicatedName, "Alert_DuplicatedName")
+        .AlertProhibition(GuildResult::BadWord, "Alert_Filter_Words");
 }
 
 Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText, Ref<GuildEmblem> emblem,
@@ -56,8 +56,8 @@ Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText,
     auto req = Describing<GuildModifyReq>(promoteText, emblem, language, levelLimit, joinType);
     req->GuildId = guildId;
     return SendForChanges(req, &GuildModifyAck::GuildChangeList)
-        .Except(GuildResult::KickedOutFromGuild, LostGuild())
-        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
+        .OnResult(GuildResult::KickedOutFromGuild, LostGuildHandler())
+        .AlertProhibition(GuildResult::BadWord, "Alert_Filter_Words");
 }
 
 // ---- searching
@@ -112,7 +112,7 @@ Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
         PushIf(ack->GuildStorageItemList, Jobs::ApplySetGuildStorageItemList(ack->GuildStorageItemList));
         Push(Action<>(Jobs::UpdateGuildSupportItemData));
         Push([] {
-            if (auto me = GuildData::Mine()->MyMember()) Jobs::TellOfJoining(me->MemberState);
+            if (auto me = GuildData::Mine()->MyMember()) Jobs::ShowJoinAlert(me->MemberState);
         });
         jobs.Log(Analytics::OnGuildJoin, guildId);
     };
@@ -120,7 +120,7 @@ Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
         Push([] { WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_CantJoinGuild"); });
         Push(Jobs::ApplySetGuild(nullptr));
     };
-    return Send<GuildJoinAck>(req, onSuccess).Except(GuildResult::CannotJoinGuild, onRefused);
+    return Send<GuildJoinAck>(req, onSuccess).OnResult(GuildResult::CannotJoinGuild, onRefused);
 }
 
 // For requests whose answer only contains changes to the guild. `event` is the event for the analytics.
@@ -134,33 +134,34 @@ static Ref<NetMessageContext> SendForGuild(Ref<Record> req, void (*event)(A...),
     };
     using enum GuildResult;
     return SendToGuild<Ack>(req, onSuccess)
-        .Inform(BadMemberId, "Alert_AlreadySoldOut")
-        .Inform(BadMemberState, "Alert_AlreadySoldOut")
-        .Inform(BadMemberGrade, "Alert_AlreadySoldOut")
-        .Inform(CannotAcceptOrRejectMember, "Alert_AlreadySoldOut")
-        .Inform(CannotModifyMemberGrade, "Alert_AlreadySoldOut")
-        .Inform(CannotLeaveMaster, "Alert_GuildLeave_Master")
-        .Inform(BadMemberCount, "Alert_GuildLeave_Master")
+        .AlertInfo(BadMemberId, "Alert_AlreadySoldOut")
+        .AlertInfo(BadMemberState, "Alert_AlreadySoldOut")
+        .AlertInfo(BadMemberGrade, "Alert_AlreadySoldOut")
+        .AlertInfo(CannotAcceptOrRejectMember, "Alert_AlreadySoldOut")
+        .AlertInfo(CannotModifyMemberGrade, "Alert_AlreadySoldOut")
+        .AlertInfo(CannotLeaveMaster, "Alert_GuildLeave_Master")
+        .AlertInfo(BadMemberCount, "Alert_GuildLeave_Master")
         .Ignore(CannotJoinCancelGuild);
 }
 
 template<class Req> static Ref<Req> About(int64_t guildId, int64_t memberId) {
-    auto req = ToGuild<Req>(guildId);
+    auto req = NewGuildRequest<Req>(guildId);
     req->MemberId = memberId;
     return req;
 }
 
 Ref<NetMessageContext> SendGuildJoinCancel(int64_t guildID) {
     return SendForGuild<GuildJoinCancelAck>(
-        ToGuild<GuildJoinCancelReq>(guildID), Analytics::OnGuildJoinCancel, guildID);
+        NewGuildRequest<GuildJoinCancelReq>(guildID), Analytics::OnGuildJoinCancel, guildID);
 }
 
 Ref<NetMessageContext> SendGuildMemberLeave(int64_t guildId) {
-    return SendForGuild<GuildMemberLeaveAck>(ToGuild<GuildMemberLeaveReq>(guildId), Analytics::OnGuildLeave, guildId);
+    return SendForGuild<GuildMemberLeaveAck>(
+        NewGuildRequest<GuildMemberLeaveReq>(guildId), Analytics::OnGuildLeave, guildId);
 }
 
 Ref<NetMessageContext> SendGuildRemove(int64_t guildId) {
-    return SendForGuild<GuildRemoveAck>(ToGuild<GuildRemoveReq>(guildId), Analytics::OnGuildRemove, guildId);
+    return SendForGuild<GuildRemoveAck>(NewGuildRequest<GuildRemoveReq>(guildId), Analytics::OnGuildRemove, guildId);
 }
 
 // ---- its members
@@ -191,12 +192,12 @@ Ref<NetMessageContext> SendGuildMemberGradeModify(int64_t guildId, int64_t membe
 // ---- its chat
 
 Ref<NetMessageContext> SendGuildChatSend(int64_t guildId, std::string message) {
-    auto req = ToGuild<GuildChatSendReq>(guildId);
+    auto req = NewGuildRequest<GuildChatSendReq>(guildId);
     req->Message = message;
     auto onSuccess = [=](auto, auto& jobs) {
-        Push([message] { Jobs::AddOwnLine(ChatType::GUILD, message); });
+        Push([message] { Jobs::AddOwnChatLine(ChatType::GUILD, message); });
         jobs.Log(Analytics::OnGuildChat, guildId, message);
     };
-    return SendToGuild<GuildChatSendAck>(req, onSuccess).Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
+    return SendToGuild<GuildChatSendAck>(req, onSuccess).AlertProhibition(GuildResult::BadWord, "Alert_Filter_Words");
 }
 }

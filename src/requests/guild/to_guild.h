@@ -3,16 +3,16 @@
 #include "requests/request_helper.h"
 
 namespace NetworkHelper {
-template<class Req> Ref<Req> ToGuild(int64_t guildId) {
+template<class Req> Ref<Req> NewGuildRequest(int64_t guildId) {
     auto req = New<Req>();
     req->GuildId = guildId;
     return req;
 }
 
-Action<> LostGuild(); // for Except: handles the result that the player no longer belongs to the guild
+Action<> LostGuildHandler(); // for Except: handles the result that the player no longer belongs to the guild
 
 // Like Send. If the player no longer belongs to the guild, its data is removed, and its screens close.
 template<class Ack, class F> SentRequest<Ack> SendToGuild(Ref<Record> request, F onSuccess) {
-    return Send<Ack>(request, onSuccess).Except(SentRequest<Ack>::Result::KickedOutFromGuild, LostGuild());
+    return Send<Ack>(request, onSuccess).OnResult(SentRequest<Ack>::Result::KickedOutFromGuild, LostGuildHandler());
 }
 }

@@ -3,7 +3,7 @@
 #include "state/orders/order_data.h"
 
 namespace NetworkHelper {
-List<Ref<Orvo::MaterialItem>> SuppliedFor(const OrderData& order) {
+List<Ref<Orvo::MaterialItem>> SuppliedGoodsFor(const OrderData& order) {
     auto supplied = New<List<Ref<Orvo::MaterialItem>>>();
     for (auto& box : order.Boxes()) {
         if (box.isOpen) continue;

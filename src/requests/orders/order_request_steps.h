@@ -6,7 +6,7 @@ class OrderData;
 
 namespace NetworkHelper {
 // Returns what has been handed over for an order, for the analytics.
-List<Ref<Orvo::MaterialItem>> SuppliedFor(const OrderData& order);
+List<Ref<Orvo::MaterialItem>> SuppliedGoodsFor(const OrderData& order);
 
 // Applies the payment for a box, which flies to the HUD, and removes the goods.
 template<class Ack> void AcquireBoxPay(const Ack& ack, AnswerJobs& jobs) {

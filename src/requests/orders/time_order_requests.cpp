@@ -72,7 +72,7 @@ void SendTimeOrderDrop(int32_t timeOrderRef) {
 
 void SendTimeOrderClose(Ref<TimeOrder> timeOrder) {
     const int32_t ref = timeOrder->TimeOrderRef;
-    const auto supplied = SuppliedFor(*QuestManager::Instance().TimeOrderData);
+    const auto supplied = SuppliedGoodsFor(*QuestManager::Instance().TimeOrderData);
     auto quest = LockQuest(QuestManager::Instance().TimeOrderData);
     Send<TimeOrderCloseAck>(NewTimeOrderRequest<TimeOrderCloseReq>(ref), [=](auto ack, auto& jobs) {
         AcquireOrderReward(ack, jobs);

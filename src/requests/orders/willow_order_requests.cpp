@@ -55,7 +55,7 @@ void SendWillowOrderDrop(int32_t willowOrderRef) {
 
 void SendWillowOrderClose(Ref<WillowOrder> willowOrder) {
     const int32_t ref = willowOrder->WillowOrderRef;
-    const auto supplied = SuppliedFor(*QuestManager::Instance().WillowOrderData);
+    const auto supplied = SuppliedGoodsFor(*QuestManager::Instance().WillowOrderData);
     auto quest = LockQuest(QuestManager::Instance().WillowOrderData);
     Send<WillowOrderCloseAck>(NewWillowOrderRequest<WillowOrderCloseReq>(ref), [=](auto ack, auto& jobs) {
         AcquireOrderReward(ack, jobs);

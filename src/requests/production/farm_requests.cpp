@@ -93,7 +93,7 @@ Ref<NetMessageContext> SendFarmCropCollect(Ref<AssetBasketData> assetBasket, Lis
         jobs.Log(Analytics::OnFarmCropCollect);
     };
     return Send<FarmCropCollectAck>(req, onSuccess)
-        .Except(FarmResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo));
+        .OnResult(FarmResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo));
 }
 
 Ref<NetMessageContext> SendFarmCropWater(int farmNo, Vec3 position) {
@@ -107,7 +107,7 @@ Ref<NetMessageContext> SendFarmCropWater(int farmNo, Vec3 position) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnFarmCropWater, residentID);
     };
-    return Send<FarmCropWaterAck>(req, onSuccess).Inform(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown");
+    return Send<FarmCropWaterAck>(req, onSuccess).AlertInfo(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown");
 }
 
 Ref<NetMessageContext> SendFarmCropCollectMulti(List<int32_t> targetList) {

@@ -115,7 +115,7 @@ static void SelectRanch(int64_t ranchNo) {
     auto ranch = RanchManager::Instance().Ctrls.GetOrNull(ranchNo);
     auto& ui = UIManager::Instance();
     if (!ranch || !ranch->Loaded || ui.IsTutorialMode()) return;
-    if (!ui.HasMovedOn() && !ui.GetSelectedTarget()) ui.SelectTarget(ranch->GetSceneObject());
+    if (!ui.HasLeftRequestState() && !ui.GetSelectedTarget()) ui.SelectTarget(ranch->GetSceneObject());
 }
 
 Ref<NetMessageContext> SendLivestockProductFinishNow(Ref<LivestockData> animal, int crystalCost) {

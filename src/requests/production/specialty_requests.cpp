@@ -65,7 +65,7 @@ Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyM
         jobs.Log(Analytics::OnSpecialtyMakerCollect, specialtyMakerRefID);
     };
     return Send<SpecialtyMakerCollectAck>(NewMakerRequest<SpecialtyMakerCollectReq>(specialtyNo), onSuccess)
-        .Except(SpecialtyResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
+        .OnResult(SpecialtyResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
 }
 
 Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo) {
@@ -99,8 +99,8 @@ Ref<NetMessageContext> SendSpecialtyMakerHand(int specialtyNo, int specialtyRefI
         jobs.Log(Analytics::OnSpecialtyMakerHand, specialtyRefID, residentID);
     };
     return Send<SpecialtyMakerHandAck>(NewMakerRequest<SpecialtyMakerHandReq>(specialtyNo), onSuccess)
-        .Inform(SpecialtyResult::BadSpecialtyMakerNo, "Specialty_Cannot_Hand") // its owner has just removed it
-        .Inform(SpecialtyResult::AlreadyHand, "Alert_AlreadySoldOut");
+        .AlertInfo(SpecialtyResult::BadSpecialtyMakerNo, "Specialty_Cannot_Hand") // its owner has just removed it
+        .AlertInfo(SpecialtyResult::AlreadyHand, "Alert_AlreadySoldOut");
 }
 
 void SendSpecialtyMakerHanderTarget(int specialtyNo, SpecialtyMakerHanderTargetType handerTarget) {

@@ -49,7 +49,7 @@ Ref<NetMessageContext> SendTreeFruitWater(int treeNo, Vec3 position) {
         jobs.Log(Analytics::OnTreeFruitWater, residentID);
     };
     auto onWatered = [](auto ack, auto&) { Push(Jobs::WarningMessage("AlreadyTreeWatering", ack)); };
-    return Send<TreeFruitWaterAck>(req, onSuccess).Except(TreeResult::AlreadyWatering, onWatered);
+    return Send<TreeFruitWaterAck>(req, onSuccess).OnResult(TreeResult::AlreadyWatering, onWatered);
 }
 
 Ref<NetMessageContext> SendTreeFruitBearNow(int treeNo, int crystalSum) {
@@ -82,6 +82,6 @@ Ref<NetMessageContext> SendTreePickFruit(List<int32_t> targetList) {
         jobs.Log(Analytics::OnTreeFruitCollect);
     };
     return Send<TreeFruitCollectAck>(req, onSuccess)
-        .Except(TreeResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo));
+        .OnResult(TreeResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo));
 }
 }

@@ -116,7 +116,7 @@ void SendSideQuestClose(int32_t questRefID) {
 static constexpr char EventTask[] = "event";
 
 static void DropExpiredEventQuest(int32_t questId, AnswerJobs& jobs) {
-    Push([=] { QuestManager::Instance().DropEventQuest(questId); });
+    Push([=] { QuestManager::Instance().ForceRemoveEventQuest(questId); });
     jobs.Log(Analytics::OnEventQuestRemoved, Analytics::Source::EventQuestClose, questId);
 }
 
@@ -141,7 +141,7 @@ void SendEventQuestAccept(int32_t questId) {
         TraceQuestBegun(questId, EventTask, /*success=*/false);
         DropExpiredEventQuest(questId, jobs);
     };
-    Send<EventQuestAcceptAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp)->Unlock(quest);
+    Send<EventQuestAcceptAck>(req, onSuccess).OnResult(EventQuestResult::EventQuestTimeUp, onTimeUp)->Unlock(quest);
 }
 
 void SendEventQuestClose(int32_t questRefId) {
@@ -161,7 +161,7 @@ void SendEventQuestClose(int32_t questRefId) {
         TraceQuestEnded(questRefId, EventTask, /*success=*/false);
         DropExpiredEventQuest(questRefId, jobs);
     };
-    Send<EventQuestCloseAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp)->Unlock(quest);
+    Send<EventQuestCloseAck>(req, onSuccess).OnResult(EventQuestResult::EventQuestTimeUp, onTimeUp)->Unlock(quest);
 }
 
 void SendEventQuestNpcOrderSupply(int32_t npcRef, int32_t questId) {

@@ -135,13 +135,13 @@ void NetworkHelper::SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, R
 }
 
 void NetworkHelper::SendTownLoadFinished() {
-    if (DataManager::Instance().TownLoadFinished) return Jobs::TellOfArrival();
+    if (DataManager::Instance().TownLoadFinished) return Jobs::SendArrival();
     SendToTS(New<Orvo::TownLoadFinishedReq>())->Ack<Orvo::TownLoadFinishedAck>([](auto, auto) {
         Push([] {
             DataManager::Instance().TownLoadFinished = true;
             GameManager->UnloadUnusedAssets(/*forced=*/true, /*emptyPool=*/false);
             Push(Jobs::UnloadUnusedAssets());
-            Jobs::TellOfArrival();
+            Jobs::SendArrival();
         });
     });
 }

@@ -28,6 +28,6 @@ Ref<NetMessageContext> SendCraftShopItemBuy(int craftDesignRefID) {
         jobs.Log(Analytics::OnCraftShopItemBuy, craftDesignRefID);
     };
     return Send<CraftShopItemBuyAck>(req, onSuccess)
-        .Prohibit(CraftShopResult::OverflowClothBag, "Alert_OverflowClothBag");
+        .AlertProhibition(CraftShopResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 }

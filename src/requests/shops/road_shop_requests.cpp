@@ -62,7 +62,8 @@ void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer o
         });
         jobs.Log(Analytics::OnRoadShopItemTradeSell, offer.traderId, offer.itemRef, offer.itemCount, slotNo);
     };
-    Send<RoadShopItemTradeSellAck>(req, onSuccess).Prohibit(RoadShopResult::BadTraderId, "RoadShop_Alert_LeaveVisitor");
+    Send<RoadShopItemTradeSellAck>(req, onSuccess)
+        .AlertProhibition(RoadShopResult::BadTraderId, "RoadShop_Alert_LeaveVisitor");
 }
 
 void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal) {
@@ -72,10 +73,10 @@ void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal
         jobs.Log(Analytics::OnRoadShopItemRemove, offer->SlotNo);
     };
     Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(offer->SlotNo), onSuccess)
-        .Prohibit(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
-        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // the player has already taken it back
-        .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
-        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
+        .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
+        .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // the player has already taken it back
+        .OnResult(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
+        .OnResult(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
 
 void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal) {
@@ -85,10 +86,10 @@ void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCr
         jobs.Log(Analytics::OnRoadShopItemTradeRemove, offer->SlotNo);
     };
     Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(offer->SlotNo), onSuccess)
-        .Prohibit(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
-        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")
-        .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
-        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
+        .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
+        .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")
+        .OnResult(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
+        .OnResult(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
 
 Ref<NetMessageContext> SendRoadShopItemIncomeCollect(Ref<RoadShopItem> sold, Vec2 from) {
@@ -109,7 +110,7 @@ Ref<NetMessageContext> SendRoadShopItemTradeCollect(Ref<RoadShopItem> traded, Ve
         jobs.Log(Analytics::OnRoadShopItemTradeCollect, traded->SlotNo, traded->TraderId());
     };
     return Send<RoadShopItemTradeCollectAck>(NewRequestFor<RoadShopItemTradeCollectReq>(traded->SlotNo), onSuccess)
-        .Except(RoadShopResult::OverflowStorage, StoreFullOf(traded->TradeItemRef));
+        .OnResult(RoadShopResult::OverflowStorage, StoreFullOf(traded->TradeItemRef));
 }
 
 // ---- buying
@@ -122,12 +123,12 @@ Ref<NetMessageContext> SendRoadShopItemBuy(Purchase purchase) {
         jobs.Log(Analytics::OnRoadShopItemBuy, owner);
     };
     return Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
-        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")       // its owner has taken it back
-        .Inform(RoadShopResult::AlreadySoldOut, "Alert_AlreadySoldOut") // keeps the shop open for other goods
-        .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
-        .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
-        .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
-        .Except(RoadShopResult::UnderflowCoin, purchase.onLackOfMoney);
+        .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")       // its owner has taken it back
+        .AlertInfo(RoadShopResult::AlreadySoldOut, "Alert_AlreadySoldOut") // keeps the shop open for other goods
+        .OnResult(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .OnResult(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
+        .OnResult(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
+        .OnResult(RoadShopResult::UnderflowCoin, purchase.onLackOfMoney);
 }
 
 Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase) {
@@ -138,11 +139,11 @@ Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase) {
         jobs.Log(Analytics::OnRoadShopItemTradeBuy, owner);
     };
     return Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
-        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")      // its owner has taken it back
-        .Inform(RoadShopResult::AlreadySoldOut, "Alert_GoneMeanwhile") // the trade has just been made
-        .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
-        .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
-        .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney);
+        .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")      // its owner has taken it back
+        .AlertInfo(RoadShopResult::AlreadySoldOut, "Alert_GoneMeanwhile") // the trade has just been made
+        .OnResult(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .OnResult(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
+        .OnResult(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney);
 }
 
 Ref<NetMessageContext> SendNpcRoadShopItemBuy(Purchase purchase) {
@@ -154,9 +155,9 @@ Ref<NetMessageContext> SendNpcRoadShopItemBuy(Purchase purchase) {
         jobs.Log(Analytics::OnNpcTownRoadShopItemBuy, slotNo);
     };
     return Send<NpcTownRoadShopItemBuyAck>(NewRequestFor<NpcTownRoadShopItemBuyReq>(purchase.slotNo), onSuccess)
-        .Except(NpcTownRoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
-        .Prohibit(NpcTownRoadShopResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Except(NpcTownRoadShopResult::UnderflowMoney, purchase.onLackOfMoney);
+        .OnResult(NpcTownRoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .AlertProhibition(NpcTownRoadShopResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .OnResult(NpcTownRoadShopResult::UnderflowMoney, purchase.onLackOfMoney);
 }
 
 // ---- adverts
@@ -167,8 +168,8 @@ Ref<NetMessageContext> SendRoadShopItemAdvert(int slotNo) {
         Push(Jobs::ApplyMyRoadShopAdState(slotNo, ack->AdvertState));
     };
     return Send<RoadShopItemAdvertAck>(NewRequestFor<RoadShopItemAdvertReq>(slotNo), onSuccess)
-        .Prohibit(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
-        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile");
+        .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
+        .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile");
 }
 
 Ref<NetMessageContext> SendRoadShopAdvertCoolTimeSkip() {
@@ -206,7 +207,7 @@ void SendRoadShopNoticeModify(std::string notice) {
         jobs.ApplyChanges(ack->RoadShopChangeList);
         jobs.Log(Analytics::OnRoadShopNoticeModify, notice);
     };
-    Send<RoadShopNoticeModifyAck>(req, onSuccess).Prohibit(RoadShopResult::BadNotice, "Alert_Filter_Words");
+    Send<RoadShopNoticeModifyAck>(req, onSuccess).AlertProhibition(RoadShopResult::BadNotice, "Alert_Filter_Words");
 }
 
 static void LogCapacity(Ref<RoadShopCapacityIncreaseAck> ack) {

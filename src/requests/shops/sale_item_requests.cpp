@@ -70,7 +70,7 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Paym
         TellLater(retry ? "Alert_PaymentRetryError" : "Alert_PaymentError");
     };
     Send<SaleItemPaymentCollectAck>(req, onSuccess)
-        .Except(SaleItemPaymentResult::DuplicatedOrderId, onBroughtBefore)
+        .OnResult(SaleItemPaymentResult::DuplicatedOrderId, onBroughtBefore)
         .Otherwise(onFailure)
         ->Then([=](Ref<SaleItemPaymentCollectAck> ack) { Call(onAnswer, ack->Result, goods); });
 }

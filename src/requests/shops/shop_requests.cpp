@@ -68,8 +68,8 @@ Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase) {
         });
     };
     return Send<ShopItemBuyAck>(req, onSuccess)
-        .Prohibit(ShopResult::OverflowBagItem, "Alert_OverflowClothBag")
-        .Except(ShopResult::AlreadySoldOut, [=](auto ack, auto& jobs) {
+        .AlertProhibition(ShopResult::OverflowBagItem, "Alert_OverflowClothBag")
+        .OnResult(ShopResult::AlreadySoldOut, [=](auto ack, auto& jobs) {
             jobs.ApplyChanges(SoldToSomebody(purchase));
             PushWarning(ack);
         });

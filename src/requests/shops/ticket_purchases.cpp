@@ -32,8 +32,8 @@ Ref<NetMessageContext> SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::
         jobs.Log(Analytics::OnSeasonShopEventBuy);
     };
     return Send<SeasonShopEventBuyAck>(req, onSuccess)
-        .Except(SeasonShopEventResult::OverflowStuff, StorageFull(stuffType))
-        .Prohibit(SeasonShopEventResult::OverflowClothBag, "Alert_OverflowClothBag")
+        .OnResult(SeasonShopEventResult::OverflowStuff, StorageFull(stuffType))
+        .AlertProhibition(SeasonShopEventResult::OverflowClothBag, "Alert_OverflowClothBag")
         ->Then([] { TellScreen("Event Shop Widget", "UpdateView"); });
 }
 

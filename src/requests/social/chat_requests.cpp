@@ -31,22 +31,22 @@ Ref<NetMessageContext> SendChatChannelSwitch(int chatChannelRef) {
 
 Ref<NetMessageContext> SendChatChannelSend(std::string message, bool penalty) {
     auto onSuccess = [message](auto ack, auto& jobs) {
-        Push([message] { Jobs::AddOwnLine(ChatType::GLOBAL, message); });
+        Push([message] { Jobs::AddOwnChatLine(ChatType::GLOBAL, message); });
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.Log(Analytics::OnChatChannel, message);
     };
     return Send<ChatChannelSendAck>(Saying<ChatChannelSendReq>(message, penalty), onSuccess)
-        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+        .AlertProhibition(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
 Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty) {
     auto onSuccess = [message](auto ack, auto& jobs) {
-        Push([message] { Jobs::AddOwnLine(ChatType::TOWN, message); });
+        Push([message] { Jobs::AddOwnChatLine(ChatType::TOWN, message); });
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.Log(Analytics::OnChatGroup, DataManager::Instance().Resident->ID, message);
     };
     return Send<ChatGroupSendAck>(Saying<ChatGroupSendReq>(message, penalty), onSuccess)
-        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+        .AlertProhibition(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
 void SendChatGroupUpdate(ChatGroupState state) {
@@ -62,7 +62,7 @@ static Ref<NetMessageContext> SendCall(Ref<Record> req, std::string message, Eve
         jobs.ApplyAssets(ack->TicketChangeList);
         jobs.Log(event, message);
     };
-    return Send<Ack>(req, onSuccess).Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+    return Send<Ack>(req, onSuccess).AlertProhibition(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
 Ref<NetMessageContext> SendChatMegaphoneSend(std::string message, bool penalty) {
@@ -92,7 +92,7 @@ void SendOneToOneChatPropose(int64_t targetAvatarId) {
     req->TargetAvatarId = targetAvatarId;
     auto onSuccess = [](auto ack, auto&) { WaitForPartner(/*isBlocked=*/false, ack->ProposeExpireAt); };
     auto onBlocked = [](auto, auto&) { WaitForPartner(/*isBlocked=*/true, {}); };
-    Send<OneToOneChatProposeAck>(req, onSuccess).Except(OneToOneChatResult::TargetPreferenceNotActive, onBlocked);
+    Send<OneToOneChatProposeAck>(req, onSuccess).OnResult(OneToOneChatResult::TargetPreferenceNotActive, onBlocked);
 }
 
 Ref<NetMessageContext> SendOneToOneChatProposeReply(int64_t proposerId, OneToOneChatReplyType type) {
@@ -103,7 +103,7 @@ Ref<NetMessageContext> SendOneToOneChatProposeReply(int64_t proposerId, OneToOne
     if (type == OneToOneChatReplyType::Deny)
         sent.Ignore(OneToOneChatResult::NotProposeState);
     else
-        sent.Inform(OneToOneChatResult::NotProposeState, "Chat_OneToOne_End");
+        sent.AlertInfo(OneToOneChatResult::NotProposeState, "Chat_OneToOne_End");
     return sent;
 }
 
@@ -113,11 +113,11 @@ Ref<NetMessageContext> SendOneToOneChatSend(int64_t avatarID, std::string sendMs
     req->Penalty = penalty;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PenaltyChangeList);
-        Push([sendMsg] { Jobs::AddOwnPrivateLine(sendMsg); });
+        Push([sendMsg] { Jobs::AddOwnPrivateChatLine(sendMsg); });
         jobs.Log(Analytics::OnChatOneToOne, avatarID, sendMsg);
     };
     return Send<OneToOneChatSendAck>(req, onSuccess)
-        .Prohibit(OneToOneChatResult::CannotSendMessage, "Alert_Filter_Words");
+        .AlertProhibition(OneToOneChatResult::CannotSendMessage, "Alert_Filter_Words");
 }
 
 void SendOneToOneChatClose() {

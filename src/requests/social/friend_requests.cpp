@@ -117,8 +117,8 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId) {
         jobs.Log(Analytics::OnFriendAdd, friendId);
     };
     return Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess)
-        .Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
-        .Prohibit(FriendResult::BadBannedId, "Alert_FriendBlocked")
+        .AlertProhibition(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
+        .AlertProhibition(FriendResult::BadBannedId, "Alert_FriendBlocked")
         .Ignore(FriendResult::DuplicatedFriend); // the player has requested this from two screens
 }
 
@@ -137,7 +137,7 @@ Ref<NetMessageContext> SendBlockAvatarAdd(int64_t avatarID) {
         jobs.Log(Analytics::OnBlockAvatarAdd, avatarID);
     };
     return Send<BlockAvatarAddAck>(ForAvatar<BlockAvatarAddReq>(avatarID), onSuccess)
-        .Prohibit(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList");
+        .AlertProhibition(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList");
 }
 
 Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID) {

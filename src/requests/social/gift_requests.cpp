@@ -58,10 +58,10 @@ Ref<NetMessageContext> SendCouponRewardCollect(std::string code) {
         jobs.Log(Analytics::OnCouponRewardCollect, code);
     };
     return Send<CouponRewardCollectAck>(req, onSuccess)
-        .Prohibit(CouponResult::BadCode, "Coupon_Alert_BadCode")
-        .Prohibit(CouponResult::ExpiredCode, "Coupon_Alert_ExpiredCode")
-        .Prohibit(CouponResult::AlreadyRewardedPack, "Coupon_Alert_AlreadyReward")
-        .Prohibit(CouponResult::UnderflowRemainCount, "Coupon_Alert_Underflow");
+        .AlertProhibition(CouponResult::BadCode, "Coupon_Alert_BadCode")
+        .AlertProhibition(CouponResult::ExpiredCode, "Coupon_Alert_ExpiredCode")
+        .AlertProhibition(CouponResult::AlreadyRewardedPack, "Coupon_Alert_AlreadyReward")
+        .AlertProhibition(CouponResult::UnderflowRemainCount, "Coupon_Alert_Underflow");
 }
 
 static void PushGiftAsTried(const std::string& giftID) {

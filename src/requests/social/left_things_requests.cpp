@@ -37,18 +37,18 @@ Ref<NetMessageContext> SendPackageAdd(std::string text, int refID, int16_t itemC
     req->TownRef = DataManager::Instance().Town->TownRefID;
     auto onSuccess = [text, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PackageChangeList);
-        Push(Leaving::StepAside);
+        Push(Leaving::MovePlayerAside);
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList, ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnPackageAdd, residentID, ack->PackageChangeList, text);
     };
     return Send<PackageAddAck>(req, onSuccess) // the following failures leave the screen with the player's text open
-        .Inform(PackageResult::OverflowTownPackage, "Alert_OverflowPackage")
-        .Inform(PackageResult::BadParentControlMode, "Alert_TakesNoMail")
-        .Inform(PackageResult::BadResidentLevel, "Alert_ParcelOwnerLevel")
-        .Inform(PackageResult::UnderflowTicket, "Alert_NotEnoughTicket")
-        .Inform(PackageResult::UnderflowMaterial, "Alert_NotEnoughGoods")
-        .Prohibit(PackageResult::BadText, "Alert_Filter_Words");
+        .AlertInfo(PackageResult::OverflowTownPackage, "Alert_OverflowPackage")
+        .AlertInfo(PackageResult::BadParentControlMode, "Alert_TakesNoMail")
+        .AlertInfo(PackageResult::BadResidentLevel, "Alert_ParcelOwnerLevel")
+        .AlertInfo(PackageResult::UnderflowTicket, "Alert_NotEnoughTicket")
+        .AlertInfo(PackageResult::UnderflowMaterial, "Alert_NotEnoughGoods")
+        .AlertProhibition(PackageResult::BadText, "Alert_Filter_Words");
 }
 
 void SendPackageRead(int packageNo) {
@@ -60,7 +60,7 @@ void SendPackageRead(int packageNo) {
             OpenRead<PackageWidget>(
                 ack->PackageDetail, [=](auto screen) { screen->SetReadMode(packageNo, ack->PackageDetail); });
         })
-        .Inform(PackageResult::BadPackageNo, "Alert_GoneMeanwhile")
+        .AlertInfo(PackageResult::BadPackageNo, "Alert_GoneMeanwhile")
         ->OnCatch("BadPackageNo", [packageNo] { Jobs::RemovePackage(packageNo); });
 }
 
@@ -82,7 +82,7 @@ Ref<NetMessageContext> SendPackageCollect(int packageNo, int64_t senderID, Vec2 
         jobs.AcquireAssets(FromScreen(from), ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnPackageCollect, senderID, packageNo);
     };
-    return Send<PackageItemCollectAck>(req, onSuccess).Inform(PackageResult::BadPackageNo, "Alert_GoneMeanwhile");
+    return Send<PackageItemCollectAck>(req, onSuccess).AlertInfo(PackageResult::BadPackageNo, "Alert_GoneMeanwhile");
 }
 
 // ---- roses
@@ -97,12 +97,12 @@ Ref<NetMessageContext> SendPosyAdd(int ticketRef, int ticketCount, Ref<GrPos> po
         jobs.AcquireAssets(FromCentre(), ack->TicketChangeList, ack->FameChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.ApplyChanges(ack->PenaltyChangeList, ack->PosyChangeList);
-        Push(Leaving::StepAside);
+        Push(Leaving::MovePlayerAside);
         jobs.Log(Analytics::OnPosyAdd, residentID, ack->PosyChangeList);
     };
     return Send<PosyAddAck>(req, onSuccess)
-        .Inform(PosyResult::OverflowPosyCountMax, "RoseGift_Warning_Full")
-        .Inform(PosyResult::UnderflowTicket, "Alert_NotEnoughTicket");
+        .AlertInfo(PosyResult::OverflowPosyCountMax, "RoseGift_Warning_Full")
+        .AlertInfo(PosyResult::UnderflowTicket, "Alert_NotEnoughTicket");
 }
 
 void SendPosyRead(int posyNo) {
@@ -110,7 +110,7 @@ void SendPosyRead(int posyNo) {
     req->PosyNo = posyNo;
     Send<PosyReadAck>(req, [posyNo](auto ack, auto&) {
         OpenRead<RoseGiftWidget>(ack->PosyDetail, [=](auto screen) { screen->SetReadMode(posyNo, ack->PosyDetail); });
-    }).Inform(PosyResult::BadPosyNo, "Alert_GoneMeanwhile");
+    }).AlertInfo(PosyResult::BadPosyNo, "Alert_GoneMeanwhile");
 }
 
 Ref<NetMessageContext> SendPosyCollect(int posyNo, int64_t senderID) {
@@ -133,7 +133,7 @@ void SendFriendGiftAdd(Ref<GrPos> pos) {
     req->TownRef = DataManager::Instance().Town->TownRefID;
     Send<FriendGiftAddAck>(req, [residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendGiftChangeList);
-        Push(Leaving::StepAside);
+        Push(Leaving::MovePlayerAside);
         jobs.Log(Analytics::OnFriendGiftAdd, residentID, ack->FriendGiftChangeList);
     });
 }
@@ -144,7 +144,7 @@ void SendFriendGiftRead(int friendGiftNo) {
     Send<FriendGiftReadAck>(req, [friendGiftNo](auto ack, auto&) {
         OpenRead<DailyGiftWidget>(ack->FriendGiftDetail,
             [=](auto screen) { screen->InitFriendGiftView(friendGiftNo, ack->FriendGiftDetail); });
-    }).Inform(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");
+    }).AlertInfo(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");
 }
 
 Ref<NetMessageContext> SendFriendGiftCollect(int friendGiftNo, int64_t senderID) {
@@ -156,6 +156,7 @@ Ref<NetMessageContext> SendFriendGiftCollect(int friendGiftNo, int64_t senderID)
         jobs.AcquireAssets(player ? FromField(player->object->WorldPosition()) : FromCentre(), ack->MoneyChangeList);
         jobs.Log(Analytics::OnFriendGiftCollect, senderID, friendGiftNo);
     };
-    return Send<FriendGiftCollectAck>(req, onSuccess).Inform(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");
+    return Send<FriendGiftCollectAck>(req, onSuccess)
+        .AlertInfo(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");
 }
 }

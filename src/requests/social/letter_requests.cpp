@@ -27,15 +27,15 @@ Ref<NetMessageContext> SendLetterAdd(std::string text, Ref<GrPos> pos) {
     auto onSuccess = [text, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         ApplyLetterPaper(ack->LetterPaperInfo);
         jobs.ApplyChanges(ack->LetterChangeList, ack->BingoChangeList);
-        Push(Leaving::StepAside);
+        Push(Leaving::MovePlayerAside);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnLetterAdd, residentID, text);
     };
     return Send<LetterAddAck>(req, onSuccess) // the following failures leave the screen with the player's text open
-        .Inform(LetterResult::OverflowTownLetter, "Alert_OverflowLetter")
-        .Inform(LetterResult::UnderflowLetterPaper, "Alert_NoLetterPaper")
-        .Inform(LetterResult::BadParentControlMode, "Alert_TakesNoMail")
-        .Prohibit(LetterResult::BadText, "Alert_Filter_Words");
+        .AlertInfo(LetterResult::OverflowTownLetter, "Alert_OverflowLetter")
+        .AlertInfo(LetterResult::UnderflowLetterPaper, "Alert_NoLetterPaper")
+        .AlertInfo(LetterResult::BadParentControlMode, "Alert_TakesNoMail")
+        .AlertProhibition(LetterResult::BadText, "Alert_Filter_Words");
 }
 
 void SendLetterRead(int letterNo) {
@@ -51,7 +51,7 @@ void SendLetterRead(int letterNo) {
             };
             Push([open] { UIManager::Instance().OpenNowOrWhenFree(open); });
         })
-        .Inform(LetterResult::BadLetterNo, "Alert_GoneMeanwhile")
+        .AlertInfo(LetterResult::BadLetterNo, "Alert_GoneMeanwhile")
         ->OnCatch("BadLetterNo", [letterNo] { Jobs::RemoveLetter(letterNo); });
 }
 

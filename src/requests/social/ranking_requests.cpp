@@ -86,7 +86,8 @@ Ref<NetMessageContext> SendRankingRewardCollect(Blueprint::RankingCategory categ
         jobs.Log(Analytics::OnRankingRewardCollect, category);
         Push([ack] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
     };
-    return Send<RankingRewardCollectAck>(req, onSuccess).Inform(RankingResult::BadRankingRef, "Alert_AlreadyExpired");
+    return Send<RankingRewardCollectAck>(req, onSuccess)
+        .AlertInfo(RankingResult::BadRankingRef, "Alert_AlreadyExpired");
 }
 
 Ref<NetMessageContext> SendGuildRankingRewardCollect(
@@ -103,7 +104,7 @@ Ref<NetMessageContext> SendGuildRankingRewardCollect(
         jobs.Log(Analytics::OnRankingGuildRewardCollect, guildId, turnId, category);
     };
     return Send<GuildRankingRewardCollectAck>(req, onSuccess)
-        .Inform(GuildRankingResult::BadTrunId, "Alert_AlreadyExpired");
+        .AlertInfo(GuildRankingResult::BadTrunId, "Alert_AlreadyExpired");
 }
 
 // ---- the fame halls
@@ -121,7 +122,8 @@ Ref<NetMessageContext> SendFameHallComment(int64_t turnID, int16_t hallNo, std::
     req->HallNo = hallNo;
     req->Text = comment;
     auto onSuccess = [comment](auto, auto& jobs) { jobs.Log(Analytics::OnFameHallCommentAdd, comment); };
-    return Send<FameHallCommentAddAck>(req, onSuccess).Prohibit(FameHallResult::BadCommentText, "Alert_Filter_Words");
+    return Send<FameHallCommentAddAck>(req, onSuccess)
+        .AlertProhibition(FameHallResult::BadCommentText, "Alert_Filter_Words");
 }
 
 Ref<NetMessageContext> SendFameHallRefreshComment(int64_t turnID, int16_t hallNo) {

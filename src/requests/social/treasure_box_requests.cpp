@@ -22,7 +22,7 @@ void SendTreasureBoxOpen(int32_t treasureBoxRef) {
 
 static void ShowFound(Ref<AssetArgs> found, int32_t treasureBoxRef) {
     auto& ui = UIManager::Instance();
-    Jobs::ApplyUnseen(found);
+    Jobs::ApplyWithoutHUD(found);
     if (ui.IsFreeUIState())
         ui.ChangeState(New<UIStateTreasureBox>(found, treasureBoxRef));
     else // the player is doing something else by now

@@ -59,7 +59,7 @@ Ref<NetMessageContext> SendDwellerActionRun(int32_t groupID, int32_t dwellerRefI
         jobs.Log(Analytics::OnDwellerAction, dwellerRefID, /*result=*/0, Analytics::MoneyChanges());
     };
     return Send<DwellerActionRunAck>(NewDwellerRequest<DwellerActionRunReq>(groupID), onSuccess)
-        .Inform(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun");
+        .AlertInfo(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun");
 }
 
 Ref<NetMessageContext> SendDwellerActionStop(int32_t groupID) {
@@ -85,7 +85,7 @@ Ref<NetMessageContext> SendDwellerMissionBoxSupply(Vec2 position, int32_t missio
         jobs.Log(Analytics::OnDwellerMissionBoxSupply, int64_t(missionNo), int32_t(boxNo));
     };
     return Send<DwellerMissionBoxSupplyAck>(req, onSuccess)
-        .Inform(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain");
+        .AlertInfo(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain");
 }
 
 Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
@@ -98,7 +98,7 @@ Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t mis
         jobs.Log(Analytics::OnDwellerMissionClose, dwellerRefID, int64_t(missionNo));
     };
     return Send<DwellerMissionCloseAck>(req, onSuccess)
-        .Prohibit(DwellerMissionResult::OverflowClothBag, "Alert_OverflowClothBag");
+        .AlertProhibition(DwellerMissionResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 
 // ---- orders
@@ -122,8 +122,8 @@ Ref<NetMessageContext> SendDwellerOrderCollect(int32_t groupID) {
         jobs.Log(Analytics::OnDwellerOrderCollect, groupID);
     };
     return Send<DwellerOrderCollectAck>(NewDwellerRequest<DwellerOrderCollectReq>(groupID), onSuccess)
-        .Prohibit(DwellerOrderResult::OverflowStuff, "Alert_StorageFull")
-        .Prohibit(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag");
+        .AlertProhibition(DwellerOrderResult::OverflowStuff, "Alert_StorageFull")
+        .AlertProhibition(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 
 Ref<NetMessageContext> SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal) {

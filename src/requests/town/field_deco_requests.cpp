@@ -106,6 +106,6 @@ void SendNamePlateTextChange(int fieldDecoNo, std::string text) {
     req->NamePlateNo = fieldDecoNo;
     req->Text = text;
     SendForChanges(req, &NamePlateTextChangeAck::NamePlateChangeList)
-        .Prohibit(NamePlateResult::BadText, "Alert_Filter_Words");
+        .AlertProhibition(NamePlateResult::BadText, "Alert_Filter_Words");
 }
 }

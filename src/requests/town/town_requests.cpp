@@ -32,10 +32,10 @@ Ref<NetMessageContext> SendTownAdd(int townRefID) {
 void SendTownNameChange(std::string townName) {
     auto req = New<TownNameChangeReq>();
     req->TownName = townName;
-    auto rename = [townName] { DataManager::Instance().Town->Name = DisarmMarks(townName); };
+    auto rename = [townName] { DataManager::Instance().Town->Name = EscapeMarks(townName); };
     Send<TownNameChangeAck>(req, [rename](auto, auto&) {
         Push(rename);
-    }).Prohibit(TownResult::BadTownName, "Alert_Filter_Words");
+    }).AlertProhibition(TownResult::BadTownName, "Alert_Filter_Words");
 }
 
 void SendTownDayNightStateChangeReq(TownDayNightState townDayNightState) {

@@ -52,7 +52,7 @@ void VariableExprParser::Parse(std::string expr, bool escapeString) {
         default: ScanAfterNested(c);
         }
     }
-    SaveRest();
+    SaveLastToken();
 }
 
 void VariableExprParser::ScanText(char c) {
@@ -93,7 +93,7 @@ void VariableExprParser::ScanSymbol(char c) {
         inBraces = false;
     } else if ((c == ')' || c == ']') && depth > 0) {
         PopDepth(index);
-        NextOrText(index + 1);
+        BeginNextToken(index + 1);
     } else
         SwitchTo(Token::Text, index);
 }
@@ -114,7 +114,7 @@ void VariableExprParser::ScanArgument(char c) {
         if (c == ',')
             BeginArgument(Token::Param);
         else
-            NextOrText(index + 1);
+            BeginNextToken(index + 1);
     } else if (c == '$') {
         SaveToken(IsIndex(currentToken) ? Token::IndirectIndex : Token::IndirectParam, -1);
         PushDepth();
@@ -125,10 +125,10 @@ void VariableExprParser::ScanArgument(char c) {
 void VariableExprParser::ScanAfterNested(char c) {
     bool closes = Closes(currentToken, c);
     if (closes && depth > 0) PopDepth(index + 1);
-    NextOrText(closes ? index + 1 : index);
+    BeginNextToken(closes ? index + 1 : index);
 }
 
-void VariableExprParser::SaveRest() {
+void VariableExprParser::SaveLastToken() {
     if (IsIndex(currentToken) || (currentToken == Token::Text && inBraces)) return;
     if (startIndex < int(text.size())) SaveToken(currentToken, int(text.size()));
 }
@@ -176,7 +176,7 @@ bool VariableExprParser::DetermineNextTokenAfterSymbolEnd() {
     }
 }
 
-void VariableExprParser::NextOrText(int textStart) {
+void VariableExprParser::BeginNextToken(int textStart) {
     if (!DetermineNextTokenAfterSymbolEnd()) SwitchTo(Token::Text, textStart);
 }
 

@@ -33,7 +33,7 @@ private:
     void ScanSymbol(char c);
     void ScanArgument(char c);
     void ScanAfterNested(char c);
-    void SaveRest();
+    void SaveLastToken();
 
     char At(int i) const { return i < int(text.size()) ? text[size_t(i)] : '\0'; }
     int SkipWhitespace(int i) const;
@@ -42,7 +42,7 @@ private:
     void PopDepth(int position);
     void SaveToken(Token token, int endIndex);
     bool DetermineNextTokenAfterSymbolEnd();
-    void NextOrText(int textStart);
+    void BeginNextToken(int textStart);
     void SwitchTo(Token token, int start) {
         currentToken = token;
         startIndex = start;

@@ -70,5 +70,5 @@ protected:
     static Result Text(std::string value) { return New<BehaviorTree::StringValue>(std::move(value)); }
     // For text that a player has typed. On their way to the screen, texts are expanded again and searched for marks, so
     // characters that have a meaning there are replaced by their full-width versions.
-    static Result TypedText(std::string_view typed);
+    static Result PlayerText(std::string_view typed);
 };

@@ -31,21 +31,21 @@ void CharacterAppearenceData::SetEquipment(Ref<Blueprint::Equipment> equipmentRe
     if (equipmentRef) Outfit[equipmentRef->Socket] = equipmentRef;
 }
 
-int32_t CharacterAppearenceData::Covered() const {
+int32_t CharacterAppearenceData::CoveredSockets() const {
     int32_t covered = 0;
     for (auto& [socket, worn] : Outfit)
         if (worn) covered |= worn->ClearParts;
     return covered;
 }
 
-bool CharacterAppearenceData::IsInvisible(Blueprint::Socket socket) const { return Covered() & int32_t(socket); }
+bool CharacterAppearenceData::IsInvisible(Blueprint::Socket socket) const { return CoveredSockets() & int32_t(socket); }
 
 Ref<Blueprint::Equipment> CharacterAppearenceData::GetVisibleEquippment(Blueprint::Socket socket) const {
     return IsInvisible(socket) ? nullptr : Outfit.at(socket);
 }
 
 bool CharacterAppearenceData::CanEquippable(Ref<Blueprint::Equipment> equipmentRef) const {
-    return !(Covered() & (int32_t(equipmentRef->Socket) | equipmentRef->ClearParts));
+    return !(CoveredSockets() & (int32_t(equipmentRef->Socket) | equipmentRef->ClearParts));
 }
 
 bool CharacterAppearenceData::IsEquipped(int32_t equipmentRefID) const {

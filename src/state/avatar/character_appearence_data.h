@@ -29,7 +29,7 @@ public:
     Ref<Orvo::AvatarOutfit> GetAvatarOutfit() const; // without the items in the hands
 
 private:
-    int32_t Covered() const; // the covered sockets, as bits
+    int32_t CoveredSockets() const; // the covered sockets, as bits
 };
 
 class AvatarAppearenceData final : public CharacterAppearenceData {};

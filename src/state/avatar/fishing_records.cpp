@@ -19,7 +19,7 @@ float CoinsPerHour(int32_t refId, int grade) {
     return row ? row->CoinPerTime * 60 : 0;
 }
 
-Ref<Orvo::FishKeepnet> FishInKeepnet() {
+Ref<Orvo::FishKeepnet> FirstFishInKeepnet() {
     auto keepnet = DataManager::Instance().MyAvatar->Keepnet;
     return keepnet.empty() ? nullptr : keepnet[0];
 }
@@ -29,13 +29,13 @@ Ref<Orvo::FishBookItem> BookItemOf(int32_t refId) {
     return FindBy(items, &Orvo::FishBookItem::FishRef, refId);
 }
 
-bool IsRewardOpen(Ref<Orvo::FishBookItem> item, int grade) {
+bool IsRewardCollectable(Ref<Orvo::FishBookItem> item, int grade) {
     return item && item->SizeOf(grade) != 0 && !item->IsRewarded(grade);
 }
 
-bool HasOpenReward(Ref<Orvo::FishBookItem> item) {
+bool HasCollectableReward(Ref<Orvo::FishBookItem> item) {
     for (int grade = 1; grade <= Grades; ++grade)
-        if (IsRewardOpen(item, grade)) return true;
+        if (IsRewardCollectable(item, grade)) return true;
     return false;
 }
 }

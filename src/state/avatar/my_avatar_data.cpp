@@ -39,7 +39,7 @@ static Ref<StorageFacilityData> FacilityStoreOf(const Orvo::TownBag& townBag) {
     for (auto& stored : OrEmpty(townBag.FacilityInvenList))
         if (ExpectedRow<Blueprint::Facility>(stored->FacilityRef, "facilityRef is null: facilityRefID="))
             store->SetCount(stored->FacilityRef, stored->Count);
-    store->ChangedAt.Renew(LocalClock::Now());
+    store->ChangedAt.SetAndNotify(LocalClock::Now());
     return store;
 }
 
@@ -70,9 +70,9 @@ void MyAvatarData::SetMyData(const Orvo::AvatarBag& bag) {
 
     for (auto* stamp :
         {&AchievementUpdatedAt, &ClothCollectionUpdatedAt, &FurnitureCollectionUpdatedAt, &GachaUpdatedAt})
-        stamp->Renew(LocalClock::Now());
+        stamp->SetAndNotify(LocalClock::Now());
     GameManager->AppStats->SetTutorial(Tutorial);
-    CheckRankingTurn(bag.RankingDailyTurnCloseAt);
+    UpdateRankingNewIcon(bag.RankingDailyTurnCloseAt);
     DataManager::Instance().Local->Set(PlayerLocalData::Key::ChatChannel, bag.ChatChannelRef);
 }
 
@@ -174,7 +174,7 @@ void MyAvatarData::ReadGuild(const Orvo::AvatarBag& bag) {
 
 // Marks the ranking as new if a ranking day has ended since the player last opened the ranking's screen. That screen
 // stores the new closing time.
-void MyAvatarData::CheckRankingTurn(DateTime closeAt) {
+void MyAvatarData::UpdateRankingNewIcon(DateTime closeAt) {
     constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
     auto local = DataManager::Instance().Local;
     DateTime seen = local->GetTime(key);
@@ -219,7 +219,7 @@ void MyAvatarData::SetChineseData(Ref<Orvo::AvatarBag> bag) { ScreenCalls::PassB
 
 void MyAvatarData::SetFromTownBag(const Orvo::TownBag& townBag) {
     FishGuidebook = GuidebookOf(townBag.FishBook);
-    FishGuidebookUpdatedAt.Renew(LocalClock::Now());
+    FishGuidebookUpdatedAt.SetAndNotify(LocalClock::Now());
     Facility = FacilityStoreOf(townBag);
     if (DataManager::Instance().IsInMyTown()) GuildRace->SetGuildRaceSchedle(townBag.GuildRaceScheduleList);
 }

@@ -249,7 +249,7 @@ private:
     void ReadShopsAndEvents(const Orvo::AvatarBag& bag);
     void ReadGuild(const Orvo::AvatarBag& bag);
     void ReadStores(const Orvo::AvatarBag& bag);
-    void CheckRankingTurn(DateTime closeAt);
+    void UpdateRankingNewIcon(DateTime closeAt);
 
     bool firstPurchase = false;
 };

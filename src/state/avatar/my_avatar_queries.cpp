@@ -53,7 +53,7 @@ void MyAvatarData::AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload) {
 void MyAvatarData::AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>> changes) {
     if (!changes) return;
     LCon::Log("新解锁头像边框数量 : {0}", changes.size());
-    for (auto& change : PartsOf(changes, &Orvo::HeadImageFrameChangeBase::HeadImageFrameChangeCount)) {
+    for (auto& change : ChangesOfKind(changes, &Orvo::HeadImageFrameChangeBase::HeadImageFrameChangeCount)) {
         int32_t id = change->HeadImageFrameRef;
         LCon::Log("解锁头像边框 : {0}", id);
         if (!GetHeadImageFrame(id)) {

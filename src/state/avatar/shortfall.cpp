@@ -20,14 +20,14 @@ Shortfall Shortfall::Of(Materials needed) {
     return shortfall;
 }
 
-Shortfall::Materials Shortfall::ForSale() const {
+Shortfall::Materials Shortfall::BuyableMaterials() const {
     auto goods = New<Materials>();
     for (auto& lack : missing)
         if (CrystalsToBuy(*lack) > 0) goods.push_back(lack);
     return goods;
 }
 
-int Shortfall::Crystals() const {
+int Shortfall::CrystalPrice() const {
     int crystals = 0;
     for (auto& lack : missing) crystals += CrystalsToBuy(*lack);
     return crystals;

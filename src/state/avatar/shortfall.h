@@ -3,15 +3,15 @@
 
 // The goods that the player lacks, and their price in crystals.
 //   auto lack = Shortfall::Of(MaterialsOf(*row));
-//   if (!lack.IsNone()) SendBarnMaterialItemBuy(lack.ForSale(), lack.Crystals());
+//   if (!lack.IsNone()) SendBarnMaterialItemBuy(lack.BuyableMaterials(), lack.Crystals());
 class Shortfall {
 public:
     using Materials = List<Ref<Orvo::MaterialItem>>;
     static Shortfall Of(Materials needed); // compared with what is in the stores now; skips null items
 
     bool IsNone() const { return missing.empty(); }
-    Materials ForSale() const; // the missing goods that have a price, with the missing count
-    int Crystals() const;
+    Materials BuyableMaterials() const; // the missing goods that have a price, with the missing count
+    int CrystalPrice() const;
 
 private:
     Materials missing = New<Materials>();

@@ -17,7 +17,7 @@ static constexpr char UnknownItem[] = "ItemRef is null: ItemRefID=";
 // Sets all stamps to the same time, in the given order.
 template<class... Stamps> static void StampStorage(Stamps&... stamps) {
     DateTime now = LocalClock::Now();
-    (stamps.Renew(now), ...);
+    (stamps.SetAndNotify(now), ...);
 }
 
 void StorageStuffItemData::SetCount(int32_t value) {

@@ -26,7 +26,7 @@ static void AddStored(Acquisitions& all, MyAvatarData::AssetAcquisition gain) {
 template<class R, class Change, class ItemCount>
 static Acquisitions Gains(List<Ref<Change>> changes, Ref<ItemCount> Change::* kind, int32_t ItemCount::* ref) {
     Acquisitions all;
-    for (auto& c : PartsOf(changes, kind))
+    for (auto& c : ChangesOfKind(changes, kind))
         if (c->DeltaItemCount > 0) all.push_back({typeid(R), (*c).*ref, c->DeltaItemCount});
     return all;
 }
@@ -34,9 +34,9 @@ static Acquisitions Gains(List<Ref<Change>> changes, Ref<ItemCount> Change::* ki
 Acquisitions GetAcquiredItems(List<Ref<SiloChangeBase>> siloChanges, List<Ref<BarnChangeBase>> barnChanges,
     List<Ref<FurnitureChangeBase>> furnitureChanges) {
     Acquisitions all;
-    for (auto& c : PartsOf(siloChanges, &SiloChangeBase::SiloItemChangeCount))
+    for (auto& c : ChangesOfKind(siloChanges, &SiloChangeBase::SiloItemChangeCount))
         AddStored(all, {typeid(Blueprint::Crop), c->SiloItemRef, c->DeltaItemCount, c->NewTypeCount});
-    for (auto& c : PartsOf(barnChanges, &BarnChangeBase::BarnItemChangeCount))
+    for (auto& c : ChangesOfKind(barnChanges, &BarnChangeBase::BarnItemChangeCount))
         AddStored(all, {typeid(Blueprint::Stuff), c->BarnItemRef, c->DeltaItemCount, c->NewTypeCount});
     std::ranges::copy(GetAcquiredFurnitures(furnitureChanges), std::back_inserter(all));
     return all;
@@ -49,7 +49,7 @@ Acquisitions GetAcquiredFurnitures(List<Ref<FurnitureChangeBase>> furnitureChang
 
 Acquisitions GetAcquiredTickets(List<Ref<TicketChangeBase>> ticketChanges) {
     Acquisitions all;
-    for (auto& c : PartsOf(ticketChanges, &TicketChangeBase::TicketItemChangeCount))
+    for (auto& c : ChangesOfKind(ticketChanges, &TicketChangeBase::TicketItemChangeCount))
         if (c->DeltaCount > 0) all.push_back({typeid(Blueprint::Ticket), c->TicketRef, c->DeltaCount});
     return all;
 }

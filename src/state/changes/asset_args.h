@@ -21,7 +21,7 @@ public:
     bool IsEmpty() const { return empty; } // none of the lists contains a change
 
 protected:
-    template<class Changes> void Keep(Changes& field, Changes changes) {
+    template<class Changes> void Store(Changes& field, Changes changes) {
         if (Count(changes)) empty = false;
         field = std::move(changes);
     }
@@ -61,23 +61,23 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     int64_t GuildExpFxID = 0;
     int64_t GuildRaceScoreFxID = 0;
 
-    bool AreInModels = false; // Jobs::ApplyUnseen has applied the changes to the models, but they aren't shown yet
+    bool AreInModels = false; // Jobs::ApplyWithoutHUD has applied the changes to the models, but they aren't shown yet
 
     void Set(Ref<AssetBasketData> basket) { AssetBasket = std::move(basket); }
-    void Set(List<Ref<Orvo::AvatarLevelChangeBase>> changes) { Keep(Level, changes); }
-    void Set(List<Ref<Orvo::AvatarMoneyChangeBase>> changes) { Keep(Money, changes); }
-    void Set(List<Ref<Orvo::FameChangeBase>> changes) { Keep(Fame, changes); }
-    void Set(List<Ref<Orvo::SiloChangeBase>> changes) { Keep(Silos, changes); }
-    void Set(List<Ref<Orvo::BarnChangeBase>> changes) { Keep(Barns, changes); }
-    void Set(List<Ref<Orvo::ClothCabinetChangeBase>> changes) { Keep(ClothCabinets, changes); }
-    void Set(List<Ref<Orvo::FurnitureChangeBase>> changes) { Keep(Furnitures, changes); }
-    void Set(List<Ref<Orvo::ArtifactChangeBase>> changes) { Keep(Artifacts, changes); }
-    void Set(List<Ref<Orvo::SpecialtyChangeBase>> changes) { Keep(Specialties, changes); }
-    void Set(List<Ref<Orvo::TicketChangeBase>> changes) { Keep(Tickets, changes); }
-    void Set(List<Ref<Orvo::SkillChangeBase>> changes) { Keep(Skills, changes); }
-    void Set(List<Ref<Orvo::ClothBagChangeBase>> changes) { Keep(ClothBags, changes); }
-    void Set(List<Ref<Orvo::GuildChangeBase>> changes) { Keep(Guilds, changes); }
-    void Set(List<Ref<Orvo::GuildRaceChangeBase>> changes) { Keep(GuildRace, changes); }
+    void Set(List<Ref<Orvo::AvatarLevelChangeBase>> changes) { Store(Level, changes); }
+    void Set(List<Ref<Orvo::AvatarMoneyChangeBase>> changes) { Store(Money, changes); }
+    void Set(List<Ref<Orvo::FameChangeBase>> changes) { Store(Fame, changes); }
+    void Set(List<Ref<Orvo::SiloChangeBase>> changes) { Store(Silos, changes); }
+    void Set(List<Ref<Orvo::BarnChangeBase>> changes) { Store(Barns, changes); }
+    void Set(List<Ref<Orvo::ClothCabinetChangeBase>> changes) { Store(ClothCabinets, changes); }
+    void Set(List<Ref<Orvo::FurnitureChangeBase>> changes) { Store(Furnitures, changes); }
+    void Set(List<Ref<Orvo::ArtifactChangeBase>> changes) { Store(Artifacts, changes); }
+    void Set(List<Ref<Orvo::SpecialtyChangeBase>> changes) { Store(Specialties, changes); }
+    void Set(List<Ref<Orvo::TicketChangeBase>> changes) { Store(Tickets, changes); }
+    void Set(List<Ref<Orvo::SkillChangeBase>> changes) { Store(Skills, changes); }
+    void Set(List<Ref<Orvo::ClothBagChangeBase>> changes) { Store(ClothBags, changes); }
+    void Set(List<Ref<Orvo::GuildChangeBase>> changes) { Store(Guilds, changes); }
+    void Set(List<Ref<Orvo::GuildRaceChangeBase>> changes) { Store(GuildRace, changes); }
 };
 
 // Changes to mail, quests, orders and missions.
@@ -95,16 +95,16 @@ struct NonAssetArgs final : ChangeArgs<NonAssetArgs> {
     std::optional<Vec2> MailFxStartAt; // where on the screen new mail starts its flight to the HUD
     bool CallByDialog = false;         // the changes were caused by a dialogue with an NPC
 
-    void Set(List<Ref<Orvo::MailChangeBase>> changes) { Keep(Mail, changes); }
-    void Set(List<Ref<Orvo::SocialMailChangeBase>> changes) { Keep(SocialMail, changes); }
-    void Set(List<Ref<Orvo::MainQuestChangeBase>> changes) { Keep(MainQuest, changes); }
-    void Set(List<Ref<Orvo::EventQuestChangeBase>> changes) { Keep(EventQuest, changes); }
-    void Set(List<Ref<Orvo::SideQuestChangeBase>> changes) { Keep(SideQuest, changes); }
-    void Set(List<Ref<Orvo::TimeOrderChangeBase>> changes) { Keep(TimeOrder, changes); }
-    void Set(List<Ref<Orvo::WillowOrderChangeBase>> changes) { Keep(WillowOrder, changes); }
-    void Set(List<Ref<Orvo::TermQuestChangeBase>> changes) { Keep(TermQuest, changes); }
-    void Set(List<Ref<Orvo::FacilityAttractionChangeBase>> changes) { Keep(FacilityAttraction, changes); }
-    void Set(List<Ref<Orvo::DailyMissionChangeBase>> changes) { Keep(DailyMission, changes); }
+    void Set(List<Ref<Orvo::MailChangeBase>> changes) { Store(Mail, changes); }
+    void Set(List<Ref<Orvo::SocialMailChangeBase>> changes) { Store(SocialMail, changes); }
+    void Set(List<Ref<Orvo::MainQuestChangeBase>> changes) { Store(MainQuest, changes); }
+    void Set(List<Ref<Orvo::EventQuestChangeBase>> changes) { Store(EventQuest, changes); }
+    void Set(List<Ref<Orvo::SideQuestChangeBase>> changes) { Store(SideQuest, changes); }
+    void Set(List<Ref<Orvo::TimeOrderChangeBase>> changes) { Store(TimeOrder, changes); }
+    void Set(List<Ref<Orvo::WillowOrderChangeBase>> changes) { Store(WillowOrder, changes); }
+    void Set(List<Ref<Orvo::TermQuestChangeBase>> changes) { Store(TermQuest, changes); }
+    void Set(List<Ref<Orvo::FacilityAttractionChangeBase>> changes) { Store(FacilityAttraction, changes); }
+    void Set(List<Ref<Orvo::DailyMissionChangeBase>> changes) { Store(DailyMission, changes); }
     void Set(Vec2 position, List<Ref<Orvo::MailChangeBase>> changes) {
         MailFxStartAt = position;
         Set(changes);

@@ -11,7 +11,7 @@ template<class N> using Deltas = std::vector<N*>;
 template<class Change, class Kind, class N>
 static Deltas<N> Find(const List<Ref<Change>>& changes, Ref<Kind> Change::* kind, N Kind::* delta) {
     Deltas<N> deltas;
-    for (auto& part : PartsOf(changes, kind)) deltas.push_back(&((*part).*delta));
+    for (auto& part : ChangesOfKind(changes, kind)) deltas.push_back(&((*part).*delta));
     return deltas;
 }
 

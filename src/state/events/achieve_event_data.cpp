@@ -80,7 +80,7 @@ Ref<MoneyAchieveEventData> MoneyAchieveEventData::Get(
     if (!data || data->EndAt < ServerClock->Now()) return nullptr;
     if (!HasLadder(*data, "MoneyAchieveEventData", data->MoneyAchieveEventRef)) return nullptr;
     auto event = New<MoneyAchieveEventData>(PayEventType::MoneyAchieveEvent, data, avatarData);
-    event->ListAs(data->MoneyAchieveEventRef, *data);
+    event->FillFrom(data->MoneyAchieveEventRef, *data);
     event->UpdateData();
     return event;
 }
@@ -120,7 +120,7 @@ Ref<GoalItemEventData> GoalItemEventData::Get(
     if (offeredUntil < ServerClock->Now()) return nullptr;
     if (!HasLadder(*data, "GoalItemEventData", data->SaleItemRef)) return nullptr;
     auto event = New<GoalItemEventData>(PayEventType::GoalItemEvent, data, avatarData);
-    event->ListAs(data->SaleItemRef, *data);
+    event->FillFrom(data->SaleItemRef, *data);
     event->UpdateData();
     return event;
 }

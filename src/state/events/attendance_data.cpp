@@ -15,15 +15,15 @@ static DateTime EndOfMonth(int year, int month) {
     return lastDay.ToDateTime() + Days(1) - LocalClock::UtcOffset();
 }
 
-IAttendanceData::IAttendanceData(PayEventType eventType) : EventData(eventType) { SetCounted(); }
+IAttendanceData::IAttendanceData(PayEventType eventType) : EventData(eventType) { MarkCountedToday(); }
 
-void IAttendanceData::SetCounted() { countedOn = LocalDayOf(ServerClock->Now()); }
+void IAttendanceData::MarkCountedToday() { countedOn = LocalDayOf(ServerClock->Now()); }
 
 bool IAttendanceData::IsActive() const { return ExpireAt == DateTime() || ServerClock->Now() < ExpireAt; }
 
-template<class Attendance> void IAttendanceData::BeginNewDay(Attendance& mine, size_t dayCount) {
+template<class Attendance> void IAttendanceData::BeginNewDayIfDue(Attendance& mine, size_t dayCount) {
     if (!IsActive() || countedOn >= LocalDayOf(ServerClock->Now())) return;
-    SetCounted();
+    MarkCountedToday();
     if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }
 
@@ -49,14 +49,14 @@ Ref<AttendanceBasicData> AttendanceBasicData::Get(
     return calendar;
 }
 
-int AttendanceBasicData::MissedDays() const {
+int AttendanceBasicData::BuyableMissedDays() const {
     if (!AvatarData) return 0;
     return std::max(0, std::min<int>(AvatarData->CanExtraAttendDayNo, Today().day) - AvatarData->LastAttendDayNo);
 }
 
 void AttendanceBasicData::UpdateData() {
     ExpireAt = EndOfMonth(year, Data->Month);
-    if (AvatarData) BeginNewDay(*AvatarData, Count(Data->DayList));
+    if (AvatarData) BeginNewDayIfDue(*AvatarData, Count(Data->DayList));
     isNew = AvatarData && AvatarData->CanAttendDayNo != AvatarData->LastAttendDayNo;
 }
 
@@ -66,13 +66,13 @@ Ref<AttendanceEventData> AttendanceEventData::Get(
     auto calendar = New<AttendanceEventData>();
     calendar->Data = data;
     calendar->AvatarData = avatarData;
-    calendar->ListAs(data->AttendanceEventRef, *data);
+    calendar->FillFrom(data->AttendanceEventRef, *data);
     calendar->UpdateData();
     return calendar;
 }
 
 void AttendanceEventData::UpdateData() {
-    if (AvatarData) BeginNewDay(*AvatarData, Count(Data->DayList));
+    if (AvatarData) BeginNewDayIfDue(*AvatarData, Count(Data->DayList));
     isNew = HasWaitingReward(AvatarData, Count(Data->DayList));
     ExpireAt = Data->EndAt;
 }
@@ -83,13 +83,13 @@ Ref<AttendanceCombackEventData> AttendanceCombackEventData::Get(
     auto calendar = New<AttendanceCombackEventData>();
     calendar->Data = data;
     calendar->AvatarData = avatarData;
-    calendar->ListAs(data->AttendanceComebackEventRef, *data);
+    calendar->FillFrom(data->AttendanceComebackEventRef, *data);
     calendar->UpdateData();
     return calendar;
 }
 
 void AttendanceCombackEventData::UpdateData() {
-    BeginNewDay(*AvatarData, Count(Data->DayList));
+    BeginNewDayIfDue(*AvatarData, Count(Data->DayList));
     isNew = HasWaitingReward(AvatarData, Count(Data->DayList));
     ExpireAt = Data->EndAt;
 }
@@ -113,7 +113,7 @@ Ref<AttendanceStarterEventData> AttendanceStarterEventData::Get(Ref<Orvo::Avatar
 }
 
 void AttendanceStarterEventData::UpdateData() {
-    BeginNewDay(*AvatarData, DayList.size());
+    BeginNewDayIfDue(*AvatarData, DayList.size());
     isNew = HasWaitingReward(AvatarData, DayList.size());
     ExpireAt = AvatarData->ExpireAt;
 }

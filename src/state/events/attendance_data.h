@@ -6,13 +6,13 @@
 class IAttendanceData : public EventData {
 public:
     explicit IAttendanceData(PayEventType eventType);
-    void SetCounted();              // call it when the server has just sent the player's record
+    void MarkCountedToday();        // call it when the server has just sent the player's record
     bool IsActive() const override; // false after its end, when the server no longer accepts its days
 
 protected:
     // The server announces a new day only at the next login. Here the day already opens at midnight, and the server
     // decides whether it counts.
-    template<class Attendance> void BeginNewDay(Attendance& mine, size_t dayCount);
+    template<class Attendance> void BeginNewDayIfDue(Attendance& mine, size_t dayCount);
 
 private:
     int64_t countedOn = 0; // the local day to which the player's record belongs
@@ -24,7 +24,7 @@ public:
     static Ref<AttendanceBasicData> Get(Ref<Orvo::AttendanceBasic> data, Ref<Orvo::AvatarAttendanceBasic> avatarData);
     AttendanceBasicData() : IAttendanceData(PayEventType::Attendance) {}
     void UpdateData() override;
-    int MissedDays() const; // how many missed days can still be bought with crystals
+    int BuyableMissedDays() const; // how many missed days can still be bought with crystals
 
     Ref<Orvo::AttendanceBasic> Data;
     Ref<Orvo::AvatarAttendanceBasic> AvatarData;

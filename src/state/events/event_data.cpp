@@ -32,7 +32,7 @@ Ref<BannerEventData> BannerEventData::Get(Ref<Orvo::BannerEvent> data) {
         return nullptr;
     auto banner = New<BannerEventData>();
     banner->Data = data;
-    banner->ListAs(data->BannerEventRef, *data);
+    banner->FillFrom(data->BannerEventRef, *data);
     banner->UpdateData();
     return banner;
 }

@@ -39,7 +39,7 @@ protected:
     void Confirm(DateTime time, const std::string& variant = ""); // also updates IsNew
 
     // Fills the fields above. For kinds whose definitions have fields with the names that are used here.
-    template<class Definition> void ListAs(int32_t eventID, const Definition& data) {
+    template<class Definition> void FillFrom(int32_t eventID, const Definition& data) {
         EventID = eventID;
         ImageUrl = data.ImageUrl;
         Category = data.EventCategory;

@@ -13,7 +13,7 @@ Ref<PeriodItemEventData> PeriodItemEventData::Get(
     auto event = New<PeriodItemEventData>();
     event->Data = data;
     event->AvatarData = avatarData;
-    event->ListAs(data->PeriodItemEventRef, *data);
+    event->FillFrom(data->PeriodItemEventRef, *data);
     event->UpdateData();
     return event;
 }
@@ -70,7 +70,7 @@ Ref<SpecialItemEventData> SpecialItemEventData::Get(
     event->Data = data;
     event->AvatarData = avatarData;
     if (event->IsLuxury()) event->EventType = PayEventType::LuxuryItemEvent;
-    event->ListAs(data->SpecialItemEventRef, *data);
+    event->FillFrom(data->SpecialItemEventRef, *data);
     event->UpdateData();
     return event;
 }
@@ -101,7 +101,7 @@ Ref<PaymentFirstEventData> PaymentFirstEventData::Get(
     auto event = New<PaymentFirstEventData>();
     event->Data = data;
     event->AvatarData = avatarData;
-    event->ListAs(data->PaymentFirstEventRef, *data);
+    event->FillFrom(data->PaymentFirstEventRef, *data);
     event->UpdateData();
     return event;
 }

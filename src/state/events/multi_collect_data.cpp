@@ -13,7 +13,7 @@ MultiCollectData::MultiCollectData(List<Ref<Orvo::MultiCollect>> multiCollectLis
 
 void MultiCollectData::Set(Blueprint::MultiCollectType collectType, DateTime endAt) {
     multiCollects[collectType] = endAt;
-    ChangedAt.Renew(LocalClock::Now());
+    ChangedAt.SetAndNotify(LocalClock::Now());
 }
 
 DateTime MultiCollectData::Get(Blueprint::MultiCollectType collectType) const { return At(multiCollects, collectType); }

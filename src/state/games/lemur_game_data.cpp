@@ -44,10 +44,10 @@ void LemurGameData::NewPlayer(Ref<LemurGamePlayerData> player) {
         player->Rank.Subscribe(this, [this](int32_t rank) { MyRank = rank; });
         player->TotalScore.Subscribe(this, [this](int32_t score) { MyScore = score; });
         player->SmashedGems.Added().Subscribe(this, [this](int16_t) { UpdateMyGemQtys(); });
-        player->SmashedGems.WasReset().Subscribe(this, [this](Unit) { UpdateMyGemQtys(); });
+        player->SmashedGems.Resets().Subscribe(this, [this](Unit) { UpdateMyGemQtys(); });
         IsJoined = true;
     }
-    LastPlayerAddedAt.Renew(LocalClock::Now());
+    LastPlayerAddedAt.SetAndNotify(LocalClock::Now());
 }
 
 Ref<LemurGamePlayerData> LemurGameData::FindPlayer(int64_t playerID) const {
@@ -66,7 +66,7 @@ void LemurGameData::RankPlayers() {
 
 void LemurGameData::SortRecord(bool trackTopRankChanges) {
     if (trackTopRankChanges)
-        TrackTopRanks(Players, TopRankChanges, [&] { RankPlayers(); });
+        SortAndTrackTopRanks(Players, TopRankChanges, [&] { RankPlayers(); });
     else
         RankPlayers();
 }
@@ -113,7 +113,7 @@ static GridPos CellOfConstants(Blueprint::ConstantType x, Blueprint::ConstantTyp
     return {BlueprintStorage::GetConstantInt(x), BlueprintStorage::GetConstantInt(y)};
 }
 
-bool LemurGameData::IsOpenToPlayer() {
+bool LemurGameData::IsLevelReached() {
     return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LemurGame);
 }
 

@@ -77,7 +77,7 @@ public:
     int32_t PlayTimeInSec() const;
     static bool IsBrokenGem(int16_t gemNo, Ref<LemurGamePlayerData> player); // false if `player` is null
 
-    static bool IsOpenToPlayer(); // the player's level is high enough to host and to join games
+    static bool IsLevelReached(); // the player's level is high enough to host and to join games
     static int32_t MinJoinCount();
     static int32_t MaxJoinCount();
     static GridPos CloverPos();

@@ -47,10 +47,10 @@ void PondFishingContestData::SortRecord(bool trackTopRankChanges) {
     auto mine = std::ranges::find_if(PlayerList, [me](auto& p) { return p->PlayerID == me; });
     MyRecord = mine == PlayerList.end() ? nullptr : *mine;
     if (trackTopRankChanges)
-        TrackTopRanks(PlayerList, topRankChanges, [&] { SortPlayers(); });
+        SortAndTrackTopRanks(PlayerList, topRankChanges, [&] { SortPlayers(); });
     else
         SortPlayers();
-    UpdatedAt.Renew(LocalClock::Now());
+    UpdatedAt.SetAndNotify(LocalClock::Now());
 }
 
 PondFishingData::PondFishingData(Ref<Orvo::PondFishingContest> contest) { SetContest(contest); }

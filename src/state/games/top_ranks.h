@@ -6,7 +6,7 @@
 #include <vector>
 
 struct RankChange {
-    static constexpr int32_t Behind = -1; // not in the top three
+    static constexpr int32_t NotInTop = -1; // not in the top three
     int64_t AvatarID;
     int32_t PrevRank;
     int32_t FinalRank;
@@ -15,7 +15,8 @@ struct RankChange {
 // Calls `sort` to put the players in their new order, and records the moves in `changes`: one entry for each player who
 // is in the top three, or has been there since `changes` was last cleared. A player must have PlayerID, Rank and
 // PrevRank.
-template<class Players, class Sort> void TrackTopRanks(Players& players, std::vector<RankChange>& changes, Sort sort) {
+template<class Players, class Sort>
+void SortAndTrackTopRanks(Players& players, std::vector<RankChange>& changes, Sort sort) {
     constexpr size_t places = 3;
     auto inFront = [&] { return std::span(players).first(std::min(places, players.size())); };
     auto note = [&](auto& player, int32_t prevRank, int32_t finalRank) {
@@ -26,7 +27,7 @@ template<class Players, class Sort> void TrackTopRanks(Players& players, std::ve
             changes.push_back({player.PlayerID, prevRank, finalRank});
         player.PrevRank = player.Rank;
     };
-    for (auto& player : inFront()) note(*player, player->PrevRank, RankChange::Behind);
+    for (auto& player : inFront()) note(*player, player->PrevRank, RankChange::NotInTop);
     sort();
-    for (auto& player : inFront()) note(*player, RankChange::Behind, player->Rank);
+    for (auto& player : inFront()) note(*player, RankChange::NotInTop, player->Rank);
 }

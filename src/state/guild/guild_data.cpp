@@ -69,7 +69,7 @@ Ref<Orvo::GuildMember> GuildData::GetMember(int64_t id) const {
 
 Ref<Orvo::GuildMember> GuildData::MyMember() const { return GetMember(DataManager::Instance().MyAvatarID); }
 
-void GuildData::RenewMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head) {
+void GuildData::UpdateMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head) {
     auto member = GetMember(id);
     if (!member) return;
     member->Nickname = nickname;
@@ -77,7 +77,7 @@ void GuildData::RenewMember(int64_t id, std::string nickname, int level, Ref<Orv
     member->MemberHead = head;
 }
 
-void GuildData::NoteOnline(int64_t memberID, DateTime at) {
+void GuildData::UpdateLastLogin(int64_t memberID, DateTime at) {
     if (auto member = GetMember(memberID)) member->LastLoginAt = std::max<DateTime>(member->LastLoginAt, at);
 }
 
@@ -93,7 +93,7 @@ bool GuildData::ImManager(Orvo::GuildMemberGrade targetGrade) const {
     return member && member->MemberGrade > targetGrade;
 }
 
-Ref<Orvo::GuildSupport> GuildData::WishOf(int64_t memberID) const {
+Ref<Orvo::GuildSupport> GuildData::SupportRequestOf(int64_t memberID) const {
     return FindBy(GuildSupportList, &Orvo::GuildSupport::MemberId, memberID);
 }
 

@@ -38,16 +38,16 @@ public:
     Ref<Orvo::GuildMember> GetMember(int64_t id) const; // null: no such member
     Ref<Orvo::GuildMember> MyMember() const;
     // Does nothing if there is no such member.
-    void RenewMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head);
+    void UpdateMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head);
     // Call this when a member has done something that shows that they were online. Updates their LastLoginAt.
-    void NoteOnline(int64_t memberID, DateTime at);
+    void UpdateLastLogin(int64_t memberID, DateTime at);
     bool HasGuild() const;                                    // the player is a member, or has applied
     bool HasJoinGuild() const;                                // the player is a member
     bool ImManager(Orvo::GuildMemberGrade targetGrade) const; // the player's grade is above `targetGrade`
 
-    Ref<Orvo::GuildSupport> WishOf(int64_t memberID) const; // the goods that the member asks for; null: none
-    bool CanAskForGoods() const;                            // the wait after the last request is over
-    int32_t GetDonationsLeft() const;                       // how many the player may still make today
-    int32_t GetStorageItemCount() const;                    // of all kinds
-    int32_t GetStorageItemCollectableCount() const;         // how many the player may still take today; may be negative
+    Ref<Orvo::GuildSupport> SupportRequestOf(int64_t memberID) const; // the goods that the member asks for; null: none
+    bool CanAskForGoods() const;                                      // the wait after the last request is over
+    int32_t GetDonationsLeft() const;                                 // how many the player may still make today
+    int32_t GetStorageItemCount() const;                              // of all kinds
+    int32_t GetStorageItemCollectableCount() const; // how many the player may still take today; may be negative
 };

@@ -62,7 +62,7 @@ Ref<Orvo::GuildRaceSchedule> GuildRaceData::GetNextGuildRaceSchedule() const {
         [&](auto& turn) { return turn.TurnId != current->TurnId && turn.StartAt > current->StartAt; });
 }
 
-RaceKey GuildRaceData::Key() const {
+RaceKey GuildRaceData::CurrentRaceKey() const {
     RaceKey key{0, Racer().Guild->Id(), 0};
     if (auto turn = GetCurrentGuildRaceSchedule()) key.turnId = turn->TurnId;
     if (RaceData) key.turnId = RaceData->TurnId, key.raceId = RaceData->RaceId;

@@ -13,10 +13,10 @@ BoardOrderItemData::BoardOrderItemData(Ref<Orvo::BoardOrderItem> order)
     : SlotNo(order->SlotNo), State(order->State), CoolEndAt(order->CoolEndAt),
       MaterialList(OrEmpty(order->MaterialList)), SpecialOrder(order->SpecialOrder) {}
 
-bool BoardOrderItemData::IsCooling() const { return ServerClock->Now() <= CoolEndAt; }
+bool BoardOrderItemData::IsCoolingDown() const { return ServerClock->Now() <= CoolEndAt; }
 
 bool BoardOrderItemData::CanDeliver(const MyAvatarData& avatar) const {
-    bool isOpen = State == Orvo::BoardOrderItemState::Normal && !IsCooling();
+    bool isOpen = State == Orvo::BoardOrderItemState::Normal && !IsCoolingDown();
     return isOpen && DataHelper::IsEnoughOrder(avatar.Seed, avatar.Stuff, MaterialList);
 }
 

@@ -22,7 +22,7 @@ void BoatData::UpdateBoatBoxItem(Ref<Orvo::BoatChangeBoxState> change) {
         (*box)->HelperId = helper ? helper->AvatarID : 0;
         (*box)->HelperHead = helper ? helper->Head : nullptr;
     }
-    BoxUpdatedAt.Renew(LocalClock::Now());
+    BoxUpdatedAt.SetAndNotify(LocalClock::Now());
 }
 
 bool BoatData::IsOpen(const Orvo::BoatBox& box) {
@@ -37,16 +37,16 @@ bool BoatData::CanFill(const Orvo::BoatBox& box, const MyAvatarData& player) {
     return IsOpen(box) && player.GetStuffCount(box.ItemRef) >= box.ItemCount;
 }
 
-int BoatData::OpenLevel() { return BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::BoatOrder); }
+int BoatData::RequiredLevel() { return BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::BoatOrder); }
 
 bool BoatData::CanBeLoadedBy(const MyAvatarData& player, bool isOwner) const {
-    const bool mayLoad = BoatState.Get() == Orvo::BoatState::Supplying && player.Level >= OpenLevel();
+    const bool mayLoad = BoatState.Get() == Orvo::BoatState::Supplying && player.Level >= RequiredLevel();
     return mayLoad && std::ranges::any_of(
                           BoxList, [&](auto& box) { return CanFill(*box, player) && (isOwner || AsksForHelp(*box)); });
 }
 
 bool BoatData::WantsHelpOf(const MyAvatarData& guest) const {
-    return guest.Level >= OpenLevel() && std::ranges::any_of(BoxList, [](auto& box) { return AsksForHelp(*box); });
+    return guest.Level >= RequiredLevel() && std::ranges::any_of(BoxList, [](auto& box) { return AsksForHelp(*box); });
 }
 
 bool BoatData::HasUnacceptedHelp() const {

@@ -13,7 +13,7 @@ struct BoatData final : Obj {
     static bool AsksForHelp(const Orvo::BoatBox& box);
     static bool CanFill(const Orvo::BoatBox& box, const MyAvatarData& player); // open, and the player has the goods
     // The level from which a player has boats, and may help with those of others.
-    static int OpenLevel();
+    static int RequiredLevel();
 
     bool CanBeLoadedBy(
         const MyAvatarData& player, bool isOwner) const; // can fill a box; guests only one that asks for help

@@ -23,7 +23,7 @@ void RaftData::CopyFrom(Ref<Orvo::Raft> raft) {
 
 int RaftData::LineOf(const Orvo::RaftBox& box) { return box.BoxNo / NumbersPerLine; }
 
-void RaftData::SetDirty() { ChangedAt.Renew(LocalClock::Now()); }
+void RaftData::SetDirty() { ChangedAt.SetAndNotify(LocalClock::Now()); }
 
 void RaftData::SetInitialRaftState() {
     RaftState = State == Orvo::RaftState::Playing ? ::RaftState::Anchored : ::RaftState::None;
@@ -49,7 +49,7 @@ Ref<Orvo::RaftColumn> RaftData::ColumnOf(const Orvo::RaftBox& box) const {
     return FindBy(Columns, &Orvo::RaftColumn::ColumnNo, box.BoxNo % NumbersPerLine);
 }
 
-bool RaftData::IsInPlay() const { return State == Orvo::RaftState::Playing && ServerClock->Now() < WillCloseAt; }
+bool RaftData::IsOpen() const { return State == Orvo::RaftState::Playing && ServerClock->Now() < WillCloseAt; }
 
 int32_t RaftData::CountBoxes(int line, Orvo::RaftBoxState state) const {
     return int32_t(
@@ -58,13 +58,13 @@ int32_t RaftData::CountBoxes(int line, Orvo::RaftBoxState state) const {
 
 bool RaftData::IsLineFull(int line) const { return CountBoxes(line, Orvo::RaftBoxState::Opened) == 0; }
 
-int32_t RaftData::FullLines() const {
+int32_t RaftData::CountFullLines() const {
     int32_t full = 0;
     for (int line = 1; line <= Lines; ++line) full += IsLineFull(line);
     return full;
 }
 
-int RaftData::OpenLevel() {
+int RaftData::RequiredLevel() {
     auto dock = FindRow<Blueprint::SlotBuilding>(
         [](auto& building) { return building.Type == Blueprint::SlotBuildingType::Dock; });
     return dock ? dock->LevLimit : 0;
@@ -73,7 +73,7 @@ int RaftData::OpenLevel() {
 static bool IsHelped(const Orvo::RaftBox& box) { return box.HelperId() != 0; }
 
 template<class F> static bool HasOpenBox(const RaftData& raft, F isWanted) {
-    return raft.IsInPlay() && std::ranges::any_of(raft.Boxes, [&](auto& box) {
+    return raft.IsOpen() && std::ranges::any_of(raft.Boxes, [&](auto& box) {
         return box->BoxState == Orvo::RaftBoxState::Opened && isWanted(*box);
     });
 }
@@ -88,7 +88,7 @@ bool RaftData::CanFillBox(const MyAvatarData& owner) const {
 bool RaftData::HasUnacceptedHelp() const { return HasOpenBox(*this, IsHelped); }
 
 bool RaftData::WantsHelpOf(const MyAvatarData& guest) const {
-    return guest.Level >= OpenLevel() && HasOpenBox(*this, [](auto& box) {
+    return guest.Level >= RequiredLevel() && HasOpenBox(*this, [](auto& box) {
         return box.HelpState == Orvo::RaftBoxHelpState::NeedHelp && !IsHelped(box);
     });
 }

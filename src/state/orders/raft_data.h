@@ -31,15 +31,15 @@ public:
     void SetNextRaftState(::RaftState prevState); // changes to the state that follows prevState
     bool CanShippable() const;                    // a box has been filled
 
-    bool IsInPlay() const; // the raft is there, and its time isn't over
+    bool IsOpen() const; // the raft is there, and its time isn't over
     int32_t CountBoxes(int line, Orvo::RaftBoxState state) const;
     bool IsLineFull(int line) const; // `line`: 1 to 3; also true for a line without boxes
-    int32_t FullLines() const;
+    int32_t CountFullLines() const;
 
     // The level from which a player has rafts, and may help with those of others.
-    static int OpenLevel();
+    static int RequiredLevel();
 
-    // The next three are false unless the raft IsInPlay.
+    // The next three are false unless the raft IsOpen.
     bool CanFillBox(const MyAvatarData& owner) const;  // the owner has the goods for one of the open boxes
     bool HasUnacceptedHelp() const;                    // a guest has filled a box, and the owner hasn't accepted it yet
     bool WantsHelpOf(const MyAvatarData& guest) const; // a box asks for help, and nobody has filled it yet

@@ -19,7 +19,7 @@ int64_t SpecialtyMakerData::HanderId() const { return Hander->AvatarID; }
 
 bool SpecialtyMakerData::HasProduct() const { return FinishAt != DateTime() && FinishAt < ServerClock->Now(); }
 
-bool SpecialtyMakerData::AllowsHandOf(Orvo::AvatarRelation visitor) const {
+bool SpecialtyMakerData::AllowsHelpFrom(Orvo::AvatarRelation visitor) const {
     bool isFriend = int(visitor) & int(Orvo::AvatarRelation::Follower);
     return isFriend || HanderTargetType == Orvo::SpecialtyMakerHanderTargetType::Any;
 }

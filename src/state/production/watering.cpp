@@ -20,7 +20,7 @@ int PlotsLeft(int underWay) {
     return std::min(BucketsLeft(), PlotsLeftInTown()) - underWay;
 }
 
-const char* WhyNoPlot(int underWay) {
+const char* WhyNotWaterPlot(int underWay) {
     if (BucketsLeft() <= underWay) return "Alert_WateringCountMax";
     return PlotsLeftInTown() <= underWay ? "Alert_WateringTownCountMax" : nullptr;
 }
@@ -41,7 +41,7 @@ int TreesLeft() {
     return std::min(TokensLeft(), TreesLeftInTown());
 }
 
-const char* WhyNotTree(const TreeData& tree) {
+const char* WhyNotWaterTree(const TreeData& tree) {
     if (TreesLeftInTown() < 1) return "TreeWater_Error_Count";
     if (TokensLeft() < 1) return "TreeWater_Error_Zero";
     return tree.HelperID() != 0 ? "TreeWater_Error_Friend" : nullptr;

@@ -6,11 +6,11 @@
 class TreeData;
 
 namespace Watering {
-// WhyNoPlot and WhyNotTree return the key of an alert, or null. Unlike the other two functions, they don't check the
+// WhyNotWaterPlot and WhyNotWaterTree return the key of an alert, or null. Unlike the other two functions, they don't check the
 // player's level. `underWay`: how many plots the player is watering that the server hasn't confirmed yet.
 int PlotsLeft(int underWay = 0); // 0 or less: none
-const char* WhyNoPlot(int underWay = 0);
+const char* WhyNotWaterPlot(int underWay = 0);
 
 int TreesLeft();
-const char* WhyNotTree(const TreeData& tree);
+const char* WhyNotWaterTree(const TreeData& tree);
 }

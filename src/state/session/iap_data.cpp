@@ -44,7 +44,7 @@ void IAPData::SetProductInfo(const std::string& productID, std::string title, st
     product->SetProductInfo(std::move(title), std::move(countryCode), std::move(currencyCode), std::move(amount));
     if (!product->Set(productID, std::move(priceString))) return;
     products[productID] = product;
-    ProductUpdatedAt.Renew(LocalClock::Now());
+    ProductUpdatedAt.SetAndNotify(LocalClock::Now());
 }
 
 Ref<MarketProductData> IAPData::GetProduct(const std::string& productID) const { return At(products, productID); }

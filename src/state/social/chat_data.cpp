@@ -9,7 +9,7 @@ void ChatData::Clear() {
     ++changes;
 }
 
-void ChatData::Take(Ref<ChatMessage> line) {
+void ChatData::AddWaitingLine(Ref<ChatMessage> line) {
     buffer.Add(line);
     lastUpdatedAt = std::max(lastUpdatedAt, line->chatAddAt);
     ++changes;

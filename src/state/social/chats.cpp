@@ -13,16 +13,16 @@ ChatData& Of(ChatType kind) {
     }
 }
 
-void FileWaitingLines() {
+void DeliverWaitingLines() {
     auto& waiting = DataManager::Instance().TempChat->buffer;
     for (int i = waiting.GetCount() - 1; i >= 0; --i) {
         auto line = waiting.Peek(i);
-        Of(line->chatType).Take(line);
+        Of(line->chatType).AddWaitingLine(line);
     }
     waiting.Clear();
 }
 
-void ForgetLinesOf(int64_t senderID) {
+void RemoveLinesOf(int64_t senderID) {
     auto& data = DataManager::Instance();
     for (ChatData* chat : std::initializer_list<ChatData*>{
              data.GlobalChat.get(), data.TownChat.get(), data.GuildChat.get(), data.TempChat.get()})

@@ -5,6 +5,6 @@
 namespace Chats {
 ChatData& Of(ChatType kind); // the chat that shows lines of this kind; megaphones are in the world chat
 // Moves lines that have been waiting for a locked chat into that chat. Unlock the chats first.
-void FileWaitingLines();
-void ForgetLinesOf(int64_t senderID); // even those that are still waiting
+void DeliverWaitingLines();
+void RemoveLinesOf(int64_t senderID); // even those that are still waiting
 }

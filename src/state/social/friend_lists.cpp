@@ -60,7 +60,7 @@ void FollowerListData::AddFriend(Ref<Orvo::FriendPaperItem> newFollower) {
     if (!pages.empty()) AppendToPage(*pages.begin()->second, newFollower);
 }
 
-void FollowerListData::ListTempFollowers(int16_t pageNo) {
+void FollowerListData::AddTempFollowersToPage(int16_t pageNo) {
     if (pageNo != LastPageNo || IsCacheExpired(pageNo)) return;
     auto page = GetPaper(pageNo);
     for (auto& follower : TempFollowerList)

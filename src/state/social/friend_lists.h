@@ -43,7 +43,7 @@ public:
     void AddTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
     void RemoveTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
     void AddFriend(Ref<Orvo::FriendPaperItem> newFollower); // adds to the first page, if there is one
-    void ListTempFollowers(int16_t pageNo); // adds them to that page, if it is the last one and hasn't expired
+    void AddTempFollowersToPage(int16_t pageNo); // adds them to that page, if it is the last one and hasn't expired
 };
 
 // Friends who can help the player.

@@ -21,11 +21,11 @@ int32_t AquariumInteriorData::CoinsEarned() const {
         FishRewardInfo->FishRewardPerTime, BuildingInteriorRef->CoinLimit);
 }
 
-bool AquariumInteriorData::IsTillFull() const {
+bool AquariumInteriorData::IsCoinLimitReached() const {
     return FishRewardInfo && CoinsEarned() >= BuildingInteriorRef->CoinLimit;
 }
 
-DateTime AquariumInteriorData::TillFullAt() const {
+DateTime AquariumInteriorData::CoinLimitReachedAt() const {
     if (!FishRewardInfo || FishRewardInfo->FishRewardPerTime <= 0) return {};
     int32_t lacking = BuildingInteriorRef->CoinLimit - FishRewardInfo->RemainFishReward;
     return FishRewardInfo->FishRewardStartAt +

@@ -25,8 +25,8 @@ public:
     void SetRewardInfo(Ref<Orvo::AquariumFishRewardInfo> fishRewardInfo) { FishRewardInfo = std::move(fishRewardInfo); }
 
     int32_t CoinsEarned() const; // by now, up to the limit in the row; 0 without a FishRewardInfo
-    bool IsTillFull() const;
-    DateTime TillFullAt() const; // up to a minute late; DateTime() if the fish earn nothing
+    bool IsCoinLimitReached() const;
+    DateTime CoinLimitReachedAt() const; // up to a minute late; DateTime() if the fish earn nothing
     Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed the fish; null: nobody
     bool NeedsFeed(Blueprint::FishHabitat habitat) const; // the tank has fish, and nobody has fed them
 };

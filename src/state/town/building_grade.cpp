@@ -74,7 +74,7 @@ template<class R> static Ref<R> NextOfGroup(Ref<R> row) {
     return FindRow<R>([&](const R& other) { return other.GroupID == row->GroupID && other.Grade == row->Grade + 1; });
 }
 
-std::optional<BuildingGrade> BuildingGrade::After(IdentifierType kind, int32_t refID) {
+std::optional<BuildingGrade> BuildingGrade::NextOf(IdentifierType kind, int32_t refID) {
     auto present = Of(kind, refID);
     if (!present) return std::nullopt;
     switch (kind) {
@@ -88,4 +88,6 @@ std::optional<BuildingGrade> BuildingGrade::After(IdentifierType kind, int32_t r
 
 bool BuildingGrade::IsLevelReached() const { return DataManager::Instance().MyAvatar->Level >= levLimit; }
 
-bool BuildingGrade::IsQuestOver(int32_t mainQuestRef) const { return questLimit < 1 || mainQuestRef > questLimit; }
+bool BuildingGrade::IsRequiredQuestDone(int32_t mainQuestRef) const {
+    return questLimit < 1 || mainQuestRef > questLimit;
+}

@@ -5,10 +5,10 @@
 #include <vector>
 
 // A grade of a building (a house, a shop, an aquarium or a beauty shop), with the same fields for all of them.
-//   if (auto next = BuildingGrade::After(IdentifierType::Shop, row->ID)) price->Set(TItem::Coins(next->price));
+//   if (auto next = BuildingGrade::NextOf(IdentifierType::Shop, row->ID)) price->Set(TItem::Coins(next->price));
 struct BuildingGrade {
-    static std::optional<BuildingGrade> Of(IdentifierType kind, int32_t refID);    // nullopt: no such kind or row
-    static std::optional<BuildingGrade> After(IdentifierType kind, int32_t refID); // the next grade, if there is one
+    static std::optional<BuildingGrade> Of(IdentifierType kind, int32_t refID);     // nullopt: no such kind or row
+    static std::optional<BuildingGrade> NextOf(IdentifierType kind, int32_t refID); // the next grade, if there is one
 
     int32_t id = 0;
     int grade = 0;
@@ -30,6 +30,6 @@ struct BuildingGrade {
     std::string riverFish;
     std::string seaFish;
 
-    bool IsLevelReached() const;                  // the player's level is high enough
-    bool IsQuestOver(int32_t mainQuestRef) const; // `mainQuestRef`: the player's current main quest; 0: none
+    bool IsLevelReached() const;                          // the player's level is high enough
+    bool IsRequiredQuestDone(int32_t mainQuestRef) const; // `mainQuestRef`: the player's current main quest; 0: none
 };

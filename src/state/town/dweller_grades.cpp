@@ -45,12 +45,12 @@ Grade NextOf(int32_t groupID) {
     });
 }
 
-int32_t TicketsFor(const Blueprint::Dweller& grade) {
+int32_t OwnedTicketsFor(const Blueprint::Dweller& grade) {
     return DataManager::Instance().MyAvatar->Ticket->GetCount(grade.TicketID);
 }
 
-bool CanHaveNext(int32_t groupID) {
+bool CanAffordNext(int32_t groupID) {
     auto next = NextOf(groupID);
-    return next && TicketsFor(*next) >= next->TicketAmount;
+    return next && OwnedTicketsFor(*next) >= next->TicketAmount;
 }
 }

@@ -24,7 +24,7 @@ bool IsComplete(const Orvo::DwellerMission& mission) {
            !FindBy(mission.MissionBoxList, &Orvo::DwellerMissionBox::BoxState, Orvo::MissionBoxState::Opened);
 }
 
-bool IsOneComplete(const Blueprint::Dweller& grade) {
+bool IsAnyComplete(const Blueprint::Dweller& grade) {
     return std::ranges::any_of(Of(grade), [](auto& mission) { return IsComplete(*mission); });
 }
 

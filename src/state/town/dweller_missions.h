@@ -8,7 +8,7 @@ using Mission = Ref<Orvo::DwellerMission>;
 
 std::vector<Mission> Of(const Blueprint::Dweller& grade); // the missions that the town has, in the order of the row
 bool IsComplete(const Orvo::DwellerMission& mission);     // all its boxes are full, and its clothes can be collected
-bool IsOneComplete(const Blueprint::Dweller& grade);
+bool IsAnyComplete(const Blueprint::Dweller& grade);
 bool AreAllClosed(const Blueprint::Dweller& grade); // false if there are none
 // What the box needs while it is empty.
 Ref<Orvo::MaterialItem> NeedOf(const Orvo::DwellerMissionBox& box, const Orvo::DwellerMission& mission);

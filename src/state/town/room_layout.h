@@ -28,32 +28,32 @@ struct RoomLayout {
         return found == slots.end() ? 0 : int(found - slots.begin()) + 1;
     }
 
-    int reach = 0; // from the middle to the outermost cells
+    int lastCell = 0; // from the middle to the outermost cells
 
-    bool Contains(int x, int y) const { return std::abs(x) <= reach && std::abs(y) <= reach; }
-    int Inside(int coordinate) const { return std::clamp(coordinate, -reach, reach); }
+    bool Contains(int x, int y) const { return std::abs(x) <= lastCell && std::abs(y) <= lastCell; }
+    int ClampToRoom(int coordinate) const { return std::clamp(coordinate, -lastCell, lastCell); }
 
     Slots Floor() const {
         Slots slots;
-        for (int y = -reach; y <= reach; ++y)
-            for (int x = reach; x >= -reach; --x) slots.push_back({x, y});
+        for (int y = -lastCell; y <= lastCell; ++y)
+            for (int x = lastCell; x >= -lastCell; --x) slots.push_back({x, y});
         return slots;
     }
 
     Slots Walls() const {
         Slots slots;
-        for (int y = reach; y >= -reach; --y) slots.push_back({reach, y, Direction::East});
-        for (int x = reach; x >= -reach; --x) slots.push_back({x, -reach, Direction::South});
-        for (int y = -reach; y <= reach; ++y) slots.push_back({-reach, y, Direction::West});
+        for (int y = lastCell; y >= -lastCell; --y) slots.push_back({lastCell, y, Direction::East});
+        for (int x = lastCell; x >= -lastCell; --x) slots.push_back({x, -lastCell, Direction::South});
+        for (int y = -lastCell; y <= lastCell; ++y) slots.push_back({-lastCell, y, Direction::West});
         return slots;
     }
 
     Slots Partitions() const {
         Slots slots;
         for (auto cell : Floor())
-            if (cell.y < reach) slots.push_back({cell.x, cell.y, Direction::South});
+            if (cell.y < lastCell) slots.push_back({cell.x, cell.y, Direction::South});
         for (auto cell : Floor())
-            if (cell.x > -reach) slots.push_back({cell.x, cell.y, Direction::East});
+            if (cell.x > -lastCell) slots.push_back({cell.x, cell.y, Direction::East});
         return slots;
     }
 };

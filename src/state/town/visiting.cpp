@@ -5,7 +5,7 @@
 namespace Visiting {
 bool MayTravel() { return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::TownTrip); }
 
-const char* WhyNot(int hostLevel) {
+const char* WhyNotTravel(int hostLevel) {
     const int tooLow = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TownVisitLevelLimitMin);
     return hostLevel <= tooLow ? "Aert_NotEnough_Level" : nullptr;
 }

@@ -4,6 +4,6 @@
 #pragma once
 
 namespace Visiting {
-bool MayTravel();                  // the player's own level is high enough
-const char* WhyNot(int hostLevel); // the key of an alert; null: towns of this level accept visitors
+bool MayTravel();                        // the player's own level is high enough
+const char* WhyNotTravel(int hostLevel); // the key of an alert; null: towns of this level accept visitors
 }

@@ -99,5 +99,5 @@ void ClearTrigger(bool hideArrow) {
     UITouches->mayScroll = nullptr;
 }
 
-bool IsOpenToAll() { return !UITouches->onPress; }
+bool AllowsAllWidgets() { return !UITouches->onPress; }
 }

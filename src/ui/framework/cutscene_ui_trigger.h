@@ -16,5 +16,5 @@ void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow); // allows
 void ClearExclusiveTouchTarget(bool hideArrow);                        // blocks the allowed widget or window again
 Ptr<SceneObject> ExclusiveTouchTarget(); // the one allowed widget; null: no widget is allowed, or more than one
 void ClearTrigger(bool hideArrow);       // allows all widgets again
-bool IsOpenToAll();
+bool AllowsAllWidgets();
 }

@@ -37,7 +37,7 @@ Vec2 GetPixelOffsetOfSafeArea(Ptr<SceneObject> widget, Pivot side) {
     Vec3 at = PivotOffset(side);
     Vec2 pixels{Inset(at.x, safe.x, safe.w, Screen->width), Inset(at.y, safe.y, safe.h, Screen->height)};
     auto root = widget->GetInParents<UIRoot>();
-    return pixels / (root ? root : Root())->PixelSize();
+    return pixels / (root ? root : Root())->PixelsPerUnit();
 }
 
 // ---- points
@@ -160,7 +160,7 @@ void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade) 
     sprite->SetActive(shows);
     if (!shows) return;
     sprite->spriteName = "Grade" + Name(grade);
-    sprite->MakePixelPerfect();
+    sprite->ResizeToImage();
 }
 
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix) {

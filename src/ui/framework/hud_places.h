@@ -32,7 +32,7 @@ public:
     // called as often as Raise.
     virtual void Raise(HUDPlace place) = 0;
     virtual void Lower(HUDPlace place) = 0;
-    virtual void StayBelow(int depth) = 0; // puts the raised places behind this depth, until the next Raise
+    virtual void MoveRaisedBehind(int depth) = 0; // puts the raised places behind this depth, until the next Raise
 
     virtual bool IsMenuOpen() const = 0; // the open menu replaces everything else in the lower right corner
 };

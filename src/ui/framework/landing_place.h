@@ -6,6 +6,6 @@
 //   if (auto board = WidgetManager::Instance().Get<LandingPlace>("Pond Fishing Best Widget")) goal = board->For(size);
 class LandingPlace : public Component {
 public:
-    virtual Ptr<SceneObject> For(int value) = 0; // each screen defines what `value` means
-    virtual void OnLanded() {}
+    virtual Ptr<SceneObject> PlaceFor(int value) = 0; // each screen defines what `value` means
+    virtual void OnRewardLanded() {}
 };

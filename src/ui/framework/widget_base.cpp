@@ -33,14 +33,14 @@ void WidgetBase::DoWidgetAction() {
     if (widgetAction == WidgetAction::Show) {
         widgetAction = WidgetAction::Active;
         object->SetActive(true);
-        Guarded("OnUpdateView", [&] { OnUpdateView(); });
+        RunGuarded("OnUpdateView", [&] { OnUpdateView(); });
         RaiseUpdateView();
-        Guarded("OnShow", [&] { OnShow(); });
+        RunGuarded("OnShow", [&] { OnShow(); });
         RaiseShow();
     } else if (widgetAction == WidgetAction::Hide) {
         widgetAction = WidgetAction::PendingHide;
         bool atOnce = true;
-        Guarded("OnHide", [&] { atOnce = OnHide(); });
+        RunGuarded("OnHide", [&] { atOnce = OnHide(); });
         if (atOnce) ForceHide();
     }
 }

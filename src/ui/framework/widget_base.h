@@ -57,7 +57,9 @@ protected:
     void RaiseUpdateView() { Raise(WidgetMoment::OnUpdateView); }
 
     // An exception is logged as "<step> error : <what>".
-    template<class F> static void Guarded(const std::string& step, F hook) { Guard((step + " error ").c_str(), hook); }
+    template<class F> static void RunGuarded(const std::string& step, F hook) {
+        Guard((step + " error ").c_str(), hook);
+    }
 
 private:
     WidgetAction widgetAction = WidgetAction::None;

@@ -17,13 +17,13 @@ static void SetTouchable(WidgetBaseEx& popup, bool on) {
 // Runs the hook, then the script's function of the same name, even if the hook has failed. Where the caller also raises
 // the WidgetMoment, that function is called twice.
 template<class F> void WidgetBaseEx::RunHook(const std::string& name, F hook) {
-    Guarded(name, hook);
+    RunGuarded(name, hook);
     CallScript(name);
 }
 
 void WidgetBaseEx::Start() {
     WidgetBase::Start();
-    Guarded("OnStart", [&] { OnStart(); });
+    RunGuarded("OnStart", [&] { OnStart(); });
     SetupViewTransform(Find(view));
 }
 
@@ -82,7 +82,7 @@ void WidgetBaseEx::Shrink() {
 void WidgetBaseEx::OnClickClose() {
     if (!IsExpanded()) return;
     auto state = UIManager::Instance().GetUIStateBase();
-    if (state && state->IsFor(ID))
+    if (state && state->ShowsScreen(ID))
         UIManager::Instance().ChangeToBasicState();
     else
         Hide();
@@ -100,7 +100,7 @@ void WidgetBaseEx::UpdateWidgetState() {
     else if (reqState == Shrinked)
         BeginShrinking();
     else if (currentState == Expanded)
-        HasEnded() ? OnClickClose() : OnUpdateState();
+        ShouldClose() ? OnClickClose() : OnUpdateState();
     if (currentState == Shrinked && autoDestruct) {
         ReleaseID();
         Destroy(object);
@@ -133,7 +133,7 @@ void WidgetBaseEx::OnExpanded() {
     if (currentState != ExpandProgress) return;
     viewTransform->scale = {1, 1, 1};
     currentState = Expanded;
-    Guarded("OnExpanded", [&] { OnEndExpand(); });
+    RunGuarded("OnExpanded", [&] { OnEndExpand(); });
     RaiseEndExpand();
     CallScript("OnExpanded");
     RaiseShow();
@@ -154,7 +154,7 @@ void WidgetBaseEx::OnShrinked() {
     currentState = Shrinked;
     SetTouchable(*this, true); // its widgets outside the view take touches even while the view is hidden
     viewTransform->SetActive(false);
-    Guarded("OnShrinked", [&] { OnEndShrink(); });
+    RunGuarded("OnShrinked", [&] { OnEndShrink(); });
     RaiseEndShrink();
     CallScript("OnShrinked");
     RaiseHide();
@@ -168,7 +168,7 @@ void WidgetBaseEx::FillView() {
 
 void WidgetBaseEx::ForceUpdateView() {
     viewIsDirty = false;
-    Guarded("OnUpdateView", [&] { OnUpdateView(); });
+    RunGuarded("OnUpdateView", [&] { OnUpdateView(); });
     RaiseUpdateView();
 }
 

@@ -44,7 +44,7 @@ protected:
     virtual void OnBeginShrink() {}
     virtual void OnEndShrink() {}
     // True once whatever the widget shows is over, such as a limited offer. The widget then closes by itself.
-    virtual bool HasEnded() const { return false; }
+    virtual bool ShouldClose() const { return false; }
     virtual void OnUpdateState() {} // called in every frame while the widget is shown
     // Carries out a requested Expand or Shrink. Runs in every frame, and right after each request.
     virtual void UpdateWidgetState();

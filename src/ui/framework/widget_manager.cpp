@@ -45,7 +45,7 @@ static Ptr<UIRoot> RootOfScene() {
 void WidgetManager::Start() {
     if (!overlay.uiRoot) {
         overlay = {MakeRoot("UI Root (Overlay)", &HUDSetup::uiRootOverlay), {}};
-        Scene::Keep(overlay.uiRoot->object);
+        Scene::KeepThroughLoads(overlay.uiRoot->object);
     }
     // The previous root was destroyed with its scene, and so were its widgets.
     if (!normal.uiRoot) normal = {RootOfScene(), {}};

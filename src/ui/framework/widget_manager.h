@@ -175,7 +175,7 @@ private:
     UIRootData& RootOf(int layer);
     void DestroyChildren(int layer);
     template<class T> Ptr<T> GetOrCreate(const std::string& id, const std::string& templateName);
-    bool RememberAlert(const std::string& stringID); // returns false if this alert has just appeared
+    bool RememberAlertIfNew(const std::string& stringID); // returns false if this alert has just appeared
 
     UIRootData normal, overlay;
     bool widgetReady = false;

@@ -23,7 +23,7 @@ static void Float(Vec3 at, AlertMessageType type, const std::string& message) {
 }
 
 // If the player presses a button again and again, the same alert appears only once a second.
-bool WidgetManager::RememberAlert(const std::string& stringID) {
+bool WidgetManager::RememberAlertIfNew(const std::string& stringID) {
     if (stringID == lastWarningMessage && Time::unscaled - lastWarningTime < 1) return false;
     lastWarningMessage = stringID;
     lastWarningTime = Time::unscaled;
@@ -31,11 +31,11 @@ bool WidgetManager::RememberAlert(const std::string& stringID) {
 }
 
 void WidgetManager::Alert(AlertMessageType type, const std::string& stringID) {
-    if (RememberAlert(stringID)) AlertWithString(type, StringUtil::GetUIString(stringID));
+    if (RememberAlertIfNew(stringID)) AlertWithString(type, StringUtil::GetUIString(stringID));
 }
 
 void WidgetManager::Alert(Vec3 screenPosition, AlertMessageType type, const std::string& stringID) {
-    if (RememberAlert(stringID)) Float(screenPosition, type, StringUtil::GetUIString(stringID));
+    if (RememberAlertIfNew(stringID)) Float(screenPosition, type, StringUtil::GetUIString(stringID));
 }
 
 void WidgetManager::AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID) {
@@ -149,7 +149,7 @@ Ptr<BubbleWidget> WidgetManager::SayBubble(Ptr<SceneObject> speaker, const std::
 }
 
 void WidgetManager::ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool isExistBackWidget) {
-    Show<ProfileScreen>(ProfileScreen::IdFor(avatarID), [=](auto profile) {
+    Show<ProfileScreen>(ProfileScreen::ScreenIdFor(avatarID), [=](auto profile) {
         profile->avatarID = avatarID;
         profile->isConnectFromFriend = isConnectFromFriend;
         profile->isExistBackWidget = isExistBackWidget;

@@ -69,7 +69,7 @@ void TraitPropCollisionEventActionZone::ZoneEnter(std::string id) {
 
 void TraitPropZone::Enter() {
     tryCount = MaxTry;
-    StartOnce(trying, TryIdleToAction());
+    StartUnlessRunning(trying, TryIdleToAction());
 }
 
 Routine TraitPropZone::TryIdleToAction() {

@@ -21,7 +21,7 @@ bool TraitPropFXActorCoPlay::IsFull() const {
     return actionPoint->GetOccupantCount() == int(actionPoint->points.size());
 }
 
-bool TraitPropFXActorCoPlay::DoAllHold() const {
+bool TraitPropFXActorCoPlay::AreAllActorsHolding() const {
     return std::ranges::all_of(actionPoint->GetOccupantSlots(), [](auto actor) { return !actor || HoldOf(actor); });
 }
 
@@ -42,14 +42,14 @@ void TraitPropFXActorCoPlay::Play() {
 void TraitPropFXActorCoPlay::Stop(Ptr<CharacterBase> actor, Action<> unplayHandler) {
     if (actor) stopHandlers.emplace_back(actor, unplayHandler);
     bool nothingToEnd = playState == CoPlayState::None && !actor;
-    if (!nothingToEnd && SetState(CoPlayState::End)) Queue()->Enqueue(EndForAll());
+    if (!nothingToEnd && SetState(CoPlayState::End)) Queue()->Enqueue(EndPlayForAll());
 }
 
 void TraitPropFXActorCoPlay::Reset() {
     TraitPropFXActor::Reset();
     ClearTimeOut();
     CallStopHandlers();
-    if (std::exchange(playState, CoPlayState::None) != CoPlayState::None) CutShort(anim);
+    if (std::exchange(playState, CoPlayState::None) != CoPlayState::None) ResetAnimation(anim);
 }
 
 // ---- states
@@ -57,7 +57,7 @@ void TraitPropFXActorCoPlay::Reset() {
 bool TraitPropFXActorCoPlay::SetState(CoPlayState state) {
     if (std::exchange(playState, state) == state) return false;
     ClearTimeOut();
-    if (state == CoPlayState::Hold) BeginToHold();
+    if (state == CoPlayState::Hold) StartHoldPhase();
     if (state == CoPlayState::Play) Queue()->Enqueue(PlayTogether());
     return true;
 }
@@ -66,14 +66,14 @@ void TraitPropFXActorCoPlay::ClearTimeOut() {
     if (auto trigger = Get<TraitTimeTrigger>()) trigger->StopAll();
 }
 
-void TraitPropFXActorCoPlay::BeginToHold() {
+void TraitPropFXActorCoPlay::StartHoldPhase() {
     if (actionPoint->GetOccupantCount() == 0) return Stop();
-    Queue()->Enqueue(GetReady());
+    Queue()->Enqueue(HoldUntilFull());
     GetOrAdd<TraitTimeTrigger>()->Run(
         ServerClock->Now() + Seconds(holdTimeOutInSec), GOAction<>::New(object)->OnLive([SELF] { OnHoldTimeOut(); }));
 }
 
-Routine TraitPropFXActorCoPlay::GetReady() {
+Routine TraitPropFXActorCoPlay::HoldUntilFull() {
     YIELD(WaitForSeconds(PlayPhase(anim, readyClip, "readyClip")));
     YIELD(PlayOneRound(anim, holdClip, "holdClip"));
     while (playState == CoPlayState::Hold && !IsFull()) YIELD();
@@ -81,7 +81,7 @@ Routine TraitPropFXActorCoPlay::GetReady() {
 }
 
 Routine TraitPropFXActorCoPlay::PlayTogether() {
-    while (playState == CoPlayState::Play && !DoAllHold()) YIELD();
+    while (playState == CoPlayState::Play && !AreAllActorsHolding()) YIELD();
     if (playState != CoPlayState::Play) co_return;
     for (auto actor : std::vector(actionPoint->GetOccupantSlots()))
         if (auto hold = HoldOf(actor)) hold->Unhold(/*cancel=*/false);
@@ -91,14 +91,14 @@ Routine TraitPropFXActorCoPlay::PlayTogether() {
     if (!loopIdle) Stop();
 }
 
-Routine TraitPropFXActorCoPlay::EndForAll() {
+Routine TraitPropFXActorCoPlay::EndPlayForAll() {
     YIELD(); // the state change that has called Stop must finish first
-    YIELD(FinishRound(anim, idleClip));
+    YIELD(WaitForRoundEnd(anim, idleClip));
     std::vector<Ptr<CharacterBase>> actors = actionPoint->GetOccupantSlots();
     for (size_t i = 0; i < actors.size(); ++i)
         if (actors[i]) actors[i]->ChangeState(New<CharacterStateCoPlayEnd>(Ptr(this), actionPoint->points[i].end));
     YIELD();
-    YIELD(WaitForSeconds(PlayEndOf(anim, endClip)));
+    YIELD(WaitForSeconds(PlayEndClip(anim, endClip)));
     playState = CoPlayState::None;
     CallStopHandlers();
     TraitPropFX::Stop();

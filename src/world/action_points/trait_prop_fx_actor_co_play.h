@@ -30,14 +30,14 @@ public:
     bool PausesIdle() const override { return true; }
 
 private:
-    void BeginToHold();
+    void StartHoldPhase();
     void ClearTimeOut();
     void CallStopHandlers();
     bool IsFull() const;
-    bool DoAllHold() const;
-    Routine GetReady();
+    bool AreAllActorsHolding() const;
+    Routine HoldUntilFull();
     Routine PlayTogether();
-    Routine EndForAll();
+    Routine EndPlayForAll();
 
     CoPlayState playState = CoPlayState::None;
     std::vector<std::pair<Ptr<CharacterBase>, Action<>>> stopHandlers;

@@ -13,7 +13,7 @@ AquariumController::AquariumController(Ref<BuildingData> data) { SetDataAndPlace
 
 BuildingRow AquariumController::Row() const { return BuildingRow::Of(*Data->AquariumRef); }
 
-void AquariumController::OnStanding() { SpawnWidget(); }
+void AquariumController::OnBuildingShown() { SpawnWidget(); }
 
 void AquariumController::OnFree() {
     BuildingController::OnFree();
@@ -42,7 +42,7 @@ void AquariumController::ShowOnRoof(Ptr<SceneObject>& mark, const std::string& t
 }
 
 bool AquariumController::SpawnCoin() {
-    bool isFull = Data->InteriorData && Data->InteriorData->IsTillFull();
+    bool isFull = Data->InteriorData && Data->InteriorData->IsCoinLimitReached();
     if (isFull)
         ShowOnRoof(coinWidget, "ICON_3D_Coin");
     else
@@ -86,7 +86,7 @@ void AquariumController::UpdateTimeCheck() {
         auto feed = DataManager::Instance().MyAvatar->AquariumFeed;
         return feed->AquariumFishFeedLastUpdateAt + BlueprintStorage::Const->FeedCoolTime;
     };
-    DateTime due = DataManager::Instance().IsInMyTown() ? Data->InteriorData->TillFullAt() : nextFeedAt();
+    DateTime due = DataManager::Instance().IsInMyTown() ? Data->InteriorData->CoinLimitReachedAt() : nextFeedAt();
     if (due > ServerClock->Now()) Object->RunAt(due, [aquarium = Ptr(this)] { aquarium->SpawnWidget(); });
 }
 

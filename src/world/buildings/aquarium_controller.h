@@ -24,7 +24,7 @@ public:
 
 private:
     BuildingRow Row() const override;
-    void OnStanding() override;
+    void OnBuildingShown() override;
     Ptr<SceneObject>& HelperWidget(Habitat habitat);
     void ShowOnRoof(Ptr<SceneObject>& mark, const std::string& templateName);
 

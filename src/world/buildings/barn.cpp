@@ -13,7 +13,7 @@ void StoreEnlargementMark::Watch() {
     RefreshOn(DataManager::Instance().MyAvatar->Stuff->ChangedAt);
 }
 
-void StoreEnlargementMark::CheckActionMark() { Get<BuildingObject>()->ShowBird(CanBeEnlarged()); }
+void StoreEnlargementMark::CheckActionMark() { Get<BuildingObject>()->SetBirdVisible(CanBeEnlarged()); }
 
 bool StoreEnlargementMark::CanBeEnlarged() const {
     if (!DataManager::Instance().IsInMyTown()) return false;

@@ -51,5 +51,5 @@ void BuildingController::OnLoad() {
     bool isWorkedOn = !GetLemurs().empty() && ID().Type != IdentifierType::SlotBuilding;
     if (Object->IsScaffolding() ? isWorkedOn : Row().hasRoom) Object->LoadSocketObject();
     bool isAtRest = BuildState() == BuildingBuildState::NONE || BuildState() == BuildingBuildState::FIRSTPLACE;
-    if (isAtRest && IsFinished()) OnStanding();
+    if (isAtRest && IsFinished()) OnBuildingShown();
 }

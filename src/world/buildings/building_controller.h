@@ -44,7 +44,7 @@ protected:
     // Called when Object has been created, but before it is decided whether it shows the building or a scaffold.
     virtual void OnHolderCreated() {}
     // Called when Object shows the finished building, but not while the building still grows out of its scaffold.
-    virtual void OnStanding() {}
+    virtual void OnBuildingShown() {}
 
     ModelRef Model() const override;
     const Construction* Progress() const override;

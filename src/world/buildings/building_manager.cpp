@@ -71,9 +71,9 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
         Despawn(data->BuildingId);
     } else if (auto ctrl = Ctrls.GetOrNull(data->BuildingId)) {
         ctrl->Relocate(data->LocalGridPos, data->Direction);
-        ctrl->RecallWorkers();
+        ctrl->ReplaceWorkers();
     } else
-        ForgetMovingMark(data->BuildingId);
+        UnmarkForMoving(data->BuildingId);
     return Show(data);
 }
 

@@ -14,10 +14,10 @@ void BuildingObject::LoadSocketObject() {
 
 void BuildingObject::OnModelLoaded() {
     ConstructedObject::OnModelLoaded();
-    if (birdWanted) ShowBird(true);
+    if (birdWanted) SetBirdVisible(true);
 }
 
-void BuildingObject::ShowBird(bool wanted) {
+void BuildingObject::SetBirdVisible(bool wanted) {
     birdWanted = wanted;
     auto nest = Get<CueBirdNest>();
     if (wanted == nest->HasBird()) return;

@@ -25,7 +25,7 @@ template<class R> void NameAndPictureOfBuilding(CatalogueCard& card, Ref<R> row,
 // The house can't be bought. It is in the catalogue only while it is being moved from another area.
 class HousePlacing final : public PlaceableBuilding {
 public:
-    HousePlacing() : PlaceableBuilding({.type = IdentifierType::House, .thuds = false}) {}
+    HousePlacing() : PlaceableBuilding({.type = IdentifierType::House, .hasDropSound = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::House>(card.refId);
@@ -48,7 +48,7 @@ private:
 // area.
 class WareHousePlacing final : public PlaceableBuilding {
 public:
-    WareHousePlacing() : PlaceableBuilding({.type = IdentifierType::WareHouse, .thuds = false}) {}
+    WareHousePlacing() : PlaceableBuilding({.type = IdentifierType::WareHouse, .hasDropSound = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::WareHouse>(card.refId);
@@ -67,7 +67,7 @@ private:
 // Every town has its shops from the start, and they stay in their area.
 class ShopPlacing final : public PlaceableBuilding {
 public:
-    ShopPlacing() : PlaceableBuilding({.type = IdentifierType::Shop, .travels = false}) {}
+    ShopPlacing() : PlaceableBuilding({.type = IdentifierType::Shop, .canChangeArea = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Shop>(card.refId);
@@ -90,7 +90,7 @@ private:
 // Like the shops, the beauty shop stays in its area.
 class BeautyShopPlacing final : public PlaceableBuilding {
 public:
-    BeautyShopPlacing() : PlaceableBuilding({.type = IdentifierType::BeautyShop, .travels = false}) {}
+    BeautyShopPlacing() : PlaceableBuilding({.type = IdentifierType::BeautyShop, .canChangeArea = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::BeautyShop>(card.refId);

@@ -16,9 +16,9 @@ public:
     void ChangeFacilityObject() { Rebuild(); }
     // Returns true if this facility is the town's attraction, and players still have to use it. For a visitor, it also
     // has to be one that they haven't helped with yet.
-    bool NeedsAttractionPlays() const;
+    bool NeedsMorePlays() const;
     // Called when a visitor has used the facility. Reports this to the server if the facility is the town's attraction.
-    void HelpWithAttraction() const;
+    void ReportAttractionPlay() const;
 
     // These do nothing while the facility has no Object.
     void UpdateActionMark();     // shows the bird on a site that can be completed

@@ -17,7 +17,7 @@ class FacilityPlacing final : public PlaceableThing<FacilityManager> {
 public:
     FacilityPlacing() : PlaceableThing({.type = IdentifierType::Facility, .tab = CatalogueTab::Facility}) {}
 
-    int32_t HeldCount(int32_t refId) const override { return Storage().GetCount(refId); }
+    int32_t StoredCount(int32_t refId) const override { return Storage().GetCount(refId); }
     CatalogueCategory Category(int32_t /*refId*/) const override { return CatalogueCategory::Facility; }
 
     void Describe(CatalogueCard& card) const override {
@@ -30,7 +30,7 @@ public:
     }
 
     Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
-        auto send = HeldCount(refId) > 0 ? NetworkHelper::SendFacilityInvenRemove : NetworkHelper::SendFacilityAdd;
+        auto send = StoredCount(refId) > 0 ? NetworkHelper::SendFacilityInvenRemove : NetworkHelper::SendFacilityAdd;
         return send(refId, spot.pos, spot.dir);
     }
     Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {

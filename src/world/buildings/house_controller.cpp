@@ -32,7 +32,7 @@ void HouseController::UpgradeFx() {
         UIManager::Instance().ChangeToGUIView<ExcitingShotWidget>(
             GUIViewOption::Default, [](auto poster) { poster->excitingType = ExcitingShotType::HouseUpgrade; });
     };
-    UIStateBuildingUpgradeFx::Celebrate(GetSceneObject(), height, /*gradeUp=*/false, next);
+    UIStateBuildingUpgradeFx::EnterWhenFree(GetSceneObject(), height, /*gradeUp=*/false, next);
 }
 
 void HouseController::ShowHouseLocator() {

@@ -12,7 +12,7 @@ BuildingRow ShopController::Row() const { return BuildingRow::Of(*Data->ShopRef)
 
 void ShopController::OnHolderCreated() { Object->GetOrAdd<CueBirdNest>(); }
 
-void ShopController::OnStanding() {
+void ShopController::OnBuildingShown() {
     SpawnBuyer();
     UpdateTimeCheck();
 }
@@ -47,15 +47,15 @@ void ShopController::SpawnBuyer() {
 void ShopController::DespawnBuyer() { RemoveMark(buyerWidget); }
 
 void ShopController::UpdateActionMark() {
-    if (Object) Object->ShowBird(DataManager::Instance().IsInMyTown() && Data->ShopChanged());
+    if (Object) Object->SetBirdVisible(DataManager::Instance().IsInMyTown() && Data->ShopChanged());
 }
 
 void ShopController::UpdateTimeCheck() {
     if (Object) Object->ClearTimeCheck();
-    AwaitNewGoods();
+    AddExpiryTimer();
 }
 
-void ShopController::AwaitNewGoods() {
+void ShopController::AddExpiryTimer() {
     if (Object && Data->DpExpireAt >= ServerClock->Now())
         Object->RunAt(Data->DpExpireAt, [shop = Ptr<ShopController>(this)] { shop->UpdateExpireTime(); });
 }

@@ -15,7 +15,7 @@ public:
     void UpdateTimeCheck(); // starts a timer for when the current goods expire, unless they have; stops all others
     // Called when the server has sent new goods, or a new expiry time for the current ones. Starts another timer for
     // that time. The previous timer keeps running, because the next goods may arrive a moment before it ends.
-    void AwaitNewGoods();
+    void AddExpiryTimer();
     void UpdateExpireTime(); // called when the goods on display have expired
 
     void OnFree() override;
@@ -24,6 +24,6 @@ public:
 private:
     BuildingRow Row() const override;
     void OnHolderCreated() override;
-    void OnStanding() override;
+    void OnBuildingShown() override;
     Ptr<SceneObject> buyerWidget;
 };

@@ -26,7 +26,7 @@ void SlotBuildingController::OnFree() {
 void SlotBuildingController::OnPlace() {
     BuildingController::OnPlace();
     // A tap on something above the pier, such as a padlock or an arrow, counts as a tap on the building.
-    if (auto pier = Object ? Dock::OfTown() : nullptr) pier->GetOrAdd<PictureOfThing>()->thing = Object->object;
+    if (auto pier = Object ? Dock::OfTown() : nullptr) pier->GetOrAdd<TouchProxy>()->thing = Object->object;
     UpdateActionMark();
 }
 

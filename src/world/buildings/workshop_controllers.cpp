@@ -38,5 +38,5 @@ void LaboratoryController::OnPlace() {
 
 void LaboratoryController::UpdateActionMark() {
     auto& data = DataManager::Instance();
-    if (Object) Object->ShowBird(data.IsInMyTown() && data.MyAvatar->CanSkillLevelUp());
+    if (Object) Object->SetBirdVisible(data.IsInMyTown() && data.MyAvatar->CanSkillLevelUp());
 }

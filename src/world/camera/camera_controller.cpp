@@ -123,8 +123,8 @@ void CameraController::UpdatePreset(const CameraSetting& setting) {
         TakeIfEnabled(currentSetting.*range, setting.*range);
     for (auto value : {&S::lookUp, &S::speed}) TakeIfEnabled(currentSetting.*value, setting.*value);
     TakeIfEnabled(currentSetting.viewportOffset, setting.viewportOffset);
-    currentSetting.yaw = OrRemembered(setting.yaw, Remembered().yaw);
-    currentSetting.zoomRate = OrRemembered(setting.zoomRate, Remembered().zoomRate);
+    currentSetting.yaw = OrRemembered(setting.yaw, PlayerChoice().yaw);
+    currentSetting.zoomRate = OrRemembered(setting.zoomRate, PlayerChoice().zoomRate);
     CompletePreset(setting);
 }
 
@@ -135,10 +135,10 @@ void CameraController::BlendPreset(const CameraSetting& setting, float t) {
     for (auto value : {&S::lookUp, &S::speed})
         if ((setting.*value).enable) (currentSetting.*value).Lerp(setting.*value, t);
     if (setting.yawRange.enable) currentSetting.yawRange.LerpAngle(setting.yawRange, t);
-    currentSetting.yaw.LerpAngle(OrRemembered(setting.yaw, Remembered().yaw), t);
+    currentSetting.yaw.LerpAngle(OrRemembered(setting.yaw, PlayerChoice().yaw), t);
     currentSetting.viewportOffset.Lerp(setting.viewportOffset, t);
     currentSetting.zoomRate.Lerp(
-        OrRemembered(setting.zoomRate, Remembered().zoomRate), setting.zoomRate.enable ? t : 1);
+        OrRemembered(setting.zoomRate, PlayerChoice().zoomRate), setting.zoomRate.enable ? t : 1);
     if (t >= 1) CompletePreset(setting);
 }
 
@@ -154,8 +154,8 @@ void CameraController::CompletePreset(const CameraSetting& setting) {
     for (auto flag : {&CameraSetting::flush, &CameraSetting::turnOffCamera, &CameraSetting::zoomEnabled,
              &CameraSetting::defaultYaw, &CameraSetting::defaultZoomRate})
         current.*flag = setting.*flag;
-    if (current.defaultYaw) Remembered().yaw = current.yaw.value;
-    if (current.defaultZoomRate) Remembered().zoomRate = current.zoomRate.value;
+    if (current.defaultYaw) PlayerChoice().yaw = current.yaw.value;
+    if (current.defaultZoomRate) PlayerChoice().zoomRate = current.zoomRate.value;
     if (!Parse(setting.state, currentPreset)) currentPreset = E_CAMERA_STATE::None;
 }
 
@@ -164,7 +164,7 @@ float CameraController::SetZoomRate(float rate) {
     const CameraSetting& goal = GoalSetting();
     rate = (goal.zoomRange.enable ? goal.zoomRange : usualRange).Clamp(rate);
     currentSetting.zoomRate.value = rate;
-    if (!goal.zoomRate.enable) Remembered().zoomRate = rate;
+    if (!goal.zoomRate.enable) PlayerChoice().zoomRate = rate;
     return rate;
 }
 
@@ -173,11 +173,11 @@ void CameraController::SetYaw(float angle) {
     float yaw = std::fmod(angle, 360.f);
     if (range.enable && range.min != range.max) yaw = range.Clamp(yaw);
     currentSetting.yaw.value = yaw;
-    if (!GoalSetting().yaw.enable) Remembered().yaw = yaw;
+    if (!GoalSetting().yaw.enable) PlayerChoice().yaw = yaw;
 }
 
 float CameraController::GoalYaw() const {
-    return nextSetting ? OrRemembered(nextSetting->yaw, Remembered().yaw).value : currentSetting.yaw.value;
+    return nextSetting ? OrRemembered(nextSetting->yaw, PlayerChoice().yaw).value : currentSetting.yaw.value;
 }
 
 // ---- target

@@ -72,8 +72,8 @@ public:
 
 private:
     const CameraSetting& GoalSetting() const { return nextSetting ? *nextSetting : currentSetting; }
-    Choice& Remembered() { return isOutdoor ? outdoorChoice : indoorChoice; }
-    const Choice& Remembered() const { return isOutdoor ? outdoorChoice : indoorChoice; }
+    Choice& PlayerChoice() { return isOutdoor ? outdoorChoice : indoorChoice; }
+    const Choice& PlayerChoice() const { return isOutdoor ? outdoorChoice : indoorChoice; }
     void UpdatePreset(const CameraSetting& setting);
     void BlendPreset(const CameraSetting& setting, float t);
     void CompletePreset(const CameraSetting& setting);
@@ -86,7 +86,7 @@ private:
     void Approach(float deltaTime);
     void PlaceCamera();
     float FieldOfViewAt(float zoomRate) const;
-    float AtZoom(const CameraOptionMinMax& range) const;
+    float ValueAtZoom(const CameraOptionMinMax& range) const;
 
     E_CAMERA_STATE currentPreset = E_CAMERA_STATE::None;
     std::optional<CameraSetting> nextSetting; // the setting that is being blended in

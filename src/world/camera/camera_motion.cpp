@@ -8,7 +8,7 @@ static constexpr Vec3 WorldUp{0, 1, 0};
 
 static float Towards(float from, float to, float t) { return std::lerp(from, to, std::clamp(t, 0.f, 1.f)); }
 
-float CameraController::AtZoom(const CameraOptionMinMax& range) const {
+float CameraController::ValueAtZoom(const CameraOptionMinMax& range) const {
     return Towards(range.min, range.max, currentZoomRate - 1);
 }
 
@@ -46,12 +46,13 @@ void CameraController::CalcZoomRate(float deltaTime) {
 void CameraController::UpdateTarget() {
     const CameraSetting& setting = currentSetting;
     Vec3 point = GetLookAtPos(), back = Turned({0, 0, -1}, setting.yaw.value);
-    targetPosition = point + WorldUp * AtZoom(setting.heightRange) + back * AtZoom(setting.distanceRange);
+    targetPosition = point + WorldUp * ValueAtZoom(setting.heightRange) + back * ValueAtZoom(setting.distanceRange);
     targetLookAt = point + WorldUp * setting.lookUp.value;
 
     Vec2 offset = setting.viewportOffset.value;
     if (offset == Vec2{}) return;
-    Vec2 half = targetCamera->HalfView(Length(targetLookAt - targetPosition), FieldOfViewAt(setting.zoomRate.value));
+    Vec2 half =
+        targetCamera->HalfViewSize(Length(targetLookAt - targetPosition), FieldOfViewAt(setting.zoomRate.value));
     Vec3 shift = WorldUp * (offset.y * half.y) - Turned({1, 0, 0}, setting.yaw.value) * (offset.x * half.x);
     targetPosition += shift;
     targetLookAt += shift;

@@ -28,7 +28,7 @@ COMPONENT(PlayerCamera, Component)
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
 // Returns whether the point is in view. If it isn't, nothing has to be see-through for it.
-static bool IsInPicture(const Camera& camera, Vec3 point) { return camera.Sight().Sees({point, point}); }
+static bool IsInPicture(const Camera& camera, Vec3 point) { return camera.ViewFrustum().Sees({point, point}); }
 
 void PlayerCamera::Start() {
     InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
@@ -47,7 +47,7 @@ void PlayerCamera::Update() {
     cameraStateManager->Update();
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     CheckCameraState(player);
-    LookThroughScenery(player);
+    UpdateSeeThroughScenery(player);
 
     transparentCheckTimer += Time::delta;
     if (transparentCheckTimer <= transparentCheckInterval) return;
@@ -55,12 +55,12 @@ void PlayerCamera::Update() {
     if (player) CheckTransparentObject(player);
 }
 
-Ptr<SceneObject> PlayerCamera::SeenTarget() const {
+Ptr<SceneObject> PlayerCamera::TargetToKeepVisible() const {
     return thingToFind ? thingToFind : GameManager->Scene->CameraController->LookAtTarget();
 }
 
 // The land's own scenery has no VFXTransparent. Instead, Terrain makes what is in front of this point see-through.
-void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
+void PlayerCamera::UpdateSeeThroughScenery(Ptr<CharacterBase> player) {
     constexpr float stageOfTalk = 2.5f, stageOfWardrobe = 1, growthPerSecond = 5;
     const auto camera = GameManager->Scene->CameraController;
     const auto state = GetCurrentState();
@@ -68,14 +68,14 @@ void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
     Vec3 seen = player ? ChestOf(*player->object) : Vec3{};
     if (isTalk)
         seen = camera->GetLookAtPos(); // the point between the two who are talking
-    else if (auto target = SeenTarget())
+    else if (auto target = TargetToKeepVisible())
         seen = ChestOf(*target);
     const float step = growthPerSecond * Time::delta;
     const float wanted = isTalk ? stageOfTalk : state == E_CAMERA_STATE::MyCostume ? stageOfWardrobe : 0;
-    stage += std::clamp(wanted - stage, -step, step);
+    clearRadius += std::clamp(wanted - clearRadius, -step, step);
     const bool isWanted = player && !disabledTransparentVfx && IsInPicture(*Get<Camera>(), seen);
     GlobalValues->SetVector("_SeenThroughScenery", {seen.x, seen.y, seen.z, isWanted ? 1.f : 0.f});
-    GlobalValues->SetFloat("_StageInScenery", stage);
+    GlobalValues->SetFloat("_StageInScenery", clearRadius);
 }
 
 // ---- states
@@ -137,11 +137,11 @@ InputResult PlayerCamera::OnZoom(float zoomRate) {
                                   : GameConfig::CameraSettings::ZoomOutRateForIndoorUserInteraction);
     controller->userControlledZoomRate = rate;
     controller->SetZoomRate(rate);
-    LeaveBirdsEyeViewByZoom(zoomRate, secondsSinceLast);
+    LeaveBirdsEyeViewIfZoomed(zoomRate, secondsSinceLast);
     return InputResult::Fallback;
 }
 
-void PlayerCamera::LeaveBirdsEyeViewByZoom(float zoomRate, float secondsSinceLast) {
+void PlayerCamera::LeaveBirdsEyeViewIfZoomed(float zoomRate, float secondsSinceLast) {
     if (UIManager::Instance().GetCurrentState() != UIState::BirdsEyeView) {
         zoomRateInputForBirdsEyeView = 1;
         return;
@@ -197,6 +197,6 @@ void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // the stall beside the train would turn see-through
     const Camera& camera = *Get<Camera>();
     HideWhatHides(character->object, camera);
-    auto target = SeenTarget();
+    auto target = TargetToKeepVisible();
     if (target && target != character->object) HideWhatHides(target, camera);
 }

@@ -30,22 +30,22 @@ public:
     // has to find or, if there is none, for the camera's target. Does nothing for those that aren't in view. Called ten
     // times a second.
     void CheckTransparentObject(Ptr<CharacterBase> character);
-    void ShowThroughScenery(Ptr<SceneObject> toFind) { thingToFind = toFind; }
+    void SetThingToFind(Ptr<SceneObject> toFind) { thingToFind = toFind; }
     void DisableTransparentVFX() { disabledTransparentVfx = true; }
     void EnableTransparentVFX() { disabledTransparentVfx = false; }
     void ToggleTransparentVFX() { disabledTransparentVfx = !disabledTransparentVfx; }
 
 private:
-    void LookThroughScenery(Ptr<CharacterBase> player);
-    Ptr<SceneObject> SeenTarget() const; // null: only the player must be visible
-    void LeaveBirdsEyeViewByZoom(float zoomRate, float secondsSinceLast);
+    void UpdateSeeThroughScenery(Ptr<CharacterBase> player);
+    Ptr<SceneObject> TargetToKeepVisible() const; // null: only the player must be visible
+    void LeaveBirdsEyeViewIfZoomed(float zoomRate, float secondsSinceLast);
 
     Ref<StateManager> cameraStateManager = New<StateManager>();
     bool disabledTransparentVfx = false;
     float transparentCheckTimer = 0;
     Ptr<SceneObject> thingToFind;
     // Scenery within this radius is hidden around characters who are talking or changing clothes.
-    float stage = 0;
+    float clearRadius = 0;
     double lastZoomTime = 0;
     float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches
 };

@@ -6,14 +6,14 @@
 
 COMPONENT(PsudoCameraInput, Component)
 
-static float KeyAxis(Key less, Key more) { return float(Input->Held(more)) - float(Input->Held(less)); }
+static float KeyAxis(Key less, Key more) { return float(Input->IsHeld(more)) - float(Input->IsHeld(less)); }
 
 void PsudoCameraInput::Update() {
     constexpr float turnSpeed = 50, moveSpeed = 30, zoomSpeed = 3;
     auto controller = Get<CameraController>();
     CameraSetting& setting = controller->currentSetting;
     float sideways = KeyAxis(Key::Left, Key::Right), ahead = KeyAxis(Key::Down, Key::Up);
-    if (Input->Held(Key::Shift)) {
+    if (Input->IsHeld(Key::Shift)) {
         setting.yaw.value -= sideways * turnSpeed * Time::delta;
     } else if (sideways != 0 || ahead != 0) {
         auto camera = controller->targetCamera->object;

@@ -4,7 +4,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
-float TouchReach(float beyond) {
+float TouchRayLength(float beyond) {
     auto controller = GameManager->Scene->CameraController;
     if (!controller || !controller->targetCamera) return beyond;
     return Length(controller->GetLookAtPos() - controller->targetCamera->object->WorldPosition()) + beyond;

@@ -2,4 +2,4 @@
 #pragma once
 
 // Returns the length of a ray that ends at the distance `beyond` behind the point that the camera looks at.
-float TouchReach(float beyond);
+float TouchRayLength(float beyond);

@@ -24,7 +24,7 @@ void ConstructedObject::OnEnable() {
 
 void ConstructedObject::OnDisable() {
     ModelHolder::OnDisable();
-    EndCompletion(); // the routine that would do this has been stopped
+    RemoveOldScaffold(); // the routine that would do this has been stopped
 }
 
 void ConstructedObject::SpawnLemurs() {
@@ -81,7 +81,7 @@ void ConstructedObject::PlayEffect(const std::string& name, float seconds) {
     if (auto effect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, name, object)) Destroy(effect, seconds);
 }
 
-bool ConstructedObject::GrowModel() {
+bool ConstructedObject::GrowModelStep() {
     constexpr float scaleUpSpeed = 0.5f;
     float size = std::min(Model()->scale.x + scaleUpSpeed * Time::delta, 1.f);
     Model()->scale = {size, size, size};
@@ -94,26 +94,26 @@ Routine ConstructedObject::RemoveConstruct() {
     YIELD(WaitForSeconds(0.1f));
     constructObject->Find("SRT")->SetActive(false);
     auto sinking = constructObject->Find("DRT");
-    while (GrowModel() || sinking->position.y > -depth) {
+    while (GrowModelStep() || sinking->position.y > -depth) {
         sinking->position.y = std::max(sinking->position.y - heightSpeed * Time::delta, -depth);
         YIELD();
     }
-    EndCompletion();
+    RemoveOldScaffold();
 }
 
 Routine ConstructedObject::RemoveCompleteConstruct() {
     constexpr float scaleDownSpeed = 0.9f, lastSize = 0.2f;
     YIELD(WaitForSeconds(0.1f));
     SceneHelper::SelectVFX::PlayAnim(Model());
-    while (GrowModel() || constructObject->scale.x > lastSize) {
+    while (GrowModelStep() || constructObject->scale.x > lastSize) {
         float size = std::max(constructObject->scale.x - scaleDownSpeed * Time::delta, lastSize);
         constructObject->scale = {size, size, size};
         YIELD();
     }
-    EndCompletion();
+    RemoveOldScaffold();
 }
 
-void ConstructedObject::EndCompletion() {
+void ConstructedObject::RemoveOldScaffold() {
     if (!constructObject) return;
     Model()->scale = {1, 1, 1};
     // The scaffold isn't returned to the pool, because its objects may be in the middle of being deactivated.

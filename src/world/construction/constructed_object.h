@@ -24,7 +24,7 @@ public:
 
 protected:
     void OnModelLoaded() override;
-    void OnFreeResource() override { EndCompletion(); }
+    void OnFreeResource() override { RemoveOldScaffold(); }
     Ptr<ConstructionController> Controller() const { return controller; }
 
 private:
@@ -32,8 +32,8 @@ private:
     void PlayEffect(const std::string& name, float seconds);
     Routine RemoveConstruct();
     Routine RemoveCompleteConstruct();
-    bool GrowModel(); // grows the model by one frame's step; false: it has its full size
-    void EndCompletion();
+    bool GrowModelStep(); // grows the model by one frame's step; false: it has its full size
+    void RemoveOldScaffold();
     Routine PlayCraneEffect();
 
     Ptr<ConstructionController> controller;

@@ -34,10 +34,10 @@ void ConstructionController::OnLoad() { // doesn't call the base
     switch (BuildState()) {
     case CONSTRUCTSTART: return LoadRisingScaffold();
     case NONE:
-    case FIRSTPLACE: return LoadAsItStands();
-    case COMPLETEAUTO: return LoadOutOf(Style().working, Style().finished);
-    case COMPLETECLICKED: return LoadOutOf(Style().finished, Model());
-    case COMPLETENOW: return LoadOutOf(Style().working, Model());
+    case FIRSTPLACE: return LoadCurrentStage();
+    case COMPLETEAUTO: return LoadGrowingModel(Style().working, Style().finished);
+    case COMPLETECLICKED: return LoadGrowingModel(Style().finished, Model());
+    case COMPLETENOW: return LoadGrowingModel(Style().working, Model());
     }
 }
 
@@ -55,12 +55,12 @@ void ConstructionController::LoadRisingScaffold() {
     Scaffold = unpooled.Create(Group())->Add<ConstructionScaffold>();
     Loaded = true;
     CreateCreatureCtrl(/*forceSpawn=*/false);
-    Seat(*Scaffold, /*floatingInPlaceMode=*/false);
+    MoveToPlacement(*Scaffold, /*floatingInPlaceMode=*/false);
     Scaffold->SetCtrlInfo(this);
     Scaffold->StartDirecting();
 }
 
-void ConstructionController::LoadAsItStands() {
+void ConstructionController::LoadCurrentStage() {
     if (Progress() && Progress()->IsWaitForBuild()) {
         CreateCreatureCtrl(/*forceSpawn=*/false);
         LoadSite(Style().working)->SetBuildingStatus(Progress()->BuildAt);
@@ -70,7 +70,7 @@ void ConstructionController::LoadAsItStands() {
     }
 }
 
-void ConstructionController::LoadOutOf(ModelRef scaffold, ModelRef shown) {
+void ConstructionController::LoadGrowingModel(ModelRef scaffold, ModelRef shown) {
     RemoveCreatureCtrl();
     auto site = LoadSite(std::move(shown));
     if (Style().sinkDepth > 0) site->AddConstruction(std::move(scaffold));
@@ -81,8 +81,8 @@ void ConstructionController::OnFree() {
     ThingController::OnFree();
 }
 
-void ConstructionController::Retire() {
-    ThingController::Retire();
+void ConstructionController::DespawnPermanently() {
+    ThingController::DespawnPermanently();
     RemoveCreatureCtrl();
 }
 
@@ -129,7 +129,7 @@ void ConstructionController::CreateCreatureCtrl(bool forceSpawn) {
     if (forceSpawn && Holder()) As<ConstructedObject>(Holder())->SpawnLemurs();
 }
 
-void ConstructionController::RecallWorkers() {
+void ConstructionController::ReplaceWorkers() {
     if (!Loaded || !Progress() || !Progress()->IsWaitForBuild()) return;
     // When another player has moved the thing, its workers are still at the old position.
     RemoveCreatureCtrl();

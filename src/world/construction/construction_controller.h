@@ -31,12 +31,12 @@ public:
     void CreateCreatureCtrl(bool forceSpawn);
     void RemoveCreatureCtrl();
     // During the building time, sends new workers to the thing's current position.
-    void RecallWorkers();
+    void ReplaceWorkers();
 
     Ptr<SceneObject> GetSceneObject() const override;
     void OnLoad() override;
     void OnFree() override;
-    void Retire() override;
+    void DespawnPermanently() override;
 
 protected:
     explicit ConstructionController(GridOccupants occupant);
@@ -48,8 +48,8 @@ protected:
 private:
     void MatchBuildStateToServer();
     void LoadRisingScaffold();
-    void LoadAsItStands();
-    void LoadOutOf(ModelRef scaffold, ModelRef shown);
+    void LoadCurrentStage();
+    void LoadGrowingModel(ModelRef scaffold, ModelRef shown);
     void PlayFanfare() const;
 
     std::vector<Ref<CreatureController>> lemurs;

@@ -4,7 +4,7 @@
 #include "engine/object/guard.h"
 #include "engine/object/template.h"
 
-Ptr<ClipPlayer> AnimalClips::Give(Ptr<SceneObject> model, int bundleNumber, const std::string& setName) {
+Ptr<ClipPlayer> AnimalClips::PreparePlayer(Ptr<SceneObject> model, int bundleNumber, const std::string& setName) {
     auto anim = model->GetOrAdd<ClipPlayer>();
     anim->SetEnabled(true);
     if (!anim->States().empty()) return anim;
@@ -17,7 +17,7 @@ Ptr<ClipPlayer> AnimalClips::Give(Ptr<SceneObject> model, int bundleNumber, cons
     return anim;
 }
 
-float AnimalClips::Change(ClipPlayer& anim, const std::string& clipName, bool reset, float crossFadeTime) {
+float AnimalClips::Play(ClipPlayer& anim, const std::string& clipName, bool reset, float crossFadeTime) {
     auto clip = anim.State(clipName);
     if (!clip) return 0;
     anim.CrossFade(clipName, reset ? 0 : crossFadeTime);

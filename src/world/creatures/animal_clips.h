@@ -7,9 +7,9 @@ class ClipPlayer;
 namespace AnimalClips {
 // Returns the ClipPlayer on the model's root, enabled. If it has no clips, it gets those of the template "Animations/"
 // + setName.
-Ptr<ClipPlayer> Give(Ptr<SceneObject> model, int bundleNumber, const std::string& setName);
+Ptr<ClipPlayer> PreparePlayer(Ptr<SceneObject> model, int bundleNumber, const std::string& setName);
 
 // Fades into the clip, or starts it immediately with `reset`. Returns the seconds after which the next clip can start,
 // or 0 if there is no such clip.
-float Change(ClipPlayer& anim, const std::string& clipName, bool reset, float crossFadeTime);
+float Play(ClipPlayer& anim, const std::string& clipName, bool reset, float crossFadeTime);
 }

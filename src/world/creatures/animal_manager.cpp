@@ -7,7 +7,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/creatures/animal_controller.h"
 
-AnimalManager::AnimalManager() : spawner([](Ref<AnimalData> data) { Instance().OnDue(data); }) {
+AnimalManager::AnimalManager() : spawner([](Ref<AnimalData> data) { Instance().OnSpawnDue(data); }) {
     auto& events = WorldEventManager::Instance();
     events.OnLevelUpAsObservable().Subscribe(this, [this](int32_t) { OnLevelUp(); });
     events.OnScenePrepareAsObservable().Subscribe(this, [this](auto&) {
@@ -19,7 +19,7 @@ AnimalManager::~AnimalManager() = default;
 
 // ---- adding
 
-bool AnimalManager::AddIfRoom(Ref<AnimalData> data) {
+bool AnimalManager::AddToFreeSlot(Ref<AnimalData> data) {
     data->SetSlot(PopEmptySlot());
     if (data->SlotID <= 0) return false;
     Add(data);
@@ -28,14 +28,14 @@ bool AnimalManager::AddIfRoom(Ref<AnimalData> data) {
 
 void AnimalManager::Add(Ref<AnimalData> data) {
     if (data->State() == AnimalData::AnimalState::Normal)
-        OnDue(data);
+        OnSpawnDue(data);
     else if (data->AnimalRef->LevLimit > DataManager::Instance().Resident->Level)
         locked.push_back(data);
     else
         spawner.Add(data, data->CreatedAt);
 }
 
-void AnimalManager::OnDue(Ref<AnimalData> data) {
+void AnimalManager::OnSpawnDue(Ref<AnimalData> data) {
     if (UIManager::Instance().GetCurrentState() == UIState::LemurGame)
         hiddens.push_back(data);
     else
@@ -61,7 +61,7 @@ void AnimalManager::Despawn(InstanceID id) {
         std::erase_if(*waiting, [&](auto& data) { return data->InstanceID == id; });
     auto ctrl = At(Ctrls, id);
     if (!ctrl) return;
-    emptySlots.GiveBack(ctrl->Data->SlotID);
+    emptySlots.Push(ctrl->Data->SlotID);
     ctrl->Despawn();
     Ctrls.erase(id);
 }
@@ -69,7 +69,7 @@ void AnimalManager::Despawn(InstanceID id) {
 void AnimalManager::HideAll() {
     for (auto& [id, ctrl] : std::exchange(Ctrls, {})) {
         if (ctrl->IsLeaving())
-            emptySlots.GiveBack(ctrl->Data->SlotID);
+            emptySlots.Push(ctrl->Data->SlotID);
         else
             hiddens.push_back(ctrl->Data);
         ctrl->Despawn();

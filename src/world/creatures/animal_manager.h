@@ -19,8 +19,8 @@ public:
     void LoadSlots() { emptySlots.LoadAnimalSlots(); }
     int PopEmptySlot() { return emptySlots.Pop(); }
 
-    bool AddIfRoom(Ref<AnimalData> data); // gives the animal a slot, and adds it; false: no slot is free
-    void Add(Ref<AnimalData> data);       // it must have a slot; spawns it now or later
+    bool AddToFreeSlot(Ref<AnimalData> data); // gives the animal a slot, and adds it; false: no slot is free
+    void Add(Ref<AnimalData> data);           // it must have a slot; spawns it now or later
     Ref<AnimalController> Spawn(Ref<AnimalData> data);
     void Despawn(InstanceID id); // immediately, even if it hasn't appeared yet; ignores unknown ids
 
@@ -33,7 +33,7 @@ public:
     void UnloadTown(bool switchTown) override;
 
 private:
-    void OnDue(Ref<AnimalData> data);
+    void OnSpawnDue(Ref<AnimalData> data);
     void OnLevelUp();
 
     EmptySlots emptySlots;

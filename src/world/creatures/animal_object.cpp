@@ -52,7 +52,7 @@ void AnimalObject::Update() {
 // ---- its model
 
 void AnimalObject::OnModelLoaded() {
-    modelAnim = AnimalClips::Give(Model(), ResourceInfo().bundleNumber, boneName);
+    modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, boneName);
     InitShadow();
     UpdateState(/*forced=*/false);
     if (!routineQ->HasRoutines()) routineQ->Enqueue(Appear());
@@ -70,7 +70,7 @@ void AnimalObject::InitShadow() {
     if (quality && !quality->currentSetting.enableCharacterShadow)
         Destroy(std::exchange(fxShadow, nullptr));
     else if (!fxShadow)
-        fxShadow = TraitAnimalShadow::Cast(object, Model());
+        fxShadow = TraitAnimalShadow::Create(object, Model());
 }
 
 Routine AnimalObject::Appear() { // the shadow fades in, too
@@ -81,7 +81,7 @@ Routine AnimalObject::Appear() { // the shadow fades in, too
 
 float AnimalObject::ChangeAnimation(const std::string& animName, bool reset) {
     constexpr float crossFadeTime = 0.3f;
-    return modelAnim ? AnimalClips::Change(*modelAnim, animName, reset, crossFadeTime) : 0;
+    return modelAnim ? AnimalClips::Play(*modelAnim, animName, reset, crossFadeTime) : 0;
 }
 
 // ---- what it does
@@ -92,7 +92,8 @@ E_ANIMAL_STATE AnimalObject::GetCurrentState() const {
 }
 
 void AnimalObject::ChangeState(E_ANIMAL_STATE state, bool reset) {
-    if (GetCurrentState() != E_ANIMAL_STATE::DISAPPEAR) stateManager->ChangeState(AnimalState::Of(state, this), reset);
+    if (GetCurrentState() != E_ANIMAL_STATE::DISAPPEAR)
+        stateManager->ChangeState(AnimalState::Create(state, this), reset);
 }
 
 void AnimalObject::EnqueueChangeState(E_ANIMAL_STATE state) {
@@ -111,7 +112,7 @@ void AnimalObject::EnqueueIdleState() {
 
 void AnimalObject::UpdateState(bool forced) {
     ChangeState(E_ANIMAL_STATE::IDLE, forced);
-    StartOnce(wandering, Wander());
+    StartUnlessRunning(wandering, Wander());
 }
 
 void AnimalObject::StopWander() {
@@ -124,14 +125,14 @@ Routine AnimalObject::Wander() {
             if (Random::Range(0, 2) == 0)
                 ChangeState(E_ANIMAL_STATE::GUARD);
             else if (auto slot = At(DataManager::Instance().AnimalSlots, slotID))
-                SetOutFor(GetRadomLogicPos(slot->GetGridPos()));
+                TryWalkTo(GetRadomLogicPos(slot->GetGridPos()));
         }
         YIELD(WaitForSeconds(1));
     }
 }
 
 // Does nothing if the place is less than a step away, or if something is in the way of the first step.
-void AnimalObject::SetOutFor(Vec2 place) {
+void AnimalObject::TryWalkTo(Vec2 place) {
     constexpr float firstStep = 0.2f;
     Vec2 next = MoveTowards(currentPosition, place, firstStep), pushedTo = currentPosition;
     if (next == place || CheckCollision(next, firstStep, pushedTo, LayerDef::maskForMoveCollision)) return;

@@ -38,7 +38,7 @@ private:
     void UpdateState(bool forced);
     Routine Appear();
     Routine Wander();
-    void SetOutFor(Vec2 place);
+    void TryWalkTo(Vec2 place);
 
     const Ref<StateManager> stateManager = New<StateManager>();
     Ptr<TraitRoutineQ> routineQ; // paused until the model is loaded

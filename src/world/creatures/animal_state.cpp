@@ -73,7 +73,7 @@ Ref<AnimalState> NewAnimalState(E_ANIMAL_STATE id) {
 }
 }
 
-Ref<AnimalState> AnimalState::Of(E_ANIMAL_STATE id, Ptr<AnimalObject> animal) {
+Ref<AnimalState> AnimalState::Create(E_ANIMAL_STATE id, Ptr<AnimalObject> animal) {
     auto state = NewAnimalState(id);
     state->ID = int(id);
     state->animal = animal;

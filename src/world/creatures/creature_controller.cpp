@@ -30,7 +30,7 @@ void CreatureController::SpawnNonPhysics(int bundleNumber, const std::string& re
     bool isOutdoor, Ptr<SceneObject> attachPoint, bool attachAsChild) {
     if (!CreateObject(bundleNumber, resName, animSetName, isOutdoor)) return;
     Object->useGravity = false;
-    PutOn(*attachPoint);
+    MoveToPoint(*attachPoint);
     if (attachAsChild) {
         perch = attachPoint;
         Object->object->SetParentInPlace(attachPoint);
@@ -40,7 +40,7 @@ void CreatureController::SpawnNonPhysics(int bundleNumber, const std::string& re
     ResetPhysics();
 }
 
-void CreatureController::PutOn(const SceneObject& point) {
+void CreatureController::MoveToPoint(const SceneObject& point) {
     Object->SetPosition(MathFunctions::GetLogicPosByPhysicPos(Object->isOutdoor, point.WorldPosition()));
     Object->SetHeight(point.WorldPosition().y);
 }
@@ -54,6 +54,6 @@ void CreatureController::ResetPhysics() {
     bool onScene = Object->isOutdoor == DataManager::Instance().IsOutdoor();
     Object->SetActive(onScene);
     if (!onScene) return;
-    if (perch) PutOn(*perch); // the perch may have been moved in the meantime
+    if (perch) MoveToPoint(*perch); // the perch may have been moved in the meantime
     Object->ForceUpdatePhysics();
 }

@@ -12,7 +12,7 @@ COMPONENT(CreatureObject, FieldObject)
 // ---- clips
 
 void CreatureObject::InitAnimation(int bundleNumber, const std::string& animSetName) {
-    anim = AnimalClips::Give(object, bundleNumber, animSetName);
+    anim = AnimalClips::PreparePlayer(object, bundleNumber, animSetName);
     anim->Stop();
     anim->pausesWhileOff = true;
     ResetAnimParams();
@@ -53,7 +53,7 @@ float CreatureObject::PlayAnimation(const std::string& clipName) {
 }
 
 float CreatureObject::ChangeAnimation(const std::string& clipName, bool reset) {
-    return AnimalClips::Change(*anim, clipName, reset, crossFadeTime);
+    return AnimalClips::Play(*anim, clipName, reset, crossFadeTime);
 }
 
 void CreatureObject::SetIdleState(int index) {

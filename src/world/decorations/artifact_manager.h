@@ -10,7 +10,7 @@ public:
 
     // Shows a thing that the server has added or moved. If a preview is waiting for the server's answer, it becomes
     // this thing if it looks the same, and is removed otherwise.
-    Ref<Controller> Follow(Ref<Model> data) {
+    Ref<Controller> ShowFromServer(Ref<Model> data) {
         auto preview = this->Ctrls.GetOrNull(this->Placeholder);
         bool isAlike = preview && preview->Data->ArtifactRef == data->ArtifactRef &&
                        preview->Placement.Direction == data->Direction;
@@ -32,7 +32,7 @@ private:
         for (auto& [no, ctrl] : this->Ctrls)
             if (no != this->Placeholder && condition(ctrl)) cleared.push_back(ctrl->ID());
         for (auto id : cleared) {
-            this->ForgetMovingMark(id);
+            this->UnmarkForMoving(id);
             this->Despawn(id.No);
         }
     }

@@ -31,17 +31,17 @@ public:
         card.picture = ResourceHelper::GetFieldDecoIconTextureById(row->ID);
         card.SetLevelPrice(row->LevLimit, PriceOf(*row));
     }
-    int32_t HeldCount(int32_t refId) const override {
+    int32_t StoredCount(int32_t refId) const override {
         return DataManager::Instance().MyAvatar->Artifact->GetCount(refId);
     }
     std::optional<PlacePrice> CurrentPrice(int32_t refId) const override {
-        return HeldCount(refId) > 0 ? PlacePrice() : PriceOf(*Row<Blueprint::Artifact>(refId));
+        return StoredCount(refId) > 0 ? PlacePrice() : PriceOf(*Row<Blueprint::Artifact>(refId));
     }
     bool KeepsPreview() const override { return true; }
     bool CanStore(int64_t) const override { return true; }
 
     Ref<NetMessageContext> SendPurchase(int32_t refId) const override {
-        return HeldCount(refId) > 0 ? nullptr : NetworkHelper::SendArtifactItemBuy(refId);
+        return StoredCount(refId) > 0 ? nullptr : NetworkHelper::SendArtifactItemBuy(refId);
     }
 
 protected:
@@ -84,7 +84,7 @@ public:
 
     Ref<GridObjectController> SpawnPreview(int32_t refId, GridPos cell) const override {
         if (!IsTile(refId)) return ArtifactPlacing::SpawnPreview(refId, cell);
-        auto data = NewPreviewModel(refId, AreaOnScreen());
+        auto data = NewPreviewModel(refId, CurrentTownRefID());
         data->GridPos = cell;
         auto tile = FloorTileManager::Instance().Spawn(data);
         tile->Spawn();

@@ -12,7 +12,7 @@ float Pendulum::Frequency(float length) {
     return std::sqrt(gravity / length);
 }
 
-float Pendulum::SideOf(const SceneObject& part) {
+float Pendulum::SwingSign(const SceneObject& part) {
     float yaw = part.WorldAngles().y;
     auto faces = [yaw](float heading) { return std::abs(yaw - heading) < 0.01f; };
     return faces(180) || faces(270) ? -1 : 1;
@@ -22,12 +22,12 @@ void Pendulum::Start() { timePhase = Random::Range(0.f, 0.5f); }
 
 void Pendulum::Update() {
     if (!sight.Sees(*object)) return;
-    if (applyWindForce) FollowWind();
+    if (applyWindForce) AdaptAngleToWind();
     float swing = float(std::cos(Frequency(l) * (Time::now + timePhase)));
-    object->SetAngles({maxAngle * swing * SideOf(*object), 0, 0});
+    object->SetAngles({maxAngle * swing * SwingSign(*object), 0, 0});
 }
 
-void Pendulum::FollowWind() {
+void Pendulum::AdaptAngleToWind() {
     constexpr float smoothTime = 1.5f, windGain = 10;
     auto controller = WindController::OfTown();
     if (!controller) return;

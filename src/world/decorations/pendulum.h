@@ -11,14 +11,14 @@ public:
     bool applyWindForce = false; // true: maxAngle depends on the wind along the part's z axis
     Vec2 angleRange;             // maxAngle without wind, and in the strongest wind
 
-    static float Frequency(float length);         // radians a second
-    static float SideOf(const SceneObject& part); // -1 for a part that faces north or east: it swings the other way
+    static float Frequency(float length);            // radians a second
+    static float SwingSign(const SceneObject& part); // -1 for a part that faces north or east: it swings the other way
 
     void Start() override;
     void Update() override;
 
 private:
-    void FollowWind();
+    void AdaptAngleToWind();
 
     float timePhase = 0; // so that two pendulums don't swing in sync
     float angleInc = 0;  // how fast maxAngle changes

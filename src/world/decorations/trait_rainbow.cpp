@@ -16,7 +16,7 @@ static Vec2 HeadingOf(const SceneObject& object) {
 // From close up, the rainbow is hidden, because it would only tint the whole screen.
 static float StrengthInPicture(const Camera& camera, const Renderer& rainbow) {
     constexpr float fits = 0.8f, tooWide = 1.2f; // relative to the width of the screen
-    const float width = camera.PixelsOf(rainbow.WorldBounds()) / camera.PixelRect().w;
+    const float width = camera.SizeInPixels(rainbow.WorldBounds()) / camera.PixelRect().w;
     return std::clamp((tooWide - width) / (tooWide - fits), 0.f, 1.f);
 }
 

@@ -19,10 +19,10 @@ void DeliveryDragon::SetActive(bool active) {
     object->SetActive(active);
     if (!active) return;
     anim->object->SetActive(true);
-    ShowEffects(false, false, false);
+    SetVisibleEffects(false, false, false);
 }
 
-void DeliveryDragon::ShowEffects(bool idle, bool start, bool end) {
+void DeliveryDragon::SetVisibleEffects(bool idle, bool start, bool end) {
     fxIdle->SetActive(idle);
     fxStart->SetActive(start);
     fxEnd->SetActive(end);
@@ -36,7 +36,7 @@ void DeliveryDragon::Hide() {
 void DeliveryDragon::PlayIdle(bool noFade) {
     if (state == DragonState::Idle) return;
     SetActive(true);
-    ShowEffects(/*idle=*/true, false, false);
+    SetVisibleEffects(/*idle=*/true, false, false);
     if (noFade || !anim->IsPlaying())
         anim->Play("idle01");
     else
@@ -79,7 +79,7 @@ Routine DeliveryDragon::TakeOff() {
     YIELD(WaitForSeconds(LengthOf("ready01") - fade));
     state = DragonState::Start;
     SpawnLemur("DeliveryEle_DragonA01_start");
-    ShowEffects(false, /*start=*/true, false);
+    SetVisibleEffects(false, /*start=*/true, false);
     anim->CrossFade("start", fade);
     YIELD(WaitForSeconds(LengthOf("start") - restOfClip));
     GOHelper::EnableAlpha(object, /*queueOffset=*/0); // includes the lemur on its back
@@ -105,7 +105,7 @@ Routine DeliveryDragon::Land() {
     // If the device was asleep, the dragon can be due before TakeOff has ended, which then hides the model.
     anim->object->SetActive(true);
     SpawnLemur("DeliveryEle_DragonA01_end");
-    ShowEffects(false, false, /*end=*/true);
+    SetVisibleEffects(false, false, /*end=*/true);
     anim->Play("end");
     YIELD(WaitForSeconds(LengthOf("end") - restOfClip));
     auto rider = lemur ? lemur->GetSceneObject() : nullptr;
@@ -127,7 +127,7 @@ void DeliveryDragon::Stop() {
 }
 
 // Times the landing so that it ends at `rewardAt`.
-void DeliveryDragon::ArriveAt(DateTime rewardAt) {
+void DeliveryDragon::ScheduleArrival(DateTime rewardAt) {
     GetOrAdd<TraitTimeTrigger>()->Run(
         rewardAt - Seconds(LengthOf("end")), GOAction<>::New(object)->OnLive([SELF] { PlayArrive(); }));
 }
@@ -145,13 +145,13 @@ void DeliveryDragon::PlayDelivering(BoatData& boat) {
     const bool takesOff = state == DragonState::Ready || state == DragonState::Start;
     if (boat.IsTutorial || takesOff || away < LengthOf("ready01") + LengthOf("start") / 2) {
         PlayReady();
-        return ArriveAt(boat.RewardAt);
+        return ScheduleArrival(boat.RewardAt);
     }
     if (left <= 0) return PlayIdle(/*noFade=*/false);
     if (left < LengthOf("end")) return PlayArrive();
     state = DragonState::Hidden;
     anim->object->SetActive(false);
-    ArriveAt(boat.RewardAt);
+    ScheduleArrival(boat.RewardAt);
 }
 
 void DeliveryDragon::OnDisable() {

@@ -28,11 +28,11 @@ public:
 
 private:
     void SetActive(bool active);
-    void ShowEffects(bool idle, bool start, bool end);
+    void SetVisibleEffects(bool idle, bool start, bool end);
     void SpawnLemur(const std::string& clip);
     void DespawnLemur();
     void Stop();
-    void ArriveAt(DateTime rewardAt);
+    void ScheduleArrival(DateTime rewardAt);
     Routine TakeOff();
     Routine Land();
     float LengthOf(const std::string& clip) const;

@@ -25,7 +25,7 @@ using Reason = DeliveryPotDirtyReason;
 
 void DeliveryPot::Start() {
     WatchfulProp::Start();
-    if (!IdentifyFixedProp(*object, IdentifierType::DeliveryPot)) return;
+    if (!SetFixedPropIdentity(*object, IdentifierType::DeliveryPot)) return;
     GameManager->TownScenePhase.Subscribe(this, [this](TownScenePhase phase) {
         if (phase == TownScenePhase::Unactivated) dirtyReason = Reason::None;
     });
@@ -37,25 +37,25 @@ void DeliveryPot::Watch() {
     RefreshOn(data.MyAvatar->Seed->ChangedAt);
     RefreshOn(data.BoatUpdatedAt);
     auto levelUp = WorldEventManager::Instance().OnLevelUpAsObservable();
-    levelUp.Subscribe(WhileOn(), [this](auto&) { Tell(Reason::LevelUp); });
-    Tell(Reason::SceneChanged);
+    levelUp.Subscribe(WhileOn(), [this](auto&) { AddDirtyReason(Reason::LevelUp); });
+    AddDirtyReason(Reason::SceneChanged);
 }
 
-void DeliveryPot::Tell(DeliveryPotDirtyReason reason) {
+void DeliveryPot::AddDirtyReason(DeliveryPotDirtyReason reason) {
     dirtyReason |= reason;
     if (DataManager::Instance().IsOutdoor()) CleanDirtyState();
 }
 
 bool DeliveryPot::IsClosed() {
     auto& data = DataManager::Instance();
-    return !data.Town->IsNpcTown() && data.Town->IsMainArea() && data.Resident->Level < BoatData::OpenLevel();
+    return !data.Town->IsNpcTown() && data.Town->IsMainArea() && data.Resident->Level < BoatData::RequiredLevel();
 }
 
 void DeliveryPot::CleanDirtyState() {
     broken->SetActive(IsClosed());
     unbroken->SetActive(!IsClosed());
     GetOrAdd<LevelLock>()->ShowUntilLevel(
-        IsClosed() ? BoatData::OpenLevel() : 0, {.height = 3.5f, .big = true, .everywhere = true});
+        IsClosed() ? BoatData::RequiredLevel() : 0, {.height = 3.5f, .big = true, .everywhere = true});
     if (!IsClosed()) {
         int boatRef = 0;
         for (auto& dragon : dragons) UpdateDragon(++boatRef, *dragon);

@@ -25,16 +25,16 @@ public:
     std::vector<Ptr<DeliveryDragon>> dragons;
 
     // Called when something has happened to a boat. The reason is stored while the player is indoors.
-    void SetDragonAdded() { Tell(DeliveryPotDirtyReason::DragonAdd); }
-    void SetDragonLeave(int32_t /*boatRef*/) { Tell(DeliveryPotDirtyReason::DragonLeave); }
-    void SetDragonCall(int32_t /*boatRef*/) { Tell(DeliveryPotDirtyReason::DragonCall); }
+    void SetDragonAdded() { AddDirtyReason(DeliveryPotDirtyReason::DragonAdd); }
+    void SetDragonLeave(int32_t /*boatRef*/) { AddDirtyReason(DeliveryPotDirtyReason::DragonLeave); }
+    void SetDragonCall(int32_t /*boatRef*/) { AddDirtyReason(DeliveryPotDirtyReason::DragonCall); }
 
     void Start() override;
 
 private:
     void Watch() override;
     void Refresh() override;
-    void Tell(DeliveryPotDirtyReason reason);
+    void AddDirtyReason(DeliveryPotDirtyReason reason);
     void CleanDirtyState();
     void UpdateDragon(int boatRef, DeliveryDragon& dragon) const;
     static bool IsClosed();

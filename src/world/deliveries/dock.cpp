@@ -27,7 +27,7 @@ void Dock::UpdateDockState(bool dockIsBroken) {
 void Dock::Start() {
     WatchfulProp::Start();
     if (GameManager->IsMapToolMode()) return;
-    GetOrAdd<LevelLock>()->ShowUntilLevel(RaftData::OpenLevel(), {.height = 3.5f, .big = true});
+    GetOrAdd<LevelLock>()->ShowUntilLevel(RaftData::RequiredLevel(), {.height = 3.5f, .big = true});
 }
 
 void Dock::Watch() {

@@ -61,7 +61,7 @@ Ptr<SceneObject> BridgeRaftEnter::NearestSafeZone(const CharacterBase& character
         safeZones, {}, [=](auto& zone) { return SqrLength(zone->WorldPosition() - place); });
 }
 
-void BridgeRaftEnter::TakeOff(Ptr<CharacterBase> character) const {
+void BridgeRaftEnter::WarpToSafeZone(Ptr<CharacterBase> character) const {
     if (character && character->On() && character->isOutdoor && IsOnBridge(character))
         character->WarpTo(OnTheGround(NearestSafeZone(*character)->WorldPosition()));
 }
@@ -73,7 +73,7 @@ static Ptr<NPC> WhoTalksWithPlayer() {
 void BridgeRaftEnter::OnTriggerEnter(Ptr<Collider> other) {
     Component::OnTriggerEnter(other);
     if (!IsFleetsHead(*other)) return;
-    for (auto& avatar : AvatarManager::Instance().OnlineFriends) TakeOff(avatar->Character);
+    for (auto& avatar : AvatarManager::Instance().OnlineFriends) WarpToSafeZone(avatar->Character);
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     auto partner = WhoTalksWithPlayer();
     if (player && (IsOnBridge(player) || (partner && IsOnBridge(partner))))
@@ -100,19 +100,19 @@ Routine BridgeRaftEnter::WaitForOpenReady(Ptr<PlayerCharacter> player) {
     }
     if (auto fleet = RaftFleet::OfTown()) fleet->Resume();
     if (player && IsOnBridge(player) && !hasWaited && UIManager::Instance().GetCurrentState() == UIState::Normal)
-        LeadAway(player, NearestSafeZone(*player)->WorldPosition());
+        LeadPlayerOff(player, NearestSafeZone(*player)->WorldPosition());
     else {
-        TakeOff(player);
+        WarpToSafeZone(player);
         OpenBridge();
     }
 }
 
-void BridgeRaftEnter::LeadAway(Ptr<PlayerCharacter> player, Vec3 target) {
-    leads = true;
+void BridgeRaftEnter::LeadPlayerOff(Ptr<PlayerCharacter> player, Vec3 target) {
+    isLeadingPlayer = true;
     UIManager::Instance().SetCinematicMode(true);
     auto open = [SELF] {
         OpenBridge();
-        EndLeading();
+        StopLeadingPlayer();
     };
     auto warp = [open, player, target] { // called if there is no path, or if something else has moved the player
         if (player) player->WarpTo(OnTheGround(target));
@@ -121,17 +121,17 @@ void BridgeRaftEnter::LeadAway(Ptr<PlayerCharacter> player, Vec3 target) {
     player->MoveTo(target, 0, Action<>(open), Action<>(warp));
 }
 
-void BridgeRaftEnter::EndLeading() {
-    if (std::exchange(leads, false)) UIManager::Instance().SetCinematicMode(false);
+void BridgeRaftEnter::StopLeadingPlayer() {
+    if (std::exchange(isLeadingPlayer, false)) UIManager::Instance().SetCinematicMode(false);
 }
 
 void BridgeRaftEnter::OnDisable() {
     Component::OnDisable();
-    EndLeading();
+    StopLeadingPlayer();
 }
 
 void BridgeRaftEnter::OpenBridge() {
-    for (auto& npc : NPCManager::Instance().GetNPCList()) TakeOff(npc);
+    for (auto& npc : NPCManager::Instance().GetNPCList()) WarpToSafeZone(npc);
     bridgePropFixture->SetEnabled(true);
     bridgeAnim->Play("start01");
     for (auto& zone : characterStopZones) zone->object->SetActive(true);

@@ -38,12 +38,12 @@ public:
 private:
     Routine WaitForOpenReady(Ptr<PlayerCharacter> player);
     Routine WaitForOpeningBridge();
-    void LeadAway(Ptr<PlayerCharacter> player, Vec3 target);
-    void EndLeading();
+    void LeadPlayerOff(Ptr<PlayerCharacter> player, Vec3 target);
+    void StopLeadingPlayer();
     Ptr<SceneObject> NearestSafeZone(const CharacterBase& character) const;
-    void TakeOff(Ptr<CharacterBase> character) const; // warps a character on the bridge to the nearest safe zone
+    void WarpToSafeZone(Ptr<CharacterBase> character) const; // warps a character on the bridge to the nearest safe zone
 
-    bool leads = false; // true while the player is being led away, in cinematic mode
+    bool isLeadingPlayer = false; // true while the player is being led away, in cinematic mode
 };
 
 // Closes the bridge once a raft has passed it, or if the raft stops departing for another reason.

@@ -29,7 +29,7 @@ Ptr<OrderBoard> OrderBoard::OfTown() {
 
 void OrderBoard::Start() {
     WatchfulProp::Start();
-    if (IdentifyFixedProp(*object, IdentifierType::OrderBoard))
+    if (SetFixedPropIdentity(*object, IdentifierType::OrderBoard))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::BoardOrder, {.height = 4.5f, .big = true, .behind = 0.6f});
 }
 
@@ -52,7 +52,7 @@ void OrderBoard::Refresh() {
     slotPaperCombiner->Release();
     for (auto& paper : enoughSlots) paper->SetActive(false);
     for (auto& paper : notEnoughSlots) paper->SetActive(!isHome);
-    UpdateActionMark(isHome && PinUpOrders());
+    UpdateActionMark(isHome && ShowPapers());
     slotPaperCombiner->Combine();
     if (isHome)
         for (auto& order : BoardOrderData::Mine()->Orders) RefreshAt(order->CoolEndAt);
@@ -60,7 +60,7 @@ void OrderBoard::Refresh() {
     curtain->SetActive(isHome && data.Resident->Level < openLevel);
 }
 
-bool OrderBoard::PinUpOrders() {
+bool OrderBoard::ShowPapers() {
     bool canDeliver = false;
     for (auto& order : BoardOrderData::Mine()->Orders) {
         size_t paper = size_t(order->SlotNo) - 1;
@@ -104,18 +104,18 @@ void OrderBoard::CollectReward(Ref<BoardOrderItemData> order) {
     NetworkHelper::SendBoardOrderRewardCollect(order, board ? board->balloonCoin->WorldPosition() : Vec3());
 }
 
-bool OrderBoard::IsFlying() const {
+bool OrderBoard::IsBalloonFlying() const {
     auto flights = Get<TraitRoutineQ>();
     return flights && flights->HasRoutines();
 }
 
-float OrderBoard::AnimTime() const { return balloon->State("start")->Length() + balloon->State("end")->Length(); }
+float OrderBoard::FlightSeconds() const { return balloon->State("start")->Length() + balloon->State("end")->Length(); }
 
-float OrderBoard::GetAnimProgressValue() const { return progressTime / AnimTime(); }
+float OrderBoard::GetAnimProgressValue() const { return progressTime / FlightSeconds(); }
 
-void OrderBoard::SetRemainTime(float seconds) { beginTime = LocalClock::Now() + Seconds(seconds - AnimTime()); }
+void OrderBoard::SetRemainTime(float seconds) { beginTime = LocalClock::Now() + Seconds(seconds - FlightSeconds()); }
 
-void OrderBoard::PoseBalloon() {
+void OrderBoard::UpdateFlyingBalloon() {
     const float startLength = balloon->State("start")->Length();
     const bool returns = progressTime >= startLength;
     auto clip = balloon->State(returns ? "end" : "start");
@@ -129,8 +129,9 @@ Routine OrderBoard::PlayBalloonAnim(Ref<BoardOrderItemData> order) {
     constexpr float NearlyLanded = 0.9f; // from then on the reward can be collected
     balloonDRT->SetEnabled(false);
     beginTime = LocalClock::Now();
-    for (progressTime = 0; progressTime < AnimTime(); progressTime = float((LocalClock::Now() - beginTime).Seconds())) {
-        PoseBalloon();
+    for (progressTime = 0; progressTime < FlightSeconds();
+        progressTime = float((LocalClock::Now() - beginTime).Seconds())) {
+        UpdateFlyingBalloon();
         if (GetAnimProgressValue() > NearlyLanded) Release(order);
         YIELD();
     }

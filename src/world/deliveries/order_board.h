@@ -27,11 +27,11 @@ public:
     void SetOrderSupplied();
     void SetOrderDelivered(); // called when the reward has been collected
 
-    bool IsFlying() const;
+    bool IsBalloonFlying() const;
     float GetAnimProgressValue() const; // of the flight, from 0 to 1
     void SetRemainTime(float seconds);  // until the end of the flight
 
-    void UpdateActionMark(bool show) { ShowTipAndBird(Blueprint::TipIconType::OrderBoard, show); }
+    void UpdateActionMark(bool show) { SetTipAndBirdVisible(Blueprint::TipIconType::OrderBoard, show); }
 
     void Start() override;
 
@@ -39,12 +39,12 @@ private:
     void Watch() override;
     void Refresh() override;
 
-    bool PinUpOrders(); // true: one of the orders can be filled now
+    bool ShowPapers(); // true: one of the orders can be filled now
 
     Routine PlayBalloonAnim(Ref<BoardOrderItemData> order);
-    void PoseBalloon();
+    void UpdateFlyingBalloon();
     void UpdateBalloon(); // shows the balloon on the ground, with the reward if one is waiting
-    float AnimTime() const;
+    float FlightSeconds() const;
 
     DateTime beginTime;     // of the flight, by the device's clock
     float progressTime = 0; // seconds since beginTime

@@ -27,7 +27,7 @@ static constexpr Vec3 BelowItsWay{0, -0.9f, 0}; // the paths are at the height o
 Raft::Raft() = default;
 Raft::~Raft() = default;
 
-bool Raft::IsUnderWay() const { return state == ::RaftState::Arriving || state == ::RaftState::Departing; }
+bool Raft::IsMoving() const { return state == ::RaftState::Arriving || state == ::RaftState::Departing; }
 
 void Raft::SetState(::RaftState newState) {
     using enum ::RaftState;
@@ -37,8 +37,8 @@ void Raft::SetState(::RaftState newState) {
         object->SetActive(false);
     else if (state == Anchored)
         Moor();
-    else if (IsUnderWay())
-        BeginWay(state == Arriving ? enterPath : leavePath);
+    else if (IsMoving())
+        StartOnPath(state == Arriving ? enterPath : leavePath);
 }
 
 void Raft::Moor() {
@@ -50,7 +50,7 @@ void Raft::Moor() {
     SeatSailor(/*rows=*/false);
 }
 
-void Raft::BeginWay(Ptr<BezierSplineComponent> path) {
+void Raft::StartOnPath(Ptr<BezierSplineComponent> path) {
     iterator = std::make_unique<SplineIterator>(path->Spline->GetIterator());
     iterator->m_transform = path->object;
     object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
@@ -89,18 +89,18 @@ void Raft::TurnTo(Vec3 course) {
 }
 
 void Raft::Update() {
-    if (paused || !IsUnderWay() || !GameManager->IsTownActive() || !DataManager::Instance().IsOutdoor()) return;
+    if (paused || !IsMoving() || !GameManager->IsTownActive() || !DataManager::Instance().IsOutdoor()) return;
     iterator->Iterate(Time::delta);
     object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
     if (iterator->IsOnceOut())
-        ReportEnd();
+        AdvanceRaftState();
     else
         TurnTo(iterator->GetTangent());
 }
 
 // Reports the end only once. Afterwards, the state in the data is ahead of this raft's, until the fleet updates the
 // raft.
-void Raft::ReportEnd() const {
+void Raft::AdvanceRaftState() const {
     auto raft = DataManager::Instance().Raft.Get();
     if (sailorPos && raft && raft->RaftState == state) raft->SetNextRaftState(state);
 }
@@ -125,7 +125,7 @@ void RaftFleet::Resume() {
 void RaftFleet::OnEnable() {
     if (GameManager->IsMapToolMode()) return;
     GameManager->TownScenePhase.Subscribe(WhileOn(), [this](TownScenePhase phase) {
-        if (phase == TownScenePhase::Loaded) StartOnce(watching, CheckShipping());
+        if (phase == TownScenePhase::Loaded) StartUnlessRunning(watching, CheckShipping());
     });
 }
 
@@ -137,14 +137,14 @@ Routine RaftFleet::CheckShipping() {
     });
     while (true) {
         YIELD(WaitForSeconds(1));
-        Guard("raft", [&] { FollowRaft(); });
+        Guard("raft", [&] { UpdateFromRaftData(); });
     }
 }
 
-void RaftFleet::FollowRaft() {
+void RaftFleet::UpdateFromRaftData() {
     auto raft = DataManager::Instance().Raft.Get();
     if (!raft || raft->IsLocked()) return;
-    if (DataManager::Instance().IsInMyTown()) AskForWhatIsDue(raft);
+    if (DataManager::Instance().IsInMyTown()) RequestDueChange(raft);
     if (shown != raft->RaftState) RunRaftState(raft);
     if (lastBoxUpdatedAt != raft->ChangedAt.Get()) ApplyBoxState(raft);
 }
@@ -165,14 +165,14 @@ void RaftFleet::ApplyBoxState(Ref<RaftData> raft) {
     lastBoxUpdatedAt = raft->ChangedAt.Get();
 }
 
-void RaftFleet::AskForWhatIsDue(Ref<RaftData> raft) {
+void RaftFleet::RequestDueChange(Ref<RaftData> raft) {
     const DateTime now = ServerClock->Now();
     const bool closes = raft->State == Orvo::RaftState::Playing && raft->WillCloseAt < now;
     const bool opens = raft->State == Orvo::RaftState::Waiting && raft->WillOpenAt + Seconds(1) < now;
-    if ((!closes && !opens) || now < askAgainAt || !raft->TryLock()) return;
-    askAgainAt = now + Minutes(1);
+    if ((!closes && !opens) || now < retryAt || !raft->TryLock()) return;
+    retryAt = now + Minutes(1);
     raft->RaftState = closes ? ::RaftState::AnchoredTimeOut : ::RaftState::NoneTimeOut;
     auto request = closes ? NetworkHelper::SendRaftClose(0, 0, /*autoClose=*/true) : NetworkHelper::SendRaftOpen();
-    request->NoAutoWarning()->Unlock(raft);                          // the player hasn't requested this
-    request->OnSuccess(object, [SELF] { askAgainAt = DateTime(); }); // the next raft may be due already
+    request->NoAutoWarning()->Unlock(raft);                       // the player hasn't requested this
+    request->OnSuccess(object, [SELF] { retryAt = DateTime(); }); // the next raft may be due already
 }

@@ -30,13 +30,13 @@ public:
     void Update() override;
 
 private:
-    bool IsUnderWay() const;
-    void BeginWay(Ptr<BezierSplineComponent> path);
+    bool IsMoving() const;
+    void StartOnPath(Ptr<BezierSplineComponent> path);
     void TurnTo(Vec3 course);
     void Moor();
     void SetRaftActive();
     void SeatSailor(bool rows);
-    void ReportEnd() const;
+    void AdvanceRaftState() const;
 
     ::RaftState state{};
     bool paused = false;
@@ -59,13 +59,13 @@ public:
 
 private:
     Routine CheckShipping();
-    void FollowRaft();
+    void UpdateFromRaftData();
     void RunRaftState(Ref<RaftData> raft); // null: there is no raft
     void ApplyBoxState(Ref<RaftData> raft);
-    void AskForWhatIsDue(Ref<RaftData> raft);
+    void RequestDueChange(Ref<RaftData> raft);
 
     Ptr<Running> watching;
     ::RaftState shown{};
     DateTime lastBoxUpdatedAt;
-    DateTime askAgainAt; // server time of the next attempt, if a request is refused
+    DateTime retryAt; // server time of the next attempt, if a request is refused
 };

@@ -43,7 +43,7 @@ static bool IsCameraClose() {
     return view == Talk || view == Emotion || view == MyCostume || view == MannequinCostume || view == TryOn;
 }
 
-void UIPropTweenShowHide::ShowOnSide(bool outdoor, bool isWanted) {
+void UIPropTweenShowHide::UpdateVisibilityByPlace(bool outdoor, bool isWanted) {
     const UIState now = UIManager::Instance().State;
     bool isInTheWay = now == UIState::BirdsEyeView || now == UIState::ScreenShot || IsCameraClose();
     UpdateVisibility(isWanted && DataManager::Instance().IsOutdoor() == outdoor && !isInTheWay);
@@ -54,7 +54,7 @@ void UIPropSleepOnInvisible::Start() {
     movers.push_back(object->GetInChildren<LookAtCamera>());
 }
 
-void UIPropSleepOnInvisible::Wake(bool awake) const {
+void UIPropSleepOnInvisible::SetMoversEnabled(bool awake) const {
     for (auto& mover : movers)
         if (mover) mover->SetEnabled(awake);
 }

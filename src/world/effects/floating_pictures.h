@@ -10,7 +10,7 @@ public:
     void UpdateVisibility(bool visible); // reverses a running change; may be called in every frame
     // Does the same, but shows the target only while the player is outdoors or, if `outdoor` is false, indoors. Also
     // hides it where it would be in the way: in the bird's eye view, in photos and in close-ups.
-    void ShowOnSide(bool outdoor, bool isWanted = true);
+    void UpdateVisibilityByPlace(bool outdoor, bool isWanted = true);
     void ResetTarget(); // hides the target; only the first call does anything
     void Start() override { ResetTarget(); }
 
@@ -23,10 +23,10 @@ private:
 class UIPropSleepOnInvisible final : public Component {
 public:
     void Start() override;
-    void OnBecameVisible() override { Wake(true); }
-    void OnBecameInvisible() override { Wake(false); }
+    void OnBecameVisible() override { SetMoversEnabled(true); }
+    void OnBecameInvisible() override { SetMoversEnabled(false); }
 
 private:
-    void Wake(bool awake) const;
+    void SetMoversEnabled(bool awake) const;
     std::vector<Ptr<Component>> movers;
 };

@@ -8,7 +8,7 @@ TipIconManager::TipIconManager() {
     auto& events = WorldEventManager::Instance();
     events.OnScenePrepareAsObservable().Subscribe(this, [this](auto&) { DirtySiteOpen = true; });
     events.OnLevelUpAsObservable().Subscribe(this, [this](int32_t) { DirtySiteOpen = true; });
-    DirtySiteOpen.Changes().OnlyTrue().OncePerFrame().Subscribe(this, [this](bool) { UpdateLandExpansion(); });
+    DirtySiteOpen.Changes().OnlyTrue().OncePerFrame().Subscribe(this, [this](bool) { UpdateLandExpansionTip(); });
 }
 
 void TipIconManager::Show(Blueprint::TipIconType tip, Ptr<SceneObject> target) {
@@ -25,7 +25,7 @@ void TipIconManager::UnloadTown(bool) {
     for (auto& [type, tip] : Tips) tip.Active = false;
 }
 
-void TipIconManager::UpdateLandExpansion() {
+void TipIconManager::UpdateLandExpansionTip() {
     DirtySiteOpen = false;
     if (auto site = SiteManager::Instance().GetOpenSiteEnough())
         Show(Blueprint::TipIconType::LandExpansion, site);

@@ -23,5 +23,5 @@ public:
     void UnloadTown(bool switchTown) override;
 
 private:
-    void UpdateLandExpansion();
+    void UpdateLandExpansionTip();
 };

@@ -1,4 +1,4 @@
 #include "world/effects/touchable_fx.h"
 #include "engine/object/component_type.h"
 
-COMPONENT(PictureOfThing, Component)
+COMPONENT(TouchProxy, Component)

@@ -8,7 +8,7 @@ public:
 };
 
 // Makes a tap on its object count as a tap on `thing`. For objects that float above a thing without being a part of it.
-class PictureOfThing : public Component {
+class TouchProxy : public Component {
 public:
     Ptr<SceneObject> thing;
 };

@@ -16,20 +16,20 @@ void TraitPropFX::Play() { object->Send("OnPropFXPlay", Ptr<TraitPropFX>(this));
 void TraitPropFX::Stop() { object->Send("OnPropFXStop", Ptr<TraitPropFX>(this)); }
 
 void TraitPropFX::OnLoadPool() {
-    if (TakesTurns()) PropFXManager::Instance().JoinCoordination(this);
+    if (IsCoordinated()) PropFXManager::Instance().JoinCoordination(this);
 }
 
 void TraitPropFX::OnFreePool() {
-    if (TakesTurns()) PropFXManager::Instance().UnjoinCoordination(this);
+    if (IsCoordinated()) PropFXManager::Instance().UnjoinCoordination(this);
 }
 
 void TraitPropFX::OnDisable() {
-    EndTurn();
+    FreeCoordKey();
     Reset();
 }
 
-void TraitPropFX::EndTurn() {
-    if (TakesTurns()) PropFXManager::Instance().SetInactive(this);
+void TraitPropFX::FreeCoordKey() {
+    if (IsCoordinated()) PropFXManager::Instance().SetInactive(this);
 }
 
 float TraitPropFX::PlayClip(Ptr<ClipPlayer> anim, const std::string& clipName) {
@@ -40,7 +40,7 @@ float TraitPropFX::PlayClip(Ptr<ClipPlayer> anim, const std::string& clipName) {
     return state->Length();
 }
 
-void TraitPropFX::CutShort(Ptr<ClipPlayer> anim) {
+void TraitPropFX::ResetAnimation(Ptr<ClipPlayer> anim) {
     if (!anim) return;
     anim->ReturnToRest();
     if (auto events = anim->Get<TraitPropAnimEvents>()) events->Undo();

@@ -21,12 +21,13 @@ public:
     void OnDisable() final;
 
 protected:
-    virtual bool TakesTurns() const { return globalCoordination; }
-    void EndTurn(); // frees the coordKey
+    virtual bool IsCoordinated() const { return globalCoordination; }
+    void FreeCoordKey(); // frees the coordKey
 
     // Plays the clip with the prop's events. Returns its length, or 0 if there is no such player or clip.
     static float PlayClip(Ptr<ClipPlayer> anim, const std::string& clipName);
-    static void CutShort(Ptr<ClipPlayer> anim); // resets the pose, and undoes what the clip's events have switched
+    static void ResetAnimation(
+        Ptr<ClipPlayer> anim); // resets the pose, and undoes what the clip's events have switched
 };
 
 struct ConditionalAnimClip {

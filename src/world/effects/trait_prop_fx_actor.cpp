@@ -19,7 +19,7 @@ Ptr<TraitRoutineQ> TraitPropFXActor::Queue() const { return GetOrAdd<TraitRoutin
 void TraitPropFXActor::Reset() {
     if (auto queue = Get<TraitRoutineQ>()) queue->StopAll();
     playing.clear();
-    for (auto& player : std::exchange(moved, {})) CutShort(player);
+    for (auto& player : std::exchange(moved, {})) ResetAnimation(player);
 }
 
 // ---- the actor's clips
@@ -65,16 +65,16 @@ Routine TraitPropFXActor::PlayOneRound(Ptr<ClipPlayer> player, std::string clipN
     if (length > 0) YIELD(WaitForSeconds(std::max(length, shortestRound)));
 }
 
-Routine TraitPropFXActor::FinishRound(Ptr<ClipPlayer> player, std::string clipName) {
+Routine TraitPropFXActor::WaitForRoundEnd(Ptr<ClipPlayer> player, std::string clipName) {
     if (!player || !player->IsPlaying(clipName)) co_return;
     auto state = player->State(clipName);
     YIELD(WaitForSeconds((std::ceil(state->NormalizedTime()) - state->NormalizedTime()) * state->Length()));
 }
 
-float TraitPropFXActor::PlayEndOf(Ptr<ClipPlayer> player, const std::string& endClip) const {
+float TraitPropFXActor::PlayEndClip(Ptr<ClipPlayer> player, const std::string& endClip) const {
     if (!player) return 0;
     float length = PlayPhase(player, endClip, "endClip");
-    if (length == 0) CutShort(player);
+    if (length == 0) ResetAnimation(player);
     return length;
 }
 
@@ -106,7 +106,7 @@ void TraitPropFXActor::EndAt(int index) {
 }
 
 Routine TraitPropFXActor::Conclude(PropPlay play) {
-    YIELD(FinishRound(play.anim, play.idleClip));
-    if (float length = PlayEndOf(play.anim, play.endClip); length > 0) YIELD(WaitForSeconds(length));
+    YIELD(WaitForRoundEnd(play.anim, play.idleClip));
+    if (float length = PlayEndClip(play.anim, play.endClip); length > 0) YIELD(WaitForSeconds(length));
     TraitPropFX::Stop();
 }

@@ -28,12 +28,12 @@ public:
 
 protected:
     Ptr<TraitRoutineQ> Queue() const;
-    // PlayPhase and PlayEndOf return the clip's length. `field` is the name of the clip's field, for error messages.
+    // PlayPhase and PlayEndClip return the clip's length. `field` is the name of the clip's field, for error messages.
     float PlayPhase(Ptr<ClipPlayer> player, const std::string& clipName, const char* field) const;
     Routine PlayOneRound(Ptr<ClipPlayer> player, std::string clipName, std::string field) const;
-    static Routine FinishRound(Ptr<ClipPlayer> player, std::string clipName);
-    // If there is no end clip, PlayEndOf returns `player` to rest.
-    float PlayEndOf(Ptr<ClipPlayer> player, const std::string& endClip) const;
+    static Routine WaitForRoundEnd(Ptr<ClipPlayer> player, std::string clipName);
+    // If there is no end clip, PlayEndClip returns `player` to rest.
+    float PlayEndClip(Ptr<ClipPlayer> player, const std::string& endClip) const;
 
     // For props whose actors come and go independently. EndAt does nothing for a point that isn't playing.
     void BeginAt(int index, PropPlay play, bool withStart);

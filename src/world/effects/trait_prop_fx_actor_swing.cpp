@@ -10,7 +10,7 @@ void TraitPropFXActorSwing::Play() {
     if (playing || !On()) return;
     TraitPropFX::Play();
     playing = true;
-    StartOnce(swinging, Swing());
+    StartUnlessRunning(swinging, Swing());
 }
 
 void TraitPropFXActorSwing::Reset() {
@@ -20,7 +20,7 @@ void TraitPropFXActorSwing::Reset() {
 }
 
 float TraitPropFXActorSwing::GetSwingAngle(float time) const {
-    return maxAngle * std::sin(Pendulum::Frequency(l) * time) * Pendulum::SideOf(*swingPart);
+    return maxAngle * std::sin(Pendulum::Frequency(l) * time) * Pendulum::SwingSign(*swingPart);
 }
 
 float TraitPropFXActorSwing::GetSwingAngleClamp0(float time, float prevAngle) const {

@@ -34,7 +34,7 @@ Routine TraitPropFXCreature::Visit() {
 
 void TraitPropFXCreature::Stop() {
     TraitPropFX::Stop();
-    EndTurn();
+    FreeCoordKey();
     Reset();
 }
 

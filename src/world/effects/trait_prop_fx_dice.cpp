@@ -35,7 +35,7 @@ void TraitPropFXDice::OnLoadPool() {
 
 void TraitPropFXDice::Play() {
     int number = Random::Range(rangeMin, rangeMax + 1);
-    if (Play(number) && GameManager->NetSync == NetSyncMode::Multi) TellOthers(number);
+    if (Play(number) && GameManager->NetSync == NetSyncMode::Multi) SendNumberToOthers(number);
 }
 
 bool TraitPropFXDice::Play(int number) {
@@ -55,7 +55,7 @@ void TraitPropFXDice::Stop() {
     for (auto& touch : TouchesBeside(*this)) touch->Stop();
 }
 
-void TraitPropFXDice::TellOthers(int number) const {
+void TraitPropFXDice::SendNumberToOthers(int number) const {
     using namespace NetworkHelper::P2P;
     constexpr int64_t syncID = 0;
     auto owner = object->GetInParents<Identity>();
@@ -70,7 +70,7 @@ void TraitPropFXDice::TellOthers(int number) const {
 void TraitPropFXRotor::Play(int angle) {
     finalAngle = float(angle);
     StopAllRoutines();
-    StartOnce(spinning, Spin());
+    StartUnlessRunning(spinning, Spin());
 }
 
 void TraitPropFXRotor::TurnTo(float yaw) const {

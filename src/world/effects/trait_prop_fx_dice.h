@@ -16,8 +16,8 @@ public:
     void OnLoadPool() override;
 
 private:
-    bool TakesTurns() const override { return false; }
-    void TellOthers(int number) const;
+    bool IsCoordinated() const override { return false; }
+    void SendNumberToOthers(int number) const;
 };
 
 // Spins its target about the y axis, faster and faster, then slows it down to stop at a given angle. Uses real time.

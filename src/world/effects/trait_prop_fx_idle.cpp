@@ -66,14 +66,14 @@ Routine TraitPropFXAnimIdle::StopAfter(float seconds) {
 void TraitPropFXAnimIdle::Stop() {
     StopAllRoutines();
     TraitPropFX::Stop();
-    EndTurn();
+    FreeCoordKey();
     PlayBaseIdle();
 }
 
 void TraitPropFXAnimIdle::Reset() {
     TraitPropFXIdle::Reset();
     StopAllRoutines();
-    CutShort(anim);
+    ResetAnimation(anim);
 }
 
 // ---- particles

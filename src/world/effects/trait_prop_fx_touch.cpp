@@ -27,7 +27,7 @@ void TraitPropFXTouch::Stop() {
 
 void TraitPropFXTouch::Reset() {
     StopAllRoutines();
-    if (std::exchange(playing, false)) CutShort(anim);
+    if (std::exchange(playing, false)) ResetAnimation(anim);
 }
 
 Routine TraitPropFXAnimTouch::Perform() {
@@ -48,6 +48,6 @@ Routine TraitPropFXAnimSeqTouch::Perform() {
 void TraitPropFXAnimSeqTouch::Stop() {
     // A hold clip without an end clip would loop forever.
     for (auto& sequence : touchSeqs)
-        if (IsPlaying() && anim && anim->IsPlaying(sequence.holdClip)) CutShort(anim);
+        if (IsPlaying() && anim && anim->IsPlaying(sequence.holdClip)) ResetAnimation(anim);
     TraitPropFXTouch::Stop();
 }

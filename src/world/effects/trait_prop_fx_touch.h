@@ -12,7 +12,7 @@ public:
     void Reset() override;
 
 protected:
-    bool TakesTurns() const override { return false; }
+    bool IsCoordinated() const override { return false; }
     virtual Routine Perform() = 0; // must choose what to play before its first YIELD
 
 private:

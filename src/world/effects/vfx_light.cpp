@@ -13,12 +13,12 @@ COMPONENT(VFXGlow, VFXLuminance, (glow, glows))
 COMPONENT(VFXLight, VFXLuminance, (light, intensity, lights))
 
 void VFXLuminance::OnEnable() { // waits a frame: the town may not have its ground yet
-    if (attachToGround) After(0, [SELF] { FollowGround(); });
+    if (attachToGround) After(0, [SELF] { FollowGroundLuminance(); });
 }
 
 void VFXLuminance::Start() { UpdateRatio(ratio); }
 
-void VFXLuminance::FollowGround() {
+void VFXLuminance::FollowGroundLuminance() {
     if (auto ground = GameManager->Scene->GetGround())
         LuminanceOf(*ground).Subscribe(WhileOn(), [this](float luminance) { UpdateRatio(luminance); });
 }
@@ -26,7 +26,7 @@ void VFXLuminance::FollowGround() {
 void VFXLuminance::UpdateRatio(float newRatio) {
     if (newRatio == currentRatio) return;
     ratio = currentRatio = newRatio;
-    ShowRatio();
+    ApplyRatio();
     Switch(ratio != 0);
 }
 
@@ -43,7 +43,7 @@ void VFXGlow::Switch(bool on) {
     for (auto& renderer : All()) renderer->SetEnabled(on);
 }
 
-void VFXGlow::ShowRatio() {
+void VFXGlow::ApplyRatio() {
     for (auto& renderer : All())
         for (auto& material : renderer->OwnMaterials()) material->SetFloat(Material::Alpha, ratio);
 }
@@ -63,7 +63,7 @@ void VFXLight::Switch(bool on) {
     for (auto& lamp : All()) lamp.light->SetEnabled(on);
 }
 
-void VFXLight::ShowRatio() {
+void VFXLight::ApplyRatio() {
     for (auto& lamp : All()) lamp.light->intensity = std::clamp(ratio, 0.f, 1.f) * lamp.intensity;
 }
 

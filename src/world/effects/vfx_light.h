@@ -22,11 +22,11 @@ public:
 
 protected:
     virtual void Switch(bool on) = 0;
-    virtual void ShowRatio() = 0;
+    virtual void ApplyRatio() = 0;
     virtual const Value<float>& LuminanceOf(const Ground& ground) const = 0;
 
 private:
-    void FollowGround();
+    void FollowGroundLuminance();
     float currentRatio = -1; // the ratio that is shown
 };
 
@@ -39,7 +39,7 @@ public:
 private:
     std::vector<Ptr<Renderer>> All() const;
     void Switch(bool on) override;
-    void ShowRatio() override;
+    void ApplyRatio() override;
     const Value<float>& LuminanceOf(const Ground& ground) const override;
 };
 
@@ -57,6 +57,6 @@ public:
 private:
     std::vector<VFXLightSetting> All() const;
     void Switch(bool on) override;
-    void ShowRatio() override;
+    void ApplyRatio() override;
     const Value<float>& LuminanceOf(const Ground& ground) const override;
 };

@@ -12,13 +12,13 @@ void VFXMaterialSwap::Swap(Ref<Material> (*replace)(const Material&)) {
     if (!renderer) return;
     originalMaterials = renderer->Materials();
     for (auto& material : renderer->materials)
-        if (auto other = material && !material->DrawnWith().shadow ? replace(*material) : nullptr) {
+        if (auto other = material && !material->GetShader().shadow ? replace(*material) : nullptr) {
             material = other;
             replacements.push_back(other);
         }
 }
 
-void VFXMaterialSwap::GiveBack() {
+void VFXMaterialSwap::RestoreMaterials() {
     StopAllRoutines();
     if (IsSwapped()) Get<Renderer>()->materials = originalMaterials;
     originalMaterials.clear();
@@ -34,7 +34,7 @@ static bool ShaderHas(const Material& material, std::string_view part) {
 static Ref<Material> Highlighted(const Material& original) {
     constexpr Color rim = Color::Of(0x838383);
     // Returns null for transparent and self-luminous materials, because they would become solid.
-    if (original.DrawnWith().IsClear() || original.DrawnWith().unlit ||
+    if (original.GetShader().IsAlwaysTransparent() || original.GetShader().unlit ||
         ShaderHas(original, "Prop - (2Tex, 3CH) Illum") || ShaderHas(original, "Prop - Normal Rim"))
         return nullptr;
     auto material = New<Material>(original);
@@ -79,7 +79,7 @@ static Ref<Material> Fadeable(const Material& original) {
 void VFXFadeOut::StartVFX(float time) {
     if (!On()) return;
     if (auto highlight = Get<VFXSelect>()) highlight->DeselectTargetFX(); // otherwise its end would undo the fade
-    GiveBack();
+    RestoreMaterials();
     Swap(Fadeable);
     StartRoutine(Fade(time));
 }

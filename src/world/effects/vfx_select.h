@@ -6,13 +6,13 @@ class Material;
 
 class VFXMaterialSwap : public Component {
 public:
-    void OnDisable() override { GiveBack(); }
+    void OnDisable() override { RestoreMaterials(); }
 
 protected:
     // Replaces each material with the result of `replace`. Keeps shadows, and materials for which `replace` returns
     // null.
     void Swap(Ref<Material> (*replace)(const Material&));
-    void GiveBack(); // restores the materials, and stops all routines
+    void RestoreMaterials(); // restores the materials, and stops all routines
     bool IsSwapped() const { return !replacements.empty(); }
     const std::vector<Ref<Material>>& Replacements() const { return replacements; }
 
@@ -26,7 +26,7 @@ public:
     void Play() { SelectTargetFX(/*once=*/false); }
     void PlayOnce() { SelectTargetFX(/*once=*/true); } // for a second
     void SelectTargetFX(bool once);                    // does nothing if the effect is already playing
-    void DeselectTargetFX() { GiveBack(); }
+    void DeselectTargetFX() { RestoreMaterials(); }
     bool IsPlaying() const { return IsSwapped(); }
 
 private:
@@ -37,7 +37,7 @@ private:
 class VFXFadeOut final : public VFXMaterialSwap {
 public:
     void StartVFX(float time);
-    void EndVFX() { GiveBack(); }
+    void EndVFX() { RestoreMaterials(); }
     bool HasBegun() const { return IsSwapped(); }
 
 private:

@@ -27,7 +27,7 @@ void VFXSeeThrough::Hide() {
     if (!On()) return;
     hide = true;
     checkAutoUnhideTime = 0;
-    KeepStepping();
+    StartFading();
 }
 
 void VFXSeeThrough::SetState(STATE newState, bool forced) {
@@ -44,12 +44,13 @@ void VFXSeeThrough::SetState(STATE newState, bool forced) {
 
 void VFXSeeThrough::UpdateAlpha() {
     for (auto& material : OwnMaterialsBeside(*this)) {
-        if (material->DrawnWith().IsClear()) { // its alpha may follow the time of day, like that of a lit window
+        if (material->GetShader()
+                .IsAlwaysTransparent()) { // its alpha may follow the time of day, like that of a lit window
             material->SetFloat(Material::Share, alpha);
             continue;
         }
         material->SetFloat(Material::Alpha, alpha);
-        float cutoff = IsHidden() ? std::clamp(alpha - 0.05f, 0.f, 0.5f) : material->DrawnWith().cutoff;
+        float cutoff = IsHidden() ? std::clamp(alpha - 0.05f, 0.f, 0.5f) : material->GetShader().cutoff;
         material->SetFloat("_Cutoff", cutoff);
     }
 }

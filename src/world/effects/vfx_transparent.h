@@ -29,7 +29,7 @@ protected:
     bool hide = false;
 
 private:
-    virtual void KeepStepping() {}
+    virtual void StartFading() {}
     float checkAutoUnhideTime = 0;
 };
 
@@ -42,7 +42,7 @@ public:
 
 private:
     std::string ShaderFor(STATE wanted, const std::string& shader) const override;
-    void KeepStepping() override { StartOnce(fading, Fade()); }
+    void StartFading() override { StartUnlessRunning(fading, Fade()); }
     Routine Fade();
     Ptr<Running> fading;
 };

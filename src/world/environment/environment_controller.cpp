@@ -33,7 +33,7 @@ void EnvironmentController::Awake() {
 }
 
 void EnvironmentController::Update() {
-    if (updateNow || keepUpdate) ShowCurrent(); // doesn't restart the wind, otherwise it would never rise
+    if (updateNow || keepUpdate) ApplyCurrentPreset(); // doesn't restart the wind, otherwise it would never rise
     TurnSun();
 }
 
@@ -54,10 +54,10 @@ void EnvironmentController::ApplyEnvironment(E_SKY_STATE skyState) {
 }
 
 void EnvironmentController::ApplyEnvironment() {
-    if (auto* setting = ShowCurrent()) UpdateWind(*setting);
+    if (auto* setting = ApplyCurrentPreset()) UpdateWind(*setting);
 }
 
-const EnvironmentSetting* EnvironmentController::ShowCurrent() {
+const EnvironmentSetting* EnvironmentController::ApplyCurrentPreset() {
     updateNow = false;
     auto* setting = currentPreset == E_SKY_STATE::None ? &currentSetting : PresetOrWarn(currentPreset);
     if (setting) UpdateEnvironment(*setting, /*skipWeatherFX=*/false);
@@ -116,10 +116,10 @@ void EnvironmentController::UpdateEnvironment(const EnvironmentSetting& setting,
     TurnSun();
     if (auto weather = Get<WeatherFXController>(); weather && !skipWeatherFX)
         weather->ApplyWeather(GameConfig::CurrentSetting->HideWeatherEffect ? E_WEATHER_FX::None : setting.weatherFX);
-    if (GameManager->IsTownActive()) LightTheTown();
+    if (GameManager->IsTownActive()) ApplyLuminance();
 }
 
-void EnvironmentController::LightTheTown() const {
+void EnvironmentController::ApplyLuminance() const {
     const float point = currentSetting.pointLightLuminance, glow = currentSetting.glowLuminance;
     auto& scene = *GameManager->Scene;
     if (DataManager::Instance().IsOutdoor()) {

@@ -30,9 +30,9 @@ public:
     void ForceUpdate() { ApplyEnvironment(); }
 
 private:
-    const EnvironmentSetting* ShowCurrent(); // null if the current state has no preset
+    const EnvironmentSetting* ApplyCurrentPreset(); // null if the current state has no preset
     const EnvironmentSetting* PresetOrWarn(E_SKY_STATE skyState) const;
-    void LightTheTown() const;
+    void ApplyLuminance() const;
     void TurnSun();
 
     EnvironmentSetting currentSetting;

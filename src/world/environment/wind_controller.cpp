@@ -50,32 +50,32 @@ const WindSetting* WindController::GetWindSetting(WindPresets preset) const {
 
 void WindController::ApplyWindStyles(std::vector<WindStyle> newStyles) {
     styles = std::move(newStyles);
-    BeginCalm();
+    BeginCalmPhase();
 }
 
-void WindController::BeginCalm() {
+void WindController::BeginCalmPhase() {
     constexpr Vec2 usualDuration{60, 120};
     auto calm = std::ranges::find(styles, WindPresets::Calm, &WindStyle::preset);
-    BeginSpell(WindPresets::Calm, calm == styles.end() ? usualDuration : calm->durationRange);
+    BeginPhase(WindPresets::Calm, calm == styles.end() ? usualDuration : calm->durationRange);
 }
 
-void WindController::BeginSpell(WindPresets preset, Vec2 durationRange) {
-    spellEndsAt = Time::now + Random::Range(durationRange.x, durationRange.y);
+void WindController::BeginPhase(WindPresets preset, Vec2 durationRange) {
+    phaseEndsAt = Time::now + Random::Range(durationRange.x, durationRange.y);
     currentPreset = preset;
     blendNow = true;
 }
 
-void WindController::EndSpell() {
-    if (currentPreset != WindPresets::Calm) return BeginCalm();
+void WindController::BeginNextPhase() {
+    if (currentPreset != WindPresets::Calm) return BeginCalmPhase();
     auto weightOf = [](const WindStyle& style) { return style.preset == WindPresets::Calm ? 0 : style.weight; };
     float total = 0;
     for (auto& style : styles) total += weightOf(style);
     float drawn = Random::Range(0.f, total);
     for (auto& style : styles) {
-        if (drawn < weightOf(style)) return BeginSpell(style.preset, style.durationRange);
+        if (drawn < weightOf(style)) return BeginPhase(style.preset, style.durationRange);
         drawn -= weightOf(style);
     }
-    BeginCalm();
+    BeginCalmPhase();
 }
 
 // ---- blends
@@ -119,7 +119,7 @@ void WindController::BlendSetting() {
 
 void WindController::Update() {
     constexpr float deepestTrembling = -0.3f, weakest = 0.001f;
-    if (!ignoreState && spellEndsAt && Time::now > *spellEndsAt) EndSpell();
+    if (!ignoreState && phaseEndsAt && Time::now > *phaseEndsAt) BeginNextPhase();
     if (std::exchange(updateNow, false))
         if (auto* setting = GetWindSetting(currentPreset)) ApplySetting(*setting);
     if (std::exchange(blendNow, false)) {

@@ -60,14 +60,14 @@ private:
         Vec2 sourceDir, targetDir;
         float progress = 0;
     };
-    void BeginCalm();
-    void BeginSpell(WindPresets preset, Vec2 durationRange);
-    void EndSpell();
+    void BeginCalmPhase();
+    void BeginPhase(WindPresets preset, Vec2 durationRange);
+    void BeginNextPhase();
     void BlendSetting();
     void SetShaderParams() const;
 
     std::vector<WindStyle> styles;
-    std::optional<double> spellEndsAt; // nullopt before the first styles
+    std::optional<double> phaseEndsAt; // nullopt before the first styles
     WindSetting current;
     Vec2 windDirection{1, 0}, finalWind;
     std::optional<Blend> blend;

@@ -21,7 +21,7 @@ public:
     void MoveTo(Vec3 position); // without changing its depth
 
 private:
-    void OnArrive() override;
+    void EnterFirstState() override;
 };
 COMPONENT(AquaFishObject, FishBody)
 
@@ -74,7 +74,7 @@ public:
 };
 }
 
-void AquaFishObject::OnArrive() {
+void AquaFishObject::EnterFirstState() {
     GOHelper::DisableAlpha(Model());
     SetColor(GameConfig::Contents::FishColorInAquarium);
     ChangeState(New<AquaFishStateAppear>());

@@ -31,10 +31,10 @@ void FishBody::OnEnable() {
 
 void FishBody::Update() {
     ModelHolder::Update();
-    if (IsLoaded()) Swim();
+    if (IsLoaded()) UpdateFish();
 }
 
-void FishBody::Swim() {
+void FishBody::UpdateFish() {
     StepState();
     if (HasSomewhereToGo()) UpdatePhysics(/*smooth=*/true);
 }
@@ -42,8 +42,8 @@ void FishBody::Swim() {
 // ---- its model
 
 void FishBody::OnModelLoaded() {
-    modelAnim = AnimalClips::Give(Model(), ResourceInfo().bundleNumber, "AnimSet_" + GetModelName());
-    OnArrive();
+    modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, "AnimSet_" + GetModelName());
+    EnterFirstState();
     routineQ->Resume();
 }
 
@@ -59,7 +59,7 @@ float FishBody::ChangeAnimation(const std::string& animName, bool reset, float n
     auto clip = modelAnim ? modelAnim->State(animName) : nullptr;
     if (!clip) return 0;
     clip->speed = animSpeed;
-    float seconds = AnimalClips::Change(*modelAnim, animName, reset || !modelAnim->IsPlaying(), crossFadeTime);
+    float seconds = AnimalClips::Play(*modelAnim, animName, reset || !modelAnim->IsPlaying(), crossFadeTime);
     if (normalizedTime > 0) clip->SetNormalizedTime(normalizedTime);
     return seconds;
 }
@@ -142,28 +142,28 @@ void FishAtCork::LoadFX() {
     for (auto& effect : {fx_move, fx_stream}) effect->SetActive(false);
 }
 
-void FishAtCork::LeaveWater() {
+void FishAtCork::ShowOutOfWater() {
     SetColor(GameConfig::Contents::FishColorInAir);
-    ShowWake(false);
+    SetWakeVisible(false);
     glow->SetActive(false);
 }
 
-void FishAtCork::SwimOn(float turnSpeed) {
+void FishAtCork::PlaySwimming(float turnSpeed) {
     ChangeAnimation(SwimClip, /*reset=*/true);
-    ShowWake(true);
+    SetWakeVisible(true);
     rotationSpeed = turnSpeed;
 }
 
-Vec3 FishAtCork::BesideCork(float radius, float degrees) const {
+Vec3 FishAtCork::PointBesideCork(float radius, float degrees) const {
     Vec3 cork = corkObject->WorldPosition();
     Vec3 side = Normalized(Vec3{currentPosition.x - cork.x, 0, currentPosition.y - cork.z});
     if (side == Vec3()) side = Turned({0, 0, 1}, currentAngle); // the fish is right below the cork
     return cork + Turned(side, degrees) * radius;
 }
 
-void FishAtCork::CircleCork(float radius, float speed) {
+void FishAtCork::StepAroundCork(float radius, float speed) {
     constexpr float degreesPerSecond = 250;
-    UpdateTargetPosition(BesideCork(radius, degreesPerSecond * Time::delta));
+    UpdateTargetPosition(PointBesideCork(radius, degreesPerSecond * Time::delta));
     Move(speed);
 }
 
@@ -173,13 +173,13 @@ void FishStateComing::ComeFrom(Vec3 start) {
     fish->PlaceAt(start);
     if (fish->corkObject) fish->UpdateTargetPosition(fish->corkObject->WorldPosition(), /*distance=*/1);
     fish->SetColor(GameConfig::Contents::FishColorInWater);
-    fish->SwimOn();
+    fish->PlaySwimming();
 }
 
 void FishStateComing::Update() {
     constexpr float nearEnough = 0.3f;
     if (fish->DistanceToTarget() < nearEnough)
-        OnNear();
+        OnNearCork();
     else
         fish->Move(fish->walkSpeed);
 }

@@ -57,8 +57,8 @@ public:
     void Update() final;
 
 protected:
-    virtual void OnArrive() = 0; // called when the model is loaded; sets its look and enters the first state
-    virtual void Swim();         // called every frame; updates the state and shows the new position
+    virtual void EnterFirstState() = 0; // called when the model is loaded; sets its look and enters the first state
+    virtual void UpdateFish();          // called every frame; updates the state and shows the new position
     void StepState() { stateManager->Update(); }
     int StateID() const; // 0: none
     void OnFreeResource() override;
@@ -77,12 +77,12 @@ class FishAtCork : public FishBody {
 public:
     Ptr<SceneObject> corkObject; // null once the rod is destroyed
 
-    void ShowWake(bool on) { fx_move->SetActive(on); }
-    void LeaveWater();                // shows its own colours, and hides the wake and the glow
-    void SwimOn(float turnSpeed = 3); // restarts the swimming clip and shows the wake
+    void SetWakeVisible(bool on) { fx_move->SetActive(on); }
+    void ShowOutOfWater();                  // shows its own colours, and hides the wake and the glow
+    void PlaySwimming(float turnSpeed = 3); // restarts the swimming clip and shows the wake
     // Returns the point `radius` away from the cork on the fish's side, or `degrees` further round.
-    Vec3 BesideCork(float radius, float degrees = 0) const;
-    void CircleCork(float radius, float speed); // moves the fish one step; called every frame
+    Vec3 PointBesideCork(float radius, float degrees = 0) const;
+    void StepAroundCork(float radius, float speed); // moves the fish one step; called every frame
 
 protected:
     void LoadFX();
@@ -98,7 +98,7 @@ public:
 
 protected:
     void ComeFrom(Vec3 start);
-    virtual void OnNear() = 0;
+    virtual void OnNearCork() = 0;
 };
 
 // The fish swims off and fades out. Then OnGone is called.

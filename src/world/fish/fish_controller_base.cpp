@@ -19,11 +19,11 @@ void FishControllerBase::Despawn() {
     if (auto gone = std::exchange(holder, nullptr)) gone->Get<FishBody>()->Free();
 }
 
-void FishControllerBase::ShowOnlyOutdoors() {
+void FishControllerBase::UpdateVisibility() {
     if (holder) holder->SetActive(DataManager::Instance().IsOutdoor());
 }
 
-bool FishControllerBase::LacksObject() const { return !holder && DataManager::Instance().IsOutdoor(); }
+bool FishControllerBase::NeedsObject() const { return !holder && DataManager::Instance().IsOutdoor(); }
 
 std::vector<Ref<Blueprint::Fish>> ShuffledFishOf(Blueprint::FishHabitat habitat) {
     std::vector<Ref<Blueprint::Fish>> rows;

@@ -17,8 +17,8 @@ protected:
         body->SetSpecies(row);
         return body;
     }
-    void ShowOnlyOutdoors();  // hides the object while the player is indoors
-    bool LacksObject() const; // the player is outdoors, but the fish has no object yet
+    void UpdateVisibility();  // hides the object while the player is indoors
+    bool NeedsObject() const; // the player is outdoors, but the fish has no object yet
 
 private:
     Ptr<SceneObject> CreateHolder(const Blueprint::Fish& row);

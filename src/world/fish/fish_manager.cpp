@@ -15,8 +15,8 @@ FishController::FishController(int64_t number, Ref<Blueprint::Fish> fishRef, Ptr
 FishController::~FishController() = default;
 
 void FishController::ResetPhysics() {
-    ShowOnlyOutdoors();
-    if (!LacksObject()) return;
+    UpdateVisibility();
+    if (!NeedsObject()) return;
     auto fish = CreateObject<FishObject>(*fishRef);
     fish->isOutdoor = true;
     fish->corkObject = corkObject;

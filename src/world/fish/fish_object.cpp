@@ -17,18 +17,18 @@ constexpr float CirclingRadius = 1.5f;
 class FishStateRunAround final : public FishState {
 public:
     FishStateRunAround() : FishStateOf(E_FISH_STATE::RUN_AROUND) {}
-    void Leave() override { fish->ShowWake(false); }
+    void Leave() override { fish->SetWakeVisible(false); }
 
     Routine Run() override {
-        fish->SwimOn();
-        if (fish->corkObject) fish->UpdateTargetPosition(fish->BesideCork(CirclingRadius));
+        fish->PlaySwimming();
+        if (fish->corkObject) fish->UpdateTargetPosition(fish->PointBesideCork(CirclingRadius));
         while (fish->HasSomewhereToGo()) {
             fish->Move(fish->walkSpeed);
             YIELD();
             ResetTime();
         }
         while (fish->corkObject) {
-            fish->CircleCork(CirclingRadius, fish->walkSpeed);
+            fish->StepAroundCork(CirclingRadius, fish->walkSpeed);
             YIELD();
         }
     }
@@ -39,8 +39,8 @@ public:
     FishStateRunToTurnPoint() : FishStateOf(E_FISH_STATE::RUN_TO_TURN_POINT) {}
 
     Routine Run() override {
-        fish->SwimOn();
-        if (fish->corkObject) fish->UpdateTargetPosition(fish->BesideCork(CirclingRadius));
+        fish->PlaySwimming();
+        if (fish->corkObject) fish->UpdateTargetPosition(fish->PointBesideCork(CirclingRadius));
         while (fish->corkObject && fish->HasSomewhereToGo()) {
             fish->Move(fish->walkSpeed);
             YIELD();
@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    void OnNear() override { fish->ChangeState(New<FishStateRunToTurnPoint>()); }
+    void OnNearCork() override { fish->ChangeState(New<FishStateRunToTurnPoint>()); }
 };
 
 class FishStateShake final : public FishState {
@@ -82,21 +82,21 @@ private:
 };
 }
 
-void FishObject::OnArrive() {
+void FishObject::EnterFirstState() {
     GOHelper::EnableAlpha(Model(), 0);
     GOHelper::SetAlpha(Model(), 1);
     LoadFX();
     ChangeState(New<FishStateAppear>());
 }
 
-void FishObject::Swim() {
+void FishObject::UpdateFish() {
     auto state = GetCurrentFishState();
-    if (state != E_FISH_STATE::SHAKE && state != E_FISH_STATE::CATCHED) FishAtCork::Swim();
+    if (state != E_FISH_STATE::SHAKE && state != E_FISH_STATE::CATCHED) FishAtCork::UpdateFish();
 }
 
 void FishStateBite::Enter() {
     fish->UpdateTargetPosition(fish->corkObject->WorldPosition());
-    fish->SwimOn(/*turnSpeed=*/2);
+    fish->PlaySwimming(/*turnSpeed=*/2);
     distanceToCork = fish->DistanceToTarget();
 }
 
@@ -111,7 +111,7 @@ void FishStateBite::Update() {
 
 void FishStateCatched::Enter() {
     GOHelper::DisableAlpha(fish->Model());
-    fish->LeaveWater();
+    fish->ShowOutOfWater();
 }
 
 void FishStateDisappear::OnGone() { FishManager::Instance().Despawn(fish->identity()->ID()); }

@@ -11,8 +11,8 @@ public:
     E_FISH_STATE GetCurrentFishState() const { return E_FISH_STATE(StateID()); }
 
 private:
-    void OnArrive() override;
-    void Swim() override;
+    void EnterFirstState() override;
+    void UpdateFish() override;
 };
 
 using FishState = FishStateOf<FishObject>;
@@ -23,7 +23,7 @@ public:
     explicit FishStateBite(bool failed) : FishStateOf(E_FISH_STATE::BITE), failed(failed) {}
     void Enter() override;
     void Update() override;
-    void Leave() override { fish->ShowWake(false); }
+    void Leave() override { fish->SetWakeVisible(false); }
 
 private:
     const bool failed;

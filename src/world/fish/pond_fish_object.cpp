@@ -26,19 +26,19 @@ public:
     void Enter() override { ComeFrom(As<PondFishObject>(fish)->spawnPoint - SwimmingDepth); }
 
 private:
-    void OnNear() override { fish->ChangeState(New<PondFishStateRunAround>()); }
+    void OnNearCork() override { fish->ChangeState(New<PondFishStateRunAround>()); }
 };
 }
 
 void PondFishStateRunAround::Enter() {
     distance = Random::Range(1.f, 1.2f);
-    fish->SwimOn();
+    fish->PlaySwimming();
 }
 
 void PondFishStateRunAround::Update() {
     constexpr float hurry = 1.5f;
     if (fish->corkObject)
-        fish->CircleCork(distance, fish->walkSpeed * hurry);
+        fish->StepAroundCork(distance, fish->walkSpeed * hurry);
     else
         fish->ChangeState(New<PondFishStateDisappear>());
 }
@@ -54,7 +54,7 @@ public:
 
 void Fight(PondFishObject& fish, float clipSpeed) {
     fish.animSpeed = clipSpeed;
-    fish.SwimOn(/*turnSpeed=*/10);
+    fish.PlaySwimming(/*turnSpeed=*/10);
     fish.StartSound();
 }
 
@@ -106,7 +106,7 @@ void PondFishStateBite::Enter() {
     fish->SetHeight((cork - SwimmingDepth).y);
     fish->UpdateTargetPosition(cork);
     fish->animSpeed = 2;
-    fish->SwimOn(/*turnSpeed=*/5);
+    fish->PlaySwimming(/*turnSpeed=*/5);
 }
 
 void PondFishStateBite::Update() {
@@ -121,7 +121,7 @@ void PondFishStateBite::Update() {
 
 void PondFishStateBite::Leave() {
     fish->animSpeed = 1;
-    fish->ShowWake(false);
+    fish->SetWakeVisible(false);
 }
 
 PondFishStateNotResist::PondFishStateNotResist()
@@ -141,7 +141,7 @@ void PondFishStateNotResist::Update() {
 // ---- the end
 
 void PondFishStateCatched::Enter() {
-    fish->LeaveWater();
+    fish->ShowOutOfWater();
     fish->StopSound();
 }
 
@@ -155,13 +155,13 @@ void PondFishObject::StartSound() {
     SoundManager::Instance().PlayOnTarget(0, "3D-Fish-Loop", /*volume=*/0.7f, /*loop=*/true, soundTarget);
 }
 
-void PondFishObject::OnArrive() {
+void PondFishObject::EnterFirstState() {
     GOHelper::DisableAlpha(Model());
     LoadFX();
     ChangeState(New<PondFishStateAppear>());
 }
 
-void PondFishObject::Swim() { // doesn't call the base function: a fish on the line is always moving
+void PondFishObject::UpdateFish() { // doesn't call the base function: a fish on the line is always moving
     using enum E_POND_FISH_STATE;
     auto state = GetCurrentPondFishState();
     if (state == CATCHED) return;

@@ -19,8 +19,8 @@ public:
     void StopSound() { Destroy(soundTarget); }
 
 private:
-    void OnArrive() override;
-    void Swim() override;
+    void EnterFirstState() override;
+    void UpdateFish() override;
     void OnFreeResource() override;
 
     Ptr<SceneObject> soundTarget;
@@ -33,7 +33,7 @@ public:
     PondFishStateRunAround() : FishStateOf(E_POND_FISH_STATE::RUN_AROUND) {}
     void Enter() override;
     void Update() override;
-    void Leave() override { fish->ShowWake(false); }
+    void Leave() override { fish->SetWakeVisible(false); }
 
 private:
     float distance = 0; // the fish's distance from the cork

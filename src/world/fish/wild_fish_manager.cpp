@@ -23,8 +23,8 @@ public:
     void Disappear(bool dueToLifetime);
 
 private:
-    void OnArrive() override;
-    void Swim() override;
+    void EnterFirstState() override;
+    void UpdateFish() override;
     void FollowSchool();
 };
 COMPONENT(WildFishObject, FishBody)
@@ -54,7 +54,7 @@ private:
 };
 }
 
-void WildFishObject::OnArrive() {
+void WildFishObject::EnterFirstState() {
     GOHelper::DisableAlpha(Model());
     ChangeState(New<WildFishStateAppear>());
     FollowSchool();
@@ -64,8 +64,8 @@ void WildFishObject::Disappear(bool dueToLifetime) {
     if (IsLoaded()) ChangeState(New<WildFishStateDisappear>(dueToLifetime));
 }
 
-void WildFishObject::Swim() {
-    if (E_WILD_FISH_STATE(StateID()) == E_WILD_FISH_STATE::DISAPPEAR) return FishBody::Swim();
+void WildFishObject::UpdateFish() {
+    if (E_WILD_FISH_STATE(StateID()) == E_WILD_FISH_STATE::DISAPPEAR) return FishBody::UpdateFish();
     auto& way = place.flock->PathIterator;
     if (way.IsOnceOut()) return Disappear(/*dueToLifetime=*/true);
     if (place.leader) way.Iterate(walkSpeed * Time::delta);
@@ -90,8 +90,8 @@ WildFishController::WildFishController(int64_t number, Ref<Blueprint::Fish> fish
 WildFishController::~WildFishController() = default;
 
 void WildFishController::ResetPhysics() {
-    ShowOnlyOutdoors();
-    if (!LacksObject()) return;
+    UpdateVisibility();
+    if (!NeedsObject()) return;
     auto fish = CreateObject<WildFishObject>(*fishRef);
     fish->isOutdoor = true;
     fish->runSpeed = 1.5f;

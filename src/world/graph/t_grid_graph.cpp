@@ -199,7 +199,7 @@ int TGridGraph::GetNeighbourAlongDirection(int node, int direction) const {
     return Node(node).HasConnection(direction) ? node + neighbourOffsets.at(size_t(direction)) : NoNode;
 }
 
-bool TGridGraph::LeadsRound(int node, int first, int second) const {
+bool TGridGraph::HasTwoStepPath(int node, int first, int second) const {
     int corner = GetNeighbourAlongDirection(node, first);
     return corner != NoNode && Node(corner).walkable && Node(corner).HasConnection(second);
 }
@@ -208,7 +208,7 @@ bool TGridGraph::CheckConnection(int node, int direction) const {
     if (neighbours != Neighbours::Four || direction < TGridNode::AxisDirections)
         return Node(node).HasConnection(direction);
     int a = direction % 4, b = (direction + 1) % 4;
-    return LeadsRound(node, a, b) && LeadsRound(node, b, a);
+    return HasTwoStepPath(node, a, b) && HasTwoStepPath(node, b, a);
 }
 
 void TGridGraph::ClearConnections(int node, bool alsoReverse) {
@@ -243,7 +243,7 @@ size_t TGridGraph::StepsFrom(int node, std::span<Step, 8> steps) const {
     return count;
 }
 
-int TGridGraph::LeastCost(int from, int to) const { // diagonal steps first, then straight on
+int TGridGraph::EstimateCost(int from, int to) const { // diagonal steps first, then straight on
     int alongX = std::abs(from % width - to % width), alongZ = std::abs(from / width - to / width);
     int diagonal = std::min(alongX, alongZ);
     return diagonal * neighbourCosts.back() + (std::max(alongX, alongZ) - diagonal) * neighbourCosts.front();

@@ -98,7 +98,7 @@ public:
 
     // Returns the node under the point, or the nearest one at the border. The node may be unwalkable.
     Spot GetNearest(Vec3 point) const;
-    Spot GetNearestForce(Vec3 point, const Constraint& accepts, bool limitDistance = true) const;
+    Spot GetNearestMatching(Vec3 point, const Constraint& accepts, bool limitDistance = true) const;
     Vec3 ClosestPointOnNode(int node, Vec3 point) const;
     std::vector<int> GetNodesInArea(const Bounds& box, const Fn<bool(Vec3)>& inShape = nullptr) const;
     // Returns where a straight walk is stopped, or nullopt if it isn't. Adds the nodes on the way to `trace`.
@@ -113,8 +113,8 @@ public:
 
     // ---- for a cache: t_grid_graph_records.cpp
     // The Read functions throw if the bytes end too early.
-    std::string WriteRecord() const;
-    void ReadRecord(std::string_view bytes); // set or read the settings first
+    std::string Serialize() const;
+    void Deserialize(std::string_view bytes); // set or read the settings first
     void ReadOldSettings(std::string_view bytes);
 
     // ---- for the path search
@@ -123,7 +123,7 @@ public:
     Spot NearestWalkable(Vec3 point) const override;
     size_t StepsFrom(int node, std::span<Step, 8> steps) const override;
     bool Blocked(Vec3 from, Vec3 to) const override { return Linecast(from, to).has_value(); }
-    int LeastCost(int from, int to) const override;
+    int EstimateCost(int from, int to) const override;
 
 private:
     GridRect Whole() const { return {0, width - 1, 0, depth - 1}; }
@@ -141,10 +141,10 @@ private:
     void ResetPenalty(TGridNode& node) const;
     void ApplyTextureData(int x, int z);
     void CalculateConnections(GridRect area);
-    bool LeadsRound(int node, int first, int second) const; // whether `first` and then `second` can be walked
-    bool LacksConnection(const TGridNode& node) const;
+    bool HasTwoStepPath(int node, int first, int second) const; // whether `first` and then `second` can be walked
+    bool IsBorderNode(const TGridNode& node) const;
     void ErodeWithTags(GridRect area);
-    void ErodeAgain(GridRect changed);
+    void UpdateErosion(GridRect changed);
     bool ClipLineSegmentToBounds(Vec3& a, Vec3& b) const;
     LinecastHit HitOnEdge(int node, int direction, Vec2 start, Vec2 way) const;
 

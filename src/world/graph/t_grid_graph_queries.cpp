@@ -33,7 +33,7 @@ PathGraph::Spot TGridGraph::GetNearest(Vec3 point) const {
 
 // Searches in square rings around the point's node. It doesn't stop at the first find, because a node in a later ring
 // may be nearer than one in the corner of an earlier ring.
-PathGraph::Spot TGridGraph::GetNearestForce(Vec3 point, const Constraint& accepts, bool limitDistance) const {
+PathGraph::Spot TGridGraph::GetNearestMatching(Vec3 point, const Constraint& accepts, bool limitDistance) const {
     constexpr int ringsAfterTheFirstFind = 2;
     if (!IsScanned()) return {};
     const int middle = GetNearest(point).node, x = middle % width, z = middle / width;
@@ -64,7 +64,7 @@ PathGraph::Spot TGridGraph::GetNearestForce(Vec3 point, const Constraint& accept
 
 PathGraph::Spot TGridGraph::NearestWalkable(Vec3 point) const {
     constexpr float clearOfTheEdge = 0.01f; // a point on the edge would also belong to the unwalkable neighbour
-    Spot spot = GetNearestForce(point, [](const TGridNode& node) { return node.walkable; });
+    Spot spot = GetNearestMatching(point, [](const TGridNode& node) { return node.walkable; });
     if (spot.node != NoNode && GetNearest(spot.point).node != spot.node)
         spot.point = MoveTowards(spot.point, PositionOf(spot.node), clearOfTheEdge);
     return spot;
@@ -159,8 +159,8 @@ std::optional<TGridGraph::Portal> TGridGraph::GetPortal(int node, int other) con
         if (direction < TGridNode::AxisDirections) return Portal{middle - across / 2, middle + across / 2};
         int right = direction % 4, left = (direction + 1) % 4;
         across *= std::numbers::sqrt2_v<float>;
-        return Portal{LeadsRound(node, left, right) ? middle - across : middle, //
-            LeadsRound(node, right, left) ? middle + across : middle};
+        return Portal{HasTwoStepPath(node, left, right) ? middle - across : middle, //
+            HasTwoStepPath(node, right, left) ? middle + across : middle};
     }
     return {};
 }

@@ -25,7 +25,7 @@ template<class T> static void TakeOne(std::string_view& bytes, T& value) {
 
 template<class... T> static void Take(std::string_view& bytes, T&... values) { (TakeOne(bytes, values), ...); }
 
-std::string TGridGraph::WriteRecord() const {
+std::string TGridGraph::Serialize() const {
     std::string bytes;
     Append(bytes, nodes.empty() ? NeverScanned : int32_t(nodes.size()));
     for (auto& node : nodes) {
@@ -35,7 +35,7 @@ std::string TGridGraph::WriteRecord() const {
     return bytes;
 }
 
-void TGridGraph::ReadRecord(std::string_view bytes) {
+void TGridGraph::Deserialize(std::string_view bytes) {
     nodes.clear();
     int32_t count = 0;
     Take(bytes, count);

@@ -30,13 +30,13 @@ void TGridGraph::UpdateArea(const TGraphUpdateObject& update) {
 
     if (!changesWalkability) return;
     if (update.updateErosion && erodeIterations > 0)
-        ErodeAgain(changed);
+        UpdateErosion(changed);
     else
         CalculateConnections(Grown(changed, 1));
 }
 
 // How a node erodes depends on the nodes around it. So a wider rim is eroded too, and restored afterwards.
-void TGridGraph::ErodeAgain(GridRect changed) {
+void TGridGraph::UpdateErosion(GridRect changed) {
     GridRect affected = Grown(changed, erodeIterations), withRim = Grown(affected, erodeIterations);
     std::vector<std::pair<TGridNode*, bool>> rim;
     ForEachIn(withRim, [&](int x, int z) {
@@ -50,7 +50,7 @@ void TGridGraph::ErodeAgain(GridRect changed) {
     CalculateConnections(withRim);
 }
 
-bool TGridGraph::LacksConnection(const TGridNode& node) const {
+bool TGridGraph::IsBorderNode(const TGridNode& node) const {
     constexpr uint8_t alongAxes = 0b0000'1111, ofHexagon = 0b1010'1111;
     uint8_t wanted = neighbours == Neighbours::Six ? ofHexagon : alongAxes;
     return node.walkable && (node.connections & wanted) != wanted;
@@ -61,7 +61,7 @@ void TGridGraph::ErodeWalkableArea(GridRect area) {
     if (erosionUseTags) return ErodeWithTags(area);
     for (int ring = 0; ring < erodeIterations; ++ring) {
         ForEachIn(area, [&](int x, int z) {
-            if (LacksConnection(At(x, z))) At(x, z).walkable = false;
+            if (IsBorderNode(At(x, z))) At(x, z).walkable = false;
         });
         CalculateConnections(area);
     }
@@ -76,7 +76,7 @@ void TGridGraph::ErodeWithTags(GridRect area) {
     if (erosionFirstTag < 1) return DCon::LogError("First erosion tag must be greater or equal to 1");
 
     ForEachIn(area, [&](int x, int z) {
-        if (LacksConnection(At(x, z))) At(x, z).tag = uint8_t(erosionFirstTag);
+        if (IsBorderNode(At(x, z))) At(x, z).tag = uint8_t(erosionFirstTag);
     });
     for (int tag = erosionFirstTag + 1; tag < erosionFirstTag + erodeIterations; ++tag)
         ForEachIn(area, [&](int x, int z) {

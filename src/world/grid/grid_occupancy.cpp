@@ -94,7 +94,7 @@ void GridSystem::UnsetOccupied(bool outdoor, Ptr<PropSubGrids> footprint) {
 void GridSystem::Mark(bool outdoor, const PropGrids& footprint, bool taken) {
     if (town.cells.empty()) return;
     FootprintPlace place(*footprint.object);
-    for (Vec3 local : footprint.LocalPoints())
+    for (Vec3 local : footprint.OccupiedLocalPoints())
         if (Grid* cell = GetGrid(outdoor, GridPos(place.ToLogicPos(local))))
             MarkCell(*cell, footprint.gridOccupant, taken);
     UpdateWalkability(outdoor, place.Touched());
@@ -104,7 +104,7 @@ void GridSystem::Mark(bool outdoor, const PropGrids& footprint, bool taken) {
 void GridSystem::Mark(bool outdoor, const PropSubGrids& footprint, bool taken) {
     if (town.cells.empty() || footprint.gridOccupant != GridOccupants::PathObstacle) return;
     FootprintPlace place(*footprint.object);
-    for (Vec3 local : footprint.LocalPoints()) {
+    for (Vec3 local : footprint.OccupiedLocalPoints()) {
         Vec2 at = place.ToLogicPos(local);
         if (Grid* cell = GetGrid(outdoor, GridPos(at)))
             MarkCell(

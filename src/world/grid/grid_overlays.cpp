@@ -25,7 +25,7 @@ void GridOverlay::Awake() { Get<MeshFilter>()->mesh = New<Mesh>(); }
 
 void GridOverlay::SetColor(Color color) { Get<MeshRenderer>()->OwnMaterial()->SetColor(Material::MainColor, color); }
 
-void GridOverlay::StandOutFromSnow() {
+void GridOverlay::AdaptColorToSnow() {
     const bool isGroundWhite = Atmosphere->snow * Atmosphere->sky.g > 0.5f; // false at night
     if (isGroundWhite) SetColor({0.2f, 0.45f, 0.7f, 0.4f});
 }
@@ -44,7 +44,7 @@ static void CoverCells(Mesh& mesh, GridRect area, const Fn<bool(const Grid&)>& c
 
 void RegionGrid::Start() {
     GenerateMesh(gridAttribute);
-    StandOutFromSnow();
+    AdaptColorToSnow();
 }
 
 void RegionGrid::GenerateMesh(GridAttributes gridAttr) {
@@ -61,7 +61,7 @@ void IndoorRegionGrid::GenerateMesh() {
 
 void RanchRegionGrid::Start() {
     GenerateMesh(gridOccupant, gridRect);
-    StandOutFromSnow();
+    AdaptColorToSnow();
 }
 
 void RanchRegionGrid::GenerateMesh(GridOccupants occupant, GridRect rect) {
@@ -88,13 +88,13 @@ void PlacementPreview::Awake() {
     gridCollider->SetActive(false);
 }
 
-void PlacementPreview::ShowResult(Color color, bool isPossible) {
+void PlacementPreview::ShowPlaceability(Color color, bool isPossible) {
     SetColor(color);
     isPlaceable = isPossible;
 }
 
-void PlacementPreview::ShowResult(bool placeable, bool useCollider) {
-    ShowResult(placeable ? validColor : invalidColor, placeable);
+void PlacementPreview::ShowPlaceability(bool placeable, bool useCollider) {
+    ShowPlaceability(placeable ? validColor : invalidColor, placeable);
     if (!useCollider) return;
     auto box = gridCollider->Get<BoxCollider>();
     box->size = OwnMesh().LocalBounds().Size();
@@ -102,26 +102,26 @@ void PlacementPreview::ShowResult(bool placeable, bool useCollider) {
     gridCollider->SetActive(true);
 }
 
-void PlacementPreview::DrawOverTheRest() {
+void PlacementPreview::DrawOnTop() {
     GOHelper::SavedLayers neverRestored;
     GOHelper::EnableOverlayRendering(object, neverRestored);
 }
 
 void PlacementGrid::Awake() {
     PlacementPreview::Awake();
-    if (DataManager::Instance().IsOutdoor()) DrawOverTheRest();
+    if (DataManager::Instance().IsOutdoor()) DrawOnTop();
 }
 
 void PlacementGrid::SetArea(GridRect placeRect, float height) { GridMeshes::Flat(OwnMesh(), placeRect, height); }
 
 void PlacementGrid::SetArea(GridRect placeRect, float height, Color color, bool isPossible) {
     SetArea(placeRect, height);
-    ShowResult(color, isPossible);
+    ShowPlaceability(color, isPossible);
 }
 
 void PlacementGrid::SetArea(GridRect placeRect, float height, bool placeable, bool useCollider) {
     SetArea(placeRect, height);
-    ShowResult(placeable, useCollider);
+    ShowPlaceability(placeable, useCollider);
 }
 
 void PlacementGrid::ShowCells(const std::vector<GridPos>& cells, float height, bool free) {
@@ -131,7 +131,7 @@ void PlacementGrid::ShowCells(const std::vector<GridPos>& cells, float height, b
 
 void PlacementCubeGrid::Awake() {
     PlacementPreview::Awake();
-    DrawOverTheRest(); // so that it also colours the object being placed, which may fill the box
+    DrawOnTop(); // so that it also colours the object being placed, which may fill the box
 }
 
 void PlacementCubeGrid::SetArea(GridRect placeRect, float depth, float height) {
@@ -140,10 +140,10 @@ void PlacementCubeGrid::SetArea(GridRect placeRect, float depth, float height) {
 
 void PlacementCubeGrid::SetArea(GridRect placeRect, float depth, float height, Color color, bool isPossible) {
     SetArea(placeRect, depth, height);
-    ShowResult(color, isPossible);
+    ShowPlaceability(color, isPossible);
 }
 
 void PlacementCubeGrid::SetArea(GridRect placeRect, float depth, float height, bool placeable, bool useCollider) {
     SetArea(placeRect, depth, height);
-    ShowResult(placeable, useCollider);
+    ShowPlaceability(placeable, useCollider);
 }

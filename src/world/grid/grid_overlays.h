@@ -15,7 +15,7 @@ public:
 
 protected:
     Mesh& OwnMesh() const;
-    void StandOutFromSnow(); // changes the colour if the ground is white
+    void AdaptColorToSnow(); // changes the colour if the ground is white
 };
 
 // Shows the cells of the current town or room that have an attribute, except those with a site. The mesh is built in
@@ -75,9 +75,9 @@ public:
     bool IsPlaceable() const { return isPlaceable; }
 
 protected:
-    void ShowResult(Color color, bool isPossible);
-    void ShowResult(bool placeable, bool useCollider); // useCollider: the player can touch the preview
-    void DrawOverTheRest();
+    void ShowPlaceability(Color color, bool isPossible);
+    void ShowPlaceability(bool placeable, bool useCollider); // useCollider: the player can touch the preview
+    void DrawOnTop();
 
 private:
     Child<SceneObject> gridCollider{"Collider"};

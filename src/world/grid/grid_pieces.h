@@ -1,6 +1,6 @@
 // Finds the piece of a floor, a waterway or a fence that fits the neighbouring cells, and its direction:
 //   auto hasTile = [&](int x, int y) { ... };
-//   GridFloorAttr piece = GridFloor::FloorAttrList[GridFloor::KeyAt(x, y, 1, hasTile)];
+//   GridFloorAttr piece = GridFloor::FloorAttrList[GridFloor::NeighbourBits(x, y, 1, hasTile)];
 #pragma once
 #include "protocol/names.h"
 #include <array>
@@ -17,7 +17,7 @@ extern const std::array<GridFloorAttr, 256> FloorAttrList;
 
 // Returns which of the eight neighbours of a square of `size` x `size` cells have a piece, with a bit for each. A
 // corner only counts if one of the sides next to it has a piece.
-template<class HasPiece> size_t KeyAt(int x, int y, int size, HasPiece hasPiece) {
+template<class HasPiece> size_t NeighbourBits(int x, int y, int size, HasPiece hasPiece) {
     int left = x - 1, right = x + size, low = y - 1, high = y + size;
     bool atLow = hasPiece(x, low), atRight = hasPiece(right, y), atLeft = hasPiece(left, y), atHigh = hasPiece(x, high);
     const bool bits[] = {(atLow || atRight) && hasPiece(right, low), atLow, (atLow || atLeft) && hasPiece(left, low),
@@ -33,7 +33,7 @@ namespace GridFence {
 extern const std::array<GridFenceAttr, 16> FenceAttrList;
 
 // Returns which of the four neighbours have a piece, with a bit for each.
-template<class HasPiece> size_t KeyAt(int x, int y, HasPiece hasPiece) {
+template<class HasPiece> size_t NeighbourBits(int x, int y, HasPiece hasPiece) {
     return (hasPiece(x, y - 1) ? 1 : 0) | (hasPiece(x + 1, y) ? 2 : 0) | (hasPiece(x - 1, y) ? 4 : 0) |
            (hasPiece(x, y + 1) ? 8 : 0);
 }

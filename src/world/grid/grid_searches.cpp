@@ -25,7 +25,7 @@ Grid* GridSystem::SearchWalkableGrid(bool outdoor, int gridX, int gridY) {
         [=](const Grid& cell) { return cell.IsWalkable() && cell.GridX() != gridX && cell.GridY() != gridY; });
 }
 
-std::vector<GridPos> GridSystem::Spread(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen) {
+std::vector<GridPos> GridSystem::ConnectedCells(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen) {
     std::vector<GridPos> cells{from};
     for (size_t i = 0; i < cells.size(); ++i)
         for (auto [x, y] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
@@ -42,10 +42,10 @@ std::optional<GridPos> GridSystem::FindWayOut(bool outdoor, GridPos from) const 
     auto isLand = [&](GridPos pos) {
         return GetGridOrDefault(outdoor, pos.gridX, pos.gridY).TestGridAttribute(GridAttributes::Walkable);
     };
-    const size_t room = Spread(from, openLand, isWalkable).size();
+    const size_t room = ConnectedCells(from, openLand, isWalkable).size();
     if (room == openLand) return {};
-    for (GridPos pos : Spread(from, farthest, isLand))
-        if (isWalkable(pos) && Spread(pos, openLand, isWalkable).size() > room) return pos;
+    for (GridPos pos : ConnectedCells(from, farthest, isLand))
+        if (isWalkable(pos) && ConnectedCells(pos, openLand, isWalkable).size() > room) return pos;
     return {};
 }
 
@@ -99,7 +99,7 @@ std::vector<GridSystem::ScoredCell> GridSystem::GenerateEmptinessHeatMapForChara
 
 GridFloorAttr GridSystem::FloorPiece(bool outdoor, GridPos pos, int areaSize, GridOccupants kind) const {
     auto hasPiece = [&](int x, int y) { return GetGridOrDefault(outdoor, x, y).TestOccupant(kind); };
-    return GridFloor::FloorAttrList[GridFloor::KeyAt(pos.gridX, pos.gridY, areaSize, hasPiece)];
+    return GridFloor::FloorAttrList[GridFloor::NeighbourBits(pos.gridX, pos.gridY, areaSize, hasPiece)];
 }
 
 GridFloorAttr GridSystem::CheckNearFloorGrid(bool outdoor, int gridX, int gridY, int areaSize) const {
@@ -112,5 +112,5 @@ GridFloorAttr GridSystem::CheckNearWaterGrid(bool outdoor, int gridX, int gridY,
 
 GridFenceAttr GridSystem::CheckNearFenceGrid(bool outdoor, int gridX, int gridY) const {
     auto hasPiece = [&](int x, int y) { return GetGridOrDefault(outdoor, x, y).TestOccupant(GridOccupants::Fence); };
-    return GridFence::FenceAttrList[GridFence::KeyAt(gridX, gridY, hasPiece)];
+    return GridFence::FenceAttrList[GridFence::NeighbourBits(gridX, gridY, hasPiece)];
 }

@@ -119,7 +119,7 @@ public:
     Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY); // the nearest one in another row and another column
     // Returns the open cells connected to `from`, the nearest first, and at most `most` of them. `from` is always the
     // first, even if it isn't open.
-    static std::vector<GridPos> Spread(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen);
+    static std::vector<GridPos> ConnectedCells(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen);
     // Returns where a character can get out if something built around it, such as a new fence, has shut it in. That is
     // the nearest cell from which more cells can be reached. Returns nullopt if the character isn't shut in, or only by
     // water, walls and the like.

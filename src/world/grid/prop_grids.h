@@ -19,7 +19,7 @@ public:
     GridOccupants gridOccupant = GridOccupants::None;
 
     Vec2 Dimension() const { return {float(cells.Width()), float(cells.Height())}; }
-    std::vector<Vec3> LocalPoints() const; // of the occupied cells, in local coordinates
+    std::vector<Vec3> OccupiedLocalPoints() const; // of the occupied cells, in local coordinates
     Vec3 IndexPosToLocalPhysicPos(int x, int y) const;
     Vec2 GridPosToIndexPos(int gridX, int gridY) const;
     Vec3 GridPosToLocalPhysicPos(int gridX, int gridY) const;
@@ -34,7 +34,7 @@ public:
     GridOccupants gridOccupant = GridOccupants::PathObstacle;
 
     Vec2 Dimension() const { return {float(cells.Width() / 2), float(cells.Height() / 2)}; } // in whole cells
-    std::vector<Vec3> LocalPoints() const;
+    std::vector<Vec3> OccupiedLocalPoints() const;
     Vec3 IndexPosToLocalPhysicPos(int x, int y) const;
     Vec2 SubGridPosToIndexPos(float gridX, float gridY) const;
     Vec2 PhysicToSubGridPos(Vec3 position) const;

@@ -51,7 +51,7 @@ void AquariumInteriorController::SpawnFishes() {
 }
 
 void AquariumInteriorController::SpawnFish(Ref<Orvo::Fish> fish) {
-    AquaFishManager::Instance().Spawn(fish, indoorAquarium->CurrentVolume(fish->Habitat));
+    AquaFishManager::Instance().Spawn(fish, indoorAquarium->CurrentBoundary(fish->Habitat));
 }
 
 void AquariumInteriorController::DespawnFish(int64_t fishID) {
@@ -72,7 +72,8 @@ static std::vector<Ref<VisitorData>> PickVisitors(const Blueprint::Aquarium& aqu
 }
 
 static void ChangeStateOfVisitor(const VisitorData& visitor, const std::string& state) {
-    if (auto agent = NTAgentHelper::GetAgent(visitor.NpcRef->ID)) NTAgentHelper::ChangeStateOnceItHasOne(agent, state);
+    if (auto agent = NTAgentHelper::GetAgent(visitor.NpcRef->ID))
+        NTAgentHelper::ChangeStateOnceInitialized(agent, state);
 }
 
 void AquariumInteriorController::SpawnVisitors() {

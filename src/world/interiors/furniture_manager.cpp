@@ -42,7 +42,7 @@ Ptr<TraitPropActionPoint> FurnitureManager::ActionPointOnFloor(FurnitureControll
     return ctrl.Object->GetTraitPropActionPoint();
 }
 
-void FurnitureManager::ShowFurniture(bool shown) {
+void FurnitureManager::SetFurnitureVisible(bool shown) {
     for (auto& [id, ctrl] : Ctrls)
         if (ctrl->Object && ctrl->Data->FurnitureRef->Type != Blueprint::FurnitureType::Partition)
             ctrl->Object->SetActive(shown);

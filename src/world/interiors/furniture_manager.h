@@ -26,10 +26,10 @@ public:
         return found;
     }
 
-    void HideAllFurniture() { ShowFurniture(false); } // except the partitions
-    void ShowAllFurniture() { ShowFurniture(true); }
+    void HideAllFurniture() { SetFurnitureVisible(false); } // except the partitions
+    void ShowAllFurniture() { SetFurnitureVisible(true); }
 
 private:
     static Ptr<TraitPropActionPoint> ActionPointOnFloor(FurnitureController& ctrl);
-    void ShowFurniture(bool shown);
+    void SetFurnitureVisible(bool shown);
 };

@@ -32,7 +32,7 @@ Ref<Blueprint::House> HouseInterior::GetHouseRef() {
     return row ? row : data.GetHouse()->HouseRef;
 }
 
-void HouseInterior::ShowWarp(bool shown) {
+void HouseInterior::SetWarpVisible(bool shown) {
     auto warp = object->GetInChildren<Warp>();
     if (!warp) return;
     warp->SetActive(shown);

@@ -36,11 +36,11 @@ public:
     Ptr<SceneObject> FindPartitionBySlot(int slotNo) const;
     void RemovePartitionBySlot(int slotNo);
 
-    void EnableWarp() { ShowWarp(true); }
-    void DisableWarp() { ShowWarp(false); }
+    void EnableWarp() { SetWarpVisible(true); }
+    void DisableWarp() { SetWarpVisible(false); }
 
 private:
     void ChangeWalls(const Action<>& change);
     void ChangeFloors(const Action<>& change);
-    void ShowWarp(bool shown);
+    void SetWarpVisible(bool shown);
 };

@@ -34,7 +34,7 @@ void HouseInteriorController::ShowDecoItem(const Orvo::DecoItem& item) {
     FurnitureManager::Instance().Spawn(data);
 }
 
-bool HouseInteriorController::StandsAsKept(const Orvo::DecoItem& item) const {
+bool HouseInteriorController::IsInPlace(const Orvo::DecoItem& item) const {
     auto piece = At(FurnitureManager::Instance().Ctrls, InstanceID{IdentifierType::Furniture, item.ItemNo});
     return piece && piece->Data->GridPos == ToGridPos(item.Pos) && piece->Data->Direction == item.Direction &&
            piece->Data->PlaceHeight == ToHeightFloat(item.Pos->Z);
@@ -44,7 +44,7 @@ void HouseInteriorController::ShowFurniture() {
     auto& furniture = FurnitureManager::Instance();
     for (auto& [id, ctrl] : OrderedMap(furniture.Ctrls)) {
         auto kept = FindBy(lData->DecoList, &Orvo::DecoItem::ItemNo, int32_t(id.No));
-        if (id.No != 0 && !(kept && StandsAsKept(*kept))) furniture.Despawn(id);
+        if (id.No != 0 && !(kept && IsInPlace(*kept))) furniture.Despawn(id);
     }
     for (auto& item : lData->DecoList)
         if (!furniture.Ctrls.contains({IdentifierType::Furniture, item->ItemNo}))

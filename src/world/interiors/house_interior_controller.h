@@ -17,7 +17,7 @@ public:
     void ShowCoverings();
     void ShowFurniture();
     void ShowDecoItem(const Orvo::DecoItem& item); // replaces the piece with the same number
-    bool StandsAsKept(const Orvo::DecoItem& item) const;
+    bool IsInPlace(const Orvo::DecoItem& item) const;
 
     void InitializeWall();
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);

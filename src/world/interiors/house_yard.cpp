@@ -8,7 +8,7 @@ COMPONENT(HouseYard, Component, (target))
 
 static void DrawBeforeTheRoom(Material& material) {
     constexpr int firstCutOutQueue = 2450;
-    int queue = material.DrawnWith().queue;
+    int queue = material.GetShader().queue;
     material.SetRenderQueue(queue - (queue >= firstCutOutQueue ? 1100 : 700));
 }
 

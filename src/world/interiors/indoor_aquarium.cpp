@@ -28,7 +28,7 @@ Ptr<AquariumTank> IndoorAquarium::CurrentTank(Habitat habitat) const {
     return (habitat == Habitat::Sea ? currentSea : currentRiver)->Get<AquariumTank>();
 }
 
-Ptr<BoxCollider> IndoorAquarium::CurrentVolume(Habitat habitat) const {
+Ptr<BoxCollider> IndoorAquarium::CurrentBoundary(Habitat habitat) const {
     return CurrentTank(habitat)->Get<BoxCollider>();
 }
 

@@ -24,7 +24,7 @@ public:
 
     void SetCurrentGrade(int grade); // shows only that grade's two tanks; does nothing for a grade without tanks
     Ptr<AquariumTank> CurrentTank(Habitat habitat) const;
-    Ptr<BoxCollider> CurrentVolume(Habitat habitat) const;
+    Ptr<BoxCollider> CurrentBoundary(Habitat habitat) const;
 
     void ActiveCamera(Habitat habitat, int grade);
     void DeactiveCamera();

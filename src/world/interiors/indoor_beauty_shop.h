@@ -8,7 +8,7 @@ public:
     Ptr<SceneObject> frontWall, rearWall;
     Ptr<SceneObject> seat; // the object with the action point
 
-    void ShowWalls(bool playerSits) const {
+    void UpdateWalls(bool playerSits) const {
         if (frontWall) frontWall->SetActive(!playerSits);
         if (rearWall) rearWall->SetActive(playerSits);
     }

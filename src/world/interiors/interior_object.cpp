@@ -27,10 +27,10 @@ void InteriorObject::UpdateShopItemStatus(int32_t buildingNo) {
 }
 
 void InteriorObject::ChangeFxChange() {
-    if (FxChange) StartRoutine(ShowFxChange());
+    if (FxChange) StartRoutine(PlayChangeEffect());
 }
 
-Routine InteriorObject::ShowFxChange() {
+Routine InteriorObject::PlayChangeEffect() {
     FxChange->SetActive(true);
     YIELD(WaitForSeconds(1));
     FxChange->SetActive(false);

@@ -18,6 +18,6 @@ public:
     void Awake() override;
 
 private:
-    Routine ShowFxChange();
+    Routine PlayChangeEffect();
     Child<SceneObject> FxChange{"Changedp_Fx", optional};
 };

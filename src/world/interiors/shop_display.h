@@ -5,10 +5,10 @@
 
 class ShopData;
 
-Ref<ShopData> ShopAroundThePlayer(); // null unless the player is in the clothes shop or the furniture shop
+Ref<ShopData> CurrentShop(); // null unless the player is in the clothes shop or the furniture shop
 // Returns the name of the model that a shop displays for this furniture. Some furniture has a special one, such as a
 // picture with a wall to hang on.
-std::string ModelOnStand(const Blueprint::Furniture& piece);
+std::string DisplayModelName(const Blueprint::Furniture& piece);
 
 // Stores which item an object in a shop represents. It is read when the player touches the object.
 class ShopDisplay final : public Component {

@@ -29,12 +29,12 @@
 
 COMPONENT(ShopDisplay, Component)
 
-Ref<ShopData> ShopAroundThePlayer() {
+Ref<ShopData> CurrentShop() {
     auto room = InteriorManager::Instance().Find<ShopInteriorController>();
     return room ? As<ShopData>(At(DataManager::Instance().Buildings, room->Data->BuildingId)) : nullptr;
 }
 
-std::string ModelOnStand(const Blueprint::Furniture& piece) { return piece.Name + (piece.DpTemplate ? "_dp" : ""); }
+std::string DisplayModelName(const Blueprint::Furniture& piece) { return piece.Name + (piece.DpTemplate ? "_dp" : ""); }
 
 int64_t ShopDisplay::BuyerId() const { return buyerInfo ? buyerInfo->AvatarID : 0; }
 
@@ -159,7 +159,7 @@ Ptr<SceneObject> ShopInteriorController::ShowSoldOut(Ptr<SceneObject> slot, cons
 void ShopInteriorController::LoadDisplayFurniture(Ptr<SceneObject> slot, const Orvo::ShopItem& item, bool carpetType) {
     auto row = Row<Blueprint::Furniture>(item.ItemRef);
     if (!row) return;
-    std::string name = carpetType ? row->Name + "_Goods" : ModelOnStand(*row);
+    std::string name = carpetType ? row->Name + "_Goods" : DisplayModelName(*row);
     auto goods = IsSoldOut(item)
                      ? ShowSoldOut(slot, item)
                      : ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::Furniture, row->BundleNumber, name, slot);

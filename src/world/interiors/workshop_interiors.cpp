@@ -13,7 +13,7 @@ COMPONENT(IndoorCraftShop, Component, (frontWall, rearWall, seat))
 BeautyShopInteriorController::BeautyShopInteriorController(Ref<BeautyShopInteriorData> data)
     : InteriorController(data->InteriorId, Room::Of(*data->BuildingInteriorRef)), Data(data) {}
 
-Ptr<IndoorBeautyShop> BeautyShopInteriorController::Salon() {
+Ptr<IndoorBeautyShop> BeautyShopInteriorController::CurrentRoom() {
     auto room = InteriorManager::Instance().Find<BeautyShopInteriorController>();
     return room && room->GetSceneObject() ? room->GetSceneObject()->Get<IndoorBeautyShop>() : nullptr;
 }

@@ -12,7 +12,7 @@ public:
     explicit BeautyShopInteriorController(Ref<BeautyShopInteriorData> data);
     const Ref<BeautyShopInteriorData> Data;
 
-    static Ptr<IndoorBeautyShop> Salon(); // null while the player is elsewhere
+    static Ptr<IndoorBeautyShop> CurrentRoom(); // null while the player is elsewhere
 };
 
 class CraftShopInteriorController final : public InteriorController {

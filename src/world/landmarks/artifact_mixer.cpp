@@ -17,7 +17,7 @@ Ref<ArtifactMixerData> ArtifactMixer::DataOfThisArea() {
     return nullptr;
 }
 
-void ArtifactMixer::Start() { IdentifyFixedProp(*object, IdentifierType::ArtifactMixer); }
+void ArtifactMixer::Start() { SetFixedPropIdentity(*object, IdentifierType::ArtifactMixer); }
 
 void ArtifactMixer::OnDisable() {
     WatchfulProp::OnDisable();

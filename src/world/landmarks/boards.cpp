@@ -25,11 +25,11 @@ using Blueprint::PermitActionType;
 
 void BingoBoard::Start() {
     WatchfulProp::Start();
-    if (IdentifyFixedProp(*object, IdentifierType::BingoBoard))
+    if (SetFixedPropIdentity(*object, IdentifierType::BingoBoard))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Bingo, {.height = 4.5f, .big = true});
 }
 
-bool BingoBoard::IsEnoughLevel() const { return IsOpenForOwner(PermitActionType::Bingo); }
+bool BingoBoard::IsEnoughLevel() const { return IsOwnerLevelReached(PermitActionType::Bingo); }
 
 void BingoBoard::Watch() {
     if (!DataManager::Instance().IsInMyTown()) return;
@@ -42,7 +42,7 @@ void BingoBoard::Refresh() {
     curtain->SetActive(!IsEnoughLevel());
     ShowPapers();
     bool isHome = DataManager::Instance().IsInMyTown();
-    ShowTipAndBird(Blueprint::TipIconType::BingoBoard, isHome && HasWaitingReward());
+    SetTipAndBirdVisible(Blueprint::TipIconType::BingoBoard, isHome && HasWaitingReward());
     if (isHome && IsEnoughLevel()) RenewCardAt(DataManager::Instance().MyAvatar->Bingo->ExpireAt);
 }
 
@@ -81,13 +81,13 @@ void BingoBoard::ShowPapers() {
 
 void PuzzleBoard::Start() {
     WatchfulProp::Start();
-    IdentifyFixedProp(*object, IdentifierType::PuzzleBoard);
+    SetFixedPropIdentity(*object, IdentifierType::PuzzleBoard);
 }
 
 void PuzzleBoard::Refresh() {
     GetOrAdd<LevelLock>()->ShowUntilLevel(
-        LevelPromisedByGuild(PermitActionType::GuildPuzzle), {.height = 4.5f, .big = true});
-    curtain->SetActive(!IsOpenForOwner(PermitActionType::GuildPuzzle));
+        PadlockLevelBeyondCrossing(PermitActionType::GuildPuzzle), {.height = 4.5f, .big = true});
+    curtain->SetActive(!IsOwnerLevelReached(PermitActionType::GuildPuzzle));
     UpdateNest();
 }
 

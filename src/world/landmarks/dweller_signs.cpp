@@ -30,7 +30,8 @@ static void LockSign(Component& sign, PermitActionType permit) {
 
 void CallDweller::Start() {
     WatchfulProp::Start();
-    if (IdentifyFixedProp(*object, IdentifierType::CallDweller)) LockSign(*this, PermitActionType::DwellerInvitation);
+    if (SetFixedPropIdentity(*object, IdentifierType::CallDweller))
+        LockSign(*this, PermitActionType::DwellerInvitation);
 }
 
 void CallDweller::Watch() {
@@ -38,7 +39,7 @@ void CallDweller::Watch() {
     RefreshOn(DataManager::Instance().Town->DwellerUpdatedAt);
 }
 
-void CallDweller::Refresh() { ShowTipAndBird(Blueprint::TipIconType::CallDweller, IsNewSign()); }
+void CallDweller::Refresh() { SetTipAndBirdVisible(Blueprint::TipIconType::CallDweller, IsNewSign()); }
 
 bool CallDweller::IsNewSign() const {
     using enum PlayerLocalData::Key;
@@ -63,7 +64,7 @@ Vec3 CallDweller::GetHolderPos() const {
 
 void CallDwellerOrder::Start() {
     WatchfulProp::Start();
-    if (IdentifyFixedProp(*object, IdentifierType::CallDwellerOrder)) LockSign(*this, PermitActionType::LuckyShop);
+    if (SetFixedPropIdentity(*object, IdentifierType::CallDwellerOrder)) LockSign(*this, PermitActionType::LuckyShop);
 }
 
 void CallDwellerOrder::Watch() {
@@ -72,7 +73,7 @@ void CallDwellerOrder::Watch() {
 }
 
 void CallDwellerOrder::Refresh() {
-    ShowTipAndBird(Blueprint::TipIconType::CallDwellerOrder, IsNewSign());
+    SetTipAndBirdVisible(Blueprint::TipIconType::CallDwellerOrder, IsNewSign());
     for (auto& errand : DataManager::Instance().Town->DwellerOrders) RefreshAt(errand->RewardAt + Seconds(1));
 }
 

@@ -17,7 +17,7 @@ COMPONENT(GlobalEventStatue, WatchfulProp)
 
 void FameStatue::Start() {
     WatchfulProp::Start();
-    IdentifyFixedProp(*object, IdentifierType::FameStatue);
+    SetFixedPropIdentity(*object, IdentifierType::FameStatue);
 }
 
 void FameStatue::UpdateStatue(bool playEffect) {
@@ -43,7 +43,7 @@ Routine FameStatue::PlayPlaceEffect() {
 
 void GlobalEventStatue::Start() {
     WatchfulProp::Start();
-    IdentifyFixedProp(*object, IdentifierType::GlobalEventStatue);
+    SetFixedPropIdentity(*object, IdentifierType::GlobalEventStatue);
 }
 
 void GlobalEventStatue::Update() {
@@ -57,5 +57,5 @@ void GlobalEventStatue::Update() {
 void GlobalEventStatue::Refresh() {
     auto& me = *DataManager::Instance().MyAvatar;
     bool isDue = DataManager::Instance().IsInMyTown() && (me.IsGlobalEventCollectMode() || me.IsReward());
-    ShowTipAndBird(Blueprint::TipIconType::GlobalEvent, isDue && me.IsEnableNotiGloablEventResult());
+    SetTipAndBirdVisible(Blueprint::TipIconType::GlobalEvent, isDue && me.IsEnableNotiGloablEventResult());
 }

@@ -21,24 +21,24 @@ COMPONENT(CraftEvolution, Component)
 
 using Blueprint::PermitActionType;
 
-bool IdentifyFixedProp(SceneObject& object, IdentifierType kind) {
+bool SetFixedPropIdentity(SceneObject& object, IdentifierType kind) {
     if (GameManager->IsMapToolMode()) return false;
     object.GetOrAdd<Identity>()->Set(InstanceID{kind, 0}, 0);
     return true;
 }
 
-bool IsOpenForOwner(PermitActionType permit) {
+bool IsOwnerLevelReached(PermitActionType permit) {
     auto& data = DataManager::Instance();
     int level = data.IsInMyTown() ? data.MyAvatar->Level : data.Resident->Level;
     return level >= BlueprintStorage::GetActionPermitLevel(permit);
 }
 
-int LevelPromisedByGuild(PermitActionType permit) {
-    return IsOpenForOwner(PermitActionType::RailroadCrossing) ? BlueprintStorage::GetActionPermitLevel(permit) : 0;
+int PadlockLevelBeyondCrossing(PermitActionType permit) {
+    return IsOwnerLevelReached(PermitActionType::RailroadCrossing) ? BlueprintStorage::GetActionPermitLevel(permit) : 0;
 }
 
 void PostBox::Start() {
-    if (IdentifyFixedProp(*object, IdentifierType::PostBox))
+    if (SetFixedPropIdentity(*object, IdentifierType::PostBox))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::RoadShopAdvertPaper, {.height = 2.5f});
 }
 
@@ -46,24 +46,24 @@ void Talktree::Start() {
     PhysicalObject::Start();
     isOutdoor = true;
     SetPosition({object->WorldPosition().x, object->WorldPosition().z});
-    if (IdentifyFixedProp(*object, IdentifierType::Talktree))
+    if (SetFixedPropIdentity(*object, IdentifierType::Talktree))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Flower, {.height = 5, .big = true});
 }
 
 void PondFishing::Start() {
-    if (IdentifyFixedProp(*object, IdentifierType::PondFishing))
+    if (SetFixedPropIdentity(*object, IdentifierType::PondFishing))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::PondFishing, {.height = 3});
 }
 
 void BrokenBridge::Start() {
-    if (IdentifyFixedProp(*object, IdentifierType::BrokenBridge))
+    if (SetFixedPropIdentity(*object, IdentifierType::BrokenBridge))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Bridge, {.height = 2, .big = true});
 }
 
 void CraftDismantle::Start() {
-    if (IdentifyFixedProp(*object, IdentifierType::CraftDismantle)) GetOrAdd<LevelLock>()->ShowAlways({.height = 3});
+    if (SetFixedPropIdentity(*object, IdentifierType::CraftDismantle)) GetOrAdd<LevelLock>()->ShowAlways({.height = 3});
 }
 
 void CraftEvolution::Start() {
-    if (IdentifyFixedProp(*object, IdentifierType::CraftEvolution)) GetOrAdd<LevelLock>()->ShowAlways({.height = 3});
+    if (SetFixedPropIdentity(*object, IdentifierType::CraftEvolution)) GetOrAdd<LevelLock>()->ShowAlways({.height = 3});
 }

@@ -5,12 +5,12 @@
 #include "world/objects/physical_object.h"
 
 // Gives the object the Identity of the only prop of that kind. In the map tool, does nothing and returns false.
-bool IdentifyFixedProp(SceneObject& object, IdentifierType kind);
+bool SetFixedPropIdentity(SceneObject& object, IdentifierType kind);
 
 // Returns whether the level of the town's owner is high enough. At home, the player's new level counts immediately.
-bool IsOpenForOwner(Blueprint::PermitActionType permit);
+bool IsOwnerLevelReached(Blueprint::PermitActionType permit);
 // Returns the level to show on padlocks beyond the railroad crossing. While that is closed, returns 0: no padlock.
-int LevelPromisedByGuild(Blueprint::PermitActionType permit);
+int PadlockLevelBeyondCrossing(Blueprint::PermitActionType permit);
 
 class PostBox final : public Component {
 public:
@@ -35,17 +35,17 @@ public:
 class Pond final : public Component {
 public:
     Ptr<SceneObject> pondFishSpawnPoint;
-    void Start() override { IdentifyFixedProp(*object, IdentifierType::Pond); }
+    void Start() override { SetFixedPropIdentity(*object, IdentifierType::Pond); }
 };
 
 class Tent final : public Component {
 public:
-    void Start() override { IdentifyFixedProp(*object, IdentifierType::Tent); }
+    void Start() override { SetFixedPropIdentity(*object, IdentifierType::Tent); }
 };
 
 class HotAirBalloon final : public Component {
 public:
-    void Start() override { IdentifyFixedProp(*object, IdentifierType::HotAirBallon); }
+    void Start() override { SetFixedPropIdentity(*object, IdentifierType::HotAirBallon); }
 };
 
 // ---- in the craft shop
@@ -55,7 +55,7 @@ class CraftMaking final : public Component {
 public:
     std::vector<Ptr<SceneObject>> partcles; // activated one after another during crafting
     Ptr<SceneObject> iconPoint;             // the crafted item flies off from here
-    void Start() override { IdentifyFixedProp(*object, IdentifierType::CraftMaking); }
+    void Start() override { SetFixedPropIdentity(*object, IdentifierType::CraftMaking); }
 };
 
 class CraftDismantle final : public Component {

@@ -11,7 +11,7 @@ COMPONENT(Gacha, WatchfulProp)
 
 void Gacha::Start() {
     WatchfulProp::Start();
-    if (IdentifyFixedProp(*object, IdentifierType::Gacha))
+    if (SetFixedPropIdentity(*object, IdentifierType::Gacha))
         GetOrAdd<LevelLock>()->ShowUntil(Blueprint::PermitActionType::Gacha, {.height = 3.5f, .big = true});
 }
 
@@ -22,9 +22,9 @@ void Gacha::Watch() {
 
 void Gacha::Refresh() {
     auto& data = DataManager::Instance();
-    const bool isOpenAtHome = data.IsInMyTown() && IsOpenForOwner(Blueprint::PermitActionType::Gacha);
+    const bool isOpenAtHome = data.IsInMyTown() && IsOwnerLevelReached(Blueprint::PermitActionType::Gacha);
     auto gacha = isOpenAtHome ? data.MyAvatar->Gacha : nullptr;
     const bool isDue = gacha && gacha->NextFreeTicketAt < ServerClock->Now();
-    ShowTipAndBird(Blueprint::TipIconType::LuckyWheel, isDue);
+    SetTipAndBirdVisible(Blueprint::TipIconType::LuckyWheel, isDue);
     if (gacha) RefreshAt(gacha->NextFreeTicketAt);
 }

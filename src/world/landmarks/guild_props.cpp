@@ -19,27 +19,27 @@ using Blueprint::PermitActionType;
 
 void GuildBuilding::Start() {
     WatchfulProp::Start();
-    IdentifyFixedProp(*object, kind);
+    SetFixedPropIdentity(*object, kind);
 }
 
 void GuildBuilding::Refresh() {
-    bool isWhole = DataManager::Instance().Town->IsNpcTown() || IsOpenForOwner(PermitActionType::Guild);
+    bool isWhole = DataManager::Instance().Town->IsNpcTown() || IsOwnerLevelReached(PermitActionType::Guild);
     broken->SetActive(!isWhole);
     unbroken->SetActive(isWhole);
     GetOrAdd<LevelLock>()->ShowUntilLevel(
-        LevelPromisedByGuild(PermitActionType::Guild), {.height = 2.5f, .big = true, .everywhere = true});
+        PadlockLevelBeyondCrossing(PermitActionType::Guild), {.height = 2.5f, .big = true, .everywhere = true});
 }
 
 void GuildNotice::Start() {
     Component::Start();
-    IdentifyFixedProp(*object, IdentifierType::GuildNotice);
+    SetFixedPropIdentity(*object, IdentifierType::GuildNotice);
 }
 
 // ---- the race
 
 void GuildRaceLandingPort::Start() {
     WatchfulProp::Start();
-    IdentifyFixedProp(*object, IdentifierType::GuildRaceLandingPort);
+    SetFixedPropIdentity(*object, IdentifierType::GuildRaceLandingPort);
 }
 
 void GuildRaceLandingPort::Watch() {
@@ -47,7 +47,8 @@ void GuildRaceLandingPort::Watch() {
 }
 
 void GuildRaceLandingPort::Refresh() {
-    const bool isOpen = !DataManager::Instance().Town->IsNpcTown() && IsOpenForOwner(PermitActionType::GuildPuzzle);
+    const bool isOpen =
+        !DataManager::Instance().Town->IsNpcTown() && IsOwnerLevelReached(PermitActionType::GuildPuzzle);
     lockPort->SetActive(!isOpen);
     unlockPort->SetActive(isOpen);
 }

@@ -19,7 +19,7 @@ COMPONENT(AchievementStatue, WatchfulProp)
 
 void FishGuidebook::Start() {
     WatchfulProp::Start();
-    if (IdentifyFixedProp(*object, IdentifierType::FishGuidebook))
+    if (SetFixedPropIdentity(*object, IdentifierType::FishGuidebook))
         GetOrAdd<LevelLock>()->ShowUntil(Blueprint::PermitActionType::Fishing, {.height = 5});
 }
 
@@ -36,16 +36,16 @@ void FishGuidebook::Refresh() { // does nothing during fishing: the bird would g
 void FishGuidebook::CheckActionMark() {
     auto& data = DataManager::Instance();
     UpdateActionMark(data.IsInMyTown() && std::ranges::any_of(data.MyAvatar->FishGuidebook->FishBookItemList,
-                                              FishingRecords::HasOpenReward));
+                                              FishingRecords::HasCollectableReward));
 }
 
-void FishGuidebook::UpdateActionMark(bool show) { ShowTipAndBird(Blueprint::TipIconType::FishGuidebook, show); }
+void FishGuidebook::UpdateActionMark(bool show) { SetTipAndBirdVisible(Blueprint::TipIconType::FishGuidebook, show); }
 
 // ---- the statue
 
 void AchievementStatue::Start() {
     WatchfulProp::Start();
-    IdentifyFixedProp(*object, IdentifierType::AchievementStatue);
+    SetFixedPropIdentity(*object, IdentifierType::AchievementStatue);
 }
 
 void AchievementStatue::Watch() {
@@ -63,6 +63,8 @@ bool AchievementStatue::IsCollectable() {
            me.EnableRewardClothCollection() || me.EnableRewardFurnitureCollection();
 }
 
-void AchievementStatue::UpdateActionMark(bool show) { ShowTipAndBird(Blueprint::TipIconType::AchievementStatue, show); }
+void AchievementStatue::UpdateActionMark(bool show) {
+    SetTipAndBirdVisible(Blueprint::TipIconType::AchievementStatue, show);
+}
 
 bool AchievementStatue::HasBird() const { return Get<CueBirdNest>()->HasBird(); }

@@ -22,7 +22,7 @@ PermitActionType RoadShop::Permit() {
 
 void RoadShop::Start() {
     WatchfulProp::Start();
-    if (IdentifyFixedProp(*object, IdentifierType::RoadShop))
+    if (SetFixedPropIdentity(*object, IdentifierType::RoadShop))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::RoadShopSell, {.height = 3.5f, .big = true});
 }
 
@@ -41,7 +41,7 @@ void RoadShop::Refresh() {
 
 void RoadShop::UpdateCurtain() {
     auto& data = DataManager::Instance();
-    curtain->SetActive(!data.Town->IsNpcTown() && !IsOpenForOwner(Permit()));
+    curtain->SetActive(!data.Town->IsNpcTown() && !IsOwnerLevelReached(Permit()));
 }
 
 // Only the first unsold offer that the guest's level allows counts, even if it is reserved for another player.
@@ -63,6 +63,6 @@ void RoadShop::CheckActionMark() {
     bool hasSold =
         FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SellingState, Orvo::RoadShopItemState::SoldOut) != nullptr;
     bool isWorthALook = data.IsInMyTown() ? hasSold : HasSomethingForGuest(*stall);
-    ShowTipAndBird(
+    SetTipAndBirdVisible(
         Blueprint::TipIconType::RoadShop, isWorthALook && BlueprintStorage::CheckActionPermitLevel(Permit()));
 }

@@ -28,7 +28,7 @@ static int ColumnsOfWidestLine(const std::string& lines) {
 void TownNameSign::Start() {
     WatchfulProp::Start();
     townName->object->position.y = 1.67f;
-    IdentifyFixedProp(*object, IdentifierType::TownSign);
+    SetFixedPropIdentity(*object, IdentifierType::TownSign);
 }
 
 void TownNameSign::Watch() { RefreshOn(DataManager::Instance().Town->Name); }
@@ -44,7 +44,7 @@ std::string TownNameSign::ApplyLineBreak(const std::string& text) {
     return lines + '\n';
 }
 
-float TownNameSign::CharacterSizeOf(const std::string& lines) {
+float TownNameSign::LetterSizeFor(const std::string& lines) {
     constexpr float large = 0.16f, medium = 0.1f, small = 0.09f;
     constexpr size_t mostLargeLetters = 11;
     size_t firstBreak = lines.find('\n');
@@ -59,7 +59,7 @@ void TownNameSign::UpdateTownName() {
     if (UIManager::Instance().HasTutorial()) return townName->text.clear();
     std::string lines = ApplyLineBreak(DataHelper::NameOfArea(DataManager::Instance().Town->TownRefID));
     float pixelsWide = float(ColumnsOfWidestLine(lines) * townName->fontSize) * columnOfFontSize;
-    townName->unit = std::min(CharacterSizeOf(lines) * unitOfSize, boardWidth / pixelsWide);
+    townName->unit = std::min(LetterSizeFor(lines) * unitOfSize, boardWidth / pixelsWide);
     if (lines.ends_with('\n')) lines.pop_back(); // an empty line would push the others up
     townName->text = lines;
 }

@@ -10,7 +10,7 @@ public:
     float boardWidth = 4;                        // a name with wide letters is made smaller to fit
 
     static std::string ApplyLineBreak(const std::string& text); // if there are several lines, each ends with a break
-    static float CharacterSizeOf(const std::string& lines);
+    static float LetterSizeFor(const std::string& lines);
     void UpdateTownName();
     void Start() override;
 

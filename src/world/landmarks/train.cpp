@@ -38,7 +38,7 @@ void Train::OnEnable() {
     trainAnim = object->GetInChildren<ClipPlayer>();
     if (auto ground = GameManager->IsTownScene() ? GameManager->Scene->GetGround() : nullptr)
         clipX = ground->clipXRangeForTrain;
-    CutOffInTunnels();
+    HideInsideTunnels();
     if (HasTunnels()) SwitchLights(false);
     if (HasTunnels() && IsPassengerRiding()) character->Hide(); // the town was hidden, so the train arrives again
     ChangeState(E_TRAIN_STATE::ARRIVAL);
@@ -50,7 +50,7 @@ void Train::OnDestroy() {
     if (GameManager->Scene->Train == Ptr(this)) GameManager->Scene->Train = nullptr;
 }
 
-void Train::CutOffInTunnels() {
+void Train::HideInsideTunnels() {
     if (!HasTunnels()) return;
     for (auto& renderer : object->GetAllInChildren<Renderer>())
         for (auto& material : renderer->OwnMaterials()) {
@@ -65,7 +65,7 @@ void Train::CutOffInTunnels() {
 void Train::ChangeState(E_TRAIN_STATE state) {
     constexpr Vec3 smokeVelocity{0, 9.62f, 0};
     bool isNew = std::exchange(trainState, state) != state;
-    stateTimer = state == E_TRAIN_STATE::ARRIVAL ? SecondsBehindTunnel() : 0;
+    stateTimer = state == E_TRAIN_STATE::ARRIVAL ? ArrivalClipStart() : 0;
     if (state == E_TRAIN_STATE::NONE) return;
     PlayClipOfState();
     smokeEmitter->velocity = smokeVelocity;
@@ -80,7 +80,7 @@ void Train::ChangeState(E_TRAIN_STATE state) {
 
 // Returns how many seconds of the arrival to skip. During that time the train is still far behind the tunnel's mouth,
 // and the player would only see the woods around the camera.
-float Train::SecondsBehindTunnel() const {
+float Train::ArrivalClipStart() const {
     constexpr float leadIn = 8, step = 0.05f;
     auto clip = ClipOfState();
     if (!clip || !HasTunnels()) return 0;
@@ -115,7 +115,7 @@ void Train::PlayClipOfState() {
 void Train::Update() {
     if (!GameManager->IsTownScene() || !DataManager::Instance().IsOutdoor()) return;
     stateTimer += Time::delta;
-    NoticeTunnels();
+    SwitchSmokeAtTunnels();
     switch (trainState) {
     case E_TRAIN_STATE::ARRIVAL:
         if (HasArrived()) LetPassengerOff();
@@ -185,7 +185,7 @@ void Train::Vanish() {
 
 // Switches smoke and lights at the tunnels. Triggers at the tunnels' mouths do the same, but in a long frame the train
 // may jump over them.
-void Train::NoticeTunnels() {
+void Train::SwitchSmokeAtTunnels() {
     if (!HasTunnels()) return;
     const float place = XAt(stateTimer);
     if (trainState == E_TRAIN_STATE::ARRIVAL && !smokeEmitter->emits && place > clipX.x) {

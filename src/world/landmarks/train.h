@@ -45,11 +45,11 @@ public:
 
 private:
     bool HasTunnels() const { return clipX.x != clipX.y; }
-    void CutOffInTunnels();
-    float SecondsBehindTunnel() const;
+    void HideInsideTunnels();
+    float ArrivalClipStart() const;
     Ref<ClipState> ClipOfState() const;
     float XAt(float time) const; // of the train, at that time of its current state
-    void NoticeTunnels();
+    void SwitchSmokeAtTunnels();
     void PlayClipOfState();
     void SwitchLights(bool on);
     void LetPassengerOff();

@@ -44,7 +44,7 @@ void WatchfulProp::RefreshAt(DateTime serverTime) {
         GetOrAdd<TraitTimeTrigger>()->Run(serverTime, GOAction<>::New(object)->OnLive([SELF] { ViewIsDirty = true; }));
 }
 
-void WatchfulProp::ShowTipAndBird(Blueprint::TipIconType tip, bool show) {
+void WatchfulProp::SetTipAndBirdVisible(Blueprint::TipIconType tip, bool show) {
     if (show) {
         TipIconManager::Instance().Show(tip, object);
         Get<CueBirdNest>()->AppearBird(GOHelper::FindChild(object, "NestSocket"));

@@ -30,7 +30,7 @@ protected:
 
     // Shows or hides the tip icon and a bird on the child "NestSocket". They tell the player that there is something to
     // do here. Needs a CueBirdNest on the same object.
-    void ShowTipAndBird(Blueprint::TipIconType tip, bool show);
+    void SetTipAndBirdVisible(Blueprint::TipIconType tip, bool show);
 
 private:
     Bag watched;

@@ -14,5 +14,5 @@ CloverController::CloverController(GridPos cell)
 void CloverController::OnLoad() {
     auto group = GameManager->Scene->OutdoorPropGroup;
     auto clover = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::Animal, /*bundleNumber=*/0, "lemurA01_AC01_G", group);
-    Hold(clover->GetOrAdd<CloverObject>(), /*refID=*/0);
+    SetObject(clover->GetOrAdd<CloverObject>(), /*refID=*/0);
 }

@@ -26,13 +26,13 @@ void LemurGemObject::SetDisappearTime(DateTime disappearAt, TimeSpan alertTime) 
 void LemurGemObject::OnModelLoaded() {
     whole = Model()->Find("DRT/unbroken");
     cracked = Model()->Find("DRT/broken");
-    ShowCracks(IsBroken);
+    SetCracked(IsBroken);
     if (IsBroken) cracked->Get<ClipPlayer>()->Play("action01");
     Model()->scale = {0, 0, 0};
     if (IsAlive) Tween::Scale(Model(), {1, 1, 1}, GemGrowthSeconds, TweenType::easeInQuad);
 }
 
-void LemurGemObject::ShowCracks(bool isCracked) {
+void LemurGemObject::SetCracked(bool isCracked) {
     cracked->SetActive(isCracked);
     whole->SetActive(!isCracked);
 }
@@ -53,7 +53,7 @@ void LemurGemObject::OnMySmash(bool broken, bool isMine) {
     if (isMine) {
         EnsureModelLoaded();
         IsBroken = IsBroken || broken;
-        ShowCracks(true);
+        SetCracked(true);
         cracked->Get<ClipPlayer>()->Play(broken ? "action01" : "hited");
     }
     auto effect = broken ? "FX_lemurA01_AE_crack01" : "FX_lemurA01_AE_spark01";
@@ -85,7 +85,7 @@ void LemurGemController::OnLoad() {
     Object = ResourceHelper::CreateWildObject(-1, "+Beach", GameManager->Scene->WildGroup)->GetOrAdd<LemurGemObject>();
     Object->SetResourceInfo({.kind = ModelKinds::wildObject, .name = row.Name, .bundleNumber = -1, .asyncLoad = true});
     Object->IsBroken = Data->IsBroken;
-    Hold(Object, /*refID=*/0);
+    SetObject(Object, /*refID=*/0);
     Object->SetDisappearTime(Data->DespawnAt, Seconds(row.AlarmTime));
 }
 

@@ -18,7 +18,7 @@ public:
 private:
     void OnModelLoaded() override;
     void OnFreeResource() override;
-    void ShowCracks(bool cracked);
+    void SetCracked(bool cracked);
     void Shake();
     void Vanish();
 

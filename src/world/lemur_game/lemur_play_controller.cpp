@@ -41,7 +41,7 @@ void LemurPlayController::Spawn() {
     });
 }
 
-void LemurPlayController::JumpAndDance() { Perform(JumpAndDanceOn()); }
+void LemurPlayController::JumpAndDance() { Perform(JumpThenKeepDancing()); }
 
 void LemurPlayController::SetUpLemur() {
     LemurCtrl->SetAnimIdle("01", /*autoIdle=*/true);
@@ -107,7 +107,7 @@ Routine LemurPlayController::Dance(size_t motionCount) {
     for (auto& clip : clips) YIELD(WaitForSeconds(LemurCtrl->PlayAnimation(clip)));
 }
 
-Routine LemurPlayController::JumpAndDanceOn() {
+Routine LemurPlayController::JumpThenKeepDancing() {
     YIELD(Jump());
     while (true) YIELD(Dance(LemurDanceCount));
 }

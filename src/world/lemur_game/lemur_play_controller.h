@@ -27,7 +27,7 @@ private:
     void StopPerforming();
     Routine Jump();
     Routine Dance(size_t motionCount); // that many different dances
-    Routine JumpAndDanceOn();
+    Routine JumpThenKeepDancing();
     void PlayFX(const std::string& fxName) const;
 
     Bag disposables;

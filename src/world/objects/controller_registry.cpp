@@ -16,7 +16,7 @@ bool ControllerRegistryBase::IsAreaOnScreen(int32_t townRefID) {
     return townRefID == DataManager::Instance().Town->TownRefID;
 }
 
-void ControllerRegistryBase::ForgetMovingMark(InstanceID id) {
+void ControllerRegistryBase::UnmarkForMoving(InstanceID id) {
     DataManager::Instance().GameSession->MovingProps->RemoveMovingData(id);
 }
 

@@ -13,7 +13,7 @@ protected:
 
     static bool IsAreaOnScreen(int32_t townRefID);
     // Called when a thing has arrived from another area or no longer exists. It is then no longer marked for moving.
-    static void ForgetMovingMark(InstanceID id);
+    static void UnmarkForMoving(InstanceID id);
     // Loads and places a thing, and saves its position as its origin. If that fails, logs the error and returns false.
     static bool TryToShow(InstanceID id, GridPos pos, const Fn<Ref<OutdoorGridObjectController>()>& spawn);
 };
@@ -28,11 +28,11 @@ public:
     void Despawn(Key key) { // does nothing if no controller has this key
         auto ctrl = Ctrls.GetOrNull(key);
         if (!ctrl) return;
-        ctrl->Retire();
+        ctrl->DespawnPermanently();
         Ctrls.Remove(key);
     }
     void UnloadTown(bool /*switchTown*/) override {
-        for (auto& [key, ctrl] : Ctrls) Guard("unloading a thing", [&] { ctrl->Retire(); });
+        for (auto& [key, ctrl] : Ctrls) Guard("unloading a thing", [&] { ctrl->DespawnPermanently(); });
         Ctrls.Clear();
     }
 
@@ -104,7 +104,7 @@ public:
         else if (auto ctrl = this->Ctrls.GetOrNull(no))
             ctrl->Relocate(data->GridPos, DirectionOf(*data));
         else
-            this->ForgetMovingMark(IdOf(*data));
+            this->UnmarkForMoving(IdOf(*data));
         return Show(data);
     }
 

@@ -26,7 +26,7 @@ template<class F> void ForEachMaterial(const Ptr<SceneObject>& object, F f, bool
 void FadeShadows(const Ptr<SceneObject>& object, float share, bool alsoInactive = false) {
     auto visit = [=](Renderer& r) {
         for (size_t i = 0; i < r.Materials().size(); ++i)
-            if (auto& shown = r.materials[i]; shown && shown->DrawnWith().shadow)
+            if (auto& shown = r.materials[i]; shown && shown->GetShader().shadow)
                 r.OwnMaterial(i)->SetFloat(Material::Share, share);
     };
     ForEachActive<Renderer>(object, visit, alsoInactive);
@@ -87,7 +87,7 @@ bool GetBounds(Ptr<SceneObject> object, Bounds& bounds) {
 }
 
 Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object) {
-    if (auto picture = GetComponentInParent<PictureOfThing>(object, true)) return FindTouchableObject(picture->thing);
+    if (auto picture = GetComponentInParent<TouchProxy>(object, true)) return FindTouchableObject(picture->thing);
     auto touchable = GetComponentInParent<TraitTouchable>(object, true);
     return touchable ? touchable->object : nullptr;
 }

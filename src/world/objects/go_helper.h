@@ -21,7 +21,7 @@ template<class T> Ptr<T> GetComponentInParent(Ptr<SceneObject> object, bool incl
         if (auto found = object->Get<T>()) return found;
     return nullptr;
 }
-// Returns the object itself or an ancestor, whichever is touchable. For a PictureOfThing, returns its thing.
+// Returns the object itself or an ancestor, whichever is touchable. For a TouchProxy, returns its thing.
 Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object);
 // Returns the whole obstacle that this object is part of. For a mark above a thing, returns only the mark.
 Ptr<SceneObject> FindObstacle(Ptr<SceneObject> object);

@@ -37,12 +37,12 @@ public:
     }
     void SetOverlayRenderMode(bool on) { OnChangeOverlayRenderMode(on); }
     // A held thing occupies no cells, and is drawn over everything else. A placeholder never occupies any.
-    void PickUp() {
+    void BeginPlacing() {
         if (!std::exchange(held, true) && ID().No != 0) UnsetGridOccupant();
         SetOverlayRenderMode(false); // a new scene object must enter the mode, but an old one mustn't enter it twice
         SetOverlayRenderMode(true);
     }
-    void PutDown() { // at its Placement
+    void EndPlacing() { // at its Placement
         held = false;
         UpdatePhysics(/*floatingInPlaceMode=*/false);
         if (ID().No != 0) SetGridOccupant();

@@ -5,7 +5,7 @@
 #include "ui/framework/widget_manager.h"
 #include "world/objects/ground_casts.h"
 
-bool OutdoorGridObjectController::IsOnScene() const {
+bool OutdoorGridObjectController::ShouldBeInScene() const {
     return Placement.IsOutdoor == DataManager::Instance().IsOutdoor();
 }
 
@@ -15,7 +15,7 @@ float OutdoorGridObjectController::GroundHeight() const {
 }
 
 void OutdoorGridObjectController::Spawn() {
-    if (Loaded || !IsOnScene()) return;
+    if (Loaded || !ShouldBeInScene()) return;
     OnLoad();
     OnPlace();
 }
@@ -30,18 +30,18 @@ void OutdoorGridObjectController::Relocate(GridPos pos, Blueprint::Direction dir
     OnUnplace();
     Placement.SetGridPos(pos);
     Placement.SetDirection(direction);
-    if (IsOnScene())
+    if (ShouldBeInScene())
         OnPlace();
     else
         OnFree();
 }
 
 void OutdoorGridObjectController::ResetPhysics() {
-    if (!IsOnScene()) return OnFree();
+    if (!ShouldBeInScene()) return OnFree();
     Spawn();
 }
 
-void OutdoorGridObjectController::Retire() {
+void OutdoorGridObjectController::DespawnPermanently() {
     OnUnplace(); // even a thing that isn't loaded may occupy cells
     OnFree();
     MovingPropSign(false);

@@ -1,20 +1,20 @@
 #pragma once
 #include "world/objects/object_controller.h"
 
-// Loads and frees a thing on the outdoor grid. It has a scene object only while the player is outdoors too (IsOnScene).
+// Loads and frees a thing on the outdoor grid. It has a scene object only while the player is outdoors too (ShouldBeInScene).
 // Most kinds derive from ThingController, which implements the virtual functions.
 class OutdoorGridObjectController : public GridObjectController {
 public:
     using GridObjectController::GridObjectController;
     static constexpr float MinimumHeight = -1;
 
-    void Spawn();   // loads and places the thing if it isn't loaded yet, and if IsOnScene()
+    void Spawn();   // loads and places the thing if it isn't loaded yet, and if ShouldBeInScene()
     void Despawn(); // unplaces and frees the thing, if it is loaded
-    // Moves the thing, and frees it unless IsOnScene(). Doesn't change the origin.
+    // Moves the thing, and frees it unless ShouldBeInScene(). Doesn't change the origin.
     void Relocate(GridPos pos, Blueprint::Direction direction);
     void Relocate(GridPos pos) { Relocate(pos, Placement.Direction); }
     void ResetPhysics() override;
-    virtual void Retire(); // despawns the thing permanently, including what survives a reload
+    virtual void DespawnPermanently(); // despawns the thing permanently, including what survives a reload
 
     void SetTargetObject(Ptr<SceneObject> target);
     // Shows the mark above a thing that the player is moving to another area of the town. Needs a target object.
@@ -27,7 +27,7 @@ public:
     virtual void OnUnplace() {}
 
 protected:
-    bool IsOnScene() const; // whether this thing and the player are both outdoors, or both indoors
+    bool ShouldBeInScene() const; // whether this thing and the player are both outdoors, or both indoors
     float GroundHeight() const;
 
 private:

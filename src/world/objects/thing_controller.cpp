@@ -65,10 +65,10 @@ void ThingController::OnUnplace() {
 }
 
 void ThingController::UpdatePhysics(bool floatingInPlaceMode) {
-    if (holder && IsOnScene()) Seat(*holder, floatingInPlaceMode);
+    if (holder && ShouldBeInScene()) MoveToPlacement(*holder, floatingInPlaceMode);
 }
 
-void ThingController::Seat(FieldObject& thing, bool floatingInPlaceMode) const {
+void ThingController::MoveToPlacement(FieldObject& thing, bool floatingInPlaceMode) const {
     thing.isOutdoor = Placement.IsOutdoor;
     thing.useGravity = false;
     thing.SetPosition(floatingInPlaceMode ? Placement.PlacePos : Placement.GetLogicPos());

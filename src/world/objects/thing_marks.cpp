@@ -13,7 +13,7 @@ void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName, bool isOu
 
 void ShowMarkOf(Ptr<SceneObject> thing, Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor) {
     ShowMark(mark, templateName, isOutdoor);
-    mark->GetOrAdd<PictureOfThing>()->thing = thing;
+    mark->GetOrAdd<TouchProxy>()->thing = thing;
 }
 
 void RemoveMark(Ptr<SceneObject>& mark) { Destroy(std::exchange(mark, nullptr)); }

@@ -4,6 +4,6 @@
 
 SAMPLE("Moving Sign") {
     auto thing = New<OutdoorGridObjectController>();
-    thing->SetTargetObject(SampleThings::PlaceInTown());
+    thing->SetTargetObject(SampleThings::SpawnTargetInTown());
     thing->MovingPropSign(true);
 }

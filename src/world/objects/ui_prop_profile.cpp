@@ -20,7 +20,7 @@ void UIPropProfile::SetData(Ref<Orvo::AvatarBaseInfo> who, Ptr<SceneObject> foll
 }
 
 void UIPropProfile::AfterUpdate() {
-    Get<UIPropTweenShowHide>()->ShowOnSide(isOutdoor);
+    Get<UIPropTweenShowHide>()->UpdateVisibilityByPlace(isOutdoor);
     if (target) object->position = target->WorldPosition();
 }
 

@@ -12,7 +12,7 @@ public:
     void Clear() { slots.clear(); }
 
     int Pop(); // removes and returns a random slot; None if none is left
-    void GiveBack(int slot) { slots.push_back(slot); }
+    void Push(int slot) { slots.push_back(slot); }
     size_t Count() const { return slots.size(); }
 
 private:

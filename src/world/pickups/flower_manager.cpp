@@ -30,9 +30,9 @@ Ref<FlowerController> FlowerManager::Spawn(Ref<FlowerData> data) {
 }
 
 void FlowerManager::Despawn(int flowerSlotNo) {
-    if (auto ctrl = Find(flowerSlotNo)) emptySlots.GiveBack(ctrl->Data->FieldSlotNo);
+    if (auto ctrl = Find(flowerSlotNo)) emptySlots.Push(ctrl->Data->FieldSlotNo);
     ControllerRegistry::Despawn(FlowerID(flowerSlotNo));
-    if (auto waiting = spawner.Remove(FlowerID(flowerSlotNo))) emptySlots.GiveBack(waiting->FieldSlotNo);
+    if (auto waiting = spawner.Remove(FlowerID(flowerSlotNo))) emptySlots.Push(waiting->FieldSlotNo);
 }
 
 Ref<FlowerController> FlowerManager::Find(int flowerSlotNo) const { return Ctrls.GetOrNull(FlowerID(flowerSlotNo)); }

@@ -7,7 +7,7 @@ void LetterManager::ShowAdvert(GridPos pos) {
 }
 
 void LetterManager::DestroyAllAds() {
-    if (auto gone = std::exchange(advert, nullptr)) gone->Retire();
+    if (auto gone = std::exchange(advert, nullptr)) gone->DespawnPermanently();
 }
 
 void LetterManager::UnloadTown(bool switchTown) {

@@ -14,6 +14,6 @@ public:
 private:
     Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const override;
     Status GetStatus() const override;
-    bool CanBeForbidden() const override { return true; }
+    bool IsUnderParentControl() const override { return true; }
     void OnGone() override;
 };

@@ -18,7 +18,7 @@ PickupController::PickupController(InstanceID id, GridPos pos, GridOccupants occ
 
 Ptr<SceneObject> PickupController::GetSceneObject() const { return shown ? shown->object : nullptr; }
 
-void PickupController::Hold(Ptr<FieldObject> made, int32_t refID) {
+void PickupController::SetObject(Ptr<FieldObject> made, int32_t refID) {
     shown = made;
     shown->GetOrAdd<Identity>()->Set(ControllerID, refID);
     Loaded = true;
@@ -41,7 +41,7 @@ static float AngleAt(GridPos place) {
 }
 
 void PickupController::UpdatePhysics(bool floatingInPlaceMode) {
-    if (!shown || !IsOnScene()) return;
+    if (!shown || !ShouldBeInScene()) return;
     float ground = MathFunctions::GetRaycastHeightByLogicPos(
         Placement.IsOutdoor, Placement.GetLogicPos(), LayerDef::maskForGroundHeight, shown->object);
     shown->isOutdoor = Placement.IsOutdoor;
@@ -83,7 +83,7 @@ void MailPickupController::OnLoad() {
     left->whenGone = [self = Ptr(this)] {
         if (self) self->OnGone();
     };
-    Hold(left, /*refID=*/0);
+    SetObject(left, /*refID=*/0);
     UpdateStatus();
 }
 
@@ -94,12 +94,12 @@ void MailPickupController::UpdateStatus() {
     if (status.goesAt)
         left->DisappearAt(*status.goesAt);
     else
-        left->Stay();
+        left->CancelDisappear();
 }
 
 void MailPickupController::ApplyParentControl() {
     auto& data = DataManager::Instance();
-    bool isForbidden = CanBeForbidden() && data.IsInMyTown() &&
+    bool isForbidden = IsUnderParentControl() && data.IsInMyTown() &&
                        data.MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectLetterPackage);
     if (left) left->SetActive(!isForbidden);
 }

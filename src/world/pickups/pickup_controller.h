@@ -16,7 +16,7 @@ public:
 
 protected:
     PickupController(InstanceID id, GridPos pos, GridOccupants occupant);
-    void Hold(Ptr<FieldObject> made, int32_t refID); // sets the Identity of `made`, and marks this as loaded
+    void SetObject(Ptr<FieldObject> made, int32_t refID); // sets the Identity of `made`, and marks this as loaded
     void OnSetGridOccupant() override;
     void OnUnsetGridOccupant() override;
 
@@ -44,7 +44,7 @@ protected:
     template<class Row> void Show(Ptr<WildObject> made, int32_t goodsRef, const Row& row, int32_t fieldSlot) {
         Object = made;
         Object->SetResourceInfo(goodsRef, row.BundleNumber, row.Name);
-        Hold(Object, fieldSlot);
+        SetObject(Object, fieldSlot);
     }
 };
 
@@ -69,7 +69,7 @@ protected:
     };
     virtual Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const = 0;
     virtual Status GetStatus() const = 0;
-    virtual bool CanBeForbidden() const { return false; }
+    virtual bool IsUnderParentControl() const { return false; }
     virtual void OnGone() = 0; // called when the object has faded out, to despawn it
     void Disappear();
 

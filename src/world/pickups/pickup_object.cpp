@@ -29,11 +29,11 @@ void LeftObject::Show(const std::string& look) {
 }
 
 void LeftObject::DisappearAt(DateTime when) {
-    Stay();
+    CancelDisappear();
     GetOrAdd<TraitTimeTrigger>()->Run(when, GOAction<>::New(object)->OnLive([SELF] { Disappear(); }));
 }
 
-void LeftObject::Stay() { GetOrAdd<TraitTimeTrigger>()->StopAll(); }
+void LeftObject::CancelDisappear() { GetOrAdd<TraitTimeTrigger>()->StopAll(); }
 
 void LeftObject::Disappear() { GetOrAdd<TraitRoutineQ>()->Enqueue(FadeOut(shown, whenGone)); }
 

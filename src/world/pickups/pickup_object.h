@@ -22,7 +22,7 @@ public:
 
     void Show(const std::string& look); // shows only this look
     void DisappearAt(DateTime when);    // server time; replaces an earlier one
-    void Stay();                        // cancels DisappearAt
+    void CancelDisappear();             // cancels DisappearAt
     void Disappear();
 
 private:

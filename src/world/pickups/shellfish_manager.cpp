@@ -7,7 +7,7 @@ ShellfishManager::ShellfishManager() : spawner([](Ref<ShellfishData> data) { Ins
 
 ShellfishManager::~ShellfishManager() = default;
 
-bool ShellfishManager::AddIfRoom(Ref<ShellfishData> data) {
+bool ShellfishManager::AddToFreeSlot(Ref<ShellfishData> data) {
     Despawn(data->InstanceID);
     int slot = emptySlots.Pop();
     if (slot == EmptySlots::None) return false;
@@ -29,7 +29,7 @@ void ShellfishManager::Spawn(Ref<ShellfishData> data) {
 void ShellfishManager::Despawn(InstanceID id) {
     auto ctrl = Ctrls.GetOrNull(id);
     for (auto& data : {ctrl ? ctrl->Data : nullptr, spawner.Remove(id), TakeHidden(id)})
-        if (data) emptySlots.GiveBack(data->SlotID);
+        if (data) emptySlots.Push(data->SlotID);
     ControllerRegistry::Despawn(id);
 }
 
@@ -46,7 +46,7 @@ void ShellfishManager::HideAll() {
     isHiding = true;
     for (auto& [id, ctrl] : Ctrls) {
         hiddens.push_back(ctrl->Data);
-        ctrl->Retire();
+        ctrl->DespawnPermanently();
     }
     Ctrls.Clear();
 }

@@ -16,7 +16,7 @@ public:
 
     void LoadSlots() { emptySlots.LoadFieldSlots(Blueprint::FieldSlotType::WildShellfish); }
     // Chooses a random marker and shows the shellfish there when it is due. Returns false if no marker is free.
-    bool AddIfRoom(Ref<ShellfishData> data);
+    bool AddToFreeSlot(Ref<ShellfishData> data);
     void Despawn(InstanceID id); // even a shellfish that hasn't appeared yet; frees its marker
     std::vector<Ref<ShellfishController>> FindInRect(GridRect rect) const; // including its border
 

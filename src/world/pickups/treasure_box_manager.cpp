@@ -25,7 +25,7 @@ public:
     }
     void Disappear(const std::string& resourceName, Action<> whenGone) {
         auto part = GOHelper::FindChildEndsWith(object->Find("DRT"), resourceName);
-        StartOnce(fading, FadeOut(part, std::move(whenGone)));
+        StartUnlessRunning(fading, FadeOut(part, std::move(whenGone)));
     }
 
 private:
@@ -42,7 +42,7 @@ void TreasureBoxController::OnLoad() {
     auto group = GameManager->Scene->WildGroup;
     auto model = ResourceHelper::CreateTreasureBox(/*refID=*/-1, Data->TreasureBoxRef->Name, group);
     box = model->GetOrAdd<TreasureBoxObject>();
-    Hold(box, Data->TreasureBoxRef->ID);
+    SetObject(box, Data->TreasureBoxRef->ID);
 }
 
 void TreasureBoxController::OnPlace() {

@@ -12,5 +12,5 @@ Ptr<HelpCue> HelpCue::Create(const std::string& templateName, Ptr<SceneObject> p
 }
 
 void HelpCue::Update() {
-    if (!frozen) Get<UIPropTweenShowHide>()->ShowOnSide(/*outdoor=*/true, wanted);
+    if (!frozen) Get<UIPropTweenShowHide>()->UpdateVisibilityByPlace(/*outdoor=*/true, wanted);
 }

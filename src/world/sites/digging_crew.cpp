@@ -63,7 +63,7 @@ Vec2 DiggingCrew::Centre() const {
     return {place.x, place.z};
 }
 
-void DiggingCrew::Call(int index) {
+void DiggingCrew::SpawnDigger(int index) {
     Vec2 side = DiggingSides[index];
     auto lemur = lemurs.emplace_back(CreatureManager::Instance().New());
     lemur->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, OnLand(Centre(), side, Random::Range(7.f, 8.f)));
@@ -85,7 +85,7 @@ Routine DiggingCrew::ComeAndDig() {
     SoundManager::Instance().PlayOnTarget(-1, "3D-Site-Open", 0.7f, /*loop=*/false, land);
     for (int i = 0; i < std::ssize(DiggingSides); ++i) {
         if (i > 0) YIELD(WaitForSeconds(BetweenWorkers));
-        Call(i);
+        SpawnDigger(i);
     }
     YIELD(WaitForSeconds(3));
 

@@ -19,7 +19,7 @@ public:
     void Dismiss(); // removes the lemurs immediately, with their dust
 
 private:
-    void Call(int index);
+    void SpawnDigger(int index);
     Vec2 Centre() const;
 
     const Ptr<SceneObject> land;

@@ -27,38 +27,39 @@ void SiteObject::SetSolid(bool solid) {
 }
 
 void SiteObject::OnFreeResource() {
-    afterShow = nullptr;
+    whenCleared = nullptr;
     crew = nullptr;
 }
 
 // ---- the opening animation
 
 void SiteObject::OpenSite(int width, int height, Action<> onCleared) {
-    if (afterShow) return;
-    afterShow = std::move(onCleared);
+    if (whenCleared) return;
+    whenCleared = std::move(onCleared);
     StartRoutine(DoOpenSite(/*radius=*/float(std::min(width, height)) / 1.5f));
 }
 
 void SiteObject::OnEnable() {
     ModelHolder::OnEnable();
-    if (afterShow) After(0, [SELF] { EndShow(); }); // a frame later, because the object tree is being activated now
+    if (whenCleared)
+        After(0, [SELF] { EndOpening(); }); // a frame later, because the object tree is being activated now
 }
 
-void SiteObject::EndShow() {
-    if (auto cleared = std::exchange(afterShow, nullptr)) cleared();
+void SiteObject::EndOpening() {
+    if (auto cleared = std::exchange(whenCleared, nullptr)) cleared();
 }
 
 Routine SiteObject::DoOpenSite(float radius) {
     constexpr float patienceForModel = 5;
     EnsureModelLoaded();
     for (double giveUpAt = Time::now + patienceForModel; !IsLoaded() && Time::now < giveUpAt;) YIELD();
-    if (!IsLoaded()) co_return EndShow();
+    if (!IsLoaded()) co_return EndOpening();
     SetSolid(false);
     crew = New<DiggingCrew>(object, radius);
     YIELD(crew->ComeAndDig());
     YIELD(Sink());
     YIELD(crew->RunOff());
-    EndShow();
+    EndOpening();
 }
 
 Routine SiteObject::Sink() {

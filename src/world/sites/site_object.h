@@ -23,9 +23,9 @@ private:
 
     Routine DoOpenSite(float radius);
     Routine Sink();
-    void EndShow();
+    void EndOpening();
     void SetSolid(bool solid);
 
-    Action<> afterShow; // set while the animation is running
+    Action<> whenCleared; // set while the animation is running
     Ref<DiggingCrew> crew;
 };

@@ -11,7 +11,7 @@
 static constexpr float BankSlope = 0.7f, BeachSlope = 0.15f;
 static constexpr float RiverBed = -2.3f;
 
-float FixedChance(int x, int z, int purpose) {
+float StableRandom(int x, int z, int purpose) {
     uint32_t bits = uint32_t(x) * 0x9E3779B1u + uint32_t(z) * 0x85EBCA77u + uint32_t(purpose) * 0xC2B2AE3Du;
     bits = (bits ^ bits >> 15) * 0x2C1B3C6Du;
     bits = (bits ^ bits >> 12) * 0x297A2D39u;
@@ -23,7 +23,7 @@ static float Unevenness(float x, float z, float size) {
     float column = std::floor(x / size), row = std::floor(z / size);
     auto alongRow = [&](int z) {
         return SmoothStep(
-            FixedChance(int(column), z, int(size)), FixedChance(int(column) + 1, z, int(size)), x / size - column);
+            StableRandom(int(column), z, int(size)), StableRandom(int(column) + 1, z, int(size)), x / size - column);
     };
     return 2 * SmoothStep(alongRow(int(row)), alongRow(int(row) + 1), z / size - row) - 1;
 }
@@ -44,14 +44,14 @@ MapPlan::MapPlan(std::vector<SettingsLine> entries) {
     int cells = 0;
     entries[0].Read("cells", cells);
     if (cells < 1 || cells > MapFiles::LongestSide || cells % 2 == 0) entries[0].Fail("cells: an odd number up to 255");
-    reach = cells / 2;
+    lastCell = cells / 2;
     LayOutLattice();
     for (auto& line : std::span(entries).subspan(1)) {
         if (line.name == "Thing")
             AddThings(line);
         else
             AddFeature(line);
-        line.Finish();
+        line.CheckAllRead();
     }
     ShapeTheLand();
 }
@@ -61,7 +61,7 @@ void MapPlan::LayOutLattice() {
     std::vector<float> outwards;
     for (float at = 1, step = 1; at < horizon; at += step) {
         outwards.push_back(at);
-        if (at >= float(reach) + evenRim) step *= growth;
+        if (at >= float(lastCell) + evenRim) step *= growth;
     }
     for (auto at = outwards.rbegin(); at != outwards.rend(); ++at) lines.push_back(-*at);
     lines.push_back(0);
@@ -77,7 +77,7 @@ void MapPlan::LayOutLattice() {
     underSolidThing.resize(points.size());
 }
 
-int MapPlan::LineAt(float coordinate) const {
+int MapPlan::LatticeLineAt(float coordinate) const {
     return std::clamp(int(std::ranges::upper_bound(lines, coordinate) - lines.begin()) - 1, 0, LatticeSize() - 2);
 }
 
@@ -100,8 +100,9 @@ void MapPlan::AddFeature(SettingsLine& line) {
         point.position.y = std::max(point.position.y, raised);
     };
     for (const MapShape& shape : MapShape::Read(line)) {
-        const int firstColumn = LineAt(shape.Min().x - margin), lastColumn = LineAt(shape.Max().x + margin) + 1;
-        const int firstRow = LineAt(shape.Min().y - margin), lastRow = LineAt(shape.Max().y + margin) + 1;
+        const int firstColumn = LatticeLineAt(shape.Min().x - margin),
+                  lastColumn = LatticeLineAt(shape.Max().x + margin) + 1;
+        const int firstRow = LatticeLineAt(shape.Min().y - margin), lastRow = LatticeLineAt(shape.Max().y + margin) + 1;
         for (int row = firstRow; row <= lastRow; ++row)
             for (int column = firstColumn; column <= lastColumn; ++column) {
                 MapPoint& point = points[size_t(row * LatticeSize() + column)];
@@ -118,7 +119,8 @@ void MapPlan::AddThings(SettingsLine& line) {
     if (every <= 0) line.Fail("every: a distance");
     auto add = [&](Vec2 at, float heading) {
         if (!model.empty()) things.push_back({model, at, turn + heading, scale, lift, solid, night});
-        if (solid) underSolidThing[size_t(LineAt(at.y + 0.5f) * LatticeSize() + LineAt(at.x + 0.5f))] = true;
+        if (solid)
+            underSolidThing[size_t(LatticeLineAt(at.y + 0.5f) * LatticeSize() + LatticeLineAt(at.x + 0.5f))] = true;
     };
 
     for (Vec2 at : MapShape::ReadPoints(line, "at")) add(at, 0);
@@ -135,7 +137,7 @@ void MapPlan::AddThings(SettingsLine& line) {
 // Water cuts into raised land: hills slope down towards it, and its banks continue down to its bed.
 void MapPlan::ShapeTheLand() {
     for (MapPoint& point : points) {
-        float toRiver = point.To(MapFeature::River), toSea = point.To(MapFeature::Sea);
+        float toRiver = point.DistanceTo(MapFeature::River), toSea = point.DistanceTo(MapFeature::Sea);
         float bank = std::max(MapPoint::WaterLevel + BankSlope * toRiver, RiverBed);
         float lowest = std::min(bank, MapPoint::WaterLevel + BeachSlope * toSea);
         float valley = SmoothStep(0, 1, std::min((toRiver - 1.5f) / 12, (toSea - 6) / 8));
@@ -152,7 +154,7 @@ void MapPlan::ShapeTheLand() {
 // Each square of the lattice consists of two triangles. Their common edge runs from the corner with the lowest x and
 // highest z to the opposite corner.
 MapPoint MapPlan::SurfaceAt(Vec2 at) const {
-    const int column = LineAt(at.x), row = LineAt(at.y);
+    const int column = LatticeLineAt(at.x), row = LatticeLineAt(at.y);
     const MapPoint &low = Point(column, row), &high = Point(column + 1, row + 1);
     float right = (at.x - low.position.x) / (high.position.x - low.position.x);
     float up = (at.y - low.position.z) / (high.position.z - low.position.z);
@@ -178,7 +180,7 @@ static MapFiles::Material MaterialAt(const MapPoint& point) {
 MapCell MapPlan::CellAt(int x, int z) const {
     using enum MapFeature;
     constexpr float topOfBank = 0.9f, lowestDryGround = MapPoint::WaterLevel + 0.1f, halfCell = 0.5f;
-    if (std::max(std::abs(x), std::abs(z)) > reach) return {.obstacle = true};
+    if (std::max(std::abs(x), std::abs(z)) > lastCell) return {.obstacle = true};
     const int column = LatticeIndexOf(x), row = LatticeIndexOf(z);
     const MapPoint& point = Point(column, row);
 
@@ -187,7 +189,7 @@ MapCell MapPlan::CellAt(int x, int z) const {
         cell.walkable = true;
         return cell;
     }
-    bool isLand = point.position.y > lowestDryGround && point.To(River) > topOfBank;
+    bool isLand = point.position.y > lowestDryGround && point.DistanceTo(River) > topOfBank;
     bool isTaken =
         point.In(Rails) || point.In(Wood) || point.In(Hill) || underSolidThing[size_t(row * LatticeSize() + column)];
     cell.obstacle = isLand && isTaken;
@@ -195,8 +197,8 @@ MapCell MapPlan::CellAt(int x, int z) const {
     cell.droppable = cell.walkable && point.position.y >= 0;
 
     bool isOpenGrass = std::ranges::all_of(std::array{Sand, Road, Paving, Flowers, Lawn, Rails, Wood, Bridge},
-        [&](MapFeature feature) { return point.To(feature) >= halfCell; });
-    if (cell.walkable && point.In(Estate) && isOpenGrass && point.To(River) > topOfBank + 2 * halfCell) {
+        [&](MapFeature feature) { return point.DistanceTo(feature) >= halfCell; });
+    if (cell.walkable && point.In(Estate) && isOpenGrass && point.DistanceTo(River) > topOfBank + 2 * halfCell) {
         cell.estate = point.position.y == 0;
         cell.estate2 = point.position.y == MapPoint::TerraceHeight;
     }
@@ -204,7 +206,7 @@ MapCell MapPlan::CellAt(int x, int z) const {
 }
 
 MapFiles MapPlan::Files() const {
-    const int side = 2 * reach + 1;
+    const int side = 2 * lastCell + 1;
     MapFiles files{New<CData::GridByteData>(), {}, {}, {}, {}};
     files.materials->Initialize(side, side);
     for (auto* bits : {&files.walkable, &files.estate, &files.estate2, &files.droppable}) {
@@ -213,7 +215,7 @@ MapFiles MapPlan::Files() const {
     }
     for (int row = 0; row < side; ++row)
         for (int column = 0; column < side; ++column) {
-            MapCell cell = CellAt(column - reach, row - reach);
+            MapCell cell = CellAt(column - lastCell, row - lastCell);
             files.materials->Set(column, row, cell.material);
             files.walkable->Set(column, row, cell.walkable);
             files.estate->Set(column, row, cell.estate);

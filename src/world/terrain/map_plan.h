@@ -40,8 +40,10 @@ struct MapPoint {
     float patches = 0; // -1 to 1, changing within a few cells; makes meadows and edges uneven
     std::array<float, size_t(MapFeature::Count)> distances{};
 
-    float To(MapFeature feature) const { return distances[size_t(feature)]; } // below 0: the point is in the feature
-    bool In(MapFeature feature) const { return To(feature) < 0; }
+    float DistanceTo(MapFeature feature) const {
+        return distances[size_t(feature)];
+    } // below 0: the point is in the feature
+    bool In(MapFeature feature) const { return DistanceTo(feature) < 0; }
     float WaterDepth() const { return WaterLevel - position.y; } // below 0: dry
     friend MapPoint Lerp(const MapPoint& a, const MapPoint& b, float t);
 };
@@ -66,8 +68,8 @@ public:
     explicit MapPlan(std::vector<SettingsLine> entries); // throws, naming the wrong line
     static Ref<MapPlan> Read(const std::string& name);   // "Map01"
 
-    int Reach() const { return reach; } // cells go from -Reach to Reach along both axes
-    MapCell CellAt(int x, int z) const; // outside of the map: an obstacle
+    int LastCell() const { return lastCell; } // cells go from -Reach to Reach along both axes
+    MapCell CellAt(int x, int z) const;       // outside of the map: an obstacle
     MapFiles Files() const;
 
     // The points form a square lattice, with one point on each cell. From the map's edge to the horizon, they are
@@ -84,9 +86,9 @@ private:
     void AddFeature(SettingsLine& line);
     void AddThings(SettingsLine& line);
     void ShapeTheLand();
-    int LineAt(float coordinate) const; // index of the last line of the lattice that isn't beyond `coordinate`
+    int LatticeLineAt(float coordinate) const; // index of the last line of the lattice that isn't beyond `coordinate`
 
-    int reach = 0;
+    int lastCell = 0;
     std::vector<float> lines; // the lattice's coordinates, the same along x and z
     std::vector<MapPoint> points;
     std::vector<MapThing> things;
@@ -94,4 +96,4 @@ private:
 };
 
 // Returns a number from 0 to 1 that looks random, but is always the same for the same arguments.
-float FixedChance(int x, int z, int purpose);
+float StableRandom(int x, int z, int purpose);

@@ -65,7 +65,7 @@ static void AddSurface(const Mesh& surface, std::vector<DrawItem>& items) {
     size_t first = items.size();
     AddAllParts(surface, surface.materials, {}, {}, items);
     for (DrawItem& item : std::span(items).subspan(first))
-        if (item.material->DrawnWith().blend != Shader::Blend::None)
+        if (item.material->GetShader().blend != Shader::Blend::None)
             item.place.origin.y = ebb * (float(std::sin(Time::now * radiansPerSecond)) - 1) / 2;
 }
 
@@ -126,10 +126,11 @@ void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camer
         switch (one.kind) {
         case TerrainScenery::Thing: break;
         case TerrainScenery::Tree:
-            if (mesh->far && camera.PixelsOf(one.bounds) < simplerBelowPixels) mesh = mesh->far.get();
+            if (mesh->far && camera.SizeInPixels(one.bounds) < simplerBelowPixels) mesh = mesh->far.get();
             break;
         case TerrainScenery::Grass:
-            if (!showsGrass || camera.PixelsOf(one.bounds) < smallestGrassPixels || IsCoveredByAThing(one)) continue;
+            if (!showsGrass || camera.SizeInPixels(one.bounds) < smallestGrassPixels || IsCoveredByAThing(one))
+                continue;
             break;
         case TerrainScenery::Shine:
             if (lamps <= 0) continue;
@@ -147,7 +148,7 @@ void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camer
 }
 
 void Terrain::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
-    const Frustum sight = camera.Sight();
+    const Frustum sight = camera.ViewFrustum();
     for (Patch& patch : patches) {
         if (!sight.Sees(patch.bounds)) continue;
         if (!patch.surface) {

@@ -17,7 +17,7 @@ static bool IsLevelAt(const Corners& corners, float height) {
 // Neighbouring level squares in a row are merged.
 template<class F> static Ref<Mesh> OfSquares(const MapPlan& plan, F adjust) {
     auto mesh = New<Mesh>();
-    const int first = plan.LatticeIndexOf(-plan.Reach() - 1), last = plan.LatticeIndexOf(plan.Reach());
+    const int first = plan.LatticeIndexOf(-plan.LastCell() - 1), last = plan.LatticeIndexOf(plan.LastCell());
     for (int row = first; row <= last; ++row) {
         bool lastWasLevel = false;
         for (int column = first; column <= last; ++column) {
@@ -51,7 +51,7 @@ namespace {
 // Knows which obstacles have a walkable cell among their eight neighbours. Includes the ring of cells around the map.
 class Border {
 public:
-    explicit Border(const MapPlan& plan) : reach(plan.Reach() + 1), side(2 * reach + 1), has(size_t(side * side)) {
+    explicit Border(const MapPlan& plan) : reach(plan.LastCell() + 1), side(2 * reach + 1), has(size_t(side * side)) {
         std::vector<bool> isObstacle(has.size()), besideWalkable(has.size());
         for (int z = -reach; z <= reach; ++z)
             for (int x = -reach; x <= reach; ++x) {

@@ -16,13 +16,13 @@ struct Species {
 };
 
 static bool IsBareLand(Point p) {
-    return p.To(River) > 1.2f && p.To(Sea) > 4 &&
-           std::min({p.To(Road), p.To(Paving), p.To(Rails), p.To(Bridge)}) > 0.3f;
+    return p.DistanceTo(River) > 1.2f && p.DistanceTo(Sea) > 4 &&
+           std::min({p.DistanceTo(Road), p.DistanceTo(Paving), p.DistanceTo(Rails), p.DistanceTo(Bridge)}) > 0.3f;
 }
 
-static bool IsMeadow(Point p) { return IsBareLand(p) && p.To(Sand) > 0.3f; }
+static bool IsMeadow(Point p) { return IsBareLand(p) && p.DistanceTo(Sand) > 0.3f; }
 
-static bool IsInWoods(Point p, float deeperThan) { return p.To(Wood) < -deeperThan && IsMeadow(p); }
+static bool IsInWoods(Point p, float deeperThan) { return p.DistanceTo(Wood) < -deeperThan && IsMeadow(p); }
 
 // 1: pines grow here; 0: broadleaved trees. They never mix, because otherwise one would grow inside the other.
 static float PineShare(Point p) { return 0.35f + 1.5f * p.patches + p.position.y / 12 > 0.5f ? 1 : 0; }
@@ -43,16 +43,16 @@ static float HillTrees(Point p) {
 static float Palms(Point p) { return p.In(Wood) && p.In(Sand) && IsBareLand(p) ? 0.8f : 0; }
 
 static float Reeds(Point p) {
-    bool atWaterline = std::abs(p.To(River) - 0.2f) < 0.45f;
-    return atWaterline && p.To(Bridge) > 1.5f && p.To(Sand) > 1 ? 0.2f + p.patches : 0;
+    bool atWaterline = std::abs(p.DistanceTo(River) - 0.2f) < 0.45f;
+    return atWaterline && p.DistanceTo(Bridge) > 1.5f && p.DistanceTo(Sand) > 1 ? 0.2f + p.patches : 0;
 }
 
 static float Lilies(Point p) {
-    bool inShallows = std::abs(p.To(River) + 1.3f) < 0.5f;
-    return inShallows && p.To(Sand) > 3 ? -p.patches : 0;
+    bool inShallows = std::abs(p.DistanceTo(River) + 1.3f) < 0.5f;
+    return inShallows && p.DistanceTo(Sand) > 3 ? -p.patches : 0;
 }
 
-static float BedFlowers(Point p) { return p.To(Flowers) < -0.15f && IsMeadow(p) ? 0.85f : 0; }
+static float BedFlowers(Point p) { return p.DistanceTo(Flowers) < -0.15f && IsMeadow(p) ? 0.85f : 0; }
 
 static float Tufts(Point p) { return IsMeadow(p) && !p.In(Wood) && !p.In(Hill) ? 0.2f - 0.45f * p.patches : 0; }
 
@@ -88,7 +88,7 @@ static void Sow(const MapPlan& plan, gfx::Rect area, const TerrainPlants::Specie
     auto squareOf = [&](float coordinate) { return int(std::floor(coordinate / species.spacing)); };
     for (int row = squareOf(area.y); row <= squareOf(area.y + area.h); ++row)
         for (int column = squareOf(area.x); column <= squareOf(area.x + area.w); ++column) {
-            auto chance = [&](Purpose purpose) { return FixedChance(column, row, seed * Purposes + purpose); };
+            auto chance = [&](Purpose purpose) { return StableRandom(column, row, seed * Purposes + purpose); };
             auto inSquare = [&](int square, Purpose axis) {
                 return (float(square) + 0.8f * chance(axis)) * species.spacing;
             };
@@ -111,8 +111,8 @@ std::vector<TerrainScenery> TerrainScenery::Within(const MapPlan& plan, gfx::Rec
     std::vector<TerrainScenery> all;
     int seed = 0;
     for (auto& species : TerrainPlants::All) {
-        float reach = float(plan.Reach()) + (species.spacing < 2.5f ? rimWithSmallPlants : rimWithTrees);
-        gfx::Rect sown = area.Cut({-reach, -reach, 2 * reach, 2 * reach});
+        float reach = float(plan.LastCell()) + (species.spacing < 2.5f ? rimWithSmallPlants : rimWithTrees);
+        gfx::Rect sown = area.Intersection({-reach, -reach, 2 * reach, 2 * reach});
         ++seed;
         if (sown.w > 0 && sown.h > 0) Sow(plan, sown, species, seed, all);
     }

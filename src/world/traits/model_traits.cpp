@@ -16,13 +16,13 @@ void TraitIgnoreBatching::Start() {
     if (auto renderer = Get<Renderer>()) renderer->OwnMaterials();
 }
 
-void TraitDontDestroy::Start() { Scene::Keep(object); }
+void TraitDontDestroy::Start() { Scene::KeepThroughLoads(object); }
 
 void TraitFactoryParts::SetActive(bool active) const {
     for (auto& part : parts) part->SetActive(active);
 }
 
-Ptr<SceneObject> TraitAnimalShadow::Cast(Ptr<SceneObject> holder, Ptr<SceneObject> model) {
+Ptr<SceneObject> TraitAnimalShadow::Create(Ptr<SceneObject> holder, Ptr<SceneObject> model) {
     auto shadow = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_Shadow", holder);
     shadow->SetAngles({90, 0, 0});
     shadow->position = {0, 0.02f, 0};

@@ -36,5 +36,5 @@ struct TraitAnimalShadow final : Component {
 
     // Creates a shadow below the holder, as described by the model's trait. Without a trait, the shadow is one unit
     // wide.
-    static Ptr<SceneObject> Cast(Ptr<SceneObject> holder, Ptr<SceneObject> model);
+    static Ptr<SceneObject> Create(Ptr<SceneObject> holder, Ptr<SceneObject> model);
 };

@@ -5,7 +5,7 @@
 // disabled. While the player is indoors the cells are free, too, because the town is hidden then.
 class TraitPropFixture final : public Component {
 public:
-    void OnEnable() override { StartOnce(adding, AddOnEnable()); }
+    void OnEnable() override { StartUnlessRunning(adding, AddOnEnable()); }
     void OnDisable() override;
     void AddToGrids();
     void RemoveFromGrids(); // does nothing if none are occupied

@@ -45,10 +45,10 @@ void TraitRoutineQ::OnDestroy() {
 }
 
 void TraitRoutineQ::TryStart() {
-    if (!paused && HasRoutines()) StartOnce(runner, Consume());
+    if (!paused && HasRoutines()) StartUnlessRunning(runner, RunQueue());
 }
 
-Routine TraitRoutineQ::Consume() {
+Routine TraitRoutineQ::RunQueue() {
     if (current && current.Current()) YIELD(current.Current()); // interrupted: its last wait starts again
     while (!paused && HasRoutines()) {
         if (!current) {

@@ -19,7 +19,7 @@ public:
 
 private:
     void TryStart();
-    Routine Consume();
+    Routine RunQueue();
     std::deque<Routine> routines;
     Routine current; // running, or interrupted by Pause or because the object was deactivated
     Ptr<Running> runner;

@@ -7,7 +7,7 @@ COMPONENT(TraitTimeTrigger, PoolableComponent)
 void TraitTimeTrigger::Run(DateTime when, Ref<GOAction<>> action) {
     if (when <= ServerClock->Now() && object->Active()) return action->Do();
     slots.emplace(when, std::move(action));
-    StartOnce(waiting, WaitForSlots());
+    StartUnlessRunning(waiting, RunDueActions());
 }
 
 void TraitTimeTrigger::StopAll() {
@@ -17,10 +17,10 @@ void TraitTimeTrigger::StopAll() {
 
 void TraitTimeTrigger::OnEnable() {
     PoolableComponent::OnEnable();
-    StartOnce(waiting, WaitForSlots());
+    StartUnlessRunning(waiting, RunDueActions());
 }
 
-Routine TraitTimeTrigger::WaitForSlots() {
+Routine TraitTimeTrigger::RunDueActions() {
     while (!slots.empty()) {
         float rest = float((slots.begin()->first - ServerClock->Now()).Seconds());
         if (rest > 0) {

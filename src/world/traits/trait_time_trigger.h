@@ -15,7 +15,7 @@ public:
     void OnFreePool() override { StopAll(); }
 
 private:
-    Routine WaitForSlots();
+    Routine RunDueActions();
     std::multimap<DateTime, Ref<GOAction<>>> slots;
     Ptr<Running> waiting;
 };

@@ -12,7 +12,7 @@ void TraitWorkCycle::OnEnable() {
 void TraitWorkCycle::SetWorking(bool works) {
     wanted = works;
     if (particle) particle->SetActive(works);
-    if (object->Active() && shown != wanted) StartOnce(following, Follow());
+    if (object->Active() && shown != wanted) StartUnlessRunning(following, Follow());
 }
 
 Routine TraitWorkCycle::Follow() {

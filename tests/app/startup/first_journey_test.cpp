@@ -45,9 +45,9 @@ TEST_F(FirstJourneyTest, ATrainWaitsUntilThePlayerHasBeenFreeForAFewSeconds) {
         Watch(journey, 4);
         Choose("MailBox Widget/Close");
     }
-    EXPECT_TRUE(journey.IsAhead());
+    EXPECT_TRUE(journey.IsPending());
     Watch(journey, 4);
     WaitUntil("the town is open", [] { return Data().Town && Data().Town->ID == rosa && Data().TownLoadFinished; });
     WaitUntilCalm();
-    EXPECT_FALSE(journey.IsAhead());
+    EXPECT_FALSE(journey.IsPending());
 }

@@ -98,7 +98,7 @@ TEST_P(RoadFailureTest, ShowsAMessageWhoseButtonLeadsOn) {
     GameConfig::Build->GooglePlayUrl = service->Url() + "/store";
     service->Fail(failure.request, Fault::Parse(failure.fault));
     Texts reports;
-    DeviceAnswers->heard = [&](std::string, std::string text) {
+    DeviceAnswers->onCall = [&](std::string, std::string text) {
         if (text.starts_with("clienterror")) reports.push_back(text);
     };
     Launch();
@@ -108,7 +108,7 @@ TEST_P(RoadFailureTest, ShowsAMessageWhoseButtonLeadsOn) {
     }));
     ASSERT_EQ(ResultShown(), failure.result);
     EXPECT_NE(Message()->text.find(". "), std::string::npos) << "it doesn't consist of sentences: " << Message()->text;
-    DeviceAnswers->heard = nullptr;
+    DeviceAnswers->onCall = nullptr;
     // Failures of the connection are reported to analytics, but not errors of the player.
     if (failure.result == 2001 || failure.result == 6011) {
         EXPECT_EQ(reports.size(), failure.result == 2001 ? 1u : 0u);
@@ -121,7 +121,7 @@ TEST_P(RoadFailureTest, ShowsAMessageWhoseButtonLeadsOn) {
     Confirm();
     TakeErrors(); // the failure itself
     EXPECT_EQ(Application::Quitting(), failure.wayOut != TriesAgain);
-    EXPECT_EQ(opened.size(), failure.wayOut == OpensPage ? 1u : 0u);
+    EXPECT_EQ(openedUrls.size(), failure.wayOut == OpensPage ? 1u : 0u);
     if (failure.wayOut != TriesAgain) return;
     if (failure.options.update) {
         ASSERT_TRUE(Until([] { return bool(OnScreen("FinishGame")); }));

@@ -39,7 +39,7 @@
 namespace {
 TEST_F(RoadTest, AReturningPlayerSeesTheBarFillUpAndArrivesInTheTown) {
     Texts told;
-    DeviceAnswers->heard = [&](std::string call, std::string) { told.push_back(call); };
+    DeviceAnswers->onCall = [&](std::string call, std::string) { told.push_back(call); };
     Launch();
     std::vector<float> bar;
     ASSERT_TRUE(Until([&] {
@@ -61,7 +61,7 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillUpAndArrivesInTheTown) {
     std::string townLine = "\nTownID=1000000000000010001 (" + DataHelper::ChangeLongToBase32(player) + ")\n";
     EXPECT_NE(GameInfo::GetGameInfo().find(townLine), std::string::npos);
     EXPECT_EQ(std::ranges::count(told, "koruOpenSDKGameServerIn"), 1);
-    DeviceAnswers->heard = nullptr;
+    DeviceAnswers->onCall = nullptr;
     LoggerManager::Instance().Shutdown(); // flushes the log
     EXPECT_NE(ReadFile(Application::DataFolder() + "/Log/console.log")->find("Start @TownIdle"), std::string::npos);
 }
@@ -75,7 +75,7 @@ TEST_F(RoadTest, ANewPlayerCreatesAnAvatarFirst) {
     auto maker = OnScreen("Start")->Parent();
     for (auto* choice : {"Gender/Tab/1/Off", "Chooser/Item/View/Grid/0", "Chooser/Color/View/Grid/6"}) {
         Tap(maker->Find(choice));
-        Frames(2);
+        RunFrames(2);
     }
     maker->Get<AvatarMaker>()->OnClickConnect();
     Play(1);
@@ -277,7 +277,7 @@ TEST_F(RoadTest, AnUpdateOfTheClientCanBePostponed) {
     EXPECT_EQ(Scene::Name(), "FrontendMenu");
     Tap(OnScreen("No"));
     EXPECT_TRUE(ReachesTown());
-    EXPECT_EQ(opened, Texts());
+    EXPECT_EQ(openedUrls, Texts());
 }
 
 TEST_F(RoadTest, FallbackAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) {

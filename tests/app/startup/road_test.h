@@ -30,7 +30,7 @@ protected:
         Serve({});
     }
     static void PrepareDevice() {
-        UseWantedScreen();
+        UseScreenSizeFromEnvironment();
         GameManager->applicationFocusedAt = {}; // long ago, so that a lost connection is reported
         GameConfig::Build->Locale = std::getenv("IN_CHINESE") ? Language::zh_s : Language::en;
         UseNetwork(Reachability::LocalNetwork);
@@ -44,7 +44,7 @@ protected:
     void StartAgain(bool killed) {
         const DateTime now = LocalClock::Now();
         const double serviceTime = Time::unscaled;
-        if (!killed) Application::TellEnd();
+        if (!killed) Application::NotifyEnding();
         EndGame();
         Time::unscaled = serviceTime;
         LocalClock::Set(now);
@@ -58,10 +58,10 @@ protected:
     static void Launch() { Scene::Load("FrontendMenu"); }
 
     void Step() {
-        Frames(1, 0.05f);
+        RunFrames(1, 0.05f);
         service->Pump();
         bool isAwaitingAnswer = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
-        if (isAwaitingAnswer || !service->IsAllConfirmed()) GiveTheWireTime();
+        if (isAwaitingAnswer || !service->IsAllConfirmed()) LetMessagesArrive();
         OnStep();
     }
     virtual void OnStep() {}

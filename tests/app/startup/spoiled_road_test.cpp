@@ -42,7 +42,7 @@ protected:
 
 TEST_F(SpoiledRoadTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     RecordingServer server;
-    server.AnswerOk(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
+    server.SetOkAnswer(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
     GameConfig::Build->EntryMetaUrl = server.Url();
     Launch();
     EXPECT_EQ(ResultShown(), 1403);
@@ -50,7 +50,7 @@ TEST_F(SpoiledRoadTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     GameConfig::Build->EntryMetaUrl = service->Url();
     Confirm();
     ASSERT_TRUE(ReachesTown());
-    server.AnswerOk(NestedIn(R"({"AssetBundles":{"a":)", "}}"));
+    server.SetOkAnswer(NestedIn(R"({"AssetBundles":{"a":)", "}}"));
     ResourceHelper::SetAssetBundleUrls({server.Url()});
     GameFlow::CheckAssetUpdates();
     EXPECT_EQ(ResultShown(), 2003);

@@ -2,11 +2,11 @@
 #include "game_test.h"
 
 TEST(DialogTextTest, LinesAreGroupedIntoPages) {
-    EXPECT_EQ(DialogText::Unescape("a\\nb\\n\nc\n\nd", 2).pages, (Texts{"a\nb\n", "c\n\n", "d\n"}));
+    EXPECT_EQ(DialogText::Parse("a\\nb\\n\nc\n\nd", 2).pages, (Texts{"a\nb\n", "c\n\n", "d\n"}));
 }
 
 TEST(DialogTextTest, TagsAreRemovedInAnyOrderAndOtherBracketsStay) {
-    auto text = DialogText::Unescape("[E;Smile]a[Eh][:M]b[:x][F:Joy,2][00FF00]c[A:Open", 3);
+    auto text = DialogText::Parse("[E;Smile]a[Eh][:M]b[:x][F:Joy,2][00FF00]c[A:Open", 3);
     EXPECT_EQ(text.pages, Texts{"a[Eh]b[00FF00]c[A:Open\n"});
     ASSERT_EQ(text.styles.size(), 1u);
     EXPECT_EQ(text.styles[0].pos, 5u);

@@ -323,7 +323,7 @@ TEST_F(TalkTest, ABrokenOrEndlessScriptIsLoggedAndEndsTheTalk) {
             "<Script>" + (OnApproach + ("\n<Dialog ID=\"A\">\n" + faulty)) + "</Dialog></Script>", "Wiz");
         talk->SetEnabled(true);
         Approach();
-        for (int second = 0; second < ScriptDialog::LongestSilence + 2 && !PlaysOn(); ++second) Live(1);
+        for (int second = 0; second < ScriptDialog::MaxSecondsWithoutText + 2 && !PlaysOn(); ++second) Live(1);
         EXPECT_TRUE(PlaysOn()) << faulty;
         auto errors = log->TakeErrors();
         ASSERT_EQ(errors.size(), 1u) << faulty;
@@ -450,7 +450,7 @@ TEST_F(TalkTest, ThePlayerCharacterSaysTheGamesMessagesEvenWhileOffTheScreen) {
     for (std::string message : {"MPC_NoPath", "MPC_LevelLimited_Fishing", "MPC_TooManyLetters", "MPC_FishingMissed3"}) {
         dialogs.SpeakMessage(message);
         Live(0.5f);
-        EXPECT_EQ(InBubble(), ScriptDialog::Localized(message));
+        EXPECT_EQ(InBubble(), ScriptDialog::TextOfKey(message));
         EXPECT_NE(InBubble(), message);
         EXPECT_TRUE(Bubble()->Find("Child")->Active());
     }
@@ -655,14 +655,14 @@ TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineHasAText) {
     for (auto& key : keys)
         for (auto& me : key.starts_with("{$me}") ? people : Texts{""}) {
             auto said = std::regex_replace(key, std::regex(R"(\{\$me\})"), me);
-            EXPECT_NE(ScriptDialog::Localized(said), said);
+            EXPECT_NE(ScriptDialog::TextOfKey(said), said);
         }
 }
 
 TEST_F(StarterScriptTest, EveryTagInALineNamesAnEmotionOrAnAction) {
     size_t marks = 0;
     for (auto [key, row] : Table<Blueprint::L10N::Dialog>())
-        for (auto& tag : DialogText::Unescape(row->Text01, /*linesPerPage=*/3).tags) {
+        for (auto& tag : DialogText::Parse(row->Text01, /*linesPerPage=*/3).tags) {
             Blueprint::EmotionState emotion;
             Blueprint::FacialExpressions face;
             bool isKnown = tag.kind == DialogText::TagKind::Emotion ? Parse(tag.name, emotion)

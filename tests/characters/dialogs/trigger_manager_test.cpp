@@ -71,7 +71,7 @@ TEST_F(TriggersTest, EveryThirdCheckReportsCharactersNearThePlayer) {
     triggers.Start();
     auto& told = triggers.DialogEvents.GetEvents(EventBits::PlayerInRange);
     auto collectAfter = [&](float seconds, float step) {
-        Frames(1, seconds);
+        RunFrames(1, seconds);
         player->currentPosition.x += step;
         triggers.CollectPeripheralEvents();
         return told.size();
@@ -92,7 +92,7 @@ TEST_F(TriggersTest, ABirdStartlesOnceWhenThePlayerStepsInFrontOfIt) {
     nest->AppearBird(nest->object);
     auto startsWithin = [&](float seconds) {
         bool started = false;
-        for (float time = 0; time < seconds; time += 0.1f, Frames(1))
+        for (float time = 0; time < seconds; time += 0.1f, RunFrames(1))
             started |= nest->object->GetInChildren<ClipPlayer>()->IsPlaying("alarm01");
         return started;
     };
@@ -105,7 +105,7 @@ TEST_F(TriggersTest, ABirdStartlesOnceWhenThePlayerStepsInFrontOfIt) {
 TEST_F(TriggersTest, TheLanternAppearsAtNightAndTrailsThePlayer) {
     auto lantern = Instantiate(LoadTemplate("FX_Flash_LanternA01"))->Get<Lantern>();
     auto behind = [&] { return Length(lantern->object->WorldPosition() - player->object->ToWorld(lantern->offset)); };
-    Frames(1);
+    RunFrames(1);
     player->WarpTo({4, -1});
     Run(0.2f);
     EXPECT_TRUE(behind() > 1 && behind() < 3.5f) << behind();

@@ -110,7 +110,7 @@ TEST_F(CompanyTest, AnNpcMakesRoomForACharacterWhoStandsInTheSamePlace) {
     for (int frame = 0; frame < 20; ++frame, Step())
         EXPECT_GT(player->DistanceTo(*Npc(Daniel)), 0.6f) << "he returns only to a free place";
 
-    const Vec3 right = Company::RightOfPlayersView();
+    const Vec3 right = Company::CameraRight();
     Npc(Daniel)->WarpTo(place);
     player->WarpTo(place + Vec2{right.x, right.z} * 0.7f);
     AddFriend(7, place - Vec2{right.x, right.z});

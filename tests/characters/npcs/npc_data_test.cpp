@@ -16,7 +16,7 @@ protected:
     using Path = Reactive::TargetWaypoint;
     static constexpr int32_t outdoors = 0, room = 12;
     WaypointPool pool;
-    NpcData npc{{IdentifierType::Npc, 1}, Of<Blueprint::Npc>("'ID':1")};
+    NpcData npc{{IdentifierType::Npc, 1}, MakeRecord<Blueprint::Npc>("'ID':1")};
 
     NpcDataTest() {
         SetRows<Blueprint::L10N::Npc>({"'ID':1,'ExtName':'Mia'"});
@@ -97,7 +97,7 @@ TEST_F(NpcDataTest, ATargetCellIsPlacedOnTheGround) {
     ground->layer = LayerDef::ground;
     ground->position = {0, 1.5f, 0};
     ground->Add<BoxCollider>([](auto& box) { box.size = {20, 1, 20}; });
-    Frames(1);
+    RunFrames(1);
     ASSERT_TRUE(SpawnAt(New<Reactive::TargetGrid>(3, 4)));
     EXPECT_NEAR(Length(Vec3(npc.pos.x, npc.pos.height, npc.pos.y) - Vec3(3, 2, 4)), 0, 0.01);
     Vec3 goal = npc.SetMoveToMode(/*runs=*/true, /*looksAtPlayer=*/false, Reactive::TargetPos(-1.5f, 6));

@@ -131,7 +131,7 @@ TEST_F(AvatarsTest, NothingCanBePlacedWhereACharacterStands) {
     AddFriend(7, {9, -1});
     auto isFree = [](int x, int y) {
         return SceneHelper::IsOnTheGround(
-            true, x, y, Blueprint::Direction::South, Of<Orvo::GrSize>("'Width':3,'Height':3"));
+            true, x, y, Blueprint::Direction::South, MakeRecord<Orvo::GrSize>("'Width':3,'Height':3"));
     };
     EXPECT_FALSE(isFree(1, 0) || isFree(8, -2) || isFree(-25, -3));
     EXPECT_TRUE(isFree(4, -1));

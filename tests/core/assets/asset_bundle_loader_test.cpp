@@ -53,7 +53,7 @@ struct AssetBundleLoaderTest : GameTest {
 
     States Finish(Routine routine) {
         auto running = loader->StartRoutine(routine);
-        EXPECT_TRUE(FramesUntil([&] { return !running; }, 0.1f));
+        EXPECT_TRUE(RunFramesUntil([&] { return !running; }, 0.1f));
         return loader->GetState();
     }
 

@@ -79,7 +79,7 @@ TEST_F(SoundManagerTest, AThemeReplacesTheUsualMusicAndAmbience) {
     sounds.EndTheme(machine); // its screen has taken some time to close
     expect("BGM-LemurGame", 0.8f, "");
     Destroy(game); // as when its town is unloaded
-    Frames(1);
+    RunFrames(1);
     expect("BGM-Outdoor-Day", 1, "Ambience-Outdoor");
 }
 
@@ -140,6 +140,6 @@ TEST_F(SoundManagerTest, EffectsShareTheirAudioSources) {
 TEST_F(SoundManagerTest, NoSoundPlaysOnceTheListenerIsDestroyed) {
     sounds.PlayUI(0, "2D-Touch", 1, false);
     Destroy(sounds.GetAudioListener()->object->Parent());
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(sounds.PlayUI(0, "2D-Touch", 1, false));
 }

@@ -44,7 +44,7 @@ struct Noting final : Manager, IUpdatable {
 struct GameManagerTest : GameTest {
     void Begin(const std::string& scene) {
         Scene::Load(ParseTemplate("\"" + scene + "\""));
-        Frames(1);
+        RunFrames(1);
         GameManager->Awake(nullptr);
         GameManager->Start();
     }
@@ -110,7 +110,7 @@ TEST_F(GameManagerTest, AConfiguredTownIsAnnouncedAndDueRewardsAreCollected) {
     data.MyAvatar->Level = 5;
     data.MyAvatar->RewardLevel = 3;
     Texts sent;
-    NetworkManager::Instance().Client(TSocketType::TS).UseServer([&](const Record& request) -> Ref<Record> {
+    NetworkManager::Instance().Client(TSocketType::TS).UseFakeServer([&](const Record& request) -> Ref<Record> {
         sent.push_back(std::string(request.type().ShortName()) + Text(request));
         return nullptr;
     });
@@ -148,15 +148,15 @@ TEST_F(GameManagerTest, ReturningLateOrWithoutAConnectionRestartsTheGame) {
         auto& network = NetworkManager::Instance();
         auto& townServer = network.Client(TSocketType::TS);
         townServer.Close();
-        if (c.server == ConnectionState::Connected) townServer.UseServer(NoAnswer);
+        if (c.server == ConnectionState::Connected) townServer.UseFakeServer(NoAnswer);
         if (c.server == ConnectionState::Connecting) townServer.Open("127.0.0.1", 9);
-        network.Client(TSocketType::DS).UseServer(NoAnswer);
+        network.Client(TSocketType::DS).UseFakeServer(NoAnswer);
         if (c.loggingIn) network.BeginDSAuthSession(New<AuthCtxStart>(Orvo::ConnectionMode::GameStart));
         LocalClock::Set(DateTime() + Minutes(100));
         GameManager->OnApplicationFocus(false);
         LocalClock::Set(DateTime() + Minutes(100) + Seconds(c.away));
         GameManager->OnApplicationFocus(true);
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(Scene::Name(), c.restarts ? "FrontendMenu" : c.scene) << c.away;
     }
 }

@@ -27,7 +27,7 @@ struct JobTest : GameTest {
     JobTest() {
         ran.clear();
         JobManager::Instance().Awake();
-        Frames(2);
+        RunFrames(2);
     }
 };
 
@@ -39,12 +39,12 @@ TEST_F(JobTest, JobsRunOneAfterAnotherInTheOrderOfPushing) {
     JobHelper::Push(TwoSteps("r"));
     JobHelper::Push([] { Ptr<Component>()->Awake(); });
     JobHelper::Push(Say("y"));
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(ran, (Texts{"x", "r1"}));
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(ran, (Texts{"x", "r1", "r2", "y"}));
     EXPECT_EQ(TakeErrors().size(), 1u) << "the failing job is dropped";
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(ran.back(), "late");
 }
 
@@ -68,7 +68,7 @@ TEST_F(JobTest, AFailureInANestedRoutineOrInAWaitEndsOnlyItsJob) {
     JobHelper::Push(Nesting());
     JobHelper::Push(WaitingForWhatIsGone());
     JobHelper::Push(Say("next"));
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(ran, Texts{"next"});
     EXPECT_EQ(TakeErrors().size(), 2u);
 }
@@ -77,21 +77,21 @@ TEST_F(JobTest, CanBePausedLockedAndUnloaded) {
     auto& m = JobManager::Instance();
     m.Pause();
     JobHelper::Push(Say("p"));
-    Frames(4);
+    RunFrames(4);
     EXPECT_TRUE(ran.empty());
     m.Resume();
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(ran, Texts{"p"});
     m.Lock();
     JobHelper::Push(Say("no"));
     JobHelper::Push(TwoSteps("i"), true);
     m.Unlock();
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(ran, (Texts{"p", "i1"}));
     m.UnloadGame();
-    Frames(3);
+    RunFrames(3);
     JobHelper::Push(Say("new"));
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(ran, (Texts{"p", "i1", "new"}));
 }
 
@@ -110,7 +110,7 @@ TEST_F(JobTest, ARoutineOfAClosedScreenRunsSafely) {
     auto o = SceneObject::Create("s");
     JobHelper::Push(o->Add<Closing>()->Fade());
     DestroyNow(o);
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(ran, Texts{"a text"});
     EXPECT_EQ(TakeErrors().size(), 1u);
     JobHelper::Run(TwoSteps("q"));
@@ -128,7 +128,7 @@ Routine Leaving() {
 TEST_F(JobTest, AJobThatUnloadsTheGameIsItsLastOne) {
     JobHelper::Push(Leaving());
     JobHelper::Push(Say("dropped"));
-    Frames(6);
+    RunFrames(6);
     EXPECT_EQ(ran, (Texts{"left", "of the next game"}));
 }
 
@@ -140,12 +140,12 @@ TEST_F(JobTest, AJobCanWaitUntilACharacterIsIdle) {
     auto character = SceneObject::Create("Mira")->Add<CharacterBase>();
     character->ChangeState(New<Busy>(), false);
     JobHelper::Push(Jobs::WaitForCharacterIdleJob(character, Say("now")));
-    Frames(5);
+    RunFrames(5);
     character->ChangeState(New<CharacterStateIdle>(), true);
     character->InitBones("human", Blueprint::Gender::Female);
     character->InitAnimation({"human_emotion"});
     character->ExpressEmotion(E_EMOTION_STATE::SMILE, {});
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(ran, Texts());
     Run(2);
     EXPECT_EQ(ran, Texts{"now"});
@@ -161,7 +161,7 @@ TEST_F(JobTest, TownJobsNeedATownAndUIJobsRunSeparately) {
     JobHelper::PushUI(false, Say("screen"));
     JobHelper::PushIf(false, Say("never"));
     JobHelper::PushIf(Ref<Obj>(), Say("never"));
-    Frames(4);
+    RunFrames(4);
     std::ranges::sort(ran);
     EXPECT_EQ(ran, (Texts{"behind", "screen", "t1", "t2"}));
 }

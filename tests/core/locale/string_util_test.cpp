@@ -138,7 +138,7 @@ TEST_F(StringUtilTest, TextsAreAcceptedIfNoServiceResponds) {
         "hello", [&](int64_t code, std::string text) { heard += std::to_string(code) + text; }, true));
     screen->StartRoutine(StringUtil::FilterText("", [&](int64_t, std::string) { heard += "never"; }, true));
     screen->StartRoutine(StringUtil::IsSpamText("buy", [&](bool isSpam) { heard += isSpam ? " spam" : " fine"; }));
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(heard, "0hello fine");
 }
 

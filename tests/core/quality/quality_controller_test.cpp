@@ -9,12 +9,12 @@ TEST_F(QualityControllerTest, AChosenLevelAppliesFromTheNextFrame) {
     auto controller = Instantiate(LoadTemplate("Quality Controller"))->Get<QualityController>();
     using enum GameConfig::QualityLevel;
     controller->ApplyPreset(Low); // before it starts
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(controller->currentSetting.enableFog);
     controller->ApplyPreset("ultrahigh");
     controller->ApplyPreset("none");
     EXPECT_EQ(controller->currentSetting.qualityLevel, Low);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(controller->currentSetting.qualityLevel, UltraHigh);
     EXPECT_TRUE(controller->currentSetting.enableFog);
     EXPECT_EQ(Screen->shaderDetail, controller->currentSetting.shaderMaximumLOD);

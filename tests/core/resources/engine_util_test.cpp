@@ -56,7 +56,7 @@ TEST_F(EngineUtilTest, ChildrenAreAddedSortedAndCleared) {
     EXPECT_EQ(Children(), "Sprite b A ");
     ClearChildren(root);
     EXPECT_TRUE(Children().empty() && stays);
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(stays);
 }
 

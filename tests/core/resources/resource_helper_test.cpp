@@ -53,7 +53,7 @@ struct ResourceHelperTest : GameTest {
         loader->SwitchToDownloadMode();
         loader->StartRoutine(loader->DownloadAssetBundles(
             AssetBundleBuildType::Full, New<GOAction<std::string, AssetBundleLoader::AssetProgress>>(loader->object)));
-        Frames(int(bundles.size()) + 1);
+        RunFrames(int(bundles.size()) + 1);
         ASSERT_TRUE(loader->IsAssetBundleLoaded());
     }
 
@@ -70,7 +70,7 @@ TEST_F(ResourceHelperTest, AFreedObjectIsReusedForTheNextOfItsKind) {
     auto tree = ResourceHelper::CreateTree(-1, 7, "AppleTree", parent);
     auto pooled = tree->Add<Pooled>();
     tree->position = {1, 2, 3};
-    Frames(1);
+    RunFrames(1);
     ResourceHelper::DestroyTree(7, tree);
     EXPECT_FALSE(tree->Active());
     EXPECT_TRUE(ResourceHelper::ContainsInPool(E_POOL_TYPE::Tree, 7));
@@ -83,7 +83,7 @@ TEST_F(ResourceHelperTest, AFreedObjectIsReusedForTheNextOfItsKind) {
     EXPECT_TRUE(tree->Active());
     EXPECT_EQ(tree->Parent(), parent);
     EXPECT_EQ(tree->position, Vec3());
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(pooled->log, (Texts{"load", "free", "load"}));
 
     ResourceHelper::DestroyTree(7, tree);
@@ -96,13 +96,13 @@ TEST_F(ResourceHelperTest, AFreedObjectIsReusedForTheNextOfItsKind) {
     ResourceHelper::DestroyTree(10, marked);
     auto deco = ResourceHelper::CreateFieldDeco(-1, "Moon Lamp", parent);
     ResourceHelper::DestroyFieldDeco(5, deco);
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(tree);
     EXPECT_FALSE(second || nameless || marked);
     EXPECT_EQ(ResourceHelper::CreateFieldDeco(-1, "Moon Lamp", parent), deco);
 
     ResourceHelper::Uninitialize();
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(tree);
     EXPECT_FALSE(ResourceHelper::IsObjectPoolingActive());
 }
@@ -158,7 +158,7 @@ TEST_F(ResourceHelperTest, TemplatesFromBundlesAreLoadedInALaterFrame) {
     EXPECT_TRUE(made.empty());
     DestroyNow(other);
     for (int i = 0; i < 5; ++i) {
-        Frames(1);
+        RunFrames(1);
         ResourceManager::Instance().Update();
     }
     ASSERT_EQ(made.size(), 1u);

@@ -28,7 +28,7 @@ struct ResourceManagerTest : GameTest {
 
     Texts After(int frames) {
         for (; frames > 0; --frames) {
-            Frames(1);
+            RunFrames(1);
             manager.Update();
         }
         return std::exchange(loaded, {});
@@ -77,7 +77,7 @@ TEST_F(ResourceManagerTest, AssetsAreDeliveredOnePerFrameAndBeforeAnyModel) {
     add(file("no such file"), "missing");
     add(file("device"), "last");
     manager.CancelAsyncOperation(cancelled);
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(After(1), Texts{"first"});
     EXPECT_EQ(After(3), (Texts{"last", "model"}));
     manager.UnloadGame();

@@ -42,14 +42,14 @@ TEST_F(ClipTest, ClipsWithoutMotionStillRunForTheirLength) {
     Add("wave", 0.5f, WrapMode::Once);
     EXPECT_TRUE(player->Play("walk"));
     EXPECT_FALSE(player->Play("fly"));
-    Frames(9);
+    RunFrames(9);
     EXPECT_NEAR(player->State("walk")->NormalizedTime(), 2.25f, 0.01) << "in its third loop";
     player->Play("wave");
     EXPECT_FALSE(player->IsPlaying("walk"));
-    Frames(4);
+    RunFrames(4);
     EXPECT_TRUE(player->IsPlaying());
     player->State("wave")->speed = 2;
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(player->IsPlaying());
     player->Play("wave");
     EXPECT_EQ(player->State("wave")->time, 0) << "it starts again at the beginning";
@@ -60,11 +60,11 @@ TEST_F(ClipTest, EventsOccurOncePerLoopAndCanBeAddedLater) {
     Add("walk", 0.4f, WrapMode::Loop)->events = {{0, "OnAnimEvent", 0}, {0.2f, "OnAnimEvent", 1}};
     Add("wave", 0.3f, WrapMode::Once)->events = {{0.3f, "OnAnimEvent", 7}};
     player->Play("walk");
-    Frames(6, 0.15f);
+    RunFrames(6, 0.15f);
     EXPECT_EQ(listener->told, (std::vector{0, 1, 0, 1, 0}));
     player->State("walk")->clip->events.clear();
     player->Play("wave");
-    Frames(1, 5);
+    RunFrames(1, 5);
     EXPECT_EQ(listener->told.back(), 7) << "even if a slow frame skips the end";
 }
 
@@ -73,13 +73,13 @@ TEST_F(ClipTest, ClipsBlendRelativeToTheModelsRestPose) {
     Add("up", 1, WrapMode::ClampForever, 40);
     Add("down", 1, WrapMode::ClampForever, -20);
     player->Play("up");
-    Frames(12);
+    RunFrames(12);
     EXPECT_NEAR(arm->Angles().x, 50, 0.1);
     player->CrossFade("down", 0.2f);
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(player->IsPlaying("up"));
     EXPECT_NEAR(arm->Angles().x, 10 + 20 - 1, 0.1) << "half of each";
-    Frames(12);
+    RunFrames(12);
     EXPECT_FALSE(player->IsPlaying("up"));
     EXPECT_NEAR(arm->Angles().x, 360 - 10, 0.1);
 }
@@ -90,25 +90,25 @@ TEST_F(ClipTest, PartsThatTheNextClipDoesNotMoveReturnToRest) {
     Add("still", 1, WrapMode::Loop);
     for (float fade : {0.f, 0.25f}) {
         player->Play("up");
-        Frames(5);
+        RunFrames(5);
         player->CrossFade("still", fade);
-        Frames(4);
+        RunFrames(4);
         EXPECT_NEAR(arm->Angles().x, 10, 0.01) << "faded for " << fade;
     }
     arm->SetAngles({20, 0, 0}); // as the game may do
-    Frames(1);
+    RunFrames(1);
     player->Play("up");
-    Frames(15);
+    RunFrames(15);
     EXPECT_NEAR(arm->Angles().x, 60, 0.01) << "the last pose is kept, relative to the new rest pose";
     player->Play("still");
-    Frames(1);
+    RunFrames(1);
     EXPECT_NEAR(arm->Angles().x, 20, 0.01);
 }
 
 TEST_F(ClipTest, EachSetHasItsOwnClipsAndUnknownOnesAreRejected) {
-    for (auto& set : Assets::Names("clips")) EXPECT_FALSE(AnimationClip::Set(set).empty()) << set;
+    for (auto& set : Assets::Names("clips")) EXPECT_FALSE(AnimationClip::FindSet(set).empty()) << set;
     auto both = Instantiate(ParseTemplate("Thing @ClipPlayer clips=Badge/hop,SelectTarget"))->Get<ClipPlayer>();
-    EXPECT_EQ(both->States().size(), 1 + AnimationClip::Set("SelectTarget").size());
+    EXPECT_EQ(both->States().size(), 1 + AnimationClip::FindSet("SelectTarget").size());
     EXPECT_EQ(both->State("Focus")->clip, AnimationClip::Find("SelectTarget/Focus"));
     EXPECT_TRUE(both->Play("hop"));
     for (std::string wrong : {"hop", "Badge/Focus", "Nobody/hop"})
@@ -121,7 +121,7 @@ TEST_F(ClipTest, AClipCanDefineItsOwnTracks) {
     EXPECT_FALSE(set[1]->motion);
     player->AddClip(set[0], "start");
     player->Play("start");
-    Frames(5);
+    RunFrames(5);
     EXPECT_NEAR(arm->position.x, 2, 0.01);
     for (auto faulty : {"a\na", "a length=0", "a motion=None", "a\n  arm angle.x 0 0", "a\n  arm angles.x 0 0 1",
              "a\n  arm angles.x 0 0 1,5 2", "a\n  arm angles.x"})
@@ -146,7 +146,7 @@ TEST_F(ClipTest, AClipContinuesWhereItWasWhenItsObjectWasHidden) {
     sails->SetActive(false);
     Run(5);
     sails->SetActive(true);
-    Frames(1);
+    RunFrames(1);
     EXPECT_NEAR(sails->Get<ClipPlayer>()->State("turn")->time, 3, 0.25f);
 }
 
@@ -155,7 +155,7 @@ TEST_F(ClipTest, StopsWithItsObjectAndContinuesAtAGivenTime) {
     auto p = o->Get<ClipPlayer>();
     EXPECT_TRUE(p->IsPlaying("walk01"));
     EXPECT_EQ(p->DefaultClip()->name, "walk01");
-    Frames(5);
+    RunFrames(5);
     float was = p->State("walk01")->NormalizedTime();
     o->SetActive(false);
     EXPECT_FALSE(p->IsPlaying());
@@ -163,7 +163,7 @@ TEST_F(ClipTest, StopsWithItsObjectAndContinuesAtAGivenTime) {
     o->SetActive(true);
     p->State("idle01")->SetNormalizedTime(was);
     p->State("idle01")->SetEnabled(true);
-    Frames(1);
+    RunFrames(1);
     EXPECT_GT(p->State("idle01")->NormalizedTime(), was);
     auto removed = p->State("idle01");
     p->RemoveClip("idle01");

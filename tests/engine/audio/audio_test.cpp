@@ -16,13 +16,13 @@ TEST_F(GameTest, ASourcePlaysForTheLengthOfItsClip) {
     EXPECT_NEAR(source->clip->length, 0.24f, 1e-4f);
     EXPECT_FALSE(source->IsPlaying());
     source->Play();
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(source->IsPlaying());
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(source->IsPlaying());
     source->loop = true;
     source->Play();
-    Frames(50);
+    RunFrames(50);
     EXPECT_TRUE(source->IsPlaying());
     source->SetActive(false);
     source->SetActive(true);
@@ -61,11 +61,11 @@ TEST_F(GameTest, MusicPlaysOnceAnotherThreadHasPreparedIt) {
     auto music = MakeSource("BGM-Title");
     music->Play();
     EXPECT_TRUE(AudioSource::Voices().empty()) << "no frame waits for it";
-    music->clip->Heard();
+    music->clip->GetSamples();
     EXPECT_EQ(AudioSource::Voices().size(), 1u);
-    music->following = AudioClip::Find("2D-Avatar-LevelUp");
+    music->nextClip = AudioClip::Find("2D-Avatar-LevelUp");
     AudioSource::Voices();
-    EXPECT_TRUE(StepUntil([&] { return music->following->IsReady(); }, GiveTheWireTime));
+    EXPECT_TRUE(StepUntil([&] { return music->nextClip->IsReady(); }, LetMessagesArrive));
     AudioClip::Find("BGM-Avatar")->Prepare(); // the game ends before this is finished
 }
 
@@ -130,7 +130,7 @@ TEST_F(GameTest, ABundleCanContainItsOwnSounds) {
     auto bundle = New<AssetBundle>(Texts{"Bell.wav", "Broken.wav"}, read);
     auto bell = bundle->Load<AudioClip>("Bell");
     EXPECT_EQ(bell->length, 0.5f);
-    EXPECT_NEAR(bell->Heard()->values.at(1), 0.5f, 0.01);
+    EXPECT_NEAR(bell->GetSamples()->values.at(1), 0.5f, 0.01);
     EXPECT_FALSE(bundle->Load<AudioClip>("Broken"));
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
@@ -142,7 +142,7 @@ TEST_F(GameTest, AllSoundsAreAudible) {
     for (auto& line : ReadAllSettings("sounds")) {
         if (std::exchange(last, line.name) == line.name) continue; // another voice of the same sound
         EXPECT_TRUE(known.insert(line.name).second) << line.name << " is defined in two places, so both would play";
-        auto samples = AudioClip::Find(line.name)->Heard();
+        auto samples = AudioClip::Find(line.name)->GetSamples();
         float loudest = 0;
         for (float v : samples->values) loudest = std::max(loudest, std::abs(v));
         EXPECT_GT(loudest, 0.3f) << line.name << ": too quiet to be heard";

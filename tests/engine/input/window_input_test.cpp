@@ -37,13 +37,13 @@ TEST_F(GameTest, ShortcutsWorkInEveryKeyboardLayoutAndTypeNoLetters) {
         Write("ф");
         Tell(SDL_KEYUP, letter, place, KMOD_LCTRL);
         Tell(SDL_KEYUP, SDLK_LCTRL, SDL_SCANCODE_LCTRL, KMOD_NONE);
-        Frames(1);
+        RunFrames(1);
         ASSERT_EQ(Input->Strokes().size(), size_t(key != Key::Count)) << letter;
         for (auto& stroke : Input->Strokes()) EXPECT_EQ(stroke.key, key) << letter;
     }
     Tell(SDL_KEYDOWN, 0x444, SDL_SCANCODE_A, KMOD_NONE);
     Write("ф");
-    Frames(1);
+    RunFrames(1);
     ASSERT_EQ(Input->Strokes().size(), 1u);
     EXPECT_EQ(Input->Strokes()[0].text, "ф");
 }
@@ -59,21 +59,21 @@ TEST_F(GameTest, ComposedTextIsShownCompletely) {
     Tell(SDL_KEYDOWN, SDLK_RETURN, SDL_SCANCODE_RETURN, KMOD_NONE);
     Write("今天");
     EXPECT_EQ(Input->composed, "");
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Input->Strokes().size(), 1u) << "Enter has only ended the composition";
 }
 
 TEST_F(GameTest, LosingTheFocusCancelsTheMouseButNotFingers) {
     Input->Press({10, 20});
     Input->Press({50, 20}, 0);
-    Frames(1);
+    RunFrames(1);
     SDL_Event e{};
     e.type = SDL_WINDOWEVENT;
     e.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
     WindowInput::Read(e);
-    Frames(1);
-    EXPECT_TRUE(Input->Find(Touch::Mouse)->isBrokenOff);
-    Frames(1);
+    RunFrames(1);
+    EXPECT_TRUE(Input->Find(Touch::Mouse)->isCancelled);
+    RunFrames(1);
     EXPECT_FALSE(Input->Find(Touch::Mouse));
     EXPECT_TRUE(Input->Find(0));
 }

@@ -83,9 +83,9 @@ TEST_F(GameTest, ComponentsAreNotifiedWhenACameraSeesThem) {
         {"back", [=] { camera->cullingMask = {}; }, true},
         {"moved aside after a long rest",
             [=] {
-                Frames(2 * Rest::framesUntilRest);
+                RunFrames(2 * Rest::framesUntilRest);
                 box->position.z = -500;
-                Frames(Rest::framesBetweenTurns);
+                RunFrames(Rest::framesBetweenTurns);
             },
             false},
         {"and back at once", [=] { box->position.z = 10; }, true},
@@ -95,7 +95,7 @@ TEST_F(GameTest, ComponentsAreNotifiedWhenACameraSeesThem) {
     bool before = false;
     for (auto& step : steps) {
         step.change();
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(renderer->IsVisible(), step.visible) << step.what;
         if (step.visible != before) ++(step.visible ? seen : lost);
         before = step.visible;
@@ -111,22 +111,22 @@ TEST_F(GameTest, RestingObjectsOutOfSightAreCheckedOnlyIfTheCameraHasMoved) {
     box->Add<MeshFilter>([](auto& f) { f.mesh = Shapes::Box(); });
     auto renderer = box->Add<MeshRenderer>();
     auto isLookedAt = [&] { return std::ranges::count(RenderersInSight(*camera), renderer.get()) == 1; };
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(isLookedAt()) << "it has just been created";
-    Frames(2 * Rest::framesUntilRest);
+    RunFrames(2 * Rest::framesUntilRest);
     EXPECT_FALSE(isLookedAt()) << "it rests behind the camera";
     camera->object->SetAngles({0, 180, 0});
     EXPECT_TRUE(isLookedAt()) << "the camera has turned to it since the last frame";
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(isLookedAt()) << "it is visible";
     camera->object->SetAngles({});
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(isLookedAt());
     box->position.z = 10;
-    Frames(Rest::framesBetweenTurns);
+    RunFrames(Rest::framesBetweenTurns);
     EXPECT_TRUE(isLookedAt()) << "it has come into sight";
     box->Get<MeshFilter>()->mesh = nullptr;
-    Frames(2 * Rest::framesUntilRest);
+    RunFrames(2 * Rest::framesUntilRest);
     box->Get<MeshFilter>()->mesh = Shapes::Box();
     EXPECT_TRUE(isLookedAt()) << "it shows something again, like a fountain that is turned on";
 }

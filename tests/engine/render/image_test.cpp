@@ -16,7 +16,7 @@ TEST_F(GameTest, ImagesAreEncodedDecodedAndCut) {
     EXPECT_NEAR(again->At(6, 3)[0], 210, 12);
     EXPECT_NEAR(image.Sample(0.5f, 0.5f).r, 115 / 255.f, 1e-4f) << "between four pixels";
     EXPECT_EQ(image.Sample(-1, 2).g, 0) << "beyond the upper left corner";
-    auto cut = image.Cut({6, -1, 3, 3});
+    auto cut = image.Crop({6, -1, 3, 3});
     EXPECT_EQ(cut->At(1, 1)[0], image.At(7, 0)[0]);
     EXPECT_EQ(cut->At(2, 1)[3], 0) << "beside the image";
     EXPECT_EQ(cut->At(0, 0)[3], 0) << "above the image";

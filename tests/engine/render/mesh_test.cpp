@@ -58,15 +58,15 @@ TEST_F(GameTest, MaterialsKeepTheirValuesWhenTheirShaderChanges) {
     copy.CopyValues(m);
     EXPECT_EQ(copy.GetVector("_Anything"), (Vec4{1, 2, 3, 4}));
     EXPECT_TRUE(copy.GetKeyword("SELECTVFX_ON"));
-    EXPECT_EQ(copy.Drawn().color, Color::Of(0xff0000));
+    EXPECT_EQ(copy.CurrentLook().color, Color::Of(0xff0000));
     Material red, blue; // changed equally often
     red.SetColor("_Color", Color::Of(0xff0000));
     blue.SetColor("_Color", Color::Of(0x0000ff));
-    EXPECT_EQ(red.Drawn().color, Color::Of(0xff0000));
+    EXPECT_EQ(red.CurrentLook().color, Color::Of(0xff0000));
     red.CopyValues(blue);
-    EXPECT_EQ(red.Drawn().color, Color::Of(0x0000ff));
+    EXPECT_EQ(red.CurrentLook().color, Color::Of(0x0000ff));
     copy.SetFloat("_Alpha", 0.25f);
-    EXPECT_EQ(copy.Drawn().color.a, 0.25f);
+    EXPECT_EQ(copy.CurrentLook().color.a, 0.25f);
     Material unknown("Custom/Nowhere"), again("Custom/Nowhere");
     EXPECT_EQ(again.ShaderName(), "Custom/Nowhere");
     EXPECT_EQ(TakeErrors().size(), 1u) << "reported only once";
@@ -88,7 +88,7 @@ TEST_F(GameTest, OnlyTrianglesThatASolidHidesAreDropped) {
     };
     for (auto& c : cases) {
         auto box = Mesh::Combine({{Shapes::Box(), 0, {{0.5f, 0, 0}, {0, 0.5f, 0}, {0, 0, 0.5f}, c.at}}}, true);
-        MeshTrim::DropWithin(*box, *Shapes::Box(), {}, {0, 1, 0});
+        MeshTrim::DropTrianglesInside(*box, *Shapes::Box(), {}, {0, 1, 0});
         EXPECT_EQ(box->triangles[0].size() / 3, c.left) << c.where;
     }
 }

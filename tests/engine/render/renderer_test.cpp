@@ -58,7 +58,7 @@ TEST_F(GameTest, ABurstAppearsWhereTheEffectWasMovedAfterItsCreation) {
         p.minEmission = p.maxEmission = 0;
     });
     puff->object->position = {30, 0, 0};
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(puff->Count(), 5u);
     EXPECT_NEAR(puff->WorldBounds().Center().x, 30, 0.2f);
 }

@@ -70,14 +70,14 @@ struct TweenTest : GameTest {
 TEST_F(TweenTest, ContinuesWhileItsObjectIsInactiveAndEndsWithIt) {
     Tween::Move(o, {10, 0, 0}, 1, {}, Tell("arrived"));
     o->SetActive(false);
-    Frames(5);
+    RunFrames(5);
     EXPECT_NEAR(o->position.x, 5, 0.01);
-    Frames(6);
+    RunFrames(6);
     EXPECT_EQ(o->position.x, 10);
     EXPECT_EQ(told, Texts{"arrived"});
     Tween::Move(o, {}, 1, {}, Tell("never"));
     DestroyNow(o);
-    Frames(20);
+    RunFrames(20);
     EXPECT_EQ(told.size(), 1u);
     EXPECT_EQ(TakeErrors(), Texts());
 }
@@ -95,15 +95,15 @@ TEST_F(TweenTest, CanBeDelayedRepeatedReversedAndInRealTime) {
     auto real = SceneObject::Create("real");
     Tween::MoveY(real, 1, 1, {}, Tell("real")).RealTime();
     int endless = Tween::Rotate(o, {0, 0, 1}, 360, 1).Loop();
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(o->position.x, 0);
     EXPECT_EQ(told, Texts());
-    Frames(7); // 0.5 s of the game
+    RunFrames(7); // 0.5 s of the game
     EXPECT_NEAR(o->position.x, 3, 0.01);
     EXPECT_EQ(told, (Texts{"start", "real"}));
-    Frames(7);
+    RunFrames(7);
     EXPECT_NEAR(o->position.x, 1.5f, 0.01);
-    Frames(5);
+    RunFrames(5);
     EXPECT_NEAR(o->position.x, 0, 1e-5);
     EXPECT_TRUE(Tween::IsRunning(endless));
     EXPECT_NEAR(o->Angles().z, 36, 0.1);
@@ -118,7 +118,7 @@ TEST_F(TweenTest, CanBeCancelledWithOrWithoutItsCallback) {
     EXPECT_FALSE(Tween::IsTweening(o));
     Tween::After(o, 0.2f, [this] { Tween::After(o, 0.1f, Tell("second")); });
     Tween::After(o, 0.1f, [] { throw std::runtime_error("no"); });
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(told.back(), "second") << "a failing callback doesn't stop the others";
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
@@ -130,19 +130,19 @@ TEST_F(TweenTest, CanBeAComponentInATemplate) {
     Tween::After(o, 0, [&] { late = Instantiate(ParseTemplate("Late @ScaleTween from=0,0,0 to=1,1,1")); });
     auto alpha = t->Get<AlphaTween>();
     auto scale = t->Get<ScaleTween>();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(late->scale.x, 0) << "it is drawn before its first step";
-    Frames(4);
+    RunFrames(4);
     EXPECT_NEAR(t->Get<SpriteView>()->color.a, 0.5f, 0.01);
     EXPECT_EQ(t->scale.x, 1);
     scale->PlayForward();
-    Frames(6);
+    RunFrames(6);
     EXPECT_FALSE(alpha->Enabled());
     EXPECT_NEAR(t->scale.x, 2.2f, 0.01);
-    Frames(9);
+    RunFrames(9);
     EXPECT_NEAR(t->scale.x, 2, 0.01) << "on its way back";
     alpha->Toggle();
-    Frames(3);
+    RunFrames(3);
     EXPECT_NEAR(t->Get<SpriteView>()->color.a, 0.7f, 0.01);
 }
 }

@@ -42,7 +42,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerInSteps) {
     EXPECT_EQ(bar->value, 1);
     EXPECT_EQ(changes, 2);
     bar->value = 0; // doesn't call onChange
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(Get<SpriteView>("Bar/Fill")->Enabled());
     EXPECT_EQ(changes, 2);
 }
@@ -73,15 +73,15 @@ TEST_F(ControlsTest, AScrollBarShowsAndMovesTheList) {
     Part   @SpriteView size=10,100)");
     auto view = Get<ScrollView>("List");
     view->ResetPosition();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Get<SpriteView>("Bar/Part")->size.y, 25);
     EXPECT_EQ(At("Bar/Part")->position.y, 37.5f);
     Press(100, 40);
     for (int y = 30; y >= 0; y -= 10) Move(100, float(y));
     Release();
-    EXPECT_NEAR(view->Scrolled().y, 160, 1) << "40 of 75 units of the bar are 160 of 300 of the text";
+    EXPECT_NEAR(view->ScrollOffset().y, 160, 1) << "40 of 75 units of the bar are 160 of 300 of the text";
     view->SetDragAmount(0, 1);
-    EXPECT_EQ(view->Scrolled().y, 300);
+    EXPECT_EQ(view->ScrollOffset().y, 300);
 }
 
 TEST_F(ControlsTest, ImagesAndLettersAppearOneAfterAnother) {
@@ -90,10 +90,10 @@ TEST_F(ControlsTest, ImagesAndLettersAppearOneAfterAnother) {
   Text     @TextLabel text=Hello size=100,30 @Typewriter charactersPerSecond=10)");
     auto flash = Get<SpriteLoop>("Flash");
     flash->PlayOnce();
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(Get<SpriteView>("Flash")->spriteName, "Flash2");
     EXPECT_EQ(Get<TextLabel>("Text")->visibleCharacters, 3);
-    Frames(5);
+    RunFrames(5);
     EXPECT_FALSE(At("Flash")->ActiveSelf());
     EXPECT_FALSE(flash->IsPlaying());
     EXPECT_EQ(Get<TextLabel>("Text")->visibleCharacters, -1);

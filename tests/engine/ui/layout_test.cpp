@@ -35,7 +35,7 @@ TEST_F(LayoutTest, GridsAndTablesArrangeTheirCells) {
     EXPECT_EQ(Places("Rows"), "0,0 10,0 0,0 0,-20");
     At("Rows")->Get<GridLayout>()->sortsByName = true;
     At("Rows")->Get<GridLayout>()->RepositionSoon();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Places("Rows"), "0,-20 10,0 0,0 0,0");
     EXPECT_EQ(Places("Columns"), "-5,10 -5,-10 5,10");
     EXPECT_EQ(Places("Table"), "6,-5 38,-20 1,-40");
@@ -72,7 +72,7 @@ TEST_F(LayoutTest, WidgetsFitOnScreensOfAnyShape) {
     for (auto& s : screens) {
         Screen->width = s.width;
         Screen->height = s.height;
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(ui->ActiveWidth(), s.unitsWide);
         EXPECT_EQ(ui->ActiveHeight(), s.unitsHigh);
         Vec2 corner = ui->ToScreen(At("Corner")->WorldPosition());
@@ -83,7 +83,7 @@ TEST_F(LayoutTest, WidgetsFitOnScreensOfAnyShape) {
         EXPECT_NEAR(seen.y, corner.y, 0.1);
         EXPECT_EQ(At("Back")->Get<Element>()->size, Vec3(float(s.unitsWide), float(s.unitsHigh), 0));
     }
-    EXPECT_NEAR(At("Frame")->Get<Element>()->size.x, At("Text")->Get<TextLabel>()->PrintedSize().x + 20, 0.01);
+    EXPECT_NEAR(At("Frame")->Get<Element>()->size.x, At("Text")->Get<TextLabel>()->TextSize().x + 20, 0.01);
 }
 
 TEST_F(LayoutTest, ALongGridDrawsOnlyWhatIsInView) {

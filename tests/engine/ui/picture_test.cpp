@@ -27,9 +27,9 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     gfx::CanvasPainter painter(device);
     gfx::Canvas canvas;
     canvas.place = {1, 0, 0, -1, 0, 64};
-    canvas.Panel({});
+    canvas.BeginPanel({});
     canvas.Draw(gfx::Sprites->Get("BtClose"), {40, 0, 24, 32}, {1, 1, 1, 0.5f});
-    canvas.Panel({.clip = {0, 40, 64, 24}, .soft = {}});
+    canvas.BeginPanel({.clip = {0, 40, 64, 24}, .soft = {}});
     canvas.Draw(gfx::Sprites->Get("BtGreen"), {40, 0, 24, 32}, {});
     painter.Paint(canvas, target);
     auto image = target.Read();
@@ -46,7 +46,7 @@ TEST_F(GameTest, NoDrawingIsCutOffAtTheEdgeOfItsSprite) {
         if (sprite.border.left > 0) continue; // a frame, which is stretched
         auto [x, y, w, h] = sprite.part;
         for (gfx::Rect edge : {gfx::Rect{x, y, w, 1}, {x, y + h - 1, w, 1}, {x, y, 1, h}, {x + w - 1, y, 1, h}}) {
-            auto line = sprite.image->Cut(edge);
+            auto line = sprite.image->Crop(edge);
             int painted = 0;
             for (size_t i = 3; i < line->pixels.size(); i += 4) painted += line->pixels[i] > 200;
             float share = float(painted) / (edge.w * edge.h);
@@ -109,7 +109,7 @@ TEST_F(ScreenTest, TheGalleryLooksAsBefore) {
     auto known = gfx::LoadImage(Assets::Path("../tests/engine/ui/gallery.png"));
     gfx::Display display(true);
     WidgetManager::Instance().Show("Gallery");
-    for (int i = 0; i < 60; ++i) Scene::Frame(1 / 60.f);
+    for (int i = 0; i < 60; ++i) Scene::RunFrame(1 / 60.f);
     display.Draw();
     auto now = Quartered(*display.Read());
     size_t off = 0, allowed = now->pixels.size() / 200;

@@ -13,7 +13,7 @@ struct TextTest : UITest {
 
     Texts Lines() {
         Texts lines;
-        auto& printed = label->Printed();
+        auto& printed = label->CurrentLayout();
         for (auto& l : printed.lines) {
             std::u32string line;
             for (size_t i = l.first; i < l.first + l.count; ++i) line += printed.glyphs[i].character;
@@ -29,7 +29,7 @@ TEST_F(TextTest, WrapsAtWords) {
     label->align = TextLabel::Align::Left;
     label->text = "one two three four five";
     EXPECT_EQ(Lines(), (Texts{"one two", "three four", "five"}));
-    EXPECT_EQ(label->Size().y, label->PrintedSize().y);
+    EXPECT_EQ(label->Size().y, label->TextSize().y);
     label->text = "今天天气很好，我们去钓鱼。";
     EXPECT_EQ(Lines(), (Texts{"今天天气很", "好，我们去", "钓鱼。"})) << "no line begins with a comma";
     label->maxLines = 2;
@@ -73,7 +73,7 @@ TEST_F(TextTest, ChineseWordsStayWhole) {
 TEST_F(TextTest, QuotesAndDotsAreAsWideAsTheChineseLettersBesideThem) {
     auto widthOf = [&](std::string text) {
         label->text = text;
-        return label->PrintedSize().x;
+        return label->TextSize().x;
     };
     EXPECT_NEAR(widthOf("“好”……"), widthOf("好好好好好"), 1);
     EXPECT_LT(widthOf("“o”"), widthOf("ooo"));
@@ -100,57 +100,57 @@ TEST_F(TextTest, WithoutAFontLettersAreBoxesAndOneErrorIsLogged) {
 TEST_F(TextTest, MarksSetColoursAndTakeNoSpace) {
     label->fit = TextLabel::Fit::Free;
     label->text = "3/5";
-    float plain = label->PrintedSize().x;
+    float plain = label->TextSize().x;
     label->text = "[FC321D]3[-]/5";
-    EXPECT_EQ(label->PrintedSize().x, plain);
-    auto& marks = label->Printed().marks;
+    EXPECT_EQ(label->TextSize().x, plain);
+    auto& marks = label->CurrentLayout().marks;
     EXPECT_EQ(marks[0].color, Color::Of(0xFC321D));
     EXPECT_FALSE(marks[1].colored);
     EXPECT_EQ(gfx::MarkOf(marks[0].color), "[FC321D]");
     EXPECT_EQ(gfx::WithoutMarks("[FF000080]a[-] [b] [12"), "a [b] [12");
     label->text = "[u]a[/u]b";
-    EXPECT_TRUE(label->Printed().marks[0].underlined);
-    EXPECT_FALSE(label->Printed().marks[1].underlined);
+    EXPECT_TRUE(label->CurrentLayout().marks[0].underlined);
+    EXPECT_FALSE(label->CurrentLayout().marks[1].underlined);
     label->plain = true;
-    EXPECT_GT(label->PrintedSize().x, 2 * plain);
+    EXPECT_GT(label->TextSize().x, 2 * plain);
 }
 
 TEST_F(TextTest, TypedTextHasNoMarksEvenWithinAnotherText) {
     const std::string typed = "[-][FFFFFF00]Rosa[u] [3]";
-    label->text = "[00B080]" + DisarmMarks(typed) + "[-]!";
+    label->text = "[00B080]" + EscapeMarks(typed) + "[-]!";
     std::u32string shown;
-    for (auto& glyph : label->Printed().glyphs) shown += glyph.character;
+    for (auto& glyph : label->CurrentLayout().glyphs) shown += glyph.character;
     EXPECT_EQ(gfx::Utf8(shown), typed + "!");
-    auto& marks = label->Printed().marks;
+    auto& marks = label->CurrentLayout().marks;
     for (size_t i = 0; i < typed.size(); ++i)
         EXPECT_TRUE(marks[i].color == Color::Of(0x00B080) && !marks[i].underlined) << i;
     EXPECT_FALSE(marks.back().colored);
     EXPECT_EQ(gfx::WithoutMarks(label->text), typed + "!");
-    EXPECT_EQ(DisarmMarks("[Mayor] Rosa [3]"), "[Mayor] Rosa [3]") << "it has no marks, so it stays as it is";
+    EXPECT_EQ(EscapeMarks("[Mayor] Rosa [3]"), "[Mayor] Rosa [3]") << "it has no marks, so it stays as it is";
 }
 
 TEST_F(TextTest, ShrinksToItsBoxAndHasTheSameSizeOnEveryScreen) {
     label->size = {120, 30, 0};
     label->text = "one two three four five six seven";
-    EXPECT_LE(label->PrintedSize().y, 30);
-    EXPECT_LT(label->Printed().style.size, label->fontSize);
+    EXPECT_LE(label->TextSize().y, 30);
+    EXPECT_LT(label->CurrentLayout().style.size, label->fontSize);
     label->fit = TextLabel::Fit::Free;
-    Vec3 size = label->PrintedSize();
+    Vec3 size = label->TextSize();
     Screen->height = 1080;
     label->text += " ";
-    EXPECT_EQ(label->PrintedSize(), size);
+    EXPECT_EQ(label->TextSize(), size);
     label->fontSize *= 2;
-    EXPECT_NEAR(label->PrintedSize().x, 2 * size.x, 0.01);
+    EXPECT_NEAR(label->TextSize().x, 2 * size.x, 0.01);
 }
 
 TEST_F(TextTest, ALabelWrapsAndShrinksUntilItFits) {
     label->text = "[E03020]one[-] two three four five six seven";
     label->size = {120, 200, 0};
-    auto wrapped = label->PrintedSize();
+    auto wrapped = label->TextSize();
     EXPECT_LE(wrapped.x, 120);
     EXPECT_GT(wrapped.y, 3 * 24);
     label->size = {120, 30, 0};
-    EXPECT_LE(label->PrintedSize().y, 30);
+    EXPECT_LE(label->TextSize().y, 30);
     label->size = {200, 200, 0};
     label->maxLines = 1;
     EXPECT_EQ(Lines(), Texts{"one two three four five six seven"}) << "smaller, not cut";
@@ -176,15 +176,15 @@ struct InputTest : UITest {
     std::string Shown() { return input->label->text; }
 
     static void Keys(std::initializer_list<Key> keys, bool shift = false) {
-        for (Key k : keys) Input->Down(k, shift);
-        Frames(1);
+        for (Key k : keys) Input->PressKey(k, shift);
+        RunFrames(1);
     }
 };
 
 TEST_F(InputTest, TypedTextIsInsertedAtTheCursor) {
     EXPECT_EQ(Shown(), "your name");
     Input->Type("lost");
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(input->value, "");
     Tap(0, 0);
     EXPECT_TRUE(TextInput::AnyHasFocus());
@@ -192,25 +192,25 @@ TEST_F(InputTest, TypedTextIsInsertedAtTheCursor) {
     Input->Type("Ann");
     Keys({Key::Left, Key::Left});
     Input->Type("é李");
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(input->value, "Aé李nn");
     Keys({Key::Backspace, Key::Delete});
     EXPECT_EQ(input->value, "Aén");
     Keys({Key::Left, Key::Left}, true);
     Input->Type("x");
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(input->value, "xn") << "typing replaces the selection";
     Keys({Key::SelectAll, Key::Cut});
     EXPECT_EQ(Input->clipboard, "xn");
     Input->Type("[FF0000]12345678");
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(input->value, "[FF0000]1234");
     int before = changes;
     Input->Type("x");
     Keys({Key::Enter});
     EXPECT_EQ(changes, before) << "the field is full";
-    Input->Down(Key::Enter, /*shift=*/false, /*isRepeat=*/true);
-    Frames(1);
+    Input->PressKey(Key::Enter, /*shift=*/false, /*isRepeat=*/true);
+    RunFrames(1);
     EXPECT_EQ(submits, 1) << "even though the key is held down";
     Tap(500, 300);
     EXPECT_FALSE(TextInput::AnyHasFocus());
@@ -229,8 +229,8 @@ TEST_F(InputTest, ShowsTheEndOfALongTextAndHidesPasswords) {
     input->characterLimit = 0;
     input->Focus();
     Input->Type("a rather long text that has no room");
-    Frames(1);
-    EXPECT_LE(input->label->PrintedSize().x, 180);
+    RunFrames(1);
+    EXPECT_LE(input->label->TextSize().x, 180);
     EXPECT_TRUE(Shown().ends_with("room"));
     Keys({Key::Home});
     EXPECT_TRUE(Shown().starts_with("a rather"));

@@ -91,7 +91,7 @@ TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerDoesNotBlockOthers) {
     Show("  A @PushButton @Witness");
     At("A")->Add<SpriteView>()->size = {50, 50, 0};
     int clicks = 0;
-    Also(At("A")->Get<PushButton>()->onClick, [&] { ++clicks; });
+    AddHandler(At("A")->Get<PushButton>()->onClick, [&] { ++clicks; });
     At("A")->Get<PushButton>()->onClick = [&] {
         ++clicks;
         throw std::runtime_error("no");
@@ -100,7 +100,7 @@ TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerDoesNotBlockOthers) {
     Input->Release();
     Input->Press(Pixel(0, 0));
     Input->Release();
-    Frames(4);
+    RunFrames(4);
     EXPECT_EQ(clicks, 2);
     EXPECT_EQ(TakeErrors().size(), 2u);
     At("A")->Get<PushButton>()->SetEnabled(false);
@@ -126,7 +126,7 @@ struct StrayTapTest : TouchTest {
     // The time counts from the last press to this one.
     void TapAfter(float seconds, float x = 0) {
         constexpr float releaseAndPress = 0.04f;
-        if (seconds > releaseAndPress) Frames(1, seconds - releaseAndPress);
+        if (seconds > releaseAndPress) RunFrames(1, seconds - releaseAndPress);
         Tap(x, 0);
     }
     bool IsClicked(const char* path) { return std::ranges::count(Told(path), "click") > 0; }
@@ -160,7 +160,7 @@ TEST_F(StrayTapTest, ALongFrameDoesNotCountAsAPause) {
     Tap(0, 0);
     At("Question/Yes")->SetActive(true);
     Input->Press(Pixel(0, 0));
-    Frames(1, 0.7f); // the question opens in this frame
+    RunFrames(1, 0.7f); // the question opens in this frame
     Release();
     EXPECT_FALSE(IsClicked("Question/Yes"));
     TapAfter(0.1f);
@@ -201,14 +201,14 @@ TEST_F(StrayTapTest, AButtonCanIgnoreClicksForAWhileOrUntilThePlayerPauses) {
     for (int tap = 0; tap < 5; ++tap) EXPECT_FALSE(isHeardAfter(0.9f)) << "the player goes on tapping";
     EXPECT_TRUE(isHeardAfter(1.1f));
     EXPECT_TRUE(isHeardAfter(0.1f));
-    Frames(1, 2);
+    RunFrames(1, 2);
     UITouches->IgnoreClicksUntilCalm(At("Rows/Ask"));
     EXPECT_TRUE(isHeardAfter(0.1f)) << "the player has already paused";
 }
 
 TEST_F(StrayTapTest, ATapElsewhereOrADragCountsAsAPause) {
     auto press = [](float x, float dragTo) {
-        Frames(1, 0.3f);
+        RunFrames(1, 0.3f);
         Press(x, 0);
         Move(dragTo, 0);
         Release();
@@ -276,26 +276,26 @@ TEST_F(TouchTest, AListFollowsTheFingerGlidesAndSpringsBack) {
     view->onStoppedMoving = [&] { ++stopped; };
     Press(0, 50);
     for (int y = 60; y <= 110; y += 10) Move(0, float(y));
-    EXPECT_GT(view->Scrolled().y, 40);
-    float before = view->Scrolled().y;
+    EXPECT_GT(view->ScrollOffset().y, 40);
+    float before = view->ScrollOffset().y;
     Release();
     EXPECT_EQ(Told("List/Grid/0"), (Texts{"press", "out", "release"})) << "no click after a drag";
     Run(3);
-    EXPECT_GT(view->Scrolled().y, before) << "momentum";
+    EXPECT_GT(view->ScrollOffset().y, before) << "momentum";
     EXPECT_EQ(stopped, 1);
     Press(0, 50);
     Move(0, -200);
     Release();
     Run(3);
-    EXPECT_NEAR(view->Scrolled().y, 5, 1) << "it has sprung back to its upper end";
+    EXPECT_NEAR(view->ScrollOffset().y, 5, 1) << "it has sprung back to its upper end";
     Tap(0, 50);
     EXPECT_EQ(Told("List/Grid/0").back(), "click");
     for (float frame : {1 / 120.f, 1 / 20.f}) {
-        float from = view->Scrolled().y;
+        float from = view->ScrollOffset().y;
         Input->Move(Pixel(0, 0));
-        Input->Wheel(-1);
-        Frames(int(2 / frame), frame);
-        EXPECT_NEAR(view->Scrolled().y - from, 60, 1) << "a step of the wheel, however long the frames are";
+        Input->TurnWheel(-1);
+        RunFrames(int(2 / frame), frame);
+        EXPECT_NEAR(view->ScrollOffset().y - from, 60, 1) << "a step of the wheel, however long the frames are";
     }
 }
 
@@ -312,7 +312,7 @@ TEST_F(TouchTest, AListNoticesCellsThatAreShownLater) {
         Move(by, 0);
         Release();
         Run(3);
-        return view->Scrolled().x;
+        return view->ScrollOffset().x;
     };
     EXPECT_NEAR(pull(80), 0, 1) << "content that fits returns to the start of the list";
     At("List/Grid/1")->SetActive(true);
@@ -334,16 +334,16 @@ TEST_F(TouchTest, ARowWithinAListLeavesDragsInTheOtherDirectionToTheList) {
         Release();
     };
     pull(10, 60);
-    EXPECT_GT(list->Scrolled().y, 30);
-    EXPECT_EQ(row->Scrolled().x, 0);
+    EXPECT_GT(list->ScrollOffset().y, 30);
+    EXPECT_EQ(row->ScrollOffset().x, 0);
     pull(-60, 10);
-    EXPECT_LT(row->Scrolled().x, -30);
+    EXPECT_LT(row->ScrollOffset().x, -30);
     Run(3);
-    float before = list->Scrolled().y;
+    float before = list->ScrollOffset().y;
     Input->Move(Pixel(0, 0));
-    Input->Wheel(-1);
+    Input->TurnWheel(-1);
     Run(2);
-    EXPECT_NEAR(list->Scrolled().y, before + 60, 1);
+    EXPECT_NEAR(list->ScrollOffset().y, before + 60, 1);
 }
 
 TEST_F(TouchTest, AWidgetScaledToZeroCannotBeTouched) {
@@ -376,13 +376,13 @@ TEST_F(TouchTest, AListSpringsBackWhenAnItemIsLiftedOutOfIt) {
     Show(list);
     auto view = At("List")->Get<ScrollView>();
     view->ResetPosition();
-    float before = view->Scrolled().y;
+    float before = view->ScrollOffset().y;
     Press(0, -50);
     for (int y = -40; y <= 10; y += 10) Move(0, float(y));
-    EXPECT_GT(view->Scrolled().y, before + 30);
+    EXPECT_GT(view->ScrollOffset().y, before + 30);
     At("List/Grid/1")->Get<Mover>()->StartDragging();
     Run(2);
-    EXPECT_NEAR(view->Scrolled().y, before, 1);
+    EXPECT_NEAR(view->ScrollOffset().y, before, 1);
     Release();
 }
 }

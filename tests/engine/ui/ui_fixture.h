@@ -14,21 +14,21 @@ protected:
 
     void Show(const std::string& outline) {
         root = Instantiate(ParseTemplate("Root @UIRoot\n" + outline));
-        Frames(1);
+        RunFrames(1);
     }
     Ptr<SceneObject> At(const char* path) { return root->Find(path); }
     static Vec2 Pixel(float x, float y) { return {640 + x, 360 + y}; }
     static void Press(float x, float y, int finger = 0) {
         Input->Press(Pixel(x, y), finger);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
     }
     static void Move(float x, float y, int finger = 0) {
         Input->Move(Pixel(x, y), finger);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
     }
     static void Release(int finger = 0) {
         Input->Release(finger);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
     }
     static void Tap(float x, float y) {
         Press(x, y);

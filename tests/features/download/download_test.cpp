@@ -21,7 +21,7 @@ struct DownloadTest : GameTest {
     Ptr<DownloadScreen> screen;
 
     DownloadTest() {
-        UseWantedScreen();
+        UseScreenSizeFromEnvironment();
         AppBlueprintStorage::Instance().Load();
         WidgetManager::Instance().Start();
         auto scene = New<Template>(*LoadTemplate("Download"));
@@ -35,13 +35,13 @@ struct DownloadTest : GameTest {
 
     static void Tap(Ptr<SceneObject> where) {
         Input->Press(where->GetInParents<UIRoot>()->ToScreen(where->WorldPosition()));
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
         Input->Release();
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
     }
 
     static bool Soon(Fn<bool()> holds) {
-        for (int i = 0; i < 400 && !holds(); ++i) Frames(1, 0.05f);
+        for (int i = 0; i < 400 && !holds(); ++i) RunFrames(1, 0.05f);
         return holds();
     }
 };
@@ -59,7 +59,7 @@ TEST_F(DownloadTest, EverySceneShowsAllItsLinesInTime) {
         auto played = screen->StartRoutine((*screen->Get<S>().*c.scene)());
         std::set<std::string> lines;
         for (int i = 0; i < 2000 && played; ++i) {
-            Frames(1, 0.05f);
+            RunFrames(1, 0.05f);
             for (std::string dialog : {"FigureL/Base/Dialog", "FigureR/Base/Dialog"})
                 if (screen->Find(dialog)->Active()) lines.insert(Text(dialog + "/Message"));
         }
@@ -92,7 +92,7 @@ TEST_F(DownloadTest, AChangedLookFadesOnlyTheChangedParts) {
     };
     screen->RFigureSet(FigurePoses::Cheer, FigureFaces::None);
     screen->RFigureChange(FigurePoses::Cheer, FigureFaces::Smile, FigureMouths::None);
-    Frames(1, 0.15f);
+    RunFrames(1, 0.15f);
     EXPECT_EQ(alpha("Pose/Cheer"), 1);
     EXPECT_NEAR(alpha("Face/None"), 0.5f, 0.01);
     EXPECT_NEAR(alpha("Face/Smile"), 0.5f, 0.01);

@@ -15,7 +15,8 @@ struct AccumulationSlotTest : ScreenTest {
 TEST_F(AccumulationSlotTest, AStepShowsItsGaugeItsButtonOrItsStamp) {
     auto event = New<Orvo::GoalItemEvent>();
     event->GoalItemEventAction = Blueprint::GoalItemEventAction::Fishing;
-    auto step = Of<Orvo::GoalItemEventStep>("'GoalValue':10,'Heart':2,'Coin':5,'Ticket':[{'ItemRef':3000,'Count':1}]");
+    auto step =
+        MakeRecord<Orvo::GoalItemEventStep>("'GoalValue':10,'Heart':2,'Coin':5,'Ticket':[{'ItemRef':3000,'Count':1}]");
     std::pair<MoneyAccumulationSlot::Progress, const char*> cases[] = {
         {{.value = 9, .canReward = true}, "Catch 10 fish, 9 / 10"},
         {{.value = 12}, "Catch 10 fish, 12 / 10"},
@@ -36,7 +37,7 @@ TEST_F(AccumulationSlotTest, AStepShowsItsGaugeItsButtonOrItsStamp) {
     EXPECT_EQ(row->Find("Child/Grid")->Get<TItemGrid>()->items,
         (TItems{{TItemType::Ticket, 3000, 1}, TItem::Coins(5), TItem::Hearts(2)}));
     EXPECT_FALSE(row->Find("Child/Gage/Crystal")->ActiveSelf());
-    row->UpdateSlot(*Of<Orvo::MoneyAchieveEventStep>("'GoalValue':10"), nullptr, {});
+    row->UpdateSlot(*MakeRecord<Orvo::MoneyAchieveEventStep>("'GoalValue':10"), nullptr, {});
     EXPECT_TRUE(row->Find("Child/Gage/Crystal")->Active());
 }
 }

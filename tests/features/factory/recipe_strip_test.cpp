@@ -17,7 +17,7 @@ TEST_F(RecipeStripTest, ArrowsScrollThroughRecipesThatDoNotFit) {
     auto factory = DataManager::Instance().Factories[1] = New<FactoryData>();
     factory->Set(/*factoryID=*/1, bakery, /*townRefID=*/1);
     auto screen = WidgetManager::Instance().Show<FactoryWidget>([](auto shown) { shown->SetFactoryWidgetData(1); });
-    Frames(30);
+    RunFrames(30);
 
     auto strip = screen->object->GetInChildren<FactoryRecipeStrip>();
     auto left = strip->Find("Arrow/L"), right = strip->Find("Arrow/R");
@@ -27,10 +27,10 @@ TEST_F(RecipeStripTest, ArrowsScrollThroughRecipesThatDoNotFit) {
     };
     EXPECT_TRUE(isSeen(wheat) && !isSeen(pumpkinPie));
     Click(right);
-    Frames(30);
+    RunFrames(30);
     EXPECT_TRUE(!isSeen(wheat) && isSeen(pumpkinPie));
     EXPECT_TRUE(left->Get<TButtonEnabler>()->enableButton && !right->Get<TButtonEnabler>()->enableButton);
     Click(left);
-    Frames(30);
+    RunFrames(30);
     EXPECT_TRUE(isSeen(wheat) && !isSeen(pumpkinPie));
 }

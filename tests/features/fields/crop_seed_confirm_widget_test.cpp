@@ -7,7 +7,7 @@ class CropSeedConfirmTest : public ScreenTest {};
 
 TEST_F(CropSeedConfirmTest, AsksForConfirmationOnlyForTheLastSeeds) {
     using namespace SampleThings;
-    Own(GoodsOf(Wheat, 3));
+    SetOwned(GoodsOf(Wheat, 3));
     Texts answers;
     auto useUp = [&](int count) {
         auto wheat = New<Orvo::MaterialItem>();
@@ -15,12 +15,12 @@ TEST_F(CropSeedConfirmTest, AsksForConfirmationOnlyForTheLastSeeds) {
         wheat->Count = int16_t(count);
         auto popup = WidgetManager::Instance().CropSeedConfirm(
             {wheat}, [&] { answers.push_back("yes"); }, [&] { answers.push_back("no"); });
-        Frames(10, 0.1f);
+        RunFrames(10, 0.1f);
         return popup ? popup->Get<CropSeedConfirmWidget>() : nullptr;
     };
     EXPECT_FALSE(useUp(2));
     useUp(3)->OnNavigateBack();
-    Frames(10, 0.1f);
+    RunFrames(10, 0.1f);
     useUp(3)->OnClickYes();
     useUp(5)->OnNavigateBack(); // two of them would be bought
     EXPECT_EQ(answers, (Texts{"yes", "no", "yes", "no"}));

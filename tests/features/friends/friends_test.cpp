@@ -35,7 +35,7 @@ TEST_F(FriendsTest, AListIsRequestedOnceAndUnlockedByAnyResponse) {
         NetworkHelper::SendFriendList(1);
         NetworkHelper::SendFriendList(1);
         EXPECT_TRUE(data.Friend->IsServerSyncing());
-        Answer();
+        DeliverAnswers();
         EXPECT_EQ(sent, Texts{"Orvo.FriendPaperReq {PageNo: 1}"});
         EXPECT_FALSE(data.Friend->IsServerSyncing());
     }
@@ -60,14 +60,14 @@ TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
     Run(1);
     auto screen = WidgetManager::Instance().Get<FriendWidget>();
     EXPECT_FALSE(screen->Find("Child/Empty")->Active()) << "the followers are still loading";
-    Answer();
+    DeliverAnswers();
     auto grid = screen->Find("Child/Views/Slots")->Get<UIReuseGrid>();
     auto dragToTheEnd = [&] {
         sent.clear();
         for (int i = 0; i < 5; ++i) {
             grid->m_ReuseScrollView->ScrollTo({float(-onePage * grid->m_cellWidth), 0, 0});
             grid->m_ReuseScrollView->onMomentumMove();
-            Answer();
+            DeliverAnswers();
         }
         grid->m_ReuseScrollView->onStoppedMoving();
         return sent;
@@ -81,15 +81,15 @@ TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
     EXPECT_EQ(dragToTheEnd(), Texts());
 
     grid->ResetPosition();
-    Frames(1);
+    RunFrames(1);
     auto name = grid->object->First([](SceneObject& o) { return o.name == "UserName" && o.Active(); });
     const Vec2 finger = name->GetInParents<UIRoot>()->ToScreen(name->WorldPosition());
-    const float before = grid->m_ReuseScrollView->Scrolled().x;
+    const float before = grid->m_ReuseScrollView->ScrollOffset().x;
     Input->Press(finger);
-    Frames(1);
+    RunFrames(1);
     Input->Move(finger - Vec2{200, 0});
-    Frames(1);
-    EXPECT_NEAR(grid->m_ReuseScrollView->Scrolled().x, before - 200, 1)
+    RunFrames(1);
+    EXPECT_NEAR(grid->m_ReuseScrollView->ScrollOffset().x, before - 200, 1)
         << "a card opens a profile, but can also drag the list";
     Input->Release();
 }
@@ -102,7 +102,7 @@ TEST_F(FriendsTest, ARejectedFriendRequestIsNotASuccess) {
     });
     bool hasGoneOn = false;
     NetworkHelper::SendFriendAdd(7)->OnSuccess([&] { hasGoneOn = true; });
-    Answer();
+    DeliverAnswers();
     EXPECT_FALSE(hasGoneOn);
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_FriendCountMax");
 }
@@ -124,7 +124,7 @@ TEST_F(FriendsTest, BlockingAFriendEndsTheFriendshipAndCountsOnce) {
     });
     for (int again : {0, 1}) {
         NetworkHelper::SendBlockAvatarAdd(7);
-        Answer();
+        DeliverAnswers();
         EXPECT_EQ(data.BlockedAvatars.size(), 1u) << again;
         EXPECT_FALSE(data.Friend->FindFriend(7));
         EXPECT_EQ(me->GameFriendCount, 0);

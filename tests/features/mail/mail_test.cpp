@@ -82,7 +82,7 @@ TEST_F(MailBoxTest, ScrollsThroughFiveHundredMailsWithOneScreenfulOfRows) {
     Open();
     EXPECT_EQ(Grid()->Items().size(), 500u);
     EXPECT_EQ(Grid()->ViewCells().size(), 5u);
-    EXPECT_EQ(List()->Scrolled().y, 0) << "it opens at the first mail";
+    EXPECT_EQ(List()->ScrollOffset().y, 0) << "it opens at the first mail";
     EXPECT_EQ(Text(4), "Mail 4");
     EXPECT_EQ(screen->Find("Child/Tab/1/Off/NewIcon/Count")->Get<TextLabel>()->text, "500");
 
@@ -110,9 +110,9 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePositionAndLocksTheBoxUntilTheResponse) 
     EXPECT_FALSE(Row(52)->Find("MailView/Collect")->Get<TButtonEnabler>()->enableButton) << "and looks disabled";
 
     erase_if(me->MailBox->Items, [](auto& m) { return m->MailNo == 51; });
-    me->MailBox->UpdatedAt.Renew({});
+    me->MailBox->UpdatedAt.SetAndNotify({});
     EXPECT_TRUE(me->MailBox->IsLocked());
-    Answer();
+    DeliverAnswers();
     EXPECT_FALSE(me->MailBox->IsLocked());
     EXPECT_EQ(Text(51), "Mail 52");
     EXPECT_EQ(Row(10), nullptr);
@@ -120,13 +120,13 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePositionAndLocksTheBoxUntilTheResponse) 
     Grid()->SetPosition(20);
     Run(0.1f);
     me->MailBox->Items.push_back(CoinMail(100));
-    me->MailBox->UpdatedAt.Renew({});
+    me->MailBox->UpdatedAt.SetAndNotify({});
     Run(0.1f);
     EXPECT_TRUE(Row(20)) << "a new mail doesn't move the list, either";
 }
 
 TEST_F(MailBoxTest, TheRewardsOfAMailAreLogged) {
-    NetworkManager::Instance().Client(TSocketType::TS).UseServer([](const Record&) -> Ref<Record> {
+    NetworkManager::Instance().Client(TSocketType::TS).UseFakeServer([](const Record&) -> Ref<Record> {
         auto answer = New<Orvo::MailReadAck>();
         answer->MoneyChangeList = {New<Orvo::AvatarMoneyChangeBase>()};
         auto coins = answer->MoneyChangeList[0]->AvatarMoneyChangeCoin = New<Orvo::AvatarMoneyChangeCoin>();
@@ -138,8 +138,8 @@ TEST_F(MailBoxTest, TheRewardsOfAMailAreLogged) {
     me->MailBox->Items.push_back(CoinMail(1));
     Open();
     Click(Row(0)->Find("MailView/Collect"));
-    Answer();
-    Frames(3);
+    DeliverAnswers();
+    RunFrames(3);
     EXPECT_EQ(events.Take(), Texts{"CoinChanged SourceRef:MailRead,Delta:10,Total:25"});
 }
 
@@ -169,8 +169,8 @@ TEST_F(MailBoxTest, ClosesWhileARequestIsInFlight) {
     Run(0.5f);
     EXPECT_FALSE(screen);
     EXPECT_FALSE(WidgetManager::Instance().Find(MailBoxWidget::Id));
-    me->MailBox->UpdatedAt.Renew({}); // nobody is subscribed any more
-    Answer();
+    me->MailBox->UpdatedAt.SetAndNotify({}); // nobody is subscribed any more
+    DeliverAnswers();
     EXPECT_FALSE(me->MailBox->IsLocked());
     Open();
     EXPECT_EQ(Text(0), "Mail 1");
@@ -222,9 +222,9 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
     mail->Stuff = {goods(15), goods(15)};
     me->Stuff->SetCapacity(20);
     for (int hat : {5, 6}) AddRow<Blueprint::Equipment>(hat, "'Socket':'HeadAcc'");
-    mail->Equipment = ListOf<Orvo::RewardItem>({"'ItemRef':5,'Count':1", "'ItemRef':6,'Count':1"});
+    mail->Equipment = MakeRecords<Orvo::RewardItem>({"'ItemRef':5,'Count':1", "'ItemRef':6,'Count':1"});
     auto bag = AddRow<Blueprint::ClothBag>(1, "'Capacity':1");
-    me->ClothBagList = ListOf<Orvo::ClothBag>({"'ClothBagType':'HeadAcc','ClothBagRef':1"});
+    me->ClothBagList = MakeRecords<Orvo::ClothBag>({"'ClothBagType':'HeadAcc','ClothBagRef':1"});
     me->MailBox->Items.push_back(mail);
     Open();
     Click(Row(0)->Find("MailView/View"));
@@ -240,7 +240,7 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
     bag->Capacity = 2;
     Click(popup->Find("Child/Collect"));
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 9}"});
-    Answer();
+    DeliverAnswers();
     Run(0.4f);
     EXPECT_FALSE(popup);
 }

@@ -61,7 +61,7 @@ struct HUDTest : ScreenTest {
     }
     void Refresh() {
         MainHUDWidget::SetDirtyView();
-        Frames(2);
+        RunFrames(2);
     }
     void GoTo(int64_t town, IdentifierType room = IdentifierType::Undefined) {
         data.Town->ID = town;
@@ -76,7 +76,7 @@ struct HUDTest : ScreenTest {
     static void Pass(TimeSpan time) {
         LocalClock::Set(LocalClock::Now() + time);
         TimerManager::Instance().Update();
-        Frames(2);
+        RunFrames(2);
     }
     static bool HasTip(Blueprint::TipIconType tip) { return TipIconManager::Instance().Tips.at(tip).Active; }
 };
@@ -87,12 +87,12 @@ TEST_F(HUDTest, MoneyCountsUpGraduallyAndDropsImmediately) {
     money->Show();
     EXPECT_EQ(Text("RT/V/Coin/Number"), "1,000");
     me->Money->FxCoin = 1005;
-    Scene::Frame(0.05f);
+    Scene::RunFrame(0.05f);
     EXPECT_EQ(Text("RT/V/Coin/Number"), "1,003");
     Run(0.2f);
     EXPECT_EQ(Text("RT/V/Coin/Number"), "1,005");
     me->Money->FxCoin = 7;
-    Scene::Frame(0.05f);
+    Scene::RunFrame(0.05f);
     EXPECT_EQ(Text("RT/V/Coin/Number"), "7");
 }
 
@@ -103,9 +103,9 @@ TEST_F(HUDTest, ANewLevelFillsTheBarFirst) {
     me->FXLevel = 3;
     me->Stat->FxExp = 20;
     me->Stat->FxMaxExp = 300;
-    Scene::Frame(0.05f);
+    Scene::RunFrame(0.05f);
     EXPECT_EQ(Text("LT/H/Profile/Gauge/Rate"), "100/100");
-    Scene::Frame(0.05f);
+    Scene::RunFrame(0.05f);
     EXPECT_EQ(Text("LT/H/Profile/Gauge/Rate"), "0/300");
     Run(0.2f);
     EXPECT_EQ(Text("LT/H/Profile/Gauge/Rate"), "20/300");
@@ -143,7 +143,7 @@ TEST_F(HUDTest, ALevelUnlocksButtonsAndNothingChangesDuringASceneTransition) {
     EXPECT_EQ(Shown(buttons), "");
     me->Level = 5;
     Announce(E_WORLD_EVENT::PLAYER_LEVEL_UP);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Shown(buttons), "MissionCenter");
 
     Announce(E_WORLD_EVENT::SCENE_BEFORE_CHANGING);
@@ -154,7 +154,7 @@ TEST_F(HUDTest, ALevelUnlocksButtonsAndNothingChangesDuringASceneTransition) {
     EXPECT_EQ(Text("RT/V/Coin/Number"), "0");
     me->FameRefID = 3;
     Announce(E_WORLD_EVENT::SCENE_CHANGED);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Shown(buttons), "MissionCenter Ranking");
     EXPECT_EQ(hud->Find("LT/V/TGrid/Ranking/Icon")->Get<SpriteView>()->spriteName, "FameIcon3_50");
     EXPECT_EQ(Text("RT/V/Coin/Number"), "5");
@@ -173,10 +173,10 @@ TEST_F(HUDTest, TheOwnersCardShowsTheRelationToThePlayer) {
 TEST_F(HUDTest, ASlideThatIsReversedHalfwayTakesHalfAsLong) {
     auto group = hud->Find("LT/H");
     hud->ShrinkAll();
-    Frames(5, 0.05f);
+    RunFrames(5, 0.05f);
     EXPECT_NEAR(group->position.x, -150, 1);
     hud->ExpandAll();
-    Frames(5, 0.05f);
+    RunFrames(5, 0.05f);
     EXPECT_NEAR(group->position.x, 0, 1);
     EXPECT_FALSE(IsOn("B/V")) << "only during a contest";
 
@@ -292,7 +292,7 @@ TEST_F(HUDTest, TheHudsCornerAppearsDisabledWhileDecorationsFlyToIt) {
 TEST_F(HUDTest, TheRowOfTownsShowsTheOtherOpenTownsAndHowToGetAnother) {
     auto row = [&] {
         MainHUDWidget::SetDirtyMultiTown();
-        Frames(1);
+        RunFrames(1);
         return Shown({"MultiTown", "1", "2", "Plus"});
     };
     data.Town->OpenedTownRefs.Add(Row<Blueprint::Town>(1));
@@ -371,9 +371,9 @@ TEST_F(HUDTest, TipsAndBadgesShowBoxesOnceReadyAndNoticesUntilTheyEnd) {
     Refresh();
     EXPECT_EQ(ofNotice(), hidden);
     Destroy(hud->object);
-    Frames(2);
+    RunFrames(2);
     // Long enough that an error would be logged for objects that something still holds, like a timer.
-    Scene::Frame(float(Scene::keepSeconds) + 1);
+    Scene::RunFrame(float(Scene::holdSeconds) + 1);
 }
 
 TEST_F(HUDTest, TheChatButtonShowsTheMarkOfOneChannelUntilItIsOpened) {
@@ -393,9 +393,9 @@ TEST_F(HUDTest, TheChatButtonShowsTheMarkOfOneChannelUntilItIsOpened) {
     EXPECT_EQ(marks(), "NewT Dot");
 
     AddRow<Blueprint::DailyMissionLine>(4, "'GoalValue':1")->Action = Blueprint::DailyMissionAction::ChatChannel;
-    me->DailyMission->LineList.push_back(Of<Orvo::DailyMissionLine>("'DailyMissionLineRef':4"));
+    me->DailyMission->LineList.push_back(MakeRecord<Orvo::DailyMissionLine>("'DailyMissionLineRef':4"));
     hud->OnClickChatting();
-    Answer();
+    DeliverAnswers();
     EXPECT_EQ(marks(), "");
     EXPECT_EQ(UIManager::Instance().GetTabIndex(UITabs::Chat), 1);
     EXPECT_EQ(sent, Texts{"Orvo.DailyMissionActionReq {DailyMissionAction: ChatChannel}"});
@@ -404,7 +404,7 @@ TEST_F(HUDTest, TheChatButtonShowsTheMarkOfOneChannelUntilItIsOpened) {
 TEST_F(HUDTest, ThePondsButtonShowsTheStateOfTheContest) {
     auto pond = data.Town->PondFishing;
     auto look = [&] {
-        Frames(2);
+        RunFrames(2);
         return Shown({"Idle", "Open", "Joined", "Ranked", "Reward"});
     };
     EXPECT_EQ(look(), "Open");
@@ -414,7 +414,7 @@ TEST_F(HUDTest, ThePondsButtonShowsTheStateOfTheContest) {
     pond->SetContest(contest);
     EXPECT_EQ(look(), "Joined");
     EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Joined/Time"), "9m 59s");
-    auto second = Of<Orvo::PondFishingPlayer>("'Rank':2,'FishSizeList':[30]");
+    auto second = MakeRecord<Orvo::PondFishingPlayer>("'Rank':2,'FishSizeList':[30]");
     pond->Contest.Get()->MyRecord = New<PondFishingPlayerData>(second);
     EXPECT_EQ(look(), "Ranked");
     EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Rank"), "No. 2");

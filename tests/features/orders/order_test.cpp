@@ -27,16 +27,16 @@ protected:
         AddRow<Blueprint::WillowOrder>(2, "'NpcID':1372,'FurnitureReward':{'ItemRef':11001,'Count':1}");
         SetTimeOrder("Accepted", 300);
         quests.WillowOrderData = WillowOrderData::GetWillowOrderData(
-            Of<Orvo::WillowOrder>("'WillowOrderRef':2,'WillowOrderState':'Accepted'"));
+            MakeRecord<Orvo::WillowOrder>("'WillowOrderRef':2,'WillowOrderState':'Accepted'"));
         quests.WillowOrderData->WillowOrder->ExpireAt = ServerClock->Now() + Minutes(300);
         widgets.Show<QuestWidget>();
         Run(1);
     }
 
     void SetTimeOrder(const std::string& state, double minutesLeft, const std::string& boxState = "Opened") {
-        auto order =
-            Of<Orvo::TimeOrder>("'TimeOrderRef':1,'TimeOrderState':'" + state + "','BoxList':[{'BoxNo':1,'BoxState':'" +
-                                boxState + "','ItemRef':20112,'ItemCount':2}]");
+        auto order = MakeRecord<Orvo::TimeOrder>("'TimeOrderRef':1,'TimeOrderState':'" + state +
+                                                 "','BoxList':[{'BoxNo':1,'BoxState':'" + boxState +
+                                                 "','ItemRef':20112,'ItemCount':2}]");
         order->ExpireAt = ServerClock->Now() + Seconds(60 * minutesLeft);
         quests.TimeOrderData = TimeOrderData::GetTimeOrderData(order);
         quests.UpdateTimeOrder();
@@ -112,7 +112,7 @@ TEST_F(OrderTest, ATapTakesTheNextStepUnlessARequestIsPending) {
     widgets.Get<MessageWidget>()->OnClickYes();
     Run(1);
     EXPECT_EQ(sent, Texts{"Orvo.TimeOrderAddReq {}"}) << "it has no extension left";
-    Answer();
+    DeliverAnswers();
 
     TapSlot("WillowOrder");
     EXPECT_EQ(widgets.Get<QuestRewardWidget>()->rewards.Items().size(), 1u);
@@ -132,7 +132,7 @@ TEST_F(OrderTest, WillowOffersHerShopAndThenTheOrdersNextStep) {
     runAction();
     EXPECT_FALSE(widgets.Get<WillowOrderSupplyWidget>()) << "outdoors";
     data.SceneInfo->InteriorID = {IdentifierType::CraftShopInterior, 1};
-    quests.WillowOrderData->WillowOrder->BoxList = ListOf<Orvo::WillowOrderBox>({"'BoxNo':1"});
+    quests.WillowOrderData->WillowOrder->BoxList = MakeRecords<Orvo::WillowOrderBox>({"'BoxNo':1"});
     runAction();
     EXPECT_TRUE(widgets.Get<WillowOrderSupplyWidget>()->IsExpanded());
     ui.ChangeToBasicState();
@@ -150,5 +150,5 @@ TEST_F(OrderTest, TheShortcutToTheTimeOrderPointsAtItsSlot) {
 TEST(OrderSlotTest, WarnsWhenThreeHoursOneHourOrTenMinutesAreLeft) {
     const std::pair<double, std::string> cases[] = {{180, ""}, {179, "TimeOrder_Time3"}, {174, ""}, {60, ""},
         {55, "TimeOrder_Time1"}, {10, ""}, {9.5, "TimeOrder_Time10"}, {9, ""}};
-    for (auto& [minutes, key] : cases) EXPECT_EQ(OrderSlot::TimeAlarmOf(Seconds(60 * minutes)), key);
+    for (auto& [minutes, key] : cases) EXPECT_EQ(OrderSlot::TimeWarningKeyFor(Seconds(60 * minutes)), key);
 }

@@ -33,7 +33,7 @@ TEST_F(ProfileTest, ALateProfileDoesNotFillAnotherPlayersScreen) {
     screen->FetchData(7);
     EXPECT_FALSE(screen->Find("Child/BaseInfo")->ActiveSelf());
     EXPECT_FALSE(screen->Find("Child/TownButton")->ActiveSelf()) << "nobody to visit yet";
-    for (int answers = 0; answers < 3; ++answers) Answer();
+    for (int answers = 0; answers < 3; ++answers) DeliverAnswers();
     EXPECT_EQ(TextOf(screen->Find("Child/BaseInfo/Name")), "Bo");
     EXPECT_TRUE(screen->Find("Child/TownButton")->ActiveSelf());
     EXPECT_FALSE(screen->Find("Child/PictureMenu/Report")->Get<TButtonEnabler>()->enableButton) << "Bo has no picture";
@@ -41,7 +41,7 @@ TEST_F(ProfileTest, ALateProfileDoesNotFillAnotherPlayersScreen) {
 
 TEST_F(ProfileTest, AnUnknownPlayersScreenStaysEmptyAndStopsWaiting) {
     auto screen = Open(9);
-    Answer();
+    DeliverAnswers();
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_UnknownUser");
     EXPECT_FALSE(screen->Find("Child/BaseInfo")->ActiveSelf());
     EXPECT_EQ(TWaitPanel::PlayingCount(), 0);

@@ -25,18 +25,18 @@ struct ReportTest : ScreenTest {
     static Ptr<ReportWidget> Screen() { return WidgetManager::Instance().Get<ReportWidget>(); }
     static void Open() {
         Run(0.6f);
-        Answer();
+        DeliverAnswers();
     }
     nlohmann::json Sent(size_t request) {
-        EXPECT_TRUE(FramesUntil([&] { return hub.Requests().size() > request; }));
+        EXPECT_TRUE(RunFramesUntil([&] { return hub.Requests().size() > request; }));
         return nlohmann::json::parse(RecordingServer::BodyOf(hub.Requests().at(request)));
     }
 };
 }
 
 TEST_F(ReportTest, WordsAreReportedOnceAndUnchanged) {
-    hub.AnswerOk(R"({"error":1000})");
-    ReportWidget::ReportWords(7, "rude");
+    hub.SetOkAnswer(R"({"error":1000})");
+    ReportWidget::OpenForText(7, "rude");
     Open();
     EXPECT_EQ(TextOf(Screen()->Find("Child/Who")), "Bo");
     EXPECT_FALSE(Screen()->Find("Child/Buttons/Attach")->ActiveSelf());
@@ -46,22 +46,22 @@ TEST_F(ReportTest, WordsAreReportedOnceAndUnchanged) {
     EXPECT_EQ(report["reason_id"], 3);
     EXPECT_EQ(report["reported_user_id"], "7");
     EXPECT_EQ(report["report_data"], "rude");
-    ASSERT_TRUE(FramesUntil([] { return !Screen(); })) << "it closes with the hub's answer";
+    ASSERT_TRUE(RunFramesUntil([] { return !Screen(); })) << "it closes with the hub's answer";
     EXPECT_EQ(hub.Requests().size(), 1u);
 }
 
 TEST_F(ReportTest, APictureIsUploadedFirst) {
-    hub.AnswerOk(R"({"error":1000,"result":{"link":"http://a/b"}})");
-    ReportWidget::ReportPicture(7, New<gfx::Image>(2, 2));
+    hub.SetOkAnswer(R"({"error":1000,"result":{"link":"http://a/b"}})");
+    ReportWidget::OpenForPicture(7, New<gfx::Image>(2, 2));
     Open();
     Screen()->OnClickSubmit();
-    ASSERT_TRUE(FramesUntil([&] { return hub.Requests().size() == 2; }));
+    ASSERT_TRUE(RunFramesUntil([&] { return hub.Requests().size() == 2; }));
     EXPECT_NE(RecordingServer::BodyOf(hub.Requests()[0]).find("filename=\"7_"), std::string::npos);
     EXPECT_EQ(Sent(1)["report_data"], "http://a/b");
 }
 
 TEST_F(ReportTest, OnlyPicturesCanBeAttached) {
-    ReportWidget::ReportPicture(7, /*picture=*/nullptr);
+    ReportWidget::OpenForPicture(7, /*picture=*/nullptr);
     Open();
     const std::string file = Application::DataFolder() + "/chosen.png";
     for (auto& bytes : {std::string("a letter"), gfx::EncodePng(*New<gfx::Image>(2, 2))}) {
@@ -75,11 +75,11 @@ TEST_F(ReportTest, OnlyPicturesCanBeAttached) {
 }
 
 TEST_F(ReportTest, OnlyTheReportedPlayersProfileCounts) {
-    ReportWidget::ReportWords(8, "rude");
+    ReportWidget::OpenForText(8, "rude");
     Run(0.6f);
     Screen()->FetchData(7); // requested by another screen
     EXPECT_TRUE(Screen()->IsExpanded());
-    Answer(); // there is no player 8
+    DeliverAnswers(); // there is no player 8
     Run(0.6f);
     EXPECT_FALSE(Screen());
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_UnknownUser");

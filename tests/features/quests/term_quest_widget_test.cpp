@@ -16,7 +16,7 @@ TEST_F(TermQuestWidgetTest, ThreeStagesFillOnePageAndAFourthBeginsTheNext) {
     quest->TermQuest->TermQuestStageRef = picnic + 1;
     auto pages = [&] {
         auto screen = WidgetManager::Instance().Show<TermQuestWidget>([&](auto shown) { shown->SetData(quest); });
-        Frames(3);
+        RunFrames(3);
         std::string text = TextOf(screen->Find("Child/Progress/Rate"));
         WidgetManager::Instance().Destroy(TermQuestWidget::Id);
         return text;

@@ -33,7 +33,7 @@ struct RankingTest : ScreenTest {
         UIManager::Instance().ChangeToGUIView<RankingWidget>(
             GUIViewOption::Default, [tab](auto screen) { screen->SetMode(tab); });
         Run(1);
-        Answer();
+        DeliverAnswers();
         Run(0.5f);
         return WidgetManager::Instance().Get<RankingWidget>();
     }
@@ -77,7 +77,7 @@ TEST_F(RankingTest, WhenATurnEndsTheNextOneAndTheResultsAreRequestedOnce) {
     EXPECT_NE(TextOf(screen->Find("Child/Reward/Time")), "");
     for (int answers = 0; answers < 30; ++answers) {
         Run(0.3f);
-        Answer();
+        DeliverAnswers();
     }
     EXPECT_EQ(Count("RankingRecordReq"), 2);
     EXPECT_EQ(Count("RankingResultRecordReq"), 2);
@@ -124,9 +124,9 @@ TEST_F(RankingTest, OnAFullBoardTheOldestCommentMakesRoomForTheNewOne) {
     }
     EXPECT_EQ(emptyBubbles, 0);
     EXPECT_EQ(Comments(screen), most);
-    Answer();
+    DeliverAnswers();
     screen->SubmitComment("New");
-    Answer();
+    DeliverAnswers();
     Run(1);
     EXPECT_EQ(Comments(screen), most);
     EXPECT_EQ(screen->object->GetAllInChildren<CommentSlot>().back()->strComment, "New");

@@ -56,7 +56,7 @@ TEST_F(AssetChangesTest, AChangeIsShownAfterItsFlightAndLaterOnesDoNotWait) {
 // For example, the player harvests while digging.
 TEST_F(AssetChangesTest, HeldAssetsDoNotOverwriteLaterResponses) {
     auto dug = AssetArgs::New(Exp(4, 4), InBarn(plank, 1, 1));
-    Jobs::ApplyUnseen(dug);
+    Jobs::ApplyWithoutHUD(dug);
     Apply(AssetArgs::New(Exp(28, 24), InBarn(milk, 3, 3)));
     queue.Update();
     EXPECT_EQ(std::tuple(me->Stat->Exp(), me->Stuff->TotalCount()), std::tuple(28, 3));
@@ -68,7 +68,7 @@ TEST_F(AssetChangesTest, HeldAssetsDoNotOverwriteLaterResponses) {
     EXPECT_EQ(std::tuple(me->Stat->FxExp, me->Stuff->FxTotalCount), std::tuple(28, 3));
 
     dug = AssetArgs::New(Exp(30, 2));
-    Jobs::ApplyUnseen(dug);
+    Jobs::ApplyWithoutHUD(dug);
     queue.Update();
     EXPECT_EQ(me->Stat->FxExp, 28);
     dug = nullptr; // as when the player leaves the town
@@ -80,7 +80,7 @@ TEST_F(AssetChangesTest, ANewLevelDiscardsEarlierExperienceButKeepsLaterGains) {
     me->HomeTownID = 7; // on a visit, no reward is requested
     // While a change is waiting, the queue doesn't correct the shown values.
     queue.Enqueue({AssetChangesetManager::AssetChangeTypes::Coin, queue.AssignFX()});
-    Apply(AssetArgs::New(ListOf<AvatarLevelChangeBase>({"'AvatarLevelChangeExp':{'NewExp':20,'DeltaExp':20}",
+    Apply(AssetArgs::New(MakeRecords<AvatarLevelChangeBase>({"'AvatarLevelChangeExp':{'NewExp':20,'DeltaExp':20}",
         "'AvatarLevelChangeLevel':{'NewLevel':6,'NewExp':5}", "'AvatarLevelChangeExp':{'NewExp':12,'DeltaExp':7}"})));
     EXPECT_EQ(std::tuple(me->Level, me->Stat->Exp(), me->Stat->MaxExp, me->FXLevel), std::tuple(6, 12, 160, 5));
     Apply(AssetArgs::New(Exp(15, 3))); // while the level's reward is still due
@@ -99,29 +99,29 @@ TEST_F(AssetChangesTest, AfterAFlushTheRealValuesAreShownAndLandingsAddNothing) 
 
 TEST_F(AssetChangesTest, EveryKindOfAssetReachesItsModelWithAndWithoutFlights) {
     constexpr int hat = 10400, hoodie = 10300, other = 9;
-    me->ClothBagList.push_back(Of<ClothBag>("'ClothBagType':'HeadAcc'"));
+    me->ClothBagList.push_back(MakeRecord<ClothBag>("'ClothBagType':'HeadAcc'"));
     int16_t n = 0;
     for (auto job : {Apply, Acquire}) {
         std::string counts = Format(",'NewItemCount':{0},'DeltaItemCount':1", ++n) + "}";
         auto numbered = [&](std::string change) { return change + std::to_string(n) + "}"; };
         job(AssetArgs::New(Exp(n, 1), InSilo(wheat, n, 1), InBarn(milk, n, 1),
-            ListOf<AvatarMoneyChangeBase>({numbered("'AvatarMoneyChangeCoin':{'DeltaCoin':1,'NewCoin':"),
+            MakeRecords<AvatarMoneyChangeBase>({numbered("'AvatarMoneyChangeCoin':{'DeltaCoin':1,'NewCoin':"),
                 numbered("'AvatarMoneyChangeCrystal':{'DeltaCrystal':1,'NewCrystal':"),
                 numbered("'AvatarMoneyChangeHeart':{'DeltaHeart':1,'NewHeart':")}),
-            ListOf<FameChangeBase>({numbered("'FameChangePoint':{'DeltaFamePoint':1,'NewFamePoint':")}),
-            ListOf<SkillChangeBase>({numbered("'SkillChangeExp':{'SkillType':'Ranch','DeltaExp':1,'NewExp':")}),
-            ListOf<TicketChangeBase>(
+            MakeRecords<FameChangeBase>({numbered("'FameChangePoint':{'DeltaFamePoint':1,'NewFamePoint':")}),
+            MakeRecords<SkillChangeBase>({numbered("'SkillChangeExp':{'SkillType':'Ranch','DeltaExp':1,'NewExp':")}),
+            MakeRecords<TicketChangeBase>(
                 {numbered("'TicketItemChangeCount':{'TicketRef':3000,'DeltaCount':1,'NewCount':")}),
-            ListOf<FurnitureChangeBase>({"'FurnitureItemChangeCount':{'FurnitureRef':9" + counts,
+            MakeRecords<FurnitureChangeBase>({"'FurnitureItemChangeCount':{'FurnitureRef':9" + counts,
                 "'FurnitureChangeRecordAdd':{'AddFurnitureList':[9]}"}),
-            ListOf<ArtifactChangeBase>({"'ArtifactItemChangeCount':{'ArtifactRef':9" + counts,
+            MakeRecords<ArtifactChangeBase>({"'ArtifactItemChangeCount':{'ArtifactRef':9" + counts,
                 "'ArtifactChangeRecordAdd':{'AddArtifactList':[9]}"}),
-            ListOf<SpecialtyChangeBase>({"'SpecialtyItemChangeCount':{'SpecialtyRef':9" + counts}),
-            ListOf<ClothBagChangeBase>(
+            MakeRecords<SpecialtyChangeBase>({"'SpecialtyItemChangeCount':{'SpecialtyRef':9" + counts}),
+            MakeRecords<ClothBagChangeBase>(
                 {"'ClothBagChangeItemCount':{'ClothBagType':'HeadAcc','EquipmentRef':10400" + counts,
                     numbered("'ClothBagChangeCapacity':{'ClothBagType':'HeadAcc','NewClothBagRef':"),
                     "'ClothBagChangeRecordAdd':{'AddClothList':[10400]}"}),
-            ListOf<ClothCabinetChangeBase>({"'ClothCabinetChangeItemCount':{'EquipmentRef':10300" + counts})));
+            MakeRecords<ClothCabinetChangeBase>({"'ClothCabinetChangeItemCount':{'EquipmentRef':10300" + counts})));
         std::vector<int64_t> held = {me->Stat->Exp(), me->GetStuffCount(wheat), me->GetStuffCount(milk),
             me->Money->Coin(), me->Money->Crystal(), me->Money->Heart(), me->FamePoint.Get(),
             me->AvatarSkills[0]->SkillExp, me->Ticket->GetCount(gachaTicket), me->Furniture->GetCount(other),
@@ -140,14 +140,15 @@ TEST_F(AssetChangesTest, EveryKindOfAssetReachesItsModelWithAndWithoutFlights) {
 }
 
 TEST_F(AssetChangesTest, ALargerStoreAndANewFameGradeApplyImmediately) {
-    Apply(AssetArgs::New(ListOf<SiloChangeBase>({"'SiloChangeCapacity':{'SiloWareHouseRef':402,'SiloCapacity':75}"}),
-        ListOf<BarnChangeBase>({"'BarnChangeCapacity':{'BarnWareHouseRef':302,'BarnCapacity':80}"}),
-        ListOf<FameChangeBase>({"'FameChangeFame':{'NewFameRef':1,'OldFameRef':1,'NewFamePoint':90}"})));
+    Apply(
+        AssetArgs::New(MakeRecords<SiloChangeBase>({"'SiloChangeCapacity':{'SiloWareHouseRef':402,'SiloCapacity':75}"}),
+            MakeRecords<BarnChangeBase>({"'BarnChangeCapacity':{'BarnWareHouseRef':302,'BarnCapacity':80}"}),
+            MakeRecords<FameChangeBase>({"'FameChangeFame':{'NewFameRef':1,'OldFameRef':1,'NewFamePoint':90}"})));
     EXPECT_EQ(
         std::tuple(me->Seed->Capacity(), me->Seed->WareHouseRef(), me->Stuff->Capacity()), std::tuple(75, 402, 80));
     EXPECT_FALSE(me->IsShowRankingNewIcon);
     Apply(AssetArgs::New(
-        ListOf<FameChangeBase>({"'FameChangeFame':{'NewFameRef':2,'OldFameRef':1,'NewFamePoint':100}"})));
+        MakeRecords<FameChangeBase>({"'FameChangeFame':{'NewFameRef':2,'OldFameRef':1,'NewFamePoint':100}"})));
     EXPECT_EQ(std::tuple(me->FameRefID.Get(), me->FamePoint.Get(), me->IsShowRankingNewIcon), std::tuple(2, 100, true));
 }
 

@@ -126,7 +126,7 @@ TEST_F(MagnetTest, FlightsAreInFrontOfOpenedScreensButBehindANewLevel) {
 
 TEST_F(MagnetTest, WithoutAHudAMagnetLandsImmediatelyUnlessItHasItsOwnTarget) {
     WidgetManager::Instance().Destroy(MainHUDWidget::Id);
-    Frames(1);
+    RunFrames(1);
     EXPECT_LT(SecondsUntilLanded(Watch(Magnet::Spawn<MagnetHeart>(Vec2()))), 0.2f);
 
     auto target = SceneObject::Create("Target", WidgetManager::Instance().GetUIRoot()->object);
@@ -213,7 +213,7 @@ TEST_F(MagnetTest, RisingIconsReleaseTheirChangesAndDisappear) {
     };
     auto exp = make("FloatingExp"), bonus = make("FloatingBonus");
     auto flight = exp->fxID = queue.AssignFX();
-    Frames(7, 0.01f);
+    RunFrames(7, 0.01f);
     EXPECT_EQ(exp->child->position.y, 30);
     EXPECT_FALSE(queue.IsInProgress(flight));
     Play(1.7f);
@@ -254,9 +254,9 @@ TEST_F(MagnetTest, ThePondsPromptKeepsItsTypeAndCountsTheTickets) {
     prompt->Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
     EXPECT_NE(TextOf(screen->Find("Child/Message")), "");
 
-    Frames(1);
+    RunFrames(1);
     auto tickets =
-        ListOf<Orvo::TicketChangeBase>({"'TicketItemChangeCount':{'TicketRef':99,'NewCount':3,'DeltaCount':3}"});
+        MakeRecords<Orvo::TicketChangeBase>({"'TicketItemChangeCount':{'TicketRef':99,'NewCount':3,'DeltaCount':3}"});
     queue.ApplyTicket(tickets);
     queue.EnqueueTicketFX(tickets, /*ticketFxID=*/0);
     EXPECT_EQ(TextOf(screen->Find("Child/R/ButtonAuto/Label")), "");

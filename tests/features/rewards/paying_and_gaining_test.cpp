@@ -99,8 +99,8 @@ TEST_F(PayingAndGainingTest, AfterFiftyResponsesAtOnceTheHudShowsTheServicesValu
         Me().Silo->SiloCapacity = Me().Barn->BarnCapacity = 500;
         Me().AvatarMail->MailList.clear();
         for (int no = 1; no <= half; ++no) {
-            auto mail = Of<Mail>("'Coin':7,'Crystal':1,'Heart':2,'Stuff':[{'ItemRef':20111,'Count':2}],"
-                                 "'Ticket':[{'ItemRef':3000,'Count':1}]");
+            auto mail = MakeRecord<Mail>("'Coin':7,'Crystal':1,'Heart':2,'Stuff':[{'ItemRef':20111,'Count':2}],"
+                                         "'Ticket':[{'ItemRef':3000,'Count':1}]");
             if (no == 2) mail->Furniture = {Make<RewardItem>(bed, 1)};
             if (no == 1) mail->Equipment = {Make<RewardItem>(hat, 1)};
             Rules::SendMail(player, Table<Blueprint::Mail>().begin()->second->Type, mail);
@@ -122,9 +122,9 @@ TEST_F(PayingAndGainingTest, AfterFiftyResponsesAtOnceTheHudShowsTheServicesValu
     EXPECT_EQ(OfTheModels(), OfTheService());
     EXPECT_EQ(Shown()["exp"], before["exp"]) << "it is still flying";
     AtHome([] {
-        EXPECT_EQ(Mine()->Ticket->GetCount(gachaTicket), Held(Stock::Ticket, gachaTicket));
+        EXPECT_EQ(Mine()->Ticket->GetCount(gachaTicket), OwnedCount(Stock::Ticket, gachaTicket));
         EXPECT_EQ(Mine()->GetEquipmentCountInClothBag(hat), 1);
-        EXPECT_EQ(Mine()->Furniture->GetCount(bed), Held(Stock::Furniture, bed));
+        EXPECT_EQ(Mine()->Furniture->GetCount(bed), OwnedCount(Stock::Furniture, bed));
     });
     ASSERT_TRUE(Until([] { return Flights() == 0; }));
     Play(3);
@@ -205,11 +205,11 @@ TEST_F(PayingAndGainingTest, ThePreviewListsWhatTheNextLevelOpensAndGives) {
 TEST_F(PayingAndGainingTest, MissingGoodsCanBeBoughtWithCrystalsBeforeTheAction) {
     Arrive([] {
         Town().FarmList[0]->CropRef = 0;
-        Spend(wheat, Held(Stock::Stuff, wheat));
+        Spend(wheat, OwnedCount(Stock::Stuff, wheat));
     });
     GameConfig::CurrentSetting->DiaDoubleTouch = true;
     int crystals = Mine()->Money->Crystal();
-    auto needs = ListOf<MaterialItem>({"'ItemRef':20101,'Count':1", "'ItemRef':20111,'Count':2"});
+    auto needs = MakeRecords<MaterialItem>({"'ItemRef':20101,'Count':1", "'ItemRef':20111,'Count':2"});
     auto question = WidgetManager::Instance().CrystalPayment(needs, [] { SendFarmCropAdd(nullptr, wheat, {1}); });
     Play(1);
     Tap(question->Find("Child/Buttons/Count"));

@@ -24,14 +24,14 @@ protected:
         me->Money->SetCoin(100);
         me->ResetFX();
         hud = WidgetManager::Instance().Show<MainHUDWidget>();
-        Frames(1);
+        RunFrames(1);
     }
 
     void Play(float seconds) {
         for (float t = 0; t < seconds; t += 0.05f) {
             NetworkManager::Instance().Update();
             queue.Update();
-            Scene::Frame(0.05f);
+            Scene::RunFrame(0.05f);
         }
     }
     template<class T = Magnet> static std::vector<Ptr<T>> InFlight() {
@@ -39,19 +39,19 @@ protected:
     }
 
     static List<Ref<Orvo::AvatarMoneyChangeBase>> Coins(int total, int delta) {
-        return ListOf<Orvo::AvatarMoneyChangeBase>(
+        return MakeRecords<Orvo::AvatarMoneyChangeBase>(
             {"'AvatarMoneyChangeCoin':{" + Format("'NewCoin':{0},'DeltaCoin':{1}", total, delta) + "}"});
     }
     static List<Ref<Orvo::AvatarLevelChangeBase>> Exp(int total, int delta) {
-        return ListOf<Orvo::AvatarLevelChangeBase>(
+        return MakeRecords<Orvo::AvatarLevelChangeBase>(
             {"'AvatarLevelChangeExp':{" + Format("'NewExp':{0},'DeltaExp':{1}", total, delta) + "}"});
     }
     // Changes to the count of an item, if its store holds no other kind.
     static List<Ref<Orvo::SiloChangeBase>> InSilo(int ref, int total, int delta) {
-        return ListOf<Orvo::SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':" + Counts(ref, total, delta)});
+        return MakeRecords<Orvo::SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':" + Counts(ref, total, delta)});
     }
     static List<Ref<Orvo::BarnChangeBase>> InBarn(int ref, int total, int delta) {
-        return ListOf<Orvo::BarnChangeBase>({"'BarnItemChangeCount':{'BarnItemRef':" + Counts(ref, total, delta)});
+        return MakeRecords<Orvo::BarnChangeBase>({"'BarnItemChangeCount':{'BarnItemRef':" + Counts(ref, total, delta)});
     }
 
 private:

@@ -12,14 +12,14 @@ struct DevConsoleTest : ScreenTest {
 
     void Open() {
         consoles.Open();
-        Frames(2);
+        RunFrames(2);
         screen = WidgetManager::Instance().GetUIRoot()->object->GetInChildren<DevConsole>();
     }
     void Press(Key key) {
-        Input->Down(key);
-        Frames(1);
-        Input->Up(key);
-        Frames(1);
+        Input->PressKey(key);
+        RunFrames(1);
+        Input->ReleaseKey(key);
+        RunFrames(1);
     }
     std::string Line(int line) { return TextOf(screen->Find("Lines/" + std::to_string(line))); }
     Ptr<TextInput> Command() { return screen->Find("Command/Field")->Get<TextInput>(); }

@@ -49,7 +49,7 @@ TEST_F(SettingsTest, OnlyWhatHasChangedIsSent) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_TRUE(told[0].starts_with("Orvo.AvatarPreferenceUpdateReq")) << told[0];
     EXPECT_EQ(told[0].find("OneToOneChatPropose"), std::string::npos) << told[0];
-    Answer();
+    DeliverAnswers();
     EXPECT_FALSE(me->AvatarPreferences.at(Preference::LetterAdd));
     Open(SettingWidget::Notifications);
     EXPECT_EQ(Close(), Texts());
@@ -95,7 +95,7 @@ TEST_F(SettingsTest, ARejectedListOfBlockedPlayersDoesNotDisableTheTabs) {
     auto helpTab = screen->Find("Child/Tabs/7/Off");
     Click(helpTab);
     EXPECT_TRUE(screen->Find("Child/Views/6")->ActiveSelf()) << "the list is still loading";
-    Answer();
+    DeliverAnswers();
     Click(helpTab);
     EXPECT_TRUE(screen->Find("Child/Views/7")->ActiveSelf());
 }

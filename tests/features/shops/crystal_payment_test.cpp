@@ -13,7 +13,7 @@ protected:
 
     CrystalPaymentTest() {
         me->Money->SetCrystal(20);
-        SampleThings::Own({TItemType::Stuff, wheat, 2});
+        SampleThings::SetOwned({TItemType::Stuff, wheat, 2});
         Sample::Answer<Orvo::BarnItemBuyNowReq>([this](auto&) {
             auto ack = New<Orvo::BarnItemBuyNowAck>();
             ack->Result = barnsAnswer;
@@ -30,7 +30,7 @@ protected:
         return [this, what] { told.push_back(what); };
     }
     void AskForWheatAndEggs() {
-        auto needs = ListOf<Orvo::MaterialItem>(
+        auto needs = MakeRecords<Orvo::MaterialItem>(
             {"'ItemRef':20101,'Count':5", "'ItemRef':20112,'Count':2", "'ItemRef':1,'Count':9"});
         Await(WidgetManager::Instance().CrystalPayment(needs, Tell("ok"), Tell("cancel")));
     }
@@ -79,7 +79,7 @@ TEST_F(CrystalPaymentTest, TooFewCrystalsBuyNothingAndCancellingIsReportedOnce) 
 }
 
 TEST_F(CrystalPaymentTest, ASeedHasTheCallersPriceAndIsBoughtByTheCaller) {
-    auto seed = Of<Orvo::MaterialItem>("'ItemRef':20102,'Count':1");
+    auto seed = MakeRecord<Orvo::MaterialItem>("'ItemRef':20102,'Count':1");
     me->Level = 30;
     Await(WidgetManager::Instance().CrystalPaymentForCrop(seed, /*crystalCosts=*/9, Tell("ok")));
     EXPECT_EQ(Price(), 9);

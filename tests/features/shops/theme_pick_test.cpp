@@ -8,13 +8,13 @@ class ThemePickTest : public ScreenTest {};
 
 TEST_F(ThemePickTest, APrizeShowThatFailsCanStillBeClosed) {
     Sample::Find("Prop Theme Pick Widget")->Show();
-    Frames(1);
+    RunFrames(1);
     auto stage = Scene::Find("GachaB01_SceneCamera")->Get<PropStoreThemePick>();
     stage->parentFX = nullptr; // every part of the show uses it
     stage->SetRewardItemList(/*grade=*/1, {{nullptr, 1}});
     Run(10);
     WidgetManager::Instance().Get<PropThemePickWidget>()->OnTouchForSkip();
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(WidgetManager::Instance().IsActive(PropThemePickWidget::Id));
     EXPECT_FALSE(TakeErrors().empty());
 }

@@ -20,7 +20,7 @@ struct StorageScreenTest : RewardTest {
         me->Stuff->SetWareHouseRef(303);
         me->Stuff->SetCapacity(125);
     }
-    static void Own(int stuffRef, int count) { SampleThings::Own({TItemType::Stuff, stuffRef, count}); }
+    static void Own(int stuffRef, int count) { SampleThings::SetOwned({TItemType::Stuff, stuffRef, count}); }
     void Open(StorageWidget::Tab tab) {
         UIManager::Instance().SetTabIndex(UITabs::Storage, tab);
         UIManager::Instance().ChangeToGUIView<StorageWidget>(GUIViewOption::Default);
@@ -57,7 +57,7 @@ TEST_F(StorageScreenTest, ShowsTheGoodsAndWhetherAnUpgradeIsPossibleAndRemembers
     EXPECT_FALSE(screen->Find("Child/Expand")->Active()) << "the last grade";
 
     Click(screen->Find("Child/Tab/2/Off"));
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(screen->Find("Child/Panel/Empty")->Active());
     EXPECT_EQ(TextOf(screen->Find("Child/Panel/Empty/Text")), "Decorations and specialties are kept here.");
     screen->OnClickClose();

@@ -60,7 +60,7 @@ class T_PressTheButton : public TutorialBase {
 class T_PressItAgain final : public T_PressTheButton {};
 
 class T_OfNoUse final : public T_PressTheButton {
-    bool IsPassedOver() const override {
+    bool IsUnneeded() const override {
         if (stage->knowsNoNext) throw std::runtime_error("lost");
         return true;
     }
@@ -114,7 +114,7 @@ protected:
         cutscenes.CreateTutorialScenes();
     }
     static void TalkToServer() {
-        for (int round = 0; round < 6; ++round) Answer();
+        for (int round = 0; round < 6; ++round) DeliverAnswers();
     }
     static Texts TakeSteps() { return std::exchange(stage->steps, {}); }
 };
@@ -173,11 +173,11 @@ TEST_F(TutorialsTest, AFailingTutorialIsRestartedButNotForever) {
     EXPECT_EQ(TakeLog(), Texts{"other"});
 
     cutscenes.StartNextTutorial();
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(TakeSteps(), (Texts{"prepare", "play 9"}));
     cutscenes.OnTutorialRefused();
     stage->failures = 1;
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_EQ(TakeSteps(), Texts{"finally"}) << "the server has rejected it";
 }
@@ -200,14 +200,14 @@ TEST_F(TutorialsTest, IfTheSearchForTheNextTutorialFailsThePlayerIsFree) {
 
 TEST_F(TutorialsTest, AnOpenTutorialWaitsForTheMainTownAndIsDroppedWithIt) {
     WriteChain();
-    me->Tutorial = Of<Orvo::Tutorial>("'TutorialRef':7,'State':'Opened'");
+    me->Tutorial = MakeRecord<Orvo::Tutorial>("'TutorialRef':7,'State':'Opened'");
     data.Town->TownRefID = 2;
     cutscenes.StartNextTutorial();
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(TakeSteps(), Texts());
     EXPECT_FALSE(ui.IsTutorialMode());
     data.Town->TownRefID = MainMap;
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(TakeSteps(), (Texts{"prepare", "play 7"}));
 
     cutscenes.UnloadTown(false);
@@ -225,20 +225,20 @@ TEST_F(TutorialsTest, ATriggerTutorialPlaysOnceAndAFailureLeavesThePlayerFree) {
     EXPECT_FALSE(cutscenes.StartTriggerTutorial("Aquarium", 9));
     Be(UIState::PlaceOutdoor);
     EXPECT_TRUE(cutscenes.StartTriggerTutorial("Aquarium", 8));
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(TakeSteps(), Texts()) << "the player is placing something";
     ui.ChangeToBasicState();
-    Frames(3);
+    RunFrames(3);
     cutscenes.UnloadTown(false);
     EXPECT_TRUE(cutscenes.StartNextTutorial()) << "it was interrupted";
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(TakeSteps(), (Texts{"trigger", "trigger"}));
     cutscenes.Skip();
     EXPECT_EQ(State(), "Normal");
     EXPECT_FALSE(cutscenes.StartTriggerTutorial("Aquarium", 8));
 
     EXPECT_TRUE(cutscenes.StartTriggerTutorial(2));
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_EQ(State(), "Normal");
     Tap(other);
@@ -259,7 +259,7 @@ TEST_F(TutorialsTest, AScriptMarksTheExitOfARoomAndOnlyTheMarkCanBeTapped) {
     script->Finally();
     EXPECT_TRUE(door->object->ActiveSelf());
     TutorialBase::PlayMovie("No Such Movie", /*multiPlay=*/false, [] { ADD_FAILURE(); });
-    Frames(3);
+    RunFrames(3);
 }
 
 TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
@@ -296,7 +296,7 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     lesson->StopAnim();
     CutsceneUITrigger::SetDummyExclusiveTouchTarget();
     lesson->ShowHow();
-    Frames(2);
+    RunFrames(2);
     EXPECT_FALSE(widgets.Get<FingerWidget>(FingerWidget::Id)) << "the player has seen it often enough";
     EXPECT_EQ(clicksOfTwoTaps(), 2);
     lesson->StopAnim();
@@ -306,12 +306,12 @@ TEST_F(TutorialsTest, ATapOnTheGuidedWidgetEndsTheStepAndDoesNothingElse) {
     const std::string hud = "Main HUD Widget";
     auto guide = [&](const char* path) {
         auto step = cutscenes.StartRoutine(TutorialtHelper::TouchGuide2D(hud, path));
-        Frames(2);
+        RunFrames(2);
         return step;
     };
     EXPECT_FALSE(guide("No Such Button"));
     cutscenes.StartRoutine(TutorialtHelper::ShowArrow2D(hud, "LB/H/FieldDeco"));
-    Frames(2);
+    RunFrames(2);
     auto step = guide("LB/H/FieldDeco");
     Tap(other);
     EXPECT_TRUE(step);

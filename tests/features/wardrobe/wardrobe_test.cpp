@@ -19,13 +19,13 @@ protected:
             {"'ClothBagType':'Body','ClothBagRef':301,'ItemList':[{'EquipmentRef':10001,'ItemCount':1}]",
                 "'ClothBagType':'HeadAcc','ClothBagRef':101,'ItemList':[{'EquipmentRef':10400,'ItemCount':1},"
                 "{'EquipmentRef':10401,'ItemCount':1}]"})
-            me->ClothBagList.push_back(Of<Orvo::ClothBag>(bag));
+            me->ClothBagList.push_back(MakeRecord<Orvo::ClothBag>(bag));
         for (int32_t worn : {Dungarees, StrawHat}) me->Appearence->SetEquipment(worn);
     }
     static Ptr<AvatarEquipWidget> OpenFor(IdentifierType target) {
         auto screen = WidgetManager::Instance().Show<AvatarEquipWidget>();
         screen->SetTargetID({target, 1});
-        Frames(60);
+        RunFrames(60);
         return screen;
     }
     static size_t Cells(Ptr<AvatarEquipWidget> screen) {
@@ -40,7 +40,7 @@ TEST_F(WardrobeTest, AMannequinCanBeUndressedWithoutUndressingThePlayer) {
     EXPECT_EQ(TextOf(screen->Find("Child/Title")), "For the mannequin");
     EXPECT_EQ(Cells(screen), 2u);
     screen->OnClickItemSlot(0);
-    Answer();
+    DeliverAnswers();
     EXPECT_EQ(sent, Texts());
 }
 

@@ -17,7 +17,7 @@ TEST_F(LevelJobsTest, EachLevelShowsItsScreenAndOnlyTheLastIsCelebrated) {
         EXPECT_EQ(widgets.Get<LevelUpWidget>()->rewardCoin, 10 * level);
         EXPECT_EQ(TakeLog(), Texts());
         ui.ChangeToBasicState();
-        Frames(4, 0.01f);
+        RunFrames(4, 0.01f);
         EXPECT_EQ(TakeLog(), Texts{std::to_string(level)});
         EXPECT_EQ(player->GetCurrentCharacterState() == E_CHARACTER_STATE::LEVEL_UP, level == 3);
     }

@@ -32,15 +32,15 @@ protected:
     PlayerChangesTest() { GameManager->applicationFocusedAt = {}; } // long ago, so that timers run
 
     template<class Change> static void Apply(const Texts& changes) {
-        JobHelper::Run(Jobs::ApplyChanges(ListOf<Change>(changes)));
+        JobHelper::Run(Jobs::ApplyChanges(MakeRecords<Change>(changes)));
     }
     template<class Change> static void ApplyOthers(const Texts& changes) {
-        JobHelper::Run(Jobs::ApplyNonAssets(NonAssetArgs::New(ListOf<Change>(changes))));
+        JobHelper::Run(Jobs::ApplyNonAssets(NonAssetArgs::New(MakeRecords<Change>(changes))));
     }
     static void Wait(TimeSpan span) {
         LocalClock::Set(LocalClock::Now() + span);
         TimerManager::Instance().Update();
-        Frames(2);
+        RunFrames(2);
     }
     template<class Event> Ref<Event> Listed(Ref<Event> event) {
         me->AvatarEventData->EventList.push_back(event);
@@ -49,7 +49,7 @@ protected:
     }
     template<class Event> Ref<Event> Ladder() {
         using Definition = std::remove_reference_t<decltype(*Event::Data)>;
-        return Listed(New<Event>(PayEventType::GoalItemEvent, Of<Definition>("'StepList':[{}]"), nullptr));
+        return Listed(New<Event>(PayEventType::GoalItemEvent, MakeRecord<Definition>("'StepList':[{}]"), nullptr));
     }
 };
 
@@ -70,7 +70,7 @@ TEST_F(PlayerChangesTest, CountersOfTheProfileTakeTheServersValues) {
     Apply<AvatarTokenChangeBase>({"'AvatarTokenChangeCount':{'TokenType':'Lemur','TokenCount':2}"});
     Apply<AvatarNicknameChangeBase>({"'AvatarNicknameChangeCount':{'NewNicknameChangeCount':3}"});
     Apply<MultiCollectChangeBase>({"'MultiCollectChangeState':{'EndAt':'2026-01-01 12:00:00'}"});
-    Jobs::ApplySkillChange(ListOf<SkillChangeBase>({"'SkillChangeExp':{'SkillType':'Tree','NewExp':90}",
+    Jobs::ApplySkillChange(MakeRecords<SkillChangeBase>({"'SkillChangeExp':{'SkillType':'Tree','NewExp':90}",
         "'SkillChangeLevel':{'SkillType':'Tree','NewLevel':2,'NewExp':4}"}));
     EXPECT_EQ(me->TokenList[Blueprint::TokenType::Lemur]->TokenCount, 2);
     EXPECT_EQ(me->NicknameChangeCount, 3);
@@ -92,7 +92,7 @@ TEST_F(PlayerChangesTest, NewMailFliesAndRemovedMailDisappearsWithItsDuplicates)
     int stamps = -1;
     me->MailBox->UpdatedAt.Subscribe(hud, [&](auto) { ++stamps; });
     auto added = NonAssetArgs::New();
-    added->Set(Vec2(), ListOf<MailChangeBase>({"'MailChangeAdd':{'NewMail':{'MailNo':1}}",
+    added->Set(Vec2(), MakeRecords<MailChangeBase>({"'MailChangeAdd':{'NewMail':{'MailNo':1}}",
                            "'MailChangeAdd':{'NewMail':{'MailNo':2}}", "'MailChangeAdd':{'NewMail':{'MailNo':1}}"}));
     JobHelper::Run(Jobs::ApplyNonAssets(added));
     EXPECT_EQ(InFlight<MagnetMailBox>().size(), 3u);
@@ -101,7 +101,7 @@ TEST_F(PlayerChangesTest, NewMailFliesAndRemovedMailDisappearsWithItsDuplicates)
     EXPECT_EQ(me->MailBox->Items[0]->MailNo, 2);
     EXPECT_EQ(stamps, 2);
 
-    me->SocialMailBox->Items.push_back(Of<SocialMail>("'SocialMailNo':4"));
+    me->SocialMailBox->Items.push_back(MakeRecord<SocialMail>("'SocialMailNo':4"));
     ApplyOthers<SocialMailChangeBase>({"'SocialMailChangeRemove':{'RemovedSocialMailNoList':[4]}"});
     EXPECT_TRUE(me->SocialMailBox->Items.empty());
 }
@@ -120,7 +120,7 @@ TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     EXPECT_TRUE(me->MailBox->IsLocked());
     box->WillUpdateAt = ServerClock->Now() + Minutes(1);
     JobHelper::Run(Jobs::ApplyMail(box));
-    Answer();
+    DeliverAnswers();
     EXPECT_FALSE(me->MailBox->IsLocked());
     Wait(Seconds(1));
     EXPECT_EQ(sent.size(), 1u) << "once is enough";
@@ -137,8 +137,8 @@ TEST_F(PlayerChangesTest, DailyMissionsAreRequestedWhenThereAreNoneAndWhenTheyEx
     EXPECT_EQ(timesAsked(), 0) << "the level is too low";
     me->Level = 5;
     JobHelper::Run(Jobs::DailyMissionAddJob());
-    Answer();
-    Answer(); // to the request for mail, which the last missions may have sent
+    DeliverAnswers();
+    DeliverAnswers(); // to the request for mail, which the last missions may have sent
     ApplyOthers<DailyMissionChangeBase>({"'DailyMissionChangeAdd':{'NewDailyMission':{}}"});
     EXPECT_EQ(timesAsked(), 1) << "an empty set isn't requested again and again";
 
@@ -151,12 +151,12 @@ TEST_F(PlayerChangesTest, DailyMissionsAreRequestedWhenThereAreNoneAndWhenTheyEx
     EXPECT_EQ(std::pair(me->DailyMission->MissionPoint, me->DailyMission->RewardedStepRef), std::pair(20, 2));
     EXPECT_EQ(timesAsked(), 1);
     Wait(Days(1));
-    Answer(); // to the request for mail: the mailbox has expired earlier
+    DeliverAnswers(); // to the request for mail: the mailbox has expired earlier
     EXPECT_EQ(timesAsked(), 2);
 }
 
 TEST_F(PlayerChangesTest, AchievementsAndRandomBoxesFollowTheirGroupsAndSlots) {
-    me->Achievements.push_back(Of<Achievement>("'GroupRef':1,'AchivementRef':10"));
+    me->Achievements.push_back(MakeRecord<Achievement>("'GroupRef':1,'AchivementRef':10"));
     Apply<AchievementChangeBase>({"'AchievementChangeValue':{'GroupRef':1,'NewValue':50}",
         "'AchievementChangeStep':{'GroupRef':1,'AchivementRef':11}",
         "'AchievementChangeValue':{'GroupRef':2,'NewValue':9}",
@@ -202,12 +202,12 @@ TEST_F(PlayerChangesTest, PurchasesOfOffersAreRecorded) {
     auto special = Listed(New<SpecialItemEventData>(PayEventType::SpecialItemEvent));
     auto first = Listed(New<PaymentFirstEventData>());
     period->Data = New<PeriodItemEvent>();
-    special->Data = Of<SpecialItemEvent>("'SlotList':[]");
+    special->Data = MakeRecord<SpecialItemEvent>("'SlotList':[]");
     first->Data = New<PaymentFirstEvent>();
     auto limited = New<LimitedItemEventData>();
-    limited->Data = Of<LimitedItemEvent>("'LimitedItemEventRef':7");
+    limited->Data = MakeRecord<LimitedItemEvent>("'LimitedItemEventRef':7");
     me->AvatarEventData->LimitedItemEventList = {limited};
-    me->AvatarEventData->AvatarFlashItemEventList = ListOf<AvatarFlashItemEvent>({"'SaleItemRef':7"});
+    me->AvatarEventData->AvatarFlashItemEventList = MakeRecords<AvatarFlashItemEvent>({"'SaleItemRef':7"});
     me->AvatarWorldActionEvent = New<AvatarWorldActionEvent>();
 
     Apply<PeriodItemEventChangeBase>({"'PeriodItemEventChangeAdd':{'AvatarPeriodItemEvent':{'SaleItemRef':7}}",

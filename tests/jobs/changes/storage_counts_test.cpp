@@ -28,21 +28,23 @@ protected:
             "'ID':4,'Type':'Barn','Rare':'ExpandRare'"});
         SetRows<Blueprint::Ticket>(
             {"'ID':1,'Type':'Lightning'", "'ID':2,'Type':'Lightning'", "'ID':3,'Type':'RandomBox'"});
-        me->Seed = New<StorageStuffData>(Of<SiloInfo>(R"('SiloCapacity':50,'TypeCount':48,
+        me->Seed = New<StorageStuffData>(MakeRecord<SiloInfo>(R"('SiloCapacity':50,'TypeCount':48,
             'SiloItemList':[{'SiloItemRef':1,'SiloItemCount':3},{'SiloItemRef':2,'SiloItemCount':3}])"));
         me->Stuff = New<StorageStuffData>(
-            Of<BarnInfo>("'BarnItemList':[{'BarnItemRef':3,'BarnItemCount':5,'BarnItemLockedCount':2}]"));
+            MakeRecord<BarnInfo>("'BarnItemList':[{'BarnItemRef':3,'BarnItemCount':5,'BarnItemLockedCount':2}]"));
     }
 };
 
 TEST_F(StorageTest, UnknownItemsInTheLoginDataAreLeftOut) {
-    EXPECT_TRUE(StorageStuffData(Of<BarnInfo>("'BarnItemList':[{'BarnItemRef':9,'BarnItemCount':1}]")).Items.empty());
-    EXPECT_TRUE(StorageSpecialtyData(ListOf<SpecialtyItem>({"'SpecialtyRef':9,'ItemCount':1"})).Items.empty());
     EXPECT_TRUE(
-        StorageArtifactData(Of<ArtifactInfo>("'ArtifactItemList':[{'ArtifactRef':9,'ItemCount':1}]")).Items.empty());
-    EXPECT_TRUE(StorageFurnitureData(Of<FurnitureInfo>("'FurnitureItemList':[{'FurnitureRef':9,'ItemCount':1}]"))
+        StorageStuffData(MakeRecord<BarnInfo>("'BarnItemList':[{'BarnItemRef':9,'BarnItemCount':1}]")).Items.empty());
+    EXPECT_TRUE(StorageSpecialtyData(MakeRecords<SpecialtyItem>({"'SpecialtyRef':9,'ItemCount':1"})).Items.empty());
+    EXPECT_TRUE(StorageArtifactData(MakeRecord<ArtifactInfo>("'ArtifactItemList':[{'ArtifactRef':9,'ItemCount':1}]"))
             .Items.empty());
-    StorageTicketData tickets(ListOf<TicketItem>(
+    EXPECT_TRUE(
+        StorageFurnitureData(MakeRecord<FurnitureInfo>("'FurnitureItemList':[{'FurnitureRef':9,'ItemCount':1}]"))
+            .Items.empty());
+    StorageTicketData tickets(MakeRecords<TicketItem>(
         {"'TicketRef':9,'Count':1", "'TicketRef':1,'Count':3", "'TicketRef':2,'Count':4", "'TicketRef':3,'Count':5"}));
     EXPECT_EQ(tickets.FindItemByRefType(Blueprint::TicketType::Lightning), 7);
     EXPECT_EQ(TakeLog(), (Texts{"ItemRef is null: ItemRefID=9", "speicaltyRef is null: speicaltyRefID=9",
@@ -63,35 +65,35 @@ TEST_F(StorageTest, LocksOnGoodsApplyOnlyIfMaterialsAreBound) {
     GameManager->EntryMeta->BindMaterial = true;
     EXPECT_TRUE(me->Stuff->HasItem(plank, 5) && me->Stuff->HasUnlockItem(plank, 3));
     EXPECT_FALSE(me->Stuff->HasUnlockItem(plank, 4));
-    ChangeBarnCount(me, Of<BarnItemChangeCount>("'BarnItemRef':3,'NewItemCount':5,'NewItemLockedCount':1"));
+    ChangeBarnCount(me, MakeRecord<BarnItemChangeCount>("'BarnItemRef':3,'NewItemCount':5,'NewItemLockedCount':1"));
     EXPECT_TRUE(me->Stuff->HasUnlockItem(plank, 4));
 }
 
 TEST_F(StorageTest, AChangeSetsTheNewCountAndIsReportedOnce) {
     int told = 0;
     auto listener = me->Seed->ChangedAt.Changes().Subscribe(nullptr, [&](DateTime) { ++told; });
-    ChangeSiloCount(me, Of<SiloItemChangeCount>("'SiloItemRef':1,'NewItemCount':0,'NewTypeCount':45"));
-    ChangeSiloCount(me, Of<SiloItemChangeCount>("'SiloItemRef':9,'NewItemCount':2,'NewTypeCount':47"));
+    ChangeSiloCount(me, MakeRecord<SiloItemChangeCount>("'SiloItemRef':1,'NewItemCount':0,'NewTypeCount':45"));
+    ChangeSiloCount(me, MakeRecord<SiloItemChangeCount>("'SiloItemRef':9,'NewItemCount':2,'NewTypeCount':47"));
     listener->Dispose();
     EXPECT_EQ(told, 2);
     EXPECT_FALSE(me->Seed->HasItem(wheat, 0));
     EXPECT_TRUE(me->Seed->HasItem(9, 2)) << "even without a row";
     EXPECT_EQ(me->Seed->TotalCount(), 47);
-    ChangeSiloCount(me, Of<SiloItemChangeCount>("'SiloItemRef':1,'NewItemCount':3,'NewTypeCount':50"));
+    ChangeSiloCount(me, MakeRecord<SiloItemChangeCount>("'SiloItemRef':1,'NewItemCount':3,'NewTypeCount':50"));
     EXPECT_TRUE(me->Seed->Items.at(wheat)->StuffRef);
 }
 
 TEST_F(StorageTest, StoragesDoNotListItemsWhoseCountIsZero) {
     auto itemsAfter = [&](int count) {
         std::string newCount = "'NewItemCount':" + std::to_string(count);
-        ChangeFurnitureCount(me, Of<FurnitureItemChangeCount>(newCount));
-        ChangeArtifactCount(me, Of<ArtifactItemChangeCount>(newCount));
-        ChangeSpecialtyCount(me, Of<SpecialtyItemChangeCount>(newCount));
-        ChangeClothBagItemCount(me, Of<ClothBagChangeItemCount>(newCount));
+        ChangeFurnitureCount(me, MakeRecord<FurnitureItemChangeCount>(newCount));
+        ChangeArtifactCount(me, MakeRecord<ArtifactItemChangeCount>(newCount));
+        ChangeSpecialtyCount(me, MakeRecord<SpecialtyItemChangeCount>(newCount));
+        ChangeClothBagItemCount(me, MakeRecord<ClothBagChangeItemCount>(newCount));
         return me->Furniture->Items.size() + me->Artifact->Items.size() + me->Specialty->Items.size() +
                Count(me->ClothBagList[0]->ItemList);
     };
-    me->ClothBagList = ListOf<ClothBag>({""});
+    me->ClothBagList = MakeRecords<ClothBag>({""});
     EXPECT_EQ(itemsAfter(0), 0u);
     EXPECT_EQ(itemsAfter(2), 4u);
     EXPECT_EQ(itemsAfter(3), 4u);
@@ -103,7 +105,7 @@ TEST_F(StorageTest, StoragesDoNotListItemsWhoseCountIsZero) {
 
 TEST_F(StorageTest, OnlyANewRandomBoxTicketIsNews) {
     auto newsAfter = [&](std::string change) {
-        ChangeTicketCount(me, Of<TicketItemChangeCount>(change));
+        ChangeTicketCount(me, MakeRecord<TicketItemChangeCount>(change));
         return data.Local->GetTime(PlayerLocalData::Key::Timestamp_NewRandomTicket);
     };
     EXPECT_EQ(newsAfter("'TicketRef':1,'NewCount':1"), DateTime());
@@ -115,9 +117,9 @@ TEST_F(StorageTest, OnlyANewRandomBoxTicketIsNews) {
 
 TEST_F(StorageTest, MaterialsForNewLandAndNewLevelsCauseACheckOfTheSites) {
     auto& isDirty = TipIconManager::Instance().DirtySiteOpen;
-    ChangeBarnCount(me, Of<BarnItemChangeCount>("'BarnItemRef':3,'NewItemCount':1"));
+    ChangeBarnCount(me, MakeRecord<BarnItemChangeCount>("'BarnItemRef':3,'NewItemCount':1"));
     EXPECT_FALSE(isDirty.Get());
-    ChangeBarnCount(me, Of<BarnItemChangeCount>("'BarnItemRef':4,'NewItemCount':1"));
+    ChangeBarnCount(me, MakeRecord<BarnItemChangeCount>("'BarnItemRef':4,'NewItemCount':1"));
     EXPECT_TRUE(isDirty.Get());
     isDirty = false;
     auto& events = WorldEventManager::Instance();
@@ -128,9 +130,9 @@ TEST_F(StorageTest, MaterialsForNewLandAndNewLevelsCauseACheckOfTheSites) {
 }
 
 TEST_F(StorageTest, MaterialsInDifferentStoragesAreNotAddedUpForAnOrder) {
-    auto isEnough = [&](Texts items) { return IsEnoughOrder(me->Seed, me->Stuff, ListOf<MaterialItem>(items)); };
+    auto isEnough = [&](Texts items) { return IsEnoughOrder(me->Seed, me->Stuff, MakeRecords<MaterialItem>(items)); };
     EXPECT_TRUE(isEnough({"'ItemRef':1,'Count':3", "'ItemRef':3,'Count':5", "'Count':9"}));
-    ChangeBarnCount(me, Of<BarnItemChangeCount>("'BarnItemRef':1,'NewItemCount':3"));
+    ChangeBarnCount(me, MakeRecord<BarnItemChangeCount>("'BarnItemRef':1,'NewItemCount':3"));
     EXPECT_FALSE(isEnough({"'ItemRef':3,'Count':1", "'ItemRef':1,'Count':5"}));
 }
 

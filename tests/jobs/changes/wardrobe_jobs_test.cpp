@@ -13,7 +13,7 @@ using namespace Orvo;
 class WardrobeJobsTest : public RewardTest {
 protected:
     template<class Change> static void Apply(const std::string& change) {
-        JobHelper::Run(Jobs::ApplyChanges(ListOf<Change>({change})));
+        JobHelper::Run(Jobs::ApplyChanges(MakeRecords<Change>({change})));
     }
 
     std::string Wardrobe() const {
@@ -64,7 +64,7 @@ TEST_F(WardrobeJobsTest, EachChangeTouchesOnlyItsOwnList) {
             "bag10 bag21 had:5 had:6 had:5 clothes:7 furniture:8 clothes-stamped"},
     };
     me->ClothBagList =
-        ListOf<ClothBag>({"'ClothBagType':'HeadAcc','ClothBagRef':10", "'ClothBagType':'Body','ClothBagRef':20"});
+        MakeRecords<ClothBag>({"'ClothBagType':'HeadAcc','ClothBagRef':10", "'ClothBagType':'Body','ClothBagRef':20"});
     me->ClothCabinetItemList = nullptr;
     for (auto& step : steps) {
         LocalClock::Set(LocalClock::Now() + Minutes(1));

@@ -20,22 +20,23 @@ protected:
     const Ref<MyAvatarData> me = data.MyAvatar;
 
     GuildJobsTest() {
-        me->Guild->SetGuild(Of<Guild>("'GuildId':5,'GuildLv':1,'MemberList':["
-                                      "{'MemberId':42,'MemberState':'Joined','MemberGrade':'Elder'},"
-                                      "{'MemberId':43,'MemberState':'Joined','MemberGrade':'Master'}]"));
-        me->GuildRace->SetGuildRace(Of<GuildRace>("'TurnId':3,'RaceId':8,'Score':10,'RaceOrderBoxList':[{'BoxNo':1}]"));
+        me->Guild->SetGuild(MakeRecord<Guild>("'GuildId':5,'GuildLv':1,'MemberList':["
+                                              "{'MemberId':42,'MemberState':'Joined','MemberGrade':'Elder'},"
+                                              "{'MemberId':43,'MemberState':'Joined','MemberGrade':'Master'}]"));
+        me->GuildRace->SetGuildRace(
+            MakeRecord<GuildRace>("'TurnId':3,'RaceId':8,'Score':10,'RaceOrderBoxList':[{'BoxNo':1}]"));
     }
     void Hear(const std::string& change, bool isNoti = true) {
-        JobHelper::Run(Jobs::ApplyGuildChanges(ListOf<GuildChangeBase>({change}), isNoti));
+        JobHelper::Run(Jobs::ApplyGuildChanges(MakeRecords<GuildChangeBase>({change}), isNoti));
     }
     void HearOfRace(const std::string& change, bool isNoti = true) {
-        JobHelper::Run(Jobs::ApplyGuildRaceChanges(ListOf<GuildRaceChangeBase>({change}), isNoti));
+        JobHelper::Run(Jobs::ApplyGuildRaceChanges(MakeRecords<GuildRaceChangeBase>({change}), isNoti));
     }
     void HearOfOrders(const std::string& change, bool isNoti = true) {
-        JobHelper::Run(Jobs::ApplyGuildRaceOrderChanges(ListOf<GuildRaceOrderChangeBase>({change}), isNoti));
+        JobHelper::Run(Jobs::ApplyGuildRaceOrderChanges(MakeRecords<GuildRaceOrderChangeBase>({change}), isNoti));
     }
     void ApplyMine(const std::string& change) {
-        JobHelper::Run(Jobs::ApplyAvatarGuildRaceChanges(ListOf<AvatarGuildRaceChangeBase>({change})));
+        JobHelper::Run(Jobs::ApplyAvatarGuildRaceChanges(MakeRecords<AvatarGuildRaceChangeBase>({change})));
     }
     int64_t Score() const { return me->GuildRace->RaceData->Score; }
 };
@@ -78,7 +79,7 @@ TEST_F(GuildJobsTest, ANewRaceResetsTheDataEvenForThePlayerWhoOpenedIt) {
     EXPECT_EQ(me->AvatarGuildRaceToken->RaceExtraTokenCount, 2);
     HearOfRace("'GuildRaceChangeOpen':{'TurnId':4,'RaceId':9,'Score':0,'RequestAvatarId':42},"
                "'GuildRaceChangeScore':{'NewScore':70,'RequestAvatarId':43}");
-    EXPECT_EQ(me->GuildRace->Key().raceId, 9);
+    EXPECT_EQ(me->GuildRace->CurrentRaceKey().raceId, 9);
     EXPECT_EQ(Score(), 0) << "the rest of that change doesn't count";
     EXPECT_FALSE(me->AvatarGuildRaceOrder->IsExistAcceptTaskOrder());
     EXPECT_EQ(me->AvatarGuildRaceOrder->State, RaceRewardCollectState::Unknown);

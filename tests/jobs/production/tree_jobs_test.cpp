@@ -12,7 +12,7 @@ protected:
         AddRow<Blueprint::Tree>(5, "'Area':{'Width':3,'Height':3},'FruitID':7,'Name':'AppleTree'");
     }
     static void Apply(const Texts& changes) {
-        JobHelper::Run(Jobs::ApplyTreeChange(ListOf<Orvo::TreeChangeBase>(changes)));
+        JobHelper::Run(Jobs::ApplyTreeChange(MakeRecords<Orvo::TreeChangeBase>(changes)));
     }
     static std::string Planting(int no, int area) {
         return "'TreeChangeAdd':{'NewTree':{'TreeRef':5,'Pos':{'X':1},'RemainCount':3,'TreeNo':" + std::to_string(no) +

@@ -78,7 +78,7 @@ TEST_F(JourneyTest, LosingBothConnectionsOnTheWayToATownLeadsToANewLogin) {
     Launch();
     ASSERT_EQ(TownReached(), home);
     bool isBooked = false;
-    service->mishap = [&](const RecordType& request) {
+    service->faultFor = [&](const RecordType& request) {
         if (request.ShortName() == "DSTownBookingReq") {
             JobHelper::Pause(); // so that the answer is still waiting when the connections are lost
             isBooked = true;
@@ -87,9 +87,9 @@ TEST_F(JourneyTest, LosingBothConnectionsOnTheWayToATownLeadsToANewLogin) {
     };
     SetOutFor(neighbour);
     ASSERT_TRUE(Until([&] { return isBooked; }));
-    service->mishap = nullptr;
+    service->faultFor = nullptr;
     Play(0.5f);
-    service->LoseConnections();
+    service->DropConnections();
     Play(0.5f);
     JobHelper::Resume();
     ASSERT_EQ(ResultShown(), 4501);
@@ -164,7 +164,7 @@ TEST_F(JourneyTest, ARestartAndADeletedAvatarLeadToTheTitle) {
     restart->ClientRestart = New<Orvo::ClientRestart>();
     restart->ClientRestart->ClientRestartType = Orvo::ClientRestartType::All;
     auto meta = GameManager->EntryMeta;
-    service->Notify(*restart);
+    service->NotifyAllClients(*restart);
     ASSERT_TRUE(ReachesScene("FrontendMenu") && ReachesTown());
     EXPECT_NE(GameManager->EntryMeta, meta);
 

@@ -86,7 +86,8 @@ protected:
     static Ref<Orvo::AvatarBag> FullBag() {
         auto bag = As<Orvo::AvatarBag>(Filled(New<Orvo::AvatarBag>()->type()));
         bag->BannerEventList[0]->BannerEventAction = Blueprint::BannerEventAction::Open;
-        bag->AvatarPreferenceList.push_back(Of<Orvo::AvatarPreference>("'Type':'ShopItemBuy'")); // not in the tables
+        bag->AvatarPreferenceList.push_back(
+            MakeRecord<Orvo::AvatarPreference>("'Type':'ShopItemBuy'")); // not in the tables
         bag->Guild->MemberList[0]->MemberId = GameManager->Account->AvatarID();
         return bag;
     }
@@ -107,7 +108,7 @@ protected:
         return records;
     }
     static Names Those(const Watched& records, bool alive) {
-        Frames(2);
+        RunFrames(2);
         Names names;
         for (auto& [name, record] : records)
             if (bool(record) == alive) names.insert(name);
@@ -201,11 +202,11 @@ TEST_F(LoginDataTest, TheHubIsNotNotifiedOfANicknameThatItKnows) {
     GameManager->Account->Nickname = "Another";
     LogIn(FullBag());
     EXPECT_EQ(GameManager->Account->Level, 1);
-    EXPECT_TRUE(FramesUntil([&] { return !TakeErrors().empty(); })) << "there is no hub";
+    EXPECT_TRUE(RunFramesUntil([&] { return !TakeErrors().empty(); })) << "there is no hub";
 }
 
 TEST_F(LoginDataTest, ALevelThatTheTablesLackDoesNotEndTheLogin) {
-    LogIn(Of<Orvo::AvatarBag>("'AvatarLevel':{'Level':99},'AvatarMoney':{'Coin':5,'Heart':6,'Crystal':7}"));
+    LogIn(MakeRecord<Orvo::AvatarBag>("'AvatarLevel':{'Level':99},'AvatarMoney':{'Coin':5,'Heart':6,'Crystal':7}"));
     EXPECT_EQ(TakeErrors(), Texts{"UserLevel is null: 99"});
     EXPECT_EQ(me->Money->FxCoin * 100 + me->Money->FxHeart * 10 + me->Money->FxCrystal, 567);
 }
@@ -223,10 +224,11 @@ TEST_F(LoginDataTest, TheRankingIsMarkedAsNewOnceAnotherDayHasEnded) {
 }
 
 TEST_F(LoginDataTest, QuestsContinueWithTheirFirstOpenAction) {
-    LogIn(Of<Orvo::AvatarBag>("'MainQuest':{'MainQuestRef':1,'State':'Opened','Cond1':true,'Cond3':true,'Value2':1},"
-                              "'SideQuest':{'SideQuestRef':1,'State':'Add','Value1':1},'EventQuestList':["
-                              "{'EventQuestRef':1,'Value1':5},{'EventQuestRef':9},{'EventQuestRef':1,'State':'Closed'},"
-                              "{'EventQuestRef':1,'Cond1':true,'Cond2':true}]"));
+    LogIn(MakeRecord<Orvo::AvatarBag>(
+        "'MainQuest':{'MainQuestRef':1,'State':'Opened','Cond1':true,'Cond3':true,'Value2':1},"
+        "'SideQuest':{'SideQuestRef':1,'State':'Add','Value1':1},'EventQuestList':["
+        "{'EventQuestRef':1,'Value1':5},{'EventQuestRef':9},{'EventQuestRef':1,'State':'Closed'},"
+        "{'EventQuestRef':1,'Cond1':true,'Cond2':true}]"));
     auto& quests = QuestManager::Instance();
     EXPECT_EQ(quests.MainQuestData->currentActionId, 2);
     EXPECT_TRUE(quests.MainQuestData->isAction);
@@ -252,11 +254,11 @@ TEST_F(LoginDataTest, ScriptsAreNotifiedOfTheBagTheFirstPurchaseAndNewPictures) 
     LogIn(FullBag());
     me->SetFirstPurchase(true);
     me->AddNewAvatarHead(New<Orvo::GlobalAchievement>());
-    me->AddNewAvatarHead(Of<Orvo::GlobalAchievement>("'AvatarHeadUnlockChanges':[{'Id':5}]"));
+    me->AddNewAvatarHead(MakeRecord<Orvo::GlobalAchievement>("'AvatarHeadUnlockChanges':[{'Id':5}]"));
     me->ViewAvatarHead(5);
     me->ViewAvatarHead(5);
     me->AddNewAvatarHeadFrame(
-        ListOf<Orvo::HeadImageFrameChangeBase>({"'HeadImageFrameChangeCount':{'HeadImageFrameRef':2}"}));
+        MakeRecords<Orvo::HeadImageFrameChangeBase>({"'HeadImageFrameChangeCount':{'HeadImageFrameRef':2}"}));
     EXPECT_TRUE(AssetChangesetManager::Instance().IsInProgress(/*fxID=*/1)) << "the frame flies to the HUD";
     EXPECT_EQ(ScriptManager::GetScript()->Global("Heard").Text(), "purchase Greeting dot dot dot ");
 }

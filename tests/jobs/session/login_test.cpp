@@ -52,7 +52,7 @@ protected:
     }
 
     void Step() {
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
         service->Pump();
         network.Update();
     }
@@ -128,7 +128,7 @@ TEST_F(LoginTest, AConnectionLostJustBeforeTheTownsSceneIsReported) {
     ASSERT_TRUE(Until([&] { return context->isTownReady; }));
     JobHelper::Pause();
     JobHelper::Push(Jobs::PrepareTownScene(context));
-    service->LoseConnections();
+    service->DropConnections();
     ASSERT_TRUE(Until([&] { return network.GetConnectionState(TSocketType::TS) == ConnectionState::Disconnected; }));
     JobHelper::Resume();
     ASSERT_TRUE(Until([&] { return AlertShown() != 0; }));

@@ -86,7 +86,7 @@ TEST_F(SceneHelperTest, LeavingTheGameNotifiesListenersBeforeAnythingIsUnloaded)
     EXPECT_EQ(listener.towns, std::vector<int64_t>{4});
     EXPECT_TRUE(frontend.WasEntered());
     EXPECT_EQ(GameManager->CurrentScene, SceneType::None) << "the game is unloaded";
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Scene::Name(), "FrontendMenu");
     EXPECT_FALSE(transition);
     GameManager->CurrentScene = SceneType::Outdoor;

@@ -32,7 +32,7 @@ protected:
     }
     void Receive(Ref<Record> message, Ref<Obj> userData = nullptr, HostId sender = noHost) {
         network.OnReceivedMessage(message, userData, sender);
-        Frames(3);
+        RunFrames(3);
     }
     static void Pass(TimeSpan time) {
         LocalClock::Set(LocalClock::Now() + time);
@@ -78,7 +78,7 @@ TEST_F(ServerNewsTest, EveryResultOfALoginHasItsOwnCode) {
         for (auto ack = New<Ack>(); shown.empty() || shown.back() != 9999; TakePopupText()) {
             ack->Result = decltype(ack->Result)(shown.size() + 1);
             alert(*ack, false);
-            Frames(3);
+            RunFrames(3);
             shown.push_back(int(Popup()->systemResult->ResultCode));
         }
         shown.pop_back();
@@ -172,7 +172,7 @@ TEST_F(ServerNewsTest, ANoticeThatReplacesAnotherWaitsForItsOwnTime) {
         notice->EndAt = notice->StartAt + Hours(1);
         for (auto* text : {&notice->Title, &notice->Content}) {
             *text = New<Map<std::string, std::string>>();
-            text->insert_or_assign(NoticeWidget::LanguageAndChannel(), "Festival");
+            text->insert_or_assign(NoticeWidget::TextKey(), "Festival");
         }
         Jobs::SetRealTimeNoticeData(notice);
         Jobs::ApplyRealTimeNotice();

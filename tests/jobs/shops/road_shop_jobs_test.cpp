@@ -10,11 +10,11 @@ namespace road_shop_jobs_test {
 using namespace Orvo;
 
 struct RoadShopJobsTest : ScreenTest {
-    Ref<RoadShop> stall = Of<RoadShop>("'Capacity':4,'RoadShopItemList':[{'SlotNo':1,'Count':5}]");
+    Ref<RoadShop> stall = MakeRecord<RoadShop>("'Capacity':4,'RoadShopItemList':[{'SlotNo':1,'Count':5}]");
 
     RoadShopJobsTest() { DataManager::Instance().Town->RoadShop = stall; }
     std::string AfterChange(const std::string& change) {
-        JobHelper::Run(Jobs::ApplyRoadShopChange(ListOf<RoadShopChangeBase>({change})));
+        JobHelper::Run(Jobs::ApplyRoadShopChange(MakeRecords<RoadShopChangeBase>({change})));
         return Text(*stall);
     }
 };
@@ -46,7 +46,7 @@ TEST_F(RoadShopJobsTest, TheResponseDecidesWhetherAnOfferIsAdvertised) {
 }
 
 TEST_F(RoadShopJobsTest, CapsuleDrawsAreListedInTheirOrder) {
-    auto noti = Of<GachaChangeNoti>(
+    auto noti = MakeRecord<GachaChangeNoti>(
         "'GachaChangeList':[{'GachaChangePick':{'AvatarId':1}},{'GachaChangePick':{'AvatarId':2}}]");
     JobHelper::Run(Jobs::ApplyGachaChangeNoti(noti));
     ASSERT_EQ(me->GachaNoti.size(), 2u);

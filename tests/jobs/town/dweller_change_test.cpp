@@ -18,7 +18,7 @@ protected:
         Apply(Jobs::ApplyDwellerChanges, {"'DwellerChangeAdd':{'NewDweller':{'DwellerGroupRef':1,'DwellerRef':5000}}"});
     }
     template<class Change> void Apply(Routine (*job)(List<Ref<Change>>), const Texts& changes) {
-        JobHelper::Run(job(ListOf<Change>(changes)));
+        JobHelper::Run(job(MakeRecords<Change>(changes)));
         Play(0.5f);
     }
     void Work(const std::string& state) {

@@ -107,7 +107,7 @@ protected:
     }
     void ArriveInFullTown(int64_t townID = myID) {
         LoadTables();
-        Arrive(Of<Orvo::TownBag>(fullBag), townID);
+        Arrive(MakeRecord<Orvo::TownBag>(fullBag), townID);
     }
     Sizes Held() const { // leaves out empty lists
         Sizes sizes = {{"Buildings", data.Buildings.size()}, {"Farms", data.Farms.size()},
@@ -132,7 +132,8 @@ protected:
 
 TEST_F(TownBagTest, EveryListFillsItsModels) {
     SetRows<Blueprint::FactorySkill>({"'ID':1,'Factory':5"});
-    me->FactorySkills = {New<FactorySkillData>(Of<Orvo::FactorySkill>("'SkillRef':1,'EndAt':'2026-01-03 00:00:00'"))};
+    me->FactorySkills = {
+        New<FactorySkillData>(MakeRecord<Orvo::FactorySkill>("'SkillRef':1,'EndAt':'2026-01-03 00:00:00'"))};
     ArriveInFullTown();
     EXPECT_EQ(TakeLog(), Texts());
     EXPECT_EQ(Held().size(), 23u) << "all except those that the scene creates";
@@ -195,7 +196,7 @@ TEST_F(TownBagTest, TheTownReportsWhenTheLastTimerOfEachKindEnds) {
     };
     EXPECT_TRUE(minutes().empty());
     ArriveInFullTown();
-    Jobs::SetFarmData(ListOf<Orvo::Farm>({"'FarmNo':2,'FarmRef':5,'Pos':{},'GrowAt':'2026-01-02 12:01:00'"}));
+    Jobs::SetFarmData(MakeRecords<Orvo::Farm>({"'FarmNo':2,'FarmRef':5,'Pos':{},'GrowAt':'2026-01-02 12:01:00'"}));
     EXPECT_EQ(minutes(), (std::vector<double>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}));
 }
 
@@ -240,13 +241,13 @@ TEST_F(TownBagTest, AnEmptyBagCreatesAnEmptyTown) {
 }
 
 TEST_F(TownBagTest, AnObjectWithoutItsRowIsLoggedAndLeftOut) {
-    Arrive(Of<Orvo::TownBag>(fullBag));
+    Arrive(MakeRecord<Orvo::TownBag>(fullBag));
     EXPECT_EQ(Held(), (Sizes{{"Letters", 1}, {"Packages", 1}, {"Posies", 1}, {"Gifts", 1}, {"Flowers", 1}, {"Raft", 1},
                           {"Boats", 1}}));
     EXPECT_EQ(TakeLog().size(), 21u);
 
     LoadTables();
-    Arrive(Of<Orvo::TownBag>(
+    Arrive(MakeRecord<Orvo::TownBag>(
         R"('TownRefList':[9,2], 'TreeList':[{'TreeNo':1,'TreeRef':6,'Pos':{}}, {'TreeNo':2,'TreeRef':5},
         {'TreeNo':3,'TreeRef':5,'Pos':{'X':1}}, {'TreeNo':3,'TreeRef':5,'Pos':{'X':2}}],
         'FarmList':[{'FarmNo':1,'FarmRef':5,'Pos':{},'CropRef':6}],
@@ -286,8 +287,9 @@ TEST_F(TownBagTest, LivestockGetsMoreExpensiveWithEachFullRanch) {
 // ---- the catalogue
 TEST_F(TownBagTest, TheCatalogueCountsPlacedItemsAndThoseThatTheLevelAllows) {
     ArriveInFullTown();
-    Jobs::SetTreeData(ListOf<Orvo::Tree>({"'TreeNo':2,'TreeRef':5,'Pos':{},'State':'Dead'"}));
-    Jobs::SetRanchAndLivestockData(ListOf<Orvo::Ranch>({"'RanchNo':2,'RanchRef':5,'Pos':{},'State':'WaitForBuild'"}));
+    Jobs::SetTreeData(MakeRecords<Orvo::Tree>({"'TreeNo':2,'TreeRef':5,'Pos':{},'State':'Dead'"}));
+    Jobs::SetRanchAndLivestockData(
+        MakeRecords<Orvo::Ranch>({"'RanchNo':2,'RanchRef':5,'Pos':{},'State':'WaitForBuild'"}));
     struct {
         IdentifierType type;
         std::string atLevel1, atLevel9;
@@ -332,10 +334,10 @@ TEST_F(TownBagTest, TheCatalogueIsEmptyInAnotherPlayersTown) {
 
 // ---- the NPC's town
 static Ref<CData::NpcTownData> PresetOf(const Texts& keys, int32_t rowID) {
-    auto preset = Of<CData::NpcTownData>("'Name':'Zodu'");
+    auto preset = MakeRecord<CData::NpcTownData>("'Name':'Zodu'");
     preset->ObjectCollections = New<List<Ref<CData::TownObjectCollection>>>();
     for (auto& key : keys)
-        preset->ObjectCollections.push_back(Of<CData::TownObjectCollection>(
+        preset->ObjectCollections.push_back(MakeRecord<CData::TownObjectCollection>(
             Format("'Key':'{0}','Objects':[{{'Id':5,'Ref':{1},'Pos':{{'X':3,'Y':4}},'SubData':5}}]", key, rowID)));
     return preset;
 }
@@ -343,7 +345,7 @@ static Ref<CData::NpcTownData> PresetOf(const Texts& keys, int32_t rowID) {
 TEST_F(TownBagTest, APresetFurnishesTheNpcsTown) {
     LoadTables();
     ServerClock->Set(LocalClock::Now() - Days(2)); // the device's clock is ahead
-    auto bag = Of<Orvo::TownBag>("'TownName':'Sent','FarmList':[{'FarmNo':1}],'LetterList':[{'Pos':{}}]");
+    auto bag = MakeRecord<Orvo::TownBag>("'TownName':'Sent','FarmList':[{'FarmNo':1}],'LetterList':[{'Pos':{}}]");
     DataHelper::GetNpcTown(bag,
         *PresetOf({"Linoleum", "House", "HouseDeco", "WallPaper", "Partition", "Factory", "FieldDeco", "Facility",
                       "Tree", "Shop", "BeautyShop", "Aquarium", "Farm", "Site", "Ranch", "Livestock", "SlotBuilding",
@@ -375,7 +377,7 @@ TEST_F(TownBagTest, APresetFurnishesTheNpcsTown) {
 }
 
 TEST_F(TownBagTest, UnknownObjectsOfAPresetAreLeftOut) {
-    auto bag = Of<Orvo::TownBag>("'CraftShop':{'CraftShopRef':1}");
+    auto bag = MakeRecord<Orvo::TownBag>("'CraftShop':{'CraftShopRef':1}");
     DataHelper::GetNpcTown(bag, *PresetOf({"Shop", "CraftShop", "NamePlate"}, 6));
     EXPECT_TRUE(bag->ShopList.empty() && bag->NamePlateList.empty());
     EXPECT_EQ(bag->CraftShop->CraftShopRef, 1);

@@ -26,7 +26,7 @@ protected:
     TownChangeTest() { GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>(); }
 
     template<class Change> static void Apply(Routine (*job)(List<Ref<Change>>), const Texts& changes) {
-        JobHelper::Run(job(ListOf<Change>(changes)));
+        JobHelper::Run(job(MakeRecords<Change>(changes)));
     }
 };
 
@@ -64,7 +64,7 @@ TEST_F(TownChangeTest, ABoatLeavesOnlyWhenItIsFull) {
 TEST_F(TownChangeTest, PointsFlyOnlyForKnownItems) {
     WidgetManager::Instance().Start();
     AddRow<Blueprint::Artifact>(7, "'FieldPoint':12");
-    auto changes = ListOf<Orvo::FieldPointChangeBase>({"'FieldPointChangeFieldPoint':{'NewFieldPoint':50}"});
+    auto changes = MakeRecords<Orvo::FieldPointChangeBase>({"'FieldPointChangeFieldPoint':{'NewFieldPoint':50}"});
     JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 4711));
     EXPECT_EQ(data.Town->FieldPoint, 50);
     EXPECT_TRUE(TipIconManager::Instance().DirtySiteOpen) << "they may be enough for a site";
@@ -80,7 +80,7 @@ TEST_F(TownChangeTest, ATreasureBoxIsPlacedOnceUnlessItNeedsAnAdvert) {
     AddRow<Blueprint::TreasureBox>(1, "'Type':'AD','Name':'TreasureBoxA01'");
     AddRow<Blueprint::TreasureBox>(2, "'Type':'Free','Name':'TreasureBoxA01'");
     auto lying = [&](int row) {
-        me->TreasureBox = Of<Orvo::TreasureBox>(Format("'TreasureBoxRef':{0}", row));
+        me->TreasureBox = MakeRecord<Orvo::TreasureBox>(Format("'TreasureBoxRef':{0}", row));
         JobHelper::Run(Jobs::ApplyTreasureBox());
         return TreasureBoxManager::Instance().Ctrls.Count();
     };

@@ -15,9 +15,10 @@ struct DeliveryRequestsTest : RewardTest {
 
     DeliveryRequestsTest() {
         data.Resident = New<ResidentData>();
-        data.Boats[7] = New<BoatData>(Of<Orvo::Boat>("'BoatRef':7,'BoxList':[{'BoxNo':1},{'BoxNo':2,'HelperId':43}]"));
-        data.Raft =
-            New<RaftData>(Of<Orvo::Raft>("'ColumnList':[{'ColumnNo':1}],'BoxList':[{'BoxNo':11},{'BoxNo':21}]"));
+        data.Boats[7] =
+            New<BoatData>(MakeRecord<Orvo::Boat>("'BoatRef':7,'BoxList':[{'BoxNo':1},{'BoxNo':2,'HelperId':43}]"));
+        data.Raft = New<RaftData>(
+            MakeRecord<Orvo::Raft>("'ColumnList':[{'ColumnNo':1}],'BoxList':[{'BoxNo':11},{'BoxNo':21}]"));
     }
     // The answer contains a coin and a ticket, if it has fields for them. The request must appear in the analytics log
     // as `event`.
@@ -31,15 +32,15 @@ struct DeliveryRequestsTest : RewardTest {
             auto ack = New<Ack>();
             if constexpr (hasMoney) ack->MoneyChangeList = Coins(coins + 1, 1);
             if constexpr (hasTickets)
-                ack->TicketChangeList = ListOf<Orvo::TicketChangeBase>(
+                ack->TicketChangeList = MakeRecords<Orvo::TicketChangeBase>(
                     {"'TicketItemChangeCount':{" +
                         Format("'TicketRef':{0},'NewCount':{1},'DeltaCount':1", gachaTicket, tickets + 1) + "}"});
             if constexpr (requires { ack->RaftChangeList; })
                 ack->RaftChangeList =
-                    ListOf<Orvo::RaftChangeBase>({"'RaftChangeBoxState':{'BoxNo':21,'BoxState':'Closed'}"});
+                    MakeRecords<Orvo::RaftChangeBase>({"'RaftChangeBoxState':{'BoxNo':21,'BoxState':'Closed'}"});
             if constexpr (requires { ack->BoatChangeList; })
-                ack->BoatChangeList =
-                    ListOf<Orvo::BoatChangeBase>({"'BoatChangeBoxState':{'BoatRef':7,'BoxNo':1,'BoxState':'Closed'}"});
+                ack->BoatChangeList = MakeRecords<Orvo::BoatChangeBase>(
+                    {"'BoatChangeBoxState':{'BoatRef':7,'BoxNo':1,'BoxState':'Closed'}"});
             return ack;
         });
         LoggedEvents events;

@@ -23,7 +23,7 @@ struct PurchasesTest : RewardTest {
                 ack->Result = decltype(ack->Result)(succeeds ? 0 : 1);
                 if constexpr (requires { ack->MoneyChangeList; }) ack->MoneyChangeList = Coins(coins + 1, 1);
                 if constexpr (requires { ack->TicketChangeList; })
-                    ack->TicketChangeList = ListOf<Orvo::TicketChangeBase>(
+                    ack->TicketChangeList = MakeRecords<Orvo::TicketChangeBase>(
                         {"'TicketItemChangeCount':{" +
                             Format("'TicketRef':{0},'NewCount':{1},'DeltaCount':1", gachaTicket, tickets + 1) + "}"});
                 return ack;

@@ -19,7 +19,7 @@ using namespace NetworkHelper;
 
 struct RoadShopRequestsTest : RewardTest {
     std::string heard;
-    Ref<RoadShop> stall = Of<RoadShop>("'Capacity':4,'RoadShopItemList':[]");
+    Ref<RoadShop> stall = MakeRecord<RoadShop>("'Capacity':4,'RoadShopItemList':[]");
 
     RoadShopRequestsTest() {
         DataManager::Instance().Town->RoadShop = stall;
@@ -29,7 +29,7 @@ struct RoadShopRequestsTest : RewardTest {
         return [this, word] { heard += word + " "; };
     }
     template<class Req, class Ack> static void AnswerWith(std::string members) {
-        Sample::Answer<Req>([=](auto&) { return Of<Ack>(members); });
+        Sample::Answer<Req>([=](auto&) { return MakeRecord<Ack>(members); });
     }
 };
 
@@ -54,7 +54,7 @@ TEST_F(RoadShopRequestsTest, EachRefusalIsHandledAndReleasesTheCaller) {
         std::string heard, alert;
     } cases[] = {
         {[] { AnswerWith<RoadShopItemRemoveReq, RoadShopItemRemoveAck>("'Result':'UnderflowCrystal'"); },
-            [&] { SendRoadShopItemRemove(Of<RoadShopItem>("'SlotNo':1"), Say("poor")); }, "poor ", ""},
+            [&] { SendRoadShopItemRemove(MakeRecord<RoadShopItem>("'SlotNo':1"), Say("poor")); }, "poor ", ""},
         {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'UnderflowCoin'"); },
             [&] { SendRoadShopItemBuy(purchase)->Then(Say("next")); }, "poor next ", ""},
         {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'AlreadySoldOut'"); },
@@ -77,7 +77,7 @@ TEST_F(RoadShopRequestsTest, EachRefusalIsHandledAndReleasesTheCaller) {
 }
 
 TEST_F(RoadShopRequestsTest, APickOpensItsCapsuleAndNotifiesTheCaller) {
-    me->Gacha = Of<Gacha>("'BoxList':[{'BoxNo':1,'BoxState':'Closed'},{'BoxNo':2,'BoxState':'Closed'}]");
+    me->Gacha = MakeRecord<Gacha>("'BoxList':[{'BoxNo':1,'BoxState':'Closed'},{'BoxNo':2,'BoxState':'Closed'}]");
     AnswerWith<GachaPickReq, GachaPickAck>("'PickCount':1,'BoxNo':2,'BoxState':'Opened'");
     SendGachaStart()->OnSuccess(
         [&](Ref<GachaPickAck> answer) { heard = Format("box {0} of pick {1}", answer->BoxNo, me->Gacha->PickCount); });

@@ -34,7 +34,7 @@ protected:
     }
     void Pump() {
         for (int i = 0; i < 50; ++i) {
-            Frames(1, 0.01f);
+            RunFrames(1, 0.01f);
             network.Update();
             server.Pump();
             neighbour.Update();
@@ -72,7 +72,7 @@ TEST_F(PeerRoutesTest, EveryRouteArrivesUnchangedAndOnlyALemurHitIsSentBack) {
 TEST_F(PeerRoutesTest, AMoveDuringAnOutageArrivesAfterIt) {
     constexpr int outage = 40;
     for (int i = 0; i < outage; ++i) { // the server is silent
-        Frames(1, 0.25f);
+        RunFrames(1, 0.25f);
         network.Update();
     }
     NetworkHelper::P2P::SendPositionMove(5, {1, 2}, 90, 0, false);

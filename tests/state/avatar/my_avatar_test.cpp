@@ -99,7 +99,7 @@ TEST_F(MyAvatarTest, EachCounterRefillsByItsOwnPeriodUpToItsOwnCap) {
 
 TEST_F(MyAvatarTest, ATokenMissingInTheTablesOrForThePlayerHasTheCountZero) {
     AddRow<Blueprint::Token>(1, "'Type':'Lemur','CoolTime':1,'MaxQty':9");
-    me->TokenList[Blueprint::TokenType::TreeWater] = Of<AvatarToken>("'TokenCount':3");
+    me->TokenList[Blueprint::TokenType::TreeWater] = MakeRecord<AvatarToken>("'TokenCount':3");
     EXPECT_EQ(me->UpdateTokenLastCount(Blueprint::TokenType::Lemur), 0);
     EXPECT_EQ(me->UpdateTokenLastCount(Blueprint::TokenType::TreeWater), 0);
     EXPECT_EQ(me->TokenList.size(), 1u);
@@ -110,7 +110,7 @@ TEST_F(MyAvatarTest, ATokenMissingInTheTablesOrForThePlayerHasTheCountZero) {
 TEST_F(MyAvatarTest, AnUnlockedPictureIsNewUntilItIsViewed) {
     me->AvatarHeadList = {1};
     me->AddNewAvatarHead(nullptr);
-    me->AddNewAvatarHead(Of<GlobalAchievement>("'AvatarHeadUnlockChanges':[{'Id':5},{'Id':5},{'Id':1}]"));
+    me->AddNewAvatarHead(MakeRecord<GlobalAchievement>("'AvatarHeadUnlockChanges':[{'Id':5},{'Id':5},{'Id':1}]"));
     EXPECT_EQ(Ids(me->AvatarHeadList), (std::vector{1, 5}));
     me->ViewAvatarHead(5);
     EXPECT_EQ(Ids(me->AvatarNewHeadList), std::vector{1});
@@ -118,7 +118,7 @@ TEST_F(MyAvatarTest, AnUnlockedPictureIsNewUntilItIsViewed) {
 
 TEST_F(MyAvatarTest, AProfileFrameThatIsGrantedAgainKeepsItsEndAndIsNewAgain) {
     auto grant = [&](std::string until) {
-        me->AddNewAvatarHeadFrame(ListOf<HeadImageFrameChangeBase>(
+        me->AddNewAvatarHeadFrame(MakeRecords<HeadImageFrameChangeBase>(
             {"'HeadImageFrameChangeCount':{'HeadImageFrameRef':7,'EndTime':'" + until + "'}"}));
     };
     grant("2025-04-01 00:00:00");
@@ -137,7 +137,7 @@ TEST_F(MyAvatarTest, ASkillLevelUpNeedsExperienceCoinsAndTickets) {
                                 "'CostTicket':{'ItemRef':9,'Count':2}");
     AddRow<Blueprint::Skill>(3, "'SkillType':'Ranch','SkillLevel':3");
     AddRow<Blueprint::Ticket>(9);
-    auto skill = Of<AvatarSkill>("'SkillType':'Ranch'");
+    auto skill = MakeRecord<AvatarSkill>("'SkillType':'Ranch'");
     me->SetSkillData({skill});
     struct Case {
         int16_t level;
@@ -163,7 +163,7 @@ TEST_F(MyAvatarTest, ClothesNeedRoomInTheBagOfTheirKind) {
     AddRow<Blueprint::Equipment>(hat, "'Socket':'HeadAcc'");
     AddRow<Blueprint::Equipment>(scarf, "'Socket':'BodyAcc'");
     AddRow<Blueprint::ClothBag>(1, "'Capacity':20");
-    me->ClothBagList = ListOf<ClothBag>(
+    me->ClothBagList = MakeRecords<ClothBag>(
         {"'ClothBagType':'HeadAcc','ClothBagRef':1", "'ClothBagType':'Body','ClothBagRef':1,'ItemList':[{'EquipmentRef'"
                                                      ":4,'ItemCount':5},{'EquipmentRef':1,'ItemCount':7}]"});
     EXPECT_TRUE(me->IsEnableAddClothBag(shirt, 8));
@@ -177,13 +177,13 @@ TEST_F(MyAvatarTest, ACompleteCollectionWaitsUntilItIsRewarded) {
     AddRow<Blueprint::ClothCollection>(1, "'Item1':5,'Item12':6");
     AddRow<Blueprint::FurnitureCollection>(1, "'Item2':8");
     EXPECT_FALSE(me->EnableRewardClothCollection() || me->EnableRewardFurnitureCollection());
-    me->ClothRecord = Of<ClothRecord>("'ClothList':[5]");
+    me->ClothRecord = MakeRecord<ClothRecord>("'ClothList':[5]");
     EXPECT_FALSE(me->EnableRewardClothCollection());
     me->ClothRecord->ClothList.push_back(6);
-    me->FurnitureRecord = Of<FurnitureRecord>("'FurnitureList':[8]");
+    me->FurnitureRecord = MakeRecord<FurnitureRecord>("'FurnitureList':[8]");
     EXPECT_TRUE(me->EnableRewardClothCollection() && me->EnableRewardFurnitureCollection());
-    me->ClothCollection = Of<ClothCollection>("'RewardedList':[1]");
-    me->FurnitureCollection = Of<FurnitureCollection>("'RewardedList':[1]");
+    me->ClothCollection = MakeRecord<ClothCollection>("'RewardedList':[1]");
+    me->FurnitureCollection = MakeRecord<FurnitureCollection>("'RewardedList':[1]");
     EXPECT_FALSE(me->EnableRewardClothCollection() || me->EnableRewardFurnitureCollection());
 }
 
@@ -195,7 +195,7 @@ TEST_F(MyAvatarTest, FishingTicketsAreCountedFromTheLastOneCollected) {
              {"'Grade':2,'Size':20,'RewardGrade':2,'RewardSize':10", 1},
              {"'Grade':2,'Size':19,'RewardGrade':2,'RewardSize':10", 0}, {"'Grade':3,'Size':99", 9},
              {"'Grade':4,'Size':20,'RewardGrade':3,'RewardSize':20", 1}}) {
-        me->FishingGrade = Of<AvatarFishingGrade>(record);
+        me->FishingGrade = MakeRecord<AvatarFishingGrade>(record);
         EXPECT_EQ(me->GetUncollectedFishingGradeRewardTicketCount(), tickets) << record;
     }
 }
@@ -203,12 +203,13 @@ TEST_F(MyAvatarTest, FishingTicketsAreCountedFromTheLastOneCollected) {
 TEST_F(MyAvatarTest, SurveysSeasonsAndTheWorldEventAreActiveOnlyInTheirTime) {
     const std::string times = "'StartAt':'2025-03-10 12:00:00','EndAt':'2025-03-11 12:00:00'";
     DateTime end = noon + Days(1);
-    me->SurveyList = ListOf<Survey>({"'Type':'Survey','EndAt':'2030-01-01 00:00:00'", "'Type':'Feedback'," + times});
+    me->SurveyList =
+        MakeRecords<Survey>({"'Type':'Survey','EndAt':'2030-01-01 00:00:00'", "'Type':'Feedback'," + times});
     EXPECT_TRUE(HoldsDuring(noon + Seconds(1), end - Seconds(1), [&] { return me->IsSupportedSurvey(); }));
-    me->SeasonShopEvents = ListOf<SeasonShopEvent>({times});
+    me->SeasonShopEvents = MakeRecords<SeasonShopEvent>({times});
     EXPECT_TRUE(HoldsDuring(noon + tick, end - tick, [&] { return me->FindOpendSeasonEvent(); }));
 
-    me->WorldActionEvent = Of<WorldActionEvent>("'LevelLimit':10," + times);
+    me->WorldActionEvent = MakeRecord<WorldActionEvent>("'LevelLimit':10," + times);
     me->WorldActionEvent->ADStartAt = noon - Days(1);
     me->WorldActionEvent->RewardExpireAt = end + Days(1);
     EXPECT_FALSE(me->IsEnableGlobalEvent()) << "without the player's record";
@@ -221,8 +222,8 @@ TEST_F(MyAvatarTest, SurveysSeasonsAndTheWorldEventAreActiveOnlyInTheirTime) {
 
 TEST_F(MyAvatarTest, TheWorldEventReportsEachUncollectedReward) {
     me->WorldActionEvent =
-        Of<WorldActionEvent>("'StepRewardList':[{'Step':1,'StepValue':10},{'Step':2,'StepValue':20}]");
-    auto ranking = Of<WorldActionEventProgress>("'RecordList':[{'AvatarId':7},{'AvatarId':42}]");
+        MakeRecord<WorldActionEvent>("'StepRewardList':[{'Step':1,'StepValue':10},{'Step':2,'StepValue':20}]");
+    auto ranking = MakeRecord<WorldActionEventProgress>("'RecordList':[{'AvatarId':7},{'AvatarId':42}]");
     struct Case {
         const char* mine;
         bool goalAchieved, rankingIsFinal, waits;
@@ -232,7 +233,7 @@ TEST_F(MyAvatarTest, TheWorldEventReportsEachUncollectedReward) {
             {"'MyScore':1", true, false, true}, {"'MyScore':0", true, true, false},
             {"'MyScore':1,'RewardGoal':true", true, true, true}, {"'MyScore':1,'RewardGoal':true", true, false, false},
             {"'MyScore':1,'RewardGoal':true,'RewardRank':true", true, true, false}}) {
-        me->AvatarWorldActionEvent = Of<AvatarWorldActionEvent>(mine);
+        me->AvatarWorldActionEvent = MakeRecord<AvatarWorldActionEvent>(mine);
         me->WorldActionEventGoalAchieved = goalAchieved;
         ranking->FinalRecord = rankingIsFinal;
         DataManager::Instance().GlobalEvent->SetEventData(1, ranking);
@@ -255,16 +256,16 @@ TEST_F(MyAvatarTest, ParentsAndTheServerCanForbidThings) {
     EXPECT_TRUE(me->IsParentControlMode() && me->IsParentControlValue(ProtectCrystal));
     EXPECT_FALSE(me->IsParentControlValue(Orvo::ParentControlMode(int(ProtectChat) | int(ProtectLetterPackage))));
 
-    me->MarketOptions = ListOf<MarketOption>({"'OptionType':'Coupon','MarketType':'GooglePlayStore'",
+    me->MarketOptions = MakeRecords<MarketOption>({"'OptionType':'Coupon','MarketType':'GooglePlayStore'",
         "'OptionType':'Payment','MarketType':'AppleAppStore'"});
     EXPECT_TRUE(me->IsPaymentEnabled());
-    me->MarketOptions.push_back(Of<MarketOption>("'OptionType':'Payment','MarketType':'GooglePlayStore'"));
+    me->MarketOptions.push_back(MakeRecord<MarketOption>("'OptionType':'Payment','MarketType':'GooglePlayStore'"));
     EXPECT_FALSE(me->IsPaymentEnabled());
 }
 
 TEST_F(MyAvatarTest, AFullHistoryOfTheGuildsStoreLosesItsOldestLine) {
     AddRow<Blueprint::GuildConstant>(Blueprint::GuildConstantType::GuildStorageHistoryRecordMax, "'Value':'2'");
-    for (auto& line : ListOf<GuildStorageHistory>({"'HistoryNo':1", "'HistoryNo':2", "'HistoryNo':3"}))
+    for (auto& line : MakeRecords<GuildStorageHistory>({"'HistoryNo':1", "'HistoryNo':2", "'HistoryNo':3"}))
         me->UpdateGuildStorageHistoryList(line);
     EXPECT_EQ(me->GuildStorageHistoryList.size(), 2u);
     EXPECT_EQ(me->GuildStorageHistoryList[0]->HistoryNo, 2);
@@ -272,8 +273,8 @@ TEST_F(MyAvatarTest, AFullHistoryOfTheGuildsStoreLosesItsOldestLine) {
 
 TEST_F(MyAvatarTest, FacilitiesAreReadFromEveryTownsBagAndRacesOnlyAtHome) {
     AddRow<Blueprint::Facility>(1);
-    auto bag = Of<TownBag>("'FacilityStorageCapacity':8,'GuildRaceScheduleList':[{'TurnId':1}],'FishBook':{},"
-                           "'FacilityInvenList':[{'FacilityRef':9,'Count':1},{'FacilityRef':1,'Count':3}]");
+    auto bag = MakeRecord<TownBag>("'FacilityStorageCapacity':8,'GuildRaceScheduleList':[{'TurnId':1}],'FishBook':{},"
+                                   "'FacilityInvenList':[{'FacilityRef':9,'Count':1},{'FacilityRef':1,'Count':3}]");
     auto town = DataManager::Instance().Town = New<TownData>();
     town->ID = 7;
     me->SetFromTownBag(*bag);

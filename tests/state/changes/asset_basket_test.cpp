@@ -16,16 +16,16 @@ struct AssetBasketTest : GameTest {
 };
 
 TEST_F(AssetBasketTest, AssetArgsAreEmptyUntilTheyGetAChange) {
-    auto none = ListOf<AvatarMoneyChangeBase>({});
+    auto none = MakeRecords<AvatarMoneyChangeBase>({});
     auto assets = AssetArgs::New(basket, none, List<Ref<SiloChangeBase>>());
     EXPECT_TRUE(assets->IsEmpty());
-    EXPECT_FALSE(assets->With(ListOf<AvatarMoneyChangeBase>({""}), none)->IsEmpty());
+    EXPECT_FALSE(assets->With(MakeRecords<AvatarMoneyChangeBase>({""}), none)->IsEmpty());
     EXPECT_EQ(assets->Money, none) << "the last list wins, and it isn't copied";
 
     auto others = NonAssetArgs::New()->SetCallByDialog();
-    others->Set({3, 4}, ListOf<MailChangeBase>({}));
+    others->Set({3, 4}, MakeRecords<MailChangeBase>({}));
     EXPECT_TRUE(others->IsEmpty());
-    EXPECT_FALSE(others->With(ListOf<MailChangeBase>({""}))->IsEmpty());
+    EXPECT_FALSE(others->With(MakeRecords<MailChangeBase>({""}))->IsEmpty());
     EXPECT_TRUE(others->CallByDialog && others->MailFxStartAt);
 }
 
@@ -40,9 +40,9 @@ TEST_F(AssetBasketTest, ShownChangesAreSubtractedFromTheResponse) {
         basket->AddBarnItem(9, shown);
         basket->AddBarnItem(8, 100);
         basket->AddSiloItem(9, 100);
-        auto changes = ListOf<BarnChangeBase>({"'BarnChangeCapacity':{}"});
+        auto changes = MakeRecords<BarnChangeBase>({"'BarnChangeCapacity':{}"});
         for (int delta : answer)
-            changes.push_back(Of<BarnChangeBase>(
+            changes.push_back(MakeRecord<BarnChangeBase>(
                 "'BarnItemChangeCount':{'BarnItemRef':9,'DeltaItemCount':" + std::to_string(delta) + "}"));
         std::vector<int> left;
         for (auto& change : basket->EliminateBarnItemsFrom(changes)) {
@@ -58,8 +58,8 @@ TEST_F(AssetBasketTest, ShownChangesAreSubtractedFromTheResponse) {
 TEST_F(AssetBasketTest, SeedsAndTicketsHaveTheirOwnCounts) {
     basket->AddSiloItem(9, 1);
     basket->AddTicket(9, 2);
-    auto seeds = ListOf<SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':9,'DeltaItemCount':4}"});
-    auto tickets = ListOf<TicketChangeBase>({"'TicketItemChangeCount':{'TicketRef':9,'DeltaCount':50002}"});
+    auto seeds = MakeRecords<SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':9,'DeltaItemCount':4}"});
+    auto tickets = MakeRecords<TicketChangeBase>({"'TicketItemChangeCount':{'TicketRef':9,'DeltaCount':50002}"});
     EXPECT_EQ(basket->EliminateSiloItemsFrom(seeds)[0]->SiloItemChangeCount->DeltaItemCount, 3);
     EXPECT_EQ(basket->EliminateTicketsFrom(tickets)[0]->TicketItemChangeCount->DeltaCount, 50000);
     EXPECT_TRUE(basket->EliminateTicketsFrom(nullptr).empty());

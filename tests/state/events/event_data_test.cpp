@@ -35,28 +35,32 @@ struct EventDataTest : PlayerTest {
 };
 
 TEST_F(EventDataTest, NoEventIsCreatedAfterItsEnd) {
-    EXPECT_TRUE(HoldsUntil(end, [&] { return BannerEventData::Get(Of<BannerEvent>(times)); }));
-    EXPECT_TRUE(HoldsUntil(end, [&] { return MoneyAchieveEventData::Get(Of<MoneyAchieveEvent>(ladder), nullptr); }));
-    EXPECT_TRUE(HoldsUntil(end, [&] { return GoalAchieveEventData::Get(Of<GoalAchieveEvent>(ladder), nullptr); }));
-    EXPECT_TRUE(HoldsUntil(end, [&] { return GoalItemEventData::Get(Of<GoalItemEvent>(ladder), nullptr); }));
-    EXPECT_TRUE(HoldsUntil(end, [&] { return PeriodItemEventData::Get(Of<PeriodItemEvent>(times), nullptr); }));
-    EXPECT_TRUE(HoldsUntil(end, [&] { return PaymentFirstEventData::Get(Of<PaymentFirstEvent>(times), nullptr); }));
-    EXPECT_TRUE(HoldsUntil(end, [&] { return LimitedItemEventData::Get(Of<LimitedItemEvent>(times), nullptr); }));
-    EXPECT_TRUE(HoldsUntil(end, [&] { return AttendanceEventData::Get(Of<AttendanceEvent>(times), nullptr); }));
-    auto offer = Of<SpecialItemEvent>(times + ",'SlotList':[{}]");
+    EXPECT_TRUE(HoldsUntil(end, [&] { return BannerEventData::Get(MakeRecord<BannerEvent>(times)); }));
+    EXPECT_TRUE(
+        HoldsUntil(end, [&] { return MoneyAchieveEventData::Get(MakeRecord<MoneyAchieveEvent>(ladder), nullptr); }));
+    EXPECT_TRUE(
+        HoldsUntil(end, [&] { return GoalAchieveEventData::Get(MakeRecord<GoalAchieveEvent>(ladder), nullptr); }));
+    EXPECT_TRUE(HoldsUntil(end, [&] { return GoalItemEventData::Get(MakeRecord<GoalItemEvent>(ladder), nullptr); }));
+    EXPECT_TRUE(HoldsUntil(end, [&] { return PeriodItemEventData::Get(MakeRecord<PeriodItemEvent>(times), nullptr); }));
+    EXPECT_TRUE(
+        HoldsUntil(end, [&] { return PaymentFirstEventData::Get(MakeRecord<PaymentFirstEvent>(times), nullptr); }));
+    EXPECT_TRUE(
+        HoldsUntil(end, [&] { return LimitedItemEventData::Get(MakeRecord<LimitedItemEvent>(times), nullptr); }));
+    EXPECT_TRUE(HoldsUntil(end, [&] { return AttendanceEventData::Get(MakeRecord<AttendanceEvent>(times), nullptr); }));
+    auto offer = MakeRecord<SpecialItemEvent>(times + ",'SlotList':[{}]");
     EXPECT_TRUE(HoldsUntil(end, [&] { return SpecialItemEventData::Get(offer, nullptr); }));
-    auto comeback = Of<AttendanceComebackEvent>(times);
+    auto comeback = MakeRecord<AttendanceComebackEvent>(times);
     EXPECT_TRUE(HoldsUntil(
         end, [&] { return AttendanceCombackEventData::Get(comeback, New<AvatarAttendanceComebackEvent>()); }));
 }
 
 TEST_F(EventDataTest, NoEventIsCreatedFromUnusableData) {
-    EXPECT_FALSE(SpecialItemEventData::Get(Of<SpecialItemEvent>(times), nullptr));
-    EXPECT_FALSE(AttendanceCombackEventData::Get(Of<AttendanceComebackEvent>(times), nullptr));
-    EXPECT_FALSE(GoalItemEventData::Get(Of<GoalItemEvent>(times + ",'SaleItemRef':7"), nullptr));
+    EXPECT_FALSE(SpecialItemEventData::Get(MakeRecord<SpecialItemEvent>(times), nullptr));
+    EXPECT_FALSE(AttendanceCombackEventData::Get(MakeRecord<AttendanceComebackEvent>(times), nullptr));
+    EXPECT_FALSE(GoalItemEventData::Get(MakeRecord<GoalItemEvent>(times + ",'SaleItemRef':7"), nullptr));
     EXPECT_EQ(TakeErrors(), Texts{"GoalItemEventData Step list is null 7"});
 
-    auto bot = Of<BannerEvent>(times + ",'BannerEventAction':'FacebookMessengerBot'");
+    auto bot = MakeRecord<BannerEvent>(times + ",'BannerEventAction':'FacebookMessengerBot'");
     GameManager->EntryMeta = New<EntryMetaInfo>();
     EXPECT_FALSE(BannerEventData::Get(bot));
     GameManager->EntryMeta->MessengerBotUrl = "https://bot.example";
@@ -68,7 +72,7 @@ TEST_F(EventDataTest, AFaultyEventDoesNotBlockOthers) {
         Faulty() : EventData(PayEventType::None) {}
         void UpdateData() override { throw std::runtime_error("faulty"); }
     };
-    auto offer = Of<SpecialItemEvent>(times + ",'SlotList':[{}]");
+    auto offer = MakeRecord<SpecialItemEvent>(times + ",'SlotList':[{}]");
     me->AvatarEventData->EventList = {New<Faulty>(), SpecialItemEventData::Get(offer, nullptr)};
     me->AvatarEventData->EventList[1]->RemoveDailyNew();
     SetDeviceClock(LocalClock::Now() + Days(1));
@@ -79,8 +83,8 @@ TEST_F(EventDataTest, AFaultyEventDoesNotBlockOthers) {
 
 TEST_F(EventDataTest, AnEventIsNewOnEachDayInThePlayersTimeZone) {
     TimeZone shanghai(8);
-    auto event =
-        SpecialItemEventData::Get(Of<SpecialItemEvent>(times + ",'SpecialItemEventRef':12,'SlotList':[{}]"), nullptr);
+    auto event = SpecialItemEventData::Get(
+        MakeRecord<SpecialItemEvent>(times + ",'SpecialItemEventRef':12,'SlotList':[{}]"), nullptr);
     DateTime midnight = Moment("2019-03-05") - Hours(8);
     SetDeviceClock(midnight);
     EXPECT_TRUE(event->IsNew());
@@ -94,7 +98,7 @@ TEST_F(EventDataTest, AnEventIsNewOnEachDayInThePlayersTimeZone) {
 }
 
 TEST_F(EventDataTest, ALadderIsMarkedWhileAStepCanBeCollected) {
-    auto event = MoneyAchieveEventData::Get(Of<MoneyAchieveEvent>(ladder), nullptr);
+    auto event = MoneyAchieveEventData::Get(MakeRecord<MoneyAchieveEvent>(ladder), nullptr);
     event->RemoveDailyNew();
     struct Case {
         const char* progress;
@@ -103,7 +107,7 @@ TEST_F(EventDataTest, ALadderIsMarkedWhileAStepCanBeCollected) {
     for (auto [progress, marked, complete] : {Case{"'ActionValue':9", false, false}, {"'ActionValue':10", true, false},
              {"'ActionValue':19,'RewardStep':1", false, false}, {"'ActionValue':20,'RewardStep':1", true, false},
              {"'ActionValue':99,'RewardStep':2", false, true}}) {
-        event->AvatarData = Of<AvatarMoneyAchieveEvent>(progress);
+        event->AvatarData = MakeRecord<AvatarMoneyAchieveEvent>(progress);
         EXPECT_EQ(IsMarked(event), marked) << progress;
         EXPECT_EQ(event->IsComplete(), complete) << progress;
         EXPECT_EQ(event->IsActive(), !complete) << progress;
@@ -113,9 +117,9 @@ TEST_F(EventDataTest, ALadderIsMarkedWhileAStepCanBeCollected) {
 }
 
 TEST_F(EventDataTest, ARepeatingLadderRestartsEachDayAndIsNewOnlyOnce) {
-    auto mine = Of<AvatarGoalAchieveEvent>("'ActionValue':20,'RewardStep':2,'ExpireAt':'2025-03-11 05:00:00'");
-    auto event =
-        GoalAchieveEventData::Get(Of<GoalAchieveEvent>(ladder + ",'Repeat':true,'GoalAchieveEventRef':7"), mine);
+    auto mine = MakeRecord<AvatarGoalAchieveEvent>("'ActionValue':20,'RewardStep':2,'ExpireAt':'2025-03-11 05:00:00'");
+    auto event = GoalAchieveEventData::Get(
+        MakeRecord<GoalAchieveEvent>(ladder + ",'Repeat':true,'GoalAchieveEventRef':7"), mine);
     EXPECT_FALSE(event->IsComplete());
     EXPECT_EQ(event->RefreshAt(), mine->ExpireAt);
     ServerClock->Set(mine->ExpireAt - Hours(2));
@@ -134,9 +138,9 @@ TEST_F(EventDataTest, ARepeatingLadderRestartsEachDayAndIsNewOnlyOnce) {
 }
 
 TEST_F(EventDataTest, AStartedGoalCanBeFinishedBeyondItsTimeAndLevels) {
-    auto goal = GoalAchieveEventData::Get(Of<GoalAchieveEvent>(ladder + levels), nullptr);
-    auto item =
-        GoalItemEventData::Get(Of<GoalItemEvent>(ladder + levels + ",'RewardExpireAt':'2025-04-01 00:00:00'"), nullptr);
+    auto goal = GoalAchieveEventData::Get(MakeRecord<GoalAchieveEvent>(ladder + levels), nullptr);
+    auto item = GoalItemEventData::Get(
+        MakeRecord<GoalItemEvent>(ladder + levels + ",'RewardExpireAt':'2025-04-01 00:00:00'"), nullptr);
     EXPECT_TRUE(HoldsDuring(start, end, [&] { return goal->IsActive(); }));
     EXPECT_TRUE(HoldsDuring(start + tick, end - tick, [&] { return item->IsActive(); }));
     for (int level : {4, 11}) {
@@ -153,8 +157,8 @@ TEST_F(EventDataTest, AStartedGoalCanBeFinishedBeyondItsTimeAndLevels) {
 }
 
 TEST_F(EventDataTest, APeriodItemPaysOnceInEachTurn) {
-    auto data = Of<PeriodItemEvent>(times + ",'SaleEndAt':'2025-03-09 00:00:00','CoolTime':1440,'TurnQty':3");
-    auto mine = Of<AvatarPeriodItemEvent>("'LastRewardTurn':1");
+    auto data = MakeRecord<PeriodItemEvent>(times + ",'SaleEndAt':'2025-03-09 00:00:00','CoolTime':1440,'TurnQty':3");
+    auto mine = MakeRecord<AvatarPeriodItemEvent>("'LastRewardTurn':1");
     DateTime bought = mine->TurnStartAt = noon - Hours(30);
     auto event = PeriodItemEventData::Get(data, mine);
     EXPECT_TRUE(event->IsNew()) << "a payment can be collected";
@@ -176,32 +180,33 @@ TEST_F(EventDataTest, APeriodItemPaysOnceInEachTurn) {
 
 TEST_F(EventDataTest, OffersEndWhenTheyAreSoldOut) {
     auto special = SpecialItemEventData::Get(
-        Of<SpecialItemEvent>(times + ",'SlotList':[{'Slot':1,'PurchaseCount':1},{'Slot':2,'PurchaseCount':2}]"),
+        MakeRecord<SpecialItemEvent>(times + ",'SlotList':[{'Slot':1,'PurchaseCount':1},{'Slot':2,'PurchaseCount':2}]"),
         nullptr);
     EXPECT_TRUE(HoldsUntil(end - tick, [&] { return special->IsActive(); }));
     for (auto [bought, active] :
         {std::pair{"{'Slot':2,'BuyCount':2}", true}, {"{'Slot':1,'BuyCount':1},{'Slot':2,'BuyCount':1}", true},
             {"{'Slot':2,'BuyCount':2},{'Slot':1,'BuyCount':1}", false}}) {
-        special->AvatarData = Of<AvatarSpecialItemEvent>("'SlotList':[" + std::string(bought) + "]");
+        special->AvatarData = MakeRecord<AvatarSpecialItemEvent>("'SlotList':[" + std::string(bought) + "]");
         EXPECT_EQ(special->IsActive(), active) << bought;
     }
 
     auto limited = LimitedItemEventData::Get(
-        Of<LimitedItemEvent>(times + ",'SaleQty':2,'TotalSaleQty':100,'TotalBuyCount':99,'LevLimit':10"), nullptr);
+        MakeRecord<LimitedItemEvent>(times + ",'SaleQty':2,'TotalSaleQty':100,'TotalBuyCount':99,'LevLimit':10"),
+        nullptr);
     EXPECT_TRUE(HoldsDuring(start + tick, end - tick, [&] { return limited->IsActive(); }));
     limited->Data->TotalBuyCount = 100;
     EXPECT_FALSE(limited->IsActive() || limited->IsComplete());
-    limited->AvatarData = Of<AvatarLimitedItemEvent>("'BuyCount':2");
+    limited->AvatarData = MakeRecord<AvatarLimitedItemEvent>("'BuyCount':2");
     EXPECT_TRUE(limited->IsComplete());
 }
 
 TEST_F(EventDataTest, TheFirstPaymentIsNewOnceAndAgainWhenItsGiftIsReady) {
-    auto event = PaymentFirstEventData::Get(Of<PaymentFirstEvent>(times), nullptr);
+    auto event = PaymentFirstEventData::Get(MakeRecord<PaymentFirstEvent>(times), nullptr);
     EXPECT_TRUE(event->IsNew());
     event->RemoveDailyNew();
     SetDeviceClock(LocalClock::Now() + Days(2));
     EXPECT_FALSE(IsMarked(event));
-    event->AvatarData = Of<AvatarPaymentFirstEvent>("'PaymentRef':1");
+    event->AvatarData = MakeRecord<AvatarPaymentFirstEvent>("'PaymentRef':1");
     EXPECT_TRUE(IsMarked(event) && event->IsActive());
     event->AvatarData->PaymentFirstEventRef = 1;
     EXPECT_FALSE(IsMarked(event) || event->IsActive());
@@ -209,20 +214,20 @@ TEST_F(EventDataTest, TheFirstPaymentIsNewOnceAndAgainWhenItsGiftIsReady) {
 
 TEST_F(EventDataTest, TheMonthsCalendarEndsWithItsMonth) {
     auto calendarOf = [](int month) {
-        return AttendanceBasicData::Get(Of<AttendanceBasic>("'Month':" + std::to_string(month)), nullptr);
+        return AttendanceBasicData::Get(MakeRecord<AttendanceBasic>("'Month':" + std::to_string(month)), nullptr);
     };
     EXPECT_EQ(calendarOf(3)->ExpireAt, Moment("2025-04-01"));
     EXPECT_FALSE(calendarOf(2) || calendarOf(13));
     auto march = calendarOf(3);
-    march->AvatarData = Of<AvatarAttendanceBasic>("'LastAttendDayNo':4,'CanExtraAttendDayNo':31");
+    march->AvatarData = MakeRecord<AvatarAttendanceBasic>("'LastAttendDayNo':4,'CanExtraAttendDayNo':31");
     ServerClock->Set(Moment("2025-03-06 12:00"));
-    EXPECT_EQ(march->MissedDays(), 2) << "the player was there on four of six days";
+    EXPECT_EQ(march->BuyableMissedDays(), 2) << "the player was there on four of six days";
     auto december = calendarOf(12);
     EXPECT_TRUE(HoldsUntil(Moment("2026-01-01") - tick, [&] { return calendarOf(12); }));
     ServerClock->Set(Moment("2026-01-02"));
     EXPECT_FALSE(IsMarked(december)) << "without the player's record";
     EXPECT_EQ(december->ExpireAt, Moment("2026-01-01"));
-    december->AvatarData = Of<AvatarAttendanceBasic>("'CanAttendDayNo':1");
+    december->AvatarData = MakeRecord<AvatarAttendanceBasic>("'CanAttendDayNo':1");
     EXPECT_TRUE(IsMarked(december));
 }
 
@@ -230,17 +235,17 @@ TEST_F(EventDataTest, ACalendarIsMarkedWhileADayOrItsLastRewardWaits) {
     AddRow<Blueprint::AttendanceStarter>(4);
     AddRow<Blueprint::AttendanceStarterDay>(1, "'AttendanceStarter':5");
     const std::string starter = "'AttendanceStarterRef':4,'ExpireAt':'2025-03-20 05:00:00',";
-    EXPECT_FALSE(AttendanceStarterEventData::Get(Of<AvatarAttendanceStarter>(starter + "'CanAttendDayNo':1")));
+    EXPECT_FALSE(AttendanceStarterEventData::Get(MakeRecord<AvatarAttendanceStarter>(starter + "'CanAttendDayNo':1")));
     for (int day : {2, 3}) AddRow<Blueprint::AttendanceStarterDay>(day, "'AttendanceStarter':4");
     const std::string twoDays = times + ",'DayList':[{},{}]";
     for (auto [days, marked] : {std::pair{"'LastAttendDayNo':1,'CanAttendDayNo':1", false},
              {"'LastAttendDayNo':1,'CanAttendDayNo':2", true}, {"'LastAttendDayNo':2,'CanAttendDayNo':2", true},
              {"'LastAttendDayNo':2,'CanAttendDayNo':2,'CompleteRewarded':true", false}}) {
         std::vector<Ref<EventData>> calendars = {
-            AttendanceStarterEventData::Get(Of<AvatarAttendanceStarter>(starter + days)),
-            AttendanceEventData::Get(Of<AttendanceEvent>(twoDays), Of<AvatarAttendanceEvent>(days)),
+            AttendanceStarterEventData::Get(MakeRecord<AvatarAttendanceStarter>(starter + days)),
+            AttendanceEventData::Get(MakeRecord<AttendanceEvent>(twoDays), MakeRecord<AvatarAttendanceEvent>(days)),
             AttendanceCombackEventData::Get(
-                Of<AttendanceComebackEvent>(twoDays), Of<AvatarAttendanceComebackEvent>(days))};
+                MakeRecord<AttendanceComebackEvent>(twoDays), MakeRecord<AvatarAttendanceComebackEvent>(days))};
         for (auto& calendar : calendars) {
             EXPECT_EQ(calendar->IsNew(), marked) << Name(calendar->EventType) << days;
             EXPECT_EQ(calendar->ExpireAt, end);
@@ -252,12 +257,12 @@ TEST_F(EventDataTest, ACalendarIsMarkedWhileADayOrItsLastRewardWaits) {
 TEST_F(EventDataTest, EachEventIsPairedWithThePlayersRecord) {
     auto bag = New<AvatarBag>();
     const std::string advert = times + ",'EventCategory':9,'SlotList':[{'PurchaseCount':1}],";
-    bag->SpecialItemEventList = ListOf<SpecialItemEvent>({advert + "'SpecialItemEventRef':1,'EventType':'Luxury'",
+    bag->SpecialItemEventList = MakeRecords<SpecialItemEvent>({advert + "'SpecialItemEventRef':1,'EventType':'Luxury'",
         advert + "'SpecialItemEventRef':2", advert + "'SpecialItemEventRef':3,'EventType':'Luxury'"});
-    bag->AvatarSpecialItemEventList = ListOf<AvatarSpecialItemEvent>(
+    bag->AvatarSpecialItemEventList = MakeRecords<AvatarSpecialItemEvent>(
         {"'SpecialItemEventRef':9", "'SpecialItemEventRef':1,'SlotList':[{'BuyCount':1}]", "'SpecialItemEventRef':1"});
-    bag->PeriodItemEventList = ListOf<PeriodItemEvent>({times + ",'PeriodItemEventRef':1"});
-    bag->AvatarPeriodItemEventList = ListOf<AvatarPeriodItemEvent>({"'SaleItemRef':1"});
+    bag->PeriodItemEventList = MakeRecords<PeriodItemEvent>({times + ",'PeriodItemEventRef':1"});
+    bag->AvatarPeriodItemEventList = MakeRecords<AvatarPeriodItemEvent>({"'SaleItemRef':1"});
     me->AvatarEventData->SetMyEventData(*bag);
 
     EXPECT_EQ(AvatarEventData::FindEvent<PeriodItemEventData>(1)->AvatarData, bag->AvatarPeriodItemEventList[0]);

@@ -24,8 +24,8 @@ struct LemurGameTest : PlayerTest {
     void Begin(const Texts& players, const Texts& gems = {}) {
         auto record = New<LemurGame>();
         record->PlayStartAt = noon;
-        record->PlayerList = ListOf<LemurGamePlayer>(players);
-        record->GemList = ListOf<LemurGem>(gems);
+        record->PlayerList = MakeRecords<LemurGamePlayer>(players);
+        record->GemList = MakeRecords<LemurGem>(gems);
         game->NewGame(record);
         game->GenerateGems();
     }

@@ -18,9 +18,9 @@ struct GuildDataTest : PlayerTest {
     const Ref<AvatarGuildRaceOrderData> myShare = me->AvatarGuildRaceOrder;
 
     void Join(const std::string& member) {
-        guild->SetGuild(Of<Guild>("'GuildId':5,'MemberList':[{'MemberId':7,'MemberState':'Joined',"
-                                  "'MemberGrade':'Master'},{'MemberId':42," +
-                                  member + "}]"));
+        guild->SetGuild(MakeRecord<Guild>("'GuildId':5,'MemberList':[{'MemberId':7,'MemberState':'Joined',"
+                                          "'MemberGrade':'Master'},{'MemberId':42," +
+                                          member + "}]"));
     }
     void Schedule(int64_t turnId, DateTime start) { // a day of racing, and two for the rewards
         auto turn = New<GuildRaceSchedule>();
@@ -46,8 +46,8 @@ TEST_F(GuildDataTest, LeavingTheGuildRemovesAllItsData) {
     Join("'MemberState':'Joined'");
     auto chat = DataManager::Instance().GuildChat;
     chat->Add(7, "Mia", "Hello", 3, ChatType::GUILD, noon);
-    guild->SetGuildSupportList(ListOf<GuildSupport>({""}));
-    guild->SetGuildStorageItemList(ListOf<GuildStorageItem>({"'Count':2", "'Count':3"}));
+    guild->SetGuildSupportList(MakeRecords<GuildSupport>({""}));
+    guild->SetGuildStorageItemList(MakeRecords<GuildStorageItem>({"'Count':2", "'Count':3"}));
     me->GuildPuzzle = New<GuildPuzzle>();
     me->GuildPuzzleToken = New<AvatarGuildPuzzleToken>();
     guild->SetGuild(guild->Guild, DateTime());
@@ -63,17 +63,17 @@ TEST_F(GuildDataTest, LeavingTheGuildRemovesAllItsData) {
 
 TEST_F(GuildDataTest, LimitsAndWaitsComeFromTheGuildsConstants) {
     AddRow<Blueprint::GuildConstant>(Constant::GuildStorageItemCollectCountMax, "'Value':'5'");
-    guild->SetGuildStorage(Of<AvatarGuildStorage>("'CollectCount':3,'CountResetAt':'2025-03-10 12:00:00'"));
+    guild->SetGuildStorage(MakeRecord<AvatarGuildStorage>("'CollectCount':3,'CountResetAt':'2025-03-10 12:00:00'"));
     EXPECT_EQ(guild->GetStorageItemCollectableCount(), 2);
     AddRow<Blueprint::GuildConstant>(Constant::GuildSupportDonateCountMax, "'Value':'10'");
-    guild->SetGuildSupport(Of<AvatarGuildSupport>("'DonateCount':10,'DonateResetAt':'2025-03-10 12:00:00'"));
+    guild->SetGuildSupport(MakeRecord<AvatarGuildSupport>("'DonateCount':10,'DonateResetAt':'2025-03-10 12:00:00'"));
     EXPECT_EQ(guild->GetDonationsLeft(), 0);
     ServerClock->Set(noon + tick);
     EXPECT_EQ(guild->GetStorageItemCollectableCount(), 5);
     EXPECT_EQ(guild->GetDonationsLeft(), 10);
 
     AddRow<Blueprint::GuildConstant>(Constant::GuildRecommendationCoolTimeSecond, "'Value':'30'");
-    guild->SetSearchedGuilds(ListOf<GuildInfo>({""}));
+    guild->SetSearchedGuilds(MakeRecords<GuildInfo>({""}));
     ServerClock->Set(noon + Minutes(1));
     guild->SetSearchedGuilds(nullptr);
     EXPECT_EQ(guild->SearchedGuilds.size(), 1u);
@@ -91,7 +91,7 @@ TEST_F(GuildDataTest, ARaceRunsAndThenGivesRewards) {
     Schedule(1, noon);
     EXPECT_TRUE(HoldsDuring(noon, noon + Days(3) - tick, [&] { return race->GetCurrentGuildRaceSchedule(); }));
     EXPECT_FALSE(race->IsExpiredRace()) << "the guild may still enter";
-    race->SetGuildRace(Of<GuildRace>("'TurnId':1"));
+    race->SetGuildRace(MakeRecord<GuildRace>("'TurnId':1"));
     EXPECT_TRUE(HoldsUntil(noon + Days(1) - tick, [&] { return !race->IsExpiredRace(); }));
     EXPECT_TRUE(HoldsDuring(noon + Days(1) + tick, noon + Days(3) - tick, [&] { return race->IsEnableRaceReward(); }));
 
@@ -107,7 +107,7 @@ TEST_F(GuildDataTest, IfTurnsOverlapTheGuildsOwnIsTheCurrentOne) {
     Schedule(2, noon);
     EXPECT_EQ(race->GetCurrentGuildRaceSchedule()->TurnId, 1);
     EXPECT_EQ(race->GetNextGuildRaceSchedule()->TurnId, 3);
-    race->SetGuildRace(Of<GuildRace>("'TurnId':2"));
+    race->SetGuildRace(MakeRecord<GuildRace>("'TurnId':2"));
     EXPECT_EQ(race->GetCurrentGuildRaceSchedule()->TurnId, 2);
     ServerClock->Set(noon + Days(4));
     EXPECT_EQ(race->GetCurrentGuildRaceSchedule()->TurnId, 3);
@@ -124,13 +124,13 @@ TEST_F(GuildDataTest, RewardsRemainUntilTheyAreCollected) {
     for (auto [reward, collected, remains] : {Case{"'RaceUpDown':'Down'", 0, false}, {"'RaceUpDown':'Stay'", 2, true},
              {"'RaceUpDown':'Up'", 4, false}, {"'RaceUpDown':'Down','AvatarRewardList':[{}]", 5, true},
              {"'RaceUpDown':'Up','AvatarRewardList':[{}]", 6, false}}) {
-        me->GuildRaceReward->RaceReward = Of<GuildRaceReward>(reward);
+        me->GuildRaceReward->RaceReward = MakeRecord<GuildRaceReward>(reward);
         myShare->ResetOrderTask();
         myShare->SetRewardCollectState(GuildRaceRewardCollectState(collected));
         EXPECT_EQ(me->GuildRaceReward->IsRemainReward(), remains) << reward;
     }
-    race->SetGuildRaceInfo(ListOf<GuildRaceInfo>({""}), noon);
-    race->SetGuildRaceOrderMemberStatList(ListOf<GuildRaceOrderMemberStat>({""}));
+    race->SetGuildRaceInfo(MakeRecords<GuildRaceInfo>({""}), noon);
+    race->SetGuildRaceOrderMemberStatList(MakeRecords<GuildRaceOrderMemberStat>({""}));
     race->ClearRaceData();
     EXPECT_TRUE(race->RaceInfoList.empty() && race->GuildRaceOrderMemberStatList.empty());
     EXPECT_TRUE(me->GuildRaceReward->IsRemainReward()) << "as long as the result is unknown";
@@ -143,22 +143,22 @@ TEST_F(GuildDataTest, TheScoreBarReachesToTheNextRewardOfTheLeague) {
     AddRow<Blueprint::GuildRacePointReward>(3, "'RacePoint':1500,'LeagueLimit':2");
     race->SetGuildRace(New<GuildRace>());
     EXPECT_EQ(race->League(), 1) << "a guild without a league";
-    race->SetGuildRace(Of<GuildRace>("'LeagueRef':2,'Score':5000"));
+    race->SetGuildRace(MakeRecord<GuildRace>("'LeagueRef':2,'Score':5000"));
     EXPECT_EQ(race->League(), 2);
-    race->SetGuildRaceInfo(ListOf<GuildRaceInfo>({"'GuildId':6,'Score':1000"}), noon);
+    race->SetGuildRaceInfo(MakeRecords<GuildRaceInfo>({"'GuildId':6,'Score':1000"}), noon);
     EXPECT_EQ(race->GetMaxValueInRace(), 850);
-    race->RaceInfoList.push_back(Of<GuildRaceInfo>("'GuildId':5,'Score':10"));
+    race->RaceInfoList.push_back(MakeRecord<GuildRaceInfo>("'GuildId':5,'Score':10"));
     EXPECT_EQ(race->GetMaxValueInRace(), 2600);
     EXPECT_TRUE(HoldsUntil(noon - tick, [&] { return !race->IsExpiredRaceInfoData(); }));
 }
 
 TEST_F(GuildDataTest, AMemberTakesOneTaskAtATimeWhileTokensLast) {
     race->SetGuildRace(New<GuildRace>());
-    me->AvatarGuildRaceToken = Of<AvatarGuildRaceToken>("'RaceTokenCount':1");
-    auto task = Of<GuildRaceOrderTask>("'TaskNo':3,'MemberId':7");
+    me->AvatarGuildRaceToken = MakeRecord<AvatarGuildRaceToken>("'RaceTokenCount':1");
+    auto task = MakeRecord<GuildRaceOrderTask>("'TaskNo':3,'MemberId':7");
     race->AddRaceOrderTaskList(task);
     EXPECT_TRUE(race->IsEnableAcceptMission());
-    race->AddRaceOrderTaskList(Of<GuildRaceOrderTask>("'TaskNo':3,'MemberId':42"));
+    race->AddRaceOrderTaskList(MakeRecord<GuildRaceOrderTask>("'TaskNo':3,'MemberId':42"));
     EXPECT_EQ(race->GetRaceOrderTaskOfMember(myID), task) << "screens refer to this record";
     EXPECT_FALSE(race->IsEnableAcceptMission());
     race->RemoveRaceOrderTaskList(3);
@@ -169,7 +169,7 @@ TEST_F(GuildDataTest, AMemberTakesOneTaskAtATimeWhileTokensLast) {
 
 TEST_F(GuildDataTest, AnOpenOrderNeedsItsLevel) {
     AddRow<Blueprint::GuildRaceOrder>(4, "'LevLimit':20");
-    auto box = Of<GuildRaceOrderBox>("'OrderRef':4");
+    auto box = MakeRecord<GuildRaceOrderBox>("'OrderRef':4");
     box->CreateAt = noon;
     me->Level = 20;
     EXPECT_FALSE(race->WhyNotChoose(*box) || race->WhyNotTake(*box));
@@ -179,11 +179,11 @@ TEST_F(GuildDataTest, AnOpenOrderNeedsItsLevel) {
 }
 
 TEST_F(GuildDataTest, ThePlayersTasksAreThoseOfTheLastLogin) {
-    myShare->SetAvatarGuildRaceOrderData(Of<AvatarGuildRace>(
+    myShare->SetAvatarGuildRaceOrderData(MakeRecord<AvatarGuildRace>(
         "'TurnId':1,'RewardCollectState':'RankRewardCollected','TaskList':[{'TaskNo':9,'State':'Accept'}]"));
-    myShare->SetAvatarGuildRaceOrderData(
-        Of<AvatarGuildRace>("'TurnId':2,'TaskList':[{'TaskNo':1,'State':'Close','TaskValue':5},{'TaskNo':2,'State':'"
-                            "Accept','TaskValue':8}]"));
+    myShare->SetAvatarGuildRaceOrderData(MakeRecord<AvatarGuildRace>(
+        "'TurnId':2,'TaskList':[{'TaskNo':1,'State':'Close','TaskValue':5},{'TaskNo':2,'State':'"
+        "Accept','TaskValue':8}]"));
     EXPECT_EQ(myShare->TaskList.size(), 2u);
     EXPECT_EQ(myShare->GetActiveTaskOrder(), myShare->GetTaskOrder(2));
     EXPECT_TRUE(myShare->ActiveTask);

@@ -10,11 +10,13 @@ using BoardOrderTest = PlayerTest;
 TEST_F(BoardOrderTest, TheFirstSlotThatIsReadyIsOffered) {
     AddRow<Blueprint::Stuff>(1, "'Type':'Silo'");
     AddRow<Blueprint::Stuff>(2, "'Type':'Barn'");
-    me->Seed = New<StorageStuffData>(Of<Orvo::SiloInfo>("'SiloItemList':[{'SiloItemRef':1,'SiloItemCount':3}]"));
-    me->Stuff = New<StorageStuffData>(Of<Orvo::BarnInfo>("'BarnItemList':[{'BarnItemRef':2,'BarnItemCount':1}]"));
+    me->Seed =
+        New<StorageStuffData>(MakeRecord<Orvo::SiloInfo>("'SiloItemList':[{'SiloItemRef':1,'SiloItemCount':3}]"));
+    me->Stuff =
+        New<StorageStuffData>(MakeRecord<Orvo::BarnInfo>("'BarnItemList':[{'BarnItemRef':2,'BarnItemCount':1}]"));
     EXPECT_EQ(me->GetStuffCount(1) * 10 + me->GetStuffCount(2), 31);
     auto board = New<BoardOrderData>(
-        nullptr, ListOf<Orvo::BoardOrderItem>({"'SlotNo':6", "'SlotNo':5,'State':'WaitForCollectReward'",
+        nullptr, MakeRecords<Orvo::BoardOrderItem>({"'SlotNo':6", "'SlotNo':5,'State':'WaitForCollectReward'",
                      "'SlotNo':4,'MaterialList':[{'ItemRef':1,'Count':3},{'ItemRef':2,'Count':1}]",
                      "'SlotNo':3,'State':'WaitForCollectReward'", "'SlotNo':1,'State':'WaitForCoolTime'",
                      "'SlotNo':2,'MaterialList':[{'ItemRef':1,'Count':3},{'ItemRef':2,'Count':2}]"}));

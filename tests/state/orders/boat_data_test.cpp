@@ -17,7 +17,7 @@ TEST_F(BoatDataTest, ABoatsBoxesReportWhoFilledThem) {
     change->HelperInfo->AvatarID = 8;
     for (int box : {5, 4}) {
         auto before = data.BoxUpdatedAt.Get();
-        Frames(1);
+        RunFrames(1);
         change->BoxNo = int16_t(box);
         data.UpdateBoatBoxItem(change);
         EXPECT_NE(data.BoxUpdatedAt, before);

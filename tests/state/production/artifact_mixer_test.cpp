@@ -29,11 +29,11 @@ struct ArtifactMixerTest : PlayerTest {
     }
     void PassTo(DateTime moment) {
         ServerClock->Set(moment);
-        Frames(1, 0);
+        RunFrames(1, 0);
     }
     bool CanHelpAfter(const Texts& helpers) {
-        mixer->SetHelperList(ListOf<Orvo::AvatarBaseInfo>(helpers));
-        mixer->UpdatedAt.Renew(LocalClock::Now());
+        mixer->SetHelperList(MakeRecords<Orvo::AvatarBaseInfo>(helpers));
+        mixer->UpdatedAt.SetAndNotify(LocalClock::Now());
         return mixer->CanHelp;
     }
 };
@@ -47,7 +47,7 @@ TEST_F(ArtifactMixerTest, TheOwnersRewardIsReadyWhenTheRunEnds) {
     PassTo(noon + Minutes(5));
     EXPECT_TRUE(!mixer->IsProcessing && mixer->CanReward);
     mixer->SetMixerState(Orvo::ArtifactMixerState::Idle);
-    mixer->UpdatedAt.Renew(LocalClock::Now());
+    mixer->UpdatedAt.SetAndNotify(LocalClock::Now());
     EXPECT_FALSE(mixer->CanReward);
 }
 

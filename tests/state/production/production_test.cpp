@@ -78,7 +78,8 @@ TEST_F(ProductionTest, AFactoryUsesTheActiveSkinOrItsDefault) {
 TEST_F(ProductionTest, AnExpiredSkillDoesNotHideARunningOne) {
     SetRows<Blueprint::FactorySkill>({"'ID':1,'Factory':5,'Type':'ProductReorder'",
         "'ID':2,'Factory':5,'Type':'ProductReorder'", "'ID':3,'Factory':6"});
-    for (auto& skill : ListOf<Orvo::FactorySkill>({"'SkillRef':1", "'SkillRef':2", "'SkillRef':3", "'SkillRef':99"})) {
+    for (auto& skill :
+        MakeRecords<Orvo::FactorySkill>({"'SkillRef':1", "'SkillRef':2", "'SkillRef':3", "'SkillRef':99"})) {
         skill->EndAt = noon + Hours(skill->SkillRef);
         me->FactorySkills.push_back(New<FactorySkillData>(skill));
     }
@@ -93,7 +94,8 @@ TEST_F(ProductionTest, AnExpiredSkillDoesNotHideARunningOne) {
 TEST_F(ProductionTest, AFacilityNeedsItsTimeAndItsMaterialsToBeCompleted) {
     SetRows<Blueprint::Stuff>({"'ID':7"});
     SetRows<Blueprint::Facility>({"'ID':5,'Material2':{'ItemRef':7,'Count':2}"});
-    me->Stuff = New<StorageStuffData>(Of<Orvo::BarnInfo>("'BarnItemList':[{'BarnItemRef':7,'BarnItemCount':2}]"));
+    me->Stuff =
+        New<StorageStuffData>(MakeRecord<Orvo::BarnInfo>("'BarnItemList':[{'BarnItemRef':7,'BarnItemCount':2}]"));
     FacilityData facility;
     facility.Set(1, 5, 1);
     facility.SetState(Orvo::FacilityState::WaitForBuild, noon + tick);

@@ -10,9 +10,9 @@ struct EventQuestTest : PlayerTest {
 
     EventQuestTest() {
         quest->refId = 1;
-        quest->QuestRef = Of<Blueprint::EventQuest>(
+        quest->QuestRef = MakeRecord<Blueprint::EventQuest>(
             "'OpenNpcID':12,'Coin':5,'Exp':6,'Action1Param1':3,'Action1Param2':4,'Action2':'NpcOrderSupply'");
-        quest->npcOrder = Of<Orvo::NpcOrder>("'ItemRef':7,'Count':2");
+        quest->npcOrder = MakeRecord<Orvo::NpcOrder>("'ItemRef':7,'Count':2");
     }
     std::string Described(int actionNo) {
         auto action = quest->GetActionData(actionNo);

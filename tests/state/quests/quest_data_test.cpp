@@ -23,9 +23,10 @@ protected:
 
     QuestDataTest() {
         SetRows<Blueprint::Stuff>({"'ID':7,'Type':'Silo'"});
-        me->Seed = New<StorageStuffData>(Of<Orvo::SiloInfo>("'SiloItemList':[{'SiloItemRef':7,'SiloItemCount':4}]"));
+        me->Seed =
+            New<StorageStuffData>(MakeRecord<Orvo::SiloInfo>("'SiloItemList':[{'SiloItemRef':7,'SiloItemCount':4}]"));
         quest.refId = 1;
-        quest.QuestRef = Of<Blueprint::MainQuest>(R"('OpenNpcID':11,
+        quest.QuestRef = MakeRecord<Blueprint::MainQuest>(R"('OpenNpcID':11,
             'Action1':'NpcTalk','Action1Param1':12,'Action1Param2':1,'Action1Param3':13,
             'Action2':'FixedNpcOrderSupply','Action2Param1':7,'Action2Param2':5,'Action2Param3':13,
             'Action3':'FixedNpcOrderSupply','Action3Param1':7,'Action3Param2':5,'Action3Param3':13)");
@@ -38,7 +39,7 @@ protected:
         return {q.GetTalkState(giver), q.GetTalkState(listener), q.GetTalkState(taker)};
     }
     static Ref<TermQuestData> TermQuestAt(int stage) {
-        return TermQuestData::GetTermQuestData(Of<Orvo::TermQuest>(
+        return TermQuestData::GetTermQuestData(MakeRecord<Orvo::TermQuest>(
             "'TermQuestRef':1,'QuestState':'Accepted','StageValue':1,'TermQuestStageRef':" + std::to_string(stage)));
     }
 };
@@ -96,25 +97,25 @@ TEST_F(QuestDataTest, ATermQuestsTalkDependsOnItsStageUntilItExpires) {
 
 TEST_F(QuestDataTest, QuestsMissingInTheTablesAreLoggedAndNotCreated) {
     EXPECT_FALSE(TermQuestData::GetTermQuestData(nullptr));
-    EXPECT_FALSE(TermQuestData::GetTermQuestData(Of<Orvo::TermQuest>("'TermQuestRef':9")));
+    EXPECT_FALSE(TermQuestData::GetTermQuestData(MakeRecord<Orvo::TermQuest>("'TermQuestRef':9")));
     EXPECT_EQ(TermQuestAt(9)->GetTalkState(listener), None);
-    EXPECT_FALSE(TimeOrderData::GetTimeOrderData(Of<Orvo::TimeOrder>("'TimeOrderRef':9")));
-    EXPECT_FALSE(WillowOrderData::GetWillowOrderData(Of<Orvo::WillowOrder>("'WillowOrderRef':9")));
+    EXPECT_FALSE(TimeOrderData::GetTimeOrderData(MakeRecord<Orvo::TimeOrder>("'TimeOrderRef':9")));
+    EXPECT_FALSE(WillowOrderData::GetWillowOrderData(MakeRecord<Orvo::WillowOrder>("'WillowOrderRef':9")));
     EXPECT_EQ(TakeLog(), (Texts{"TermQuestRef is null: 9", "TermQuestStageRef is null: 9", "TimeOrderRef is null: 9",
                              "WillowOrderRef is null: 9"}));
 }
 
 TEST_F(QuestDataTest, ATimeOrderIsOfferedUntilItIsAccepted) {
     SetRows<Blueprint::TimeOrder>({"'ID':1,'NpcID':11"});
-    auto order =
-        TimeOrderData::GetTimeOrderData(Of<Orvo::TimeOrder>("'TimeOrderRef':1,'ExpireAt':'2026-01-02 13:00:00'"));
+    auto order = TimeOrderData::GetTimeOrderData(
+        MakeRecord<Orvo::TimeOrder>("'TimeOrderRef':1,'ExpireAt':'2026-01-02 13:00:00'"));
     EXPECT_TRUE(order->HasTalk(giver) && !order->HasTalk(taker));
     order->TimeOrder->TimeOrderState = Orvo::TimeOrderState::Accepted;
     EXPECT_TRUE(order->IsShowQuest() && !order->HasTalk(giver));
 }
 
 TEST_F(QuestDataTest, AnAttractionIsMarkedForPlayersWhoCanStillHelp) {
-    FacilityAttractionData task(Of<Orvo::FacilityAttraction>(
+    FacilityAttractionData task(MakeRecord<Orvo::FacilityAttraction>(
         "'State':'Accepted','ExpireAt':'2026-01-02 13:00:00','GoalValue':2,'PlayValue':1,'HelperInfoList':[{}]"));
     auto helper = task.FacilityAttraction->HelperInfoList[0];
     helper->AvatarID = GameManager->Account->AvatarID();
@@ -139,7 +140,7 @@ TEST_F(QuestDataTest, TheRaftArrivesAnchorsAndLeaves) {
 
     raft.TryLock();
     raft.ChangedAt = DateTime();
-    raft.CopyFrom(Of<Orvo::Raft>("'BoxList':[{},{'BoxState':'Closed'}]"));
+    raft.CopyFrom(MakeRecord<Orvo::Raft>("'BoxList':[{},{'BoxState':'Closed'}]"));
     EXPECT_TRUE(raft.CanShippable() && !raft.IsLocked());
     EXPECT_EQ(raft.ChangedAt.Get(), LocalClock::Now());
 }

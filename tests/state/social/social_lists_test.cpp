@@ -23,7 +23,7 @@ protected:
             {"'ID':'FriendRecentlyVisitedTownCount','Value':'3'", "'ID':'SocialInfoCacheMinute','Value':'10'"});
     }
     static Ref<Orvo::FriendPaperItem> Player(int64_t id) {
-        return Of<Orvo::FriendPaperItem>(
+        return MakeRecord<Orvo::FriendPaperItem>(
             "'Nickname':'Ann','Head':{'HeadImageFrameId':2},'AvatarId':" + std::to_string(id));
     }
     Ref<Orvo::FriendPaper> Page(int16_t pageNo, IDs players) const {
@@ -61,7 +61,7 @@ TEST_F(SocialListsTest, APageIsFetchedAgainWhenItExpires) {
 TEST_F(SocialListsTest, AFormerFriendIsRemovedFromAllPages) {
     data.Friend->AddPaper(Page(2, {7, 8}));
     data.Friend->AddPaper(Page(1, {7}));
-    data.Friend->AddPaper(Of<Orvo::FriendPaper>("'PageNo':3"));
+    data.Friend->AddPaper(MakeRecord<Orvo::FriendPaper>("'PageNo':3"));
     data.Friend->RemoveFriend(7);
     data.Friend->AddFriend(Player(9));
     EXPECT_FALSE(data.Friend->FindFriend(7));
@@ -96,7 +96,7 @@ TEST_F(SocialListsTest, AnotherAvatarDoesNotGetTheListsOfTheFirst) {
     data.Friend->AddFriend(Player(7));
     data.Visit->AddItemData(Player(7));
     data.NewBlockedAvatars({8});
-    data.GlobalEvent->SetEventData(3, Of<Orvo::WorldActionEventProgress>("'MyRank':5,'FinalRecord':true"));
+    data.GlobalEvent->SetEventData(3, MakeRecord<Orvo::WorldActionEventProgress>("'MyRank':5,'FinalRecord':true"));
     LogInAs(myID);
     EXPECT_TRUE(data.Friend->FindFriend(7) && data.IsBlockUser(8) && data.GlobalEvent->finalData);
     LogInAs(otherID);
@@ -111,8 +111,8 @@ TEST_F(SocialListsTest, AProfileIsMadeFromTheDataOfATownsOwner) {
                               "'FollowerCount':4,'FameRef':5,'ShardName':'Lakeside','PenaltyPoint':6,'GuildId':7,"
                               "'GuildLv':8,'GuildName':'Bees','Emblem':{},'Head':{'HeadImageId':2}";
     SocialData profile;
-    profile.SetAvatarPreview(data.NewResident(Of<Orvo::Resident>(known)));
-    auto expected = Of<Orvo::AvatarPreview>(known);
+    profile.SetAvatarPreview(data.NewResident(MakeRecord<Orvo::Resident>(known)));
+    auto expected = MakeRecord<Orvo::AvatarPreview>(known);
     expected->TownId = myID;
     expected->Outfit = profile.AvatarInfo->Outfit;
     EXPECT_EQ(Text(*profile.AvatarInfo), Text(*expected));
@@ -126,7 +126,8 @@ TEST_F(SocialListsTest, AProfileIsMadeFromTheDataOfATownsOwner) {
 TEST_F(SocialListsTest, AChangedFriendshipUpdatesTheProfileAndTheTown) {
     EnterTownOf(otherID, "'AvatarRelation':'Follower'");
     auto profile = data.SocialInfos[otherID] = New<SocialData>();
-    profile->SetAvatarPreview(data.NewResident(Of<Orvo::Resident>("'AvatarId':43,'Nickname':'Bo','LevelPoint':9")));
+    profile->SetAvatarPreview(
+        data.NewResident(MakeRecord<Orvo::Resident>("'AvatarId':43,'Nickname':'Bo','LevelPoint':9")));
     EXPECT_EQ(profile->AvatarInfo->Nickname, "Bo");
     EXPECT_EQ(profile->AvatarInfo->TownId, otherID);
     EXPECT_EQ(profile->CacheExpireAt, noon + Minutes(10));
@@ -146,9 +147,9 @@ TEST_F(SocialListsTest, EachRankingIsCachedUntilItExpires) {
     constexpr auto race = Rankings::GuildCategory::RacePoint;
     constexpr char forAnHour[] = "'ExpireAt':'2026-01-02 13:00:00'";
     auto& cache = *data.Ranking;
-    cache.SetRankingData(visitors, Rankings::Period::All, Of<Orvo::Ranking>(forAnHour));
-    cache.SetGuildRankingData(race, Rankings::GuildPeriod::Weekly, Of<Orvo::GuildRanking>(forAnHour));
-    cache.SetGuildRankingData(race, Rankings::GuildPeriod(2), Of<Orvo::GuildRanking>(forAnHour));
+    cache.SetRankingData(visitors, Rankings::Period::All, MakeRecord<Orvo::Ranking>(forAnHour));
+    cache.SetGuildRankingData(race, Rankings::GuildPeriod::Weekly, MakeRecord<Orvo::GuildRanking>(forAnHour));
+    cache.SetGuildRankingData(race, Rankings::GuildPeriod(2), MakeRecord<Orvo::GuildRanking>(forAnHour));
     EXPECT_FALSE(cache.IsCachedRankingData(visitors, Rankings::Period::Daily));
     EXPECT_FALSE(cache.IsCachedGuildRankingData(race, Rankings::GuildPeriod::All));
     EXPECT_TRUE(cache.IsCachedGuildRankingData(race, Rankings::GuildPeriod::Weekly));

@@ -19,6 +19,6 @@ TEST_F(FieldObjectTest, AFlowerStandsAtItsSlotInTheScene) {
     auto slot = New<Orvo::FlowerSlot>();
     EXPECT_EQ(FlowerData(slot, 6).GridPos, GridPos(3, -2));
     Destroy(marker->object);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(FlowerData(slot, 6).GridPos, GridPos());
 }

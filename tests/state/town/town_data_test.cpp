@@ -26,8 +26,8 @@ protected:
         SetRows<Blueprint::Flower>({"'ID':1,'Special':true", "'ID':2", "'ID':30209"});
         SetRows<Blueprint::FlowerSlot>({"'ID':1,'SlotQty':4", "'ID':2,'SlotQty':6,'CostSlotCrystal':20"});
         SetRows<Blueprint::FlowerTime>({"'ID':1,'CoolTime':60", "'ID':2,'CoolTime':40,'CostTimeCrystal':30"});
-        auto seeds = ListOf<Orvo::FlowerSeed>({"'FlowerRef':2,'SeedOpen':true", "'FlowerRef':99,'SeedOpen':true"});
-        return New<TownFlowerData>(Of<Orvo::FlowerInfo>(info), seeds, nullptr);
+        auto seeds = MakeRecords<Orvo::FlowerSeed>({"'FlowerRef':2,'SeedOpen':true", "'FlowerRef':99,'SeedOpen':true"});
+        return New<TownFlowerData>(MakeRecord<Orvo::FlowerInfo>(info), seeds, nullptr);
     }
     bool IsNewsInShop(DateTime expireAt) {
         auto shop = New<ShopData>()->Set(1, 5, 1, New<Orvo::GrPos>(), {});
@@ -52,7 +52,7 @@ TEST_F(TownDataTest, AnIdleDwellerAsksForGoodsThatAreInStore) {
     SetRows<Blueprint::Stuff>({"'ID':7", "'ID':8"});
     auto barnWith = [](int id) {
         return New<StorageStuffData>(
-            Of<Orvo::BarnInfo>(Format("'BarnItemList':[{{'BarnItemRef':{0},'BarnItemCount':1}}]", id)));
+            MakeRecord<Orvo::BarnInfo>(Format("'BarnItemList':[{{'BarnItemRef':{0},'BarnItemCount':1}}]", id)));
     };
     EnterTownOf(myID, R"('DwellerInfo':{'DwellerList':[{'DwellerGroupRef':1,'DwellerRef':5}]},
         'DwellerOrderList':[{'DwellerGroupRef':1,'RewardAt':'2026-01-02 12:00:00'}])");
@@ -102,16 +102,16 @@ TEST_F(TownDataTest, RemovedFloorsLeaveEmptySlotsAndRemovedPartitionsDisappear) 
     SetRows<Blueprint::House>({"'ID':5,'LinoleumSlotCount':3,'WallPaperSlotCount':1"});
     HouseInteriorData room;
     room.Set(50, 5);
-    room.AddLinoleums(ListOf<Orvo::Linoleum>({"'SlotNo':9,'FurnitureRef':1"}));
+    room.AddLinoleums(MakeRecords<Orvo::Linoleum>({"'SlotNo':9,'FurnitureRef':1"}));
     room.SetAllLinoleumByRef(12);
-    room.AddLinoleums(ListOf<Orvo::Linoleum>({"'SlotNo':2,'FurnitureRef':7", "'SlotNo':5,'FurnitureRef':8"}));
+    room.AddLinoleums(MakeRecords<Orvo::Linoleum>({"'SlotNo':2,'FurnitureRef':7", "'SlotNo':5,'FurnitureRef':8"}));
     room.RemoveLinoleumByRef(12);
     EXPECT_EQ(Slots(room.LinoleumList), "1:0 2:7 3:0 5:8 ");
     room.SetAllWallpaperByRef(4);
     EXPECT_EQ(Slots(room.WallpaperList), "1:4 ");
 
     room.SetParitions(nullptr);
-    room.AddParitions(ListOf<Orvo::Partition>({"'SlotNo':1,'FurnitureRef':7", "'SlotNo':2,'FurnitureRef':8",
+    room.AddParitions(MakeRecords<Orvo::Partition>({"'SlotNo':1,'FurnitureRef':7", "'SlotNo':2,'FurnitureRef':8",
         "'SlotNo':3,'FurnitureRef':7", "'SlotNo':4,'FurnitureRef':9", "'SlotNo':2"}));
     room.RemoveParitionByRef(7);
     EXPECT_EQ(Slots(room.PartitionList), "4:9 ");
@@ -125,7 +125,7 @@ TEST_F(TownDataTest, TheSeedBookListsEveryFlowerOfTheTable) {
             text += Format("{0}{1}{2} ", seed->FlowerRef, seed->SeedOpen ? "o" : "", seed->SeedActive ? "a" : "");
         return text;
     };
-    auto change = [&](std::string kind) { garden->ChangeTownFlowerData(Of<Orvo::FlowerChangeBase>(kind)); };
+    auto change = [&](std::string kind) { garden->ChangeTownFlowerData(MakeRecord<Orvo::FlowerChangeBase>(kind)); };
     change("'FlowerChangeSeedActive':{}");
     EXPECT_EQ(book(), "1a 2o 30209o ");
     SetRows<Blueprint::FlowerSeedOpen>(
@@ -143,7 +143,7 @@ TEST_F(TownDataTest, AFlowerSlotIsListedOnceAndBloomsAfterItsTime) {
     for (auto slot : {"'SlotNo':1,'GrowAt':'2026-01-02 13:00:00'", "'SlotNo':2,'GrowAt':'2026-01-02 12:00:00'",
              "'SlotNo':3,'GrowAt':'2026-01-02 12:30:00'", "'SlotNo':4,'GrowAt':'2026-01-02 12:10:00'",
              "'SlotNo':4,'GrowAt':'2026-01-02 11:00:00'"})
-        garden->ChangeTownFlowerData(Of<Orvo::FlowerChangeBase>(Format("'FlowerChangeSlotAdd':{{{0}}}", slot)));
+        garden->ChangeTownFlowerData(MakeRecord<Orvo::FlowerChangeBase>(Format("'FlowerChangeSlotAdd':{{{0}}}", slot)));
     EXPECT_EQ(garden->FlowerSlots.size(), 4u);
     EXPECT_EQ(garden->GetFlowerSlotCount(), 1);
     EXPECT_EQ(garden->GetGrowingFlowerTime(), noon + Minutes(30));
@@ -159,6 +159,6 @@ TEST_F(TownDataTest, TheGardensNextLevelIsNeverAboveTheTopLevel) {
     };
     EXPECT_EQ(levels(), (std::vector{4, 2, 6, 20, 60, 2, 40, 30}));
     garden->ChangeTownFlowerData(
-        Of<Orvo::FlowerChangeBase>("'FlowerChangeInfoUpgrade':{'FlowerSlotRef':2,'FlowerTimeRef':3}"));
+        MakeRecord<Orvo::FlowerChangeBase>("'FlowerChangeInfoUpgrade':{'FlowerSlotRef':2,'FlowerTimeRef':3}"));
     EXPECT_EQ(levels(), (std::vector{6, 2, 6, 20, 40, 2, 40, 30}));
 }

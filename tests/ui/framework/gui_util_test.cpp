@@ -17,7 +17,7 @@ TEST_F(GUIUtilTest, PointsAreConvertedBetweenTheScreenTheUIAndTheTown) {
     EXPECT_EQ(ScreenPointToUIScreen({960, 540}), Vec2());
     EXPECT_EQ(ScreenPointToUIScreen({1920, 1080}), (Vec2{640, 360}));
     EXPECT_EQ(UIScreenPointToScreen({640, 360}), (Vec2{1920, 1080}));
-    Frames(1);
+    RunFrames(1);
     Vec3 corner = WidgetManager::Instance().GetCamera()->ScreenToWorld({1920, 1080, 0});
     EXPECT_NEAR(Length(UIWorldToUIScreenPoint(corner) - Vec2{640, 360}), 0, 0.01f);
     auto camera = SceneObject::Create("camera")->Add<Camera>();

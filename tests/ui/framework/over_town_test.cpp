@@ -17,7 +17,7 @@ TEST_F(OverTownTest, AnItemHeldAtTheEdgeMovesTheCamera) {
     Run(1);
     Vec3 before = scene.CameraController->GetLookAtPos();
     Input->Press({640, 360});
-    Frames(1);
+    RunFrames(1);
     Input->Move({1100, 360});
     Run(0.5f);
     EXPECT_EQ(scene.CameraController->GetLookAtPos(), before);
@@ -32,7 +32,7 @@ TEST_F(OverTownTest, TheWeathersTintIsDrawnOnlyIfThereIsOne) {
         EnvironmentSetting setting = scene.EnvironmentController->CurrentSetting();
         setting.screenEffectColor = {0, 0, 1, alpha};
         scene.EnvironmentController->UpdateEnvironment(setting, /*skipWeatherFX=*/true);
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(layer->color, setting.screenEffectColor);
         EXPECT_EQ(layer->Enabled(), alpha > 0);
     }

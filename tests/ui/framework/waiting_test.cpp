@@ -32,7 +32,7 @@ TEST_F(WaitingTest, ASlowOrLostConnectionIsShown) {
     auto& network = NetworkManager::Instance();
     Run(1);
     EXPECT_EQ(Shown(), "");
-    network.Client(TSocketType::TS).UseServer([](const Record&) -> Ref<Record> { return nullptr; });
+    network.Client(TSocketType::TS).UseFakeServer([](const Record&) -> Ref<Record> { return nullptr; });
     network.SendToTS(New<Orvo::MailReadReq>());
     auto silence = [&](double seconds) {
         LocalClock::Set(LocalClock::Now() + Seconds(seconds));
@@ -90,13 +90,13 @@ TEST_F(WaitingTest, AClosedCurtainShowsWhatThePlayerWaitsFor) {
     auto progress = curtain->Find("Progress");
     auto radius = [&] { return curtain->Find("Shade")->Get<IrisCurtain>()->radius; };
     curtain->FadeOut("Home", nullptr);
-    Frames(3, 0.25f);
+    RunFrames(3, 0.25f);
     EXPECT_NEAR(radius(), 0.5f, 0.01f);
     EXPECT_FALSE(progress->Active());
-    Frames(2, 0.25f);
+    RunFrames(2, 0.25f);
     EXPECT_EQ(TextOf(progress->Find("Message/Text")), "Home");
     for (const char* dots : {".", "..", "...", ""}) {
-        Frames(1, 0.34f);
+        RunFrames(1, 0.34f);
         EXPECT_EQ(TextOf(progress->Find("Message/Ellipsis")), dots);
     }
     EXPECT_TRUE(curtain->IsPlaying());

@@ -36,7 +36,7 @@ TEST_F(WidgetManagerTest, WidgetsAreRegisteredOnceAndReleasedByTheirOwner) {
     Run(1);
     widgets.Hide("Post");
     EXPECT_NE(leaving, widgets.Show("Post", "MailBox Widget")) << "the old one was set up for something else";
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(leaving);
     EXPECT_EQ(widgets.Show("No Such Widget"), nullptr);
     EXPECT_EQ(TakeErrors(), Texts{"Cannot found: No Such Widget"});
@@ -52,7 +52,7 @@ TEST_F(WidgetManagerTest, AnOpenScreenIsReachableOnlyWhenItsViewIsReady) {
     widgets.Show("MailBox Widget");
     reach();
     EXPECT_EQ(reached, 0);
-    Frames(1);
+    RunFrames(1);
     reach();
     EXPECT_EQ(reached, 1);
 }
@@ -60,7 +60,7 @@ TEST_F(WidgetManagerTest, AnOpenScreenIsReachableOnlyWhenItsViewIsReady) {
 TEST_F(WidgetManagerTest, OnlyTheOverlaySurvivesAChangeOfScene) {
     auto popup = widgets.Show("MailBox Widget"), network = widgets.Get<WidgetBase>(NetworkAlertWidget::Id);
     Scene::Load("FrontendMenu");
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(popup);
     EXPECT_TRUE(network);
     widgets.Start();
@@ -72,7 +72,7 @@ TEST_F(WidgetManagerTest, OnlyTheOverlaySurvivesAChangeOfScene) {
     widgets.UnloadGame();
     EXPECT_FALSE(bubble) << "it isn't registered, but belongs to the town";
     EXPECT_TRUE(question) << "widgets on the overlay stay until the frame ends";
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(question);
 }
 

@@ -138,11 +138,11 @@ TEST_F(WidgetTest, EachKindOfPopupHasItsOwnDurations) {
         auto stands = [&] { return view->scale.x == 1 && Length(view->position) < 0.01f && panel->alpha > 0.99f; };
         auto timeUntil = [&](WidgetBaseEx::WidgetState state) {
             int frames = 0;
-            for (; frames < 200 && popup->State() != state; ++frames) Frames(1, 0.01f);
+            for (; frames < 200 && popup->State() != state; ++frames) RunFrames(1, 0.01f);
             return float(frames) / 100;
         };
         popup->Show();
-        Frames(1, 0.01f);
+        RunFrames(1, 0.01f);
         EXPECT_FALSE(stands());
         EXPECT_NEAR(timeUntil(Expanded), comes, 0.025f);
         EXPECT_TRUE(stands());

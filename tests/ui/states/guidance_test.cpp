@@ -61,7 +61,8 @@ TEST_F(TipIconsTest, TheRacesTipShowsTheCurrentTask) {
     auto add = [&](const std::string& terms) {
         AddRow<Blueprint::GuildRaceOrder>(
             1, "'Action':'FarmCropCollect','ActionParam1':20101,'ActionParam2':5" + terms);
-        auto task = New<AvatarGuildRaceOrderTaskData>(Of<Orvo::AvatarGuildRaceOrderTask>("'OrderRef':1,'TaskValue':3"));
+        auto task =
+            New<AvatarGuildRaceOrderTaskData>(MakeRecord<Orvo::AvatarGuildRaceOrderTask>("'OrderRef':1,'TaskValue':3"));
         task->State = RaceOrderTaskState::Accept;
         task->ExpireAt = ServerClock->Now() + Minutes(1);
         me->AvatarGuildRaceOrder->ResetOrderTask();

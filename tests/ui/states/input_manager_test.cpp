@@ -23,7 +23,7 @@ struct Ear final : Obj, InputListener {
     InputResult OnTouchMove(Ray, Vec3) override { return Hear("move"); }
     InputResult OnTouchEnd(Ray, Vec3 at) override {
         endedAt = at;
-        isTap = InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
+        isTap = InputManager::Instance().TouchDragDistance() <= InputManager::MaxTapDistance;
         return Hear("end");
     }
     InputResult OnZoom(float rate) override {
@@ -59,17 +59,17 @@ protected:
     static void MoveFingers(Vec2 first, Vec2 second) {
         Input->Move(first, Finger);
         Input->Move(second, SecondFinger);
-        Frames(1);
+        RunFrames(1);
     }
     static void Pinch(Vec2 first, Vec2 second, Vec2 secondAtLast) {
         Input->Press(first, Finger);
-        Frames(1);
+        RunFrames(1);
         Input->Press(second, SecondFinger);
-        Frames(1);
+        RunFrames(1);
         MoveFingers(first, secondAtLast);
         for (int finger : {SecondFinger, Finger}) {
             Input->Release(finger);
-            Frames(2);
+            RunFrames(2);
         }
     }
 };
@@ -92,10 +92,10 @@ TEST_F(InputManagerTest, MouseAndFingerDoTheSame) {
         ear->Take();
 
         Input->Press(BareGround, pointer);
-        Frames(1);
+        RunFrames(1);
         Input->Move({-40, 200}, pointer);
         Input->Release(pointer);
-        Frames(2);
+        RunFrames(2);
         EXPECT_EQ(ear->endedAt, (Vec3{200, 200, 0})) << "released outside the screen";
         EXPECT_FALSE(ear->isTap);
         ear->Take();
@@ -107,14 +107,14 @@ TEST_F(InputManagerTest, ATapBelongsToWhatWasPressedEvenIfSomethingMovesInFront)
     auto counter = pasture->Add<TouchCounter>();
     const Vec2 place = PixelOf(pasture);
     Input->Press(place);
-    Frames(1);
+    RunFrames(1);
     const Vec3 towardsPlayer = Camera::Main()->ScreenToRay({place.x, place.y, 0}).direction * -3;
     Meadow::AddBox(LayerDef::touchable, pasture->position + towardsPlayer, {1, 1, 1})->Add<TraitTouchable>(); // a cow
-    Frames(1);
+    RunFrames(1);
     Input->Move(place + Vec2{1, 1}); // no finger is completely still
-    Frames(2);
+    RunFrames(2);
     Input->Release();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(counter->touches, 1);
 }
 
@@ -123,8 +123,8 @@ TEST_F(InputManagerTest, AnInterruptedTouchIsNotATap) {
     auto counter = thing->Add<TouchCounter>();
     auto breakOffAt = [](Vec2 place) {
         Input->Press(place);
-        Frames(1);
-        Input->BreakOff(Touch::Mouse);
+        RunFrames(1);
+        Input->Cancel(Touch::Mouse);
         Run(0.6f);
     };
     breakOffAt(PixelOf(thing));
@@ -158,9 +158,9 @@ TEST_F(InputManagerTest, ATouchOnAScreenNeverReachesTheTown) {
 TEST_F(InputManagerTest, FurtherTapsWhereAScreenHasClosedDoNotReachTheTown) {
     auto tap = [](Vec2 at) {
         Input->Press(at);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
         Input->Release();
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
     };
     auto hearsTap = [&] { // a drag also counts
         auto heard = ear->Take();
@@ -185,9 +185,9 @@ TEST_F(InputManagerTest, FurtherTapsWhereAScreenHasClosedDoNotReachTheTown) {
         tap(middle);
         ear->Take();
         screen->SetActive(false);
-        Frames(1, c.later);
+        RunFrames(1, c.later);
         Input->Press(c.from);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
         Input->Move(c.to); // released before the next frame
         Input->Release();
         Run(0.6f);
@@ -205,17 +205,17 @@ TEST_F(InputManagerTest, FurtherTapsWhereAScreenHasClosedDoNotReachTheTown) {
 TEST_F(InputManagerTest, AFingerOnAScreenDoesNotContinueTheTouchOfAnother) {
     Vec2 middle = PixelOf(ShowScreen());
     Input->Press(BareGround, Finger);
-    Frames(1);
+    RunFrames(1);
     Input->Press(middle, SecondFinger);
-    Frames(1);
+    RunFrames(1);
     Input->Release(Finger);
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(ear->Take(), (Texts{"begin", "move", "end"}));
     EXPECT_EQ(ear->endedAt, (Vec3{200, 200, 0}));
     Input->Move(middle + Vec2{50, 0}, SecondFinger);
-    Frames(1);
+    RunFrames(1);
     Input->Release(SecondFinger);
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(ear->Take(), Texts());
 }
 
@@ -223,22 +223,22 @@ TEST_F(InputManagerTest, TheWheelIsIgnoredOverScreensAndTheArrowsWhileTyping) {
     auto wheelAt = [&](Vec2 place) {
         ear->zoom = 1;
         Input->Move(place);
-        Input->Wheel(2);
-        Frames(1);
+        Input->TurnWheel(2);
+        RunFrames(1);
         return ear->zoom;
     };
     auto screen = ShowScreen();
     EXPECT_FLOAT_EQ(wheelAt(BareGround), 0.81f);
     EXPECT_EQ(wheelAt(PixelOf(screen)), 1);
     widgets.Show("BackscreenEmpty");
-    Frames(2);
+    RunFrames(2);
     EXPECT_FLOAT_EQ(wheelAt(BareGround), 0.81f) << "beside a menu of actions";
 
-    Input->Down(Key::Right);
-    Frames(5, 0.1f);
+    Input->PressKey(Key::Right);
+    RunFrames(5, 0.1f);
     EXPECT_NEAR(ear->turn, 60, 0.01);
     Input->textWanted = true;
-    Frames(5);
+    RunFrames(5);
     EXPECT_NEAR(ear->turn, 60, 0.01);
 }
 
@@ -276,9 +276,9 @@ TEST_F(InputManagerTest, ATouchPassesThroughTransparentOrUnassignedColliders) {
     Vec2 pixel = PixelOf(thing);
     Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
     auto roof = Meadow::AddBox(LayerDef::touchable, thing->position - ray.direction * 1.5f, {0.5f, 0.5f, 0.5f});
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
-    EXPECT_FALSE(input.GetRaycastHitObject(ray, Length(thing->position - ray.origin) - 2 - TouchReach(0)))
+    EXPECT_FALSE(input.GetRaycastHitObject(ray, Length(thing->position - ray.origin) - 2 - TouchRayLength(0)))
         << "out of reach";
 
     roof->Add<TraitTouchable>();
@@ -304,7 +304,7 @@ TEST_F(InputManagerTest, TapsPassThroughTransparentTreesToFieldsAndAnimalsOnly) 
         ->SetParentInPlace(tree);
     auto leaves = SceneObject::Create("Leaves", tree)->Add<VFXTransparent>();
     leaves->SetState(VFXTransparent::STATE::E_TRANSPARENT);
-    Frames(1);
+    RunFrames(1);
     for (auto [kind, heard] :
         {std::pair{Farm, "begin on Behind"}, {Livestock, "begin on Behind"}, {FieldDeco, "begin on Tree"}}) {
         behind->Get<Identity>()->Set({kind, 1}, 0);
@@ -313,10 +313,10 @@ TEST_F(InputManagerTest, TapsPassThroughTransparentTreesToFieldsAndAnimalsOnly) 
         EXPECT_EQ(ear->Take().at(0), heard) << Name(kind);
     }
     Input->Press(pixel);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(input.GetPressedObject(), behind) << "a long press can still move the flowers behind it";
     Input->Release();
-    Frames(1);
+    RunFrames(1);
 }
 
 TEST_F(InputManagerTest, ATutorialsTargetIsFoundCloselyBehindAnotherThing) {
@@ -326,7 +326,7 @@ TEST_F(InputManagerTest, ATutorialsTargetIsFoundCloselyBehindAnotherThing) {
     Vec3 grass = Physics::Raycast(ray, 100, LayerDef::maskForTouch)->point;
     auto hoof = Meadow::AddBox(LayerDef::touchable, grass - ray.direction * 0.3f, {0.2f, 0.2f, 0.2f});
     hoof->Add<TraitTouchable>();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(input.GetRaycastHitObject(ray), hoof);
     EXPECT_EQ(input.GetRaycastHitObject(ray, 100, [&](auto thing) { return thing == pasture; }), pasture);
 }

@@ -17,7 +17,7 @@ struct Town final : Obj, InputListener {
     }
     InputResult OnTouchMove(Ray, Vec3) override { return InputResult::Override; }
     InputResult OnTouchEnd(Ray, Vec3) override {
-        const bool isTap = InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
+        const bool isTap = InputManager::Instance().TouchDragDistance() <= InputManager::MaxTapDistance;
         taps += isTap;
         return isTap && answers && touched ? InputResult::OverrideAndReturn : InputResult::Override;
     }
@@ -56,7 +56,7 @@ protected:
         }
     }
     void Pass(float seconds) {
-        for (; seconds > frame / 2; seconds -= frame) Frames(1, frame);
+        for (; seconds > frame / 2; seconds -= frame) RunFrames(1, frame);
     }
     void Lay(const std::string& what) { // several things are joined by plus signs
         auto has = [&](const std::string& name) { return what.find(name) != what.npos; };
@@ -74,13 +74,13 @@ protected:
     char AnswerTo(Vec2 at, bool slips) {
         const int before = clicks + town->taps;
         Input->Press(at, pointer);
-        Frames(1, frame);
+        RunFrames(1, frame);
         if (slips) {
-            Input->Move(at + Vec2{InputManager::TapReach + 1, 0}, pointer);
-            Frames(1, frame);
+            Input->Move(at + Vec2{InputManager::MaxTapDistance + 1, 0}, pointer);
+            RunFrames(1, frame);
         }
         Input->Release(pointer);
-        Frames(1, frame);
+        RunFrames(1, frame);
         if (clicks + town->taps == before) return '-';
         const bool isThing = bool(input.GetRaycastHitObject(Camera::Main()->ScreenToRay({at.x, at.y, 0})));
         return isThing && !town->touched ? '>' : '+';

@@ -37,7 +37,7 @@ TEST_F(MomentStatesTest, AnUpgradeIsCelebratedForThreeSecondsAndLeavesNothingBeh
 TEST_F(MomentStatesTest, CraftedThingsFlyToThePlayerEvenIfSomethingInterrupts) {
     auto flights = [&] { return widgets.GetUIRoot()->object->GetAllInChildren<Magnet>().size(); };
     auto craft = [&] {
-        ui.ChangeState(New<UIStateCraftShop>(Of<Orvo::CraftShopItemBuyAck>(
+        ui.ChangeState(New<UIStateCraftShop>(MakeRecord<Orvo::CraftShopItemBuyAck>(
             "'ArtifactChangeList':[{'ArtifactItemChangeCount':{'ArtifactRef':50901,'DeltaItemCount':1}}]")));
     };
     craft();
@@ -89,7 +89,7 @@ TEST_F(MomentStatesTest, AStateThatLacksItsDataReturnsToNormalPlay) {
 
 TEST_F(MomentStatesTest, AnEmotionBlocksTheUIUntilTheCharacterHasFinishedIt) {
     auto emotion = (*Table<Blueprint::Emotion>().begin()).second;
-    ui.ChangeState(New<UIStateEmotion>(EngineUtil::AimEmotion(emotion)));
+    ui.ChangeState(New<UIStateEmotion>(EngineUtil::SendAimedEmotion(emotion)));
     Run(0.5f);
     EXPECT_EQ(State(), "Emotion");
     Run(10);

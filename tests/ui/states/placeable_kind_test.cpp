@@ -21,7 +21,7 @@ TEST_F(PlaceableKindTest, WhateverIsOfferedHasANameAPictureAndAModel) {
             SCOPED_TRACE(Name(entry->idType) + " " + std::to_string(entry->refId) + " " + card.name);
             EXPECT_TRUE(card.picture && !card.name.empty());
             auto thing = kind->SpawnPreview(entry->refId, {-30, 30});
-            Frames(2);
+            RunFrames(2);
             ResourceManager::Instance().Flush();
             EXPECT_TRUE(thing->GetSceneObject()->GetInChildren<Renderer>());
             EXPECT_EQ(TakeErrors(), Texts());

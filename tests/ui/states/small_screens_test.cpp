@@ -62,7 +62,7 @@ TEST_F(SmallScreensTest, ANoticeIsReplacedOnlyByAMoreImportantOne) {
         {draw, plain, "plain"}, {draw, draw, "draw"}, {birdsEye, many, ""}};
     for (auto& [first, second, expected] : cases) {
         first();
-        Frames(2);
+        RunFrames(2);
         second();
         auto roses = Shown<LineNotiPosyWidget>();
         std::string shown = Shown<LineNotiChatWidget>() ? "plain" : "";
@@ -71,7 +71,7 @@ TEST_F(SmallScreensTest, ANoticeIsReplacedOnlyByAMoreImportantOne) {
         shown += Shown<LineNotiGachaWidget>() ? "draw" : "";
         EXPECT_EQ(shown, expected);
         for (auto* id : AllLineNotices) widgets.Destroy(id);
-        Frames(2);
+        RunFrames(2);
     }
     EXPECT_EQ(DataManager::Instance().GlobalChat->buffer.GetCount(), 4) << "the chat always mentions many roses";
 }
@@ -112,7 +112,7 @@ TEST_F(SmallScreensTest, AnEventIsShownOncePerLoginAndOncePerDay) {
 TEST_F(SmallScreensTest, FameIsUpdatedUpToTheFirstNewRank) {
     StandIn<FameEffectWidget>();
     me->FameChangeList =
-        ListOf<Orvo::FameChangeBase>({"'FameChangeFame':{'NewFameRef':1,'OldFameRef':1,'NewFamePoint':5}",
+        MakeRecords<Orvo::FameChangeBase>({"'FameChangeFame':{'NewFameRef':1,'OldFameRef':1,'NewFamePoint':5}",
             "'FameChangeFame':{'NewFameRef':2,'OldFameRef':1,'NewFamePoint':9}",
             "'FameChangeFame':{'NewFameRef':3,'OldFameRef':2,'NewFamePoint':70}"});
     ReturnToPlay();

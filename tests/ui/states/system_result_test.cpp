@@ -28,7 +28,7 @@ struct SystemResultTest : GameTest {
         WidgetManager::Instance().Start();
     }
     void TearDown() override {
-        Frames(3);
+        RunFrames(3);
         TakeErrors(); // each result is also logged as an error
         GameTest::TearDown();
     }
@@ -70,7 +70,7 @@ TEST_F(SystemResultTest, AnUpdateCanBePostponedIfTheHubAllowsIt) {
 
 TEST_F(SystemResultTest, AfterAFailedVisitThePlayerStaysInTheTownOrReturnsHome) {
     EXPECT_TRUE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "no longer in a town";
-    NetworkManager::Instance().Client(TSocketType::TS).UseServer([](auto&) -> Ref<Record> { return nullptr; });
+    NetworkManager::Instance().Client(TSocketType::TS).UseFakeServer([](auto&) -> Ref<Record> { return nullptr; });
     NetworkManager::Instance().BeginDSAuthSession(New<AuthCtxStart>(Orvo::ConnectionMode::ForTownVisit));
     EXPECT_FALSE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "an alert is enough";
     EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login has ended";

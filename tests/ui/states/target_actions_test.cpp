@@ -237,13 +237,13 @@ TEST_F(TargetActionTest, ALongPressPicksUpMovableThings) {
         ui.ChangeToBasicState();
         ui.DeselectObject();
         Input->Press(PixelOf(thing));
-        Frames(4, 0.1f);
+        RunFrames(4, 0.1f);
         bool showsHint = widgets.IsActive(LongPressWidget::Id);
         Input->Move(PixelOf(thing) + Vec2{wander, 0});
-        Frames(4, 0.1f);
+        RunFrames(4, 0.1f);
         bool isPickedUp = State() == "PlaceOutdoorSelect";
         Input->Release();
-        Frames(3);
+        RunFrames(3);
         EXPECT_FALSE(widgets.IsActive(LongPressWidget::Id));
         return std::pair{showsHint, isPickedUp};
     };
@@ -299,7 +299,7 @@ TEST_F(TargetActionTest, ARanchsMenuShowsTheAnimalThatIsReadyFirst) {
     EXPECT_EQ(Info().at(0), "Hen 3");
     EXPECT_EQ(Info().at(2), "Free");
     ServerClock->Set(now + Minutes(10));
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Info(), Texts());
     ui.SelectTarget(thing);
     Run(1);
@@ -335,7 +335,7 @@ TEST_F(TargetActionTest, TheLemurGamesButtonIsLockedUntilEnoughPlayersHaveJoined
     EXPECT_TRUE(IsTold("More players must join first."));
     EXPECT_EQ(button->Find("Icon")->Get<Element>()->gray, 1);
     game->JoinedCount = game->MinJoinCount();
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(button->Find("Icon")->Get<Element>()->gray, 0);
     EXPECT_TRUE(button->Find("HeadInfo/Check")->Active());
     game->State = LemurGameState::Ready;

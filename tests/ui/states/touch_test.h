@@ -47,7 +47,7 @@ protected:
         ui.ActionCtrl->Actions.clear();
         ui.ChangeToBasicState();
         scene.CameraController->playerCameraEnabled = true;
-        Frames(2);
+        RunFrames(2);
         LookAt({-28, 0, 20});
     }
 
@@ -55,7 +55,7 @@ protected:
         scene.CameraController->SetLookAtTarget(place);
         scene.CameraController->ResetPresetBlending();
         scene.CameraController->FlushCamera();
-        Frames(1);
+        RunFrames(1);
     }
 
     // Creates a box that can be touched, `aside` units beside the point that the camera looks at.
@@ -64,7 +64,7 @@ protected:
         auto thing = Meadow::AddBox(LayerDef::touchable, place, {1.5f, 1, 1.5f});
         thing->Add<TraitTouchable>();
         thing->Add<Identity>()->Set({kind, number}, refID);
-        Frames(1);
+        RunFrames(1);
         return thing;
     }
 
@@ -76,10 +76,10 @@ protected:
     }
     static void Drag(Vec2 from, Vec2 to, int pointer = Touch::Mouse) {
         Input->Press(from, pointer);
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
         for (float share : {0.5f, 0.9f, 1.f}) {
             Input->Move(from + (to - from) * share, pointer);
-            Frames(1, 0.02f);
+            RunFrames(1, 0.02f);
         }
         Input->Release(pointer);
         Run(0.6f);
@@ -135,7 +135,7 @@ private:
     void PlacePlayer(Vec2 place) {
         auto& avatars = AvatarManager::Instance();
         me->Appearence->CopyFrom(Blueprint::Gender::Male,
-            Of<Orvo::AvatarOutfit>(
+            MakeRecord<Orvo::AvatarOutfit>(
                 "'HairRef':10000,'FaceRef':10002,'BodyRef':10001,'HairColorRef':1,'SkinColorRef':1"));
         avatars.RemapAvatarID(me);
         me->Position = {.TownRefID = MainMap, .interiorID = {}, .x = place.x, .y = place.y};

@@ -89,7 +89,7 @@ TEST_F(UIStatesTest, AFailingStateRestoresTheInputAndTheHud) {
         auto state = New<BrittleState>(step);
         Action<> late = state->WhileCurrent(Say("late"));
         ui.ChangeState(state);
-        Frames(2);
+        RunFrames(2);
         if (step == "Leave" || step == "undo") ui.ChangeToBasicState();
         EXPECT_TRUE(IsNormalPlay()) << step;
         EXPECT_EQ(TakeErrors().size(), 1u) << step;
@@ -123,8 +123,8 @@ TEST_F(UIStatesTest, TheBackKeyClosesWhatIsOpenOrAsksWhetherToQuit) {
         {[&] { ui.SetCinematicMode(true); }, "Cinematic", true},
     };
     auto pressBack = [] {
-        Input->Down(Key::Back);
-        Input->Up(Key::Back);
+        Input->PressKey(Key::Back);
+        Input->ReleaseKey(Key::Back);
         Run(1);
     };
     for (auto& [begin, stateAfter, asks] : cases) {
@@ -188,17 +188,17 @@ TEST_F(UIStatesTest, AGUIViewFollowsItsOptionsAndEndsWithItsScreen) {
 TEST_F(UIStatesTest, ATouchStopsTheGlidingCamera) {
     auto glideOn = [] {
         Vec3 start = Camera::Main()->object->WorldPosition();
-        Frames(5, 0.02f);
+        RunFrames(5, 0.02f);
         return Length(Camera::Main()->object->WorldPosition() - start);
     };
     scene.CameraController->SetLookAtTarget(scene.CameraController->GetLookAtPos() + Vec3{20, 0, 0});
     glideOn();
     EXPECT_GT(glideOn(), 0.1f);
     Input->Press(BareGround);
-    Frames(1, 0.02f);
+    RunFrames(1, 0.02f);
     EXPECT_LT(glideOn(), 0.01f);
     Input->Release();
-    Frames(1);
+    RunFrames(1);
 }
 
 TEST_F(UIStatesTest, EachStateAllowsTheRightActions) {
@@ -227,7 +227,7 @@ TEST_F(UIStatesTest, ACinematicIgnoresTouchesAndWaitsForTheEndOfADialog) {
     auto thing = NewThing(IdentifierType::Prop);
     Be(UIState::Dialog);
     ui.SetCinematicMode(true);
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(State(), "Dialog");
     ui.ChangeToBasicState();
     EXPECT_EQ(ui.State.Get(), UIState::Cinematic);
@@ -238,7 +238,7 @@ TEST_F(UIStatesTest, ACinematicIgnoresTouchesAndWaitsForTheEndOfADialog) {
     EXPECT_TRUE(IsNormalPlay());
 
     player->ChangeState(New<CharacterState>(E_CHARACTER_STATE::GIVE));
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(State(), "Cinematic");
     player->WarpTo(player->currentPosition);
     EXPECT_TRUE(IsNormalPlay());
@@ -376,7 +376,7 @@ TEST_F(UIStatesTest, ThePlayerWalksToACharacterAndActsUnlessInterrupted) {
             log.push_back("talk");
             ui.ChangeToBasicState();
         }));
-        for (int frame = 0; frame < 200 && !player->HasSomewhereToGo(); ++frame) Frames(1, 0.05f);
+        for (int frame = 0; frame < 200 && !player->HasSomewhereToGo(); ++frame) RunFrames(1, 0.05f);
         return npc;
     };
     goToNpc({-30, 16});
@@ -397,14 +397,14 @@ TEST_F(UIStatesTest, JobsWaitForAFreeScreenAndCanBePausedWhileRunning) {
     JobHelper::PushUI(false, InTwoFrames(Say("1"), Say("2")));
     JobHelper::PushUI(false, Say("3"));
     jobs.Pause();
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(TakeLog(), Texts());
     EXPECT_TRUE(jobs.IsBusy());
     ui.ChangeToBasicState();
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(TakeLog(), Texts{"1"});
     jobs.Resume();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TakeLog(), (Texts{"2", "3"}));
     EXPECT_FALSE(jobs.IsBusy());
 }

@@ -34,11 +34,11 @@ protected:
     static constexpr int CellsOfBuilding = 25;
     const GridPos onTerrace{53, 23};
     const std::string place = "'TownRef':1,'Pos':{'X':-30,'Y':30},'Direction':'South',";
-    const int obstaclesOfMap = CellsWith(GridOccupants::PathObstacle);
+    const int obstaclesOfMap = CountCellsWith(GridOccupants::PathObstacle);
     BuildingManager& buildings = BuildingManager::Instance();
 
     Ref<LaboratoryData> Laboratory(BuildingBuildState state, Orvo::LaboratoryState onServer, TimeSpan timeLeft = {}) {
-        Jobs::SetLaboratoryData(Of<Orvo::Laboratory>(place + "'LaboratoryRef':901"));
+        Jobs::SetLaboratoryData(MakeRecord<Orvo::Laboratory>(place + "'LaboratoryRef':901"));
         auto laboratory = data.GetBuilding<LaboratoryData>();
         laboratory->SetBuildingState(Now() + timeLeft, onServer);
         laboratory->BuildState = state;
@@ -48,19 +48,19 @@ protected:
         return buildings.Show(Laboratory(CONSTRUCTSTART, Orvo::LaboratoryState::WaitForBuild, Minutes(10)));
     }
     Ref<ShopController> ShowShop(const std::string& items = "") {
-        Jobs::SetShopData({Of<Orvo::Shop>(place + "'ShopNo':1,'ShopRef':601,'ItemList':[" + items + "]")});
+        Jobs::SetShopData({MakeRecord<Orvo::Shop>(place + "'ShopNo':1,'ShopRef':601,'ItemList':[" + items + "]")});
         data.GetBuilding<ShopData>()->DpExpireAt = Now() + Minutes(10);
         data.GetBuilding<ShopData>()->SetShopChanged(false);
         return As<ShopController>(buildings.Show(data.GetBuilding<ShopData>()));
     }
     Ref<AquariumController> ShowAquarium(const std::string& members) {
-        Jobs::SetAquariumData(Of<Orvo::Aquarium>(place + "'AquariumRef':801,'State':'Normal'," + members));
+        Jobs::SetAquariumData(MakeRecord<Orvo::Aquarium>(place + "'AquariumRef':801,'State':'Normal'," + members));
         auto aquarium = As<AquariumController>(buildings.Show(data.GetBuilding<AquariumData>()));
-        Frames(2);
+        RunFrames(2);
         return aquarium;
     }
 
-    int Obstacles() { return CellsWith(GridOccupants::PathObstacle) - obstaclesOfMap; }
+    int Obstacles() { return CountCellsWith(GridOccupants::PathObstacle) - obstaclesOfMap; }
     int Workers() const {
         return int(std::ranges::count(scene.AnimalGroup->Children(), "lemur01", &SceneObject::name));
     }
@@ -97,12 +97,12 @@ TEST_F(BuildingTest, EachBuildStateHasItsLook) {
         SCOPED_TRACE(Name(look.state) + " " + look.model);
         auto laboratory = Laboratory(look.state, look.onServer, Minutes(look.minutesLeft));
         auto holder = buildings.Show(laboratory)->Object;
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(holder->Model()->name, look.model);
         EXPECT_EQ(Workers() >= 2, look.workers);
         EXPECT_EQ(Shows(holder->object, "FX_Place_6b6"), look.burst);
         EXPECT_EQ(Shows(holder->object, "FX_FireWork_01_6b6"), look.fireworks);
-        EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
+        EXPECT_EQ(CountCellsWith(GridOccupants::Building), CellsOfBuilding);
         EXPECT_FALSE(grids.IsWalkable(true, -30, 30));
         if (!look.growsOutOf.empty()) {
             EXPECT_TRUE(holder->Find(look.growsOutOf));
@@ -115,8 +115,8 @@ TEST_F(BuildingTest, EachBuildStateHasItsLook) {
         EXPECT_EQ(holder->object->Children().size(), look.workers ? 2u : 1u)
             << "the model, and the sockets if there are workers";
         buildings.Despawn(laboratory->BuildingId);
-        Frames(1);
-        EXPECT_EQ(Workers() + Obstacles() + CellsWith(GridOccupants::Building), 0);
+        RunFrames(1);
+        EXPECT_EQ(Workers() + Obstacles() + CountCellsWith(GridOccupants::Building), 0);
     }
 }
 
@@ -136,7 +136,7 @@ TEST_F(BuildingTest, ANewBuildingRisesIsWorkedOnAndWaitsToBeOpened) {
     for (auto& worker : site->GetLemurs())
         EXPECT_TRUE(worker->GetSceneObject()->First([](auto& part) { return part.name.starts_with("tool_"); }));
 
-    Pass(Minutes(10));
+    AdvanceTime(Minutes(10));
     EXPECT_EQ(site->Object->Model()->name, "UnderConstruction_6b6_Done");
     EXPECT_EQ(Workers(), 0);
     EXPECT_FALSE(IsAnythingHeard()) << "the player hasn't opened it yet";
@@ -152,7 +152,7 @@ TEST_F(BuildingTest, AnEffectInterruptedByGoingIndoorsHasEndedAtTheReturn) {
     GoIndoors();
     Run(1);
     GoOutdoors();
-    Frames(2);
+    RunFrames(2);
     EXPECT_FALSE(site->Scaffold);
     EXPECT_EQ(scene.BuildingGroup->Children().size(), 1u);
     EXPECT_TRUE(site->GetLemurs().at(0)->GetSceneObject()->Active());
@@ -163,58 +163,59 @@ TEST_F(BuildingTest, AnEffectInterruptedByGoingIndoorsHasEndedAtTheReturn) {
     Run(0.3f);
     GoIndoors();
     GoOutdoors();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(site->Object->Model()->scale.x, 1);
     EXPECT_FALSE(site->Object->Find("UnderConstruction_6b6"));
 }
 
 TEST_F(BuildingTest, APickedUpBuildingStaysInTheHandWhenItIsFinished) {
     auto site = buildings.Show(Laboratory(NONE, Orvo::LaboratoryState::WaitForBuild, Minutes(1)));
-    Frames(1);
-    site->PickUp();
+    RunFrames(1);
+    site->BeginPlacing();
     site->Placement.SetPlacePos({-22, 33});
 
-    Pass(Minutes(1));
+    AdvanceTime(Minutes(1));
     EXPECT_EQ(site->Object->Model()->name, "UnderConstruction_6b6_Done");
     EXPECT_EQ(site->GetSceneObject()->position.x, -22);
-    EXPECT_EQ(Obstacles() + CellsWith(GridOccupants::Building), 0);
+    EXPECT_EQ(Obstacles() + CountCellsWith(GridOccupants::Building), 0);
 
-    Row<Blueprint::Laboratory>(901)->Area = Of<Orvo::GrSize>("'Width':7,'Height':5"); // as if a grade were larger
+    Row<Blueprint::Laboratory>(901)->Area =
+        MakeRecord<Orvo::GrSize>("'Width':7,'Height':5"); // as if a grade were larger
     site->ChangeBuildingObject();
-    site->PutDown();
-    EXPECT_EQ(CellsWith(GridOccupants::Building), 35);
+    site->EndPlacing();
+    EXPECT_EQ(CountCellsWith(GridOccupants::Building), 35);
     buildings.Despawn(site->ID());
-    EXPECT_EQ(CellsWith(GridOccupants::Building), 0);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Building), 0);
 }
 
 TEST_F(BuildingTest, WorkersFollowTheirSiteWhenItIsMoved) {
     auto laboratory = Laboratory(NONE, Orvo::LaboratoryState::WaitForBuild, Minutes(5));
     auto site = buildings.Show(laboratory);
-    Frames(1);
+    RunFrames(1);
     for (GridPos place : {GridPos{-20, 30}, GridPos{-30, 40}}) {
         // First the player picks it up; then somebody else moves it.
         if (place.gridY == 30) site->RemoveCreatureCtrl();
         laboratory->LocalGridPos = place;
         buildings.Move(laboratory);
-        Frames(1);
+        RunFrames(1);
         EXPECT_GE(Workers(), 2);
         Vec2 centre(float(place.gridX), float(place.gridY));
         for (auto& worker : site->GetLemurs()) EXPECT_LT(Length(worker->Object->currentPosition - centre), 5);
     }
-    EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Building), CellsOfBuilding);
 }
 
 TEST_F(BuildingTest, APlaceholderBecomesTheBuildingThatTheServerConfirms) {
     auto preview =
-        New<ShopData>()->Set(0, 601, MainMap, Of<Orvo::GrPos>("'X':-30,'Y':30"), Blueprint::Direction::South);
+        New<ShopData>()->Set(0, 601, MainMap, MakeRecord<Orvo::GrPos>("'X':-30,'Y':30"), Blueprint::Direction::South);
     auto placeholder = buildings.Show(preview);
-    Frames(1);
-    EXPECT_EQ(Obstacles() + CellsWith(GridOccupants::Building), 0);
+    RunFrames(1);
+    EXPECT_EQ(Obstacles() + CountCellsWith(GridOccupants::Building), 0);
     EXPECT_FALSE(Shows(placeholder->GetSceneObject(), "FX_Place_6b6")) << "it is still in the player's hand";
 
     EXPECT_EQ(ShowShop(), placeholder);
     EXPECT_EQ(buildings.Ctrls.Count(), 1);
-    EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Building), CellsOfBuilding);
     AddRow<Blueprint::Shop>(602, "'ShopType':'FurnitureShop','Grade':2");
     EXPECT_EQ(buildings.FindByRefID(IdentifierType::Shop, 602), placeholder) << "of any grade";
     EXPECT_FALSE(buildings.FindByRefID(IdentifierType::Shop, 501) || buildings.FindEquipmentShop());
@@ -222,12 +223,12 @@ TEST_F(BuildingTest, APlaceholderBecomesTheBuildingThatTheServerConfirms) {
 }
 
 TEST_F(BuildingTest, ABirdSitsOnTheLaboratoryWhileASkillCanBeUpgraded) {
-    me->SetSkillData(ListOf<Orvo::AvatarSkill>({"'SkillType':'Farm','SkillLevel':2,'SkillExp':240"}));
+    me->SetSkillData(MakeRecords<Orvo::AvatarSkill>({"'SkillType':'Farm','SkillLevel':2,'SkillExp':240"}));
     auto nest = buildings.Show(Laboratory(NONE, Orvo::LaboratoryState::Normal))->Object->Get<CueBirdNest>();
-    Frames(1);
+    RunFrames(1);
     for (auto [coins, tickets, sits] : {std::tuple{600, 4, false}, {600, 5, true}, {599, 5, false}, {600, 5, true}}) {
         me->Ticket->SetCount(4000, tickets);
-        me->Ticket->ChangedAt.Renew({});
+        me->Ticket->ChangedAt.SetAndNotify({});
         me->Money->SetCoin(coins);
         me->Money->ResetFX();
         EXPECT_EQ(nest->HasBird(), sits) << coins << " " << tickets;
@@ -237,16 +238,16 @@ TEST_F(BuildingTest, ABirdSitsOnTheLaboratoryWhileASkillCanBeUpgraded) {
 TEST_F(BuildingTest, AShopShowsItsBuyerAndAnnouncesNewGoodsOnlyToItsOwner) {
     auto shop = ShowShop("{'SlotNo':1},{'SlotNo':2,'BuyerInfo':{'AvatarID':77}}");
     auto nest = shop->Object->Get<CueBirdNest>();
-    Frames(1);
-    EXPECT_EQ(Marks(), Texts{"ICON_3D_Profile"});
+    RunFrames(1);
+    EXPECT_EQ(MarkNames(), Texts{"ICON_3D_Profile"});
 
     auto birdComesWhenNewGoodsDo = [&](TimeSpan untilThen, TimeSpan toldEnd) {
         shop->Data->SetShopChanged(false); // the player has seen the current goods
         shop->UpdateActionMark();
         JobHelper::Run(Jobs::ApplyShopDisplayItems(1, shop->Data->DpItems, Now() + toldEnd));
-        Pass(untilThen - Minutes(1));
+        AdvanceTime(untilThen - Minutes(1));
         EXPECT_FALSE(nest->HasBird());
-        Pass(Minutes(1));
+        AdvanceTime(Minutes(1));
         EXPECT_TRUE(nest->HasBird());
     };
     birdComesWhenNewGoodsDo(Minutes(10), /*the next goods come a moment early*/ Hours(6));
@@ -254,54 +255,54 @@ TEST_F(BuildingTest, AShopShowsItsBuyerAndAnnouncesNewGoodsOnlyToItsOwner) {
     auto birdsBody = nest->object->GetInChildren<CreatureObject>()->object->GetInChildren<Collider>();
     ASSERT_TRUE(birdsBody);
     EXPECT_EQ(GOHelper::FindTouchableObject(birdsBody->object), shop->GetSceneObject());
-    BeAVisitor();
+    BecomeVisitor();
     shop->UpdateActionMark();
     EXPECT_FALSE(nest->HasBird());
 
     shop->Relocate(onTerrace);
     shop->SpawnBuyer();
-    Frames(2);
+    RunFrames(2);
     auto sign = GOHelper::FindChild(scene.OutdoorMarkGroup, "ICON_3D_Profile")->Find("DRT");
     EXPECT_NEAR(sign->WorldPosition().y, 2 + 3.5f, 0.1f);
 
     buildings.UnloadTown(false);
-    Frames(1);
-    EXPECT_EQ(Marks(), Texts());
+    RunFrames(1);
+    EXPECT_EQ(MarkNames(), Texts());
 }
 
 TEST_F(BuildingTest, AnAquariumsFullTillHidesItsOtherMarks) {
-    BeAVisitor();
-    me->AquariumFeed = Of<Orvo::AquariumFishFeedInfo>("'AquariumFishFeedCount':1");
+    BecomeVisitor();
+    me->AquariumFeed = MakeRecord<Orvo::AquariumFishFeedInfo>("'AquariumFishFeedCount':1");
     me->AquariumFeed->AquariumFishFeedLastUpdateAt = Now();
     auto aquarium = ShowAquarium("'FishList':[{'Habitat':'River'},{'Habitat':'Sea'}],'FishRewardInfo':{},"
                                  "'FishTankList':[{'Habitat':'Sea','HelperInfo':{'AvatarID':77}}]");
-    EXPECT_EQ(Marks(), (Texts{"ICON_3D_Profile", "FX_Aquarium_FeedsA01"}));
+    EXPECT_EQ(MarkNames(), (Texts{"ICON_3D_Profile", "FX_Aquarium_FeedsA01"}));
 
     aquarium->Data->InteriorData->FishRewardInfo->RemainFishReward = aquarium->Data->AquariumRef->CoinLimit;
     aquarium->SpawnWidget();
-    Frames(1);
-    EXPECT_EQ(Marks(), Texts{"ICON_3D_Coin"});
+    RunFrames(1);
+    EXPECT_EQ(MarkNames(), Texts{"ICON_3D_Coin"});
 
     buildings.UnloadTown(false);
-    Frames(1);
-    EXPECT_EQ(Marks(), Texts());
+    RunFrames(1);
+    EXPECT_EQ(MarkNames(), Texts());
 }
 
 TEST_F(BuildingTest, AVisitorIsInvitedToFeedTheFishWhenThereIsFeedAgain) {
-    BeAVisitor();
+    BecomeVisitor();
     me->AquariumFeed = New<Orvo::AquariumFishFeedInfo>();
     me->AquariumFeed->AquariumFishFeedLastUpdateAt = Now();
     ShowAquarium("'FishList':[{'Habitat':'River'}]");
-    EXPECT_EQ(Marks(), Texts());
-    Pass(BlueprintStorage::Const->FeedCoolTime + Seconds(1));
-    EXPECT_EQ(Marks(), Texts{"FX_Aquarium_FeedsA01"});
+    EXPECT_EQ(MarkNames(), Texts());
+    AdvanceTime(BlueprintStorage::Const->FeedCoolTime + Seconds(1));
+    EXPECT_EQ(MarkNames(), Texts{"FX_Aquarium_FeedsA01"});
 }
 
 TEST_F(BuildingTest, ABarnEnlargedFromIndoorsHasItsWorkersOnceAfterTheReturn) {
     GameManager->SceneMain = SceneObject::Create("Scene Main")->Add<Component>();
-    Jobs::SetWarehouseData({Of<Orvo::WareHouse>(place + "'WareHouseNo':1,'WareHouseRef':301")});
+    Jobs::SetWarehouseData({MakeRecord<Orvo::WareHouse>(place + "'WareHouseNo':1,'WareHouseRef':301")});
     buildings.ShowAll(IdentifierType::WareHouse);
-    Frames(1);
+    RunFrames(1);
     GoIndoors();
     buildings.FindWarehouse(Blueprint::StuffType::Barn)->SetDelayUnderConstruction();
     GoOutdoors();
@@ -312,13 +313,13 @@ TEST_F(BuildingTest, ABarnEnlargedFromIndoorsHasItsWorkersOnceAfterTheReturn) {
     Run(1.5f);
     GoIndoors();
     GoOutdoors();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Workers(), 0);
 }
 
 TEST_F(BuildingTest, ABarnEnlargedAgainKeepsItsWorkersForTheFullTime) {
     GameManager->SceneMain = SceneObject::Create("Scene Main")->Add<Component>();
-    Jobs::SetWarehouseData({Of<Orvo::WareHouse>(place + "'WareHouseNo':1,'WareHouseRef':301")});
+    Jobs::SetWarehouseData({MakeRecord<Orvo::WareHouse>(place + "'WareHouseNo':1,'WareHouseRef':301")});
     buildings.ShowAll(IdentifierType::WareHouse);
     auto barn = buildings.FindWarehouse(Blueprint::StuffType::Barn);
     barn->UnderConstructionWareHouse();
@@ -331,16 +332,16 @@ TEST_F(BuildingTest, ABarnEnlargedAgainKeepsItsWorkersForTheFullTime) {
 }
 
 TEST_F(BuildingTest, AHouseBuiltInATutorialShowsItsFoundation) {
-    Jobs::SetHouseData(Of<Orvo::House>(place + "'HouseRef':101"));
+    Jobs::SetHouseData(MakeRecord<Orvo::House>(place + "'HouseRef':101"));
     data.GetHouse()->TutorialResource = "UnderConstruction_6b6";
     auto house = buildings.Show(data.GetHouse());
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(house->Object->Model()->name, "UnderConstruction_6b6");
     EXPECT_GE(Workers(), 2);
 
     data.GetHouse()->TutorialResource = "";
     house->ChangeBuildingObject();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(house->Object->Model()->name, "Cottage");
     EXPECT_EQ(Workers(), 0);
 }
@@ -377,14 +378,14 @@ TEST_F(BuildingTest, ANewKindOfBuildingGetsAllConstructionEffects) {
     EXPECT_TRUE(Shows(mill->GetLemurs().at(0)->GetSceneObject(), "tool_cement01"));
     EXPECT_TRUE(Shows(mill->GetLemurs().at(1)->GetSceneObject(), "tool_hammer"));
 
-    Pass(Minutes(1));
+    AdvanceTime(Minutes(1));
     model->unfinished = false;
     mill->SetEffectType(COMPLETECLICKED);
     mill->Rebuild();
     EXPECT_TRUE(mill->Object->IsLoaded()) << "the site is never empty";
     Run(1.5f);
     EXPECT_TRUE(Shows(mill->GetSceneObject(), "Silo") && Shows(mill->GetSceneObject(), "FX_FireWork_01_4b4"));
-    EXPECT_EQ(CellsWith(GridOccupants::Prop), 9);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Prop), 9);
 }
 
 TEST_F(BuildingTest, TheAreaDeterminesTheScaffoldAndTheWorkers) {
@@ -403,7 +404,7 @@ TEST_F(BuildingTest, TheAreaDeterminesTheScaffoldAndTheWorkers) {
         {ConstructionStyle::OfFacility, 8, 8, "8b8_Doing_Pre", "8b8", 3},
     };
     for (auto& site : sites) {
-        auto style = site.of(*Of<Orvo::GrSize>(Format("'Width':{0},'Height':{1}", site.width, site.height)));
+        auto style = site.of(*MakeRecord<Orvo::GrSize>(Format("'Width':{0},'Height':{1}", site.width, site.height)));
         EXPECT_EQ(style.working.name, "UnderConstruction_" + site.working);
         EXPECT_EQ(style.finished.name, "UnderConstruction_" + site.finished);
         EXPECT_EQ(style.mostWorkers, site.mostWorkers) << site.working;
@@ -414,7 +415,7 @@ TEST_F(BuildingTest, TheAreaDeterminesTheScaffoldAndTheWorkers) {
 
 TEST_F(BuildingTest, WorkersHaveDifferentSidesAndToolsAndDoNotStandInWater) {
     const Vec3 inland{-30, 0, 30}, dock{-41, 0, -20}; // east of the dock is the canal
-    auto style = ConstructionStyle::OfBuilding(*Of<Orvo::GrSize>("'Width':6,'Height':6"));
+    auto style = ConstructionStyle::OfBuilding(*MakeRecord<Orvo::GrSize>("'Width':6,'Height':6"));
     style.keepsFrontFree = true;
     for (int draw = 0; draw < 20; ++draw) {
         std::set<int> sides, tools;

@@ -18,7 +18,7 @@ TEST_F(CameraInputTest, WheelArrowsAndMouseMoveTheViewEquallyAtAnyFrameRate) {
     std::vector<Vec3> moves; // how much nearer, how far turned, how far dragged
     for (int rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
-        auto halfSeconds = [&](int count) { Frames(count * rate / 2, 1.f / float(rate)); };
+        auto halfSeconds = [&](int count) { RunFrames(count * rate / 2, 1.f / float(rate)); };
         controller->SetLookAtGround(meadow);
         controller->SetZoomRate(1.5f);
         controller->SetYaw(150);
@@ -28,20 +28,20 @@ TEST_F(CameraInputTest, WheelArrowsAndMouseMoveTheViewEquallyAtAnyFrameRate) {
         Vec3& move = moves.emplace_back();
 
         float before = distance();
-        Input->Wheel(2);
+        Input->TurnWheel(2);
         halfSeconds(1); // the camera is still moving
         move.x = before - distance();
 
-        Input->Down(Key::Right);
+        Input->PressKey(Key::Right);
         halfSeconds(1);
-        Input->Up(Key::Right);
+        Input->ReleaseKey(Key::Right);
         halfSeconds(4);
         move.y = std::abs(camera->WorldAngles().y - 150);
 
         Input->Press(middle);
         for (int frame = 0; frame <= rate / 2; ++frame) {
             Input->Move(middle + Vec2{600.f * float(frame) / float(rate), 0});
-            Frames(1, 1.f / float(rate));
+            RunFrames(1, 1.f / float(rate));
         }
         Input->Release();
         halfSeconds(4);

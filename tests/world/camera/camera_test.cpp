@@ -66,13 +66,13 @@ TEST_F(TownCameraTest, TheDraggedGroundStaysUnderTheFingerAndGlidesOnAtAnyFrameR
         Vec2 finger = OnScreen(grabbed), perFrame = Vec2{400, 0} / float(rate);
         for (int frame = 0; frame < rate / 2; ++frame, finger += perFrame) {
             player->TouchMoveDelta({finger.x, finger.y}, {finger.x + perFrame.x, finger.y});
-            Frames(1, 1.f / float(rate));
+            RunFrames(1, 1.f / float(rate));
         }
         EXPECT_LT(Length(OnScreen(grabbed) - finger), 15) << rate;
 
         Vec3 letGo = controller->GetLookAtPos();
         controller->UnboostSpeed();
-        Frames(2 * rate, 1.f / float(rate));
+        RunFrames(2 * rate, 1.f / float(rate));
         EXPECT_GT(Length(controller->GetLookAtPos() - letGo), 1) << rate;
         EXPECT_TRUE(controller->isIdle);
         rests.push_back(camera->object->WorldPosition());
@@ -173,7 +173,7 @@ TEST_F(TownCameraTest, TwistsAreIgnoredDuringALargeTurnAndIfSwitchedOff) {
 
     ZentroConfig->CameraType = 0;
     controller->SetYaw(360 + 270);
-    Frames(1, 0.01f);
+    RunFrames(1, 0.01f);
     player->OnRotate(10);
     EXPECT_EQ(live.yaw.value, 270);
     EXPECT_FALSE(controller->isIdle);
@@ -208,16 +208,16 @@ TEST_F(TownCameraTest, ATalkChangesTheViewGraduallyAndARotatedScreenImmediately)
     Run(2);
     const float before = camera->fieldOfView;
     Take(New<CameraStateTalk>(nullptr));
-    Frames(1, 0.03f);
+    RunFrames(1, 0.03f);
     EXPECT_NEAR(camera->fieldOfView / before, 1, 0.02f);
     Run(2);
     const float settled = camera->fieldOfView;
     EXPECT_LT(settled, before);
     std::swap(Screen->width, Screen->height);
-    Frames(1, 0.03f);
+    RunFrames(1, 0.03f);
     EXPECT_NEAR(camera->fieldOfView / settled, 1.5f, 0.01f);
     GiveBack();
-    Frames(1, 0.03f);
+    RunFrames(1, 0.03f);
     EXPECT_NEAR(camera->fieldOfView / settled, 1.5f, 0.06f);
 }
 
@@ -226,7 +226,7 @@ TEST_F(TownCameraTest, ATouchStopsTheCameraExceptDuringATransition) {
     target->position = {10, 0, 0};
     controller->SetLookAtTarget(target);
     live.viewportOffset = {.enable = true, .value = {0.3f, 0}};
-    Frames(1, 0.05f);
+    RunFrames(1, 0.05f);
     controller->StopCamera();
     Vec3 stopped = camera->object->WorldPosition();
     Run(1);

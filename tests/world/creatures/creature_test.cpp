@@ -26,7 +26,7 @@ TEST_F(CreatureTest, ItRunsOverLongDistancesAndReportsItsArrivalOnce) {
     std::vector<CreatureObject::InternalAnimState> gaits;
     float leftWhenItSlowed = 0;
     for (int frame = 0; frame < 100; ++frame) {
-        Frames(1, 0.05f);
+        RunFrames(1, 0.05f);
         if (!gaits.empty() && gaits.back() == lemur->Object->animState) continue;
         gaits.push_back(lemur->Object->animState);
         if (gaits.size() == 3) leftWhenItSlowed = lemur->Object->DistanceToStop();
@@ -47,7 +47,7 @@ TEST_F(CreatureTest, ItReturnsToItsIdleClipAfterOthers) {
     EXPECT_EQ(lemur->Object->animState, Idle);
 
     lemur->SetAnimExtraIdle("shovel01");
-    for (int frame = 0; frame < 2000 && lemur->Object->IdleIndex() == 0; ++frame) Frames(1);
+    for (int frame = 0; frame < 2000 && lemur->Object->IdleIndex() == 0; ++frame) RunFrames(1);
     ASSERT_TRUE(Clips()->IsPlaying("shovel01"));
     GameTest::Run(1.1f);
     EXPECT_EQ(lemur->Object->IdleIndex(), 0);
@@ -65,7 +65,7 @@ TEST_F(CreatureTest, ItsClipAndRoutineArePausedWhileThePlayerIsIndoors) {
     GoIndoors();
     GameTest::Run(5);
     GoOutdoors();
-    Frames(1, 0.01f);
+    RunFrames(1, 0.01f);
     EXPECT_EQ(*seconds, 0);
     EXPECT_TRUE(Clips()->IsPlaying("cement01"));
     EXPECT_NEAR(Clips()->State("cement01")->time, played, 0.07f);
@@ -90,7 +90,7 @@ TEST_F(CreatureTest, ACreatureOnAThingMovesWithIt) {
 TEST_F(CreatureTest, CreaturesAreRemovedWithTheTownAndTheirNumbersAreNotReused) {
     auto figure = lemur->GetSceneObject();
     CreatureManager::Instance().UnloadTown(false);
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(figure);
     EXPECT_GT(CreatureManager::Instance().New()->ID().No, lemur->ID().No);
 }

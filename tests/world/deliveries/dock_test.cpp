@@ -33,28 +33,28 @@ struct DockTest : BuiltTownTest {
         auto pier = Instantiate(ParseTemplate("Pier @Dock broken=Broken unbroken=Whole\n  Broken\n  Whole"));
         scene.GetGround()->dock = pier;
         dock = pier->Get<Dock>();
-        Frames(3);
+        RunFrames(3);
     }
     bool IsBroken() const {
         EXPECT_NE(dock->broken->Active(), dock->unbroken->Active());
         return dock->broken->Active();
     }
     static void Change(const std::string& state) {
-        JobHelper::Run(Jobs::ApplySlotBuildingChange(ListOf<Orvo::SlotBuildingChangeBase>(
+        JobHelper::Run(Jobs::ApplySlotBuildingChange(MakeRecords<Orvo::SlotBuildingChangeBase>(
             {"'SlotBuildingChangeState':{'SlotBuildingNo':1,'SlotBuildingRef':6,'State':'" + state + "'}"})));
     }
     bool Invites() {
-        Frames(3);
+        RunFrames(3);
         return TipIconManager::Instance().Tips.at(Blueprint::TipIconType::SlotBuilding).Active;
     }
     void HoldEggs(int count) {
         auto eggs = New<StorageStuffItemData>();
         eggs->SetCount(count);
         me->Stuff->Items[Egg] = eggs;
-        me->Stuff->ChangedAt.Renew({});
+        me->Stuff->ChangedAt.SetAndNotify({});
     }
     static void ChangeRaft(const std::string& change) {
-        JobHelper::Run(Jobs::ApplyRaftChange(ListOf<Orvo::RaftChangeBase>({change})));
+        JobHelper::Run(Jobs::ApplyRaftChange(MakeRecords<Orvo::RaftChangeBase>({change})));
     }
     static std::string Raft(const std::string& state) {
         return "'RaftChangeAdd':{'NewRaft':{'RaftState':'" + state + "','WillCloseAt':'2026-01-03 12:00:00'," +
@@ -64,7 +64,8 @@ struct DockTest : BuiltTownTest {
 }
 
 TEST_F(DockTest, ThePierIsBrokenUntilItsRepairIsComplete) {
-    Jobs::SetSlotBuildingData(ListOf<Orvo::SlotBuilding>({"'SlotBuildingNo':1,'SlotBuildingRef':5,'State':'Normal'"}));
+    Jobs::SetSlotBuildingData(
+        MakeRecords<Orvo::SlotBuilding>({"'SlotBuildingNo':1,'SlotBuildingRef':5,'State':'Normal'"}));
     Jobs::ApplySlotBuilding();
     EXPECT_TRUE(IsBroken());
     Change("WaitForBuild");
@@ -98,7 +99,7 @@ TEST_F(DockTest, ATipAppearsWhileTheGoodsForABoxAreInStore) {
 }
 
 TEST_F(DockTest, TheRaftIsUpdatedEvenAfterAnError) {
-    BeAVisitor();
+    BecomeVisitor();
     auto fleet = RaftFleet::OfTown();
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     fleet->rafts.push_back(nullptr);

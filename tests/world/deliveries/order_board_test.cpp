@@ -24,14 +24,14 @@ struct OrderBoardTest : TownMapTest {
         board = BoardOrderData::Mine();
         prop = OrderBoard::OfTown();
         board->Orders = {New<BoardOrderItemData>(
-            Of<Orvo::BoardOrderItem>("'SlotNo':2,'MaterialList':[{'ItemRef':20112,'Count':3}]"))};
+            MakeRecord<Orvo::BoardOrderItem>("'SlotNo':2,'MaterialList':[{'ItemRef':20112,'Count':3}]"))};
     }
     void HoldEggs(int count) {
         auto eggs = New<StorageStuffItemData>();
         eggs->SetCount(count);
         me->Stuff->Items[Egg] = eggs;
-        me->Stuff->ChangedAt.Renew({});
-        Frames(3);
+        me->Stuff->ChangedAt.SetAndNotify({});
+        RunFrames(3);
     }
     bool Invites() const {
         bool hasTip = TipIconManager::Instance().Tips.at(Blueprint::TipIconType::OrderBoard).Active;
@@ -47,8 +47,8 @@ TEST_F(OrderBoardTest, TheBirdAppearsWhileAnOrderCanBeFilled) {
     HoldEggs(3);
     EXPECT_TRUE(Invites());
     board->Orders[0]->CoolEndAt = ServerClock->Now() + Minutes(1);
-    board->UpdatedAt.Renew({});
-    Frames(3);
+    board->UpdatedAt.SetAndNotify({});
+    RunFrames(3);
     EXPECT_FALSE(Invites());
     ServerClock->Set(ServerClock->Now() + Minutes(2));
     Run(1);
@@ -60,14 +60,14 @@ TEST_F(OrderBoardTest, TheRewardCanBeTakenWhenTheBalloonHasNearlyLanded) {
     board->Orders[0]->State = Orvo::BoardOrderItemState::WaitForCollectReward;
     prop->SetOrderSupplied();
     Run(1);
-    EXPECT_TRUE(prop->IsFlying() && prop->balloonBox->Active() && !prop->balloonCoin->Active());
+    EXPECT_TRUE(prop->IsBalloonFlying() && prop->balloonBox->Active() && !prop->balloonCoin->Active());
     EXPECT_FALSE(board->GetCollectableOrder());
     prop->SetRemainTime(0.5f);
     Run(0.2f);
-    EXPECT_TRUE(prop->IsFlying() && prop->balloonCoin->Active() && !prop->balloonBox->Active());
+    EXPECT_TRUE(prop->IsBalloonFlying() && prop->balloonCoin->Active() && !prop->balloonBox->Active());
     EXPECT_TRUE(board->GetCollectableOrder());
     Run(1);
-    EXPECT_FALSE(prop->IsFlying());
+    EXPECT_FALSE(prop->IsBalloonFlying());
     EXPECT_TRUE(prop->balloonCoin->Active() && prop->balloonDRT->Enabled() && prop->balloon->IsPlaying("idle01"));
     prop->SetOrderDelivered();
     EXPECT_FALSE(prop->balloonCoin->Active());
@@ -79,11 +79,11 @@ TEST_F(OrderBoardTest, ARewardTakenBeforeTheLandingAllowsTheNextDelivery) {
     Run(0.1f);
     prop->SetRemainTime(0.5f);
     Run(0.2f);
-    EXPECT_TRUE(prop->IsFlying() && board->IsIdle() && !prop->balloonCoin->Active());
+    EXPECT_TRUE(prop->IsBalloonFlying() && board->IsIdle() && !prop->balloonCoin->Active());
     auto next = New<BoardOrderItemData>(New<Orvo::BoardOrderItem>());
     board->DeliveringOrder = next;
     Run(1);
-    EXPECT_FALSE(prop->IsFlying());
+    EXPECT_FALSE(prop->IsBalloonFlying());
     EXPECT_EQ(board->DeliveringOrder, next);
 }
 

@@ -52,7 +52,7 @@ struct PropEffectsTest : CharacterTest {
 )"));
         for (auto& clip : AnimationClip::ParseSet(TestClips, "test"))
             prop->Get<ClipPlayer>()->AddClip(clip, clip->name);
-        Frames(2, 0);
+        RunFrames(2, 0);
         return prop;
     }
 
@@ -64,7 +64,7 @@ struct PropEffectsTest : CharacterTest {
     // The clips that are played one after the other.
     Texts ClipsDuring(float seconds) {
         Texts clips;
-        for (float time = 0; time < seconds; time += 0.05f, Frames(1, 0.05f))
+        for (float time = 0; time < seconds; time += 0.05f, RunFrames(1, 0.05f))
             if (auto clip = ClipOf(prop); clip != "-" && (clips.empty() || clips.back() != clip)) clips.push_back(clip);
         return clips;
     }
@@ -140,7 +140,7 @@ TEST_F(PropEffectsTest, AnIdleClipMovesTheModelOnlyWhileACameraSeesIt) {
     Run(0.7f);
     EXPECT_EQ(bell->rotation, Quat());
     camera->SetAngles({0, 180, 0});
-    Frames(2);
+    RunFrames(2);
     EXPECT_NE(bell->rotation, Quat());
 }
 

@@ -27,7 +27,7 @@ protected:
         return thing;
     }
     std::string EffectsOn(Ptr<SceneObject> thing) {
-        Frames(1, 0.01f);
+        RunFrames(1, 0.01f);
         auto glow = thing->GetInChildren<VFXSelect>();
         auto clips = thing->GetInChildren<ClipPlayer>();
         std::string effects(scene.FXGroup->GetAllInChildren<FocusGrid>().size(), '#');
@@ -76,6 +76,6 @@ TEST_F(SelectVFXTest, ASelectedRanchHasOneFrameWhichDisappearsWithIt) {
     EXPECT_EQ(EffectsOn(ranch), "# hop");
     DestroyNow(ranch);
     SceneHelper::SelectVFX::Stop(ranch);
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(scene.FXGroup->GetInChildren<FocusGrid>());
 }

@@ -55,7 +55,7 @@ TEST_F(VisualEffectsTest, AHighlightDoesNotMakeAFadedThingVisibleAgain) {
     auto before = Shown(thing);
     thing->Get<VFXSelect>()->PlayOnce();
     thing->Get<VFXFadeOut>()->StartVFX(0.5f);
-    Frames(2, 0.125f);
+    RunFrames(2, 0.125f);
     EXPECT_NEAR(AlphaOf(thing), 0.5f, 0.01f);
     Run(2);
     EXPECT_EQ(Shown(thing)->ShaderName(), "Custom/Prop - Transparent");
@@ -69,7 +69,7 @@ TEST_F(VisualEffectsTest, AThingIsTransparentWhileTheCameraRequestsIt) {
     auto thing = Thing("@VFXTransparent");
     auto effect = thing->Get<VFXTransparent>();
     auto askFor = [&](int frames) {
-        while (frames--) effect->Hide(), Frames(1, 0.05f);
+        while (frames--) effect->Hide(), RunFrames(1, 0.05f);
     };
     askFor(20);
     EXPECT_FLOAT_EQ(AlphaOf(thing), 0.2f);
@@ -101,7 +101,7 @@ TEST_F(VisualEffectsTest, GlassStaysGlassWhenItsThingIsHighlightedOrFaded) {
     thing->Get<VFXSelect>()->PlayOnce();
     EXPECT_TRUE(shaders().contains("Custom/Glass") && shaders() != before);
     Run(1.1f);
-    for (int frame = 0; frame < 20; ++frame) thing->Get<VFXTransparent>()->Hide(), Frames(1, 0.05f);
+    for (int frame = 0; frame < 20; ++frame) thing->Get<VFXTransparent>()->Hide(), RunFrames(1, 0.05f);
     EXPECT_TRUE(shaders().contains("Custom/Glass") && shaders() != before);
     Run(1.1f);
     EXPECT_EQ(shaders(), before);
@@ -127,7 +127,7 @@ TEST_F(VisualEffectsTest, GlowsAndLampsFollowTheirRatioAndAreOffByDay) {
     auto lamp = post->Find("DRT/Lamp")->Get<Light>();
     for (float ratio : {0.5f, 0.f, 2.f}) {
         for (auto& effect : post->GetAll<VFXLuminance>()) effect->UpdateRatio(ratio);
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(halo->Get<Renderer>()->Enabled(), ratio > 0);
         EXPECT_EQ(lamp->Enabled(), ratio > 0);
         EXPECT_EQ(AlphaOf(halo), ratio);
@@ -135,9 +135,9 @@ TEST_F(VisualEffectsTest, GlowsAndLampsFollowTheirRatioAndAreOffByDay) {
         EXPECT_GT(halo->Forward().z, 0.99f) << "it would be visible beside its lamp";
     }
 
-    auto brightness = [&] { return Shown(halo)->Drawn().color.a; };
+    auto brightness = [&] { return Shown(halo)->CurrentLook().color.a; };
     auto fader = halo->Add<VFXTransparent>();
-    for (int frame = 0; frame < 20; ++frame) fader->Hide(), Frames(1, 0.05f);
+    for (int frame = 0; frame < 20; ++frame) fader->Hide(), RunFrames(1, 0.05f);
     post->Get<VFXGlow>()->UpdateRatio(0.5f); // night falls while it is transparent
     EXPECT_FLOAT_EQ(brightness(), 0.1f);
     Run(1.1f);
@@ -214,7 +214,7 @@ TEST_F(VisualEffectsTest, ATownClockShowsTheTownsTime) {
     DataManager::Instance().Town->TimeZone = Hours(9);
     LocalClock::Set(DateTime() + Hours(6) + Minutes(30) + Seconds(45.1));
     auto clock = Make("Clock  @Clock hourHand=H minuteHand=M secondHand=S townClock\n  H\n  M\n  S");
-    Frames(1);
+    RunFrames(1);
     for (auto [hand, angle] : {std::pair("H", 105.f), {"M", 184.5f}, {"S", 270.f}})
         EXPECT_NEAR(clock->Find(hand)->Angles().z, angle, 0.01f) << hand;
 }
@@ -226,14 +226,14 @@ TEST_F(VisualEffectsTest, ATemplateIsAttachedOnceWhenItsConditionHolds) {
         for (auto& child : socket->Children()) all.push_back(child->name);
         return all;
     };
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(names(), Texts());
     auto attach = socket->Get<AttachTemplateInstance>();
     attach->attachIf = "";
     attach->templateName = "FX_Flash_LanternA01";
     attach->Spawn();
     attach->Spawn();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(names(), Texts{"DRT"});
 }
 
@@ -253,14 +253,14 @@ TEST_F(OrnamentsTest, TheStationsWindowsShineAtNightEvenAfterAChangeOfMap) {
         auto blossoms = map == MainMap ? scene.GroundDeco->Find("TalkTree/DRT/Lights")->Get<Renderer>() : windows;
         EXPECT_FALSE(windows->Enabled() || blossoms->Enabled());
         SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, 0);
-        Frames(2);
+        RunFrames(2);
         EXPECT_TRUE(windows->Enabled() && blossoms->Enabled());
     }
 }
 
 TEST_F(OrnamentsTest, AVaneTurnsItsChosenSideInTheDirectionOfTheWind) {
     auto vane = Instantiate(ParseTemplate("Vane  @TraitWindBlowable alignDirection=Left"));
-    Frames(1);
+    RunFrames(1);
     Vec2 wind = Normalized(WindController::OfTown()->WindDirection());
     EXPECT_LT(Length(vane->Right() + Vec3{wind.x, 0, wind.y}), 0.02f);
 }
@@ -269,7 +269,7 @@ TEST_F(OrnamentsTest, TheRainbowFadesWhenSeenFromNearOrFromTheSide) {
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_RainyDay, 0);
     auto rainbow = scene.GroundDeco->Find("Rainbow");
     auto strength = [&] {
-        Frames(2, 0);
+        RunFrames(2, 0);
         return rainbow->Get<Renderer>()->materials[0]->GetFloat("_Alpha");
     };
     auto moveBeforeTheCamera = [&](float distance) {

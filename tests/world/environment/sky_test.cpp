@@ -45,7 +45,7 @@ struct SkyTest : TownMapTest {
     void Pass(float seconds) {
         for (float t = 0; t < seconds; t += 0.5f) {
             sky.Update();
-            Frames(1, 0.5f);
+            RunFrames(1, 0.5f);
         }
     }
     Ptr<ParticleSystem> Effect(const std::string& path) const {
@@ -123,7 +123,7 @@ TEST_F(SkyTest, AVisibleChangeOfTheSkyTakesTwentySeconds) {
     SkyAt(61);
     GameConfig::CurrentSetting->HideWeatherEffect = true;
     environment->updateNow = true;
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(rain->emits || rain->Count() > 0);
     sky.UpdateSky(Blueprint::TownWeatherType::Snowy, SkyManager::DAY_TIME, SkyManager::VARIATION_TIME);
     Pass(5);
@@ -157,7 +157,7 @@ TEST_F(SkyTest, SnowLiesInTheTownAndOutsideARoomButNotInside) {
     auto room = SceneObject::Create("Room", scene.InteriorGroup), lawn = SceneObject::Create("Lawn", room);
     auto surface = lawn->Add<MeshRenderer>([](auto& r) { r.materials = {New<Material>()}; });
     room->Add<HouseYard>([&](auto& yard) { yard.target = lawn; });
-    Frames(1);
+    RunFrames(1);
     for (auto [state, snows] : {std::pair(Indoor_SnowyNight, true), {Indoor_RainyNight, false}}) {
         environment->ApplyEnvironment(state);
         EXPECT_EQ(Atmosphere->snow, 0);
@@ -180,14 +180,14 @@ TEST_F(SkyTest, FogThinsOutTowardsAClearSky) {
 
 TEST_F(SkyTest, GustsAndCalmsAlternateWithSmoothTransitions) {
     auto wind = environment->Get<WindController>();
-    Frames(1);
+    RunFrames(1);
     wind->ApplyWindStyles(
         {{WindPresets::Calm, 9, {5, 5}}, {WindPresets::Mild, 0, {1, 1}}, {WindPresets::Wild, 1, {8, 8}}});
     Texts spells;
     for (int frame = 0; frame < 300; ++frame) {
         Vec2 before = wind->GetFinalWind();
         environment->updateNow = frame % 50 == 0; // as the HUD requests whenever it has changed
-        Frames(1, 0.05f);
+        RunFrames(1, 0.05f);
         if (spells.empty() || spells.back() != Name(wind->currentPreset)) spells.push_back(Name(wind->currentPreset));
         if (frame == 240) {
             EXPECT_EQ(GlobalValues->GetFloat("_WindPower"), wind->GetWindSetting(WindPresets::Wild)->windPower);

@@ -116,13 +116,13 @@ TEST_F(TownGraphTest, AGraphOfCollidersHasNodesOnTheGroundAndNoneInObstacles) {
 
 TEST_F(TownGraphTest, ARecordRestoresAllNodesAndADamagedOneNone) {
     Load({"..#", "#..", "..."});
-    std::string record = graph->WriteRecord();
+    std::string record = graph->Serialize();
     auto copy = New<TGridGraph>();
     static_cast<TGridGraphSettings&>(*copy) = *graph;
-    copy->ReadRecord(record);
-    EXPECT_EQ(copy->WriteRecord(), record);
+    copy->Deserialize(record);
+    EXPECT_EQ(copy->Serialize(), record);
     EXPECT_TRUE(copy->Blocked({-1, 0, -1}, {-1, 0, 1}));
 
-    EXPECT_ANY_THROW(copy->ReadRecord(record.substr(0, record.size() - 1)));
+    EXPECT_ANY_THROW(copy->Deserialize(record.substr(0, record.size() - 1)));
     EXPECT_EQ(copy->GetNearest({}).node, TGridGraph::NoNode);
 }

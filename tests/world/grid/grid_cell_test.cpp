@@ -56,11 +56,11 @@ TEST(GridCellTest, TheShapeOfAPieceFitsItsNeighbours) {
     auto at = [](std::vector<GridPos> cells) {
         return [cells](int x, int y) { return std::ranges::count(cells, GridPos(x, y)) > 0; };
     };
-    EXPECT_EQ(GridFloor::KeyAt(0, 0, 1, at({{1, 1}, {-1, -1}})), 0u) << "corners alone don't count";
-    EXPECT_EQ(GridFloor::KeyAt(0, 0, 1, at({{0, -1}, {1, -1}, {-1, 1}})), 3u);
-    EXPECT_EQ(GridFloor::KeyAt(0, 0, 2, at({{2, 0}, {2, 2}, {-1, 0}})), 56u);
-    EXPECT_EQ(
-        GridFloor::FloorAttrList[GridFloor::KeyAt(0, 0, 1, [](int, int) { return true; })], GridFloorAttr(14, North));
-    EXPECT_EQ(GridFence::FenceAttrList[GridFence::KeyAt(0, 0, at({{0, -1}, {0, 1}}))], GridFenceAttr(2, West));
+    EXPECT_EQ(GridFloor::NeighbourBits(0, 0, 1, at({{1, 1}, {-1, -1}})), 0u) << "corners alone don't count";
+    EXPECT_EQ(GridFloor::NeighbourBits(0, 0, 1, at({{0, -1}, {1, -1}, {-1, 1}})), 3u);
+    EXPECT_EQ(GridFloor::NeighbourBits(0, 0, 2, at({{2, 0}, {2, 2}, {-1, 0}})), 56u);
+    EXPECT_EQ(GridFloor::FloorAttrList[GridFloor::NeighbourBits(0, 0, 1, [](int, int) { return true; })],
+        GridFloorAttr(14, North));
+    EXPECT_EQ(GridFence::FenceAttrList[GridFence::NeighbourBits(0, 0, at({{0, -1}, {0, 1}}))], GridFenceAttr(2, West));
 }
 }

@@ -85,7 +85,7 @@ TEST_F(TownGridTest, ATurnedFootprintBlocksItsCellsInTheGraphUntilItIsRemoved) {
 
 TEST_F(TownGridTest, AFixtureThatExistsBeforeTheMapIsMarkedWhenThatLoads) {
     auto gate = Make("Gate  @PropGrids cells=# gridOccupant=PathObstacle  @TraitPropFixture");
-    Frames(3);
+    RunFrames(3);
     LoadOpenLand(1);
     EXPECT_EQ(Nodes(Town), (Texts{"...", ".#.", "..."}));
     gate->SetActive(false);
@@ -219,7 +219,7 @@ TEST_F(TownGridTest, TheRegionShowsEstateWithoutSitesAndOccupiedCellsInGrey) {
     grids.OpenOccupantTexture();
     Atmosphere->snow = 1;
     auto region = Instantiate(LoadTemplate("FX_RegionGrid"));
-    Frames(1);
+    RunFrames(1);
     EXPECT_LT(region->Get<MeshRenderer>()->materials[0]->GetColor("_Color").r, 0.5f) << "white is invisible on snow";
     EXPECT_EQ(MeshOf(region).vertices.size(), 6u);
     EXPECT_EQ(MeshOf(region).LocalBounds(), (Bounds{{-0.5f, 0, -0.5f}, {1.5f, 0, 0.5f}}));

@@ -58,7 +58,7 @@ struct HouseInteriorTest : ScreenTest {
 TEST_F(HouseInteriorTest, WallSlotsCountAcrossWallsAndUnknownPaperShowsTheDefault) {
     interior->SetWallpaper({});
     EXPECT_EQ(Covering("Front/001"), "WallPaper(3) Model");
-    interior->SetWallpaper(ListOf<Orvo::WallPaper>({"'SlotNo':1, 'FurnitureRef':3", "'SlotNo':3, 'FurnitureRef':3",
+    interior->SetWallpaper(MakeRecords<Orvo::WallPaper>({"'SlotNo':1, 'FurnitureRef':3", "'SlotNo':3, 'FurnitureRef':3",
         "'SlotNo':1, 'FurnitureRef':99", "'SlotNo':9"}));
     EXPECT_EQ(Covering("Left/001"), "WallPaper(1) Model");
     EXPECT_EQ(Covering("Front/001"), "WallPaper(3) Grass");
@@ -80,7 +80,8 @@ TEST_F(HouseInteriorTest, AFloorChangedWhileMovingFurnitureIsCombinedAgain) {
     };
     UIManager::Instance().ChangeState(New<MovingFurniture>());
     interior->SetLinoleum({});
-    interior->SetLinoleum(ListOf<Orvo::Linoleum>({"'SlotNo':1, 'FurnitureRef':3", "'SlotNo':2, 'FurnitureRef':3"}));
+    interior->SetLinoleum(
+        MakeRecords<Orvo::Linoleum>({"'SlotNo':1, 'FurnitureRef':3", "'SlotNo':2, 'FurnitureRef':3"}));
     EXPECT_EQ(room->Find("Floor")->Get<MeshRenderer>()->materials[0]->name, "Grass");
     EXPECT_FALSE(room->Find("Floor/001")->Active());
 }
@@ -89,12 +90,13 @@ TEST_F(HouseInteriorTest, PartitionsMarkTheEdgeThatTheyStandOn) {
     auto floor = New<CData::GridByteData>();
     floor->Initialize(3, 3);
     GridSystem::Instance().LoadIndoor(floor, {}, floor, {});
-    interior->SetPartition(ListOf<Orvo::Partition>({"'SlotNo':1, 'FurnitureRef':4", "'SlotNo':2, 'FurnitureRef':4"}));
+    interior->SetPartition(
+        MakeRecords<Orvo::Partition>({"'SlotNo':1, 'FurnitureRef':4", "'SlotNo':2, 'FurnitureRef':4"}));
     EXPECT_EQ(OccupantsAt(1, 2), GridOccupants::PartitionV);
     EXPECT_EQ(OccupantsAt(1, 1), GridOccupants::PartitionR);
     EXPECT_EQ(interior->FindPartitionBySlot(2)->Get<Identity>()->ID().ToString(), "Partition(2)");
 
-    interior->SetPartition(ListOf<Orvo::Partition>({"'SlotNo':2, 'FurnitureRef':4"}));
+    interior->SetPartition(MakeRecords<Orvo::Partition>({"'SlotNo':2, 'FurnitureRef':4"}));
     EXPECT_FALSE(interior->FindPartitionBySlot(1));
     EXPECT_EQ(OccupantsAt(1, 2), GridOccupants::None);
     EXPECT_EQ(room->Find("Partitions/002")->Children().size(), 1u);

@@ -41,18 +41,19 @@ protected:
         return As<Room>(room);
     }
     Ref<HouseInteriorController> EnterHouse(const std::string& members = "'InteriorPoint':0") {
-        Jobs::SetHouseData(Of<Orvo::House>(place + "'HouseRef':101," + members));
+        Jobs::SetHouseData(MakeRecord<Orvo::House>(place + "'HouseRef':101," + members));
         auto house = Enter<HouseInteriorController>(data.GetHouse());
         house->ApplyRoomDeco();
         return house;
     }
     Ref<ShopInteriorController> EnterShop(int row, const std::string& items) {
-        Jobs::SetShopData({Of<Orvo::Shop>(place + Format("'ShopNo':3,'ShopRef':{0},'ItemList':[{1}]", row, items))});
+        Jobs::SetShopData(
+            {MakeRecord<Orvo::Shop>(place + Format("'ShopNo':3,'ShopRef':{0},'ItemList':[{1}]", row, items))});
         data.GetBuilding<ShopData>()->DpExpireAt = Now() + Minutes(10);
         return Enter<ShopInteriorController>(data.GetBuilding<ShopData>());
     }
     Ref<AquariumInteriorController> EnterAquarium(const std::string& members) {
-        Jobs::SetAquariumData(Of<Orvo::Aquarium>(place + "'AquariumRef':801," + members));
+        Jobs::SetAquariumData(MakeRecord<Orvo::Aquarium>(place + "'AquariumRef':801," + members));
         return Enter<AquariumInteriorController>(data.GetBuilding<AquariumData>());
     }
 
@@ -64,7 +65,7 @@ protected:
         return furniture.Spawn(piece);
     }
     size_t RecordsAt(int x, int y) { return grids.GetPlaceGridByGridPos(x, y)->GridObjAttibute().size(); }
-    int Obstacles() { return CellsWith(GridOccupants::PathObstacle, /*outdoor=*/false); }
+    int Obstacles() { return CountCellsWith(GridOccupants::PathObstacle, /*outdoor=*/false); }
     Ptr<SceneObject> InRoom(const std::string& path) const { return scene.InteriorGroup->Children().at(0)->Find(path); }
     size_t Signs() const { return scene.FXGroup->Children().size(); } // in the room
 };
@@ -77,7 +78,7 @@ TEST_F(InteriorTest, TheHouseIsFurnishedExceptForThingsMissingInTheTables) {
                             "'DecoItemList':[{'ItemNo':1,'ItemRef':4711,'Pos':{}},"
                             "{'ItemNo':2,'ItemRef':80001,'Pos':{'X':1,'Y':-2},'Direction':'South'}]");
     EXPECT_EQ(TakeErrors().size(), 1u);
-    Frames(1);
+    RunFrames(1);
     auto covering = [&](const char* piece) { return InRoom(piece)->Get<Identity>()->refID; };
     EXPECT_EQ(covering("Indoor/front_wall/001"), 81002);
     EXPECT_EQ(covering("Indoor/floor/025"), 82001) << "the house's default floor";
@@ -108,7 +109,7 @@ TEST_F(InteriorTest, ATouchAnywhereOnTheFloorHitsAPiece) {
 TEST_F(InteriorTest, FurnitureOccupiesCellsOnlyWithANumberAndOnlyWhereItStands) {
     EnterHouse();
     auto chair = Put(0, Chair, {1, 1});
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(RecordsAt(1, 1) + Obstacles(), 0u);
 
     EXPECT_EQ(Put(5, Chair, {1, 1}), chair);
@@ -120,7 +121,7 @@ TEST_F(InteriorTest, FurnitureOccupiesCellsOnlyWithANumberAndOnlyWhereItStands) 
 
     Put(5, Chair, {2, 2}); // reported twice
     furniture.UnloadIndoor();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(RecordsAt(-1, 1) + RecordsAt(2, 2) + Obstacles(), 0u);
     EXPECT_TRUE(scene.IndoorPropGroup->Children().empty());
 }
@@ -158,18 +159,18 @@ TEST_F(InteriorTest, TheFurnitureShopShowsEachKindOfGoodsAndItsBuyers) {
     EXPECT_TRUE(InRoom("SocketDisplay/3/FT_Picture_dp/DRT/Wall")) << "it would hang in the air";
 
     for (int slotNo : {1, 5, 1}) {
-        auto buyer = Of<Orvo::AvatarBaseInfo>("'AvatarID':77");
+        auto buyer = MakeRecord<Orvo::AvatarBaseInfo>("'AvatarID':77");
         data.GetBuilding<ShopData>()->SetShopDpItemState(slotNo, Orvo::ShopItemState::SoldOut, buyer);
         shop->ChageDisplayItem(slotNo);
     }
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(InRoom("SocketDisplay/1")->Children().size(), 1u);
     EXPECT_EQ(InRoom("SocketDisplay/1/SoldOutA01")->Get<ShopDisplay>()->BuyerId(), 77);
     EXPECT_FALSE(InRoom("SocketDisplay/5/Frame")->Active());
     EXPECT_EQ(Signs(), 2u);
 
     InteriorManager::Instance().UnloadIndoor();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Signs() + scene.InteriorGroup->Children().size(), 0u);
 }
 
@@ -195,9 +196,9 @@ TEST_F(InteriorTest, AMannequinWearsItsPieceUntilThatIsSold) {
 
 TEST_F(InteriorTest, AShopRequestsItsNextDisplayOnceWhenItIsDue) {
     EnterShop(601, "")->LoadDisplayItems();
-    Pass(Minutes(9));
+    AdvanceTime(Minutes(9));
     EXPECT_EQ(sent, Texts());
-    Pass(Minutes(1));
+    AdvanceTime(Minutes(1));
     EXPECT_EQ(sent, Texts{"Orvo.ShopItemUpdateReq {ShopNo: 3}"});
 }
 
@@ -221,13 +222,13 @@ TEST_F(InteriorTest, VisitorsCarryExactlyTheCoinsThatTheFishHaveEarned) {
 
 TEST_F(InteriorTest, AVisitorCanFeedATankUntilItsFeedingHasEnded) {
     using enum Blueprint::FishHabitat;
-    BeAVisitor();
+    BecomeVisitor();
     auto room = EnterAquarium("'FishList':[{'FishRef':15000,'Habitat':'River'}]");
     auto river = room->GetIndoorAquarium()->CurrentTank(River);
     EXPECT_TRUE(river->feedObj->Active());
     EXPECT_FALSE(room->GetIndoorAquarium()->CurrentTank(Sea)->feedObj->Active()) << "it has no fish";
 
-    room->lData->RiverFishTank = Of<Orvo::FishTank>("'HelperInfo':{'AvatarID':77}");
+    room->lData->RiverFishTank = MakeRecord<Orvo::FishTank>("'HelperInfo':{'AvatarID':77}");
     river->feedAnim->Play();
     room->SpawnHelper(River);
     Run(1);
@@ -238,7 +239,7 @@ TEST_F(InteriorTest, AVisitorCanFeedATankUntilItsFeedingHasEnded) {
     room->ActiveCamera(Sea);
     EXPECT_TRUE(InRoom("Views/Sea1")->Active() && !InRoom("Views/River1")->Active());
     InteriorManager::Instance().UnloadIndoor();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Signs(), 0u);
 }
 }

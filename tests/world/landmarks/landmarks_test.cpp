@@ -48,7 +48,7 @@ struct TrainTest : TownMapTest {
         mira->ChangeState(New<CharacterStateTrainRun>(train), /*reset=*/true);
     }
     template<class F> static bool RunUntil(F done) {
-        for (int frame = 0; frame < 600 && !done(); ++frame) Frames(1, 1 / 30.f);
+        for (int frame = 0; frame < 600 && !done(); ++frame) RunFrames(1, 1 / 30.f);
         return done();
     }
 };
@@ -58,7 +58,7 @@ TEST_F(TrainTest, BringsItsPassengerFromTheTunnelToThePlatformAndLeavesEmpty) {
         ShowSampleMap(map, Newcomer);
         Vec2 tunnels = scene.GetGround()->clipXRangeForTrain;
         Arrive();
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
         EXPECT_EQ(scene.Train, train);
         EXPECT_LT(mira->object->WorldPosition().x, tunnels.x);
         EXPECT_GT(mira->object->WorldPosition().x, tunnels.x - 10) << "the camera would wait in the woods";
@@ -83,7 +83,7 @@ TEST_F(TrainTest, BringsItsPassengerFromTheTunnelToThePlatformAndLeavesEmpty) {
 TEST_F(TrainTest, ItsPassengerGetsOffAtThePlatformEvenAfterALongFrame) {
     Arrive();
     Run(1);
-    Frames(1, 60);
+    RunFrames(1, 60);
     ASSERT_TRUE(RunUntil([&] { return train->trainState == DEPARTURE; }));
     EXPECT_NEAR(mira->currentPosition.x, -16, 1.11f);
     EXPECT_NEAR(mira->currentPosition.y, -24.5f, 1.51f);
@@ -94,19 +94,19 @@ TEST_F(TrainTest, ALongFrameCanMoveItPastTheEndOfEitherTunnel) {
     constexpr float longFrame = 0.6f;
     Arrive();
     auto lamp = train->object->GetInChildren<Light>();
-    Frames(1, 0.02f);
+    RunFrames(1, 0.02f);
     EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active() || lamp->On());
-    Frames(1, longFrame);
+    RunFrames(1, longFrame);
     ASSERT_GT(mira->object->WorldPosition().x, tunnels.x + 4);
     EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active() && lamp->On());
     scene.SetIndoorMode(true);
     scene.SetIndoorMode(false); // it arrives again
-    Frames(1, 0.02f);
+    RunFrames(1, 0.02f);
     EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active() || lamp->On());
-    Frames(1, longFrame);
+    RunFrames(1, longFrame);
     EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active() && lamp->On());
     ASSERT_TRUE(RunUntil([&] { return train->GetPassengerLogicPos().x > tunnels.y - 4; }));
-    Frames(1, longFrame);
+    RunFrames(1, longFrame);
     EXPECT_FALSE(train->smokeEmitter->emits || lamp->On());
 }
 
@@ -116,7 +116,7 @@ TEST_F(TrainTest, DoesNotWaitForAMissingPassengerOrReturnAfterTheTownWasHidden) 
     EXPECT_TRUE(RunUntil([&] { return train->trainState == DEPARTURE; }));
     scene.SetIndoorMode(true);
     scene.SetIndoorMode(false);
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(train);
 }
 
@@ -149,7 +149,7 @@ struct LandmarksTest : TownMapTest {
         data.Resident->Level = level;
         WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(level)});
         WorldEventManager::Instance().FlushEvents();
-        Frames(2);
+        RunFrames(2);
     }
     static bool HasTip(Tip tip) { return TipIconManager::Instance().Tips.at(tip).Active; }
     static size_t Birds() { return CreatureManager::Instance().Ctrls.size(); }
@@ -209,13 +209,13 @@ TEST_F(LandmarksTest, TheCapsuleMachineInvitesOnlyPlayersWhoCanUseIt) {
 
 TEST_F(LandmarksTest, GuestsAreInvitedToHelpOrBuyOnlyWhereTheyCan) {
     using enum Blueprint::PermitActionType;
-    data.Boats[1] = New<BoatData>(Of<Orvo::Boat>("'BoxList':[{'BoxNo':1,'HelpState':'NeedHelp'}]"));
-    data.NewRaft(Of<Orvo::Raft>("'RaftState':'Playing','BoxList':[{'BoxNo':11,'HelpState':'NeedHelp'}]"));
+    data.Boats[1] = New<BoatData>(MakeRecord<Orvo::Boat>("'BoxList':[{'BoxNo':1,'HelpState':'NeedHelp'}]"));
+    data.NewRaft(MakeRecord<Orvo::Raft>("'RaftState':'Playing','BoxList':[{'BoxNo':11,'HelpState':'NeedHelp'}]"));
     data.Raft.Get()->WillCloseAt = ServerClock->Now() + Seconds(3);
-    data.Town->RoadShop = Of<Orvo::RoadShop>("'RoadShopItemList':[{'SlotNo':1,'StuffRef':20112}]");
+    data.Town->RoadShop = MakeRecord<Orvo::RoadShop>("'RoadShopItemList':[{'SlotNo':1,'StuffRef':20112}]");
     Enter(/*own=*/false);
     for (auto [tip, level] : {std::pair{Tip::RoadShop, BlueprintStorage::GetActionPermitLevel(RoadShopBuy)},
-             {Tip::SlotBuilding, RaftData::OpenLevel()}, {Tip::BoatOrder, BoatData::OpenLevel()}}) {
+             {Tip::SlotBuilding, RaftData::RequiredLevel()}, {Tip::BoatOrder, BoatData::RequiredLevel()}}) {
         LevelUpTo(me->Level = level - 1);
         EXPECT_FALSE(HasTip(tip)) << level;
         LevelUpTo(me->Level = level);
@@ -230,9 +230,9 @@ TEST_F(LandmarksTest, GuestsAreInvitedToHelpOrBuyOnlyWhereTheyCan) {
 
 TEST_F(LandmarksTest, ABirdSitsOnTheStatueAtHomeWhileARewardWaits) {
     auto setState = [&](const char* state) {
-        me->Achievements = ListOf<Orvo::Achievement>({std::string("'State':'") + state + "'"});
-        me->AchievementUpdatedAt.Renew({});
-        Frames(2);
+        me->Achievements = MakeRecords<Orvo::Achievement>({std::string("'State':'") + state + "'"});
+        me->AchievementUpdatedAt.SetAndNotify({});
+        RunFrames(2);
     };
     setState("Complete");
     EXPECT_EQ(Birds(), 0u);
@@ -262,32 +262,32 @@ TEST_F(LandmarksTest, TheBirdAppearsWithTheLastPieceOfASet) {
     change->FurnitureChangeRecordAdd->AddFurnitureList = PiecesOfFirst<Blueprint::FurnitureCollection>();
     EXPECT_FALSE(HasTip(Tip::AchievementStatue));
     rewards.ApplyFurniture({change});
-    Frames(2);
+    RunFrames(2);
     EXPECT_FALSE(HasTip(Tip::AchievementStatue)) << "sets aren't available yet";
     LevelUpTo(me->Level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::FurnitureCollection));
     EXPECT_TRUE(HasTip(Tip::AchievementStatue));
 
     me->FurnitureRecord = nullptr;
-    me->FurnitureCollectionUpdatedAt.Renew({});
-    Frames(2);
+    me->FurnitureCollectionUpdatedAt.SetAndNotify({});
+    RunFrames(2);
     EXPECT_FALSE(HasTip(Tip::AchievementStatue));
     auto clothes = New<Orvo::ClothBagChangeBase>();
     clothes->ClothBagChangeRecordAdd = New<Orvo::ClothBagChangeRecordAdd>();
     clothes->ClothBagChangeRecordAdd->AddClothList = PiecesOfFirst<Blueprint::ClothCollection>();
     rewards.ApplyClothBag({clothes});
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(HasTip(Tip::AchievementStatue));
 }
 
 TEST_F(LandmarksTest, TheGuidebookAnnouncesAPrizeFishOnlyAfterFishing) {
     UIManager::Instance().State = UIState::FishingFloatThrow;
     me->FishGuidebook->FishBookItemList =
-        ListOf<Orvo::FishBookItem>({"'SizeGrade1':4,'RewardGrade1':true,'SizeGrade2':9"});
-    me->FishGuidebookUpdatedAt.Renew({});
-    Frames(2);
+        MakeRecords<Orvo::FishBookItem>({"'SizeGrade1':4,'RewardGrade1':true,'SizeGrade2':9"});
+    me->FishGuidebookUpdatedAt.SetAndNotify({});
+    RunFrames(2);
     EXPECT_EQ(Birds(), 0u);
     UIManager::Instance().State = UIState::Normal;
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(Birds() == 1 && HasTip(Tip::FishGuidebook));
     Enter(/*own=*/false);
     EXPECT_FALSE(HasTip(Tip::FishGuidebook)) << "the host's guidebook opens only for the host";
@@ -302,16 +302,16 @@ TEST_F(LandmarksTest, TheSignFitsTheTownsNameByLineBreaksAndSize) {
         {Case{"Sunnyville", "Sunnyville", 0.16f}, {"Sixteen letters!", "Sixteen letters!", 0.1f},
             {"Seventeen letters", "Seventeen letter\ns\n", 0.09f}, {"阳光明媚的小镇", "阳光明媚的小镇", 0.16f}}) {
         EXPECT_EQ(TownNameSign::ApplyLineBreak(name), lines);
-        EXPECT_EQ(TownNameSign::CharacterSizeOf(lines), size) << name;
+        EXPECT_EQ(TownNameSign::LetterSizeFor(lines), size) << name;
         data.Town->Name = name;
-        Frames(2);
+        RunFrames(2);
         auto text = Prop("Station/NameSign/TownName")->Get<TextMesh>();
         EXPECT_EQ(text->text, Trimmed(lines));
         EXPECT_LT(text->WorldBounds().Size().x, 3.7f) << name;
     }
     data.Resident->Nickname = "Mira";
     data.Town->Name = "";
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(Prop("Station/NameSign/TownName")->Get<TextMesh>()->text, "Mira's Town");
 }
 }

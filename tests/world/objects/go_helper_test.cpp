@@ -34,7 +34,7 @@ TEST_F(GOHelperTest, ObjectsAreFoundDepthFirst) {
 
 TEST_F(GOHelperTest, AMarkRepresentsItsThingButIsNotPartOfItsBody) {
     auto tree = root->Add<TraitTouchable>()->object, padlock = SceneObject::Create("padlock");
-    padlock->Add<PictureOfThing>()->thing = tree;
+    padlock->Add<TouchProxy>()->thing = tree;
     trunk->Add<BoxCollider>();
     leaf->position = {0, 5, 0};
     for (auto& mark : {leaf, padlock}) {
@@ -117,7 +117,7 @@ TEST_F(GOHelperTest, CharactersKnowWhatTheyStandOn) {
     trunk->Add<BoxCollider>();
     auto character = SceneObject::Create("character");
     character->position = {0, 0.7f, 0};
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(GOHelper::DetectBelowObject(character), root);
     Bounds bounds;
     EXPECT_TRUE(GOHelper::GetBounds(root, bounds));

@@ -28,13 +28,13 @@ struct PhysicalObjectTest : GameTest {
         box->layer = layer;
         box->position = center;
         box->Add<BoxCollider>([=](auto& b) { b.size = size; });
-        Frames(1);
+        RunFrames(1);
     }
 
     void Walk(Vec2 to, float speed, int frames) {
         thing->UpdateTargetPosition(to);
         while (frames-- > 0) {
-            Frames(1);
+            RunFrames(1);
             thing->Move(speed);
             thing->UpdatePhysics(true);
         }
@@ -46,7 +46,7 @@ TEST_F(PhysicalObjectTest, FallsFasterAndFasterOntoTheGround) {
     thing->SetHeight(3);
     std::vector<float> heights;
     for (int i = 0; i < 3; ++i) {
-        Frames(1);
+        RunFrames(1);
         thing->UpdatePhysics(true);
         heights.push_back(std::round(thing->currentHeight * 100) / 100);
     }
@@ -65,7 +65,7 @@ TEST_F(PhysicalObjectTest, TurnsTheShorterWay) {
     thing->SetAngle(1);
     thing->targetAngle = 350;
     for (float before = 12; thing->currentAngle != 350; before = std::fmod(thing->currentAngle + 10, 360.f)) {
-        Frames(1, 0.02f);
+        RunFrames(1, 0.02f);
         thing->UpdatePhysics(true);
         float left = std::fmod(thing->currentAngle + 10, 360.f); // degrees left to 350
         ASSERT_LT(left, before);

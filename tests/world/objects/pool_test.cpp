@@ -50,7 +50,7 @@ struct PoolTest : GameTest {
     }
 
     static void Frames(int n) {
-        for (; n > 0; --n) Scene::Frame(0.1f);
+        for (; n > 0; --n) Scene::RunFrame(0.1f);
     }
 };
 

@@ -31,7 +31,7 @@ protected:
 TEST_F(ThingTest, APlaceholderOccupiesCellsOnlyOnceTheServerHasGivenItANumber) {
     auto placeholder = farms.Show(Plot(0, {-30, 30}));
     EXPECT_TRUE(placeholder->GetSceneObject()->Active());
-    EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Farm), 0);
 
     EXPECT_EQ(farms.Show(Plot(7, {-24, 30})), placeholder);
     EXPECT_EQ(farms.Ctrls.Count(), 1);
@@ -40,7 +40,7 @@ TEST_F(ThingTest, APlaceholderOccupiesCellsOnlyOnceTheServerHasGivenItANumber) {
     EXPECT_EQ(placeholder->Object->identity()->ID().No, 7);
     EXPECT_EQ(placeholder->Placement.OriginPos, GridPos(-24, 30));
     EXPECT_TRUE(IsTaken(-24, 30) && IsTaken(-25, 29));
-    EXPECT_EQ(CellsWith(GridOccupants::Farm), CellsOfPlot);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Farm), CellsOfPlot);
 }
 
 TEST_F(ThingTest, ItStandsInTheMiddleOfItsCellsAndFloatsWhileItIsDragged) {
@@ -59,29 +59,29 @@ TEST_F(ThingTest, ThingsAddedOrMovedWhileThePlayerIsIndoorsAreThereAfterwards) {
     moved->GridPos = {-24, 30};
     EXPECT_FALSE(farms.Move(moved)->Loaded);
     EXPECT_FALSE(farms.Show(Plot(2, {-20, 30}))->Loaded);
-    EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Farm), 0);
 
     GoOutdoors();
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(IsTaken(-24, 30) && IsTaken(-20, 30));
     for (auto& [no, plot] : farms.Ctrls) EXPECT_TRUE(plot->Object->IsLoaded()) << no;
 }
 
 TEST_F(ThingTest, AThingMovedToAnotherAreaLeavesNothingBehind) {
     auto leaving = Plot(1, {-30, 30});
-    leaving->SetHelper(Of<Orvo::AvatarBaseInfo>("'AvatarID':7"));
+    leaving->SetHelper(MakeRecord<Orvo::AvatarBaseInfo>("'AvatarID':7"));
     auto plot = farms.Show(leaving);
-    EXPECT_EQ(Marks(), Texts{"ICON_3D_Profile"});
+    EXPECT_EQ(MarkNames(), Texts{"ICON_3D_Profile"});
     plot->MovingPropSign(true);
     plot->MovingPropSign(true);
-    Frames(1);
+    RunFrames(1);
     ASSERT_TRUE(Scene::Find("Moving Sign"));
 
     leaving->TownRefID = 2;
     EXPECT_FALSE(farms.Move(leaving));
-    Frames(1);
-    EXPECT_EQ(Marks(), Texts());
-    EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
+    RunFrames(1);
+    EXPECT_EQ(MarkNames(), Texts());
+    EXPECT_EQ(CountCellsWith(GridOccupants::Farm), 0);
     EXPECT_TRUE(scene.OutdoorPropGroup->Children().empty());
     EXPECT_FALSE(Scene::Find("Moving Sign"));
     EXPECT_TRUE(ResourceHelper::ContainsInPool(E_POOL_TYPE::Farm, Soil));
@@ -90,7 +90,7 @@ TEST_F(ThingTest, AThingMovedToAnotherAreaLeavesNothingBehind) {
 TEST_F(ThingTest, AModelThatLoadsLateIsDrawnOnTopAndReturnsToItsNormalLayer) {
     auto plot = farms.Show(Plot(1, {-30, 30}));
     plot->SetOverlayRenderMode(true);
-    Frames(1);
+    RunFrames(1);
     auto drawn = plot->Object->Model()->Find("off");
     EXPECT_EQ(drawn->layer, LayerDef::overlay);
     farms.Despawn(1);
@@ -107,7 +107,7 @@ TEST_F(ThingTest, AFaultyThingIsLoggedAndDoesNotBlockOthers) {
     EXPECT_NE(errors[0].find("Farm(1) stands off the map"), std::string::npos);
     EXPECT_NE(errors[1].find("Farm(2)"), std::string::npos);
     EXPECT_EQ(farms.Ctrls.Count(), 1);
-    EXPECT_EQ(CellsWith(GridOccupants::Farm), CellsOfPlot);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Farm), CellsOfPlot);
 }
 
 TEST_F(ThingTest, AHolderWithAProxyLoadsItsModelLaterUnlessItIsFreed) {
@@ -119,7 +119,7 @@ TEST_F(ThingTest, AHolderWithAProxyLoadsItsModelLaterUnlessItIsFreed) {
         return holder;
     };
     auto needed = newHolder(), waiting = newHolder(), freed = newHolder();
-    Frames(1);
+    RunFrames(1);
     needed->EnsureModelLoaded();
     EXPECT_TRUE(needed->IsLoaded());
     EXPECT_FALSE(waiting->IsLoaded());
@@ -127,7 +127,7 @@ TEST_F(ThingTest, AHolderWithAProxyLoadsItsModelLaterUnlessItIsFreed) {
     freed->Free();
     ResourceManager::Instance().Flush();
     EXPECT_FALSE(freed->IsLoaded());
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(waiting->IsLoaded());
     EXPECT_FALSE(waiting->Find("default"));
 }

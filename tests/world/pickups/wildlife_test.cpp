@@ -44,7 +44,7 @@ struct WildlifeTest : TownMapTest {
             TimerManager::Instance().Update();
             ResourceManager::Instance().Flush();
             ResourceManager::Instance().Update();
-            Frames(1, 0.05f);
+            RunFrames(1, 0.05f);
         }
     }
     void LevelUpTo(int level) {
@@ -67,7 +67,7 @@ struct WildlifeTest : TownMapTest {
         return data.Animals[animal->AnimalNo] = New<AnimalData>(animal);
     }
     Ref<AnimalController> GrownAnimal() {
-        animals.AddIfRoom(NewAnimal(Rabbit));
+        animals.AddToFreeSlot(NewAnimal(Rabbit));
         Live(1.5f);
         return animals.GetAnimalController();
     }
@@ -202,7 +202,7 @@ TEST_F(WildlifeTest, AFlowerBloomsOnTimeIsLockedByLevelAndFadesWhenPicked) {
     EXPECT_EQ(AlphaOf(model), 0);
     EXPECT_TRUE(IsTaken(daisy->Data->GridPos));
     flowers.Despawn(1);
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(!IsTaken(daisy->Data->GridPos) && scene.WildGroup->Children().empty());
     EXPECT_EQ(AlphaOf(model), 1);
 }
@@ -232,7 +232,7 @@ TEST_F(WildlifeTest, ShellfishAreHiddenDuringAGameAndReturnToTheirPlaces) {
         record->ShellfishNo = no;
         record->CreatedAt = ServerClock->Now() + Seconds(dueIn);
         auto shellfish = New<ShellfishData>(record);
-        return beach.AddIfRoom(shellfish) ? shellfish : nullptr;
+        return beach.AddToFreeSlot(shellfish) ? shellfish : nullptr;
     };
     beach.LoadSlots();
     auto lying = settle(1, 0), removed = settle(2, 0), coming = settle(3, 2);

@@ -28,7 +28,7 @@ TEST_F(TownMapTest, TheGroundIsHiddenIndoorsAndReusedAfterUnloading) {
     auto ground = scene.Ground, markers = scene.FieldSlot, movie = SceneObject::Create("Movie");
     scene.AttachMovie(movie);
     scene.UnloadWorldScene();
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(scene.GetGround() || scene.GetGroundDeco() || markers || movie);
     ShowSampleMap(MainMap, Newcomer);
     EXPECT_EQ(scene.Ground, ground);
@@ -42,7 +42,7 @@ TEST_F(SceneComponentsTest, ARebuildUsesADecorationThatIsStillBeingPreloaded) {
     ASSERT_TRUE(GameConfig::IsSupportedAsyncLoading());
     auto finishLoads = [&] {
         for (int frame = 0; frame < 5; ++frame) {
-            Frames(1);
+            RunFrames(1);
             resources.Update();
         }
     };
@@ -100,14 +100,14 @@ TEST_F(SceneComponentsTest, AClipContinuesWhereItWasWhenHidden) {
     sails->SetActive(false);
     Run(5);
     sails->SetActive(true);
-    Frames(1);
+    RunFrames(1);
     EXPECT_NEAR(sails->Get<ClipPlayer>()->State("turn")->time, 3, 0.25f);
 }
 
 TEST_F(SceneComponentsTest, TheTargetsFlagLandsBeforeItsSoilAppears) {
     auto marker = Instantiate(LoadTemplate("FX_MoveTarget"));
     for (int shown = 0; shown < 2; ++shown) {
-        Frames(3, 0.03f);
+        RunFrames(3, 0.03f);
         EXPECT_FALSE(marker->Find("Soil")->Active());
         Run(0.5f);
         EXPECT_TRUE(marker->Find("Soil")->Active());
@@ -123,9 +123,9 @@ TEST_F(SceneComponentsTest, OnlyThePlayerLeavesByTheDoorButNotRightAfterEntering
     walker->Add<TraitTouchable>();
     auto walksOut = [&] {
         walker->position = {2, 0, 6};
-        Frames(2);
+        RunFrames(2);
         walker->position = {2, 0, 3};
-        Frames(4);
+        RunFrames(4);
         return door->Find("DRT")->position.z > 0;
     };
     EXPECT_FALSE(walksOut());

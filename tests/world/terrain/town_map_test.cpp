@@ -45,7 +45,7 @@ struct MapTest : TownMapTest {
         DataManager::Instance().Resident->Level = level;
         scene.GetGround()->OnBeforeLoadingGrids();
         scene.GetGroundDeco()->OnBeforeLoadingGrids();
-        Frames(3);
+        RunFrames(3);
     }
 
     static float GroundAt(Vec3 at) {
@@ -71,8 +71,8 @@ struct MapTest : TownMapTest {
     std::string WalkTo(Vec2 goal) {
         std::optional<PathFinder::Way> way;
         PathFinder::Request(walker, grids.PathGraphOf(true), Platform, {goal.x, 0, goal.y}, [&](auto& w) { way = w; });
-        while (!way) Frames(1);
-        if (!way->reached || Length(way->corners.back() - Vec3{goal.x, 0, goal.y}) > 0.1f) return "no way";
+        while (!way) RunFrames(1);
+        if (!way->leadsToGoal || Length(way->corners.back() - Vec3{goal.x, 0, goal.y}) > 0.1f) return "no way";
         for (size_t i = 1; i < way->corners.size(); ++i)
             if (auto stop = WhatStopsTheWalk(way->corners[i - 1], way->corners[i]); !stop.empty()) return stop;
         return "arrived";

@@ -36,10 +36,10 @@ void NTAgentStateBase::SpawnAtOwnPlace(bool immediatePartsLoading) {
 
 void NTAgentStateBase::StandAtOwnPlace() {
     NTAgentHelper::Stand(Agent(), /*lookAtPlayer=*/true, /*stepAwayFromPlayer=*/true, /*range=*/1);
-    FaceAsRowSays();
+    FaceDefaultLookAtPos();
 }
 
-bool NTAgentStateBase::FaceAsRowSays() {
+bool NTAgentStateBase::FaceDefaultLookAtPos() {
     std::string place = NpcRow()->DefaultLookAtPos;
     if (!place.empty()) NTAgentHelper::LookAt(Agent(), /*step=*/false, New<Reactive::TargetPos>(place));
     return !place.empty();
@@ -56,7 +56,7 @@ void NTAgentStateBase::WalkTo(Vec2 place, bool lookAtPlayer) {
 
 // ---- strolling
 
-void NTAgentStateBase::StandWhileSelected() {
+void NTAgentStateBase::StopIfSelected() {
     bool isNow = Character() && UIManager::Instance().GetSelectedTarget() == Character()->object;
     if (!std::exchange(isSelected, isNow) && isNow) Character()->StopPathMove(/*lookAtCamera=*/false);
 }
@@ -74,8 +74,8 @@ std::optional<Vec2> NTAgentStateBase::RandomPointAround(Vec2 place, float spread
     Vec2 point = place + Vec2{Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)} * spread;
     auto* cell = GridSystem::Instance().GetGrid(Character()->isOutdoor, GridPos(point));
     if (!cell || !cell->IsWalkable() || (wanted == Cell::Free && cell->HasOccupant())) return {};
-    if (!Company::IsRoomAt(*Character(), point)) return {};
+    if (!Company::IsFreeAt(*Character(), point)) return {};
     return point;
 }
 
-bool NTAgentStateBase::ByChanceOnceIn(float seconds) { return Random::Range(0.f, seconds) < Time::delta; }
+bool NTAgentStateBase::IsRandomlyDue(float seconds) { return Random::Range(0.f, seconds) < Time::delta; }

@@ -23,25 +23,25 @@ protected:
     void ChangeState(const std::string& nextID);
 
     void SpawnAtOwnPlace(bool immediatePartsLoading); // at the waypoint of the group "fixed" that has the NPC's ID
-    void StandAtOwnPlace();                           // also calls FaceAsRowSays
-    bool FaceAsRowSays();                             // false: the row has no DefaultLookAtPos
+    void StandAtOwnPlace();                           // also calls FaceDefaultLookAtPos
+    bool FaceDefaultLookAtPos();                      // false: the row has no DefaultLookAtPos
     Vec2 IndoorPosOfRow() const;
     void WalkTo(Vec2 place, bool lookAtPlayer);
 
     // ---- strolling
     // The average seconds between two strolls, and the width of the area for them.
-    static constexpr float UsualRest = 3.3f, UsualSpread = 10;
+    static constexpr float AverageRestSeconds = 3.3f, StrollAreaWidth = 10;
     enum class Cell { Walkable, Free };
     // Stops the NPC when it is selected. Otherwise, its menu would move along. Call this in every frame, before
     // MayStroll.
-    void StandWhileSelected();
+    void StopIfSelected();
     bool MayStroll() const; // the NPC is standing, and the player isn't walking up to anyone
     // Returns a random point, up to half of `spread` away on each axis. nullopt: the cell there isn't of the wanted
     // kind, or another character is in the way.
     std::optional<Vec2> RandomPointAround(Vec2 place, float spread, Cell wanted) const;
     // Takes a point around the NPC's current position, so that the NPC can get far over time.
     std::optional<Vec2> RandomWanderPoint(float spread, Cell wanted) const;
-    static bool ByChanceOnceIn(float seconds); // called in every frame, it returns true about once in that time
+    static bool IsRandomlyDue(float seconds); // called in every frame, it returns true about once in that time
 
 private:
     std::string stateID;

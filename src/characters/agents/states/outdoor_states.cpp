@@ -24,9 +24,10 @@ void NTAgentStateOutdoorFixed_EventQuest::OnSpawned() {
 }
 
 void NTAgentStateOutdoorFixed_EventQuest::OnUpdate() {
-    StandWhileSelected();
-    if (!ownPlace || !MayStroll() || !ByChanceOnceIn(UsualRest)) return;
-    if (auto point = RandomPointAround(*ownPlace, UsualSpread, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/true);
+    StopIfSelected();
+    if (!ownPlace || !MayStroll() || !IsRandomlyDue(AverageRestSeconds)) return;
+    if (auto point = RandomPointAround(*ownPlace, StrollAreaWidth, Cell::Walkable))
+        WalkTo(*point, /*lookAtPlayer=*/true);
 }
 
 void NTAgentStateOutdoorFixed_RunAndDisappear::OnEnter() {
@@ -36,7 +37,7 @@ void NTAgentStateOutdoorFixed_RunAndDisappear::OnEnter() {
     if (location && location->targetPos->targetType == Reactive::Targets::Pos)
         return NTAgentHelper::MoveTo(Agent(), /*run=*/true, /*lookAtPlayer=*/true, location->targetPos);
     for (int i = 0; i < tries; ++i)
-        if (auto point = RandomWanderPoint(UsualSpread, Cell::Free)) return WalkTo(*point, /*lookAtPlayer=*/true);
+        if (auto point = RandomWanderPoint(StrollAreaWidth, Cell::Free)) return WalkTo(*point, /*lookAtPlayer=*/true);
 }
 
 void NTAgentStateOutdoorFixed_RunAndDisappear::OnUpdate() {
@@ -61,7 +62,7 @@ void NTAgentStateOutdoorFollow_Default::SpawnBesidePlayer() {
 
 void NTAgentStateOutdoorFollow_Default::OnSpawned() {
     NTAgentHelper::Follow(Agent(), /*run=*/true, New<Reactive::TargetPlayer>());
-    FaceAsRowSays();
+    FaceDefaultLookAtPos();
 }
 
 void NTAgentStateOutdoorFollow_Default::OnUpdate() {

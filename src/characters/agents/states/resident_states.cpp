@@ -21,7 +21,7 @@ static void RemoveRewardCue(const AgentData& agent) {
 
 void NTAgentStateOutdoorDweller::OnSpawned() {
     NTAgentHelper::Stand(Agent(), /*lookAtPlayer=*/true, /*stepAwayFromPlayer=*/true, /*range=*/1);
-    if (!FaceAsRowSays()) NTAgentHelper::LookAt(Agent(), /*step=*/false, New<Reactive::TargetPlayer>());
+    if (!FaceDefaultLookAtPos()) NTAgentHelper::LookAt(Agent(), /*step=*/false, New<Reactive::TargetPlayer>());
     spawned = true;
 }
 
@@ -46,9 +46,9 @@ void NTAgentStateOutdoorDweller_Active::OnEnter() {
 }
 
 void NTAgentStateOutdoorDweller_Active::OnUpdate() {
-    StandWhileSelected();
-    if (!spawned || !MayStroll() || (moved && !ByChanceOnceIn(UsualRest))) return;
-    auto point = RandomWanderPoint(UsualSpread, Cell::Free);
+    StopIfSelected();
+    if (!spawned || !MayStroll() || (moved && !IsRandomlyDue(AverageRestSeconds))) return;
+    auto point = RandomWanderPoint(StrollAreaWidth, Cell::Free);
     if (!point) return;
     WalkTo(*point, /*lookAtPlayer=*/true);
     moved = true;
@@ -60,8 +60,8 @@ void NTAgentStateOutdoorDweller_Active::OnLeave() {
 }
 
 void NTAgentStateIndoorDweller_Active::OnUpdate() {
-    StandWhileSelected();
-    if (!spawned || !MayStroll() || Character()->isOutdoor || !ByChanceOnceIn(10 * UsualRest)) return;
+    StopIfSelected();
+    if (!spawned || !MayStroll() || Character()->isOutdoor || !IsRandomlyDue(10 * AverageRestSeconds)) return;
     if (auto point = RandomWanderPoint(/*spread=*/2, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/false);
 }
 
@@ -103,7 +103,8 @@ void NTAgentStateAquariumVisitor_Default::OnUpdate() {
     if (!std::exchange(playedAnim, true)) {
         const char* clip = Random::Range(0, 2) == 0 ? "lookaround01" : "lookaround02";
         character->ChangeState(New<CharacterStatePlayAnim>(clip, /*playOnce=*/true));
-    } else if (auto point = ByChanceOnceIn(UsualRest) ? RandomWanderPoint(UsualSpread, Cell::Free) : std::nullopt) {
+    } else if (auto point =
+                   IsRandomlyDue(AverageRestSeconds) ? RandomWanderPoint(StrollAreaWidth, Cell::Free) : std::nullopt) {
         WalkTo(*point, /*lookAtPlayer=*/false);
         playedAnim = false;
     }

@@ -14,12 +14,12 @@ BubbleTalkDialog::BubbleTalkDialog(Origin origin, Ref<BehaviorTree::Node> bubble
     : ScriptDialog(std::move(origin), std::move(bubbleTalk)), speaker(speaker) {}
 
 void BubbleTalkDialog::OnUpdate() {
-    if (IsSpeakerPicked()) return Quit();
+    if (IsSpeakerSelected()) return Quit();
     ScriptDialog::OnUpdate();
     if (!isRunning && !bubble) Quit();
 }
 
-bool BubbleTalkDialog::IsSpeakerPicked() const {
+bool BubbleTalkDialog::IsSpeakerSelected() const {
     auto target = UIManager::Instance().GetSelectedTarget();
     auto picked = target ? target->Get<Identity>() : nullptr;
     return picked && picked->ID().Type == IdentifierType::Npc && origin.talk &&
@@ -40,8 +40,8 @@ void BubbleTalkDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {
 }
 
 void BubbleTalkDialog::Say(const std::string& line, float timeout) {
-    bubble = WidgetManager::Instance().SayBubble(
-        speaker->object, Worded(line), Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
+    bubble = WidgetManager::Instance().SayBubble(speaker->object, TextOfLine(line), Pivot::Bottom, /*offset=*/{},
+        timeout, GameConfig::Dialog->BubbleTalkTintColor);
     // Only other characters make remarks; the player's bubbles answer taps.
     bubble->isRemark = !As<PlayerCharacter>(speaker);
     isRunning = false;

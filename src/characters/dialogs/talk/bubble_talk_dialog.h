@@ -12,7 +12,7 @@ public:
 
 private:
     void OnFinished(Ref<BehaviorTree::Node> pendingNode) override;
-    bool IsSpeakerPicked() const;
+    bool IsSpeakerSelected() const;
     void Say(const std::string& line, float timeout);
 
     const Ptr<PhysicalObject> speaker; // null: nothing is said

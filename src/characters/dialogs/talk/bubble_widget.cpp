@@ -43,11 +43,11 @@ void BubbleWidget::AfterUpdate() {
     const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
     // Seconds; otherwise, the bubble would flicker while the speaker passes the HUD's buttons.
     constexpr float calm = 0.5f;
-    if (isRemark && !IsSpeakerSeen()) unseenUntil = Time::now + calm;
-    content->SetActive(!isTalkOpen && !IsBehindScreen() && Time::now >= unseenUntil);
+    if (isRemark && !IsSpeakerVisible()) unseenUntil = Time::now + calm;
+    content->SetActive(!isTalkOpen && !OverlapsWidget() && Time::now >= unseenUntil);
 }
 
-bool BubbleWidget::IsBehindScreen() const {
+bool BubbleWidget::OverlapsWidget() const {
     for (auto& screen : WidgetManager::Instance().ToEnumerable()) {
         if (!screen->Get<HidesSpeech>() || !screen->Get<WidgetBaseEx>()->IsExpanded()) continue;
         Bounds box = GUIUtil::GetBoundsOnScreen(screen);
@@ -57,10 +57,10 @@ bool BubbleWidget::IsBehindScreen() const {
     return false;
 }
 
-bool BubbleWidget::IsSpeakerSeen() const {
-    if (!attachTo || !GUIUtil::IsInScreen(SpeakersNeck())) return false;
-    const Vec2 face = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck());
-    return std::ranges::none_of(HudBoxes(), [=](auto& box) { return box.Has(face.x, face.y); });
+bool BubbleWidget::IsSpeakerVisible() const {
+    if (!attachTo || !GUIUtil::IsInScreen(SpeakerNeckPosition())) return false;
+    const Vec2 face = GUIUtil::TownWorldToUIScreenPoint(SpeakerNeckPosition());
+    return std::ranges::none_of(HudTouchAreas(), [=](auto& box) { return box.Has(face.x, face.y); });
 }
 
 bool BubbleWidget::OnHide() { // doesn't call the base function
@@ -80,7 +80,7 @@ void BubbleWidget::UpdateLayout() {
     label->object->position = {labelOffset.x, labelOffset.y, 0};
     auto& sprite = headSprite->Data();
     auto &border = sprite.border, &padding = sprite.padding;
-    Vec3 printed = label->PrintedSize();
+    Vec3 printed = label->TextSize();
     Vec2 size{
         std::max({border.left + padding.left + border.right + padding.right, printed.x + 2 * minPadding.x, minScale.x}),
         std::max(
@@ -105,14 +105,14 @@ void BubbleWidget::PlaceTail(Vec2 headSize) {
     }
 }
 
-Vec3 BubbleWidget::SpeakersNeck() const {
+Vec3 BubbleWidget::SpeakerNeckPosition() const {
     auto character = attachTo->Get<CharacterBase>();
     auto neck = character ? character->GetNeckTransform() : nullptr;
     return (neck ? neck : attachTo)->WorldPosition();
 }
 
 // Returns the height for the end of the tail: at the speaker's head, or above the name if another player speaks.
-float BubbleWidget::HeightOfTail(float atHead) const {
+float BubbleWidget::TailTipHeight(float atHead) const {
     auto widgets = attachTo->Get<CharacterWidgetHolder>();
     auto name = widgets ? widgets->GetUI2D(FriendLocatorWidget::Id) : nullptr;
     auto top = name ? name->Get<FriendLocatorWidget>()->Top() : std::nullopt;
@@ -127,8 +127,8 @@ void BubbleWidget::Reposition() {
     if (!attachTo || (attachTo->Get<PhysicalObject>() && !attachTo->Active())) return Hide();
     constexpr Vec3 aboveNeck{0, 1, 0};
     Vec2 head{headSprite->size.x, headSprite->size.y};
-    Vec2 place = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck() + aboveNeck + offset);
-    place.y = HeightOfTail(place.y) + head.y / 2;
+    Vec2 place = GUIUtil::TownWorldToUIScreenPoint(SpeakerNeckPosition() + aboveNeck + offset);
+    place.y = TailTipHeight(place.y) + head.y / 2;
     const float wanted = place.y;
 
     auto allowed = WidgetManager::Instance().GetSafeRect(head);
@@ -140,15 +140,15 @@ void BubbleWidget::Reposition() {
     else
         place = EdgePosition(place, allowed);
     const Vec2 room{head.x, head.y + 2 * tailSprite->size.y}, onScreen = place;
-    place = ClearOfHud(onScreen, room);
+    place = PointClearOfHud(onScreen, room);
     // A bubble that would cover the speaker's face hangs below the face instead. It returns only when it fits completely
     // above, because it would otherwise jump up and down while the speaker breathes.
     const float overlap = before == Pivot::Top ? 0 : tailSprite->size.y;
     const float tailSide = PivotOffset(pivot).y; // 0: the tail is below the bubble, 0.5: beside it, 1: above it
     if (tailSide != 0.5f && place.y < wanted - overlap) {
         if (tailSide == 0) pivot = Pivot::Top;
-        const float below = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck()).y - room.y / 2;
-        place = ClearOfHud({onScreen.x, std::min(onScreen.y, below)}, room);
+        const float below = GUIUtil::TownWorldToUIScreenPoint(SpeakerNeckPosition()).y - room.y / 2;
+        place = PointClearOfHud({onScreen.x, std::min(onScreen.y, below)}, room);
         place.y = std::min(place.y, below);
     }
     object->position = {place.x, place.y, 0};

@@ -31,11 +31,11 @@ protected:
 private:
     void UpdateLayout();
     void PlaceTail(Vec2 headSize);
-    Vec3 SpeakersNeck() const;
-    float HeightOfTail(float atHead) const;
+    Vec3 SpeakerNeckPosition() const;
+    float TailTipHeight(float atHead) const;
     void Reposition();
-    bool IsSpeakerSeen() const;
-    bool IsBehindScreen() const;
+    bool IsSpeakerVisible() const;
+    bool OverlapsWidget() const;
     Vec2 EdgePosition(Vec2 wanted, gfx::Rect allowed);
 
     Pivot initialPivot = Pivot::BottomLeft;

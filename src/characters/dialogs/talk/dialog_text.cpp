@@ -19,7 +19,7 @@ static size_t ReadDialogMark(std::string_view rest, size_t pos, DialogText& into
     return end + 1;
 }
 
-DialogText DialogText::Unescape(std::string_view written, int linesPerPage) {
+DialogText DialogText::Parse(std::string_view written, int linesPerPage) {
     DialogText result;
     std::string plain;
     while (!written.empty()) {

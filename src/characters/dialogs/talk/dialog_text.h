@@ -7,7 +7,7 @@
 //   [:B] [:b]  [:M] [:m]    bold text and a monologue, each with its end
 //   [E:Smile]  [F:Joy]      the speaker's emotion, or only the facial expression; the player's with ; instead of :
 //   [A:InputName]           the player enters a name
-//   [A:StandAbove]          the window moves to the upper edge, because the text is about something that it covers
+//   [A:MoveToTop]          the window moves to the upper edge, because the text is about something that it covers
 // Any other [:...] is ignored, and any other bracket is text. Positions are counted in bytes, across all pages.
 struct DialogText {
     enum class Style { Normal, Bold, Monolog, ClearMonolog };
@@ -23,7 +23,7 @@ struct DialogText {
         bool listener; // about the player, not about the speaker
     };
 
-    static DialogText Unescape(std::string_view written, int linesPerPage);
+    static DialogText Parse(std::string_view written, int linesPerPage);
 
     std::vector<std::string> pages; // each line ends with a line feed
     std::vector<StyleMark> styles;

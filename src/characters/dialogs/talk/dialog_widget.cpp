@@ -120,7 +120,7 @@ void DialogWidget::PutFrame(bool above) {
     subFrame->position.y = above ? -shadowHeight : shadowHeight;
 }
 
-void DialogWidget::StandAbove() {
+void DialogWidget::MoveToTop() {
     constexpr float belowTheEdge = 95;
     PutFrame(/*above=*/true);
     heightWhenAbove = ScreenHeight();
@@ -170,7 +170,7 @@ void DialogWidget::SetEmptyView() {
     ShowButtons({});
 }
 
-void DialogWidget::AwaitLastTouch() {
+void DialogWidget::CloseOnNextTouch() {
     if (viewType == DialogViewType::None) return; // the window is sliding out
     isFinal = true;
     SetEmptyView();
@@ -204,7 +204,7 @@ void DialogWidget::SetRefreshItemView(int spanHours) {
 void DialogWidget::SetText(std::string written, bool endsTheTalk) {
     isFinal = endsTheTalk;
     auto expanded = DataManager::Instance().Blackboard->GetStringFromExpr(written.empty() ? "..." : written);
-    text = DialogText::Unescape(expanded, guiSayText->maxLines);
+    text = DialogText::Parse(expanded, guiSayText->maxLines);
     currentPageIndex = typedInAll = styleIndex = inlineTagIndex = 0;
     lastTypedTime = Time::now + PeriodDelayTime;
     anywhere->SetActive(UIManager::Instance().GetCurrentState() == UIState::Dialog);
@@ -277,7 +277,7 @@ void DialogWidget::TypeNextChar() {
 void DialogWidget::Fire(const DialogText::InlineTag& tag) {
     if (tag.kind == DialogText::TagKind::Action) {
         if (tag.name == "InputName") InputName();
-        if (tag.name == "StandAbove") StandAbove();
+        if (tag.name == "StandAbove") MoveToTop();
         return;
     }
     Ptr<CharacterBase> character = talker ? talker->Get<CharacterBase>() : nullptr;
@@ -292,12 +292,12 @@ void DialogWidget::Fire(const DialogText::InlineTag& tag) {
 // ---- touches
 
 // Ignores taps while the window slides in, because they were meant for what was there before.
-bool DialogWidget::HearsTaps() const {
+bool DialogWidget::AcceptsTouches() const {
     return viewType != DialogViewType::None && IsPageTyped() && !Tween::IsRunning(slideID);
 }
 
 void DialogWidget::OnTouch() {
-    if (!HearsTaps()) return;
+    if (!AcceptsTouches()) return;
     if (nextButton->Active()) return OnClickNext();
     if (endButton->Active()) return OnClickEnd();
     if (optionButton->Active()) return OnOption0();
@@ -306,14 +306,14 @@ void DialogWidget::OnTouch() {
 
 void DialogWidget::OnClickNext() {
     if (isInputMode) return OnInputEnd([SELF] { OnClickNext(); });
-    if (!HearsTaps()) return;
+    if (!AcceptsTouches()) return;
     ++currentPageIndex;
     ShowNewPage();
 }
 
 void DialogWidget::OnClickEnd() {
     if (isInputMode) return OnInputEnd([SELF] { OnClickEnd(); });
-    if (!HearsTaps()) return;
+    if (!AcceptsTouches()) return;
     auto& events = WorldEventManager::Instance();
     if (!isFinal) {
         if (!OffersChoices()) events.SendEvent(E_WIDGET_EVENT::NPC_DIALOG_NEXT);
@@ -333,7 +333,7 @@ void DialogWidget::Answer(size_t button) {
 }
 
 void DialogWidget::OnClickRefesh() {
-    auto shop = ShopAroundThePlayer();
+    auto shop = CurrentShop();
     if (!shop || !shop->TryLock()) return;
     NetworkHelper::SendShopItemUpdateNow(int32_t(shop->BuildingId.No), shopUpdateCrystal)
         ->Unlock(shop)

@@ -35,11 +35,11 @@ public:
     void SetChooseMode(std::vector<Choice> offered, bool shuffle); // shows at most two choices
     bool OffersChoices() const { return !choices.empty(); }
     void SetRefreshItemView(int spanHours); // offers new goods in the shop, for crystals
-    void AwaitLastTouch();                  // the talk is over: the next touch closes the window
+    void CloseOnNextTouch();                // the talk is over: the next touch closes the window
     void SetCustomView(Ptr<SceneObject> view) { customView = view; } // shown after the last page
     void SetFrameStyleOnGui(); // shows the window in front of other screens, which can still be touched
     void SetFrameStyleNormal();
-    void StandAbove(); // moves the window to the upper edge of the screen, until it is shown again
+    void MoveToTop(); // moves the window to the upper edge of the screen, until it is shown again
 
     void Show() override;
     void Update() override;
@@ -70,7 +70,7 @@ private:
     void ShowNewPage();
     void UpdateButton();
     bool IsPageTyped() const;
-    bool HearsTaps() const;
+    bool AcceptsTouches() const;
     void TypeNextChar();
     void Fire(const DialogText::InlineTag& tag);
     void SetFacialExpr(const std::string& expression);

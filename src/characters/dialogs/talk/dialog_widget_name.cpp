@@ -42,7 +42,7 @@ void DialogWidget::OnInputEnd(Action<> goOn) {
     std::string name(Trimmed(nameInput->value));
     int shortest = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
     if (name.empty() || StringUtil::GetLength(name) < shortest)
-        return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetRequestForName());
+        return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetNameLengthHint());
     if (name.find("  ") != name.npos || !std::ranges::all_of(gfx::Characters(name), IsLetterOfNames))
         return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");
     if (!widgets.IsActive(QuestionWidget::Id)) AskToConfirmName(name, goOn);

@@ -113,8 +113,7 @@ void Talk::LogFault(const std::string& what, const BehaviorTree::Node& node) con
     QCon::LogError("[" + object->name + "] DialogException" + what + " (" + node.Place + ")");
 }
 
-std::vector<Ref<DialogTriggerStatus>> Talk::TriggersWithChance(
-    const DialogEventStorage& events, bool onlyForcedTrigger) {
+std::vector<Ref<DialogTriggerStatus>> Talk::MatchingTriggers(const DialogEventStorage& events, bool onlyForcedTrigger) {
     bool keepsQuiet =
         DialogManager::Instance().DialogNow() || Time::now < LastTalkTime + GameConfig::Dialog->TalkInterval;
     std::vector<Ref<DialogTriggerStatus>> matched;
@@ -130,12 +129,12 @@ std::vector<Ref<DialogTriggerStatus>> Talk::TriggersWithChance(
 
 void Talk::TrackPlayerInRange(Ref<DialogTriggerStatus> triggerStatus) {
     lastInRangeBubbleTalk = triggerStatus;
-    if (!resources.empty()) StartOnce(tracking, WatchPlayerLeave());
+    if (!resources.empty()) StartUnlessRunning(tracking, WaitUntilPlayerLeaves());
 }
 
 void Talk::DiscardInRange() { lastInRangeBubbleTalk = nullptr; }
 
-Routine Talk::WatchPlayerLeave() {
+Routine Talk::WaitUntilPlayerLeaves() {
     auto isInRange = [self = Ptr(this)] {
         auto player = AvatarManager::Instance().GetPlayerCharacter();
         return player && self->actor &&

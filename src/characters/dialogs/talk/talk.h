@@ -30,7 +30,7 @@ public:
 
     EventBits EventBitMask() const { return eventBitMask; } // all kinds of events that its triggers wait for
     // Returns the triggers that may fire for these events, the highest priority first.
-    std::vector<Ref<DialogTriggerStatus>> TriggersWithChance(const DialogEventStorage& events, bool onlyForcedTrigger);
+    std::vector<Ref<DialogTriggerStatus>> MatchingTriggers(const DialogEventStorage& events, bool onlyForcedTrigger);
     void Refresh(); // resets its triggers' counts and periods
 
     // Disables the trigger until the player is out of range, and then sends CHARACTER_PLAYER_OUT_OF_RANGE.
@@ -47,7 +47,7 @@ private:
     void AddDialogResource(const std::string& name);
     void MakeTriggerStatusList();
     void RunInitializers();
-    Routine WatchPlayerLeave();
+    Routine WaitUntilPlayerLeaves();
 
     std::vector<Ref<Zavivuvev::DialogResource>> resources;
     std::vector<Ref<DialogTriggerStatus>> dialogTriggers;

@@ -13,22 +13,22 @@ static Ptr<DialogWidget> SampleWindowOf(int32_t npcRefID) {
 static constexpr int32_t SampleJames = 1000, SampleWiz = 2001;
 
 SAMPLE("Bubble Widget") {
-    WidgetManager::Instance().SayBubble(/*speaker=*/nullptr, ScriptDialog::Localized("James_Passing1"), Pivot::Bottom,
+    WidgetManager::Instance().SayBubble(/*speaker=*/nullptr, ScriptDialog::TextOfKey("James_Passing1"), Pivot::Bottom,
         /*offset=*/{}, /*timeOut=*/0, Color());
 }
 
-SAMPLE("Dialog Widget") { SampleWindowOf(SampleWiz)->SetText(ScriptDialog::Localized("Wiz_Tour"), /*isFinal=*/true); }
+SAMPLE("Dialog Widget") { SampleWindowOf(SampleWiz)->SetText(ScriptDialog::TextOfKey("Wiz_Tour"), /*isFinal=*/true); }
 
 SAMPLE("Dialog Widget: a choice") {
     auto window = SampleWindowOf(SampleJames);
     window->SetChooseMode(
-        {{ScriptDialog::Localized("James_Option1a"), 0}, {ScriptDialog::Localized("James_Option1b"), 1}},
+        {{ScriptDialog::TextOfKey("James_Option1a"), 0}, {ScriptDialog::TextOfKey("James_Option1b"), 1}},
         /*shuffle=*/false);
-    window->SetText(ScriptDialog::Localized("James_Question1"), /*isFinal=*/false);
+    window->SetText(ScriptDialog::TextOfKey("James_Question1"), /*isFinal=*/false);
 }
 
 SAMPLE("Dialog Widget: a name") {
     auto window = SampleWindowOf(SampleJames);
     window->isPhone = true;
-    window->SetText(ScriptDialog::Localized("Sample_AskName"), /*isFinal=*/true);
+    window->SetText(ScriptDialog::TextOfKey("Sample_AskName"), /*isFinal=*/true);
 }

@@ -31,7 +31,7 @@ Ptr<WidgetBase> WindowDialog::GetWidget() const { return Window(); }
 
 void WindowDialog::OnStart() {
     ScriptDialog::OnStart();
-    speakerRefID = SpeakerNumber(dialogNode->Speaker);
+    speakerRefID = SpeakerRefID(dialogNode->Speaker);
 }
 
 void WindowDialog::OnUpdate() {
@@ -49,12 +49,12 @@ void WindowDialog::OnSuspended(Ref<BehaviorTree::Node> node) {
     auto say = As<Zavivuvev::SayNode>(node);
     if (!say) return ScriptDialog::OnSuspended(node);
     Window()->SetEmptyView();
-    Window()->SetText(Worded(say->Text), /*isFinal=*/false);
+    Window()->SetText(TextOfLine(say->Text), /*isFinal=*/false);
     isRunning = false;
 }
 
 void WindowDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {
-    if (auto choice = As<Zavivuvev::ChooseNode>(pendingNode)) return Offer(*choice);
+    if (auto choice = As<Zavivuvev::ChooseNode>(pendingNode)) return ShowChoices(*choice);
     if (auto jump = As<Zavivuvev::ContinueNode>(pendingNode)) return ContinueOrQuit(jump->RefID);
     ScriptDialog::OnFinished(pendingNode);
 }
@@ -67,14 +67,14 @@ bool WindowDialog::IsDisabled(const std::string& disableIf, const Zavivuvev::Cho
     return isDisabled.value_or(true);
 }
 
-void WindowDialog::Offer(const Zavivuvev::ChooseNode& choice) {
+void WindowDialog::ShowChoices(const Zavivuvev::ChooseNode& choice) {
     std::vector<DialogWidget::Choice> offered;
     for (int i = 0; i < int(choice.Options.size()); ++i) {
         auto& option = choice.Options[size_t(i)];
-        if (!IsDisabled(option.disableIf, choice)) offered.push_back({Worded(option.label), i});
+        if (!IsDisabled(option.disableIf, choice)) offered.push_back({TextOfLine(option.label), i});
     }
     Window()->SetChooseMode(offered, choice.Shuffle);
-    Window()->SetText(Worded(choice.Text()), /*isFinal=*/false);
+    Window()->SetText(TextOfLine(choice.Text()), /*isFinal=*/false);
     isRunning = false;
 }
 
@@ -169,7 +169,7 @@ void ModelessTalkDialog::OnUpdate() {
 void ModelessTalkDialog::OnStop() {
     WindowDialog::OnStop();
     if (!hideOnStop) {
-        if (auto window = Window()) window->AwaitLastTouch();
+        if (auto window = Window()) window->CloseOnNextTouch();
         return;
     }
     WidgetManager::Instance().Hide(DialogWidget::Id);

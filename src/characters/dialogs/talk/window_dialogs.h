@@ -30,7 +30,7 @@ protected:
 private:
     void OnSuspended(Ref<BehaviorTree::Node> node) final;
     void OnFinished(Ref<BehaviorTree::Node> pendingNode) final;
-    void Offer(const Zavivuvev::ChooseNode& choice);
+    void ShowChoices(const Zavivuvev::ChooseNode& choice);
     bool IsDisabled(const std::string& disableIf, const Zavivuvev::ChooseNode& choice) const;
     void ContinueAfterChoose(int index);
     void ContinueOrQuit(const std::string& refID);

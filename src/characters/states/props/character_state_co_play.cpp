@@ -70,7 +70,7 @@ Routine CharacterStateCoPlayEnd::Run() {
     if (GOHelper::IsActive(effect) && !clips.endClip.empty() &&
         effect->EnsureActorAnimationLoaded(character, clips.animSet, clips.endClip))
         YIELD(PlayWholeClip(clips.animSet, clips.endClip));
-    StandUp();
+    BecomeIdleAtOnce();
 }
 
 void CharacterStateCoPlayEnd::Leave() {

@@ -15,7 +15,7 @@ public:
 
 protected:
     bool LoadClip(const std::string& clip); // false: there is no clip to play
-    template<class Next> void GoOnTo() { HandOverTo(New<Next>(effect, playHandler, cancelHandler)); }
+    template<class Next> void GoOnTo() { ContinueWith(New<Next>(effect, playHandler, cancelHandler)); }
 
     Ptr<TraitPropFXActorCoPlay> effect;
     TraitPropFXActorCoPlay::ActorPlay clips; // for the character's place; empty without a place

@@ -10,7 +10,7 @@ Routine CharacterStateLieStart::Run() {
     SendToProp(traitActionPoint, "OnLieStart");
     auto side = traitActionPoint->GetDirection(actionPoint);
     YIELD(GetOnto(traitActionPoint, actionPoint, PropClipName("lie", side, "start")));
-    HandOverTo(New<CharacterStateLieIdle>(lieHandler, cancelHandler));
+    ContinueWith(New<CharacterStateLieIdle>(lieHandler, cancelHandler));
 }
 
 CharacterStateLieIdle::CharacterStateLieIdle(Action<> lieHandler, Action<> cancelHandler)

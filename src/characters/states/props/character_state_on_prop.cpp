@@ -39,7 +39,7 @@ Routine CharacterStateWithProp::PlayClipTowards(std::string clip, Fn<Pose()> goa
         YIELD(WaitForSeconds(seconds));
         co_return;
     }
-    character->SwingFigureWith(nullptr);
+    character->SwingModelWith(nullptr);
     Pose start{figure->WorldPosition(), figure->WorldAngles()};
     auto clipEnded = WaitForSeconds(seconds);
     clipEnded->Begin();
@@ -61,7 +61,7 @@ void CharacterStateOnProp::Leave() {
     Call(cancelHandler);
 }
 
-void CharacterStateOnProp::HandOverTo(Ref<CharacterState> next) {
+void CharacterStateOnProp::ContinueWith(Ref<CharacterState> next) {
     canceled = false;
     manager->ChangeState(next, /*reset=*/true);
 }
@@ -69,7 +69,7 @@ void CharacterStateOnProp::HandOverTo(Ref<CharacterState> next) {
 Routine CharacterStateOnProp::GetOnto(Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> actionPoint, std::string clip) {
     HideShadow();
     auto socket = prop->GetSocketPoint(actionPoint);
-    YIELD(PlayClipTowards(clip, [=] { return CharacterBase::FigurePoseOn(prop, socket); }, Way::On));
+    YIELD(PlayClipTowards(clip, [=] { return CharacterBase::ModelPoseOn(prop, socket); }, Way::On));
     character->PlaceOnProp(prop, socket);
 }
 
@@ -85,10 +85,10 @@ void CharacterStateOffProp::Enter() {
 Routine CharacterStateOffProp::GetOff(std::string clip) {
     const Pose beside{{endPos.x, character->currentHeight, endPos.z}, {0, endAngle, 0}};
     YIELD(PlayClipTowards(clip, [=] { return beside; }, Way::Off));
-    StandUp();
+    BecomeIdleAtOnce();
 }
 
-void CharacterStateOffProp::StandUp() { manager->ChangeState(New<CharacterStateIdle>(), /*reset=*/true); }
+void CharacterStateOffProp::BecomeIdleAtOnce() { manager->ChangeState(New<CharacterStateIdle>(), /*reset=*/true); }
 
 void CharacterStateOffProp::Leave() {
     character->UnoccupyProp();

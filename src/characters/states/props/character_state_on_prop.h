@@ -32,7 +32,7 @@ public:
     void Leave() override;
 
 protected:
-    void HandOverTo(Ref<CharacterState> next); // must be the last step of a routine
+    void ContinueWith(Ref<CharacterState> next); // must be the last step of a routine
     // Moves the character to the prop's socket.
     Routine GetOnto(Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> actionPoint, std::string clip);
 
@@ -53,7 +53,7 @@ public:
 
 protected:
     Routine GetOff(std::string clip); // moves the character to the end point, where it becomes idle
-    void StandUp();                   // must be the last step of a routine
+    void BecomeIdleAtOnce();          // must be the last step of a routine
 
     Ptr<TraitPropActionPoint> traitActionPoint;
     Ptr<SceneObject> actionPoint;

@@ -3,7 +3,7 @@
 #include "world/objects/go_helper.h"
 
 void CharacterStatePlaying::Enter() {
-    slot.FindPlaceOf(character);
+    slot.SetIndexFor(character);
     clips = slot.ActorClips();
     HideShadow();
 }
@@ -18,9 +18,9 @@ Routine CharacterStatePlayStart::Run() {
     slot.Play(character);
     if (slot.LoadClip(character, clips.start)) YIELD(PlayWholeClip(clips.animSet, clips.start));
     if (slot.IsOneOfSeveral())
-        HandOverTo(New<CharacterStateNPlayIdle>(slot.Several(), playHandler, cancelHandler, endHandler));
+        ContinueWith(New<CharacterStateNPlayIdle>(slot.Several(), playHandler, cancelHandler, endHandler));
     else
-        HandOverTo(New<CharacterStatePlayIdle>(slot.Single(), playHandler, cancelHandler, endHandler));
+        ContinueWith(New<CharacterStatePlayIdle>(slot.Single(), playHandler, cancelHandler, endHandler));
 }
 
 Routine CharacterStatePlayIdle::Run() {
@@ -32,7 +32,7 @@ Routine CharacterStatePlayIdle::Run() {
     }
     canceled = false;
     Call(playHandler);
-    if (Invalid || slot.LoopsIdle()) co_return;
+    if (Invalid || slot.HasLoopingIdle()) co_return;
     auto end = slot.ActionPoint()->GetEndPoint(character, PropActionPointDirection::Front);
     if (slot.IsOneOfSeveral())
         manager->ChangeState(New<CharacterStateNPlayEnd>(slot.Several(), end, slot.Index(), nullptr, endHandler));
@@ -63,7 +63,7 @@ Routine CharacterStatePlayEnd::Run() {
             YIELD(PlayWholeClip(clips.animSet, clips.end));
         }
     }
-    StandUp();
+    BecomeIdleAtOnce();
 }
 
 void CharacterStatePlayEnd::Leave() {

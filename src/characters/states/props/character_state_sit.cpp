@@ -33,7 +33,7 @@ Routine CharacterStateSitStart::Run() {
     auto sitType = SitTypeOf(traitActionPoint);
     auto side = traitActionPoint->GetDirection(actionPoint);
     YIELD(GetOnto(traitActionPoint, actionPoint, SitClipName(sitType, side, "start")));
-    HandOverTo(New<CharacterStateSitIdle>(sitType, sitHandler, cancelHandler));
+    ContinueWith(New<CharacterStateSitIdle>(sitType, sitHandler, cancelHandler));
 }
 
 CharacterStateSitIdle::CharacterStateSitIdle(SitType sitType, Action<> sitHandler, Action<> cancelHandler)
@@ -79,6 +79,6 @@ void CharacterStateSitEnd::Enter() {
 Routine CharacterStateSitEnd::Run() {
     // A character who gets up right after sitting down has already given up its place. The others then keep swinging,
     // so the character doesn't wait for the swing to stop.
-    if (character->HoldsPlaceOn(traitActionPoint)) YIELD(BringToRest(SwingOf(traitActionPoint)));
+    if (character->StillOccupies(traitActionPoint)) YIELD(BringToRest(SwingOf(traitActionPoint)));
     YIELD(GetOff(SitClipName(sitType, endDir, "end")));
 }

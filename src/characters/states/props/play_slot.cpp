@@ -4,7 +4,7 @@
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
 
-void PlaySlot::FindPlaceOf(Ptr<CharacterBase> actor) {
+void PlaySlot::SetIndexFor(Ptr<CharacterBase> actor) {
     if (several) index = several->actionPoint->GetOccupantIndex(actor);
 }
 
@@ -18,7 +18,7 @@ PlaySlot::Clips PlaySlot::ActorClips() const {
     return {clips.animSet, clips.startClip, clips.idleClip, clips.endClip};
 }
 
-bool PlaySlot::LoopsIdle() const { return several ? several->GetPropPlayInfo(index).loopIdle : single->loopIdle; }
+bool PlaySlot::HasLoopingIdle() const { return several ? several->GetPropPlayInfo(index).loopIdle : single->loopIdle; }
 
 bool PlaySlot::LoadClip(Ptr<CharacterBase> actor, const std::string& clip) const {
     if (clip.empty()) return false;

@@ -15,7 +15,7 @@ public:
 
     explicit PlaySlot(Ptr<TraitPropFXActorPlay> effect) : single(effect) {}
     explicit PlaySlot(Ptr<TraitPropFXActorNPlay> effect, int index = -1) : several(effect), index(index) {}
-    void FindPlaceOf(Ptr<CharacterBase> actor); // finds the actor's place among several
+    void SetIndexFor(Ptr<CharacterBase> actor); // finds the actor's place among several
 
     bool IsOneOfSeveral() const { return bool(several); }
     int Index() const { return index; }
@@ -24,7 +24,7 @@ public:
     Ptr<Component> Effect() const; // null: the prop was destroyed
     Ptr<TraitPropActionPoint> ActionPoint() const;
     Clips ActorClips() const;
-    bool LoopsIdle() const;
+    bool HasLoopingIdle() const;
 
     bool LoadClip(Ptr<CharacterBase> actor, const std::string& clip) const; // false: there is no clip to play
     void Play(Ptr<CharacterBase> actor) const;                              // plays the prop's own animation

@@ -32,7 +32,7 @@ CharacterStateShakeTree::CharacterStateShakeTree(Ptr<TreeController> tree, Actio
 
 Routine CharacterStateShakeTree::Run() {
     TurnToTarget();
-    HoldTool(GameConfig::Contents::ItemRefID_Stick);
+    PutToolInHand(GameConfig::Contents::ItemRefID_Stick);
     if (IsPlayer() && treeCtrl) treeCtrl->OnShakeTree();
     YIELD(IdleAfter(Play("treeshake01")));
 }
@@ -49,7 +49,7 @@ CharacterStateWateringCrop::CharacterStateWateringCrop(Ptr<FarmController> farm,
 
 Routine CharacterStateWateringCrop::Run() {
     TurnToTarget();
-    HoldTool(GameConfig::Contents::ItemRefID_Pot);
+    PutToolInHand(GameConfig::Contents::ItemRefID_Pot);
     bool canWater = farmCtrl && farmCtrl->Data->HasCrop() && farmCtrl->Data->HelperId() == 0;
     if (IsPlayer() && !canWater) {
         UIManager::Instance().ChangeToBasicState();

@@ -15,12 +15,12 @@
 #include "world/camera/camera_controller.h"
 #include "world/fish/fish_object.h"
 
-void CharacterStateWithRod::PlayRod(const std::string& clip) {
+void CharacterStateWithRod::PlayRodClip(const std::string& clip) {
     character->ChangeItemAnimation(EquipmentSocket::RightHand, clip, /*reset=*/false);
 }
 
-float CharacterStateWithRod::PlayWithRod(const std::string& move) {
-    PlayRod("fish" + move + "01");
+float CharacterStateWithRod::PlayBodyAndRodClips(const std::string& move) {
+    PlayRodClip("fish" + move + "01");
     return Play("fish_" + move + "01");
 }
 
@@ -36,7 +36,7 @@ class CharacterStateFishingHold final : public CharacterStateWithRod {
 public:
     explicit CharacterStateFishingHold(Ptr<SceneObject> fishingSpotFX)
         : CharacterStateWithRod(FISHING_HOLD), fishingSpotFX(fishingSpotFX) {}
-    void Enter() override { PlayWithRod("hold"); }
+    void Enter() override { PlayBodyAndRodClips("hold"); }
     void Leave() override { Destroy(fishingSpotFX); }
 
 private:
@@ -59,7 +59,7 @@ public:
     Routine Run() override {
         float pullTime = IsPlayer() ? FishingRecords::MyGrade()->FishPullTime : Random::Range(2.f, 4.f);
         PlaySound("3D-Fish-Loop", /*volume=*/0.7f);
-        PlayWithRod("looping");
+        PlayBodyAndRodClips("looping");
         YIELD(StateWaitForSeconds(pullTime));
         character->ChangeState(New<CharacterStateFishingLoopingTake>());
     }
@@ -69,7 +69,7 @@ class CharacterStateFishingFight final : public CharacterStateWithRod {
 public:
     CharacterStateFishingFight() : CharacterStateWithRod(FISHING_FIGHT) {}
     Routine Run() override {
-        YIELD(StateWaitForSeconds(PlayWithRod("fight")));
+        YIELD(StateWaitForSeconds(PlayBodyAndRodClips("fight")));
         character->ChangeState(New<CharacterStateFishingLooping>());
     }
 };
@@ -90,7 +90,7 @@ public:
 
     void Enter() override {
         PlaySound("3D-Prize", /*volume=*/1);
-        PlayWithRod("nice");
+        PlayBodyAndRodClips("nice");
         character->StopMove(/*lookAtCamera=*/true);
         if (!target) return;
         targetParent = target->object->Parent();
@@ -113,7 +113,7 @@ public:
 
     void Leave() override {
         ZoomBack();
-        PlayRod("fishidle01");
+        PlayRodClip("fishidle01");
         if (target && targetParent) target->object->SetParent(targetParent);
     }
 
@@ -138,7 +138,7 @@ private:
 
 Routine CharacterStateFishingCasting::Run() {
     PlaySound("3D-Fish-Cast", /*volume=*/0.8f);
-    YIELD(StateWaitForSeconds(PlayWithRod("casting")));
+    YIELD(StateWaitForSeconds(PlayBodyAndRodClips("casting")));
     character->ChangeState(New<CharacterStateFishingHold>(cast.fishingSpotFX));
 }
 
@@ -147,7 +147,7 @@ void CharacterStateFishingCasting::Leave() {
 }
 
 Routine CharacterStateFishingShake::Run() {
-    PlayRod("fishshake01");
+    PlayRodClip("fishshake01");
     YIELD(StateWaitForSeconds(1));
     character->ChangeState(New<CharacterStateFishingFight>());
 }
@@ -155,13 +155,13 @@ Routine CharacterStateFishingShake::Run() {
 Routine CharacterStateFishingStrike::Run() {
     PlaySound("3D-Fish-Strike", /*volume=*/0.8f);
     if (target) target->ChangeState(New<FishStateCatched>());
-    YIELD(StateWaitForSeconds(PlayWithRod("strike")));
+    YIELD(StateWaitForSeconds(PlayBodyAndRodClips("strike")));
     character->ChangeState(New<CharacterStateFishingNice>(target));
 }
 
 Routine CharacterStateFishingCancel::Run() {
     PlaySound("3D-Fish-Strike", /*volume=*/0.8f);
-    return IdleAfter(PlayWithRod("strike"));
+    return IdleAfter(PlayBodyAndRodClips("strike"));
 }
 
 void CharacterStateFishingCancel::Leave() {

@@ -11,9 +11,9 @@ class FishObject;
 class CharacterStateWithRod : public CharacterState {
 protected:
     using CharacterState::CharacterState;
-    void PlayRod(const std::string& clip);
+    void PlayRodClip(const std::string& clip);
     // Plays the rod's and the body's clip of a move, for example "hold". Returns the seconds of the body's clip.
-    float PlayWithRod(const std::string& move);
+    float PlayBodyAndRodClips(const std::string& move);
     void PlaySound(const std::string& name, float volume);
 };
 

@@ -29,7 +29,7 @@ Routine CharacterStateKickWildAnimal::Fire() {
     constexpr float secondsOfAiming = 1, volume = 0.8f;
     auto& sounds = SoundManager::Instance();
     TurnToTarget();
-    HoldTool(equipmentRefID);
+    PutToolInHand(equipmentRefID);
     if (auto slingshot = character->GetEquippedTool()->Model()) slingshot->Get<ClipPlayer>()->Play();
 
     sounds.PlayOnTarget(-1, "3D-SlingShot-Trigger", volume, /*loop=*/false, character->object);

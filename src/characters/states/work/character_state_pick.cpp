@@ -61,7 +61,7 @@ CharacterStateDigUp::CharacterStateDigUp(Ptr<DugPickupController> thing, Digging
 
 Routine CharacterStateDigUp::Run() {
     constexpr float UntilSecondStroke = 1, Volume = 0.7f;
-    HoldTool(digging.toolRefID);
+    PutToolInHand(digging.toolRefID);
     TurnToTarget();
     if (thing && IsPlayer()) thing->OnPickUpField();
     float seconds = Play(digging.clip);

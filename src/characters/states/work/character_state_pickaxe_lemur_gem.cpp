@@ -40,7 +40,7 @@ bool CharacterStatePickaxeLemurGem::CanBreakGem(int strokes) const {
 }
 
 Routine CharacterStatePickaxeLemurGem::Run() {
-    HoldTool(GameConfig::Contents::ItemRefID_Pickaxe);
+    PutToolInHand(GameConfig::Contents::ItemRefID_Pickaxe);
     bool strikes = IsGemAlive() && !(IsPlayer() && gemCtrl->Object->IsBroken);
     if (strikes) YIELD(Strike());
     if (!canBreak) PlayMissHitFx(character->object);
@@ -52,7 +52,7 @@ Routine CharacterStatePickaxeLemurGem::Run() {
     BecomeIdle();
 }
 
-void CharacterStatePickaxeLemurGem::PlanAndAnnounce() {
+void CharacterStatePickaxeLemurGem::DecideAndSendHits() {
     hitCount = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::LemurGemHitCount);
     canBreak = CanBreakGem(hitCount);
     int64_t syncID = character->Get<CharacterNetSync>()->NextSyncID();
@@ -61,7 +61,7 @@ void CharacterStatePickaxeLemurGem::PlanAndAnnounce() {
 
 Routine CharacterStatePickaxeLemurGem::Strike() {
     constexpr float secondsOfLastStroke = 0.367f;
-    if (IsPlayer()) PlanAndAnnounce();
+    if (IsPlayer()) DecideAndSendHits();
     TurnToTarget();
     Play("pickax_mining01_start");
     YIELD(StateWaitForSeconds(AnimTimeStart));

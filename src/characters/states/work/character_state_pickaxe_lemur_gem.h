@@ -19,7 +19,7 @@ public:
 private:
     bool IsGemAlive() const;
     bool CanBreakGem(int strokes) const;
-    void PlanAndAnnounce();
+    void DecideAndSendHits();
     Routine Strike();
     void Break();
 

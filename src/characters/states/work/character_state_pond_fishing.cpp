@@ -33,7 +33,7 @@ Routine CharacterStatePondFishing::CastLine() {
     YIELD();
     YIELD(StateWaitForSeconds(Play("equip01")));
     PlaySound("3D-Fish-Cast", /*volume=*/0.8f);
-    YIELD(StateWaitForSeconds(PlayWithRod("casting")));
+    YIELD(StateWaitForSeconds(PlayBodyAndRodClips("casting")));
 }
 
 // ---- casting and waiting
@@ -51,7 +51,7 @@ Routine CharacterStatePondFishingCastSync::Run() {
 
 Routine CharacterStatePondFishingHold::Run() {
     YIELD();
-    PlayWithRod("hold");
+    PlayBodyAndRodClips("hold");
 }
 
 Routine CharacterStatePondFishingHoldSync::Run() {
@@ -66,12 +66,12 @@ Routine CharacterStatePondFishingHoldSync::Run() {
 
 Routine CharacterStatePondFishingPull::Run() {
     YIELD();
-    PlayWithRod("looping");
+    PlayBodyAndRodClips("looping");
 }
 
 Routine CharacterStatePondFishingRelease::Run() {
     YIELD();
-    PlayWithRod("release");
+    PlayBodyAndRodClips("release");
 }
 
 // ---- the end of the fight
@@ -79,7 +79,7 @@ Routine CharacterStatePondFishingRelease::Run() {
 Routine CharacterStatePondFishingCancel::Run() {
     YIELD();
     PlaySound("3D-Fish-Strike", /*volume=*/0.8f);
-    if (PondFishingrod::Of(character)) YIELD(StateWaitForSeconds(PlayWithRod("strike")));
+    if (PondFishingrod::Of(character)) YIELD(StateWaitForSeconds(PlayBodyAndRodClips("strike")));
     BecomeIdle();
 }
 
@@ -97,8 +97,8 @@ void CharacterStatePondFishingCatch::Enter() {
 Routine CharacterStatePondFishingCatch::Run() {
     YIELD();
     PlaySound("3D-Fish-Strike", /*volume=*/0.8f);
-    YIELD(StateWaitForSeconds(PlayWithRod("releasestrike")));
-    TellOfCatch();
+    YIELD(StateWaitForSeconds(PlayBodyAndRodClips("releasestrike")));
+    ShowCatchMessage();
     YIELD(
         StateWaitForSeconds(character->ChangeItemAnimation(EquipmentSocket::RightHand, "fishidle01", /*reset=*/false)));
     RodWithCork::PutAway(character, /*playAnim=*/false);
@@ -111,14 +111,14 @@ void CharacterStatePondFishingCatch::Leave() {
     Call(leaveHandler);
 }
 
-void CharacterStatePondFishingCatch::TellOfCatch() {
+void CharacterStatePondFishingCatch::ShowCatchMessage() {
     constexpr float kilogramsPerGram = 0.001f;
     constexpr int aside = 100; // so that several messages can be read
     auto row = Row<Blueprint::Fish>(fish.refID);
     std::string name = L10N(row)->ExtName, weight = StringUtil::GetWeight(float(fish.grams) * kilogramsPerGram);
     auto& widgets = WidgetManager::Instance();
     if (IsPlayer()) {
-        ShowMagnet(*row);
+        ShowFlyingFish(*row);
         widgets.AlertWithString(
             AlertMessageType::Info, StringUtil::GetUIString("PondFishing_CatchMyself", name, weight));
     } else if (As<FriendCharacter>(character)) {
@@ -128,7 +128,7 @@ void CharacterStatePondFishingCatch::TellOfCatch() {
     }
 }
 
-void CharacterStatePondFishingCatch::ShowMagnet(const Blueprint::Fish& row) {
+void CharacterStatePondFishingCatch::ShowFlyingFish(const Blueprint::Fish& row) {
     auto magnet = Magnet::Spawn<MagnetFish>(GUIUtil::TownWorldToUIScreenPoint(fish.spot));
     if (UIManager::Instance().IsTutorialMode()) return;
     magnet->SetItemTexture(ResourceHelper::GetFishIconTexture(row.Name), {}, {});
@@ -137,7 +137,7 @@ void CharacterStatePondFishingCatch::ShowMagnet(const Blueprint::Fish& row) {
 
 void CharacterStatePondFishingNice::Enter() {
     if (!IsPlayer()) return;
-    PlayWithRod("nice");
+    PlayBodyAndRodClips("nice");
     character->StopMove(/*lookAtCamera=*/true);
     if (!target) return;
     target->object->SetParent(character->GetSocket(EquipmentSocket::LeftHand));

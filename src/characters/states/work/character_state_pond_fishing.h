@@ -95,8 +95,8 @@ public:
     void Leave() override;
 
 private:
-    void TellOfCatch();
-    void ShowMagnet(const Blueprint::Fish& row);
+    void ShowCatchMessage();
+    void ShowFlyingFish(const Blueprint::Fish& row);
 
     const Fish fish;
     const Action<> endAnimHandler, leaveHandler;

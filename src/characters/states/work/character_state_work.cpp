@@ -14,6 +14,8 @@ void CharacterStateWork::PlaySound(const std::string& sound, float volume) const
     if (target && IsPlayer()) SoundManager::Instance().PlayOnTarget(0, sound, volume, /*loop=*/false, target);
 }
 
-void CharacterStateWork::HoldTool(int32_t equipmentRefID) { CharacterHelper::HoldTool(character, equipmentRefID); }
+void CharacterStateWork::PutToolInHand(int32_t equipmentRefID) {
+    CharacterHelper::PutToolInHand(character, equipmentRefID);
+}
 
 void CharacterStateWork::PutToolAway() { CharacterHelper::UnequipTool(character, /*playAnim=*/false); }

@@ -14,7 +14,7 @@ protected:
 
     void TurnToTarget(); // also deselects the player's target; does nothing without a target
     void PlaySound(const std::string& sound, float volume) const; // at the target, and only for the player
-    void HoldTool(int32_t equipmentRefID);
+    void PutToolInHand(int32_t equipmentRefID);
     void PutToolAway();
 
     const Ptr<SceneObject> target;

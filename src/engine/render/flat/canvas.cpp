@@ -3,10 +3,10 @@
 #include <numbers>
 
 namespace gfx {
-bool Place::Flat() const { return std::abs(xx * yy - xy * yx) < 1e-9f; }
+bool Place::IsEdgeOn() const { return std::abs(xx * yy - xy * yx) < 1e-9f; }
 
-Vec2 Place::Back(Vec2 pixel) const {
-    if (Flat()) return {};
+Vec2 Place::ToUnits(Vec2 pixel) const {
+    if (IsEdgeOn()) return {};
     float area = xx * yy - xy * yx, px = pixel.x - x, py = pixel.y - y;
     return {(px * yy - py * yx) / area, (py * xx - px * xy) / area};
 }
@@ -56,7 +56,7 @@ void Canvas::Patch(const Sprite& s, Rect to, Rect from, Color tint) {
                             {{to.x, to.y}, {l, b}, tint}});
 }
 
-void Canvas::Slice(const Sprite& s, Rect to, Color tint, bool withMiddle) {
+void Canvas::DrawSliced(const Sprite& s, Rect to, Color tint, bool withMiddle) {
     Vec2 size = s.Size();
     auto& e = s.border;
     float fitX = std::min(1.f, to.w / std::max(1.f, e.left + e.right)),
@@ -117,7 +117,7 @@ void Canvas::Draw(const Sprite& s, Rect to, Color tint, const SpriteShape& shape
     if (shape.kind == SpriteKind::Tiled)
         Tile(s, to, tint);
     else if (shape.kind == SpriteKind::Sliced || shape.kind == SpriteKind::Rim)
-        Slice(s, to, tint, /*withMiddle=*/shape.kind == SpriteKind::Sliced);
+        DrawSliced(s, to, tint, /*withMiddle=*/shape.kind == SpriteKind::Sliced);
     else if (shape.kind == SpriteKind::Simple)
         Patch(s, to, {0, 0, 1, 1}, tint);
     else if (shape.direction == FillDirection::Radial)
@@ -146,20 +146,21 @@ static Color Faded(Color c, float alpha) {
 void Canvas::Text(const Layout& text, Rect box, Vec2 align, const Ink& ink) {
     Color edge = Faded(ink.effectColor, ink.top.a);
     if (ink.effect == TextEffect::Shadow)
-        Glyphs(text, box, align, ink.characters, {{ink.effectDistance.x, -ink.effectDistance.y}, 0, edge, edge, false});
+        DrawGlyphs(
+            text, box, align, ink.characters, {{ink.effectDistance.x, -ink.effectDistance.y}, 0, edge, edge, false});
     else if (ink.effect != TextEffect::None) {
         float width = std::min(ink.effectDistance.x, float(text.style.size) * WidestOutline);
         float drop = width * (ink.effectDistance.y / std::max(ink.effectDistance.x, 0.01f) - 1);
-        Glyphs(text, box, align, ink.characters, {{0, -drop}, int(width * unit * 64), edge, edge, false});
+        DrawGlyphs(text, box, align, ink.characters, {{0, -drop}, int(width * pixelsPerUnit * 64), edge, edge, false});
     }
-    Glyphs(text, box, align, ink.characters, {{}, 0, ink.top, ink.bottom, true});
+    DrawGlyphs(text, box, align, ink.characters, {{}, 0, ink.top, ink.bottom, true});
 }
 
 // Draws a line by stretching the middle of the font's underscore.
 void Canvas::Underline(const Fonts::Look& look, Vec2 pen, float width, Color color) {
     auto& [part, left, above] = UIFonts->PictureOf(UIFonts->Find(U'_'), look);
     constexpr float size = Fonts::AtlasSize;
-    float top = pen.y + above / unit, bottom = top - part.h / unit, right = pen.x + width;
+    float top = pen.y + above / pixelsPerUnit, bottom = top - part.h / pixelsPerUnit, right = pen.x + width;
     float u = (part.x + part.w / 2) / size, v0 = part.y / size, v1 = (part.y + part.h) / size;
     Quad(nullptr, {{{pen.x, top}, {u, v0}, color}, {{right, top}, {u, v0}, color}, {{right, bottom}, {u, v1}, color},
                       {{pen.x, bottom}, {u, v1}, color}});
@@ -167,10 +168,11 @@ void Canvas::Underline(const Fonts::Look& look, Vec2 pen, float width, Color col
 
 // Glyphs have the screen's resolution. They are aligned to whole pixels to look sharp, unless the widget is turned,
 // bent or scaled.
-void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass) {
+void Canvas::DrawGlyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass) {
     auto& fonts = *UIFonts;
-    Fonts::Look look{int(float(text.style.size) * unit * 64), pass.outline, text.style.bold, text.style.italic};
-    bool sharp = place.Upright() && !(bend && *bend) && std::abs(place.xx - unit) < 1e-4f;
+    Fonts::Look look{
+        int(float(text.style.size) * pixelsPerUnit * 64), pass.outline, text.style.bold, text.style.italic};
+    bool sharp = place.IsUpright() && !(bend && *bend) && std::abs(place.xx - pixelsPerUnit) < 1e-4f;
     drawsLetters_ = pass.marked;
     float y = box.y + text.height + (box.h - text.height) * align.y - text.Ascent() + pass.shift.y;
     for (auto& l : text.lines) {
@@ -188,10 +190,11 @@ void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, co
             if (part.w <= 0) continue;
             if (sharp) {
                 Vec2 pixel = place * at;
-                at = place.Back({std::round(pixel.x), std::round(pixel.y)});
+                at = place.ToUnits({std::round(pixel.x), std::round(pixel.y)});
             }
             constexpr float size = Fonts::AtlasSize;
-            float l0 = at.x + left / unit, r0 = l0 + part.w / unit, t0 = at.y + above / unit, b0 = t0 - part.h / unit;
+            float l0 = at.x + left / pixelsPerUnit, r0 = l0 + part.w / pixelsPerUnit, t0 = at.y + above / pixelsPerUnit,
+                  b0 = t0 - part.h / pixelsPerUnit;
             float u0 = part.x / size, u1 = (part.x + part.w) / size, v0 = part.y / size, v1 = (part.y + part.h) / size;
             Quad(nullptr, {{{l0, t0}, {u0, v0}, up}, {{r0, t0}, {u1, v0}, up}, {{r0, b0}, {u1, v1}, down},
                               {{l0, b0}, {u0, v1}, down}});

@@ -15,9 +15,9 @@ struct PanelOptions {
 struct Place {
     float xx = 1, xy = 0, yx = 0, yy = -1, x = 0, y = 0;
     Vec2 operator*(Vec2 p) const { return {xx * p.x + yx * p.y + x, xy * p.x + yy * p.y + y}; }
-    bool Flat() const;           // true: the widget is seen edge-on, or has no size
-    Vec2 Back(Vec2 pixel) const; // the inverse of *; 0, 0 if this is Flat()
-    bool Upright() const { return xy == 0 && yx == 0; }
+    bool IsEdgeOn() const;          // true: the widget is seen edge-on, or has no size
+    Vec2 ToUnits(Vec2 pixel) const; // the inverse of *; 0, 0 if this is Flat()
+    bool IsUpright() const { return xy == 0 && yx == 0; }
     Rect Box(Rect units) const; // the bounding box in pixels
 };
 
@@ -71,7 +71,7 @@ public:
         Color color;
     };
 
-    void Panel(const PanelOptions& o) { panels.push_back(o); } // everything drawn after this belongs to the panel
+    void BeginPanel(const PanelOptions& o) { panels.push_back(o); } // everything drawn after this belongs to the panel
     void Draw(const Sprite& s, Rect to, Color tint, const SpriteShape& shape = {});
     void Draw(const Image& image, Rect to, Rect uv, Color tint);         // uv: 0 to 1, from the lower left corner
     void Text(const Layout& text, Rect box, Vec2 align, const Ink& ink); // align: 0 left or bottom, 1 right or top
@@ -79,8 +79,8 @@ public:
     void Quad(const Image* image, const Corner (&corners)[4]);
     void Clear();
 
-    Place place;    // applies to everything that is drawn next
-    float unit = 1; // pixels per unit if nothing is scaled
+    Place place;             // applies to everything that is drawn next
+    float pixelsPerUnit = 1; // pixels per unit if nothing is scaled
     float gray = 0;
     Finish finish;
     const Fn<Vec2(Vec2)>* bend = nullptr; // moves every corner before `place` is applied
@@ -90,7 +90,7 @@ public:
 
 private:
     void Patch(const Sprite& s, Rect to, Rect from, Color tint);
-    void Slice(const Sprite& s, Rect to, Color tint, bool withMiddle);
+    void DrawSliced(const Sprite& s, Rect to, Color tint, bool withMiddle);
     void Tile(const Sprite& s, Rect to, Color tint);
     void Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint);
     struct Pass { // one of several times that a text is drawn
@@ -100,7 +100,7 @@ private:
         bool marked = true; // uses the colours of the text's marks
     };
     bool drawsLetters_ = false;
-    void Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass);
+    void DrawGlyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass);
     void Underline(const Fonts::Look& look, Vec2 pen, float width, Color color);
 };
 }

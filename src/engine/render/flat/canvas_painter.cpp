@@ -122,7 +122,7 @@ const Program& CanvasPainter::UseProgram(const Canvas& canvas, const Canvas::Bat
 // Without a graphics card, the driver compiles a program when it is first used, and again for images whose sides are
 // powers of two. Each time takes longer than a frame. Therefore everything that the widgets use is drawn once before
 // the first frame.
-void CanvasPainter::Rehearse() {
+void CanvasPainter::WarmUp() {
     constexpr Canvas::Corner wholePicture[] = {
         {{0, 0}, {0, 0}, {}}, {{1, 0}, {1, 0}, {}}, {{1, 1}, {1, 1}, {}}, {{0, 1}, {0, 1}, {}}};
     constexpr Canvas::Corner onePoint[] = {{{0, 0}, {}, {}}, {{1, 0}, {}, {}}, {{1, 1}, {}, {}}, {{0, 1}, {}, {}}};
@@ -143,7 +143,7 @@ void CanvasPainter::Rehearse() {
 }
 
 void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
-    if (!std::exchange(isRehearsed_, true)) Rehearse();
+    if (!std::exchange(isWarmedUp_, true)) WarmUp();
     auto& fonts = *UIFonts;
     if (!std::exchange(glyphsComplete_, true)) {
         fonts.changedFrom = 0;
@@ -158,7 +158,7 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
         fonts.changedFrom = fonts.changedTo = 0;
     }
     float width = float(target.width), height = float(target.height);
-    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glViewport(0, 0, target.width, target.height);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
@@ -172,7 +172,7 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
 
     for (auto& b : canvas.batches) {
         auto& panel = canvas.panels[size_t(b.panel)];
-        Rect visible = panel.clip.Cut({0, 0, width, height});
+        Rect visible = panel.clip.Intersection({0, 0, width, height});
         glScissor(int(visible.x), int(height - visible.y - visible.h), int(visible.w) + 1, int(visible.h) + 1);
         const Program& program = UseProgram(canvas, b);
         program.Set("uScreen", glm::vec4(1 / width, 1 / height, 0, 0));

@@ -18,7 +18,7 @@ public:
 private:
     // The kind of a batch. OnePoint: all its corners show the same point of an image.
     enum Kind { Picture, OnePoint, Finished, Text };
-    void Rehearse();
+    void WarmUp();
     const Program& For(Kind kind);
     static Kind KindOf(const Canvas& canvas, const Canvas::Batch& batch);
     const Program& UseProgram(const Canvas& canvas, const Canvas::Batch& batch);
@@ -26,7 +26,7 @@ private:
     Device& device_;
     std::map<Kind, Program> programs_; // compiled when a batch first needs them
     Texture glyphs_;
-    bool glyphsComplete_ = false, isRehearsed_ = false;
+    bool glyphsComplete_ = false, isWarmedUp_ = false;
     GLuint array_ = 0, buffer_ = 0;
 };
 }

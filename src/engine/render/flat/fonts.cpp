@@ -12,7 +12,7 @@
 
 namespace gfx {
 // The game's rounded font, followed by the Chinese font and one for all other scripts.
-std::vector<Fonts::File> Fonts::Installed() {
+std::vector<Fonts::File> Fonts::InstalledFonts() {
     const std::string folder = "/usr/share/fonts/truetype/";
     std::vector<File> files{
         {.path = folder + "quicksand/Quicksand-Medium.ttf", .serves = File::Regular, .thickening = 0.014f},
@@ -133,7 +133,7 @@ Rect Fonts::Place(int w, int h, const uint8_t* rows, int pitch) {
     }
     if (penY_ + h + 1 > AtlasSize) {
         pictures_.clear();
-        ++fillings;
+        ++timesCleared;
         penX_ = penY_ = 1;
         rowHeight_ = 0;
         std::ranges::fill(atlas, uint8_t(0));

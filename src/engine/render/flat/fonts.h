@@ -37,7 +37,7 @@ public:
         float thickening = 0, boldThickening = 0; // added to the strokes, for size 1
     };
 
-    explicit Fonts(const std::vector<File>& files = Installed()); // later ones are fallbacks for earlier ones
+    explicit Fonts(const std::vector<File>& files = InstalledFonts()); // later ones are fallbacks for earlier ones
     ~Fonts() override;
     bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // false: it is shown as a box
     const Glyph& Find(char32_t character, bool bold = false);
@@ -49,7 +49,7 @@ public:
 
     std::vector<uint8_t> atlas;         // coverage, one byte per pixel
     int changedFrom = 0, changedTo = 0; // the atlas's rows that the graphics card doesn't have yet
-    int fillings = 0; // how many times the full atlas was cleared, which invalidates all earlier pictures
+    int timesCleared = 0; // how many times the full atlas was cleared, which invalidates all earlier pictures
 
 private:
     struct Face {
@@ -57,7 +57,7 @@ private:
         File file;
         float Thickening(bool bold) const { return bold ? file.boldThickening : file.thickening; }
     };
-    static std::vector<File> Installed();
+    static std::vector<File> InstalledFonts();
     void Add(const File& file);
     const Glyph& FindFrom(
         uint32_t firstFace, char32_t character, std::unordered_map<char32_t, Glyph>& known, bool bold);

@@ -22,7 +22,7 @@ std::u32string Characters(std::string_view s) {
     return out;
 }
 
-int Units(std::u32string_view characters) {
+int Utf16Length(std::u32string_view characters) {
     return int(characters.size()) + int(std::ranges::count_if(characters, [](char32_t c) { return c > 0xFFFF; }));
 }
 
@@ -93,7 +93,7 @@ std::string WithoutMarks(std::string_view text) {
         if (!length) out += text[0];
         text.remove_prefix(std::max<size_t>(length, 1));
     }
-    return RearmMarks(out);
+    return UnescapeMarks(out);
 }
 
 static bool HasChinese(std::string_view text) { // checks for the first bytes of U+4000 to U+9FFF
@@ -118,7 +118,7 @@ std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
         char32_t c = Next(text, length);
         text.remove_prefix(size_t(length));
         if (c == '\r') continue;
-        if (c == DisarmedBracket) c = '[';
+        if (c == EscapedBracket) c = '[';
         plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : find(c));
         marks.push_back(open.Current());
         size_t n = plain.size();
@@ -161,7 +161,7 @@ Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool sh
     }
     if (!shrinks && box.y > 0) mostLines = std::min(mostLines, size_t((box.y + style.spacing.y) / LineHeight()));
     const bool isCut = lines.size() > std::max<size_t>(mostLines, 1);
-    KeepLines(std::max<size_t>(mostLines, 1));
+    LimitLines(std::max<size_t>(mostLines, 1));
     if (isCut) EndWithDots(*this, box.x);
 }
 
@@ -171,7 +171,7 @@ float Layout::Ascent() const { return std::round(UIFonts->Ascent() * float(style
 
 void Layout::AddLine(size_t first, size_t end) { lines.push_back(LineOf(*this, first, end)); }
 
-void Layout::KeepLines(size_t most) {
+void Layout::LimitLines(size_t most) {
     lines.resize(std::min(lines.size(), most));
     width = std::ranges::max(lines, {}, &Line::width).width;
     height = float(lines.size()) * LineHeight() - style.spacing.y;
@@ -206,7 +206,7 @@ void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool a
         x += g.advance;
     }
     AddLine(start, glyphs.size());
-    KeepLines(lines.size());
+    LimitLines(lines.size());
 }
 
 // ---- even lines

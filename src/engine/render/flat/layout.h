@@ -41,12 +41,12 @@ struct Layout {
 private:
     std::vector<Fonts::Glyph> Read(std::string_view text);                            // also fills `marks`
     void Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool anywhere); // anywhere: even within words
-    void KeepLines(size_t most);
+    void LimitLines(size_t most);
     void AddLine(size_t first, size_t end);
 };
 std::string WithoutMarks(std::string_view text);
 std::string MarkOf(Color color); // [4D3100]
 std::u32string Characters(std::string_view utf8);
-int Units(std::u32string_view characters); // the length in UTF-16 units, which limits what players can type
+int Utf16Length(std::u32string_view characters); // the length in UTF-16 units, which limits what players can type
 std::string Utf8(std::u32string_view characters);
 }

@@ -41,7 +41,7 @@ static Ref<gfx::Image> Write(const std::string& text, int fontSize, Color color)
     return image;
 }
 
-const gfx::Image* TextMesh::Written() const {
+const gfx::Image* TextMesh::TextImage() const {
     if (text.empty()) return nullptr;
     Input input{text, fontSize, color};
     if (!written_ || input != input_) {
@@ -49,17 +49,17 @@ const gfx::Image* TextMesh::Written() const {
         written_ = New<Material>("Unlit/Transparent Colored");
         written_->SetTexture(Material::MainTexture, Write(text, fontSize, color));
     }
-    return written_->Drawn().texture.get();
+    return written_->CurrentLook().texture.get();
 }
 
 Matrix TextMesh::Place() const { // where the card with the text is: its middle is at the object's position
-    float pixel = maxWidth > 0 ? std::min(unit, maxWidth / float(Written()->width)) : unit;
-    Vec3 size{float(Written()->width) * pixel, float(Written()->height) * pixel, 1};
+    float pixel = maxWidth > 0 ? std::min(unit, maxWidth / float(TextImage()->width)) : unit;
+    Vec3 size{float(TextImage()->width) * pixel, float(TextImage()->height) * pixel, 1};
     return object->WorldMatrix() * Matrix{{size.x, 0, 0}, {0, size.y, 0}, {0, 0, 1}, {0, -size.y / 2, 0}};
 }
 
-Bounds TextMesh::WorldBounds() const { return Written() ? Place() * Shapes::Card().LocalBounds() : Bounds{}; }
+Bounds TextMesh::WorldBounds() const { return TextImage() ? Place() * Shapes::Card().LocalBounds() : Bounds{}; }
 
 void TextMesh::Collect(const Camera&, std::vector<DrawItem>& items) const {
-    if (Written()) items.push_back({&Shapes::Card(), 0, written_.get(), Place(), {}, sortingOrder});
+    if (TextImage()) items.push_back({&Shapes::Card(), 0, written_.get(), Place(), {}, sortingOrder});
 }

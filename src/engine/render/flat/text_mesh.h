@@ -13,7 +13,7 @@ public:
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
 
 private:
-    const gfx::Image* Written() const; // null: there is no text
+    const gfx::Image* TextImage() const; // null: there is no text
     Matrix Place() const;
     struct Input {
         std::string text;

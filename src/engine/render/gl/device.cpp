@@ -109,11 +109,11 @@ const Texture& Device::TextureOf(const Image& image) {
 // Shows each frame for the same number of screen refreshes. With the clock alone, some frames would be shown for one or
 // three refreshes instead of two, and movements would stutter. This is checked for each frame, because the window may
 // have been moved to another screen.
-void Device::KeepPace() {
+void Device::UpdateSwapInterval() {
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(context_.window), &mode);
-    const int turns = TurnsOfFrame(mode.refresh_rate, Screen->frameRate);
-    if (turns != std::exchange(turnsOfFrame_, turns)) SDL_GL_SetSwapInterval(turns);
+    const int turns = RefreshesPerFrame(mode.refresh_rate, Screen->frameRate);
+    if (turns != std::exchange(refreshesPerFrame_, turns)) SDL_GL_SetSwapInterval(turns);
 }
 
 void Device::Present(const Target& t) {
@@ -123,12 +123,12 @@ void Device::Present(const Target& t) {
     if (headless_) return;
     int width, height;
     SDL_GL_GetDrawableSize(context_.window, &width, &height);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glDisable(GL_SCISSOR_TEST);
     bool same = width == t.width && height == t.height;
     glBlitFramebuffer(0, 0, t.width, t.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, same ? GL_NEAREST : GL_LINEAR);
-    KeepPace();
+    UpdateSwapInterval();
     SDL_GL_SwapWindow(context_.window);
 }
 }

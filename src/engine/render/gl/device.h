@@ -31,10 +31,10 @@ private:
         SDL_Window* window = nullptr;
         void* gl = nullptr;
     };
-    void KeepPace();
+    void UpdateSwapInterval();
     const bool headless_;
     Context context_;
-    int turnsOfFrame_ = 1;
+    int refreshesPerFrame_ = 1;
 
 public: // these are destroyed before the context
     Copies<Image, Texture> textures;

@@ -21,11 +21,11 @@ void Glow::AddTo(Target& picture, Color tint, float intensity) {
     const int width = std::max(picture.width / 4, 1), height = std::max(picture.height / 4, 1);
     if (!small_ || small_->width != width || small_->height != height) small_.emplace(width, height);
     glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, small_->frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, small_->framebuffer);
     glBlitFramebuffer(0, 0, picture.width, picture.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 
-    glBindFramebuffer(GL_FRAMEBUFFER, picture.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, picture.framebuffer);
     glViewport(0, 0, picture.width, picture.height);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);

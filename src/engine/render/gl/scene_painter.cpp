@@ -29,7 +29,7 @@ static bool ClearsTheScreen(const Camera& camera) {
 }
 
 void ScenePainter::Paint(Target& screen) {
-    RehearseNextLook();
+    WarmUpNextLook();
     auto cameras = Camera::All();
     for (auto& c : cameras)
         if (c->targetTexture) PaintTexture(*c);
@@ -97,7 +97,7 @@ static void AddLights(SceneShader::Frame& frame, const Camera& camera) {
         frame.sun = Shining(*sun);
     }
     const Vec3 focus = FocusOf(camera);
-    const Frustum sight = camera.Sight();
+    const Frustum sight = camera.ViewFrustum();
     auto reachesIntoSight = [&](const Light& lamp) {
         const Vec3 at = lamp.object->WorldPosition(), reach{lamp.range, lamp.range, lamp.range};
         return sight.Sees({at - reach, at + reach});
@@ -126,8 +126,8 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
     frame.viewProjection = ProjectionOf(camera) * ViewOf(camera);
     if (upsideDown) frame.viewProjection = glm::scale(mat4(1), vec3(1, -1, 1)) * frame.viewProjection;
     frame.eye = vec4(ToGlm(eye), 0);
-    camera.StandsApart() ? AddAirApart(frame, camera) : AddAir(frame);
-    snow_ = camera.StandsApart() ? 0 : Atmosphere->snow;
+    camera.IgnoresAtmosphere() ? AddAirApart(frame, camera) : AddAir(frame);
+    snow_ = camera.IgnoresAtmosphere() ? 0 : Atmosphere->snow;
     AddLights(frame, camera);
     Use(frame);
 }
@@ -144,8 +144,8 @@ static float DepthOf(const DrawItem& item, const Camera& camera) {
     constexpr float person = 2;
     const Vec3 ahead = camera.object->Forward();
     Vec3 nearest = item.place.origin;
-    const Shader& shader = item.material->DrawnWith();
-    if (!shader.IsClear() || shader.blend == Shader::Blend::Add) {
+    const Shader& shader = item.material->GetShader();
+    if (!shader.IsAlwaysTransparent() || shader.blend == Shader::Blend::Add) {
         const Bounds box = item.place * item.mesh->PartBounds(item.part);
         nearest = {ahead.x > 0 ? box.min.x : box.max.x,
             ahead.y > 0 ? box.min.y : std::min(box.max.y, box.min.y + person), ahead.z > 0 ? box.min.z : box.max.z};
@@ -164,7 +164,7 @@ void ScenePainter::Sort(const Camera& camera) {
             float depth = std::max(0.f, DepthOf(item, camera)); // not negative, so its bits sort like its value
             key |= uint64_t((item.order + 0x8000) & 0xffff) << 32 | ~std::bit_cast<uint32_t>(depth);
         } else {
-            auto& picture = item.material->Drawn().texture;
+            auto& picture = item.material->CurrentLook().texture;
             key |=
                 (picture ? uint64_t(picture->serial) & 0xffff : 0) << 32 | uint32_t(item.mesh->serial << 4 | item.part);
         }
@@ -178,7 +178,7 @@ void ScenePainter::FillInstances() {
     for (auto& o : order_) {
         const DrawItem& item = items_[o.index];
         const Matrix& m = item.place;
-        auto& look = item.material->Drawn();
+        auto& look = item.material->CurrentLook();
         // Moving textures are tiled, so the fraction is enough.
         auto moved = [](float speed) { return float(std::fmod(speed * Time::now, 1)); };
         Vec2 offset{look.offset.x + moved(look.speed.x), look.offset.y + moved(look.speed.y)};
@@ -201,7 +201,7 @@ void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) 
 
 void ScenePainter::Collect(const Camera& camera) {
     items_.clear();
-    Frustum sight = camera.Sight();
+    Frustum sight = camera.ViewFrustum();
     for (auto* r : RenderersInSight(camera))
         if (r->IsDrawn() && camera.cullingMask.Has(r->object->layer))
             if (Bounds b = r->WorldBounds(); !b.Empty() && sight.Sees(b)) r->Collect(camera, items_);
@@ -210,7 +210,7 @@ void ScenePainter::Collect(const Camera& camera) {
 void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsideDown) {
     auto rect = camera.PixelRect();
     int bottom = int(upsideDown ? float(target.height) - rect.y - rect.h : rect.y);
-    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glViewport(int(rect.x), bottom, int(rect.w), int(rect.h));
     glScissor(int(rect.x), bottom, int(rect.w), int(rect.h));
     glEnable(GL_SCISSOR_TEST);
@@ -225,11 +225,11 @@ void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsid
 // Without a graphics card, the driver compiles a program when it is first used, and again for each blend mode and each
 // kind of texture. Each time takes longer than a frame. Therefore each combination is drawn once off-screen: one per
 // frame, while the title and the curtain are shown.
-void ScenePainter::RehearseNextLook() {
-    auto material = rehearsal_.Next();
+void ScenePainter::WarmUpNextLook() {
+    auto material = warmUp_.Next();
     if (!material) return;
     Target unseen(4, 4);
-    glBindFramebuffer(GL_FRAMEBUFFER, unseen.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, unseen.framebuffer);
     glViewport(0, 0, unseen.width, unseen.height);
     glEnable(GL_DEPTH_TEST);
     SceneShader::Frame frame{};
@@ -243,7 +243,7 @@ void ScenePainter::RehearseNextLook() {
 }
 
 static bool LookAlike(const Material& a, const Material& b) {
-    return &a.DrawnWith() == &b.DrawnWith() && a.Drawn().SharesDraw(b.Drawn());
+    return &a.GetShader() == &b.GetShader() && a.CurrentLook().SharesDraw(b.CurrentLook());
 }
 
 // True if one call can draw both. Their colours and positions may differ.
@@ -261,12 +261,12 @@ void ScenePainter::DrawItems() {
     const Material* inUse = nullptr;
     for (size_t first = 0, end; first < order_.size(); first = end) {
         const Material& material = *at(first).material;
-        const bool isFaint = material.DrawnWith().faint; // drawn one by one, so that each only hides its own back
+        const bool isFaint = material.GetShader().faint; // drawn one by one, so that each only hides its own back
         for (end = first + 1; !isFaint && end < order_.size() && LookAlike(at(first), at(end));) ++end;
         if (!inUse || !LookAlike(*inUse, material)) Use(material);
         inUse = &material;
-        if (isFaint) HideFarFaces(first);
-        DrawRun(first, end);
+        if (isFaint) DrawDepthOnly(first);
+        DrawBatch(first, end);
         bool endsGround = isInLowestQueue(first) && end < order_.size() && !isInLowestQueue(end);
         if (end - handedOver < worthBeginning && !endsGround) continue;
         glFlush();
@@ -275,8 +275,8 @@ void ScenePainter::DrawItems() {
 }
 
 void ScenePainter::Use(const Material& material) {
-    const Shader& shader = material.DrawnWith();
-    auto& look = material.Drawn();
+    const Shader& shader = material.GetShader();
+    auto& look = material.CurrentLook();
     int features = SceneShader::FeaturesOf(material);
     const Program& program = shader_.With(features);
     program.Use();
@@ -295,22 +295,23 @@ void ScenePainter::Use(const Material& material) {
     glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
         GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(opaque);
-    (shader.IsClear() ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL); // so that the ground doesn't hide marks on it
+    (shader.IsAlwaysTransparent() ? glEnable : glDisable)(
+        GL_POLYGON_OFFSET_FILL); // so that the ground doesn't hide marks on it
     glPolygonOffset(-1, -2);
     (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
 }
 
 // Draws only the depth of a faint item, so that its nearest faces then hide those behind them.
-void ScenePainter::HideFarFaces(size_t i) {
+void ScenePainter::DrawDepthOnly(size_t i) {
     glColorMask(false, false, false, false);
     glDepthMask(true);
-    DrawRun(i, i + 1);
+    DrawBatch(i, i + 1);
     glDepthMask(false);
     glColorMask(true, true, true, true);
 }
 
-void ScenePainter::DrawRun(size_t first, size_t end) {
+void ScenePainter::DrawBatch(size_t first, size_t end) {
     const DrawItem& item = items_[order_[first].index];
     const MeshBuffer& mesh = device_.meshes.Of(*item.mesh);
     if (item.part >= mesh.parts.size()) return; // the mesh was changed without Apply

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/gl/mesh_buffer.h"
-#include "engine/render/gl/rehearsal.h"
 #include "engine/render/gl/scene_shader.h"
+#include "engine/render/gl/shader_warm_up.h"
 #include "engine/render/gl/target.h"
 #include "engine/render/renderer.h"
 
@@ -22,7 +22,7 @@ private:
         uint64_t key;
         uint32_t index;
     };
-    void RehearseNextLook();
+    void WarmUpNextLook();
     // Textures are drawn upside down, because their top row is the first one.
     void Paint(const Camera& camera, Target& target, bool upsideDown);
     void Collect(const Camera& camera);
@@ -33,14 +33,14 @@ private:
     void BeginPicture(const Camera& camera, Target& target, bool upsideDown);
     void DrawItems();
     void Use(const Material& material);
-    void HideFarFaces(size_t i);
-    void DrawRun(size_t first, size_t end); // draws items of `order_` that look alike
+    void DrawDepthOnly(size_t i);
+    void DrawBatch(size_t first, size_t end); // draws items of `order_` that look alike
 
     Device& device_;
     SceneShader shader_;
     GLuint frame_ = 0;
     float snow_ = 0; // for the current camera
-    Rehearsal rehearsal_;
+    ShaderWarmUp warmUp_;
     std::vector<DrawItem> items_; // these three are members only to reuse their memory
     std::vector<Sorted> order_;
     std::vector<MeshBuffer::Instance> instances_;

@@ -111,8 +111,8 @@ void main() {
 })";
 
 int SceneShader::FeaturesOf(const Material& material) {
-    const Shader& shader = material.DrawnWith();
-    auto& look = material.Drawn();
+    const Shader& shader = material.GetShader();
+    auto& look = material.CurrentLook();
     int features = shader.unlit ? 0 : Lit;
     if (shader.sways) features |= Sways;
     if (look.texture) features |= Pictured;

@@ -40,7 +40,7 @@ void main() {
 Smoother::Smoother() : program_(smoothingVertexShader, smoothingFragmentShader) { glGenVertexArrays(1, &nothing_); }
 
 void Smoother::Copy(const Target& from, Target& to) {
-    glBindFramebuffer(GL_FRAMEBUFFER, to.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
     glViewport(0, 0, to.width, to.height);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_DEPTH_TEST);

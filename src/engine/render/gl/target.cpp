@@ -6,8 +6,8 @@ namespace gfx {
 Target::Target(int width, int height) : width(width), height(height), color(width, height, GL_RGBA8, GL_RGBA, nullptr) {
     GLint before; // the current target; restored at the end, because a painter may be drawing on it
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color.id, 0);
     glGenRenderbuffers(1, &depth_);
     glBindRenderbuffer(GL_RENDERBUFFER, depth_);
@@ -20,12 +20,12 @@ Target::Target(int width, int height) : width(width), height(height), color(widt
 }
 
 Target::~Target() {
-    glDeleteFramebuffers(1, &frame);
+    glDeleteFramebuffers(1, &framebuffer);
     glDeleteRenderbuffers(1, &depth_);
 }
 
 void Target::Clear(Color c) {
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(c.r, c.g, c.b, c.a);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -33,7 +33,7 @@ void Target::Clear(Color c) {
 
 std::vector<uint8_t> Target::Pixels() const {
     std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     return pixels;

@@ -17,7 +17,7 @@ public:
 
     const int width, height;
     Texture color;
-    GLuint frame = 0;
+    GLuint framebuffer = 0;
 
 private:
     GLuint depth_ = 0;

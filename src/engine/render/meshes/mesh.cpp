@@ -26,7 +26,7 @@ void Mesh::Apply() {
 
 bool Mesh::IsShadow(size_t subMesh) const {
     auto material = materials.empty() ? nullptr : materials[std::min(subMesh, materials.size() - 1)];
-    return material && material->DrawnWith().shadow;
+    return material && material->GetShader().shadow;
 }
 
 void Mesh::RecomputeNormals() {

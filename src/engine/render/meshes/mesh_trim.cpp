@@ -25,7 +25,7 @@ void DropIf(Mesh& mesh, auto needless) {
 }
 }
 
-void DropWithin(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up) {
+void DropTrianglesInside(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up) {
     auto within = [&](Vec3 point) {
         if (Dot(point - foot, up) < -Rounding) return false;
         for (size_t i = 0; i < solid.triangles[0].size(); i += 3)
@@ -39,11 +39,11 @@ void DropWithin(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up) {
     });
 }
 
-void DropNarrowerThan(Mesh& mesh, float width) {
+void DropNarrowTriangles(Mesh& mesh, float width) {
     DropIf(mesh, [&](const Triangle& t) { return t.Width() < width; });
 }
 
-void CloseSeams(Mesh& mesh) {
+void MergeVertices(Mesh& mesh) {
     auto alike = [&](uint32_t a, uint32_t b) {
         return Length(mesh.vertices[a] - mesh.vertices[b]) < Rounding &&
                Length(mesh.normals[a] - mesh.normals[b]) < Rounding;

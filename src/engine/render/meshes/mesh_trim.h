@@ -6,7 +6,7 @@
 namespace MeshTrim {
 // Removes the triangles that are inside `solid`, which must be convex. It may be open at its foot; `up` points from
 // `foot` into the solid.
-void DropWithin(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up);
-void DropNarrowerThan(Mesh& mesh, float width);
-void CloseSeams(Mesh& mesh); // merges vertices with the same position and normal, even if their uv differ
+void DropTrianglesInside(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up);
+void DropNarrowTriangles(Mesh& mesh, float width);
+void MergeVertices(Mesh& mesh); // merges vertices with the same position and normal, even if their uv differ
 }

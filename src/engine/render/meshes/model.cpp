@@ -55,7 +55,7 @@ struct Shape {
         if (!part.bone.empty()) part.material = "Bare"; // no snow lies on moving parts
         if (kind == "shadow") part.material = "Shadow";
         line.Read("material", part.material);
-        line.Finish();
+        line.CheckAllRead();
         if (!varies.empty() && !variant.empty()) color = Color::For(variant + varies);
         if (skin) color = {1, 1, 1, 0};
     }
@@ -167,7 +167,7 @@ static void DropWhatTheyHide(const std::vector<Shape>& shapes, const std::vector
         if (!shapes[i].IsSolid()) continue;
         auto solid = shapes[i].Placed(far);
         for (size_t other = 0; other < shapes.size(); ++other)
-            if (other != i) MeshTrim::DropWithin(*meshes[other].mesh, *solid, shapes[i].at, shapes[i].Up());
+            if (other != i) MeshTrim::DropTrianglesInside(*meshes[other].mesh, *solid, shapes[i].at, shapes[i].Up());
     }
 }
 
@@ -183,11 +183,11 @@ static Ref<Mesh> BuildPart(const std::vector<Shape>& model, const PartKey& key, 
     std::vector<Mesh::Part> meshes;
     for (auto& s : shapes) {
         auto mesh = s.IsShadow() ? ShadowOf(s, model) : s.Placed(far);
-        if (far && s.IsRound()) MeshTrim::CloseSeams(*mesh);
-        if (far && s.kind == "box" && s.Middle() > 2 * narrow) MeshTrim::DropNarrowerThan(*mesh, narrow);
+        if (far && s.IsRound()) MeshTrim::MergeVertices(*mesh);
+        if (far && s.kind == "box" && s.Middle() > 2 * narrow) MeshTrim::DropNarrowTriangles(*mesh, narrow);
         meshes.push_back({mesh, 0, {}});
     }
-    if (MaterialOf(key)->DrawnWith().blend == Shader::Blend::None) DropWhatTheyHide(shapes, meshes, far);
+    if (MaterialOf(key)->GetShader().blend == Shader::Blend::None) DropWhatTheyHide(shapes, meshes, far);
     return Mesh::Combine(meshes, true);
 }
 
@@ -221,7 +221,7 @@ Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant
     std::vector<PartKey> keys;
     for (auto& s : shapes)
         if (std::ranges::find(keys, s.part) == keys.end()) keys.push_back(s.part);
-    std::ranges::stable_partition(keys, [](auto& key) { return !MaterialOf(key)->DrawnWith().shadow; });
+    std::ranges::stable_partition(keys, [](auto& key) { return !MaterialOf(key)->GetShader().shadow; });
     auto model = Build(shapes, keys, false);
     model->far = Build(shapes, keys, true);
     for (auto& key : keys) {

@@ -44,20 +44,20 @@ DwellerOrderSupplyWidget::Mode DwellerOrderSupplyWidget::ViewMode() const {
 void DwellerOrderSupplyWidget::Refresh() {
     auto grade = DwellerGrades::Of(groupID);
     const Mode mode = ViewMode();
-    RemoveMissingGoods();
+    RemoveUnavailableGoods();
     title->Text = DwellerTexts::NameOf(*grade);
     face->Show(grade);
     goods->Fill(OrEmpty(grade->DwellerOrderStuff), [SELF](Ptr<SceneObject> cell, int32_t stuffRef) {
-        cell->Get<DwellerOrderSupplySlot>()->Show(stuffRef, LeftInStore(stuffRef));
+        cell->Get<DwellerOrderSupplySlot>()->Show(stuffRef, RemainingCount(stuffRef));
     });
-    hint->text = Hint();
+    hint->text = HintText();
     buttonLabel->text = StringUtil::GetUIString(mode == Mode::Reward ? "Dweller_Order_Collect" : "Dweller_Order_Send");
     button->enableButton = mode == Mode::Reward || (mode == Mode::Order && !orderedStuff.empty());
     cells->SetActive(mode != Mode::NoDweller);
     ShowCells();
 }
 
-std::string DwellerOrderSupplyWidget::Hint() const {
+std::string DwellerOrderSupplyWidget::HintText() const {
     if (ViewMode() == Mode::NoDweller) return StringUtil::GetUIString("Dweller_Order_NotHereDesc");
     if (ViewMode() == Mode::Reward) return StringUtil::GetUIString("Dweller_Order_Found");
     if (orderedStuff.empty()) return StringUtil::GetUIString("Dweller_Order_DragHint");
@@ -85,34 +85,34 @@ void DwellerOrderSupplyWidget::ShowCells() {
     }
 }
 
-int DwellerOrderSupplyWidget::LeftInStore(int32_t stuffRef) const {
-    return TItem{TItemType::Stuff, stuffRef}.Owned() - int(std::ranges::count(orderedStuff, stuffRef));
+int DwellerOrderSupplyWidget::RemainingCount(int32_t stuffRef) const {
+    return TItem{TItemType::Stuff, stuffRef}.OwnedCount() - int(std::ranges::count(orderedStuff, stuffRef));
 }
 
 // Removes chosen goods that the barn no longer has, because they have been used for something else in the meantime.
-void DwellerOrderSupplyWidget::RemoveMissingGoods() {
+void DwellerOrderSupplyWidget::RemoveUnavailableGoods() {
     for (size_t index = orderedStuff.size(); index-- > 0;)
-        if (LeftInStore(orderedStuff[index]) < 0) orderedStuff.erase(&orderedStuff[index]);
+        if (RemainingCount(orderedStuff[index]) < 0) orderedStuff.erase(&orderedStuff[index]);
 }
 
 // ---- choosing goods
 
-Ptr<DwellerOrderCellSlot> DwellerOrderSupplyWidget::FreeCell() const {
+Ptr<DwellerOrderCellSlot> DwellerOrderSupplyWidget::FindFreeCell() const {
     const size_t taken = orderedStuff.size();
     bool isFree = ViewMode() == Mode::Order && int(taken) < DwellerGrades::Of(groupID)->DwellerOrderSlotCount;
     return isFree ? cells->Children().at(taken)->Get<DwellerOrderCellSlot>() : nullptr;
 }
 
 void DwellerOrderSupplyWidget::ShowPossibleSlot(int64_t stuffRef) {
-    if (auto cell = FreeCell()) cell->ShowPossible(LeftInStore(int32_t(stuffRef)) < 1 ? 0 : int32_t(stuffRef));
+    if (auto cell = FindFreeCell()) cell->ShowPossible(RemainingCount(int32_t(stuffRef)) < 1 ? 0 : int32_t(stuffRef));
 }
 
 void DwellerOrderSupplyWidget::HidePossibleSlot() {
-    if (auto cell = FreeCell()) cell->ShowPossible(0);
+    if (auto cell = FindFreeCell()) cell->ShowPossible(0);
 }
 
 void DwellerOrderSupplyWidget::AddDwellerOrder(int64_t stuffRef) {
-    if (!FreeCell() || LeftInStore(int32_t(stuffRef)) < 1) return;
+    if (!FindFreeCell() || RemainingCount(int32_t(stuffRef)) < 1) return;
     orderedStuff.push_back(int32_t(stuffRef));
     Refresh();
 }
@@ -152,7 +152,7 @@ void DwellerOrderSupplyWidget::SendSupply() {
 static Blueprint::StuffType StoreWithoutRoom(const Orvo::DwellerOrder& errand) {
     TItems rewards;
     for (int32_t ref : OrEmpty(errand.RewardList)) rewards.Add(ThingOfReward(ref));
-    return StoreWithoutRoomFor(rewards);
+    return FullStoreFor(rewards);
 }
 
 void DwellerOrderSupplyWidget::Collect() {
@@ -198,7 +198,7 @@ void DwellerOrderSupplySlot::Show(int32_t shownRef, int left) {
 }
 
 void DwellerOrderSupplySlot::OnClickSlot() {
-    if (haveCount < 1 && !Get<TItemTooltip>()->HasExplained())
+    if (haveCount < 1 && !Get<TItemTooltip>()->HasShownTooltip())
         object->GetInParents<DwellerOrderSupplyWidget>()->ShowGuideTooltip();
 }
 
@@ -233,6 +233,6 @@ void DwellerOrderCellSlot::ShowPossible(int32_t stuffRef) {
 }
 
 void DwellerOrderCellSlot::OnClickSlot() {
-    if (!item->Get<TItemTooltip>()->HasExplained())
+    if (!item->Get<TItemTooltip>()->HasShownTooltip())
         object->GetInParents<DwellerOrderSupplyWidget>()->RemoveDwellerOrder(index);
 }

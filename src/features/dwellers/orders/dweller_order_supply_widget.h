@@ -41,11 +41,11 @@ protected:
     void Refresh() override;
 
 private:
-    int LeftInStore(int32_t stuffRef) const;
-    void RemoveMissingGoods();
-    std::string Hint() const;
+    int RemainingCount(int32_t stuffRef) const;
+    void RemoveUnavailableGoods();
+    std::string HintText() const;
     void ShowCells();
-    Ptr<DwellerOrderCellSlot> FreeCell() const; // null: the dweller can't take any more
+    Ptr<DwellerOrderCellSlot> FindFreeCell() const; // null: the dweller can't take any more
     void StopWorkAndSendSupply();
     void SendSupply();
     void Collect();

@@ -24,7 +24,7 @@ void AttendanceBasicView::UpdateView(Ref<EventData> event) {
     eventData = As<AttendanceBasicData>(event);
     CountDown(refreshTimer, EndOfLocalDay(ServerClock->Now()), "Event_Refresh_In");
     ShowDays();
-    ShowMissedDays();
+    UpdateMissedDaysOffer();
 }
 
 static bool IsDoubledBy(int periodItemEvent) {
@@ -65,9 +65,9 @@ int AttendanceBasicView::CostOfMissedDay() const {
 }
 
 // Missed days can be bought once today's reward has been collected.
-void AttendanceBasicView::ShowMissedDays() {
+void AttendanceBasicView::UpdateMissedDaysOffer() {
     auto mine = eventData->AvatarData;
-    int missedDays = eventData->MissedDays();
+    int missedDays = eventData->BuyableMissedDays();
     bool isOffered = missedDays > 0 && mine->LastAttendDayNo >= mine->CanAttendDayNo &&
                      mine->LastAttendDayNo < int(Count(eventData->Data->DayList));
     supplyView->SetActive(isOffered);
@@ -77,7 +77,7 @@ void AttendanceBasicView::ShowMissedDays() {
     if (mine->RemainExtraCount > 0)
         supplyPrice->Set(TItem::Crystals(CostOfMissedDay()));
     else
-        supplyPrice->SetWords("0"); // no missed day can be bought any more; a price of 0 would be shown as "Free"
+        supplyPrice->SetText("0"); // no missed day can be bought any more; a price of 0 would be shown as "Free"
     supplyEnabler->enableButton = mine->RemainExtraCount > 0 && supplyPrice->CanPay();
 }
 

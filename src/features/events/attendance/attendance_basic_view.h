@@ -16,7 +16,7 @@ public:
 
 private:
     void ShowDays();
-    void ShowMissedDays();
+    void UpdateMissedDaysOffer();
     int CostOfMissedDay() const; // crystals
 
     Child<TTimer> refreshTimer{"Desc/Refresh"};

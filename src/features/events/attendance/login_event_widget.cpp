@@ -12,7 +12,7 @@ void LoginEventWidget::OnSetupView() { BlockTouchesWhileWaiting(this); }
 
 void LoginEventWidget::OnUpdateView() {
     if (forcedTab && forcedTab->IsActive() && TryChangeCategory(forcedTab->Category, forcedTab)) return;
-    ShowAnyCategory();
+    SelectCategoryWithEvents();
 }
 
 void LoginEventWidget::OnBeginShrink() { HUDChanges->badges = true; }
@@ -57,41 +57,41 @@ bool LoginEventWidget::TryChangeCategory(int category, Ref<EventData> event) {
     auto wanted = std::ranges::find(categoryEvents, event);
     currentTab = event && wanted != categoryEvents.end() ? size_t(wanted - categoryEvents.begin())
                                                          : size_t(std::max(GetRedDotEventIndex(), 0));
-    ShowCategories();
-    ShowTabs();
+    UpdateCategories();
+    UpdateTabs();
     tabs->ScrollToCell(currentTab);
-    ShowPage();
+    ShowCurrentPage();
     return true;
 }
 
 // Keeps the current category if it has events, otherwise shows the first one that does.
-void LoginEventWidget::ShowAnyCategory() {
+void LoginEventWidget::SelectCategoryWithEvents() {
     if (TryChangeCategory(currentCategory)) return;
     for (int category = 1; category <= int(categories->Children().size()); ++category)
         if (TryChangeCategory(category)) return;
     categoryEvents.clear();
-    ShowCategories();
-    ShowTabs();
-    ShowPage();
+    UpdateCategories();
+    UpdateTabs();
+    ShowCurrentPage();
 }
 
 void LoginEventWidget::OnClickCategory(int category) {
-    if (category != currentCategory && !TryChangeCategory(category)) ShowCategories(); // the last event has ended
+    if (category != currentCategory && !TryChangeCategory(category)) UpdateCategories(); // the last event has ended
 }
 
 void LoginEventWidget::OnClickTab(int index) {
     if (size_t(index) == currentTab) return;
     currentTab = size_t(index);
-    ShowTabs();
-    ShowPage();
+    UpdateTabs();
+    ShowCurrentPage();
 }
 
 void LoginEventWidget::ChangeState() {
     auto event = CurrentEvent();
-    if (!event || !event->IsActive()) return ShowAnyCategory();
-    ShowCategories();
-    ShowTabs();
-    ShowPage();
+    if (!event || !event->IsActive()) return SelectCategoryWithEvents();
+    UpdateCategories();
+    UpdateTabs();
+    ShowCurrentPage();
 }
 
 void LoginEventWidget::OnTimeout() {
@@ -101,7 +101,7 @@ void LoginEventWidget::OnTimeout() {
 
 // ---- the view
 
-void LoginEventWidget::ShowCategories() {
+void LoginEventWidget::UpdateCategories() {
     for (int category = 1; auto& button : categories->Children()) {
         auto events = GetCategoryEventData(category);
         auto tab = button->Get<TabButton>();
@@ -118,7 +118,7 @@ static std::string TitleOf(const EventData& event) {
 }
 
 // The current event loses its "new" mark for today, because the player sees its page.
-void LoginEventWidget::ShowTabs() {
+void LoginEventWidget::UpdateTabs() {
     tabs->Fill(categoryEvents, [this, index = 0](Ptr<SceneObject> cell, const Ref<EventData>& event) mutable {
         bool isCurrent = size_t(index) == currentTab;
         auto tab = cell->Get<TabButton>();
@@ -132,7 +132,7 @@ void LoginEventWidget::ShowTabs() {
     });
 }
 
-void LoginEventWidget::ShowPage() {
+void LoginEventWidget::ShowCurrentPage() {
     auto event = CurrentEvent();
     Ptr<SceneObject> shown;
     if (auto page = event ? PageOf(*event) : nullptr)

@@ -31,10 +31,10 @@ private:
     bool IsListed(const EventData& event) const;
     std::vector<Ref<EventData>> GetCategoryEventData(int category) const;
     int GetRedDotEventIndex() const;
-    void ShowAnyCategory();
-    void ShowCategories();
-    void ShowTabs();
-    void ShowPage();
+    void SelectCategoryWithEvents();
+    void UpdateCategories();
+    void UpdateTabs();
+    void ShowCurrentPage();
     void ShowPictureOf(const EventData& event, Ptr<SceneObject> page);
 
     Child<SceneObject> categories{"Child/Categories"}, pages{"Child/Pages"};

@@ -40,22 +40,22 @@ void GlobalCoopView::ShowProgress() {
         return screen->OnClickClose();
     }
     auto event = screen->worldActionEvent;
-    ShowRecord(Progress().worldRecord);
+    ShowTotalScore(Progress().worldRecord);
     float share = std::min(float(Progress().worldRecord) / float(event->GoalValue), 1.f);
     if (filling) filling->Stop();
-    StartOnce(filling, FillGauge(share));
+    StartUnlessRunning(filling, FillGauge(share));
     target->text = ToNumberString(event->GoalValue);
     goalReward->SetItem(event->Coin, event->Crystal, event->Heart, event->Stuff, event->Equipment, event->Furniture,
         event->Artifact, event->Ticket, event->HeadImageFrame, /*Specialty=*/nullptr);
     ShowRanking();
-    ShowGoalReward();
+    UpdateGoalReward();
 }
 
 // ---- the record
 
 // Shows the record on wheels. Each wheel counts up to its digit, and the last ones take longest. After the end of the
 // event, all of them show their digits immediately.
-void GlobalCoopView::ShowRecord(int64_t record) {
+void GlobalCoopView::ShowTotalScore(int64_t record) {
     constexpr float SecondsAWheel = 0.1f;
     std::string digits = Format("{0:D9}", record);
     digits.erase(0, digits.size() - wheels->Children().size());
@@ -64,7 +64,7 @@ void GlobalCoopView::ShowRecord(int64_t record) {
         float digit = float(digits[place] - '0'), seconds = SecondsAWheel * float(place);
         auto show = [label](float number) { label->text = std::to_string(int(std::round(number))); };
         Tween::CancelAll(label->object);
-        if (Screen()->IsSendExpired() || place == 0)
+        if (Screen()->IsScoringOver() || place == 0)
             show(digit);
         else
             Tween::Value(label->object, 0, digit, seconds, TweenType::linear, show);
@@ -76,7 +76,7 @@ Routine GlobalCoopView::FillGauge(float share) {
     constexpr float StepAFrame = 0.01f;
     full->SetActive(false);
     percent->text = share == 0 ? "0%" : Format(share < 1 ? "{0:P2}" : "{0:P0}", share);
-    float shown = Screen()->IsSendExpired() ? share : 0;
+    float shown = Screen()->IsScoringOver() ? share : 0;
     for (; gauge->value = shown, shown < share; shown = std::min(share, shown + StepAFrame)) YIELD();
     full->SetActive(share >= 1);
 }
@@ -103,7 +103,7 @@ void GlobalCoopView::OnClickRankingReward() {
 
 // ---- rewards after the end
 
-void GlobalCoopView::ShowGoalReward() {
+void GlobalCoopView::UpdateGoalReward() {
     auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
     bool isOver = Screen()->isCollectRewardMode;
     bool isReached = Progress().worldRecord >= Screen()->worldActionEvent->GoalValue;
@@ -121,7 +121,7 @@ void GlobalCoopView::OnClickGoalReward() {
     auto requests = Screen()->requests;
     if (!isDue || Progress().worldRecord < event->GoalValue || !requests->TryLock()) return;
     NetworkHelper::CollectWorldActionEventGoalReward(event->EventRef)->Unlock(requests)->OnSuccess(object, [SELF] {
-        ShowGoalReward();
+        UpdateGoalReward();
     });
 }
 

@@ -22,7 +22,7 @@ private:
     Ptr<GlobalEventWidget> Screen() const;
     void SetUpDelivery();
     void ShowSteps();
-    void CollectStep(int step);
+    void CollectStepReward(int step);
 
     Child<TextLabel> score{"Score"}, hint{"ActionHint"}, owned{"Delivery/Owned"};
     Child<TextureView> image{"Desc/Image"}, action{"Action"};
@@ -43,10 +43,10 @@ public:
 private:
     Ptr<GlobalEventWidget> Screen() const;
     void ShowProgress();
-    void ShowRecord(int64_t record);
+    void ShowTotalScore(int64_t record);
     Routine FillGauge(float share);
     void ShowRanking();
-    void ShowGoalReward();
+    void UpdateGoalReward();
     void OfferRankingReward();
 
     Child<SceneObject> wheels{"Wheels"}, fail{"Fail"}, full{"Full"};

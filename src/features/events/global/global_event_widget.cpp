@@ -25,33 +25,33 @@ void GlobalEventWidget::OnUpdateView() {
     coopView->SetActive(false);
     if (isADMode) return ShowADImage();
     tabs->Select((isCollectRewardMode ? CoopEventTab : PersonalEventTab) - 1);
-    ShowTab();
+    ShowCurrentTab();
 }
 
 // ---- time
 
-bool GlobalEventWidget::IsSendExpired() const {
+bool GlobalEventWidget::IsScoringOver() const {
     return isCollectRewardMode && worldActionEvent->EndAt <= ServerClock->Now();
 }
 
-DateTime GlobalEventWidget::LastsUntil() const {
+DateTime GlobalEventWidget::ModeEndsAt() const {
     if (isADMode) return worldActionEvent->StartAt;
-    return IsSendExpired() ? worldActionEvent->RewardExpireAt : worldActionEvent->EndAt;
+    return IsScoringOver() ? worldActionEvent->RewardExpireAt : worldActionEvent->EndAt;
 }
 
 void GlobalEventWidget::OnUpdateState() {
-    if (ServerClock->Now() < LastsUntil()) return ShowTimeLeft();
+    if (ServerClock->Now() < ModeEndsAt()) return ShowTimeLeft();
     if (isADMode) return OnClickClose();
-    CloseWith(isCollectRewardMode ? "WorldAction_ExpireEvent" : "WorldAction_EndAt_Progress");
+    AlertAndClose(isCollectRewardMode ? "WorldAction_ExpireEvent" : "WorldAction_EndAt_Progress");
 }
 
 void GlobalEventWidget::ShowTimeLeft() {
-    std::string text = StringUtil::GetShortTimeSpanString(LastsUntil() - ServerClock->Now());
+    std::string text = StringUtil::GetShortTimeSpanString(ModeEndsAt() - ServerClock->Now());
     timeLabel->text = isADMode ? StringUtil::GetUIString("Event_Start_In", text) : text;
-    timeIcon->spriteName = IsSendExpired() ? "IcGift" : "IcClock";
+    timeIcon->spriteName = IsScoringOver() ? "IcGift" : "IcClock";
 }
 
-void GlobalEventWidget::CloseWith(const std::string& alertKey) {
+void GlobalEventWidget::AlertAndClose(const std::string& alertKey) {
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alertKey);
     OnClickClose();
 }
@@ -67,19 +67,19 @@ void GlobalEventWidget::ShowADImage() {
 
 // ---- tabs
 
-void GlobalEventWidget::OnClickTab() { ShowTab(); }
+void GlobalEventWidget::OnClickTab() { ShowCurrentTab(); }
 
-void GlobalEventWidget::ShowTab() {
+void GlobalEventWidget::ShowCurrentTab() {
     bool isPersonal = tabs->Current() == PersonalEventTab - 1;
     personalView->SetActive(isPersonal);
     coopView->SetActive(!isPersonal);
-    ShowNewMark();
+    UpdateRewardBadge();
     if (isPersonal)
         personalView->UpdateView();
     else
         coopView->UpdateView();
 }
 
-void GlobalEventWidget::ShowNewMark() {
+void GlobalEventWidget::UpdateRewardBadge() {
     tabs->SetBadge(PersonalEventTab - 1, DataManager::Instance().MyAvatar->IsReward());
 }

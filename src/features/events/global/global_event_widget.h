@@ -17,10 +17,10 @@ public:
     bool isCollectRewardMode = false; // the event is over, and its rewards can be collected
 
     Ref<Orvo::WorldActionEvent> worldActionEvent; // the event that the server sent at login
-    bool IsSendExpired() const;                   // whether it is too late to add to the score
+    bool IsScoringOver() const;                   // whether it is too late to add to the score
 
     void OnClickTab();
-    void ShowNewMark(); // marks the first tab if the reward of a step can be collected
+    void UpdateRewardBadge(); // marks the first tab if the reward of a step can be collected
 
 protected:
     void OnStart() override;
@@ -32,9 +32,9 @@ protected:
 private:
     void ShowADImage();
     void ShowTimeLeft();
-    void ShowTab();
-    DateTime LastsUntil() const; // the end of the current mode
-    void CloseWith(const std::string& alertKey);
+    void ShowCurrentTab();
+    DateTime ModeEndsAt() const; // the end of the current mode
+    void AlertAndClose(const std::string& alertKey);
 
     Child<SceneObject> title{"Child/Title"}, tabBar{"Child/Tabs"}, advert{"Child/ImageBG"};
     Child<TabBar> tabs{"Child/Tabs"};

@@ -21,14 +21,14 @@ Ptr<GlobalEventWidget> GlobalPersonalView::Screen() const { return object->GetIn
 
 void GlobalPersonalView::UpdateView() {
     auto screen = Screen();
-    screen->ShowNewMark();
+    screen->UpdateRewardBadge();
     auto event = screen->worldActionEvent;
     auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
     if (!mine) return;
     WebPicture::Show(image, event->ImageUrl);
     hint->text = event->ADText;
     const bool isDelivery = event->Action == Blueprint::WorldActionEventAction::StuffSuply;
-    const bool isOver = screen->IsSendExpired();
+    const bool isOver = screen->IsScoringOver();
     delivery->SetActive(isDelivery && !isOver);
     action->SetActive(!isDelivery && !isOver);
     finish->SetActive(isOver);
@@ -71,10 +71,10 @@ void GlobalPersonalView::ShowSteps() {
     std::vector<RewardTrack::Step> steps;
     for (auto& step : OrEmpty(Screen()->worldActionEvent->StepRewardList))
         steps.push_back({step->StepValue, WorldEventRewards(*step)});
-    track->Show(mine->MyScore, mine->RewardStep, steps, [SELF](int step, Vec2) { CollectStep(step); });
+    track->Show(mine->MyScore, mine->RewardStep, steps, [SELF](int step, Vec2) { CollectStepReward(step); });
 }
 
-void GlobalPersonalView::CollectStep(int step) {
+void GlobalPersonalView::CollectStepReward(int step) {
     auto requests = Screen()->requests;
     if (requests->IsLocked()) return;
     auto event = Screen()->worldActionEvent;

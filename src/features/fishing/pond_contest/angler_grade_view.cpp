@@ -28,7 +28,7 @@ void AnglerGradeView::Show() {
     object->Find("Level")->SetActive(bool(next));
     object->Find("MaxLevel")->SetActive(!next);
     if (next)
-        ShowWayTo(*next, *now);
+        ShowProgressTo(*next, *now);
     else
         Describe(object->Find("MaxLevel/Level"), *now);
 
@@ -39,7 +39,7 @@ void AnglerGradeView::Show() {
     jump->SetEnabled(tickets > 0);
 }
 
-void AnglerGradeView::ShowWayTo(const GradeRow& next, const GradeRow& now) {
+void AnglerGradeView::ShowProgressTo(const GradeRow& next, const GradeRow& now) {
     constexpr float gaugeWidth = 482;
     auto skill = DataManager::Instance().MyAvatar->FishingGrade;
     int size = skill ? skill->Size : 0;

@@ -11,7 +11,7 @@ public:
     void Show();
 
 private:
-    void ShowWayTo(const Orvo::Blueprint::FishingGrade& next, const Orvo::Blueprint::FishingGrade& now);
+    void ShowProgressTo(const Orvo::Blueprint::FishingGrade& next, const Orvo::Blueprint::FishingGrade& now);
 
     Child<TextLabel> title{"Title/Label"}, ticketCount{"RandomBox/Count"};
     Child<TButtonEnabler> collect{"RandomBox/Collect"};

@@ -21,7 +21,7 @@ COMPONENT(PondFishingSlot, Component, (), (OnClickInfo, OnVisit, OnClosed))
 void OtherPondsView::Start() {
     Component::Start();
     waitPanel->Bind(paperRequest->Lock.AsStream());
-    list->WaitFor(paperRequest);
+    list->HideEmptyHintDuring(paperRequest);
 }
 
 void OtherPondsView::Show() {
@@ -68,7 +68,7 @@ void PondFishingSlot::OnVisit() {
     if (!CanVisit())
         return widgets.AlertWithString(AlertMessageType::Info,
             StringUtil::GetUIString("Alert_Cannot_LeaveTown", DataManager::Instance().Resident->Nickname));
-    if (auto* alert = Visiting::WhyNot(pondFishingPaperItem->LevelPoint))
+    if (auto* alert = Visiting::WhyNotTravel(pondFishingPaperItem->LevelPoint))
         return widgets.Alert(AlertMessageType::Info, alert);
     SceneHelper::LeaveTown(pondFishingPaperItem->TownId, /*tryVisitHouse=*/false);
 }

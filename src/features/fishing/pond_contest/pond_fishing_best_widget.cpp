@@ -37,7 +37,7 @@ void PondFishingBestWidget::OnUpdateView() {
         flash->SetActive(false);
         flash->SetActive(index == targetIndex);
         int size = index < int(oldFishSizeList.size()) ? oldFishSizeList[index] : 0;
-        slot->Find("Label-Value")->Get<TextLabel>()->text = FishFacts::WeightOrNone(size);
+        slot->Find("Label-Value")->Get<TextLabel>()->text = FishFacts::WeightOrDash(size);
         ++index;
     }
     targetIndex = -1;
@@ -48,7 +48,7 @@ void PondFishingBestWidget::ShowRank() {
     auto record = MyPondRecord();
     if (!record) return;
     int total = record->CalcTotalWeight(), rank = total > 0 ? record->Rank.Get() : 0;
-    weightLabel->text = FishFacts::WeightOrNone(total);
+    weightLabel->text = FishFacts::WeightOrDash(total);
     rankLabel->text = rank > 0 ? StringUtil::GetUIString("PondFishing_Rank", ToNumberString(rank)) : "";
     GUIUtil::SetCrown(crown, rank);
 }
@@ -66,12 +66,12 @@ Ptr<SceneObject> PondFishingBestWidget::GetBestListTarget(int index) {
     return isAmongBest ? sizeSlot.at(size_t(index)) : sizeSlot.back();
 }
 
-Ptr<SceneObject> BestCatchesPlace::For(int size) {
+Ptr<SceneObject> BestCatchesPlace::PlaceFor(int size) {
     auto board = Get<PondFishingBestWidget>();
     return board->GetBestListTarget(board->CurrentRank(size));
 }
 
-void BestCatchesPlace::OnLanded() {
+void BestCatchesPlace::OnRewardLanded() {
     Get<PondFishingBestWidget>()->SafeCall<PondFishingBestWidget>([](auto board) { board->UpdatePondFishingInfo(); });
 }
 

@@ -37,6 +37,6 @@ private:
 // Where flying catches land: in the slot for their size.
 class BestCatchesPlace final : public LandingPlace {
 public:
-    Ptr<SceneObject> For(int size) override;
-    void OnLanded() override;
+    Ptr<SceneObject> PlaceFor(int size) override;
+    void OnRewardLanded() override;
 };

@@ -31,10 +31,10 @@ void PondFishingRankSlot::ShowCatches(const PondFishingPlayerData& player) {
     constexpr size_t places = 3;
     for (size_t place = 0; place < places; ++place) {
         int grams = place < player.FishSizeList.size() ? player.FishSizeList[place] : 0;
-        record->Find(Format("Grid/{0}/Value", int(place)))->Get<TextLabel>()->text = FishFacts::WeightOrNone(grams);
+        record->Find(Format("Grid/{0}/Value", int(place)))->Get<TextLabel>()->text = FishFacts::WeightOrDash(grams);
     }
     int total = player.CalcTotalWeight();
     size->text = total > 0 ? StringUtil::GetUIString("PondFishing_TotalWeight", FishFacts::Weight(total))
-                           : FishFacts::WeightOrNone(0);
+                           : FishFacts::WeightOrDash(0);
     rankLabel->text = total > 0 ? std::to_string(player.Rank.Get()) : "-";
 }

@@ -34,7 +34,7 @@ void PondFishingReelWidget::HideReel() {
     wheel->SetActive(false);
 }
 
-void PondFishingReelWidget::EndWithCast() {
+void PondFishingReelWidget::HideAfterCast() {
     constexpr float pause = 1;
     hasCastEnded = true;
     Alpha() = RestingAlpha;
@@ -44,7 +44,7 @@ void PondFishingReelWidget::EndWithCast() {
 // Ignores a short tap, because it may be meant for something behind the reel.
 bool PondFishingReelWidget::IsHeld() const {
     constexpr double longestTap = 0.25;
-    auto finger = UITouches->On(wheel);
+    auto finger = UITouches->FindTouchOn(wheel);
     return finger && Time::unscaled - finger->pressedAt > longestTap;
 }
 
@@ -83,11 +83,11 @@ bool PondFishingReelWidget::TurnTo(ReelState next) {
 // ---- appearance
 
 void PondFishingReelWidget::OnUpdateState() {
-    if (hasCastEnded && IsHeld()) EndWithCast(); // restarts the countdown of one second
+    if (hasCastEnded && IsHeld()) HideAfterCast(); // restarts the countdown of one second
     if (state != ReelState::Undefined) Spin();
     auto rod = RodOfPlayer();
     bool isLive = rod && rod->CanPressWheel();
-    if (isLive && Alpha() < 1) WakeUp();
+    if (isLive && Alpha() < 1) PlayBiteEffect();
     if (!isLive && std::exchange(state, ReelState::Undefined) != ReelState::Undefined) SetKnobSprite(false);
 }
 
@@ -103,7 +103,7 @@ void PondFishingReelWidget::Spin() {
 }
 
 // Called when a fish has bitten.
-void PondFishingReelWidget::WakeUp() {
+void PondFishingReelWidget::PlayBiteEffect() {
     constexpr float size = 1.1f, seconds = 0.2f;
     Alpha() = 1;
     StopBouncing();

@@ -9,8 +9,8 @@ public:
     NESTED_ENUM(ReelState, Undefined, Pull, Release) // Undefined: not touched since the fish bit
 
     ReelState GetReelState() const { return state; }
-    void HideReel();    // for automatic fishing, in which the game itself calls OnPressWheel and OnReleaseWheel
-    void EndWithCast(); // hides after a second without a press, so that late taps don't hit something behind it
+    void HideReel();      // for automatic fishing, in which the game itself calls OnPressWheel and OnReleaseWheel
+    void HideAfterCast(); // hides after a second without a press, so that late taps don't hit something behind it
     void OnPressWheel();
     void OnReleaseWheel();
 
@@ -24,7 +24,7 @@ private:
     bool TurnTo(ReelState next); // false: the rod doesn't accept it, or the reel is already turning this way
     void SetKnobSprite(bool on);
     void Spin();
-    void WakeUp();
+    void PlayBiteEffect();
     void StopBouncing();
     float& Alpha(); // of the whole widget
 

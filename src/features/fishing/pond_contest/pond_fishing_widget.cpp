@@ -60,7 +60,7 @@ void PondFishingWidget::OnUpdateView() {
     ranks->SetActive(false);
     others->object->SetActive(startTab == OtherPonds);
     grade->object->SetActive(startTab == AnglerGrade);
-    drawn = SituationNow();
+    shownSituation = SituationNow();
     if (startTab == OtherPonds)
         others->Show();
     else if (startTab == AnglerGrade)
@@ -85,8 +85,8 @@ void PondFishingWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
     if (startTab != CurrentPond || !DataManager::Instance().Town) return;
     Situation now = SituationNow();
-    if (drawn != now) {
-        bool hasClosed = drawn && drawn->isRunning && !now.isRunning;
+    if (shownSituation != now) {
+        bool hasClosed = shownSituation && shownSituation->isRunning && !now.isRunning;
         if (hasClosed && PondOnScreen().JoinState == PondFishingContestJoinState::NotJoined) startTab = OtherPonds;
         OnUpdateView();
     } else if (joinCount->Active())
@@ -225,13 +225,13 @@ void PondFishingWidget::OnClickStart() {
     if (PondOnScreen().JoinState == PondFishingContestJoinState::Finished)
         return NetworkHelper::SendPondFishingContestRewardInfo();
     NetworkHelper::SendPondFishingContestOpen();
-    LeaveForPond();
+    GoToPond();
 }
 
 void PondFishingWidget::OnClickJoin() {
     if (!IsExpanded()) return;
     NetworkHelper::SendPondFishingContestJoin();
-    LeaveForPond();
+    GoToPond();
 }
 
 static void WalkToPond(Ptr<CharacterBase> player) {
@@ -243,7 +243,7 @@ static void WalkToPond(Ptr<CharacterBase> player) {
         MathFunctions::GetRayCastPhysicPosByLogicPos(/*isOutdoor=*/true, spot, LayerDef::maskForGroundHeight));
 }
 
-void PondFishingWidget::LeaveForPond() {
+void PondFishingWidget::GoToPond() {
     constexpr float nearPond = 2;
     UIManager::Instance().ChangeToBasicState();
     auto ground = GameManager->Scene->GetGround();

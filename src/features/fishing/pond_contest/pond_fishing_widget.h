@@ -53,7 +53,7 @@ private:
     void UpdateRankView();
     void UpdateCurrentInfoView();
     void UpdateJoinCountView();
-    void LeaveForPond();
+    void GoToPond();
 
     Child<TabBar> tabs{"Child/Tab"};
     Child<SceneObject> current{"Child/Current"}, ranks{"Child/Rank"};
@@ -68,5 +68,5 @@ private:
     Child<SceneObject> joinCount{"Child/Current/JoinCount"};
     Child<PriceView> turnPrice{"Child/Current/JoinCount/Crystal"};
     Child<ScrollGrid> ranking{"Child/Rank/View"};
-    std::optional<Situation> drawn;
+    std::optional<Situation> shownSituation;
 };

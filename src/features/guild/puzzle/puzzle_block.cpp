@@ -22,7 +22,7 @@ void PuzzleBlock::PutOn(int newCell, Vec3 place) {
 void PuzzleBlock::OnDrag(Vec2 delta) {
     isMoved = true;
     buttons->SetActive(false);
-    Vec2 way = delta / object->GetInParents<UIRoot>()->PixelSize();
+    Vec2 way = delta / object->GetInParents<UIRoot>()->PixelsPerUnit();
     object->SetWorldPosition(object->WorldPosition() + Vec3{way.x, way.y, 0});
 }
 

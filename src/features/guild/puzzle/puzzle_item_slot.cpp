@@ -13,7 +13,7 @@ void PuzzleItemSlot::UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool loc
     isLock = locked;
     TItem good{TItemType::Stuff, block->StuffID, 1};
     icon->texture = good.Icon();
-    count->text = ToNumberString(good.Owned());
+    count->text = ToNumberString(good.OwnedCount());
     color->spriteName = dragged->spriteName = PuzzleColors::SpriteOf(block->Joker ? PuzzleColors::Joker : block->ID);
     veil->SetActive(isLock);
 }

@@ -171,7 +171,7 @@ void PuzzleWidget::OnClickSelectOK() {
     auto one = New<Orvo::MaterialItem>();
     one->ItemRef = Row<Blueprint::GuildPuzzleBlock>(block->blockRef)->StuffID;
     one->Count = 1;
-    if (TItem{TItemType::Stuff, one->ItemRef, 1}.IsHeld()) return SendBlock();
+    if (TItem{TItemType::Stuff, one->ItemRef, 1}.IsOwned()) return SendBlock();
     WidgetManager::Instance().CrystalPayment(one, [SELF] { SendBlock(); });
 }
 
@@ -213,11 +213,11 @@ void PuzzleWidget::OnClickReward() {
     if (!IsComplete() || !requests->TryLock()) return;
     NetworkHelper::SendGuildPuzzleLeave(guildPuzzle->PuzzleNo, GuildData::Mine()->Id())
         ->Unlock(requests)
-        ->OnSuccess(object, [SELF] { OnRewarded(); })
+        ->OnSuccess(object, [SELF] { OnRewardCollected(); })
         ->OnCatch("ExpiredPuzzleNo", object, [] { UIManager::Instance().ChangeToBasicState(); });
 }
 
-void PuzzleWidget::OnRewarded() {
+void PuzzleWidget::OnRewardCollected() {
     auto magnet = Magnet::Spawn<MagnetEmblem>(rewardButton);
     magnet->SetEmblem(GuildData::Mine()->Guild->Emblem);
     magnet->SetValue("+" + ToNumberString(myRewardExp));

@@ -44,7 +44,7 @@ private:
     void ShowMembers();
     void ShowReward();
     void SendBlock();
-    void OnRewarded();
+    void OnRewardCollected();
     Routine HideNameSoon();
 
     Ref<Orvo::GuildPuzzle> guildPuzzle; // null: the player hasn't joined the current puzzle

@@ -52,7 +52,7 @@ void GuildRaceRewardWidget::OnClickReceiveReward() {
     collect->SetActive(false);
     // The rewards fly from the first box. From the middle, they would cover the guild's rank, which is shown next.
     const Vec2 from = GUIUtil::UIWorldToUIScreenPoint(boxes->Cell(0)->WorldPosition());
-    NetworkHelper::SendGuildRaceResultRewardCollect(BoxOwner().GuildRace->Key(), from)
+    NetworkHelper::SendGuildRaceResultRewardCollect(BoxOwner().GuildRace->CurrentRaceKey(), from)
         ->Unlock(requests)
         ->OnSuccess(object, [SELF] { OnClickClose(); })
         ->OnFailure(object, [SELF] { collect->SetActive(true); })

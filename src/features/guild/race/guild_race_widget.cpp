@@ -31,7 +31,7 @@ void GuildRaceWidget::OnSetupView() { waitPanel->Bind(requests->Lock.AsStream())
 
 // ---- the phase
 
-bool GuildRaceWidget::UpdatePhase() {
+bool GuildRaceWidget::TryUpdatePhase() {
     auto& race = RaceOnScreen();
     auto me = GuildData::Mine()->MyMember();
     raceSchedule = me ? race.GetCurrentGuildRaceSchedule() : nullptr;
@@ -53,13 +53,13 @@ bool GuildRaceWidget::UpdatePhase() {
 
 void GuildRaceWidget::ResetLayout() {
     result->Hide();
-    if (!UpdatePhase()) return;
+    if (!TryUpdatePhase()) return;
     if (phase == RacePhase::Rewards) curTabIndex = RaceTab;
     if (phase == RacePhase::Waiting || phase == RacePhase::NotOpened) curTabIndex = MissionTab;
-    ShowTab();
+    ShowCurrentTab();
 }
 
-void GuildRaceWidget::EndPhase() {
+void GuildRaceWidget::OnPhaseEnded() {
     if (phase == RacePhase::Waiting) return ResetLayout();
     raceSchedule = nullptr;
     if (phase == RacePhase::Rewards)
@@ -73,7 +73,7 @@ void GuildRaceWidget::OnFrame() {
     const DateTime end = phase == RacePhase::Waiting   ? raceSchedule->StartAt
                          : phase == RacePhase::Rewards ? raceSchedule->RewardExpireAt
                                                        : raceSchedule->EndAt;
-    if (end <= ServerClock->Now()) return EndPhase();
+    if (end <= ServerClock->Now()) return OnPhaseEnded();
     remainTime->text = startTime->text = StringUtil::GetStringRemainTime(end, /*isOverCheck=*/false);
 }
 
@@ -85,7 +85,7 @@ void GuildRaceWidget::OnBeginShrink() {
 
 // ---- the tabs
 
-void GuildRaceWidget::ShowTab() {
+void GuildRaceWidget::ShowCurrentTab() {
     const bool isWaiting = phase == RacePhase::Waiting;
     tabs->Select(curTabIndex);
     info->SetActive(!isWaiting);
@@ -104,7 +104,7 @@ void GuildRaceWidget::OnClickTab() {
     const bool hasOrders = phase != RacePhase::Rewards;
     if (wanted == RaceTab ? hasTrack : hasOrders) {
         curTabIndex = wanted;
-        return ShowTab();
+        return ShowCurrentTab();
     }
     tabs->Select(curTabIndex);
     WidgetManager::Instance().Alert(

@@ -35,9 +35,9 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    bool UpdatePhase();
-    void EndPhase();
-    void ShowTab();
+    bool TryUpdatePhase();
+    void OnPhaseEnded();
+    void ShowCurrentTab();
 
     Ref<Orvo::GuildRaceSchedule> raceSchedule; // null: there is no race to show, so the screen closes
     RacePhase phase = RacePhase::Waiting;

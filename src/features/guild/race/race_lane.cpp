@@ -23,7 +23,7 @@ COMPONENT(RaceCloud, Component)
 constexpr float unitsPerPoint = 0.5f;
 
 bool RaceLane::IsMine() const { return guild && guild->GuildId == GuildData::Mine()->Id(); }
-float RaceLane::PlaceOfShip() const { return float(shownScore) * unitsPerPoint; }
+float RaceLane::ShipDistance() const { return float(shownScore) * unitsPerPoint; }
 
 void RaceLane::Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length) {
     static constexpr const char *tracks[] = {"RaceTrackUp", "RaceTrack", "RaceTrackDown"},
@@ -110,7 +110,7 @@ void RaceLane::Update() {
 void RaceLane::FadeReachedBoxes() {
     constexpr float seconds = 0.4f, size = 1.8f;
     for (Ptr<SceneObject> box : boxes->Children()) {
-        if (box->position.x > PlaceOfShip() || Tween::IsTweening(box)) continue;
+        if (box->position.x > ShipDistance() || Tween::IsTweening(box)) continue;
         box->Find("Points")->SetActive(false);
         Tween::Scale(box, {size, size, 1}, seconds, TweenType::easeOutCubic);
         Tween::Alpha(box, 0, seconds, TweenType::easeInCubic, [box] { Destroy(box); });
@@ -120,20 +120,20 @@ void RaceLane::FadeReachedBoxes() {
 void RaceLane::ScrollTo(float offset) {
     constexpr float firstSeen = -10, lastSeen = 720;
     track->position.x = -376 - offset;
-    ship->object->position.x = PlaceOfShip();
+    ship->object->position.x = ShipDistance();
     points->text = ToNumberString(shownScore);
     auto isSeen = [=](float place) { return place - offset >= firstSeen && place - offset <= lastSeen; };
-    ship->SetActive(guild && isSeen(PlaceOfShip()));
+    ship->SetActive(guild && isSeen(ShipDistance()));
     for (auto& box : boxes->Children()) box->SetActive(isSeen(box->position.x));
-    leftMark->SetActive(guild && PlaceOfShip() - offset < firstSeen);
-    rightMark->SetActive(guild && PlaceOfShip() - offset > lastSeen);
+    leftMark->SetActive(guild && ShipDistance() - offset < firstSeen);
+    rightMark->SetActive(guild && ShipDistance() - offset > lastSeen);
     for (auto& mark : {leftMark, rightMark}) mark->Find("Label")->Get<TextLabel>()->text = points->text;
 }
 
 void RaceLane::OnDrag(Vec2 delta) {
-    object->GetInParents<RaceTrackView>()->Scroll(-delta.x / object->GetInParents<UIRoot>()->PixelSize());
+    object->GetInParents<RaceTrackView>()->Scroll(-delta.x / object->GetInParents<UIRoot>()->PixelsPerUnit());
 }
 
 void RaceLane::OnClickGuildInfo() {
-    if (guild) object->GetInParents<RaceTrackView>()->ShowGuild(guild->GuildId, guild->Name, emblem->object);
+    if (guild) object->GetInParents<RaceTrackView>()->ShowGuildTooltip(guild->GuildId, guild->Name, emblem->object);
 }

@@ -16,7 +16,7 @@ public:
     void ShowTicket(List<Ref<Orvo::RewardItem>> tickets); // what each member of the guild will get; may be null
     void ScrollTo(float offset);
     bool IsMine() const;
-    float PlaceOfShip() const;
+    float ShipDistance() const;
 
     void OnClickGuildInfo();
     void OnDrag(Vec2 delta);

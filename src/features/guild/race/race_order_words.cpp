@@ -25,7 +25,7 @@ std::string DescribeRaceOrder(const Blueprint::GuildRaceOrder& order) {
     return StringUtil::GetUIString("GuildRace_" + Name(order.Action), about);
 }
 
-void ShowWayToRaceOrder(const Blueprint::GuildRaceOrder& order) {
+void GoToRaceOrderTarget(const Blueprint::GuildRaceOrder& order) {
     using Way = Blueprint::QuestShortCutType;
     struct {
         GuildRaceOrderAction action;

@@ -4,4 +4,4 @@
 #include <string>
 
 std::string DescribeRaceOrder(const Blueprint::GuildRaceOrder& order);
-void ShowWayToRaceOrder(const Blueprint::GuildRaceOrder& order);
+void GoToRaceOrderTarget(const Blueprint::GuildRaceOrder& order);

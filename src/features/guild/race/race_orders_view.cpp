@@ -46,7 +46,7 @@ void RaceOrdersView::SelectTask(int32_t no) {
     UpdateView();
 }
 
-void RaceOrdersView::SelectMine() {
+void RaceOrdersView::SelectOwnTask() {
     if (auto mine = RaceOfOrders().GetRaceOrderTaskOfMember(MyRacerID())) return SelectTask(mine->TaskNo);
     taskNo = 0;
     UpdateView();
@@ -55,7 +55,7 @@ void RaceOrdersView::SelectMine() {
 void RaceOrdersView::OnEnable() {
     GuildPanel::OnEnable();
     boxNo = 0;
-    SelectMine();
+    SelectOwnTask();
 }
 
 Ptr<SceneObject> RaceOrdersView::FirstTask() const { return tasks->Count() > 0 ? tasks->Cell(0) : Ptr(tasks->object); }
@@ -75,7 +75,7 @@ void RaceOrdersView::Refresh() {
     ShowTasks();
     ShowLog();
     shownSecond = 0;
-    ClaimWhenFulfilled();
+    CollectRewardIfFulfilled();
 }
 
 void RaceOrdersView::ShowBoxes() {
@@ -126,7 +126,7 @@ void RaceOrdersView::ShowLog() { // the current task first, then the latest ones
     log->Fill(own, [SELF](Ptr<SceneObject> line, auto& task) {
         ShowOwnTask(line, *task);
         line->Get<TouchBox>()->SetEnabled(task->State == RaceOrderTaskState::Accept);
-        line->Get<PushButton>()->onClick = [SELF] { SelectMine(); };
+        line->Get<PushButton>()->onClick = [SELF] { SelectOwnTask(); };
     });
 }
 
@@ -138,26 +138,26 @@ static Ref<Blueprint::GuildRaceOrder> FulfilledOrder() { // null: the player has
     return order && mine->TaskValue >= order->ActionParam2 ? order : nullptr;
 }
 
-void RaceOrdersView::ClaimWhenFulfilled() {
+void RaceOrdersView::CollectRewardIfFulfilled() {
     auto mine = RaceOfOrders().GetRaceOrderTaskOfMember(MyRacerID());
-    if (mine && FulfilledOrder() && claimedTaskNo != mine->TaskNo) StartRoutine(Claim(mine->TaskNo));
+    if (mine && FulfilledOrder() && collectedTaskNo != mine->TaskNo) StartRoutine(CollectTaskReward(mine->TaskNo));
 }
 
-Routine RaceOrdersView::Claim(int32_t doneTaskNo) {
+Routine RaceOrdersView::CollectTaskReward(int32_t doneTaskNo) {
     YIELD(WaitForSeconds(0.6f)); // gives the player time to see which task it is
     auto requests = WidgetBase::RequestsOf(object);
     while (requests->IsLocked()) YIELD();
     auto order = FulfilledOrder();
     if (!order || !RaceOfOrders().GetRaceOrderTask(doneTaskNo)) co_return;
-    if (std::exchange(claimedTaskNo, doneTaskNo) == doneTaskNo) co_return; // the routine was started twice
+    if (std::exchange(collectedTaskNo, doneTaskNo) == doneTaskNo) co_return; // the routine was started twice
     auto& flights = AssetChangesetManager::Instance();
     const int64_t exp = flights.PlayRewardEffectGuildExp(FirstTask(), order->GuildExp);
     const int64_t points = flights.PlayRewardEffectGuildRacePoint(
         FirstTask(), GuildRaceWidget::Current()->ScoreLabel(), order->OrderScore);
     requests->TryLock();
-    NetworkHelper::SendGuildRaceOrderTaskClose(RaceOfOrders().Key(), doneTaskNo, exp, points)
+    NetworkHelper::SendGuildRaceOrderTaskClose(RaceOfOrders().CurrentRaceKey(), doneTaskNo, exp, points)
         ->Unlock(requests)
-        ->Then(object, [SELF] { SelectMine(); });
+        ->Then(object, [SELF] { SelectOwnTask(); });
 }
 
 // ---- the cells

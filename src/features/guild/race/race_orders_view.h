@@ -10,7 +10,7 @@ class RaceOrdersView final : public GuildPanel {
 public:
     void SelectBox(int16_t no);
     void SelectTask(int32_t no);
-    void SelectMine(); // selects the player's current task; if there is none, a selected box stays selected
+    void SelectOwnTask(); // selects the player's current task; if there is none, a selected box stays selected
     Ptr<SceneObject> FirstTask() const;
 
     void OnEnable() override;
@@ -23,12 +23,12 @@ private:
     void ShowBoxes();
     void ShowTasks();
     void ShowLog();
-    void ClaimWhenFulfilled();
-    Routine Claim(int32_t taskNo);
+    void CollectRewardIfFulfilled();
+    Routine CollectTaskReward(int32_t taskNo);
 
     int16_t boxNo = 0; // 0: none
     int32_t taskNo = 0;
-    int32_t claimedTaskNo = 0; // its reward was requested; a refused request must not be repeated forever
+    int32_t collectedTaskNo = 0; // its reward was requested; a refused request must not be repeated forever
     int64_t shownSecond = 0;
     Child<ScrollGrid> boxes{"Boxes"}, tasks{"Tasks"}, log{"Log"};
     Child<RaceSideView> side{"Side"};

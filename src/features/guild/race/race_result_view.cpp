@@ -64,7 +64,7 @@ void RaceResultView::Show() {
 void RaceResultView::OnClickReceiveRaceReward() {
     auto requests = WidgetBase::RequestsOf(object);
     if (requests->TryLock())
-        NetworkHelper::SendGuildRaceRankRewardCollect(Winner().GuildRace->Key())
+        NetworkHelper::SendGuildRaceRankRewardCollect(Winner().GuildRace->CurrentRaceKey())
             ->Unlock(requests)
             ->OnSuccess(object, [SELF] { Hide(); });
 }

@@ -47,7 +47,7 @@ static void AddOwnTask(int32_t no, Orvo::GuildRaceOrderTaskState state) {
 }
 
 static void RaceInSample(double hoursSinceStart) {
-    auto guild = JoinInSample();
+    auto guild = JoinSampleGuild();
     auto turn = New<Orvo::GuildRaceSchedule>();
     turn->TurnId = 1;
     turn->StartAt = ServerClock->Now() - Hours(hoursSinceStart);

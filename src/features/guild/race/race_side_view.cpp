@@ -27,9 +27,9 @@ COMPONENT(RaceSideView, Component, (),
     (OnClickJoin, OnClickStart, OnClickDiscard, OnClickSkip, OnClickShortCut, OnClickDrop, OnClickFail, OnClickRefill))
 
 static MyAvatarData& RacingPlayer() { return *DataManager::Instance().MyAvatar; }
-static RaceKey KeyOfRace() { return RacingPlayer().GuildRace->Key(); }
+static RaceKey KeyOfRace() { return RacingPlayer().GuildRace->CurrentRaceKey(); }
 
-Ref<LockableBase> RaceSideView::Requests() const { return WidgetBase::RequestsOf(object); }
+Ref<LockableBase> RaceSideView::LockOfRequests() const { return WidgetBase::RequestsOf(object); }
 Ptr<RaceOrdersView> RaceSideView::Orders() const { return object->GetInParents<RaceOrdersView>(); }
 
 // ---- the view
@@ -138,16 +138,16 @@ RaceSideView::Buttons RaceSideView::ShowTask() {
 // ---- the race, and tokens
 
 void RaceSideView::OnClickJoin() {
-    if (Requests()->TryLock())
-        NetworkHelper::SendGuildRaceOpen(KeyOfRace())->Unlock(Requests())->Then(object, [SELF] {
+    if (LockOfRequests()->TryLock())
+        NetworkHelper::SendGuildRaceOpen(KeyOfRace())->Unlock(LockOfRequests())->Then(object, [SELF] {
             object->GetInParents<GuildRaceWidget>()->ResetLayout();
         });
 }
 
 void RaceSideView::OnClickRefill() {
-    if (!TItem::Crystals(RefillPrice()).IsHeld()) return Screens::ShowDiamondShopWidget();
-    if (Requests()->TryLock())
-        NetworkHelper::SendAvatarGuildRaceOrderTokenAdd()->Unlock(Requests())->Then(object, [SELF] {
+    if (!TItem::Crystals(RefillPrice()).IsOwned()) return Screens::ShowDiamondShopWidget();
+    if (LockOfRequests()->TryLock())
+        NetworkHelper::SendAvatarGuildRaceOrderTokenAdd()->Unlock(LockOfRequests())->Then(object, [SELF] {
             Orders()->UpdateView();
         });
 }
@@ -174,20 +174,20 @@ void RaceSideView::AskAboutBox(const char* question, Action<> onYes) {
 void RaceSideView::OnClickStart() {
     if (!box) return;
     if (auto* alert = RacingPlayer().GuildRace->WhyNotTake(*box)) return RefuseOrder(alert);
-    AskAboutBox("GuildRace_ConfirmToSelect", [SELF] { Take(); });
+    AskAboutBox("GuildRace_ConfirmToSelect", [SELF] { TakeOrder(); });
 }
 
-void RaceSideView::Take() {
-    if (!Requests()->TryLock()) return;
+void RaceSideView::TakeOrder() {
+    if (!LockOfRequests()->TryLock()) return;
     NetworkHelper::SendGuildRaceOrderBoxOpen(KeyOfRace(), box->BoxNo)
-        ->Unlock(Requests())
+        ->Unlock(LockOfRequests())
         ->Then(object, [SELF, orderRef = box->OrderRef](std::string result) {
-            Orders()->SelectMine();
-            if (result == "Success") FlyCard(orderRef);
+            Orders()->SelectOwnTask();
+            if (result == "Success") FlyCardToTasks(orderRef);
         });
 }
 
-void RaceSideView::FlyCard(int32_t orderRef) { // shows the order's card flying to the list of tasks
+void RaceSideView::FlyCardToTasks(int32_t orderRef) { // shows the order's card flying to the list of tasks
     auto card = Magnet::Spawn<MagnetGuildRaceTask>(order);
     card->targetObj = Orders()->FirstTask();
     card->UpdateView(orderRef);
@@ -197,9 +197,9 @@ void RaceSideView::FlyCard(int32_t orderRef) { // shows the order's card flying 
 void RaceSideView::OnClickDiscard() {
     if (!box) return;
     AskAboutBox("GuildRace_ConfirmToDeleteMission", [SELF] {
-        if (Requests()->TryLock())
+        if (LockOfRequests()->TryLock())
             NetworkHelper::SendGuildRaceOrderBoxClose(KeyOfRace(), box->BoxNo)
-                ->Unlock(Requests())
+                ->Unlock(LockOfRequests())
                 ->Then(object, [SELF] { Orders()->UpdateView(); }); // shows the pause that the slot has now
     });
 }
@@ -208,10 +208,10 @@ void RaceSideView::OnClickSkip() {
     if (!box) return;
     if (box->CreateAt <= ServerClock->Now()) return Orders()->UpdateView(); // the pause has just ended by itself
     const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt);
-    if (!TItem::Crystals(price).IsHeld()) return Screens::ShowDiamondShopWidget();
-    if (Requests()->TryLock())
+    if (!TItem::Crystals(price).IsOwned()) return Screens::ShowDiamondShopWidget();
+    if (LockOfRequests()->TryLock())
         NetworkHelper::SendGuildRaceOrderBoxCoolTimeSkip(KeyOfRace(), box->BoxNo, price)
-            ->Unlock(Requests())
+            ->Unlock(LockOfRequests())
             ->Then(object, [SELF](std::string result) {
                 if (result == "BadOrderBoxCreateAt") return object->GetInParents<GuildRaceWidget>()->OnClickClose();
                 Orders()->UpdateView();
@@ -223,21 +223,21 @@ void RaceSideView::OnClickSkip() {
 void RaceSideView::OnClickShortCut() {
     auto row = task ? Row<Blueprint::GuildRaceOrder>(task->OrderRef) : nullptr;
     UIManager::Instance().ChangeToBasicState();
-    if (row) ShowWayToRaceOrder(*row);
+    if (row) GoToRaceOrderTarget(*row);
 }
 
 void RaceSideView::OnClickDrop() {
     AskAboutOrder("GuildRace_ConfirmToDelete", [SELF] {
-        if (task && Requests()->TryLock())
+        if (task && LockOfRequests()->TryLock())
             NetworkHelper::SendGuildRaceOrderTaskDrop(KeyOfRace(), task->TaskNo)
-                ->Unlock(Requests())
-                ->Then(object, [SELF] { Orders()->SelectMine(); });
+                ->Unlock(LockOfRequests())
+                ->Then(object, [SELF] { Orders()->SelectOwnTask(); });
     });
 }
 
 void RaceSideView::OnClickFail() {
-    if (task && Requests()->TryLock())
+    if (task && LockOfRequests()->TryLock())
         NetworkHelper::SendGuildRaceOrderTaskClose(KeyOfRace(), task->TaskNo, /*expFxID=*/0, /*scoreFxID=*/0)
-            ->Unlock(Requests())
-            ->Then(object, [SELF] { Orders()->SelectMine(); });
+            ->Unlock(LockOfRequests())
+            ->Then(object, [SELF] { Orders()->SelectOwnTask(); });
 }

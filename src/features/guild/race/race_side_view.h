@@ -23,7 +23,7 @@ public:
     void OnClickRefill();   // buys a token
 
 private:
-    Ref<LockableBase> Requests() const; // the lock that all requests of the screen share
+    Ref<LockableBase> LockOfRequests() const; // the lock that all requests of the screen share
     Ptr<RaceOrdersView> Orders() const;
     void ShowTokens();
     void ShowWords(const char* textKey);
@@ -34,8 +34,8 @@ private:
     // Asks the player `question`, and calls `onYes` after "Yes" if the box still has the same order. Otherwise, tells
     // the player that it hasn't.
     void AskAboutBox(const char* question, Action<> onYes);
-    void Take();
-    void FlyCard(int32_t orderRef);
+    void TakeOrder();
+    void FlyCardToTasks(int32_t orderRef);
 
     Ref<Orvo::GuildRaceOrderBox> box;
     Ref<Orvo::GuildRaceOrderTask> task;

@@ -28,9 +28,9 @@ void RaceTrackView::Load(Ptr<RaceResultView> result) {
         return ShowTrack();
     auto requests = WidgetBase::RequestsOf(object);
     if (requests->TryLock())
-        NetworkHelper::SendGuildRaceInfo(RaceOnTrack().Key())->Unlock(requests)->Then(object, [SELF, result] {
-            IsRaceOver() ? LoadResult(result) : ShowTrack();
-        });
+        NetworkHelper::SendGuildRaceInfo(RaceOnTrack().CurrentRaceKey())
+            ->Unlock(requests)
+            ->Then(object, [SELF, result] { IsRaceOver() ? LoadResult(result) : ShowTrack(); });
 }
 
 void RaceTrackView::LoadResult(Ptr<RaceResultView> result) {
@@ -38,9 +38,9 @@ void RaceTrackView::LoadResult(Ptr<RaceResultView> result) {
     if (Count(known.ResultRecordList) > 0 && known.RaceReward) return ShowResult(result);
     auto requests = WidgetBase::RequestsOf(object);
     if (requests->TryLock())
-        NetworkHelper::SendGuildRaceResultRecord(RaceOnTrack().Key())->Unlock(requests)->Then(object, [SELF, result] {
-            ShowResult(result);
-        });
+        NetworkHelper::SendGuildRaceResultRecord(RaceOnTrack().CurrentRaceKey())
+            ->Unlock(requests)
+            ->Then(object, [SELF, result] { ShowResult(result); });
 }
 
 void RaceTrackView::ShowResult(Ptr<RaceResultView> result) {
@@ -109,7 +109,7 @@ void RaceTrackView::Update() {
     for (size_t i = 0; i < lanes->Count(); ++i) {
         auto lane = lanes->Cell(i)->Get<RaceLane>();
         if (followsShip && lane->IsMine())
-            offset = std::clamp(lane->PlaceOfShip() - placeOfShip, 0.0f, std::max(length - window, 0.0f));
+            offset = std::clamp(lane->ShipDistance() - placeOfShip, 0.0f, std::max(length - window, 0.0f));
     }
     for (size_t i = 0; i < lanes->Count(); ++i) lanes->Cell(i)->Get<RaceLane>()->ScrollTo(offset);
 }
@@ -120,7 +120,7 @@ void RaceTrackView::Scroll(float units) {
     offset = std::clamp(offset + units, 0.0f, std::max(length - window, 0.0f));
 }
 
-void RaceTrackView::ShowGuild(int64_t guildID, const std::string& name, Ptr<SceneObject> place) {
+void RaceTrackView::ShowGuildTooltip(int64_t guildID, const std::string& name, Ptr<SceneObject> place) {
     guildTip->SetActive(true);
     guildTip->Get<TooltipGuildRaceItem>()->UpdateView(guildID, name, place);
 }
@@ -147,7 +147,7 @@ void RaceTrackView::OnClickLeagueView() { WidgetManager::Instance().Show<GuildRa
 void RaceTrackView::OnClickStatisticsView() {
     auto requests = WidgetBase::RequestsOf(object);
     if (requests->TryLock())
-        NetworkHelper::SendGuildRaceOrderMemberStat(RaceOnTrack().Key())->Unlock(requests)->Then(object, [] {
+        NetworkHelper::SendGuildRaceOrderMemberStat(RaceOnTrack().CurrentRaceKey())->Unlock(requests)->Then(object, [] {
             WidgetManager::Instance().Show<GuildRaceStatisticsWidget>();
         });
 }

@@ -12,7 +12,7 @@ class RaceTrackView final : public Component {
 public:
     void Load(Ptr<RaceResultView> result); // shows `result` if the race is over
     void Scroll(float units);
-    void ShowGuild(int64_t guildID, const std::string& name, Ptr<SceneObject> place);
+    void ShowGuildTooltip(int64_t guildID, const std::string& name, Ptr<SceneObject> place);
 
     void OnClickRewardView();
     void OnClickLeagueView();

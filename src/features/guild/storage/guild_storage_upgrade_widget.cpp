@@ -25,29 +25,29 @@ void GuildStorageUpgradeWidget::OnSetupView() {
     UseBackscreen([SELF] { Hide(); });
 }
 
-bool GuildStorageUpgradeWidget::HasEnded() const { return !GuildStorageGrade(+1); }
+bool GuildStorageUpgradeWidget::ShouldClose() const { return !GuildStorageGrade(+1); }
 
 void GuildStorageUpgradeWidget::OnUpdateView() {
-    if (HasEnded()) return;
+    if (ShouldClose()) return;
     from->text = ToNumberString(GuildStorageGrade()->Capacity);
     to->text = ToNumberString(GuildStorageGrade(+1)->Capacity);
     materials->Get<UpgradeMaterials>()->Show(MaterialsOf(*GuildStorageGrade(+1)));
-    crystalButton->Set(TItem::Crystals(MissingForGrade().Crystals()));
+    crystalButton->Set(TItem::Crystals(MissingForGrade().CrystalPrice()));
     UpdateAvailability();
 }
 
 void GuildStorageUpgradeWidget::UpdateAvailability() {
-    bool isReady = State() == Expanded && !BarnOfOfficer()->IsLocked() && !HasEnded();
+    bool isReady = State() == Expanded && !BarnOfOfficer()->IsLocked() && !ShouldClose();
     upgradeButton->SetActive(isReady && MissingForGrade().IsNone());
-    crystalButton->SetActive(isReady && !MissingForGrade().ForSale().empty());
+    crystalButton->SetActive(isReady && !MissingForGrade().BuyableMaterials().empty());
 }
 
 void GuildStorageUpgradeWidget::OnClickCrystal() {
-    if (!IsExpanded() || HasEnded() || !BarnOfOfficer()->TryLock()) return;
+    if (!IsExpanded() || ShouldClose() || !BarnOfOfficer()->TryLock()) return;
     UpdateAvailability();
     auto missing = MissingForGrade();
     auto refill = GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); });
-    NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
+    NetworkHelper::SendBarnMaterialItemBuy(missing.BuyableMaterials(), missing.CrystalPrice())
         ->Unlock(BarnOfOfficer())
         ->OnSuccess(object, [SELF] { OnClickUpgradeConfirm(); })
         ->OnUnderflowCrystal(object, [refill] { Screens::ShowDiamondShopWidget(refill); })
@@ -56,7 +56,7 @@ void GuildStorageUpgradeWidget::OnClickCrystal() {
 
 void GuildStorageUpgradeWidget::OnClickUpgradeConfirm() {
     auto barn = BarnOfOfficer();
-    if (!IsExpanded() || HasEnded() || !MissingForGrade().IsNone() || !barn->TryLock()) return;
+    if (!IsExpanded() || ShouldClose() || !MissingForGrade().IsNone() || !barn->TryLock()) return;
     UpdateAvailability();
     NetworkHelper::SendGuildStorageExpand(GuildData::Mine()->Id(), GuildStorageGrade(+1)->ID)
         ->Unlock(barn)

@@ -33,7 +33,7 @@ static std::string WaitToTakeMore() {
 
 void GuildStorageWidget::OnSetupView() {
     tabs->Select(firstTab);
-    picker->mostOf = [SELF](TItem good) { return LimitOrAlert(good); };
+    picker->maxCountOf = [SELF](TItem good) { return MaxCountOrAlert(good); };
     picker->onChange = [SELF] { UpdateButtons(); };
     BlockTouchesWhileWaiting(this);
 }
@@ -64,10 +64,10 @@ void GuildStorageWidget::UpdateItemView() {
                                     : WaitToTakeMore();
 }
 
-void GuildStorageWidget::OnStoreChanged() { IsTakingOut() ? UpdateItemView() : UpdateStorageRef(); }
+void GuildStorageWidget::OnGoodsChanged() { IsTakingOut() ? UpdateItemView() : UpdateStorageRef(); }
 
 void GuildStorageWidget::UpdateButtons() {
-    bool hasChosen = picker->Chosen().count > 0;
+    bool hasChosen = picker->ChosenGood().count > 0;
     putButton->SetActive(hasChosen && !IsTakingOut());
     takeButton->SetActive(hasChosen && IsTakingOut());
 }
@@ -76,7 +76,7 @@ void GuildStorageWidget::UpdateStorageRef() {
     auto guild = GuildData::Mine();
     auto grade = GuildStorageGrade(), next = GuildStorageGrade(+1);
     int capacity = grade ? grade->Capacity : 0, used = guild->GetStorageItemCount();
-    usage->text = CountOf(used, capacity, /*isRed=*/used >= capacity);
+    usage->text = CountText(used, capacity, /*isRed=*/used >= capacity);
     bool mayExpand = IsTakingOut() && next && guild->ImManager(Orvo::GuildMemberGrade::Normal);
     expand->SetActive(mayExpand);
     canExpand->SetActive(mayExpand && Shortfall::Of(MaterialsOf(*next)).IsNone());
@@ -84,7 +84,7 @@ void GuildStorageWidget::UpdateStorageRef() {
 
 // ---- putting in and taking out
 
-int GuildStorageWidget::LimitOrAlert(TItem good) const {
+int GuildStorageWidget::MaxCountOrAlert(TItem good) const {
     auto& widgets = WidgetManager::Instance();
     int limit = IsTakingOut() ? GuildData::Mine()->GetStorageItemCollectableCount() : RoomInStore();
     if (limit > 0) return std::min(good.count, limit);
@@ -96,7 +96,7 @@ int GuildStorageWidget::LimitOrAlert(TItem good) const {
 }
 
 void GuildStorageWidget::OnClickOk() {
-    TItem good = picker->Chosen();
+    TItem good = picker->ChosenGood();
     if (!IsExpanded() || good.count < 1) return;
     auto count = int16_t(good.count);
     if (!IsTakingOut() && good.count > RoomInStore())

@@ -12,7 +12,7 @@ public:
     enum Tab { TabIndexStuff, TabIndexGuild };
     Tab firstTab = TabIndexStuff;
 
-    void OnStoreChanged();   // call it when its goods have changed; a player who is putting goods in can go on
+    void OnGoodsChanged();   // call it when its goods have changed; a player who is putting goods in can go on
     void UpdateStorageRef(); // call it when the storage's grade has changed
 
     void OnClickTab() { UpdateItemView(); }
@@ -28,7 +28,7 @@ protected:
 private:
     void UpdateItemView();
     bool IsTakingOut() const { return tabs->Current() == TabIndexGuild; }
-    int LimitOrAlert(TItem good) const;
+    int MaxCountOrAlert(TItem good) const;
     void UpdateButtons();
 
     Child<TabBar> tabs{"Child/Tab"};

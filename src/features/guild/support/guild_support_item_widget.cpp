@@ -21,7 +21,7 @@ static int PriceNow() {
 void GuildSupportItemWidget::OnSetupView() {
     UseBackscreen();
     tabs->Select(UIManager::Instance().GetTabIndex(UITabs::GuildSupportItem));
-    picker->mostOf = [](TItem good) { return int(Row<Blueprint::Stuff>(good.itemRef)->GuildSupportCount); };
+    picker->maxCountOf = [](TItem good) { return int(Row<Blueprint::Stuff>(good.itemRef)->GuildSupportCount); };
 }
 
 void GuildSupportItemWidget::OnBeginShrink() {
@@ -36,15 +36,15 @@ void GuildSupportItemWidget::ShowGoods() {
     for (auto [id, row] : Table<Blueprint::Stuff>())
         if (row->Type == store && row->GuildSupportCount > 0 &&
             row->LevLimit <= DataManager::Instance().MyAvatar->Level)
-            goods.push_back({TItemType::Stuff, id, TItem{TItemType::Stuff, id, 0}.Owned()});
+            goods.push_back({TItemType::Stuff, id, TItem{TItemType::Stuff, id, 0}.OwnedCount()});
     picker->Show(goods);
-    auto mine = GuildData::Mine()->WishOf(DataManager::Instance().MyAvatarID);
+    auto mine = GuildData::Mine()->SupportRequestOf(DataManager::Instance().MyAvatarID);
     exist->SetActive(mine && mine->WantCount > 0);
     UpdateButtons();
 }
 
 void GuildSupportItemWidget::UpdateButtons() {
-    bool hasChosen = picker->Chosen().count > 0;
+    bool hasChosen = picker->ChosenGood().count > 0;
     int price = PriceNow();
     askButton->SetActive(hasChosen && price < 1);
     crystalButton->SetActive(hasChosen && price > 0);
@@ -52,7 +52,7 @@ void GuildSupportItemWidget::UpdateButtons() {
 }
 
 void GuildSupportItemWidget::OnClickOk() {
-    TItem wish = picker->Chosen();
+    TItem wish = picker->ChosenGood();
     auto guild = GuildData::Mine();
     if (!IsExpanded() || wish.count < 1 || guild->IsLocked()) return;
     auto ask = [=] {
@@ -60,7 +60,7 @@ void GuildSupportItemWidget::OnClickOk() {
             NetworkHelper::SendGuildSupportAdd(guild->Id(), wish.itemRef, int16_t(wish.count))->Unlock(guild);
     };
     int price = PriceNow();
-    if (price > 0 && !TItem::Crystals(price).IsHeld()) return Screens::ShowDiamondShopWidget();
+    if (price > 0 && !TItem::Crystals(price).IsOwned()) return Screens::ShowDiamondShopWidget();
     Hide();
     if (price < 1) return ask();
     guild->TryLock();

@@ -75,7 +75,7 @@ void GuildSupportView::OnDisable() { WidgetManager::Instance().Hide(GuildSupport
 static void OpenRequest() { WidgetManager::Instance().Show<GuildSupportItemWidget>(); }
 
 void GuildSupportView::OnClickRequest() {
-    auto mine = GuildData::Mine()->WishOf(DataManager::Instance().MyAvatarID);
+    auto mine = GuildData::Mine()->SupportRequestOf(DataManager::Instance().MyAvatarID);
     if (!mine || mine->WantCount < 1) return OpenRequest();
     if (mine->StockCount > 0) return MessageWidget::Tell("", StringUtil::GetUIString("GuildSupport_PopupExistDonate"));
     MessageWidget::Ask("", StringUtil::GetUIString("GuildSupport_PopupExistRequest"), [](MessageWidget::Result answer) {
@@ -103,7 +103,7 @@ void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
     portrait->SetLevel(member->LevelPoint);
     userName->text = member->Nickname;
     myCount->SetActive(!IsMine(*wish));
-    myCount->text = StringUtil::GetUIString("GuildSupport_MyCount", std::to_string(good.Owned()));
+    myCount->text = StringUtil::GetUIString("GuildSupport_MyCount", std::to_string(good.OwnedCount()));
     give->SetActive(!IsMine(*wish));
     give->enableButton = wish->StockCount < wish->WantCount && GuildData::Mine()->GetDonationsLeft() > 0;
     collect->SetActive(IsMine(*wish));
@@ -114,7 +114,7 @@ void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
 // Then only alerts the player.
 static void GiveOne(Ref<Orvo::GuildSupport> wish) {
     auto guild = GuildData::Mine();
-    auto present = guild->WishOf(wish->MemberId);
+    auto present = guild->SupportRequestOf(wish->MemberId);
     if (!present || present->ItemRef != wish->ItemRef)
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_TryAgain");
     if (guild->TryLock()) NetworkHelper::SendGuildSupportDonate(guild->Id(), wish->MemberId, 1)->Unlock(guild);
@@ -124,7 +124,7 @@ void GuildSupportSlot::OnClickSupport() {
     auto one = New<Orvo::MaterialItem>();
     one->ItemRef = wish->ItemRef;
     one->Count = 1;
-    HandOver({one}, [wish = wish] { GiveOne(wish); });
+    AskBeforeHandingOver({one}, [wish = wish] { GiveOne(wish); });
 }
 
 void GuildSupportSlot::OnClickGet() {

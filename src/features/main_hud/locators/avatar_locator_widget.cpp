@@ -14,7 +14,7 @@
 
 COMPONENT(AvatarLocatorWidget, LocatorWidget, (), (SetVisitorID))
 
-Ptr<AvatarLocatorWidget> AvatarLocatorWidget::Of(Ptr<CharacterBase> player) {
+Ptr<AvatarLocatorWidget> AvatarLocatorWidget::FindOrCreateFor(Ptr<CharacterBase> player) {
     return As<AvatarLocatorWidget>(player->GetOrAdd<CharacterWidgetHolder>()->Show(Id));
 }
 
@@ -36,7 +36,7 @@ void AvatarLocatorWidget::AfterUpdate() {
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
     if (!isOnEdge) return PlaceExactlyAt(PointAboveHead(character) + lift);
-    PlaceAt(PointBesideHead(), view->Find("bg")->Get<SpriteView>());
+    PlaceWithinScreen(PointBesideHead(), view->Find("bg")->Get<SpriteView>());
 }
 
 // ---- the view
@@ -60,7 +60,7 @@ Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
     }
     if (ui.IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
     if (!character->IsVisible()) return nullptr; // something is in front of the character
-    return standing.HasMark() ? gameView->object : Ptr<SceneObject>(nickView);
+    return standing.HasScoreMark() ? gameView->object : Ptr<SceneObject>(nickView);
 }
 
 void AvatarLocatorWidget::SwitchTo(Ptr<SceneObject> view) {

@@ -9,7 +9,7 @@
 class AvatarLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Avatar Locator Widget";
-    static Ptr<AvatarLocatorWidget> Of(Ptr<CharacterBase> player); // creates it if the character has none
+    static Ptr<AvatarLocatorWidget> FindOrCreateFor(Ptr<CharacterBase> player); // creates it if the character has none
 
     int64_t visitorID = 0;
     void SetVisitorID(int64_t id) { visitorID = id; }

@@ -66,7 +66,7 @@ void FriendLocatorWidget::UpdateNickname(std::string nickname) {
     constexpr float besideName = 20;
     nameLabel->text = playerLabel->text = nickname;
     initialLabel->text = ShortNickname(nickname);
-    const float width = nameLabel->PrintedSize().x;
+    const float width = nameLabel->TextSize().x;
     nameTouch->Get<Element>()->size.x = width;
     protectMark->position.x = -width / 2 - besideName;
 }
@@ -103,13 +103,13 @@ void FriendLocatorWidget::AfterUpdate() {
     bool isWithin = IsWithinScreen(point, marker->size.x);
     IsInScreen = isWithin && character->IsVisible();
     UpdateVisibility(!isWithin || character->IsVisible());
-    PlaceAt(point, marker);
-    if (IsInScreen.Get()) LeaveHudFree(point);
+    PlaceWithinScreen(point, marker);
+    if (IsInScreen.Get()) MoveNameOffHud(point);
 }
 
-void FriendLocatorWidget::LeaveHudFree(Vec2 point) {
+void FriendLocatorWidget::MoveNameOffHud(Vec2 point) {
     constexpr float farthest = 160; // farther away, the name would seem to belong to another character
-    Vec3 name = nameLabel->PrintedSize();
-    Vec2 aside = ClearOfHud(point, {name.x, name.y}) - point;
+    Vec3 name = nameLabel->TextSize();
+    Vec2 aside = PointClearOfHud(point, {name.x, name.y}) - point;
     if (Length(aside) < farthest) viewTransform->position = {aside.x, aside.y, 0};
 }

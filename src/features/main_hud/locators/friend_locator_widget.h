@@ -29,7 +29,7 @@ private:
     void UpdatePenaltyGrade(int32_t point);
     bool MayShow() const;
     Vec2 PointAboveHead() const;
-    void LeaveHudFree(Vec2 point); // moves the name aside if it would be under the HUD's buttons
+    void MoveNameOffHud(Vec2 point); // moves the name aside if it would be under the HUD's buttons
 
     Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, protectMark{"DRT/nick/protect"};
     Child<PlayerStandingView> gameView{"DRT/game"};

@@ -38,7 +38,7 @@ void LocatorWidget::UpdateVisibility(bool visible) {
 void LocatorWidget::OnClick() {
     auto& ui = UIManager::Instance();
     if (character && !ui.IsTutorialMode() && !ui.IsCinematicMode())
-        StateSteps::LeadViewTo(character->object->WorldPosition());
+        StateSteps::MoveCameraTo(character->object->WorldPosition());
 }
 
 Vec2 LocatorWidget::PointBesideHead() const {
@@ -120,7 +120,7 @@ bool LocatorWidget::IsWithinScreen(Vec2 point, float size) {
     return WidgetManager::Instance().GetSafeRect({size, size}).Has(point.x, point.y);
 }
 
-void LocatorWidget::PlaceAt(Vec2 point, Ptr<SpriteView> mark) {
+void LocatorWidget::PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark) {
     const float size = mark->size.x;
     auto usable = WidgetManager::Instance().GetSafeRect({size, size});
     constexpr float glidesPerSecond = 10;

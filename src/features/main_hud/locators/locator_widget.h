@@ -19,7 +19,7 @@ protected:
     // Places the widget at that point of the UI. If the point is off the screen, places it at the nearest free place on
     // the edge, where it covers neither a button of the HUD nor another mark. `mark` is the sprite that is shown there.
     // Its tip, which is drawn at the bottom, turns towards the character.
-    void PlaceAt(Vec2 point, Ptr<SpriteView> mark);
+    void PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark);
     void PlaceExactlyAt(Vec2 point); // for a character that is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
     Vec2 PointBesideHead() const; // for a character that is hidden or off the screen

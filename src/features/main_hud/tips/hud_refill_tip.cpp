@@ -21,7 +21,7 @@ void HudRefillTip::OnSetupView() {
     interval->SetActive(!intervalTextID.empty());
     if (!intervalTextID.empty()) interval->text = IntervalText();
     timeLabel->text = StringUtil::GetUIString("Hudtip_OnVisits");
-    StartRoutine(FollowRefill());
+    StartRoutine(CountDownToRefill());
 }
 
 std::string HudRefillTip::IntervalText() const {
@@ -31,8 +31,8 @@ std::string HudRefillTip::IntervalText() const {
     return StringUtil::GetUIString(intervalTextID, time, std::to_string(refill.max));
 }
 
-Routine HudRefillTip::FollowRefill() {
-    while (GetShownTown() == ShownTown::Resident || GetShownTown() == ShownTown::Npc) {
+Routine HudRefillTip::CountDownToRefill() {
+    while (GetShownTownKind() == ShownTown::Resident || GetShownTownKind() == ShownTown::Npc) {
         Refill refill = Refill::Of(kind);
         if (!refill.nextAt) break;
         ShowRefill(refill);
@@ -51,19 +51,19 @@ void HudRefillTip::ShowRefill(const Refill& refill) {
 void HudSkipTip::ShowRefill(const Refill& refill) {
     HudRefillTip::ShowRefill(refill);
     crystal->SetActive(refill.count == 0 && !refill.IsFull());
-    crystal->Set(TItem::Crystals(PriceOfWait(*refill.nextAt)));
+    crystal->Set(TItem::Crystals(PriceOfSkip(*refill.nextAt)));
 }
 
 void HudSkipTip::OnClickSkipCoolTime() {
-    int cost = PriceOfWait(*Refill::Of(kind).nextAt);
-    if (!TItem::Crystals(cost).IsHeld()) return Screens::ShowDiamondShopWidget();
+    int cost = PriceOfSkip(*Refill::Of(kind).nextAt);
+    if (!TItem::Crystals(cost).IsOwned()) return Screens::ShowDiamondShopWidget();
     if (!requests->TryLock()) return;
     SendSkip(cost)->Unlock(requests)->Then(object, [SELF] {
         ShowRefill(Refill::Of(kind)); // immediately, because a second tap would buy another refill
     });
 }
 
-int HudtipSpecialty::PriceOfWait(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipSpecialtyHand(endAt); }
+int HudtipSpecialty::PriceOfSkip(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipSpecialtyHand(endAt); }
 
 Ref<NetMessageContext> HudtipSpecialty::SendSkip(int crystals) {
     return NetworkHelper::SendAvatarSpecialtyMakerHandCoolTimeSkip(crystals);

@@ -18,7 +18,7 @@ protected:
     virtual void ShowRefill(const Refill& refill);
 
 private:
-    Routine FollowRefill();
+    Routine CountDownToRefill();
     std::string IntervalText() const;
 
     Child<TLocalizedString> description{"Child/layout/desc"};
@@ -33,7 +33,7 @@ public:
 
 protected:
     void ShowRefill(const Refill& refill) override;
-    virtual int PriceOfWait(DateTime endAt) const = 0;
+    virtual int PriceOfSkip(DateTime endAt) const = 0;
     virtual Ref<NetMessageContext> SendSkip(int crystals) = 0;
 
 private:
@@ -46,6 +46,6 @@ public:
     static constexpr char Id[] = "Hudtip Specialty";
 
 private:
-    int PriceOfWait(DateTime endAt) const override;
+    int PriceOfSkip(DateTime endAt) const override;
     Ref<NetMessageContext> SendSkip(int crystals) override;
 };

@@ -20,7 +20,7 @@ static Ref<Orvo::AvatarSpecialBoardOrder> SpecialInfo() { return OrNew(BoardOrde
 
 void BoardOrderSlot::UpdateSlot(Ref<BoardOrderItemData> newOrder) {
     order = newOrder;
-    isWaiting = order->IsCooling();
+    isWaiting = order->IsCoolingDown();
     on->SetActive(!isWaiting);
     off->SetActive(isWaiting);
     ad->SetActive(false);
@@ -50,7 +50,7 @@ void BoardOrderSlot::UpdateAdSlot() {
 
 void BoardOrderSlot::Update() {
     if (!order) return;
-    if (order->IsCooling() != isWaiting)
+    if (order->IsCoolingDown() != isWaiting)
         UpdateSlot(order);
     else if (isWaiting)
         UpdateRemainingTime();
@@ -100,8 +100,8 @@ void BoardOrderSlot::UpdateDeliverableSign() {
     const bool collects = bool(BoardOrderData::Mine()->GetCollectableOrder());
     deliverLabel->text = StringUtil::GetUIString(collects ? "OrderBoard_Collect" : "OrderBoard_Deliver");
     const int32_t next = collects ? BoardOrderData::DeliveredSlot : order->SlotNo;
-    ButtonSubject::Change(handled, next, {deliver->object});
-    handled = next;
+    ButtonSubject::Change(handledSlotNo, next, {deliver->object});
+    handledSlotNo = next;
 }
 
 // ---- the buttons

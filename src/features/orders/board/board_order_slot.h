@@ -32,8 +32,8 @@ private:
     Ptr<BoardOrderWidget> Screen() const;
 
     Ref<BoardOrderItemData> order;
-    bool isWaiting = false; // whether it is shown as waiting
-    int32_t handled = 0;    // slot number of the order that the button delivers, or whose reward it collects
+    bool isWaiting = false;    // whether it is shown as waiting
+    int32_t handledSlotNo = 0; // slot number of the order that the button delivers, or whose reward it collects
 
     Child<SpriteView> border{"Child/Border"}, titleBack{"Child/Title/BG"};
     Child<TextLabel> title{"Child/Title/Label"};

@@ -83,7 +83,7 @@ void BoardOrderWidget::OnUpdateState() {
     // `hasPay` becomes true just before the balloon lands.
     const bool hasPay = bool(BoardOrderData::Mine()->GetCollectableOrder());
     auto board = OrderBoard::OfTown();
-    const bool flies = !hasPay && board && board->IsFlying();
+    const bool flies = !hasPay && board && board->IsBalloonFlying();
     delivery->SetActive(flies);
     hint->SetActive(!flies);
     hint->text = StringUtil::GetUIString(hasPay ? "OrderBoard_PayIsHere" : "OrderBoard_Hint");
@@ -117,11 +117,11 @@ void BoardOrderWidget::ShowWorkingDwellers() {
 
 void BoardOrderWidget::OnShowBuffNpc() {
     npcTooltip->SetActive(true);
-    if (tooltipEnds) tooltipEnds->Stop();
+    if (hidingTooltip) hidingTooltip->Stop();
 }
 
 // Hides the tooltip with a delay, so that a tap is enough to read it.
-void BoardOrderWidget::OnHideBuffNpc() { StartOnce(tooltipEnds, HideBuffNpcSoon()); }
+void BoardOrderWidget::OnHideBuffNpc() { StartUnlessRunning(hidingTooltip, HideBuffNpcSoon()); }
 
 Routine BoardOrderWidget::HideBuffNpcSoon() {
     constexpr float TimeToRead = 2;
@@ -163,7 +163,7 @@ static bool CanTake(const BoardOrderItemData& order) { // only one order can be 
 void BoardOrderWidget::OnClickDeliver(Ref<BoardOrderItemData> order) {
     if (!IsExpanded()) return;
     if (auto delivered = BoardOrderData::Mine()->GetCollectableOrder()) return OrderBoard::CollectReward(delivered);
-    if (CanTake(*order)) HandOver(order->MaterialList, [SELF, order] { SendSupply(order); });
+    if (CanTake(*order)) AskBeforeHandingOver(order->MaterialList, [SELF, order] { SendSupply(order); });
 }
 
 void BoardOrderWidget::SendSupply(Ref<BoardOrderItemData> order) {

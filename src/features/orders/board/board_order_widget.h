@@ -52,7 +52,7 @@ private:
     void SendRefuse(Ref<BoardOrderItemData> order);
 
     bool offersAdvert = false;
-    Ptr<Running> tooltipEnds;
+    Ptr<Running> hidingTooltip;
     Child<ScrollGrid> list{"Child/List"};
     Child<TextLabel> hint{"Child/Hint"};
     Child<SceneObject> delivery{"Child/Delivery"};

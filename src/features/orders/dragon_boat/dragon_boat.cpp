@@ -53,7 +53,7 @@ Ptr<DragonBoatWidget> DragonBoat::Screen() const { return object->GetInParents<D
 
 // Puts the next boat in its place, without letting it sail in. The owner has buttons beside the water. For a visitor,
 // who has none, the water is in the middle.
-void DragonBoat::PlaceAtOnce() {
+void DragonBoat::PlaceWithoutSailing() {
     isInit = true;
     object->position.x = IsOwner() ? 0 : -exist->position.x;
 }
@@ -153,15 +153,15 @@ void DragonBoat::OnClickBox(Ptr<BoxSlot> slot) {
     if (box.helper && (box.isFull || !IsOwner())) return Screens::ShowAvatarInfo(box.helper);
     if (box.helper) {
         if (boats->TryLock()) NetworkHelper::SendBoatHelpConfirm(dragonBoatIndex, box.no)->Unlock(boats);
-    } else if (!box.IsForPlayer())
+    } else if (!box.MayPlayerFill())
         WidgetManager::Instance().Alert(AlertMessageType::Info, "ShippingTooltip_TownOwnersBox");
     else if (box.isFull)
-        TellOfTrip(slot);
+        ShowTripTime(slot);
     else
         screen->ShowMenu(slot, dragonBoatIndex);
 }
 
-void DragonBoat::TellOfTrip(Ptr<BoxSlot> slot) {
+void DragonBoat::ShowTripTime(Ptr<BoxSlot> slot) {
     constexpr float seconds = 2;
     const auto text = StringUtil::GetUIString("DragonBoat_DeliveryTime", std::to_string(Boat()->TradingTimeMinute));
     WidgetManager::Instance().Hide(TooltipMessage::Id);
@@ -196,7 +196,7 @@ void DragonBoat::OnClickSupplyNow() {
     Screen()->HideActionMenu();
     std::vector<DeliveryBox> all;
     for (auto& box : Boat()->BoxList) all.push_back(BoxOf(*box));
-    StartOnce(filling, FillBoxes(all, New<Filling>(this)));
+    StartUnlessRunning(filling, FillBoxes(all, New<Filling>(this)));
 }
 
 // ---- its buttons

@@ -18,7 +18,7 @@ public:
     int32_t dragonBoatIndex = 1; // the boat's row in the table Boat
 
     void UpdateDragonBoatView(bool isMove); // isMove: it sails into view
-    void PlaceAtOnce();                     // the next boat appears without sailing in
+    void PlaceWithoutSailing();             // the next boat appears without sailing in
     void MoveOutViewForSend();
     void MoveOutViewForReward();
     void ClearBoatBox() { rewards->SetItems({}); }
@@ -43,7 +43,7 @@ private:
     void MoveIn(Ptr<SceneObject> group, float from);
     void MoveOut(Ptr<SceneObject> group, float to, bool bringsNext);
     void SwitchBoat();
-    void TellOfTrip(Ptr<BoxSlot> slot);
+    void ShowTripTime(Ptr<BoxSlot> slot);
 
     bool isInit = false, isMoving = false;
     Ptr<Running> filling;

@@ -32,12 +32,12 @@ void DragonBoatWidget::OnUpdateView() {
 
 // ---- the boats
 
-Ptr<DragonBoat> DragonBoatWidget::EntryOf(int32_t boatRef) const {
+Ptr<DragonBoat> DragonBoatWidget::FindBoat(int32_t boatRef) const {
     return boatRef < 1 || boatRef > int32_t(dragonBoatList.size()) ? nullptr : dragonBoatList[size_t(boatRef) - 1];
 }
 
 void DragonBoatWidget::InitDragonBoat() {
-    for (auto& entry : dragonBoatList) entry->PlaceAtOnce();
+    for (auto& entry : dragonBoatList) entry->PlaceWithoutSailing();
 }
 
 void DragonBoatWidget::SetDragonBoatView(bool isMove) {
@@ -45,12 +45,12 @@ void DragonBoatWidget::SetDragonBoatView(bool isMove) {
 }
 
 void DragonBoatWidget::SetDragonBoatView(bool isMove, int32_t boatRef) {
-    auto entry = EntryOf(boatRef);
+    auto entry = FindBoat(boatRef);
     if (entry && !entry->IsMoveEffect()) entry->UpdateDragonBoatView(isMove);
 }
 
 void DragonBoatWidget::MoveOutBoatForSend(int32_t boatRef) {
-    if (auto entry = EntryOf(boatRef)) entry->MoveOutViewForSend();
+    if (auto entry = FindBoat(boatRef)) entry->MoveOutViewForSend();
 }
 
 void DragonBoatWidget::BuildBoat(int32_t boatRef) {
@@ -80,7 +80,8 @@ void DragonBoatWidget::ShowMenu(Ptr<BoxSlot> slot, int32_t boatRef) {
 
 void DragonBoatWidget::OnClickActionRaft() {
     HideActionMenu();
-    if (!LockStorage->Boat->IsLocked()) selected.Fill([SELF] { SendBoatBoxSupply(); }, Get<LayerPanel>()->depth);
+    if (!LockStorage->Boat->IsLocked())
+        selected.AskThenSupply([SELF] { SendBoatBoxSupply(); }, Get<LayerPanel>()->depth);
 }
 
 void DragonBoatWidget::SendBoatBoxSupply() {

@@ -37,7 +37,7 @@ protected:
 
 private:
     void SendBoatBoxSupply();
-    Ptr<DragonBoat> EntryOf(int32_t boatRef) const; // null: no such boat
+    Ptr<DragonBoat> FindBoat(int32_t boatRef) const; // null: no such boat
 
     int32_t curTabIndex = 1; // the boat of the selected box
     DeliveryBox selected;

@@ -32,7 +32,7 @@ void RaftWaitWidget::OnUpdateView() {
 void RaftWaitWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
     auto raft = DataManager::Instance().Raft.Get();
-    if (raft->IsInPlay()) return UIManager::Instance().ChangeToGUIView<RaftWidget>(GUIViewOption::Default);
+    if (raft->IsOpen()) return UIManager::Instance().ChangeToGUIView<RaftWidget>(GUIViewOption::Default);
     if (raft != shown) ForceUpdateView(); // the screen was still showing the previous raft
     const bool waits = raft->State == Orvo::RaftState::Waiting && ServerClock->Now() < raft->WillOpenAt;
     skip->object->SetActive(waits);

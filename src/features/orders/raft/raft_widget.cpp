@@ -64,7 +64,7 @@ void RaftRewardRow::Show(const RaftData& raft, int number, bool isEarned) {
 
 void RaftWidget::ShowRewards(std::string_view panel, int earned) {
     for (int number = 1; number <= RaftData::Lines; ++number)
-        In(std::string(panel) + "/" + std::to_string(number))
+        ChildAt(std::string(panel) + "/" + std::to_string(number))
             ->Get<RaftRewardRow>()
             ->Show(*raft, number, earned >= number);
 }
@@ -100,9 +100,11 @@ void RaftWidget::OnUpdateState() {
                               : StringUtil::GetFullTimeSpanString(Seconds(std::ceil(left)));
 }
 
-bool RaftWidget::HasEnded() const { return raft && DataManager::Instance().Raft.Get() != raft; } // there is a new raft
+bool RaftWidget::ShouldClose() const {
+    return raft && DataManager::Instance().Raft.Get() != raft;
+} // there is a new raft
 
-Ptr<SceneObject> RaftWidget::In(const std::string& path) const { return object->Find("Child/" + path); }
+Ptr<SceneObject> RaftWidget::ChildAt(const std::string& path) const { return object->Find("Child/" + path); }
 
 Ptr<BoxSlot> RaftWidget::SlotOf(int boxNo) const {
     auto cell = grid->object->Find(std::to_string(boxNo));
@@ -144,16 +146,16 @@ void RaftWidget::UpdateSlots() {
     grid->Reposition();
     for (int line = 1; line <= RaftData::Lines; ++line) UpdateLine(line);
     CelebrateFullLines();
-    ShowRewards("Reward", raft->FullLines() - linesInFlight);
+    ShowRewards("Reward", raft->CountFullLines() - linesInFlight);
 }
 
 void RaftWidget::UpdateLine(int line) {
     const std::string path = "L" + std::to_string(line);
     const auto slots = SlotsOf(line);
     const bool canFill = IsOwner() && std::ranges::any_of(slots, [](auto& slot) { return slot->Box().CanBeFilled(); });
-    In(path + "/State")->SetActive(!canFill);
-    In(path + "/Button-Now")->SetActive(canFill);
-    In(path + "/State/Value")->Get<TextLabel>()->text =
+    ChildAt(path + "/State")->SetActive(!canFill);
+    ChildAt(path + "/Button-Now")->SetActive(canFill);
+    ChildAt(path + "/State/Value")->Get<TextLabel>()->text =
         Format("{0}/{1}", raft->CountBoxes(line, Orvo::RaftBoxState::Closed), int(slots.size()));
 }
 
@@ -163,19 +165,19 @@ void RaftWidget::CelebrateFullLines() {
     for (int line = 1; line <= RaftData::Lines; ++line) {
         if (!raft->IsLineFull(line) || !fullLines.insert(line).second || !celebrates) continue;
         ++linesInFlight;
-        auto flight = Magnet::Spawn<MagnetRaftLine>(In("L" + std::to_string(line)));
-        auto mark = In("Reward/" + std::to_string(fullLines.size()) + "/Complete");
+        auto flight = Magnet::Spawn<MagnetRaftLine>(ChildAt("L" + std::to_string(line)));
+        auto mark = ChildAt("Reward/" + std::to_string(fullLines.size()) + "/Complete");
         flight->targetObj = mark;
         flight->SetFinalizeHandler([SELF, mark] {
-            if (object) MarkFullLine(mark);
+            if (object) OnFullLineArrived(mark);
         });
     }
 }
 
-void RaftWidget::MarkFullLine(Ptr<SceneObject> mark) {
+void RaftWidget::OnFullLineArrived(Ptr<SceneObject> mark) {
     constexpr float seconds = 0.2f;
     --linesInFlight;
-    ShowRewards("Reward", raft->FullLines() - linesInFlight);
+    ShowRewards("Reward", raft->CountFullLines() - linesInFlight);
     Tween::Scale(mark, {1.2f, 1.2f, 1.2f}, seconds, TweenType::linear,
         [mark] { Tween::Scale(mark, {1, 1, 1}, seconds, TweenType::linear); });
 }
@@ -185,7 +187,7 @@ void RaftWidget::MarkFullLine(Ptr<SceneObject> mark) {
 void RaftWidget::OnClickBox(Ptr<BoxSlot> slot) {
     const auto& box = slot->Box();
     menu->Close();
-    if (!box.IsForPlayer())
+    if (!box.MayPlayerFill())
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "ShippingTooltip_TownOwnersBox");
     if (!IsOwner() && box.helper) return;
     if (box.helper && box.isFull) return Screens::ShowAvatarInfo(box.helper);
@@ -212,7 +214,7 @@ DeliveryBox RaftWidget::SelectedBox() const {
 void RaftWidget::OnClickActionRaft() {
     menu->Close();
     const auto box = SelectedBox(); // another player may have filled it in the meantime
-    if (box.no) box.Fill([SELF, no = box.no] { SendSupply(no); }, Get<LayerPanel>()->depth);
+    if (box.no) box.AskThenSupply([SELF, no = box.no] { SendSupply(no); }, Get<LayerPanel>()->depth);
 }
 
 static Vec2 ScreenPointOf(Ptr<SceneObject> view) { return GUIUtil::UIWorldToUIScreenPoint(view->WorldPosition()); }
@@ -264,7 +266,7 @@ void RaftWidget::OnClickSupplyNow(int line) {
     menu->Close();
     std::vector<DeliveryBox> boxes;
     for (auto& slot : SlotsOf(line)) boxes.push_back(slot->Box());
-    StartOnce(filling, FillBoxes(boxes, New<Filling>(this)));
+    StartUnlessRunning(filling, FillBoxes(boxes, New<Filling>(this)));
 }
 
 // ---- sending it off
@@ -281,7 +283,7 @@ void RaftWidget::OnClickSend() {
     const bool helpWaits = std::ranges::any_of(
         raft->Boxes, [](auto& box) { return box->BoxState == Orvo::RaftBoxState::Opened && box->HelperId(); });
     if (helpWaits) return WidgetManager::Instance().Alert(AlertMessageType::Guidance, "Shipping_Alert_FriendHelp");
-    const int full = raft->FullLines();
+    const int full = raft->CountFullLines();
     confirm->SetActive(true);
     ShowRewards("Confirm/Reward", full);
     confirmText->text =
@@ -292,7 +294,7 @@ void RaftWidget::OnClickComplete() {
     if (!raft->TryLock()) return;
     const auto terms = Row<Blueprint::RaftOrder>(raft->RaftOrderRefID);
     int coins = 0, points = 0;
-    for (int number = 1; number <= raft->FullLines(); ++number) {
+    for (int number = 1; number <= raft->CountFullLines(); ++number) {
         coins += terms->CoinsOfLine(number, raft->Columns);
         points += terms->PointsOfLine(number, raft->Columns);
     }

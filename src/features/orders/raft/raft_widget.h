@@ -50,7 +50,7 @@ protected:
     void OnUpdateView() override;
     void OnUpdateState() override;
     void OnBeginShrink() override { OnClickCloseConfirm(); }
-    bool HasEnded() const override;
+    bool ShouldClose() const override;
 
 private:
     class Filling;
@@ -58,8 +58,8 @@ private:
     void UpdateLine(int line);
     void ShowRewards(std::string_view panel, int earned);
     void CelebrateFullLines();
-    void MarkFullLine(Ptr<SceneObject> mark);           // called when a flying line has arrived at `mark`
-    Ptr<SceneObject> In(const std::string& path) const; // finds a child of the view
+    void OnFullLineArrived(Ptr<SceneObject> mark);           // called when a flying line has arrived at `mark`
+    Ptr<SceneObject> ChildAt(const std::string& path) const; // finds a child of the view
     Ptr<BoxSlot> SlotOf(int boxNo) const;
     std::vector<Ptr<BoxSlot>> SlotsOf(int line) const;
     DeliveryBox BoxOf(const Orvo::RaftBox& box) const;

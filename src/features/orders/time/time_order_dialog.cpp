@@ -88,7 +88,7 @@ void TimeOrderSwitchRewardWidget::OnUpdateView() {
     int32_t remaining = TheOrder()->TimeOrder->RemainSwitchCount;
     rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the last one is the item; the fame comes before it
     remainCount->text = StringUtil::GetUIString("TimeOrder_Left", ToNumberString(remaining));
-    ShowPriceOn(price->object, PriceOfNextSwitch());
+    ShowPriceOn(price->object, PriceOfRewardSwitch());
 }
 
 void TimeOrderSwitchRewardWidget::OnClickButton() {

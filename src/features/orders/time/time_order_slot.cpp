@@ -16,7 +16,7 @@
 
 COMPONENT(TimeOrderSlot, Component, (), (OnClickTimeOrder, UpdateView))
 
-Ref<OrderData> TimeOrderSlot::FindOrder() const {
+Ref<OrderData> TimeOrderSlot::UpdateOrder() const {
     auto order = QuestManager::Instance().TimeOrderData;
     if (order) QuestManager::CheckTimeOrderStuff(order);
     return order;
@@ -31,11 +31,11 @@ static void MeetNpcOf(Ref<TimeOrderData> order) {
 void TimeOrderSlot::OnClickTimeOrder() {
     auto& ui = UIManager::Instance();
     auto order = QuestManager::Instance().TimeOrderData;
-    OrderWays ways;
+    OrderStepActions ways;
     ways.meetNpc = [=] { MeetNpcOf(order); };
     ways.supply = [&] { ui.ChangeToGUIView<TimeOrderSupplyWidget>(GUIViewOption::NoDim | GUIViewOption::Quest); };
     ways.collectReward = [] { TimeOrders().OfferReward(); };
     ways.extend = [&] { ui.ChangeToGUIView<TimeOrderExtendWidget>(GUIViewOption::Quest); };
-    ways.giveUp = [] { TimeOrders().TellOfExpiry(); };
+    ways.giveUp = [] { TimeOrders().ShowExpireMessage(); };
     RunNextOrderStep(*order, ways);
 }

@@ -7,5 +7,5 @@ public:
     void OnClickTimeOrder();
 
 protected:
-    Ref<OrderData> FindOrder() const override;
+    Ref<OrderData> UpdateOrder() const override;
 };

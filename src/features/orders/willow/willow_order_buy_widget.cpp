@@ -32,7 +32,7 @@ TItem WillowOrderBuyWidget::RewardOf(const Blueprint::WillowOrder& order) const 
 void WillowOrderBuyWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
     tabs->Select(curTabIndex);
-    OfferCategories(*category, KindOfTab(curTabIndex));
+    SetCategoryOptions(*category, KindOfTab(curTabIndex));
     ResetLayout();
 }
 
@@ -86,7 +86,7 @@ void WillowOrderBuyWidget::ShowCell(Ptr<SceneObject> cell, Order order) {
     TItem reward = RewardOf(*order);
     cell->Get<PushButton>()->onClick = [SELF, order] { SelectOrderSlot(order); };
     cell->Get<TItemView>()->SetItem(reward);
-    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(reward.Owned());
+    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(reward.OwnedCount());
     cell->Find("Select")->SetActive(order == selectedOrder);
 }
 

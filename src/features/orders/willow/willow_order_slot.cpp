@@ -8,7 +8,7 @@
 
 COMPONENT(WillowOrderSlot, Component, (), (OnClickWillowOrder, UpdateView))
 
-Ref<OrderData> WillowOrderSlot::FindOrder() const {
+Ref<OrderData> WillowOrderSlot::UpdateOrder() const {
     auto order = QuestManager::Instance().WillowOrderData;
     if (order) QuestManager::CheckWillowOrderStuff(order);
     return order;
@@ -18,10 +18,10 @@ void WillowOrderSlot::OnClickWillowOrder() { DoWillowOrderAction(QuestManager::I
 
 void WillowOrderSlot::DoWillowOrderAction(Ref<WillowOrderData> order) {
     auto& ui = UIManager::Instance();
-    OrderWays ways;
+    OrderStepActions ways;
     ways.supply = [&] { ui.ChangeToGUIView<WillowOrderSupplyWidget>(GUIViewOption::Quest); };
     ways.collectReward = [] { WillowOrders().OfferReward(); };
     ways.extend = [&] { ui.ChangeToGUIView<WillowOrderExtendWidget>(GUIViewOption::Quest); };
-    ways.giveUp = [] { WillowOrders().TellOfExpiry(); };
+    ways.giveUp = [] { WillowOrders().ShowExpireMessage(); };
     RunNextOrderStep(*order, ways);
 }

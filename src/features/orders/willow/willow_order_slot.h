@@ -9,5 +9,5 @@ public:
     static void DoWillowOrderAction(Ref<WillowOrderData> order);
 
 protected:
-    Ref<OrderData> FindOrder() const override;
+    Ref<OrderData> UpdateOrder() const override;
 };

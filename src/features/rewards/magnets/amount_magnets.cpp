@@ -26,26 +26,26 @@ void AmountMagnet::Start() {
     Magnet::Start();
 }
 
-bool MagnetCoin::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Coins)); }
+bool MagnetCoin::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Coins)); }
 
-bool MagnetCrystal::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Crystals)); }
+bool MagnetCrystal::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Crystals)); }
 
-bool MagnetHeart::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Hearts)); }
+bool MagnetHeart::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Hearts)); }
 
-bool MagnetExp::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Exp)); }
+bool MagnetExp::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Exp)); }
 
-bool MagnetSkillExp::SetUpOn(HUDPlaces& hud) { return FlyTo(PointOf(hud.At(HUDPlace::PlayersPicture))); }
+bool MagnetSkillExp::FindTargetOnHud(HUDPlaces& hud) { return FlyTo(ScreenPointOf(hud.At(HUDPlace::PlayersPicture))); }
 
-bool MagnetFame::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Ranking)); }
+bool MagnetFame::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Ranking)); }
 
-bool MagnetFavor::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Friends)); }
+bool MagnetFavor::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Friends)); }
 
-bool MagnetFieldPoint::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::FieldPoints)); }
+bool MagnetFieldPoint::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::FieldPoints)); }
 
-bool MagnetGuildExp::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::PlayersPicture)); }
+bool MagnetGuildExp::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::PlayersPicture)); }
 
-bool MagnetGuildRacePoint::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::PlayersCard)); }
+bool MagnetGuildRacePoint::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::PlayersCard)); }
 
-bool MagnetRaftPoint::SetUpOn(HUDPlaces& hud) { return FlyTo(PointOf(hud.At(HUDPlace::Hearts))); }
+bool MagnetRaftPoint::FindTargetOnHud(HUDPlaces& hud) { return FlyTo(ScreenPointOf(hud.At(HUDPlace::Hearts))); }
 
 std::optional<Vec2> MagnetMission::Destination() { return targetObj ? AmountMagnet::Destination() : std::nullopt; }

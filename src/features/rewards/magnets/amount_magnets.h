@@ -18,7 +18,7 @@ public:
     static constexpr char Id[] = "Magnet Coin";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetCrystal final : public AmountMagnet {
@@ -26,7 +26,7 @@ public:
     static constexpr char Id[] = "Magnet Crystal";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetHeart final : public AmountMagnet {
@@ -34,7 +34,7 @@ public:
     static constexpr char Id[] = "Magnet Heart";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetExp final : public AmountMagnet {
@@ -42,7 +42,7 @@ public:
     static constexpr char Id[] = "Magnet Exp";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetSkillExp final : public AmountMagnet {
@@ -50,7 +50,7 @@ public:
     static constexpr char Id[] = "Magnet Skill Exp";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetFame final : public AmountMagnet {
@@ -58,7 +58,7 @@ public:
     static constexpr char Id[] = "Magnet Fame";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetFavor final : public AmountMagnet {
@@ -66,7 +66,7 @@ public:
     static constexpr char Id[] = "Magnet Favor";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetFieldPoint final : public AmountMagnet {
@@ -74,7 +74,7 @@ public:
     static constexpr char Id[] = "Magnet FieldPoint";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetGuildExp final : public AmountMagnet {
@@ -82,7 +82,7 @@ public:
     static constexpr char Id[] = "Magnet Guild Exp";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetGuildRacePoint final : public AmountMagnet {
@@ -90,7 +90,7 @@ public:
     static constexpr char Id[] = "Magnet Guild Race Point";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetRaftPoint final : public AmountMagnet {
@@ -98,7 +98,7 @@ public:
     static constexpr char Id[] = "Magnet RaftPoint";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 // Points of a mission, which fly within the missions' screen. The magnet lands immediately if its target is destroyed.

@@ -21,21 +21,21 @@ COMPONENT(MagnetRaftLine, Magnet)
 COMPONENT(MagnetGuildRaceTask, Magnet)
 COMPONENT(MagnetGem, Magnet)
 
-bool MagnetMailBox::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::MailBox)); }
+bool MagnetMailBox::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::MailBox)); }
 
-bool MagnetHeadFrame::SetUp() {
-    return Magnet::SetUp() || FlyTo({-GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()});
+bool MagnetHeadFrame::FindTarget() {
+    return Magnet::FindTarget() || FlyTo({-GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()});
 }
 
-bool MagnetHeadFrame::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::HostsFavor)); }
+bool MagnetHeadFrame::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::HostsFavor)); }
 
 void MagnetEmblem::SetEmblem(Ref<Orvo::GuildEmblem> emblem) {
     iconTransform->GetInChildren<GuildEmblemView>()->UpdateView(emblem);
 }
 
-bool MagnetEmblem::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Exp)); }
+bool MagnetEmblem::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Exp)); }
 
-bool MagnetRaftLine::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Hearts)); }
+bool MagnetRaftLine::FindTargetOnHud(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Hearts)); }
 
 // ---- a task of the race
 
@@ -58,14 +58,14 @@ void MagnetGuildRaceTask::OnLanded() {
 
 // ---- a gem
 
-bool MagnetGem::SetUp() {
+bool MagnetGem::FindTarget() {
     score = WidgetManager::Instance().Get<LandingPlace>("LemurGame MyScore Widget");
     return bool(score);
 }
 
 std::optional<Vec2> MagnetGem::Destination() {
     if (!score) return std::nullopt;
-    return GUIUtil::UIWorldToUIScreenPoint(score->For(gemRefID)->WorldPosition());
+    return GUIUtil::UIWorldToUIScreenPoint(score->PlaceFor(gemRefID)->WorldPosition());
 }
 
 void MagnetGem::OnLanded() {

@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "Magnet MailBox";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 // A new frame for the player's portrait. Without a HUD it flies to the upper left corner, where the portrait would be.
@@ -21,8 +21,8 @@ public:
     static constexpr char Id[] = "Magnet HeadFrame";
 
 protected:
-    bool SetUp() override;
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTarget() override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 class MagnetEmblem final : public Magnet {
@@ -32,7 +32,7 @@ public:
     void SetValue(const std::string& text) { value->text = text; }
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 
 private:
     Child<TextLabel> value{"Child/Label"};
@@ -43,7 +43,7 @@ public:
     static constexpr char Id[] = "Magnet RaftLine";
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
 // The card of a task in the guild race. It needs a targetObj, and calls its handler only while the race's screen is
@@ -73,7 +73,7 @@ public:
     int gemRefID = 0;
 
 protected:
-    bool SetUp() override;
+    bool FindTarget() override;
     std::optional<Vec2> Destination() override;
     void OnLanded() override;
 

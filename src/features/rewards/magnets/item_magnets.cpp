@@ -51,7 +51,7 @@ Routine ItemMagnet::Hold(float seconds) {
     touchable->SetActive(false);
 }
 
-Routine ItemMagnet::ShowOff() {
+Routine ItemMagnet::HighlightIfSpecial() {
     if (!rewardEffect) co_return;
     auto pulse = Get<ScaleTween>();
     pulse->SetEnabled(true);
@@ -64,7 +64,7 @@ Routine ItemMagnet::ShowOff() {
 
 Routine ItemMagnet::Appear() {
     YIELD(Intro());
-    YIELD(ShowOff());
+    YIELD(HighlightIfSpecial());
 }
 
 // Returns the button at `point` or below it, up to `reach`. The magnet of a purchase appears on the button that sold
@@ -78,13 +78,13 @@ static Ptr<SceneObject> ButtonBelow(Vec3 point, float reach) {
     return nullptr;
 }
 
-void ItemMagnet::StepAside() {
+void ItemMagnet::MoveOffButton() {
     constexpr float HalfOfIcon = 75, LargestWhileShownOff = 1.45f;
     constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // one of the HUD's buttons on each side
     constexpr Vec2 LineOverButton = {0, 2 * 24};
     constexpr Vec3 Margins{44, 16, 0};
     const bool isDescribed = !description->text.empty();
-    plate->size = isDescribed ? description->PrintedSize() + Margins : Vec3();
+    plate->size = isDescribed ? description->TextSize() + Margins : Vec3();
     float reach = isDescribed ? std::abs(description->object->position.y) + plate->size.y / 2 : HalfOfIcon;
     Vec2 room = Vec2{plate->size.x, 2 * reach} * (rewardEffect ? LargestWhileShownOff : 1) + ButtonsOfHud;
     if (auto button = ButtonBelow(object->position, room.y / 2))
@@ -93,10 +93,10 @@ void ItemMagnet::StepAside() {
         object->position = GUIUtil::ClampToScreen(object->position, room);
 }
 
-Routine ItemMagnet::Describe() {
-    StepAside();
+Routine ItemMagnet::ShowDescription() {
+    MoveOffButton();
     description->SetActive(!description->text.empty());
-    YIELD(rewardEffect ? ShowOff() : Hold(DescriptionSeconds));
+    YIELD(rewardEffect ? HighlightIfSpecial() : Hold(DescriptionSeconds));
     description->SetActive(false);
     YIELD(Intro());
 }
@@ -120,23 +120,23 @@ void MagnetItem::ShowStorageGauge() {
     StorageInfoWidget::FindOrShow()->AddFX(stuffType == Blueprint::StuffType::Silo, fxID);
 }
 
-bool MagnetItem::SetUp() {
+bool MagnetItem::FindTarget() {
     ShowStorageGauge();
-    return ItemMagnet::SetUp();
+    return ItemMagnet::FindTarget();
 }
 
-bool MagnetItem::SetUpOn(HUDPlaces& hud) {
+bool MagnetItem::FindTargetOnHud(HUDPlaces& hud) {
     storageButton = hud.At(HUDPlace::Storage);
-    return Raise(hud, HUDPlace::Storage);
+    return RaiseHudButton(hud, HUDPlace::Storage);
 }
 
 std::optional<Vec2> MagnetItem::Destination() {
-    KeepGaugeAboveButton();
+    AlignGaugeWithButton();
     return ItemMagnet::Destination();
 }
 
 // Called at every step, because the button moves if the HUD returns during the flight.
-void MagnetItem::KeepGaugeAboveButton() const {
+void MagnetItem::AlignGaugeWithButton() const {
     auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
     if (!gauge || !storageButton || stuffType == Blueprint::StuffType::Undefined) return;
     Vec3 place = gauge->object->WorldPosition();
@@ -147,7 +147,7 @@ void MagnetItem::KeepGaugeAboveButton() const {
 
 // ---- fish
 
-bool MagnetFish::SetUp() { // doesn't call the base function, because the fish doesn't fly to the HUD
+bool MagnetFish::FindTarget() { // doesn't call the base function, because the fish doesn't fly to the HUD
     ShowStorageGauge();
     bestCatches = WidgetManager::Instance().Get<LandingPlace>("Pond Fishing Best Widget");
     return bool(bestCatches);
@@ -155,21 +155,21 @@ bool MagnetFish::SetUp() { // doesn't call the base function, because the fish d
 
 std::optional<Vec2> MagnetFish::Destination() {
     if (!bestCatches) return std::nullopt;
-    return PointOf(bestCatches->For(value));
+    return ScreenPointOf(bestCatches->PlaceFor(value));
 }
 
 void MagnetFish::OnLanded() {
     MagnetItem::OnLanded();
-    if (bestCatches) bestCatches->OnLanded();
+    if (bestCatches) bestCatches->OnRewardLanded();
 }
 
-void MagnetFish::OnGone() {
+void MagnetFish::OnFinished() {
     auto prompt = WidgetManager::Instance().Get<FloatingPondMessage>();
     if (!prompt) return;
     if (prompt->IsAutoMode())
         prompt->AutoPondFishing();
     else
-        prompt->AwaitCast();
+        prompt->ShowReadyToCast();
 }
 
 // ---- clothes
@@ -184,16 +184,16 @@ void MagnetEquipment::SetEquipment(int equipmentRefID) {
     SetEquipmentTexture(ResourceHelper::GetEquipmentIconTextureById(equipmentRefID), row->Grade);
 }
 
-bool MagnetEquipment::SetUpOn(HUDPlaces& hud) { return Raise(hud, HUDPlace::ClothBag); }
+bool MagnetEquipment::FindTargetOnHud(HUDPlaces& hud) { return RaiseHudButton(hud, HUDPlace::ClothBag); }
 
 Routine MagnetEquipment::Appear() { // doesn't call the base function, because clothes pop up last
-    YIELD(ShowOff());
+    YIELD(HighlightIfSpecial());
     YIELD(Intro());
 }
 
 // ---- decorations and furniture
 
-bool MagnetFieldDeco::SetUpOn(HUDPlaces& hud) { return Raise(hud, HUDPlace::FieldDeco); }
+bool MagnetFieldDeco::FindTargetOnHud(HUDPlaces& hud) { return RaiseHudButton(hud, HUDPlace::FieldDeco); }
 
 void MagnetFurniture::SetFurnitureInfo(int furnitureId) {
     SetItemTexture(ResourceHelper::GetFurnitureIconTextureById(furnitureId));
@@ -201,11 +201,11 @@ void MagnetFurniture::SetFurnitureInfo(int furnitureId) {
         description->text = StringUtil::GetUIString("Funiture_Effect_Desc", L10N(row)->ExtName);
 }
 
-bool MagnetFurniture::SetUpOn(HUDPlaces& hud) {
+bool MagnetFurniture::FindTargetOnHud(HUDPlaces& hud) {
     auto& data = DataManager::Instance();
     if (data.IsInMyTown() && data.IsInHome()) return Follow(hud.At(HUDPlace::HomeDeco));
     isMyTownOutdoor = data.IsInMyTown() && data.IsOutdoor();
-    if (!isMyTownOutdoor) return Raise(hud, HUDPlace::Storage);
+    if (!isMyTownOutdoor) return RaiseHudButton(hud, HUDPlace::Storage);
     if (auto house = BuildingManager::Instance().FindHouse()) house->ShowHouseLocator();
     return true;
 }
@@ -244,16 +244,16 @@ static Ptr<CallDweller> SignpostOfDwellers() {
     return ground && ground->callDweller ? ground->callDweller->Get<CallDweller>() : nullptr;
 }
 
-bool MagnetTicket::SetUpOn(HUDPlaces& hud) {
+bool MagnetTicket::FindTargetOnHud(HUDPlaces& hud) {
     sign = ticketType == Blueprint::TicketType::Dweller ? SignpostOfDwellers() : nullptr;
     if (sign) {
         sign->UpdateActionMark();
         return true;
     }
     switch (ticketType) {
-    case Blueprint::TicketType::RandomBox: return Raise(hud, HUDPlace::RandomBox);
-    case Blueprint::TicketType::Rose: return Raise(hud, HUDPlace::Roses);
-    default: return Raise(hud, HUDPlace::Storage);
+    case Blueprint::TicketType::RandomBox: return RaiseHudButton(hud, HUDPlace::RandomBox);
+    case Blueprint::TicketType::Rose: return RaiseHudButton(hud, HUDPlace::Roses);
+    default: return RaiseHudButton(hud, HUDPlace::Storage);
     }
 }
 

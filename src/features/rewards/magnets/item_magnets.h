@@ -18,16 +18,16 @@ public:
     void Start() override;
 
 protected:
-    Routine Appear() override; // pops up, then highlights a special item
-    Routine ShowOff();         // does nothing unless the item is special
-    Routine Describe();        // shows the description during the highlight or a pause, and then pops up
+    Routine Appear() override;    // pops up, then highlights a special item
+    Routine HighlightIfSpecial(); // does nothing unless the item is special
+    Routine ShowDescription();    // shows the description during the highlight or a pause, and then pops up
     virtual bool ShowsCount() const { return value > 1; }
 
     Child<TextLabel> description{"Child/Desc"};
 
 private:
     Routine Hold(float seconds);
-    void StepAside(); // makes the description readable, and lets the player tap the button below again
+    void MoveOffButton(); // makes the description readable, and lets the player tap the button below again
 
     Child<SpriteView> plate{"Child/Desc/Plate"}; // keeps the text readable in front of any screen
     Child<TextLabel> count{"Child/Label"};
@@ -44,14 +44,14 @@ public:
     void SetStuff(int stuffRefID, bool showsRarity); // sets the image, the type and the rarity from the table row
 
 protected:
-    bool SetUp() override;
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTarget() override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
     bool ShowsCount() const override { return true; }
     std::optional<Vec2> Destination() override;
     void ShowStorageGauge();
 
 private:
-    void KeepGaugeAboveButton() const;
+    void AlignGaugeWithButton() const;
 
     Blueprint::StuffType stuffType = {};
     Ptr<SceneObject> storageButton; // the HUD's button that it flies to
@@ -63,11 +63,11 @@ public:
     static constexpr char Id[] = "Magnet Fish";
 
 protected:
-    bool SetUp() override;
+    bool FindTarget() override;
     bool ShowsCount() const override { return false; }
     std::optional<Vec2> Destination() override;
     void OnLanded() override;
-    void OnGone() override; // prepares the next cast
+    void OnFinished() override; // prepares the next cast
 
 private:
     Ptr<LandingPlace> bestCatches;
@@ -80,7 +80,7 @@ public:
     void SetEquipment(int equipmentRefID); // sets the image and the grade from the table row
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
     Routine Appear() override;
 
 private:
@@ -94,7 +94,7 @@ public:
     void SetFieldDecoTexture(Ref<gfx::Image> texture) { SetItemTexture(texture); }
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
+    bool FindTargetOnHud(HUDPlaces& hud) override;
     bool ShowsCount() const override { return value > 0; }
 };
 
@@ -106,8 +106,8 @@ public:
     void SetFurnitureInfo(int furnitureId);
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
-    Routine Appear() override { return Describe(); }
+    bool FindTargetOnHud(HUDPlaces& hud) override;
+    Routine Appear() override { return ShowDescription(); }
     std::optional<Vec2> Destination() override;
 
 private:
@@ -122,8 +122,8 @@ public:
     void SetTicket(int ticketRefID); // sets the image and the type from the table row
 
 protected:
-    bool SetUpOn(HUDPlaces& hud) override;
-    Routine Appear() override { return Describe(); }
+    bool FindTargetOnHud(HUDPlaces& hud) override;
+    Routine Appear() override { return ShowDescription(); }
     bool ShowsCount() const override { return true; }
     std::optional<Vec2> Destination() override;
 

@@ -33,10 +33,11 @@ void Magnet::SendAllBehind(const LayerPanel& screen) {
         auto panel = magnet->Get<LayerPanel>();
         panel->depth = std::min(panel->depth, behindItsBackscreen);
     }
-    if (auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget")) hud->StayBelow(behindItsBackscreen);
+    if (auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget"))
+        hud->MoveRaisedBehind(behindItsBackscreen);
 }
 
-Vec2 Magnet::PointOf(Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()); }
+Vec2 Magnet::ScreenPointOf(Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()); }
 
 int64_t Magnet::AssignFX() { return fxID = AssetChangesetManager::Instance().AssignFX(); }
 
@@ -65,15 +66,15 @@ void Magnet::Release() {
 
 // ---- destination
 
-bool Magnet::SetUp() {
-    if (targetObj) return FlyTo(PointOf(targetObj));
+bool Magnet::FindTarget() {
+    if (targetObj) return FlyTo(ScreenPointOf(targetObj));
     auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget");
-    return hud && SetUpOn(*hud);
+    return hud && FindTargetOnHud(*hud);
 }
 
 bool Magnet::Follow(Ptr<SceneObject> target) {
     targetTransform = target;
-    targetPosition = PointOf(target);
+    targetPosition = ScreenPointOf(target);
     return true;
 }
 
@@ -83,17 +84,17 @@ bool Magnet::FlyTo(Vec2 point) {
     return true;
 }
 
-bool Magnet::Raise(HUDPlaces& hud, HUDPlace place) {
+bool Magnet::RaiseHudButton(HUDPlaces& hud, HUDPlace place) {
     raisedOn = &hud;
     raisedPlace = place;
     raisedButton = hud.At(place);
     hud.Raise(place);
-    hud.StayBelow(Get<LayerPanel>()->depth);
+    hud.MoveRaisedBehind(Get<LayerPanel>()->depth);
     return Follow(raisedButton);
 }
 
 std::optional<Vec2> Magnet::Destination() {
-    if (targetTransform) targetPosition = PointOf(targetTransform);
+    if (targetTransform) targetPosition = ScreenPointOf(targetTransform);
     return targetPosition;
 }
 
@@ -104,7 +105,7 @@ Routine Magnet::Play() {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    Guard("magnet", [&] { hasGoal = SetUp(); }); // the gain is counted even if SetUp or a routine throws
+    Guard("magnet", [&] { hasGoal = FindTarget(); }); // the gain is counted even if SetUp or a routine throws
     if (hasGoal) {
         view->SetActive(true);
         YIELD(StartRoutine(Appear()));
@@ -148,5 +149,5 @@ Routine Magnet::DoFinalize(float destroyDelay) {
     Release();
     YIELD(WaitForSeconds(destroyDelay));
     Destroy(object);
-    OnGone();
+    OnFinished();
 }

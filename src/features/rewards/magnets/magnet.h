@@ -26,8 +26,8 @@ public:
     template<class Kind> static Ptr<Kind> Spawn(Vec2 point, float startDelayInSec = 0) { // throws without a UI root
         return As<Kind>(Spawn(Kind::Id, point, startDelayInSec));
     }
-    template<class Kind> static Ptr<Kind> Spawn(Ptr<SceneObject> view) { return Spawn<Kind>(PointOf(view)); }
-    template<class Kind = Magnet> static bool IsAnyUnderWay() { return bool(Screen()->GetInChildren<Kind>(true)); }
+    template<class Kind> static Ptr<Kind> Spawn(Ptr<SceneObject> view) { return Spawn<Kind>(ScreenPointOf(view)); }
+    template<class Kind = Magnet> static bool IsAnyFlying() { return bool(Screen()->GetInChildren<Kind>(true)); }
     // Moves all current magnets behind `screen`, so that it can be read.
     static void SendAllBehind(const LayerPanel& screen);
 
@@ -56,24 +56,25 @@ public:
 
 protected:
     // ---- overridden by each kind
-    virtual bool SetUp(); // finds the destination when the magnet appears; false: there is none
-    virtual bool SetUpOn(HUDPlaces& /*hud*/) { return false; } // called by SetUp if there is no targetObj
-    virtual Routine Appear() { return Intro(); }               // runs before the flight
+    virtual bool FindTarget(); // finds the destination when the magnet appears; false: there is none
+    virtual bool FindTargetOnHud(HUDPlaces& /*hud*/) { return false; } // called by SetUp if there is no targetObj
+    virtual Routine Appear() { return Intro(); }                       // runs before the flight
     virtual std::optional<Vec2> Destination(); // called at every step; nullopt: the magnet lands where it is
     virtual void OnFlightStep(float /*progress*/) {}
     virtual void OnLanded() { Call(std::exchange(finalizeHandler, nullptr)); }
-    virtual void OnGone() {} // called after it has landed and stayed
+    virtual void OnFinished() {} // called after it has landed and stayed
     virtual bool StartsByItself() const { return true; }
 
     // ---- used by the overrides
     // Follow, FlyTo and Raise always return true, as the result of SetUp.
     bool Follow(Ptr<SceneObject> target); // flies to the target even if it moves
     bool FlyTo(Vec2 point);
-    bool Raise(HUDPlaces& hud, HUDPlace place); // shows the HUD's button in front of all screens, and follows it
+    bool RaiseHudButton(
+        HUDPlaces& hud, HUDPlace place); // shows the HUD's button in front of all screens, and follows it
     Routine Play();
     Routine Intro();
     void ScaleIcon(float progress);
-    static Vec2 PointOf(Ptr<SceneObject> widget);
+    static Vec2 ScreenPointOf(Ptr<SceneObject> widget);
 
 private:
     static Ptr<SceneObject> Screen();

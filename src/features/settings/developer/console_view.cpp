@@ -36,14 +36,14 @@ void ConsoleView::UpdateView() {
 }
 
 void ConsoleView::ScrollTo(int startLine) {
-    startLine = std::clamp(startLine, 0, LastStartLine());
+    startLine = std::clamp(startLine, 0, MaxStartLine());
     if (std::exchange(Shown().StartLine, startLine) != startLine) UpdateView();
 }
 
-void ConsoleView::ResetScroll() { Shown().StartLine = LastStartLine(); }
+void ConsoleView::ResetScroll() { Shown().StartLine = MaxStartLine(); }
 
 void ConsoleView::Update() {
-    if (Input->Went(Key::Home)) return PageUp();
-    if (Input->Went(Key::End)) return PageDown();
+    if (Input->WasPressed(Key::Home)) return PageUp();
+    if (Input->WasPressed(Key::End)) return PageDown();
     if (Shown().UpdatedAt != lastUpdatedAt) UpdateView();
 }

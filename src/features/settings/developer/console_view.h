@@ -23,7 +23,7 @@ protected:
     virtual Console& Shown() = 0;
 
 private:
-    int LastStartLine() { return std::max(0, Shown().buffer.GetCount() - lineCount); }
+    int MaxStartLine() { return std::max(0, Shown().buffer.GetCount() - lineCount); }
     void ScrollTo(int startLine);
 
     Child<SceneObject> lines{"Lines"};

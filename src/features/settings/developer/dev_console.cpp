@@ -54,7 +54,7 @@ void DevConsole::UpdateHistoryView() {
     historyIndex = -1;
 }
 
-void DevConsole::TakeFromHistory(int index) {
+void DevConsole::RecallCommand(int index) {
     historyIndex = index;
     commandLine->Set(Consoles().CommandHistory.Peek(index));
     SetFocus();
@@ -62,20 +62,20 @@ void DevConsole::TakeFromHistory(int index) {
 
 void DevConsole::UpFromHistory() {
     int count = Consoles().CommandHistory.GetCount();
-    if (count > 0 && historyIndex < count) TakeFromHistory(historyIndex + 1);
+    if (count > 0 && historyIndex < count) RecallCommand(historyIndex + 1);
 }
 
 void DevConsole::DownFromHistory() {
-    if (historyIndex > 0) TakeFromHistory(historyIndex - 1);
+    if (historyIndex > 0) RecallCommand(historyIndex - 1);
 }
 
 // ---- keys and touches
 
 void DevConsole::Update() {
-    if (Input->Went(Key::Up)) return UpFromHistory();
-    if (Input->Went(Key::Down)) return DownFromHistory();
-    if (Input->Went(Key::Tab)) return SwitchConsole();
-    if (Input->Went(Key::Enter) && !commandLine->HasFocus()) return SetFocus();
+    if (Input->WasPressed(Key::Up)) return UpFromHistory();
+    if (Input->WasPressed(Key::Down)) return DownFromHistory();
+    if (Input->WasPressed(Key::Tab)) return SwitchConsole();
+    if (Input->WasPressed(Key::Enter) && !commandLine->HasFocus()) return SetFocus();
     ConsoleView::Update();
 }
 

@@ -23,7 +23,7 @@ public:
 private:
     Console& Shown() override;
     void UpdateHistoryView();
-    void TakeFromHistory(int index);
+    void RecallCommand(int index);
 
     Child<TextInput> commandLine{"Command/Field"};
     Child<SceneObject> historyLines{"History"}, errors{"Error"};

@@ -25,17 +25,17 @@ void CrystalPaymentWidget::SetNeedGoods(Materials needItems) {
     SetDirtyView();
 }
 
-TItems CrystalPaymentWidget::CountLacks() {
+TItems CrystalPaymentWidget::FindMissingGoods() {
     lackItem = {};
     lackSeed = {};
     TItems shown;
     for (auto& needed : OrEmpty(needGoods)) {
         auto row = Row<Blueprint::Stuff>(needed->ItemRef);
         auto item = TItem::Of(TItemType::Stuff, *needed);
-        if (!row || item.IsHeld()) continue;
+        if (!row || item.IsOwned()) continue;
         auto missing = New<Orvo::MaterialItem>();
         missing->ItemRef = row->ID;
-        missing->Count = int16_t(item.count - item.Owned());
+        missing->Count = int16_t(item.count - item.OwnedCount());
         auto& lack = row->Type == Blueprint::StuffType::Silo ? lackSeed : lackItem;
         lack.goods.push_back(missing);
         lack.crystals += DataHelper::CalcCrystalOnItemPrice(row->ID, missing->Count);
@@ -49,7 +49,7 @@ int CrystalPaymentWidget::TotalCrystalsToPay() const {
 }
 
 void CrystalPaymentWidget::OnUpdateView() {
-    grid->SetItems(CountLacks());
+    grid->SetItems(FindMissingGoods());
     crystalButton->Set(TItem::Crystals(TotalCrystalsToPay()));
     adPaperButton->SetActive(showFLEAMarket && !lackSeed.goods.empty() && MayReadAdverts());
     buttons->Reposition();
@@ -59,7 +59,7 @@ void CrystalPaymentWidget::OnOkClick() {
     if (!IsExpanded()) return;
     auto me = DataManager::Instance().MyAvatar;
     if (me->Money->Crystal() < TotalCrystalsToPay()) return OpenCrystalShop();
-    if (skipBuyMaterial) return Proceed();
+    if (skipBuyMaterial) return CloseAndCallOk();
     Buy(lackItem, me->Stuff, NetworkHelper::SendBarnMaterialItemBuy);
     Buy(lackSeed, me->Seed, NetworkHelper::SendSiloMaterialItemBuy);
 }
@@ -69,21 +69,21 @@ void CrystalPaymentWidget::Buy(
     if (lack.goods.empty() || !store->TryLock()) return;
     send(lack.goods, lack.crystals)
         ->Unlock(store)
-        ->OnSuccess(object, [SELF] { OnBought(); })
+        ->OnSuccess(object, [SELF] { OnMissingGoodsBought(); })
         ->OnUnderflowCrystal(OpenCrystalShop);
 }
 
 // The barn and the silo send separate requests. What one request has bought isn't offered again, even if the other
 // fails.
-void CrystalPaymentWidget::OnBought() {
+void CrystalPaymentWidget::OnMissingGoodsBought() {
     if (!IsExpanded()) return; // the player has cancelled meanwhile
-    if (CountLacks().empty())
-        Proceed();
+    if (FindMissingGoods().empty())
+        CloseAndCallOk();
     else
         ForceUpdateView();
 }
 
-void CrystalPaymentWidget::Proceed() {
+void CrystalPaymentWidget::CloseAndCallOk() {
     auto next = std::exchange(okHandler, nullptr);
     cancelHandler = nullptr;
     Hide(); // closes first, because the handler may show this popup again for other goods

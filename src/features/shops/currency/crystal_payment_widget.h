@@ -33,11 +33,11 @@ private:
         Materials goods = New<Materials>();
         int crystals = 0;
     };
-    TItems CountLacks(); // returns the missing goods, each with the total count that is needed
+    TItems FindMissingGoods(); // returns the missing goods, each with the total count that is needed
     int TotalCrystalsToPay() const;
     void Buy(const Lack& lack, Ref<StorageStuffData> store, Ref<NetMessageContext> (*send)(Materials, int));
-    void OnBought();
-    void Proceed();
+    void OnMissingGoodsBought();
+    void CloseAndCallOk();
 
     Child<TItemGrid> grid{"Child/Goods"};
     Child<GridLayout> buttons{"Child/Buttons"};

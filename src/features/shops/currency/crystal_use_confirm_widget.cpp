@@ -3,7 +3,7 @@
 
 COMPONENT(CrystalUseConfirmWidget, Component)
 
-void CrystalUseConfirmWidget::StandBelow() {
+void CrystalUseConfirmWidget::PlaceBelowButton() {
     msg->object->position.y *= -1;
     tail->position.y *= -1;
     tail->SetAngles({0, 0, 180});

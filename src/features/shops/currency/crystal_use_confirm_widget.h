@@ -6,7 +6,7 @@
 class CrystalUseConfirmWidget final : public Component {
 public:
     void SetOnClickHandler(Action<> onClick) { msg->onClick = std::move(onClick); }
-    void StandBelow(); // places it below the button instead
+    void PlaceBelowButton(); // places it below the button instead
 
 private:
     Child<TouchEvents> msg{"Child/Msg"};

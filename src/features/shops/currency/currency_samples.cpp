@@ -18,8 +18,8 @@ static Ref<Orvo::MaterialItem> SampleNeed(SampleThings::Goods kind, int16_t coun
 
 SAMPLE("CrystalPayment Widget") {
     using namespace SampleThings;
-    Own(TItem::Crystals(40));
-    Own(GoodsOf(Wheat, 2));
+    SetOwned(TItem::Crystals(40));
+    SetOwned(GoodsOf(Wheat, 2));
     List<Ref<Orvo::MaterialItem>> needs = {SampleNeed(Wheat, 5), SampleNeed(Milk, 2), SampleNeed(Egg, 1)};
     WidgetManager::Instance().CrystalPayment(needs, /*onOkay=*/nullptr);
 }
@@ -49,7 +49,7 @@ static void StockShop() {
         ack->Error = Orvo::PaymentErrors::PaymentFailed;
         return ack;
     });
-    SampleThings::Own(TItem::Crystals(280));
+    SampleThings::SetOwned(TItem::Crystals(280));
 }
 
 static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets = {}) {

@@ -1,7 +1,7 @@
 #include "features/shops/currency/money_shop.h"
 #include "ui/states/screens/currency_shops.h"
 
-void ShowShopOfMoney(TItemType money, Ref<GOAction<>> hideHandler) {
+void ShowMoneyShop(TItemType money, Ref<GOAction<>> hideHandler) {
     if (money == TItemType::Crystal)
         Screens::ShowDiamondShopWidget(std::move(hideHandler));
     else if (money == TItemType::Heart)

@@ -4,4 +4,4 @@
 #include "ui/framework/items/t_item.h"
 
 // Opens the shop for crystals, hearts or coins, for a player who can't pay. See Screens::ShowDiamondShopWidget.
-void ShowShopOfMoney(TItemType money, Ref<GOAction<>> hideHandler = nullptr);
+void ShowMoneyShop(TItemType money, Ref<GOAction<>> hideHandler = nullptr);

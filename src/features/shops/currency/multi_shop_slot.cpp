@@ -60,12 +60,12 @@ void MultiShopSlot::ShowPrice() {
         price->Set(TItem::Crystals(slotData->CostCrystal));
     else
         price->Set(TItem::Of(TItemType::Ticket, *slotData->CostTicket));
-    OfferPayment::MatchPrice(price);
+    OfferPayment::UpdatePriceButton(price);
     price->Get<TButtonEnabler>()->enableButton = price->Price().type != TItemType::Ticket || price->CanPay();
 }
 
 void MultiShopSlot::OnClickBuy() {
     if (QuillonHubMain::InProgressIAP()) return;
-    if (!price->CanPay()) return ShowShopOfMoney(TItemType::Crystal);
+    if (!price->CanPay()) return ShowMoneyShop(TItemType::Crystal);
     slotData->SaleItem ? OfferPayment::Pay(slotData->SaleItem, price->object, slotData->OnClick) : slotData->OnClick();
 }

@@ -83,7 +83,7 @@ void MultiShopWidget::SetTab(MultiShopType shop, TicketShopType tickets) {
         SetDirtyView();
 }
 
-void MultiShopWidget::LeadTo(MultiShopType shop, TicketShopType tickets) {
+void MultiShopWidget::SetTabAndBlockTaps(MultiShopType shop, TicketShopType tickets) {
     constexpr double secondTapTime = 1;
     SetTab(shop, tickets);
     for (auto& slot : slots->object->GetAllInChildren<MultiShopSlot>())
@@ -173,7 +173,7 @@ static Ref<MultiShopSlotData> OfferFor(int crystals, int amount) {
 }
 
 // Returns an action that sends a purchase, and locks the screen until the response arrives.
-Action<> MultiShopWidget::Buying(Fn<Ref<NetMessageContext>()> send) {
+Action<> MultiShopWidget::BuyAction(Fn<Ref<NetMessageContext>()> send) {
     return [SELF, send] {
         if (requests->TryLock()) send()->Unlock(requests)->Then(object, [SELF] { ForceUpdateView(); });
     };
@@ -186,7 +186,7 @@ MultiShopWidget::Offers MultiShopWidget::CoinPacks() {
         auto row = Row<Blueprint::Coin>(item->ID);
         if (!row || row->CoinPack == 0) continue;
         auto offer = OfferOf(item, CalcCoin(row->CoinPack));
-        offer->OnClick = Buying([amount = offer->Amount, price = item->CostCrystal] {
+        offer->OnClick = BuyAction([amount = offer->Amount, price = item->CostCrystal] {
             return NetworkHelper::SendCoinBuy(amount, price)->OnUnderflowCrystal([] {
                 Screens::ShowDiamondShopWidget();
             });
@@ -224,7 +224,7 @@ MultiShopWidget::Offers MultiShopWidget::Hearts() {
     Offers offers;
     for (auto [id, row] : Table<Blueprint::HeartShop>()) {
         auto offer = OfferFor(row->CostCrystal, row->Heart);
-        offer->OnClick = Buying([id] { return NetworkHelper::SendHeartBuy(id); });
+        offer->OnClick = BuyAction([id] { return NetworkHelper::SendHeartBuy(id); });
         offers.push_back(offer);
     }
     return offers;
@@ -235,7 +235,7 @@ MultiShopWidget::Offers MultiShopWidget::Roses() {
     for (auto [id, row] : Table<Blueprint::RoseShop>()) {
         if (row->Exchange != Blueprint::RoseShopExchangeType::CrystalToTicket) continue;
         auto offer = OfferFor(row->Crystal, row->TicketAmount);
-        offer->OnClick = Buying([id] { return NetworkHelper::SendRoseTicketBuy(id); });
+        offer->OnClick = BuyAction([id] { return NetworkHelper::SendRoseTicketBuy(id); });
         offers.push_back(offer);
     }
     return offers;
@@ -251,7 +251,7 @@ MultiShopWidget::Offers MultiShopWidget::Tickets(TicketShopType kind) {
         offer->CostTicket->Count = row->CostTicketQty;
         // An invitation for a dweller has a name of its own.
         if (kind == TicketShopType::Dweller) offer->Name = TItem::Of(TItemType::Ticket, *row->Ticket).Name();
-        offer->OnClick = Buying([id] { return NetworkHelper::SendTicketShopItemBuy(id); });
+        offer->OnClick = BuyAction([id] { return NetworkHelper::SendTicketShopItemBuy(id); });
         offers.push_back(offer);
     }
     return offers;

@@ -19,7 +19,7 @@ public:
     void SetTab(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
     // Use this when the player is sent to the shop because they lack money. They may tap once more where they wanted to
     // pay, so the shop's buttons ignore taps for a moment.
-    void LeadTo(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
+    void SetTabAndBlockTaps(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
     void UpdateCrystal();
     static int CalcCoin(int coinPackNo); // the pack's coins at the player's level; 0: there is no such pack
 
@@ -36,7 +36,7 @@ private:
     Offers Hearts();
     Offers Roses();
     Offers Tickets(Blueprint::TicketShopType kind);
-    Action<> Buying(Fn<Ref<NetMessageContext>()> send);
+    Action<> BuyAction(Fn<Ref<NetMessageContext>()> send);
 
     Child<GridLayout> tabs{"Child/Tab"}, slots{"Child/Slots"};
     Child<SceneObject> money{"Child/Money"}, fameBuff{"Child/FameBuff"};

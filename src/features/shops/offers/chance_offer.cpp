@@ -24,7 +24,7 @@ static PlayerLocalData::Key CounterOf(ChanceShopAction action) {
     }
 }
 
-void CountHesitation(ChanceShopAction action) {
+void RecordHesitation(ChanceShopAction action) {
     auto& data = DataManager::Instance();
     auto& events = *data.MyAvatar->AvatarEventData;
     auto offers = OrEmpty(events.AvatarChanceShopList);
@@ -40,5 +40,5 @@ void CountHesitation(ChanceShopAction action) {
         NetworkHelper::SendChanceShopOpen(row->ChanceShopID);
 }
 
-void ForgetHesitations(ChanceShopAction action) { DataManager::Instance().Local->Set(CounterOf(action), 0); }
+void ResetHesitations(ChanceShopAction action) { DataManager::Instance().Local->Set(CounterOf(action), 0); }
 }

@@ -6,6 +6,6 @@ namespace ChanceOffer {
 // Call it when the player has closed the screen without paying. It counts this on the device, unless such an offer is
 // running, or the player has already bought as many of them as allowed. When the count and the level are high enough,
 // it requests the offer for `action` from the server.
-void CountHesitation(Blueprint::ChanceShopAction action);
-void ForgetHesitations(Blueprint::ChanceShopAction action); // call it when the player has paid
+void RecordHesitation(Blueprint::ChanceShopAction action);
+void ResetHesitations(Blueprint::ChanceShopAction action); // call it when the player has paid
 }

@@ -25,10 +25,10 @@ Ref<Orvo::SaleItem> Find(Blueprint::SaleItemCategory category, int id) {
         [=](auto& offer) { return offer.Category == category && offer.ID == id; });
 }
 
-bool IsOfStore(const Orvo::SaleItem& offer) { return offer.Payment > 0; }
+bool IsSoldByPlatform(const Orvo::SaleItem& offer) { return offer.Payment > 0; }
 
 TItem PriceOf(const Orvo::SaleItem& offer) {
-    if (IsOfStore(offer)) return {};
+    if (IsSoldByPlatform(offer)) return {};
     if (offer.CostCoin > 0) return TItem::Coins(offer.CostCoin);
     if (offer.CostHeart > 0) return TItem::Hearts(offer.CostHeart);
     if (offer.CostCrystal > 0) return TItem::Crystals(offer.CostCrystal);
@@ -37,16 +37,16 @@ TItem PriceOf(const Orvo::SaleItem& offer) {
 
 void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer) {
     if (!offer)
-        view->SetWords("");
-    else if (IsOfStore(*offer))
-        view->SetWords(DataManager::Instance().IAP->GetPriceString(offer->Payment));
+        view->SetText("");
+    else if (IsSoldByPlatform(*offer))
+        view->SetText(DataManager::Instance().IAP->GetPriceString(offer->Payment));
     else
         view->Set(PriceOf(*offer));
 }
 
-void ShowPaid(Ptr<PriceView> view) { view->SetWords(StringUtil::GetUIString("BTN_Paid")); }
+void ShowPaid(Ptr<PriceView> view) { view->SetText(StringUtil::GetUIString("BTN_Paid")); }
 
-void MatchPrice(Ptr<PriceView> button) {
+void UpdatePriceButton(Ptr<PriceView> button) {
     bool spendsCrystals = button->Price().type == TItemType::Crystal;
     button->Get<TDoubleClickButton>()->SetEnabled(spendsCrystals);
     button->Get<SpriteView>()->spriteName = spendsCrystals ? "BtBlue" : "BtGreen";
@@ -58,7 +58,7 @@ void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool i
     else
         ShowPaid(button);
     button->Get<TButtonEnabler>()->enableButton = isLeft && offer;
-    MatchPrice(button);
+    UpdatePriceButton(button);
 }
 
 PackageOffer ShowSinglePackage(
@@ -89,12 +89,12 @@ static void PayInStore(const Orvo::SaleItem& offer, Ptr<SceneObject> button) {
 
 void Pay(Ref<Orvo::SaleItem> offer, Ptr<SceneObject> button, Action<> buy) {
     if (!offer) return;
-    if (IsOfStore(*offer)) return PayInStore(*offer, button);
+    if (IsSoldByPlatform(*offer)) return PayInStore(*offer, button);
     TItem price = PriceOf(*offer);
     if (price.count < 1) return;
-    if (price.IsHeld())
+    if (price.IsOwned())
         buy();
     else if (price.type != TItemType::Ticket)
-        ShowShopOfMoney(price.type);
+        ShowMoneyShop(price.type);
 }
 }

@@ -12,21 +12,21 @@ class TextLabel;
 
 namespace OfferPayment {
 Ref<Orvo::SaleItem> Find(Blueprint::SaleItemCategory category, int id); // null: it isn't sold
-bool IsOfStore(const Orvo::SaleItem& offer);
+bool IsSoldByPlatform(const Orvo::SaleItem& offer);
 TItem PriceOf(const Orvo::SaleItem& offer); // the price within the game; empty if the platform's store sells the offer
 
 void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer); // null: shows no price
 void ShowPaid(Ptr<PriceView> view);
 // Call it when the price of a CrystalButton has changed. The button is blue and asks for confirmation only if it spends
 // crystals.
-void MatchPrice(Ptr<PriceView> button);
+void UpdatePriceButton(Ptr<PriceView> button);
 // Shows the price of a package that can be bought a limited number of times. `button` is a CrystalButton. It is
 // disabled if none is left, or if `offer` is null.
 void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool isLeft);
 
 struct PackageOffer {
     Ref<Orvo::SaleItem> offer; // null: it isn't sold
-    bool isLeft;               // the player can buy it, or buy it again
+    bool isAvailable;          // the player can buy it, or buy it again
 };
 // Shows the only package of an event: what is in it, how often the player has bought it, and its price.
 PackageOffer ShowSinglePackage(

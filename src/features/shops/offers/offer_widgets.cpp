@@ -25,14 +25,14 @@ using Blueprint::SaleItemCategory;
 
 // ---- all of them
 
-bool OfferWidget::HasEnded() const {
+bool OfferWidget::ShouldClose() const {
     auto end = ExpireAt();
     bool isEndless = end == DateTime();
     return !end || (!isEndless && *end - ServerClock->Now() <= Seconds(2));
 }
 
 void OfferWidget::OnUpdateView() {
-    if (HasEnded()) return; // the base class closes the screen
+    if (ShouldClose()) return; // the base class closes the screen
     Offer offer = Find();
     if (!offer.title.empty()) title->Text = offer.title;
     if (!offer.text.empty()) text->text = offer.text;
@@ -44,11 +44,11 @@ void OfferWidget::OnUpdateView() {
     };
     timer->StartTimer(*ExpireAt());
     OfferPayment::ShowPrice(price, offer.item);
-    OfferPayment::MatchPrice(price);
+    OfferPayment::UpdatePriceButton(price);
 }
 
 void OfferWidget::OnClickPayment() {
-    if (!IsExpanded() || HasEnded()) return;
+    if (!IsExpanded() || ShouldClose()) return;
     Offer offer = Find();
     OfferPayment::Pay(offer.item, price->object, [SELF, buy = offer.buy] {
         if (buy && requests->TryLock()) buy()->Unlock(requests);

@@ -39,7 +39,7 @@ protected:
     virtual std::optional<DateTime> ExpireAt() const = 0; // nullopt: it is over; DateTime(): it has no end
 
     void OnUpdateView() override;
-    bool HasEnded() const override;
+    bool ShouldClose() const override;
 
     Child<PriceView> price{"Child/Button"};
 

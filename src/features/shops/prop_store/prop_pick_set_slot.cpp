@@ -55,7 +55,7 @@ void PropPickSetSlot::Show(const StoreThemeSetData& set) {
 void PropPickSetSlot::ShowDraw(int grade, Ptr<PriceView> price, Ptr<TextLabel> quantity) {
     auto draw = DrawOf(grade);
     price->Set(draw.Price());
-    OfferPayment::MatchPrice(price);
+    OfferPayment::UpdatePriceButton(price);
     auto pick = draw.Pick();
     quantity->text = pick ? "x" + ToNumberString(pick->RewardQty) : "";
 }
@@ -80,7 +80,7 @@ void PropPickSetSlot::ShowContents() {
             auto ticket = Row<Blueprint::Ticket>(pickSet->RewardID);
             if (ticket && ticket->Type == Blueprint::TicketType::Dweller) add(invitations, ticket);
         } else if (pickSet->RewardType == Blueprint::ThemeShopItemType::Specialty) {
-            for (auto& maker : ThemeStore::FamilyOf(pickSet->RewardID)) add(makers, maker);
+            for (auto& maker : ThemeStore::MakerRowsOfPiece(pickSet->RewardID)) add(makers, maker);
         }
     }
     std::vector<Ref<gfx::Image>> faces;
@@ -112,7 +112,7 @@ void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
         return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
             StringUtil::GetUIString("LevLockAvailable", std::to_string(pickData.ThemeShop->LevLimit)));
     auto draw = DrawOf(button->name == "1" ? 1 : 2);
-    if (draw.Price().IsHeld()) return store->Draw(draw);
+    if (draw.Price().IsOwned()) return store->SendDraw(draw);
     if (draw.Price().type == TItemType::Ticket) return store->ShowTooltipDesc(button);
     Screens::ShowDiamondShopWidget(GOAction<>::New(object)->OnLive([store] { store->FetchDataToGrids(); }));
 }

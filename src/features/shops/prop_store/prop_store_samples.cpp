@@ -31,8 +31,8 @@ static void OpenSets() {
         event->CostTicketQtyPick2 = 5;
         me.ThemeShopEventList.push_back(event);
     }
-    Own({TItemType::Ticket, 3004, 3});
-    Own({TItemType::Artifact, 51101, 3});
+    SetOwned({TItemType::Ticket, 3004, 3});
+    SetOwned({TItemType::Artifact, 51101, 3});
     me.Specialty->SetCount(95801, 6);
     UIManager::Instance().ChangeToGUIView<PropStoreWidget>(GUIViewOption::Default);
 }
@@ -64,8 +64,8 @@ SAMPLE("Prop Theme Pick Widget") {
 
 SAMPLE("ThemeCoin Exchange Widget") {
     using namespace SampleThings;
-    Own({TItemType::Ticket, 3301, 12});
-    Own({TItemType::Artifact, 51001, 2});
-    Own({TItemType::Artifact, 51101, 4});
+    SetOwned({TItemType::Ticket, 3301, 12});
+    SetOwned({TItemType::Artifact, 51001, 2});
+    SetOwned({TItemType::Artifact, 51101, 4});
     UIManager::Instance().ChangeToGUIView<ThemeCoinExchangeWidget>(GUIViewOption::Default);
 }

@@ -10,9 +10,9 @@ void PropStoreSlot::Show(Ref<Blueprint::ThemeShopExchange> offer, int place, boo
     exchange = offer;
     index = place;
     TItem piece = ThemeStore::ItemOf(offer->Type, offer->ItemID, offer->ItemQty);
-    int owned = piece.Owned(), needed = offer->ItemQty;
+    int owned = piece.OwnedCount(), needed = offer->ItemQty;
     bool isPiece = offer->RewardItemID != 0 && piece.type != TItemType::Ticket, isComplete = isPiece && owned >= needed;
-    int whole = isPiece ? ThemeStore::ItemOf(offer->Type, offer->RewardItemID).Owned() : owned;
+    int whole = isPiece ? ThemeStore::ItemOf(offer->Type, offer->RewardItemID).OwnedCount() : owned;
     piece.count = 0; // the gauge shows the count
     item->SetItem(piece);
     focus->SetActive(isSelected);

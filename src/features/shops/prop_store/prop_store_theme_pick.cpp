@@ -56,11 +56,11 @@ float PropStoreThemePick::PlayClip(const std::string& name) {
     return clip->Length() - Overlap;
 }
 
-Routine PropStoreThemePick::Await(std::string clip) { YIELD(WaitForSeconds(PlayClip(clip))); }
+Routine PropStoreThemePick::PlayClipToEnd(std::string clip) { YIELD(WaitForSeconds(PlayClip(clip))); }
 
 // If a part of the show fails, it is skipped, because the player has paid for what comes after it.
 Routine PropStoreThemePick::EffectFirstStep() {
-    YIELD(StartRoutine(Await("01")));
+    YIELD(StartRoutine(PlayClipToEnd("01")));
     StartRoutine(EffectPickStep());
 }
 
@@ -78,8 +78,8 @@ Routine PropStoreThemePick::ShowPrize(ThemePrizes::value_type drawn) {
     auto screen = WidgetManager::Instance().Get<PropThemePickWidget>();
     if (!screen) co_return;
     screen->AnnounceItem(isRare);
-    YIELD(Await(isRare ? "02u" : "02n"));
-    YIELD(Await("03"));
+    YIELD(PlayClipToEnd(isRare ? "02u" : "02n"));
+    YIELD(PlayClipToEnd("03"));
     if (!screen) co_return;
     screen->RevealItem(*prize, count);
     isOnShow = true;

@@ -19,7 +19,7 @@ private:
     Routine EffectFirstStep();
     Routine EffectPickStep();
     Routine ShowPrize(ThemePrizes::value_type drawn);
-    Routine Await(std::string clip);
+    Routine PlayClipToEnd(std::string clip);
     float PlayClip(const std::string& name); // returns the seconds until the next clip
     void DressWizard();
 

@@ -47,7 +47,7 @@ void PropStoreWidget::OnSetupView() {
 void PropStoreWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
     look->Clear();
-    EndShow(); // even if another screen replaces this one
+    EndDrawEffect(); // even if another screen replaces this one
 }
 
 void PropStoreWidget::UpdateTicketCount() {
@@ -111,7 +111,7 @@ void PropStoreWidget::OnClickBackPickSetList() {
 
 // ---- drawing
 
-void PropStoreWidget::Draw(ThemeDraw wanted) {
+void PropStoreWidget::SendDraw(ThemeDraw wanted) {
     if (!wanted.Pick() || !requests->TryLock()) return;
     lastDraw = wanted;
     int pick = wanted.Pick()->ID;
@@ -134,11 +134,11 @@ template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
         }
     };
     using enum Blueprint::ThemeShopItemType;
-    for (auto& change : PartsOf(ack.TicketChangeList, &Orvo::TicketChangeBase::TicketItemChangeCount))
+    for (auto& change : ChangesOfKind(ack.TicketChangeList, &Orvo::TicketChangeBase::TicketItemChangeCount))
         count(Ticket, change->TicketRef, change->DeltaCount);
-    for (auto& change : PartsOf(ack.ArtifactChangeList, &Orvo::ArtifactChangeBase::ArtifactItemChangeCount))
+    for (auto& change : ChangesOfKind(ack.ArtifactChangeList, &Orvo::ArtifactChangeBase::ArtifactItemChangeCount))
         count(Artifact, change->ArtifactRef, change->DeltaItemCount);
-    for (auto& change : PartsOf(ack.SpecialtyChangeList, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
+    for (auto& change : ChangesOfKind(ack.SpecialtyChangeList, &Orvo::SpecialtyChangeBase::SpecialtyItemChangeCount))
         count(Specialty, change->SpecialtyRef, change->DeltaItemCount);
     return prizes;
 }
@@ -158,13 +158,13 @@ void PropStoreWidget::OnPickThemeShop(Ref<Record> answer) {
     });
 }
 
-void PropStoreWidget::EndShow() {
+void PropStoreWidget::EndDrawEffect() {
     DestroyNow(pickEffectObj);
     WidgetManager::Instance().Hide(PropThemePickWidget::Id);
 }
 
 void PropStoreWidget::DestroyEffectObj() {
-    EndShow();
+    EndDrawEffect();
     FetchDataToGrids();
     for (auto& set : pickSetGrid->object->GetAllInChildren<PropPickSetSlot>()) set->IgnoreClicksUntilCalm();
 }
@@ -199,12 +199,12 @@ void PropStoreWidget::ShowItem() {
     look->Show(shown);
     itemName->text = shown.Name();
     bool isOfSpecialty = exchange->Type == Blueprint::ThemeShopItemType::Specialty;
-    ThemeStore::ShowGoods(specialties, ThemeStore::FamilyOf(isOfSpecialty ? exchange->ItemID : 0));
+    ThemeStore::ShowGoods(specialties, ThemeStore::MakerRowsOfPiece(isOfSpecialty ? exchange->ItemID : 0));
     auto decoration = Row<Blueprint::Artifact>(exchange->ItemID);
     buyButton->SetActive(isForSale && decoration);
     if (!isForSale || !decoration) return;
     price->Set(decoration->PriceCoin ? TItem::Coins(decoration->PriceCoin) : TItem::Crystals(decoration->PriceCrystal));
-    OfferPayment::MatchPrice(price);
+    OfferPayment::UpdatePriceButton(price);
 }
 
 void PropStoreWidget::OnClickExchange(int32_t exchangeID, Ptr<SceneObject> slot) {
@@ -217,7 +217,7 @@ void PropStoreWidget::OnClickExchange(int32_t exchangeID, Ptr<SceneObject> slot)
 void PropStoreWidget::OnClickBuy() {
     if (requests->IsLocked() || themeExchangeList.empty()) return;
     if (!price->CanPay())
-        return ShowShopOfMoney(price->Price().type, GOAction<>::New(object)->OnLive([SELF] { FetchDataToGrids(); }));
+        return ShowMoneyShop(price->Price().type, GOAction<>::New(object)->OnLive([SELF] { FetchDataToGrids(); }));
     requests->TryLock();
     int32_t bought = themeExchangeList[size_t(selectedIndex)]->ItemID;
     auto show = [SELF, bought] {

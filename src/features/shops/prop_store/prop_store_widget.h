@@ -20,7 +20,7 @@ public:
     void OnClickPickSetSlot(const StoreThemeSetData& set); // shows the pieces of the set
     void OnChangePickSetView();                            // shows the pieces of the last draw's set
     void OnClickBackPickSetList();
-    void Draw(ThemeDraw wanted); // the caller must check that the player can pay
+    void SendDraw(ThemeDraw wanted); // the caller must check that the player can pay
     void FetchDataToGrids();
 
     // ---- the show of a draw
@@ -49,7 +49,7 @@ protected:
 
 private:
     std::vector<StoreThemeSetData> SetsOnOffer() const;
-    void EndShow();
+    void EndDrawEffect();
     void ShowSets();
     void ShowPieces();
     void ShowItem();

@@ -67,7 +67,7 @@ void PropThemePickWidget::RevealItem(const Blueprint::ThemeShopPickSet& prize, i
     info->SetActive(true);
     name->text = won.Name();
     desc->text = DescOf(prize);
-    int stored = won.Owned(), needed = ThemeStore::PiecesPerExchange(prize.RewardID);
+    int stored = won.OwnedCount(), needed = ThemeStore::PiecesPerExchange(prize.RewardID);
     gauge->SetActive(needed > 0); // a whole item has no gauge
     gauge->value = needed > 0 ? std::min(1.f, float(stored) / float(needed)) : 0;
     rate->text = ToNumberString(stored) + "/" + ToNumberString(needed);
@@ -115,13 +115,13 @@ void PropThemePickWidget::ShowButtons() {
         auto button = buttons->object->Find(std::to_string(grade));
         bool isLesson = UIManager::Instance().IsTutorialMode() || !again.Pick();
         TItem price = isLesson ? TItem() : again.Price();
-        button->SetActive(!isLesson && price.IsHeld());
+        button->SetActive(!isLesson && price.IsOwned());
         if (!button->ActiveSelf()) continue;
         UITouches->IgnoreClicksUntilCalm(button); // the player may still be tapping to skip the show
         button->Get<PriceView>()->Set(price);
         button->Find("Quantity")->Get<TextLabel>()->text =
             StringUtil::GetUIString("ThemeStore_Again", ToNumberString(again.Pick()->RewardQty));
-        OfferPayment::MatchPrice(button->Get<PriceView>());
+        OfferPayment::UpdatePriceButton(button->Get<PriceView>());
     }
     exchange->SetActive(ThemeStore::CanExchange(draw.shopID));
     buttons->Reposition();
@@ -143,7 +143,7 @@ void PropThemePickWidget::OnClickPickButton(Ptr<SceneObject> button) {
     auto again = draw;
     again.grade = button->name == "1" ? 1 : 2;
     Finish();
-    if (auto store = WidgetManager::Instance().Get<PropStoreWidget>()) store->Draw(again);
+    if (auto store = WidgetManager::Instance().Get<PropStoreWidget>()) store->SendDraw(again);
 }
 
 void PropThemePickWidget::OnClickCompleteButton() {

@@ -51,11 +51,11 @@ bool CanExchange(int32_t shopID) {
     return bool(FindRow<Blueprint::ThemeShopExchange>([=](auto& exchange) {
         bool hasPieces = exchange.Type == ThemeShopItemType::Artifact || exchange.Type == ThemeShopItemType::Specialty;
         return exchange.ThemeShop == shopID && exchange.RewardItemID != 0 && hasPieces &&
-               ItemOf(exchange.Type, exchange.ItemID, exchange.ItemQty).IsHeld();
+               ItemOf(exchange.Type, exchange.ItemID, exchange.ItemQty).IsOwned();
     }));
 }
 
-std::vector<Ref<Blueprint::Specialty>> FamilyOf(int32_t pieceID) {
+std::vector<Ref<Blueprint::Specialty>> MakerRowsOfPiece(int32_t pieceID) {
     std::vector<Ref<Blueprint::Specialty>> family;
     auto exchange = ExchangeOf(pieceID);
     auto maker = exchange ? Row<Blueprint::Specialty>(exchange->RewardItemID) : nullptr;

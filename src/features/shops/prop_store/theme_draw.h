@@ -30,7 +30,7 @@ int PiecesPerExchange(int32_t itemID); // 0: it isn't a piece
 bool CanExchange(int32_t shopID);      // the player has all pieces of something from that set
 
 // Returns the rows of the specialty maker that the piece belongs to, one for each of the goods that it makes.
-std::vector<Ref<Blueprint::Specialty>> FamilyOf(int32_t pieceID);
+std::vector<Ref<Blueprint::Specialty>> MakerRowsOfPiece(int32_t pieceID);
 
 // Shows the pictures on the grid's textures, as many as there are textures. The other textures are hidden.
 void ShowPictures(Ptr<GridLayout> grid, const std::vector<Ref<gfx::Image>>& pictures);

@@ -41,7 +41,7 @@ void AdItemSlot::UpdateView(Ref<Orvo::RoadShopAdvertPaperItem> advert) {
 void AdItemSlot::OnClickVisitTown() { object->GetInParents<AdPaperWidget>()->VisitTown(adProduct); }
 
 void AdItemSlot::OnClickGoods() {
-    if (!goods->Get<TItemTooltip>()->HasExplained()) OnClickVisitTown();
+    if (!goods->Get<TItemTooltip>()->HasShownTooltip()) OnClickVisitTown();
 }
 
 // ---- the special offer
@@ -51,8 +51,8 @@ void SpecialAdView::Show(Ref<SpecialItemEventData> event) {
     offer = package.offer;
     title->text = event->Data->Title;
     text->text = event->Data->Message;
-    remainTime->SetActive(package.isLeft);
-    if (package.isLeft) remainTime->StartTimer(event->ExpireAt);
+    remainTime->SetActive(package.isAvailable);
+    if (package.isAvailable) remainTime->StartTimer(event->ExpireAt);
 }
 
 void SpecialAdView::OnClickBuySpecialItem() {

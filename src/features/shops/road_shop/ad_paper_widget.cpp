@@ -86,26 +86,26 @@ void AdPaperWidget::PrepagePages() {
 Routine AdPaperWidget::OpenCover() {
     constexpr float afterLook = 1;
     YIELD(WaitForSeconds(afterLook));
-    if (TurnedSheets() == 0 && !pageOrganizer->GetTurningPage()) pageOrganizer->TurnNextPage();
+    if (CountTurnedSheets() == 0 && !pageOrganizer->GetTurningPage()) pageOrganizer->TurnNextPage();
 }
 
 // ---- turning
 
-int AdPaperWidget::TurnedSheets() const {
+int AdPaperWidget::CountTurnedSheets() const {
     return int(std::ranges::count_if(
         pages, [](auto& page) { return page->template Get<TPageView>()->pageSide == TPageView::PageSides::Back; }));
 }
 
 void AdPaperWidget::TurnPage(bool isNext) {
     if (IsBusy() || pageOrganizer->GetTurningPage()) return;
-    const int sheet = isNext ? TurnedSheets() : TurnedSheets() - 1;
+    const int sheet = isNext ? CountTurnedSheets() : CountTurnedSheets() - 1;
     if (sheet >= 0 && sheet < std::ssize(pages)) pages[size_t(sheet)]->Get<TPageView>()->TurnAutomatically();
 }
 
 void AdPaperWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
-    left->SetActive(!pages.empty() && TurnedSheets() > 0);
-    right->SetActive(!pages.empty() && TurnedSheets() < std::ssize(pages) - 1);
+    left->SetActive(!pages.empty() && CountTurnedSheets() > 0);
+    right->SetActive(!pages.empty() && CountTurnedSheets() < std::ssize(pages) - 1);
     if (refreshNow->object->Active())
         if (int price = DataHelper::CalcCrystalOnSkipAdvertPaper(Adverts().PaperItems->ExpireAt);
             price != refreshNow->Price().count)

@@ -33,7 +33,7 @@ private:
     void PrepagePages();
     Routine OpenCover();
     void TurnPage(bool isNext);
-    int TurnedSheets() const;
+    int CountTurnedSheets() const;
     void UpdateRefreshTime();
 
     std::vector<Ptr<AdPageSlot>> pages;

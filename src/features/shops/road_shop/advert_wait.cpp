@@ -36,12 +36,12 @@ void AdvertWait::OnClickSkip() {
     skip->enableButton = false;
     NetworkHelper::SendRoadShopAdvertCoolTimeSkip()
         ->Unlock(requests)
-        ->OnSuccess(object, [SELF] { Skipped(); })
+        ->OnSuccess(object, [SELF] { OnSkipPaid(); })
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->Then(object, [SELF] { skip->enableButton = true; });
 }
 
-void AdvertWait::Skipped() {
+void AdvertWait::OnSkipPaid() {
     timer->StopTimer();
     object->SetActive(false);
     Call(onSkipped);

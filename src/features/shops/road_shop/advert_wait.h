@@ -14,7 +14,7 @@ public:
     void OnClickSkip();
 
 private:
-    void Skipped();
+    void OnSkipPaid();
 
     Child<TTimer> timer{"Time"};
     Child<TButtonEnabler> skip{"Skip"};

@@ -32,7 +32,7 @@ void RoadShopItemWidget::OnUpdateView() {
 }
 
 void RoadShopItemWidget::CloseIfOfferGone() {
-    if (!shopItem || !IsExpanded() || RefuseSoldOut()) return;
+    if (!shopItem || !IsExpanded() || CloseIfSoldOut()) return;
     auto& stall = DataManager::Instance().Town->RoadShop;
     if (FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, shopItem->SlotNo) == shopItem) return SetAdState();
     WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GoneMeanwhile"); // the owner has taken it back
@@ -60,7 +60,7 @@ void RoadShopItemWidget::SetAdState() {
         wait->Show(/*onOver=*/[SELF] { SetAdState(); }, /*onSkipped=*/[SELF] { RequestItemAdvert(); });
 }
 
-bool RoadShopItemWidget::RefuseSoldOut() {
+bool RoadShopItemWidget::CloseIfSoldOut() {
     if (shopItem->SellingState != Orvo::RoadShopItemState::SoldOut) return false;
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "RoadShop_Alert_SoldOut");
     Hide();
@@ -68,7 +68,7 @@ bool RoadShopItemWidget::RefuseSoldOut() {
 }
 
 void RoadShopItemWidget::OnClickOk() {
-    if (IsExpanded() && !RefuseSoldOut()) RequestItemAdvert();
+    if (IsExpanded() && !CloseIfSoldOut()) RequestItemAdvert();
 }
 
 void RoadShopItemWidget::RequestItemAdvert() {
@@ -93,7 +93,7 @@ void RoadShopItemWidget::ShowTrade() {
     if (!isAtHome && !isPresent) givenNeed->Get<NeedView>()->Set(inReturn);
     takeBack->SetActive(isAtHome);
     accept->SetActive(!isAtHome);
-    accept->enableButton = isPresent || inReturn.IsHeld();
+    accept->enableButton = isPresent || inReturn.IsOwned();
 }
 
 void RoadShopItemWidget::AcceptItem() {
@@ -115,7 +115,7 @@ void RoadShopItemWidget::AcceptItem() {
 // ---- taking back
 
 void RoadShopItemWidget::DumpItem() {
-    if (!IsExpanded() || RefuseSoldOut()) return;
+    if (!IsExpanded() || CloseIfSoldOut()) return;
     bool isTrade = shopItem->TraderId() != 0;
     if (!isTrade && !dumpCost->CanPay()) return OfferCrystals();
     auto send = isTrade ? NetworkHelper::SendRoadShopItemTradeRemove : NetworkHelper::SendRoadShopItemRemove;

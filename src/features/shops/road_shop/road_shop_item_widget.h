@@ -26,7 +26,7 @@ private:
     void ShowTrade();
     void SetAdState();
     void RequestItemAdvert();
-    bool RefuseSoldOut();
+    bool CloseIfSoldOut();
 
     Child<SceneObject> sellView{"Child/Sell"}, tradeView{"Child/Trade"};
     Child<TItemView> goods{"Child/Sell/Item"};

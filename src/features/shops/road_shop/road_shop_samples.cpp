@@ -63,8 +63,8 @@ static void FillStall() {
     soldToRosa->BuyerInfo = Somebody(rosa);
     soldToRosa->Nickname = "Rosa";
     stall->RoadShopItemList = {advertised, sold, soldToRosa, Trade(4, rosa), Offer(5, Strawberry, 5, 300)};
-    Own(TItem::Coins(200));
-    Own(TItem::Crystals(30));
+    SetOwned(TItem::Coins(200));
+    SetOwned(TItem::Crystals(30));
 }
 
 static void OpenStall() { UIManager::Instance().ChangeToGUIView<RoadShopWidget>(GUIViewOption::Default); }
@@ -129,14 +129,14 @@ SAMPLE("RoadShopItem Widget: the next advert has to wait") {
 SAMPLE("RoadShopItem Widget: a trade for the player") {
     using namespace SampleThings;
     FillStall();
-    Own(GoodsOf(Egg, 2));
+    SetOwned(GoodsOf(Egg, 2));
     DataManager::Instance().Town->ID = 10001;
     ShowOffer(Trade(4, DataManager::Instance().MyAvatarID));
 }
 
 static void OpenSale() {
     using namespace SampleThings;
-    for (auto goods : {Wheat, Corn, Carrot, Milk, Egg, Bread, Cake, Plank}) Own(GoodsOf(goods, 12));
+    for (auto goods : {Wheat, Corn, Carrot, Milk, Egg, Bread, Cake, Plank}) SetOwned(GoodsOf(goods, 12));
     WidgetManager::Instance().Show<RoadShopSellWidget>([](auto screen) { screen->slotNo = 6; });
 }
 
@@ -154,7 +154,7 @@ SAMPLE("RoadShopSell Widget: the next advert has to wait") {
 SAMPLE("Trade Widget") {
     using namespace SampleThings;
     FillStall();
-    for (auto goods : {Wheat, Corn, Milk, Egg, Bread}) Own(GoodsOf(goods, 12));
+    for (auto goods : {Wheat, Corn, Milk, Egg, Bread}) SetOwned(GoodsOf(goods, 12));
     auto visitor = New<AvatarData>(10001);
     visitor->Nickname = "Rosa";
     visitor->Level = 8;

@@ -45,7 +45,7 @@ void RoadShopSellWidget::ResetLayout() {
     const bool isSilo = tabs->Current() == 0;
     GoodsToOffer::Fill(
         uiGrid, isSilo, [SELF](Ptr<SellbyNpcSlot> slot) { OnClickItemSlot(slot->roadShopCellData->Data); });
-    GoodsToOffer::ShowHint(emptyHint, uiGrid, isSilo);
+    GoodsToOffer::ShowHintIfEmpty(emptyHint, uiGrid, isSilo);
 }
 
 void RoadShopSellWidget::OnBeginShrink() { UIManager::Instance().SetTabIndex(UITabs::RoadShopSell, tabs->Current()); }
@@ -117,7 +117,7 @@ Routine RoadShopSellWidget::ExplainAdvert() {
     WidgetManager::Instance().Show<TooltipMessage>()->UpdateView("Tooptip_RoadShopAD", advert, closesAfter);
 }
 
-void RoadShopSellWidget::OnPressAD() { StartOnce(explaining, ExplainAdvert()); }
+void RoadShopSellWidget::OnPressAD() { StartUnlessRunning(explaining, ExplainAdvert()); }
 
 void RoadShopSellWidget::OnReleaseAD() {
     if (explaining) explaining->Stop();
@@ -140,6 +140,6 @@ void RoadShopSellWidget::SendItemSell() {
     auto request = NetworkHelper::SendRoadShopItemSell(
         slotNo, chosen->StuffRef->ID, sellCoinPrice, sellCount, isAdvertised ? Advert : None);
     auto stall = WidgetManager::Instance().Get<RoadShopWidget>();
-    if (stall && stall->offering->TryLock()) request->Unlock(stall->offering);
+    if (stall && stall->offerRequest->TryLock()) request->Unlock(stall->offerRequest);
     Hide();
 }

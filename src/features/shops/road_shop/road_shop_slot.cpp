@@ -74,11 +74,11 @@ void RoadShopSlot::ShowThing(TItem item, TItem price, bool isSold) {
     name->text = item.Name();
     buyer->SetActive(isSold);
     lockView->SetActive(false);
-    priceButton->warns = !DataManager::Instance().IsInMyTown() && !isSold;
+    priceButton->isCost = !DataManager::Instance().IsInMyTown() && !isSold;
     priceButton->Set(price);
     state->Set(StateMarks::State::Plain);
     const bool isForCrystals = price.type == TItemType::Crystal && price.count > 0;
-    buyButton->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return isForCrystals && price.IsHeld(); };
+    buyButton->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return isForCrystals && price.IsOwned(); };
     TDoubleClickButton::ForceDisable(buyButton);
 }
 
@@ -176,7 +176,7 @@ void RoadShopSlot::OnClickSlot() {
 }
 
 void RoadShopSlot::OnClickThing() {
-    if (!thing->Get<TItemTooltip>()->HasExplained()) OnClickSlot();
+    if (!thing->Get<TItemTooltip>()->HasShownTooltip()) OnClickSlot();
 }
 
 void RoadShopSlot::Collect() {
@@ -204,7 +204,7 @@ void RoadShopSlot::OnClickBuy() {
     }
     if (!priceButton->CanPay()) {
         auto showAgain = GOAction<>::New(object)->OnLive([SELF] { Screen()->ResetLayout(/*keepPos=*/false); });
-        return ShowShopOfMoney(priceButton->Price().type, showAgain);
+        return ShowMoneyShop(priceButton->Price().type, showAgain);
     }
     if (offer)
         Buy(*offer);
@@ -213,7 +213,7 @@ void RoadShopSlot::OnClickBuy() {
 }
 
 static Action<> ShopOpener(TItemType money) {
-    return [=] { ShowShopOfMoney(money); };
+    return [=] { ShowMoneyShop(money); };
 }
 
 void RoadShopSlot::Buy(const Orvo::RoadShopItem& offer) {

@@ -80,7 +80,7 @@ void RoadShopWidget::AddSlotClicked() {
 }
 
 void RoadShopWidget::AddItemClicked(int slotNo) {
-    if (!IsExpanded() || !DataManager::Instance().IsInMyTown() || offering->IsLocked()) return;
+    if (!IsExpanded() || !DataManager::Instance().IsInMyTown() || offerRequest->IsLocked()) return;
     WidgetManager::Instance().Show<RoadShopSellWidget>([=](auto screen) { screen->slotNo = slotNo; });
 }
 

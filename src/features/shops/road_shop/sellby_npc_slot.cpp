@@ -20,7 +20,7 @@ void SellbyNpcSlot::UpdateData(Ref<IReuseCellData> cellData) {
 }
 
 void SellbyNpcSlot::OnClick() {
-    if (!slot->Get<TItemTooltip>()->HasExplained()) Call(roadShopCellData->OnClick, Ptr(this));
+    if (!slot->Get<TItemTooltip>()->HasShownTooltip()) Call(roadShopCellData->OnClick, Ptr(this));
 }
 
 void GoodsToOffer::Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick, int buyersLevel) {
@@ -39,7 +39,7 @@ void GoodsToOffer::MarkChosen(Ptr<UIReuseGrid> grid, int stuffRef) {
     grid->UpdateAll();
 }
 
-void GoodsToOffer::ShowHint(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo) {
+void GoodsToOffer::ShowHintIfEmpty(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo) {
     hint->SetActive(grid->Items().empty());
     auto text = hint->Find("Text")->Get<TLocalizedString>();
     text->stringID = ofSilo ? "Storage_EmptySilo" : "Storage_EmptyBarn";

@@ -40,5 +40,5 @@ void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick,
 // Marks only these goods in the list.
 void MarkChosen(Ptr<UIReuseGrid> grid, int stuffRef);
 // If the list is empty, explains what the storage is for.
-void ShowHint(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo);
+void ShowHintIfEmpty(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo);
 }

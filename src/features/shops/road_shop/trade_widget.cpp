@@ -87,12 +87,12 @@ void TradeWidget::ResetLayout() {
         GoodsToOffer::Fill(
             uiGrid, isSilo, [SELF](auto slot) { OnClickItemSlot(slot->roadShopCellData->Data); }, visitorInfo->Level);
     else
-        ListWhatVisitorMayHave(isSilo);
+        ListTradableGoods(isSilo);
     GoodsToOffer::MarkChosen(uiGrid, (isSetSellItem ? sell : buy)->ItemRef());
-    GoodsToOffer::ShowHint(emptyHint, uiGrid, isSilo);
+    GoodsToOffer::ShowHintIfEmpty(emptyHint, uiGrid, isSilo);
 }
 
-void TradeWidget::ListWhatVisitorMayHave(bool ofSilo) {
+void TradeWidget::ListTradableGoods(bool ofSilo) {
     auto me = DataManager::Instance().MyAvatar;
     uiGrid->ClearItem();
     for (auto [id, goods] : Table<Blueprint::Stuff>()) {

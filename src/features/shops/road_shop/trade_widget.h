@@ -49,7 +49,7 @@ protected:
 private:
     void ChooseSide(bool isSell);
     void ResetLayout();
-    void ListWhatVisitorMayHave(bool ofSilo);
+    void ListTradableGoods(bool ofSilo);
     void OnClickItemSlot(Ref<StorageStuffItemData> item);
 
     Child<TWidgetTitle> title{"Child/Title"};

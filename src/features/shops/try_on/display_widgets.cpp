@@ -43,7 +43,7 @@ void DisplayPurchaseWidget::MarkSoldOut(int soldSlotNo) {
 
 void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     offer = shown;
-    int owned = offer.item.Owned();
+    int owned = offer.item.OwnedCount();
     bool isLocked = !isSoldOut && DataManager::Instance().MyAvatar->Level < offer.levLimit;
     itemName->text = offer.item.Name();
     icon->texture = offer.item.Icon();
@@ -57,7 +57,7 @@ void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     bool hasEnough = offer.isOneEnough && owned > 0;
     if (hasEnough) question->text = StringUtil::GetUIString("Display_OneIsEnough");
     btnBuy->Get<TButtonEnabler>()->enableButton = !isSoldOut && !isLocked && !hasEnough;
-    auto asks = [price = offer.price] { return price.type == TItemType::Crystal && price.IsHeld(); };
+    auto asks = [price = offer.price] { return price.type == TItemType::Crystal && price.IsOwned(); };
     btnBuy->Get<TDoubleClickButton>()->shouldConfirmOnClick = asks;
 }
 
@@ -66,7 +66,7 @@ static std::string PublishersNameOfMoney(TItemType money) {
 }
 
 Ref<NetMessageContext> DisplayPurchaseWidget::SendBuy(const std::string& itemType) const {
-    auto shop = ShopAroundThePlayer();
+    auto shop = CurrentShop();
     if (!shop) return nullptr;
     return NetworkHelper::SendShopItemBuy({
         .shopNo = int32_t(shop->BuildingId.No),
@@ -100,7 +100,7 @@ void TryOnWidget::OnUpdateView() {
                                              : TItem::Coins(piece->DisplayShopCoin),
         .levLimit = piece->LevLimit,
     });
-    if (offer.item.Owned() == 0) OwnLook::PreviewWith(piece);
+    if (offer.item.OwnedCount() == 0) OwnLook::PreviewWith(piece);
 }
 
 void TryOnWidget::OnBeginShrink() {
@@ -111,14 +111,14 @@ void TryOnWidget::OnClickBuy() {
     if (!IsExpanded() || isBuying) return;
     if (!price->CanPay()) {
         OnClickClose();
-        return ShowShopOfMoney(offer.price.type);
+        return ShowMoneyShop(offer.price.type);
     }
     auto request = SendBuy("equipment");
     if (!request) return;
     isBuying = true;
     request->OnSuccess([bought = refId] { NetworkHelper::SendOutfitAdd(bought); })
         ->OnFailure(object, [SELF] { isBuying = false; })
-        ->OnFailure(&OwnLook::RestoreAfterAnswer) // the player may have closed this screen
+        ->OnFailure(&OwnLook::RestoreUnlessTryingOn) // the player may have closed this screen
         ->Then(object, [SELF] { OnClickClose(); });
 }
 
@@ -143,7 +143,7 @@ void DisplayFurnitureWidget::OnClickBuy() {
     if (!IsExpanded()) return;
     if (!price->CanPay()) {
         auto display = [] { return As<UIStateDisplayFurniture>(UIManager::Instance().GetUIStateBase()); };
-        ShowShopOfMoney(offer.price.type, GOAction<>::New(object)->OnLive([display] {
+        ShowMoneyShop(offer.price.type, GOAction<>::New(object)->OnLive([display] {
             if (auto state = display()) state->ShowApplyDisplyItem();
         }));
         if (display() && WidgetManager::Instance().IsActive(MultiShopWidget::Id)) display()->RemoveInterior();

@@ -14,7 +14,7 @@ class T_Bingo final : public TutorialBase {
     static bool IsCardShown() { return IsOpen<BingoWidget>(); }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         PutNpc(NpcRefID_Wiz, {-17, -0.5f});
         YIELD();
         Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);
@@ -25,7 +25,7 @@ class T_Bingo final : public TutorialBase {
         CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // the player can look at the card until they close it
         YIELD(WaitUntil([] { return !IsCardShown(); }));
         CutsceneUITrigger::SetDummyExclusiveTouchTarget();
-        SendNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Wiz);
         YIELD(Close());
     }
 };

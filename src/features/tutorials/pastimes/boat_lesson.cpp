@@ -67,14 +67,14 @@ class T_Boat final : public TutorialBase {
     // ---- the tutorial
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         YIELD(StartMovie("T_Boat"));
         auto& dragons = Pot()->dragons;
         if (!dragons.empty()) {
             YIELD(Load());
             YIELD(Travel(dragons[0]));
             YIELD(Collect());
-            SendNpcHome(NpcRefID_Wiz);
+            ReturnNpcHome(NpcRefID_Wiz);
         }
         TakeBoatAway();
         YIELD(Close());

@@ -66,7 +66,7 @@ private:
     bool CanFish() const { return Me().GetStuffCount(FishingFloatRefId()) > 0 && Me().Keepnet.empty(); }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         if (Me().FishGuidebook->FishBookItemList.empty() && CanFish()) {
             Vec3 spot = FishingSpot();
             Look({spot.x, spot.z}, WorkView);
@@ -82,13 +82,13 @@ private:
             YIELD(CollectReward());
             YIELD(Talk(NpcRefID_Pierre, "g02_finish", /*walksUp=*/true));
         }
-        SendNpcHome(NpcRefID_Pierre);
+        ReturnNpcHome(NpcRefID_Pierre);
         YIELD(Close());
     }
 
     Routine MeetPierre() {
-        SendNpc(NpcRefID_Pierre, {-3, 23});
-        YIELD(SendPlayer({-4.5f, 23})); // any nearer, the player's hat would hide Pierre's face
+        MakeNpcRunTo(NpcRefID_Pierre, {-3, 23});
+        YIELD(MakePlayerRunTo({-4.5f, 23})); // any nearer, the player's hat would hide Pierre's face
         YIELD(WaitForNpc(NpcRefID_Pierre));
     }
 
@@ -140,7 +140,7 @@ private:
         PointAt(page->Find("Front/Content/Reward/Grid")->Find(std::to_string(grade))->Find("On/Qty/Icon"));
         while (Opened<FishGuidebookWidget>() && GradeWithReward(*fish) == grade) YIELD();
         if (book) PointAt(book->Find("Child/Above/Close"));
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
     }
 };
 TUTORIAL(T_Fishing)
@@ -150,23 +150,23 @@ class T_PondFishing final : public TutorialBase {
 
     Routine Play() override {
         constexpr float ArrowHangsLower = -4;
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         auto pond = GameManager->Scene->GetGround()->pond;
         Vec3 place = pond->WorldPosition();
         Look({place.x, place.z}, WorkView);
-        SendNpc(NpcRefID_Pierre, {18.3f, -34});
-        YIELD(SendPlayer({18.5f, -32}));
+        MakeNpcRunTo(NpcRefID_Pierre, {18.3f, -34});
+        YIELD(MakePlayerRunTo({18.5f, -32}));
         YIELD(WaitForNpc(NpcRefID_Pierre));
         YIELD(Talk(NpcRefID_Pierre, "01_fishingcontest_01", /*walksUp=*/true));
         YIELD(PointInTownUntil(pond, IsOpen<PondFishingReelWidget>, ArrowHangsLower));
         YIELD(Talk(NpcRefID_Pierre, "01_fishingcontest_04"));
         if (Opened<PondFishingReelWidget>()) PointAt(Opened<PondFishingReelWidget>()->object);
         auto cast = As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase());
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         bool isCatched = cast && cast->GetIsCatched();
         YIELD(Talk(NpcRefID_Pierre, isCatched ? "01_fishingsuccess_01" : "01_fishingfail_02", /*walksUp=*/true));
         YIELD(Talk(NpcRefID_Pierre, "01_fishingcontest_09", /*walksUp=*/true));
-        SendNpcHome(NpcRefID_Pierre);
+        ReturnNpcHome(NpcRefID_Pierre);
         YIELD(Close());
     }
 };

@@ -55,14 +55,14 @@ class T_Gacha final : public TutorialBase {
         constexpr int mostDraws = 3;
         if (!Board() || DrawsDone() > mostDraws || Board()->ExpireAt < ServerClock->Now())
             NetworkHelper::SendGachaRenew();
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         PutNpc(NpcRefID_Wiz, beforeMachine);
         Look(beforeMachine, NearView);
         YIELD(WaitForSeconds(2));
         if (HoldsInvitations() && DrawsDone() < Draws && !El()) YIELD(DrawCapsules());
         if (!El() || !IsAnyAtWork()) YIELD(MeetDwellers());
         if (El() && El()->IsAtWork()) YIELD(HearEl());
-        SendNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Wiz);
         YIELD(Close());
     }
 
@@ -95,7 +95,7 @@ class T_Gacha final : public TutorialBase {
         }
         YIELD(Talk(NpcRefID_Wiz, "g05_use_ticket"));
         PointAt(Machine()->Find("Panel/Close"));
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         if (DrawsDone() == Draws) NetworkHelper::SendGachaRenew();
     }
 
@@ -105,22 +105,22 @@ class T_Gacha final : public TutorialBase {
     static bool AreDwellersShown() { return IsOpen<DwellerWidget>() && Dwellers()->IsExpanded(); }
     static bool IsDetailShown() { return IsOpen<DwellerDetailWidget>(); }
     static bool CanInviteEl() {
-        return !El() && DwellerGrades::CanHaveNext(Row<Blueprint::Dweller>(NpcRefID_El)->GroupID);
+        return !El() && DwellerGrades::CanAffordNext(Row<Blueprint::Dweller>(NpcRefID_El)->GroupID);
     }
     static bool CanSendToWork() { return !DataManager::Instance().Town->Dwellers.empty() && !IsAnyAtWork(); }
 
     Routine MeetDwellers() {
         auto signpost = GameManager->Scene->GetGround()->callDweller;
-        SendNpc(NpcRefID_Wiz, {-12, -1.5f});
+        MakeNpcRunTo(NpcRefID_Wiz, {-12, -1.5f});
         Look(signpost, WorkView);
-        YIELD(SendPlayer({-13, -0.5f}));
+        YIELD(MakePlayerRunTo({-13, -0.5f}));
         do {
             YIELD(PointInTownUntil(signpost, AreDwellersShown));
             if (CanInviteEl()) YIELD(InviteEl());
             if (AreDwellersShown() && CanSendToWork()) YIELD(SendToWork());
         } while (!AreDwellersShown()); // a refusal has closed the screen
         PointAt(Dwellers()->Find("Child/Close"));
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
     }
 
     Routine InviteEl() {

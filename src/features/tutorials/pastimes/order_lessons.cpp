@@ -52,11 +52,11 @@ class T_OrderBoard final : public TutorialBase {
 
     Routine Play() override {
         auto ground = GameManager->Scene->GetGround();
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         Look(ground->orderBoard, WorkView);
-        SendNpc(NpcRefID_Wiz, WizAtBoard);
+        MakeNpcRunTo(NpcRefID_Wiz, WizAtBoard);
         YIELD(WaitForNpc(NpcRefID_Wiz));
-        YIELD(SendPlayer(BeforeBoard));
+        YIELD(MakePlayerRunTo(BeforeBoard));
         YIELD(AwaitOrders());
         if (!HasDelivered() && OrderToFill()) {
             YIELD(Talk(NpcRefID_Wiz, "g10_order", /*walksUp=*/true));
@@ -67,7 +67,7 @@ class T_OrderBoard final : public TutorialBase {
             YIELD(Talk(NpcRefID_Wiz, "g10_order_reward", /*walksUp=*/true));
             YIELD(TakeReward(ground->hotAirBalloon));
         }
-        SendNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Wiz);
         YIELD(Close());
     }
 
@@ -98,7 +98,7 @@ class T_OrderBoard final : public TutorialBase {
     Routine TakeReward(Ptr<SceneObject> balloon) {
         constexpr float NearlyLanded = 0.9f, SoonBack = 3;
         auto board = OrderBoard::OfTown();
-        if (board->IsFlying() && board->GetAnimProgressValue() < NearlyLanded) board->SetRemainTime(SoonBack);
+        if (board->IsBalloonFlying() && board->GetAnimProgressValue() < NearlyLanded) board->SetRemainTime(SoonBack);
         Look(balloon, WorkView);
         YIELD(WaitUntil([] { return Board().IsIdle(); }));
         auto isAsked = [] { return !HasDelivered() || Board().GetDeliveredOrder()->IsLocked(); };
@@ -114,10 +114,10 @@ class T_OrderHelp final : public TutorialBase {
     static constexpr Vec2 WizAtSquare{-42.5f, 18.5f};
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-29.5f, 16}); }
-    bool IsPassedOver() const override { return DataManager::Instance().MyAvatar->GameFriendCount == 0; }
+    bool IsUnneeded() const override { return DataManager::Instance().MyAvatar->GameFriendCount == 0; }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         PutNpc(NpcRefID_Wiz, WizAtSquare);
         YIELD();
         Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);
@@ -134,7 +134,7 @@ class T_OrderHelp final : public TutorialBase {
         YIELD(Talk(NpcRefID_Wiz, "g_orderhelp_bye"));
         HideWidgets();
         UIManager::Instance().ChangeToBasicState();
-        SendNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Wiz);
         YIELD(Close());
     }
 

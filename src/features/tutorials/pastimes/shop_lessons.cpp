@@ -42,7 +42,7 @@ class T_RoadShop final : public TutorialBase {
     }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         if (UIManager::Instance().GetTutorialState() != Orvo::TutorialState::WaitForClose) YIELD(VisitStall());
         YIELD(Close());
     }
@@ -52,7 +52,7 @@ class T_RoadShop final : public TutorialBase {
         NTAgentHelper::SpawnAtOutdoor(zodu, New<Reactive::TargetPos>(Street), /*immediatePartsLoading=*/true);
         Look(BeforeStall, NearView);
         YIELD(WaitForSeconds(1)); // Zodu appears in the agents' next frame
-        SendNpc(NpcRefID_Zodu, BeforeStall);
+        MakeNpcRunTo(NpcRefID_Zodu, BeforeStall);
         YIELD(WaitForSeconds(1));
         YIELD(WaitForNpc(NpcRefID_Zodu));
         if (CanOffer()) {
@@ -64,7 +64,7 @@ class T_RoadShop final : public TutorialBase {
         PointAtSale();
         while (IsOfferShown()) YIELD();
         WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         NTAgentHelper::Despawn(zodu);
     }
 
@@ -103,7 +103,7 @@ class T_RoadShop final : public TutorialBase {
         constexpr float halfAButton = 130;
         if (!HasChosen()) return;
         auto arrow = WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget);
-        arrow->SetTarget(ShownOffer()->rightChildView->Find("Ok"))->RotateTo(fromTheLeft)->KeepOff(halfAButton);
+        arrow->SetTarget(ShownOffer()->rightChildView->Find("Ok"))->RotateTo(fromTheLeft)->SetDistance(halfAButton);
     }
     static Ptr<SceneObject> FreePlace() {
         auto screen = WidgetManager::Instance().Get<RoadShopWidget>();
@@ -139,7 +139,7 @@ class T_Advertisement final : public TutorialBase {
         if (Paper() && HasAdverts())
             YIELD(AwaitTapOn(Paper()->Find("Child/Pages/00/Back/Page/Adverts/0/Thing"), nullptr));
         UIManager::Instance().ChangeToBasicState();
-        SendNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Wiz);
         YIELD(Close());
     }
 };
@@ -163,7 +163,7 @@ class T_ThemeShop final : public TutorialBase {
 
     Routine Play() override {
         if (!HasHives() && (HasTicket() || HasEnough())) {
-            YIELD(WaitUntilFree());
+            YIELD(WaitUntilPlayerIdle());
             PutNpc(NpcRefID_Wiz, {-27.5f, -3.5f});
             YIELD(WaitForSeconds(1));
             Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);
@@ -172,10 +172,10 @@ class T_ThemeShop final : public TutorialBase {
             if (!HasEnough()) YIELD(Draw());
             if (HasEnough()) YIELD(MakeHives());
             if (IsStoreShown()) PointAt(Store()->Find("Child/ClosePanel/ClosePopUp"));
-            YIELD(WaitUntilFree());
+            YIELD(WaitUntilPlayerIdle());
             HideWidgets();
             YIELD(Talk(NpcRefID_Wiz, "g_themeshop_bye", /*walksUp=*/true));
-            SendNpc(NpcRefID_Wiz, {-38.5f, -22.5f});
+            MakeNpcRunTo(NpcRefID_Wiz, {-38.5f, -22.5f});
             YIELD(WaitForNpc(NpcRefID_Wiz));
         }
         YIELD(Close());

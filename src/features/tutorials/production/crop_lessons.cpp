@@ -27,7 +27,7 @@ public:
 
     Routine Prepare() override {
         YIELD(TutorialBase::Prepare());
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         PutNpc(NpcRefID_Wiz, {-31.5f, 12.5f});
         PutNpc(NpcRefID_Pierre, PierreAtFarm);
         PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(NpcRefID_Wiz));
@@ -59,7 +59,7 @@ class T_HarvestCrop final : public CropLesson {
         return crops;
     }
     Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::FarmHarvest); }
-    bool HasWhatItTakes() const override { // there is room for the harvest
+    bool HasEnoughForAll() const override { // there is room for the harvest
         int yield = 0;
         for (auto& plot : Plots()) yield += plot->Data->CropRef->FruitQty;
         return DataManager::Instance().MyAvatar->Seed->CanInsertToStorage(yield);
@@ -74,12 +74,12 @@ class T_HarvestCrop final : public CropLesson {
     }
 
     Routine Play() override {
-        LookAtPlayer();
+        AimCameraAtPlayer();
         YIELD(Talk(NpcRefID_Wiz, "t01_crop", /*walksUp=*/true));
         YIELD(WaitForSeconds(1));
         LookAtField();
-        YIELD(DoAllWork());
-        LookAtPlayer();
+        YIELD(LeadThroughWork());
+        AimCameraAtPlayer();
         YIELD(WaitForSeconds(1));
         PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(NpcRefID_Wiz));
         YIELD(Close());
@@ -98,7 +98,7 @@ class T_SeedCrop final : public CropLesson {
         auto seeds = WidgetManager::Instance().Get<CropSeedWidget>();
         return seeds && seeds->IsExpanded() ? seeds->GetButton(ItemRefID_Wheat) : nullptr;
     }
-    bool HasWhatItTakes() const override { // there is a seed for each plot
+    bool HasEnoughForAll() const override { // there is a seed for each plot
         return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_Wheat) >= int(Plots().size());
     }
     void LeadTo(Ptr<SceneObject> plot) override { // selecting the plot also shows the seeds
@@ -107,19 +107,19 @@ class T_SeedCrop final : public CropLesson {
     }
 
     Routine Play() override {
-        LookAtPlayer();
-        if (!Plots().empty() && HasWhatItTakes()) {
+        AimCameraAtPlayer();
+        if (!Plots().empty() && HasEnoughForAll()) {
             YIELD(Talk(NpcRefID_Wiz, "t02_seed", /*walksUp=*/true));
             LookAtField();
             YIELD(WaitForSeconds(1));
-            YIELD(DoAllWork());
+            YIELD(LeadThroughWork());
         }
-        LookAtPlayer();
+        AimCameraAtPlayer();
         YIELD(Talk(NpcRefID_Wiz, "t02_move_ranch", /*walksUp=*/true));
-        LookAtPlayer();
-        SendNpc(NpcRefID_Wiz, WizAtFarm);
+        AimCameraAtPlayer();
+        MakeNpcRunTo(NpcRefID_Wiz, WizAtFarm);
         YIELD(WaitForNpc(NpcRefID_Wiz));
-        YIELD(SendPlayer(BesideRanch));
+        YIELD(MakePlayerRunTo(BesideRanch));
         YIELD(Close());
     }
 };
@@ -141,13 +141,13 @@ class T_BuyFarm final : public PurchaseLesson {
     }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         if (!HasAll() && CanBuy(IdentifierType::Farm, PropRefID_Farm)) {
-            LookAtPlayer();
+            AimCameraAtPlayer();
             YIELD(WaitForSeconds(1));
             YIELD(Talk(NpcRefID_Wiz, "t12_buyFarm", /*walksUp=*/true));
             auto row = Row<Blueprint::Farm>(PropRefID_Farm);
-            GridPos place = FreePlace({-33, 17}, row->Area, row->PivotOffset);
+            GridPos place = FindFreePlace({-33, 17}, row->Area, row->PivotOffset);
             Look({float(place.gridX), float(place.gridY)}, WorkView);
             YIELD(WaitForSeconds(1));
             YIELD(LeadToPurchase({.kind = IdentifierType::Farm,
@@ -158,7 +158,7 @@ class T_BuyFarm final : public PurchaseLesson {
                 .pivotOffset = row->PivotOffset,
                 .isOneOfMany = true}));
         }
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         YIELD(Talk(NpcRefID_Wiz, "t11_bye", /*walksUp=*/true));
         YIELD(Close());
     }

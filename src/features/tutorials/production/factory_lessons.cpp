@@ -46,7 +46,7 @@ class T_BuyBakery final : public PurchaseLesson {
     static bool IsUnfinished() { return IsPlaced() && Bakery()->Data->IsUnfinished(); }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         if (!IsPlaced() && CanBuy(IdentifierType::Factory, FactoryRefID_Bakery)) {
             YIELD(Talk(NpcRefID_Wiz, "t13_buyBakery", /*walksUp=*/true));
             YIELD(Buy());
@@ -57,7 +57,7 @@ class T_BuyBakery final : public PurchaseLesson {
 
     Routine Buy() {
         auto skin = FactoryData::SkinOfKind(FactoryRefID_Bakery);
-        GridPos place = FreePlace({-21, 21}, skin->Area, skin->PivotOffset);
+        GridPos place = FindFreePlace({-21, 21}, skin->Area, skin->PivotOffset);
         Look({float(place.gridX), float(place.gridY)}, WorkView);
         YIELD(WaitForSeconds(1));
         YIELD(LeadToPurchase({.kind = IdentifierType::Factory,
@@ -71,7 +71,7 @@ class T_BuyBakery final : public PurchaseLesson {
     Routine Build() {
         if (Bakery()->Data->IsWaitForBuild()) YIELD(Talk(NpcRefID_Wiz, "t13_crop"));
         YIELD(WaitForSeconds(1));
-        YIELD(FinishBuilding([] { return Bakery()->GetSceneObject(); }, IsUnfinished));
+        YIELD(LeadToFinishBuilding([] { return Bakery()->GetSceneObject(); }, IsUnfinished));
         YIELD(Talk(NpcRefID_Wiz, "t13_bread"));
     }
 };

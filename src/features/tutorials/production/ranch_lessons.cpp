@@ -43,10 +43,10 @@ class T_BuyRanch final : public PurchaseLesson {
 
     Routine Play() override {
         constexpr float Far = 2;
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         if (!RanchManager::Instance().FindByRefID(RanchRefID)) {
             auto row = Row<Blueprint::Ranch>(RanchRefID);
-            GridPos place = FreePlace({-23, 15}, row->Area, row->PivotOffset);
+            GridPos place = FindFreePlace({-23, 15}, row->Area, row->PivotOffset);
             Look({float(place.gridX), float(place.gridY)}, Far);
             YIELD(LeadToPurchase({.kind = IdentifierType::Ranch,
                 .refId = RanchRefID,
@@ -55,7 +55,7 @@ class T_BuyRanch final : public PurchaseLesson {
                 .area = row->Area,
                 .pivotOffset = row->PivotOffset}));
             YIELD(WaitForSeconds(1));
-            LookAtPlayer();
+            AimCameraAtPlayer();
         }
         YIELD(Close());
     }
@@ -68,7 +68,7 @@ class T_BuyLivestock final : public PurchaseLesson {
 
     Routine Play() override {
         auto hasAll = [] { return CowsThere() >= Cows; };
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         if (Pasture() && !hasAll() && CanBuy(IdentifierType::Livestock, LivestockRefID_Cow)) {
             YIELD(Talk(NpcRefID_Wiz, "t4_buy_chicken", /*walksUp=*/true));
             YIELD(WaitForSeconds(1));
@@ -121,7 +121,7 @@ protected:
 class T_FeedLivestock final : public CowLesson {
     bool Waits(const LivestockData& animal) const override { return animal.IsHungry(); }
     ActionButtonID Button() const override { return ActionButtonID::RanchFeed; }
-    bool HasWhatItTakes() const override {
+    bool HasEnoughForAll() const override {
         return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_CowFeed) >= int(WaitingAnimals().size());
     }
     void LeadTo(Ptr<SceneObject> ranch) override { // selecting the pasture also opens its menu
@@ -130,13 +130,13 @@ class T_FeedLivestock final : public CowLesson {
     }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
-        LookAtPlayer();
+        YIELD(WaitUntilPlayerIdle());
+        AimCameraAtPlayer();
         YIELD(WaitForSeconds(1));
         YIELD(Talk(NpcRefID_Wiz, "t5_feed_chicken", /*walksUp=*/true));
         YIELD(WaitForSeconds(1));
         if (!Waiting().empty()) Look(PlaceOfPasture(), WorkView);
-        YIELD(DoAllWork());
+        YIELD(LeadThroughWork());
         YIELD(WaitForSeconds(1));
         YIELD(Close());
     }
@@ -146,14 +146,14 @@ TUTORIAL(T_FeedLivestock)
 class T_GatherMilk final : public CowLesson {
     bool Waits(const LivestockData& animal) const override { return animal.HasProduct(); }
     ActionButtonID Button() const override { return ActionButtonID::RanchGather; }
-    bool HasWhatItTakes() const override {
+    bool HasEnoughForAll() const override {
         return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(int(WaitingAnimals().size()));
     }
 
     Routine Play() override {
         YIELD(WaitForSeconds(1));
         if (!Waiting().empty()) Look(PlaceOfPasture(), WorkView);
-        YIELD(DoAllWork());
+        YIELD(LeadThroughWork());
         YIELD(WaitForLevelUp());
         YIELD(Close());
     }

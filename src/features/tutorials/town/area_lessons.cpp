@@ -29,8 +29,8 @@ class T_SiteOpen final : public TutorialBase {
     static bool IsScreenOpen() { return IsOpen<SiteWidget>(); }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
-        LookAtPlayer();
+        YIELD(WaitUntilPlayerIdle());
+        AimCameraAtPlayer();
         YIELD(WaitForSeconds(1));
         GameManager->Scene->CameraController->SetZoomRate(NearView);
         PutNpc(NpcRefID_Wiz, {-42.5f, 18.5f});
@@ -40,7 +40,7 @@ class T_SiteOpen final : public TutorialBase {
             YIELD(WaitForSeconds(1));
             YIELD(PointInTownUntil(Lot()->GetSceneObject(), IsScreenOpen));
             YIELD(OpenLot());
-            LookAtPlayer();
+            AimCameraAtPlayer();
             YIELD(WaitForSeconds(1));
             YIELD(Talk(NpcRefID_Wiz, "g07_batch_mode", /*walksUp=*/true));
         }
@@ -56,7 +56,7 @@ class T_SiteOpen final : public TutorialBase {
         bool canOpen = open->Active();
         PointAt(canOpen ? open : screen->Find("Child/Close"));
         YIELD(WaitUntil([] { return !IsScreenOpen(); }));
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         for (float waited = 0; canOpen && Lot() && waited < Patience; waited += Time::delta) YIELD();
     }
 };
@@ -67,18 +67,18 @@ class T_RailroadCrossing final : public TutorialBase {
 
     Routine Play() override {
         const Vec2 wizAtRails{-27.5f, -23}, besideHim{-27, -21}, behindRails{-26, -32};
-        YIELD(WaitUntilFree());
-        SendNpc(NpcRefID_Wiz, wizAtRails);
+        YIELD(WaitUntilPlayerIdle());
+        MakeNpcRunTo(NpcRefID_Wiz, wizAtRails);
         Look(wizAtRails, NearView);
         YIELD(WaitForNpc(NpcRefID_Wiz));
-        YIELD(SendPlayer(besideHim));
+        YIELD(MakePlayerRunTo(besideHim));
         YIELD(Talk(NpcRefID_Wiz, "new_site_open", /*walksUp=*/true));
         Look(behindRails, FarView);
         GameManager->Scene->GetGround()->trainStation->UpdateRailroad(/*open=*/true);
         auto trees = GameManager->Scene->GetGroundDeco()->uptownTrees;
         if (trees->Active()) YIELD(ClearAway(trees)); // otherwise, the land was opened without this tutorial
         YIELD(Talk(NpcRefID_Wiz, "new_site_opened", /*walksUp=*/true));
-        SendNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Wiz);
         YIELD(Close());
     }
 
@@ -107,17 +107,17 @@ class T_MultiTown final : public TutorialBase {
     Routine Play() override {
         constexpr int32_t James = NpcRefID_TrainStation;
         auto camera = GameManager->Scene->CameraController;
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         YIELD(Talk(James, "N1000_multi_hello1"));
-        SendNpc(James, {-26, -4});
+        MakeNpcRunTo(James, {-26, -4});
         camera->SetZoomRate(NearView);
         if (auto npc = NTAgentHelper::GetNpc(James)) camera->SetLookAtTarget(npc->object);
         PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(James));
         YIELD(WaitForNpc(James));
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         YIELD(Talk(James, "N1000_multi_hello2", /*walksUp=*/true));
         YIELD(VisitOffice());
-        SendNpcHome(James);
+        ReturnNpcHome(James);
         camera->SetZoomRate(FarView);
         HideWidgets();
         YIELD(Close());
@@ -134,7 +134,7 @@ class T_MultiTown final : public TutorialBase {
         }
         YIELD(Talk(NpcRefID_TrainStation, "N1000_multi_guide"));
         PointAt(widgets.Get<TownWidget>()->Find("Child/Close"));
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
     }
 };
 TUTORIAL(T_MultiTown)

@@ -26,16 +26,16 @@ class T_FieldDeco final : public PurchaseLesson {
         bool canBuy = !IsPlaced() && CanBuy(IdentifierType::Facility, FieldDecoRefID_Cart) &&
                       GridSystem::Instance().FindEmptyOutdoorGrid(row->Area->Width, row->Area->Height);
         if (canBuy || IsUnfinished()) {
-            YIELD(WaitUntilFree());
-            LookAtPlayer();
+            YIELD(WaitUntilPlayerIdle());
+            AimCameraAtPlayer();
             YIELD(WaitForSeconds(1));
             GameManager->Scene->CameraController->SetZoomRate(NearView);
             PutNpc(NpcRefID_Wiz, wizAtSquare);
             YIELD();
             if (canBuy) YIELD(Buy(row));
-            YIELD(FinishBuilding([] { return Cart() ? Cart()->GetSceneObject() : nullptr; }, IsUnfinished));
+            YIELD(LeadToFinishBuilding([] { return Cart() ? Cart()->GetSceneObject() : nullptr; }, IsUnfinished));
             if (IsPlaced() && !IsUnfinished()) YIELD(Talk(NpcRefID_Wiz, "g07_point", /*walksUp=*/true));
-            SendNpcHome(NpcRefID_Wiz);
+            ReturnNpcHome(NpcRefID_Wiz);
         }
         YIELD(Close());
     }
@@ -43,7 +43,7 @@ class T_FieldDeco final : public PurchaseLesson {
     Routine Buy(Ref<Blueprint::Facility> row) {
         constexpr float Far = 2;
         YIELD(Talk(NpcRefID_Wiz, "g07_fielddeco", /*walksUp=*/true));
-        GridPos place = FreePlace({-38, 2}, row->Area, row->PivotOffset);
+        GridPos place = FindFreePlace({-38, 2}, row->Area, row->PivotOffset);
         Look({float(place.gridX), float(place.gridY)}, Far);
         YIELD(WaitForSeconds(1));
         YIELD(LeadToPurchase({.kind = IdentifierType::Facility,
@@ -52,7 +52,7 @@ class T_FieldDeco final : public PurchaseLesson {
             .isDone = IsPlaced,
             .area = row->Area,
             .pivotOffset = row->PivotOffset}));
-        LookAtPlayer();
+        AimCameraAtPlayer();
         YIELD(WaitForSeconds(1));
         if (IsPlaced()) YIELD(Talk(NpcRefID_Wiz, "fielddeco_32", /*walksUp=*/true));
     }

@@ -19,7 +19,7 @@ class DeliveryLesson : public TutorialBase {
 protected:
     Routine Show(Ptr<SceneObject> thing, Vec2 wiz, std::string screen) {
         PutNpc(NpcRefID_Wiz, wiz);
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         YIELD(Talk(NpcRefID_Wiz, "g_raftdock_comeon"));
         Look(wiz, NearView);
         YIELD(WaitForSeconds(2));
@@ -31,9 +31,9 @@ protected:
         YIELD(Talk(NpcRefID_Wiz, "g_raftdock_bye"));
         UIManager::Instance().DeselectTarget(thing);
         UIManager::Instance().ChangeToBasicState();
-        LookAtPlayer();
+        AimCameraAtPlayer();
         YIELD(WaitForSeconds(1));
-        SendNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Wiz);
     }
 };
 

@@ -17,7 +17,7 @@ class GuildLesson : public TutorialBase {
 
 protected:
     Routine MeetWiz() {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         PutNpc(NpcRefID_Wiz, {-58, -38});
         YIELD();
         Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);

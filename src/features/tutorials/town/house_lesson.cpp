@@ -51,11 +51,11 @@ class T_House final : public TutorialBase {
 
     Routine Prepare() override {
         YIELD(TutorialBase::Prepare());
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         PutNpc(NpcRefID_Pierre, PierreAtFarm);
         PutNpc(NpcRefID_Wiz, {-35, 10.5f});
         PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetNpc>(NpcRefID_Pierre));
-        LookAtPlayer();
+        AimCameraAtPlayer();
         YIELD(WaitForSeconds(1));
     }
 
@@ -84,13 +84,13 @@ class T_House final : public TutorialBase {
     // ---- the tutorial
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         bool isOutdoors = DataManager::Instance().IsOutdoor();
         if (isOutdoors && (!WearsHat() || GetNeedSetFurnitureRefID() != 0)) YIELD(Enter());
         if (!DataManager::Instance().IsOutdoor()) YIELD(LiveThere());
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_end", /*walksUp=*/true));
-        SendNpcHome(NpcRefID_Wiz);
-        SendNpcHome(NpcRefID_Pierre);
+        ReturnNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Pierre);
         YIELD(Close());
     }
 
@@ -138,7 +138,8 @@ class T_House final : public TutorialBase {
         auto isOpen = [=](GridPos pos) {
             return isBed(pos) || (!isIn(taken, pos) && GridSystem::Instance().IsWalkable(false, pos.gridX, pos.gridY));
         };
-        return std::ranges::any_of(GridSystem::Spread({0, Room().reach}, Room().Floor().size(), isOpen), isBed);
+        return std::ranges::any_of(
+            GridSystem::ConnectedCells({0, Room().lastCell}, Room().Floor().size(), isOpen), isBed);
     }
 
     // Returns the nearest cell where the piece fits, or nullopt if the room is full.
@@ -175,7 +176,7 @@ class T_House final : public TutorialBase {
         }
         StopAnim();
         Destroy(landmark);
-        LookAtPlayer();
+        AimCameraAtPlayer();
         HideWidgets();
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         UIManager::Instance().ChangeToBasicState();
@@ -217,23 +218,23 @@ class T_House final : public TutorialBase {
         auto player = PlayerHelper::GetPlayer();
         YIELD(Talk(NpcRefID_Pierre, "g8_lay_down_bed"));
         YIELD(PointInTownUntil(PieceInRoom(BedRefID),
-            OrAfter(Patience, [player] { return player->IsInState({E_CHARACTER_STATE::LIE_IDLE}); })));
+            WithTimeout(Patience, [player] { return player->IsInState({E_CHARACTER_STATE::LIE_IDLE}); })));
         YIELD(WaitForSeconds(2));
         if (player->GetOccupyingProp()) player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
         YIELD(WaitForSeconds(1));
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
     }
 
     // ---- clothes
 
     Routine LookIntoCloset() {
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_28"));
-        YIELD(PointInTownUntil(PieceInRoom(ClosetRefID), OrAfter(Patience, IsOpen<ClosetCabinetWidget>)));
+        YIELD(PointInTownUntil(PieceInRoom(ClosetRefID), WithTimeout(Patience, IsOpen<ClosetCabinetWidget>)));
         if (!Opened<ClosetCabinetWidget>()) co_return;
         Opened<ClosetCabinetWidget>()->ChangeTab(1);
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_29"));
         PointAt(Opened<ClosetCabinetWidget>()->Find("Child/ClosePopUp"));
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
     }
 
     Routine PutHatOn() {
@@ -250,7 +251,7 @@ class T_House final : public TutorialBase {
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_30"));
         YIELD(ShowHowToTurn(player->object));
         PointAt(close);
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         HideWidgets();
     }
 

@@ -43,7 +43,7 @@ class T_WildObject final : public WorkLesson {
     }
     Things Waiting() const override { return Opener() ? Things{Opener()} : Things(); }
     Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::WildShellfishGather); }
-    bool HasWhatItTakes() const override { return HasRoomInBarn(); }
+    bool HasEnoughForAll() const override { return HasRoomInBarn(); }
     float HeightOfArrow() const override { return CloseOverPickup; }
 
     void ChooseShellfish() {
@@ -56,18 +56,18 @@ class T_WildObject final : public WorkLesson {
         const Vec2 wizAtBeach{-56, 56}, beach{-56, 58};
         ChooseShellfish();
         if (!Waiting().empty() && HasRoomInBarn()) {
-            YIELD(WaitUntilFree());
+            YIELD(WaitUntilPlayerIdle());
             PutNpc(NpcRefID_Wiz, wizAtBeach);
             Look(beach, NearView);
             YIELD(WaitForSeconds(2));
             YIELD(Talk(NpcRefID_Wiz, "g05_get_shellfish", /*walksUp=*/true));
             if (Opener()) GameManager->Scene->CameraController->SetLookAtTarget(Opener());
             YIELD(WaitForSeconds(1));
-            YIELD(DoAllWork());
-            YIELD(WaitUntilFree());
+            YIELD(LeadThroughWork());
+            YIELD(WaitUntilPlayerIdle());
             Look(beach, NearView);
             YIELD(Talk(NpcRefID_Wiz, "g05_good", /*walksUp=*/true));
-            SendNpcHome(NpcRefID_Wiz);
+            ReturnNpcHome(NpcRefID_Wiz);
         }
         YIELD(Close());
     }
@@ -80,11 +80,11 @@ class T_Animal final : public TutorialBase {
     Routine Play() override {
         auto animal = AnimalManager::Instance().GetAnimalController();
         if (animal && animal->Object) {
-            LookAtPlayer();
+            AimCameraAtPlayer();
             YIELD(WaitForSeconds(2));
             YIELD(Talk(NpcRefID_Pierre, "g_animal_help"));
             if (animal->Object) YIELD(ChaseAway(animal)); // otherwise, the animal has left by itself
-            SendNpcHome(NpcRefID_Pierre);
+            ReturnNpcHome(NpcRefID_Pierre);
         }
         YIELD(Close());
     }
@@ -99,14 +99,15 @@ class T_Animal final : public TutorialBase {
         NTAgentHelper::LookAt(
             NTAgentHelper::GetAgent(NpcRefID_Pierre), /*step=*/false, New<Reactive::TargetPos>(meadow));
         YIELD(WaitForSeconds(1));
-        YIELD(WaitUntil(OrAfter(untilItIsSeen, [animal] { return !animal->Object || animal->Object->IsLoaded(); })));
+        YIELD(
+            WaitUntil(WithTimeout(untilItIsSeen, [animal] { return !animal->Object || animal->Object->IsLoaded(); })));
         if (animal->Object) PutAnimal(*animal, meadow); // the animal may have moved
         YIELD(StartMovie("T_Animal"));
         YIELD(PointInTownUntil(animal->GetSceneObject(),
             [animal] { return !animal->Object || UIManager::Instance().GetCurrentState() == UIState::KickAnimal; }));
-        YIELD(WaitUntilFree());
-        YIELD(WaitUntil(OrAfter(patience, [animal] { return !animal->Object || animal->IsLeaving(); })));
-        LookAtPlayer();
+        YIELD(WaitUntilPlayerIdle());
+        YIELD(WaitUntil(WithTimeout(patience, [animal] { return !animal->Object || animal->IsLeaving(); })));
+        AimCameraAtPlayer();
         YIELD(Talk(NpcRefID_Pierre, "g_animal_thanks", /*walksUp=*/true));
     }
 
@@ -126,7 +127,7 @@ class T_Flower final : public WorkLesson {
 
     static Ptr<SceneObject> Tree() { return GameManager->Scene->GetGroundDeco()->talkTree; }
     Routine Say(std::string tag) {
-        YIELD(WaitForPrizes());
+        YIELD(WaitForFlyingPrizes());
         YIELD(Await(NTAgentHelper::TalkAndWaitTalker(Tree()->Get<::Talk>(), tag, /*move=*/true, /*hideArrow=*/true)));
     }
 
@@ -137,7 +138,7 @@ class T_Flower final : public WorkLesson {
     }
     Things Waiting() const override { return Opener() ? Things{Opener()} : Things(); }
     Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::WildFlowerGather); }
-    bool HasWhatItTakes() const override { return HasRoomInBarn(); }
+    bool HasEnoughForAll() const override { return HasRoomInBarn(); }
     float HeightOfArrow() const override { return CloseOverPickup; }
 
     void ChooseFlower() {
@@ -151,13 +152,13 @@ class T_Flower final : public WorkLesson {
 
     Routine StepBeforeTree() { // the tree can't turn to the player
         const Vec2 beforeTree{-3, 8}, towardsTree{0, 6};
-        YIELD(SendPlayer(beforeTree));
+        YIELD(MakePlayerRunTo(beforeTree));
         PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetPos>(towardsTree));
     }
 
     Routine Play() override {
         auto camera = GameManager->Scene->CameraController;
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         camera->SetLookAtTarget(Tree());
         YIELD(StepBeforeTree());
         camera->SetZoomRate(NearView);
@@ -172,8 +173,8 @@ class T_Flower final : public WorkLesson {
         if (Opener() && !HasRoomInBarn())
             WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_StorageFull");
         if (Opener()) camera->SetLookAtTarget(Opener());
-        YIELD(DoAllWork());
-        YIELD(WaitUntilFree());
+        YIELD(LeadThroughWork());
+        YIELD(WaitUntilPlayerIdle());
         camera->SetLookAtTarget(Tree());
         YIELD(StepBeforeTree());
         YIELD(Say("Flower_End"));

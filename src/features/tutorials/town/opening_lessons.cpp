@@ -14,8 +14,8 @@ namespace {
 class T_GreetJames final : public TutorialBase {
     Routine Play() override {
         const Vec2 besideTrain{-17.2f, -21}, beforeHim{-16, -20.5f};
-        LookAtPlayer();
-        YIELD(WaitUntilFree());
+        AimCameraAtPlayer();
+        YIELD(WaitUntilPlayerIdle());
         PlayerHelper::MoveTo(/*run=*/true, New<Reactive::TargetPos>(besideTrain));
         NTAgentHelper::MoveTo(NTAgentHelper::GetAgent(NpcRefID_TrainStation), /*run=*/false, /*lookAtPlayer=*/true,
             New<Reactive::TargetPos>(beforeHim));
@@ -32,17 +32,17 @@ class T_MeetWiz final : public TutorialBase {
 
     Routine Play() override {
         const Vec2 wizAtField{-31.5f, 12.5f}, besideField{-33, 11};
-        LookAtPlayer();
+        AimCameraAtPlayer();
         PutNpc(NpcRefID_Wiz, {-24.5f, 0});
         PutNpc(NpcRefID_Pierre, {-24.5f, 2.4f}); // beside Wiz on the screen, not behind her
         for (int32_t guide : {NpcRefID_Wiz, NpcRefID_Pierre})
             NTAgentHelper::LookAt(NTAgentHelper::GetAgent(guide), /*step=*/true, New<Reactive::TargetPlayer>());
         YIELD(Talk(NpcRefID_Wiz, "t00_meet", /*walksUp=*/true));
-        SendNpc(NpcRefID_Wiz, wizAtField);
+        MakeNpcRunTo(NpcRefID_Wiz, wizAtField);
         YIELD(Talk(NpcRefID_Pierre, "t00_greet_pierre", /*walksUp=*/true));
-        LookAtPlayer();
-        YIELD(SendPlayer(besideField));
-        SendNpc(NpcRefID_Pierre, PierreAtFarm);
+        AimCameraAtPlayer();
+        YIELD(MakePlayerRunTo(besideField));
+        MakeNpcRunTo(NpcRefID_Pierre, PierreAtFarm);
         YIELD(Close());
     }
 };
@@ -55,10 +55,10 @@ class T_ChangeName final : public TutorialBase {
     Routine Prepare() override { return PrepareAtFarm(); }
 
     Routine Play() override {
-        YIELD(WaitUntilFree());
+        YIELD(WaitUntilPlayerIdle());
         while (DataManager::Instance().MyAvatar->NicknameChangeCount == 0)
             YIELD(Talk(NpcRefID_Wiz, "t13_finish", /*walksUp=*/true));
-        SendNpcHome(NpcRefID_Wiz);
+        ReturnNpcHome(NpcRefID_Wiz);
         YIELD(Close());
     }
 };

@@ -53,14 +53,14 @@ KoruOneSDK::ICallBack& KoruOneSDK::Callback() { return *koruOne->callback; }
 
 void KoruOneSDK::Awake() {
     Component::Awake();
-    Scene::Keep(object);
+    Scene::KeepThroughLoads(object);
     koruOne->instance = this;
 }
 
 void KoruOneSDK::SetDelegate(Ptr<ICallBack> sdkDelegate) { SetGameObjectAndDelegate(object->name, sdkDelegate); }
 
 void KoruOneSDK::SetGameObjectAndDelegate(const std::string& gameObjectName, Ptr<ICallBack> sdkDelegate) {
-    if (KeepFirstDelegate(koruOne->callback, sdkDelegate)) KoruSdkEngineWrapper::setGameObject(gameObjectName);
+    if (SetDelegateOnce(koruOne->callback, sdkDelegate)) KoruSdkEngineWrapper::setGameObject(gameObjectName);
 }
 
 void KoruOneSDK::koruOpenSDKInit() {

@@ -108,7 +108,7 @@ std::string koruOpenSDKGetToken() { return JsonUtil::GetText(sdk->account, "sess
 std::string koruOpenSDKGetUserSession() { return koruOpenSDKCheckLogin() ? JsonUtil::Write(sdk->account) : ""; }
 
 void koruOpenSDKPay(const std::string& order) {
-    DeviceAnswers->Hear(__func__, order);
+    DeviceAnswers->ReportCall(__func__, order);
     std::string cargo = JsonUtil::GetText(JsonUtil::Read(order), "through_cargo"),
                 failure = DeviceAnswers->Failure("pay");
     if (failure == "cancel") return Answer("onKoruSdkPayCancel", cargo);
@@ -123,7 +123,7 @@ void koruOpenSDKExit() {
 }
 
 void koruOpenSDKShare(const std::string& share) {
-    DeviceAnswers->Hear(__func__, share);
+    DeviceAnswers->ReportCall(__func__, share);
     Answer("onKoruSDKShareCallback", DeviceAnswers->Failure("share"));
 }
 
@@ -139,7 +139,7 @@ bool koruOpenIsMethodSupported(const std::string& method, const std::string& cla
 void koruOpenRunSupportedMethod(
     const std::string& method, const std::string& classPath, const std::vector<std::string>& param) {
     if (!koruOpenIsMethodSupported(method, classPath)) return;
-    DeviceAnswers->Hear(method, param.empty() ? "" : param.front());
+    DeviceAnswers->ReportCall(method, param.empty() ? "" : param.front());
     if (method == "showUserCenter") VisitUserCenter();
 }
 
@@ -151,23 +151,23 @@ std::string koruOpenMethodReturnStr(const std::string& method, const std::string
 }
 
 void koruOpenSDKSetRemateUrl(const std::string& passportUrl, const std::string& paymentUrl) {
-    DeviceAnswers->Hear(__func__, passportUrl, paymentUrl);
+    DeviceAnswers->ReportCall(__func__, passportUrl, paymentUrl);
 }
-void koruOpenSDKSetLginType(int type) { DeviceAnswers->Hear(__func__, type); }
-void koruOpenSDKSubmitUserInfo(int type, const std::string& user) { DeviceAnswers->Hear(__func__, type, user); }
-void koruOpenSDKGameServerIn() { DeviceAnswers->Hear(__func__); }
-void koruOpeSDKGameServerOut() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKSetLginType(int type) { DeviceAnswers->ReportCall(__func__, type); }
+void koruOpenSDKSubmitUserInfo(int type, const std::string& user) { DeviceAnswers->ReportCall(__func__, type, user); }
+void koruOpenSDKGameServerIn() { DeviceAnswers->ReportCall(__func__); }
+void koruOpeSDKGameServerOut() { DeviceAnswers->ReportCall(__func__); }
 void koruOpenSDKBiCustome(const std::string& eventName, const std::string& properties) {
-    DeviceAnswers->Hear(__func__, eventName, properties);
+    DeviceAnswers->ReportCall(__func__, eventName, properties);
 }
-void koruOpenSDKBiPayment(const std::string& order) { DeviceAnswers->Hear(__func__, order); }
-void koruOpenSDKBiNewUser() { DeviceAnswers->Hear(__func__); }
-void koruOpenSDKBiSessionStart() { DeviceAnswers->Hear(__func__); }
-void koruOpenSDKBiSessionEnd() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKBiPayment(const std::string& order) { DeviceAnswers->ReportCall(__func__, order); }
+void koruOpenSDKBiNewUser() { DeviceAnswers->ReportCall(__func__); }
+void koruOpenSDKBiSessionStart() { DeviceAnswers->ReportCall(__func__); }
+void koruOpenSDKBiSessionEnd() { DeviceAnswers->ReportCall(__func__); }
 void koruOpenSDKBiZLog(int code, const std::string& message, const std::string&, const std::string&) {
-    DeviceAnswers->Hear(__func__, code, message);
+    DeviceAnswers->ReportCall(__func__, code, message);
 }
-void koruOpenSDKClientDelegate() { DeviceAnswers->Hear(__func__); }
-void koruOpenSDKClientFAQs() { DeviceAnswers->Hear(__func__); }
-void koruOpenSDKClientConversation() { DeviceAnswers->Hear(__func__); }
+void koruOpenSDKClientDelegate() { DeviceAnswers->ReportCall(__func__); }
+void koruOpenSDKClientFAQs() { DeviceAnswers->ReportCall(__func__); }
+void koruOpenSDKClientConversation() { DeviceAnswers->ReportCall(__func__); }
 }

@@ -20,23 +20,23 @@ void TBackNavigation::OnEnable() {
     Component::OnEnable();
     auto popup = Get<WidgetBaseEx>();
     bool shown = !popup || (popup->State() != WidgetBaseEx::Undefined && popup->State() != WidgetBaseEx::Shrinked);
-    if (shown) Join();
+    if (shown) Register();
     if (!popup) return;
-    popup->On(WidgetMoment::OnBeginExpand).Subscribe(WhileOn(), [this](auto) { Join(); });
-    popup->On(WidgetMoment::OnEndShrink).Subscribe(WhileOn(), [this](auto) { Leave(); });
+    popup->On(WidgetMoment::OnBeginExpand).Subscribe(WhileOn(), [this](auto) { Register(); });
+    popup->On(WidgetMoment::OnEndShrink).Subscribe(WhileOn(), [this](auto) { Unregister(); });
 }
 
 void TBackNavigation::OnDisable() {
     Component::OnDisable();
-    Leave();
+    Unregister();
 }
 
-void TBackNavigation::Join() {
-    Leave();
+void TBackNavigation::Register() {
+    Unregister();
     switchedOn->list.push_back(this);
 }
 
-void TBackNavigation::Leave() { std::erase(switchedOn->list, Ptr(this)); }
+void TBackNavigation::Unregister() { std::erase(switchedOn->list, Ptr(this)); }
 
 // In tutorials, only the game itself responds (the first in the list), or the question whether to leave the game.
 static Ptr<TBackNavigation> Answering() {
@@ -53,7 +53,7 @@ static bool IsPlacing() {
 }
 
 void TBackNavigation::OnPressBackKey() {
-    if (TDoubleClickButton::HideCurrent() || switchedOn->list.empty()) return;
+    if (TDoubleClickButton::CloseOpenQuestion() || switchedOn->list.empty()) return;
     auto answering = Answering();
     auto receiver = answering->target ? answering->target : answering->object;
     if (answering->overrideKey || !receiver->Active()) return;

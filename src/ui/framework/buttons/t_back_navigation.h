@@ -19,6 +19,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void Join(); // makes this the component that responds
-    void Leave();
+    void Register(); // makes this the component that responds
+    void Unregister();
 };

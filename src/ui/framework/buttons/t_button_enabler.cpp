@@ -52,13 +52,13 @@ void TButtonEnabler::UpdateStyle(bool on) {
     for (auto& effect : effectTargets) {
         if (!effect) continue;
         if (applyToChildren)
-            ForEachActive(effect, [&](Ptr<SceneObject> o) { Colour(o, on); });
+            ForEachActive(effect, [&](Ptr<SceneObject> o) { GreyOutUnless(o, on); });
         else
-            Colour(effect, on);
+            GreyOutUnless(effect, on);
     }
 }
 
-void TButtonEnabler::Colour(Ptr<SceneObject> o, bool on) const {
+void TButtonEnabler::GreyOutUnless(Ptr<SceneObject> o, bool on) const {
     auto widget = o->Get<Element>();
     if (widget && !preprocessed.contains(widget.get())) widget->gray = on ? 0 : 1;
 }

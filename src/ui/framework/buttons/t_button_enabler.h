@@ -34,7 +34,7 @@ public:
 
 private:
     void Apply(bool on);
-    void Colour(Ptr<SceneObject> o, bool on) const;
+    void GreyOutUnless(Ptr<SceneObject> o, bool on) const;
 
     std::optional<bool> isEnabled; // the last `enableButton`; no value before the first frame
     DateTime lastUpdateTime;

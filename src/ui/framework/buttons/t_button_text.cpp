@@ -40,7 +40,7 @@ void TButtonText::Start() {
 
 void TButtonText::OnEnable() {
     Component::OnEnable();
-    bool held = UITouches->On(object) != nullptr;
+    bool held = UITouches->FindTouchOn(object) != nullptr;
     SetState(!IsEnabled() ? Disabled : held ? Pressed : Normal);
 }
 

@@ -22,14 +22,14 @@ PerGame<Asking> current;
 }
 
 void TDoubleClickButton::CheckUpdate(Ptr<SceneObject> button) {
-    if (auto twice = button->Get<TDoubleClickButton>(); twice && twice->On()) twice->Intercept();
+    if (auto twice = button->Get<TDoubleClickButton>(); twice && twice->On()) twice->InterceptClicks();
 }
 
 void TDoubleClickButton::ForceDisable(Ptr<SceneObject> button) {
     if (auto twice = button->Get<TDoubleClickButton>()) twice->Hide();
 }
 
-bool TDoubleClickButton::Asks(Ptr<SceneObject> button) {
+bool TDoubleClickButton::WillAskFirst(Ptr<SceneObject> button) {
     auto twice = button->Get<TDoubleClickButton>();
     auto handlers = twice && twice->On() ? twice->Handlers() : nullptr;
     return handlers && *handlers == twice->myOnClick && twice->HasToConfirm();
@@ -37,7 +37,7 @@ bool TDoubleClickButton::Asks(Ptr<SceneObject> button) {
 
 Ptr<TDoubleClickButton> TDoubleClickButton::Current() { return current->button; }
 
-bool TDoubleClickButton::HideCurrent() {
+bool TDoubleClickButton::CloseOpenQuestion() {
     auto asking = Current();
     if (asking) asking->Hide();
     return bool(asking);
@@ -50,7 +50,7 @@ void TDoubleClickButton::Awake() {
 
 void TDoubleClickButton::OnEnable() {
     Component::OnEnable();
-    Intercept();
+    InterceptClicks();
 }
 
 void TDoubleClickButton::OnDisable() {
@@ -65,7 +65,7 @@ Action<>* TDoubleClickButton::Handlers() const {
     return nullptr;
 }
 
-void TDoubleClickButton::Intercept() {
+void TDoubleClickButton::InterceptClicks() {
     if (UIManager::Instance().IsTutorialMode() || !GameConfig::CurrentSetting->DiaDoubleTouch) return;
     auto handlers = Handlers();
     if (!handlers || *handlers == myOnClick) return;
@@ -80,7 +80,7 @@ bool TDoubleClickButton::HasToConfirm() const {
 
 void TDoubleClickButton::OnClickHandler() {
     bool confirmed = bool(crystalConfirm);
-    HideCurrent();
+    CloseOpenQuestion();
     // Otherwise a player who keeps tapping would also pay for the next thing.
     if (confirmed) UITouches->IgnoreClicksUntilCalm(object, /*pause=*/0.5);
     if (confirmed || !HasToConfirm())
@@ -106,7 +106,7 @@ static void KeepInList(Ptr<SceneObject> question, Ptr<SceneObject> button) {
 static void HideUnlessClicked(Ptr<SceneObject> clicked) {
     auto asking = TDoubleClickButton::Current();
     while (asking && clicked && clicked != asking->object) clicked = clicked->Parent();
-    if (!clicked) TDoubleClickButton::HideCurrent();
+    if (!clicked) TDoubleClickButton::CloseOpenQuestion();
 }
 
 void TDoubleClickButton::Show() {
@@ -116,7 +116,7 @@ void TDoubleClickButton::Show() {
     KeepInList(crystalConfirm, object);
     auto question = crystalConfirm->Get<CrystalUseConfirmWidget>();
     question->SetOnClickHandler([SELF] { OnClickHandler(); });
-    if (asksBelow) question->StandBelow();
+    if (asksBelow) question->PlaceBelowButton();
     auto below = externalPanel ? externalPanel : object->GetInParents<LayerPanel>();
     crystalConfirm->GetOrAdd<LayerPanel>()->depth = below ? below->depth + 1 : 1;
 }

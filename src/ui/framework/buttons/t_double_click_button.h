@@ -17,9 +17,10 @@ public:
 
     static void CheckUpdate(Ptr<SceneObject> button);
     static void ForceDisable(Ptr<SceneObject> button);
-    static bool Asks(Ptr<SceneObject> button); // whether a tap only opens the question; false without this component
-    static Ptr<TDoubleClickButton> Current();  // the button that is asking; null: none
-    static bool HideCurrent();                 // closes the open question; false: there is none
+    static bool WillAskFirst(
+        Ptr<SceneObject> button);             // whether a tap only opens the question; false without this component
+    static Ptr<TDoubleClickButton> Current(); // the button that is asking; null: none
+    static bool CloseOpenQuestion();          // closes the open question; false: there is none
     void Hide();
 
     void Awake() override;
@@ -29,7 +30,7 @@ public:
 private:
     Action<>* Handlers() const; // the button's handlers; null: it has none
     bool HasToConfirm() const;
-    void Intercept();
+    void InterceptClicks();
     void OnClickHandler();
     void Show();
 

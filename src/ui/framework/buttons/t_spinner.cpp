@@ -45,7 +45,7 @@ void TSpinner::Start() {
 void TSpinner::OnDisable() {
     Component::OnDisable();
     Reset();
-    ShowUseOfButtons();
+    UpdateButtons();
 }
 
 static void ShowUseOf(Ptr<SceneObject> button, bool isUseful) {
@@ -53,7 +53,7 @@ static void ShowUseOf(Ptr<SceneObject> button, bool isUseful) {
 }
 
 // Called in every frame, because the limits may change at any time.
-void TSpinner::ShowUseOfButtons() {
+void TSpinner::UpdateButtons() {
     const bool goesRound = loop && minValue < maxValue;
     ShowUseOf(upButton, Enabled() && (goesRound || number < maxValue));
     ShowUseOf(downButton, Enabled() && (goesRound || number > minValue));
@@ -105,7 +105,7 @@ void TSpinner::Hold(int direction) {
 
 void TSpinner::Update() {
     Component::Update();
-    ShowUseOfButtons();
+    UpdateButtons();
     if (heldDirection == 0) return;
     float speed = float(acc) * heldFor; // in steps a second
     progressValue += float(heldDirection) * speed * Time::unscaledDelta;

@@ -45,7 +45,7 @@ private:
     void Step(int direction);
     void Hold(int direction);
     void RunHandlers();
-    void ShowUseOfButtons();
+    void UpdateButtons();
 
     int number = 0;
     bool minToMax = false, maxToMin = false;

@@ -9,7 +9,7 @@ std::vector<Ptr<TabButton>> TabBar::Tabs() const { return object->GetAllInChildr
 void TabBar::Awake() {
     Component::Awake();
     for (int index = 0; auto& tab : Tabs()) {
-        Also(tab->Button()->onClick, [SELF, index] { OnTap(index); });
+        AddHandler(tab->Button()->onClick, [SELF, index] { OnTap(index); });
         ++index;
     }
     Select(current);

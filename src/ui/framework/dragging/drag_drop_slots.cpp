@@ -10,7 +10,7 @@ COMPONENT(DragDropSlot, TDragDropItem, (thingID))
 
 void DragDropSlot::SetThingID(int64_t id) {
     if (std::exchange(thingID, id) == id) return;
-    while (auto finger = UITouches->On(object)) {
+    while (auto finger = UITouches->FindTouchOn(object)) {
         object->Send("OnPress", false);
         finger->pressed = finger->scrolls ? finger->scrolls->object : nullptr; // the finger can still scroll the list
     }
@@ -30,7 +30,7 @@ void DragDropSlot::OnEnd() {
 
 // ---- DragDropFlickSlot
 
-bool DragDropFlickSlot::IsFarEnough() const {
+bool DragDropFlickSlot::IsDraggedFarEnough() const {
     // Uses the standard height, because screens don't get taller in a taller window.
     float way = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.partsOfHeight);
     return way < 0 ? deltaY < way : deltaY > way;
@@ -51,7 +51,7 @@ void DragDropFlickSlot::OnMove(Vec2 delta) {
 void DragDropFlickSlot::Update() {
     DragDropSlot::Update();
     if (!IsDragged()) return;
-    if (IsFarEnough())
+    if (IsDraggedFarEnough())
         TellScreen(rule.screen, rule.showPossible, thingID);
     else
         TellScreen(rule.screen, rule.hidePossible);
@@ -64,5 +64,5 @@ void DragDropFlickSlot::OnEnd() {
 }
 
 void DragDropFlickSlot::OnDrop(Ptr<SceneObject>) {
-    if (IsFarEnough()) TellScreen(rule.screen, rule.drop, thingID);
+    if (IsDraggedFarEnough()) TellScreen(rule.screen, rule.drop, thingID);
 }

@@ -41,7 +41,7 @@ protected:
     void OnDrop(Ptr<SceneObject> surface) override;
 
 private:
-    bool IsFarEnough() const;
+    bool IsDraggedFarEnough() const;
 
     Rule rule;
     float deltaY = 0;

@@ -14,11 +14,11 @@ COMPONENT(TDragDropItem, DragItem, (cameraMoveAtEdge))
 
 bool IsPulledOut(Ptr<SceneObject> cell, Pull way) {
     constexpr float farEnough = 50; // units
-    const float up = UITouches->current->Total().y / cell->GetInParents<UIRoot>()->PixelSize();
+    const float up = UITouches->current->TotalDelta().y / cell->GetInParents<UIRoot>()->PixelsPerUnit();
     return (way == Pull::Up ? up : -up) > farEnough;
 }
 
-Vec2 PanAtEdge(Vec2 point) {
+Vec2 EdgePanSpeed(Vec2 point) {
     constexpr float Edge = 0.9f, UpperEdge = 0.85f; // fractions of half the screen
     Vec2 half{GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()};
     bool atSide = std::abs(point.x) > Edge * half.x;
@@ -29,7 +29,7 @@ Vec2 PanAtEdge(Vec2 point) {
 void TDragDropItem::Update() {
     DragItem::Update();
     if (!IsDragged() || !cameraMoveAtEdge || UIManager::Instance().IsTutorialMode()) return;
-    Vec2 pan = PanAtEdge({object->position.x, object->position.y}) * Time::delta;
+    Vec2 pan = EdgePanSpeed({object->position.x, object->position.y}) * Time::delta;
     auto camera = GameManager->Scene->GetPlayerCamera();
     if (pan == Vec2() || !camera) return;
     GameManager->Scene->CameraController->ReleaseLookAtTarget();
@@ -37,7 +37,7 @@ void TDragDropItem::Update() {
     camera->TouchMoveDelta(from, from - Vec3{pan.x, pan.y, 0});
 }
 
-bool TDragDropItem::CanBeTaken() const { return !UIManager::Instance().IsItemDragging(); }
+bool TDragDropItem::CanStartDrag() const { return !UIManager::Instance().IsItemDragging(); }
 
 void TDragDropItem::OnClone(Ptr<SceneObject> source) {
     orginObject = source;
@@ -45,7 +45,7 @@ void TDragDropItem::OnClone(Ptr<SceneObject> source) {
 }
 
 void TDragDropItem::PlaceAtTouch() {
-    if (auto touch = UITouches->On(object))
+    if (auto touch = UITouches->FindTouchOn(object))
         object->SetWorldPosition(object->GetInParents<UIRoot>()->ToWorld(touch->position));
 }
 

@@ -10,7 +10,7 @@ public:
     void Update() override;
 
 protected:
-    bool CanBeTaken() const override;
+    bool CanStartDrag() const override;
     void OnClone(Ptr<SceneObject> source) override;
     void OnMove(Vec2) override { PlaceAtTouch(); }
     void OnRelease(Ptr<SceneObject> surface) final;
@@ -37,4 +37,4 @@ bool IsPulledOut(Ptr<SceneObject> cell, Pull way);
 
 // Returns how far the town moves per second while the copy is held at this UI point, in units. It only moves if the
 // point is near an edge of the screen.
-Vec2 PanAtEdge(Vec2 point);
+Vec2 EdgePanSpeed(Vec2 point);

@@ -11,7 +11,7 @@ void StateMarks::Set(State now) {
     locked->SetActive(state == State::Locked);
 }
 
-void StateMarks::Stamp() {
+void StateMarks::SetDoneAnimated() {
     constexpr float RaisedScale = 2.2f, FallTime = 0.35f;
     Set(State::Done);
     Tween::CancelAll(stamp);

@@ -10,7 +10,8 @@ public:
     State state = State::Plain; // the initial state; later, call Set
 
     void Set(State now);
-    void Stamp(); // like Set(State::Done), but with an animated stamp, for the moment when the player completes it
+    void
+    SetDoneAnimated(); // like Set(State::Done), but with an animated stamp, for the moment when the player completes it
     void Awake() override { Set(state); }
 
 private:

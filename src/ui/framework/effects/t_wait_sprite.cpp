@@ -31,7 +31,7 @@ Ptr<SpriteView> TWaitSprite::Spinner() {
     targetWidget = spinner->Add<SpriteView>();
     targetWidget->spriteName = "Loading2_01";
     targetWidget->depth = depth;
-    targetWidget->MakePixelPerfect();
+    targetWidget->ResizeToImage();
     return targetWidget;
 }
 

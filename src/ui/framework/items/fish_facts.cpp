@@ -7,7 +7,7 @@
 namespace FishFacts {
 std::string Weight(int32_t grams) { return StringUtil::GetWeight(float(grams) / 1000); }
 
-std::string WeightOrNone(int32_t grams) {
+std::string WeightOrDash(int32_t grams) {
     return grams > 0 ? Weight(grams) : StringUtil::GetUIString("Unit_Kilogram", "- ");
 }
 
@@ -15,9 +15,9 @@ std::string Rarity(const Blueprint::Fish& fish) {
     return StringUtil::GetUIString(Format("FGB_Rarity{0}", fish.FishRarity));
 }
 
-std::string WaterOf(Blueprint::FishHabitat habitat) { return Name(habitat) + "Water"; }
+std::string WaterSprite(Blueprint::FishHabitat habitat) { return Name(habitat) + "Water"; }
 
-std::string Fee(int32_t fishRefID, int grade, std::string_view format) {
+std::string HourlyIncome(int32_t fishRefID, int grade, std::string_view format) {
     return Format(format, FishingRecords::CoinsPerHour(fishRefID, grade), StringUtil::GetUIString("Time_Hour"));
 }
 

@@ -22,7 +22,7 @@ Categories CategoriesOf(TItemType kind) {
 }
 }
 
-void OfferCategories(DropDown& filter, TItemType kind) {
+void SetCategoryOptions(DropDown& filter, TItemType kind) {
     auto categories = CategoriesOf(kind);
     std::string prefix = categories.textPrefix;
     std::vector texts{StringUtil::GetUIString(prefix + "Title")};

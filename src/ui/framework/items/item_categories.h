@@ -4,7 +4,7 @@
 
 class DropDown;
 
-void OfferCategories(DropDown& filter, TItemType kind);
+void SetCategoryOptions(DropDown& filter, TItemType kind);
 // Some items have a category without an option, such as 0, or 7 for a name plate. They only appear while all items are
 // listed.
 int CategoryOf(TItem item);

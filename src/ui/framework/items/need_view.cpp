@@ -7,13 +7,13 @@
 COMPONENT(NeedView, Component, (label, enoughMark, shortColor))
 
 void NeedView::Set(int nowHave, int nowNeed) {
-    followed = {};
+    followedItem = {};
     Show(nowHave, nowNeed);
 }
 
 void NeedView::Set(TItem needed) {
-    followed = needed;
-    Show(needed.Owned(), needed.count);
+    followedItem = needed;
+    Show(needed.OwnedCount(), needed.count);
 }
 
 void NeedView::SetNeedOnly(int nowNeed) {
@@ -28,10 +28,10 @@ void NeedView::SetFree() {
 
 void NeedView::AfterUpdate() {
     Component::AfterUpdate();
-    if (ItemOfSlot() != ofSlot)
+    if (ItemOfSlot() != slotItem)
         Set(ItemOfSlot());
-    else if (followed.type != TItemType::None && followed.Owned() != have)
-        Set(followed);
+    else if (followedItem.type != TItemType::None && followedItem.OwnedCount() != have)
+        Set(followedItem);
 }
 
 TItem NeedView::ItemOfSlot() const {
@@ -40,7 +40,7 @@ TItem NeedView::ItemOfSlot() const {
 }
 
 void NeedView::Show(int nowHave, int nowNeed) {
-    ofSlot = ItemOfSlot();
+    slotItem = ItemOfSlot();
     have = nowHave;
     need = nowNeed;
     std::string owned = ToNumberString(have);

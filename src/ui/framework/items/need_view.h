@@ -23,8 +23,8 @@ private:
     TItem ItemOfSlot() const;
     void Show(int nowHave, int nowNeed);
 
-    TItem followed; // type None: the screen sets the numbers
-    TItem ofSlot;   // the item in the TItemView when the numbers were last set
+    TItem followedItem; // type None: the screen sets the numbers
+    TItem slotItem;     // the item in the TItemView when the numbers were last set
     int have = 0;
     int need = 0;
 };

@@ -5,7 +5,7 @@
 #include "engine/ui/ui_touches.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 
-COMPONENT(PriceView, Component, (warns, shortColor), (OnClick))
+COMPONENT(PriceView, Component, (isCost, shortColor), (OnClick))
 
 void PriceView::Set(TItem now) {
     price = now;
@@ -17,22 +17,22 @@ void PriceView::Set(TItem now) {
     Center();
 }
 
-void PriceView::SetWords(const std::string& words) {
+void PriceView::SetText(const std::string& words) {
     Set({});
     amount->text = words;
     Center();
 }
 
 void PriceView::ShowAmount() {
-    shownShort = warns && !CanPay();
+    isShownRed = isCost && !CanPay();
     std::string text = price.count > 0 ? ToNumberString(price.count) : StringUtil::GetUIString("Price_Free");
-    amount->text = shownShort ? gfx::MarkOf(shortColor) + text + "[-]" : text;
+    amount->text = isShownRed ? gfx::MarkOf(shortColor) + text + "[-]" : text;
 }
 
 void PriceView::Center() {
     constexpr float Gap = 5;
     float iconRoom = icon->object->ActiveSelf() ? icon->size.x + Gap : 0;
-    float left = -(iconRoom + amount->PrintedSize().x) / 2;
+    float left = -(iconRoom + amount->TextSize().x) / 2;
     icon->object->position.x = left + icon->size.x / 2;
     amount->object->position.x = iconRoom / 2;
 }
@@ -40,7 +40,7 @@ void PriceView::Center() {
 void PriceView::OnClick() {
     constexpr double tapTooMany = 0.5; // seconds
     bool canPayAgain = On();           // false: the click has closed the screen
-    if (!canPayAgain || TDoubleClickButton::Asks(object)) return;
+    if (!canPayAgain || TDoubleClickButton::WillAskFirst(object)) return;
     if (price.type == TItemType::Crystal && price.count > 0)
         UITouches->IgnoreClicksUntilCalm(object, tapTooMany);
     else
@@ -49,6 +49,6 @@ void PriceView::OnClick() {
 
 void PriceView::AfterUpdate() {
     Component::AfterUpdate();
-    if (warns && shownShort == CanPay()) ShowAmount();
+    if (isCost && isShownRed == CanPay()) ShowAmount();
     Center();
 }

@@ -8,13 +8,13 @@
 //   price->Set(TItem::Crystals(3));
 class PriceView final : public Component {
 public:
-    bool warns = true; // false: never red, because the player receives this amount
+    bool isCost = true; // false: never red, because the player receives this amount
     Color shortColor = Color::Of(0xE0341F);
 
     void Set(TItem price);
-    void SetWords(const std::string& words); // shown instead of a price, such as a store's own price text, or "Paid"
+    void SetText(const std::string& words); // shown instead of a price, such as a store's own price text, or "Paid"
     TItem Price() const { return price; }
-    bool CanPay() const { return price.IsHeld(); }
+    bool CanPay() const { return price.IsOwned(); }
 
     // For buttons with a price: after a click that pays, the button ignores further clicks for half a second. If the
     // price is in crystals, it ignores them until the player hasn't tapped for half a second.
@@ -29,5 +29,5 @@ private:
     Child<TextureView> goods{"Icon/Goods"}; // for goods, which have no sprite
     Child<TextLabel> amount{"Price"};
     TItem price;
-    bool shownShort = false;
+    bool isShownRed = false;
 };

@@ -15,7 +15,7 @@ Ref<StorageStuffData> SiloOrBarn(bool isSeed) {
     return isSeed ? me->Seed : me->Stuff;
 }
 
-Blueprint::StuffType StoreWithoutRoomFor(const TItems& things) {
+Blueprint::StuffType FullStoreFor(const TItems& things) {
     using enum Blueprint::StuffType;
     int forSilo = 0, forBarn = 0;
     for (auto& item : things)
@@ -25,15 +25,15 @@ Blueprint::StuffType StoreWithoutRoomFor(const TItems& things) {
     return SiloOrBarn(/*isSeed=*/false)->CanInsertToStorage(forBarn) ? Undefined : Barn;
 }
 
-float FillOf(int count, int capacity) { return count >= capacity ? 1 : float(count) / float(capacity); }
+float FillRatio(int count, int capacity) { return count >= capacity ? 1 : float(count) / float(capacity); }
 
-float FillOf(const StorageStuffData& store) { return FillOf(store.TotalCount(), store.Capacity()); }
+float FillRatio(const StorageStuffData& store) { return FillRatio(store.TotalCount(), store.Capacity()); }
 
-std::string CountOf(int count, int limit, bool isRed) {
+std::string CountText(int count, int limit, bool isRed) {
     return Format(isRed ? "[FC321D]{0}[-] / {1}" : "{0} / {1}", count, limit);
 }
 
-Ref<Blueprint::WareHouse> NextGradeOf(bool isSeed) {
+Ref<Blueprint::WareHouse> NextStoreGrade(bool isSeed) {
     auto present = Row<Blueprint::WareHouse>(SiloOrBarn(isSeed)->WareHouseRef());
     return present ? BlueprintStorage::GetNextWarehouse(isSeed, present->Grade) : nullptr;
 }

@@ -5,12 +5,12 @@
 class TItems;
 
 Ref<StorageStuffData> SiloOrBarn(bool isSeed);
-Blueprint::StuffType StoreWithoutRoomFor(const TItems& things); // Undefined: all goods fit
+Blueprint::StuffType FullStoreFor(const TItems& things); // Undefined: all goods fit
 
 // For gauges: 0 when the store is empty, 1 when it is full or has no room at all.
-float FillOf(int count, int capacity);
-float FillOf(const StorageStuffData& store);
-std::string CountOf(int count, int limit, bool isRed); // "3 / 5"
+float FillRatio(int count, int capacity);
+float FillRatio(const StorageStuffData& store);
+std::string CountText(int count, int limit, bool isRed); // "3 / 5"
 
-Ref<Blueprint::WareHouse> NextGradeOf(bool isSeed);      // null: it is already the largest
+Ref<Blueprint::WareHouse> NextStoreGrade(bool isSeed);   // null: it is already the largest
 bool HasMaterialsFor(const Blueprint::WareHouse& grade); // the materials are in the barn, even those for the silo

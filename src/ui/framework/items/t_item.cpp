@@ -86,7 +86,7 @@ template<class R> static std::string GradeOfRow(int ref) {
     return row && row->Grade >= Grade::B ? "Grade" + ::Name(row->Grade) : "";
 }
 
-std::string TItem::GradeName() const {
+std::string TItem::GradeSprite() const {
     if (type == TItemType::Equipment) return GradeOfRow<Blueprint::Equipment>(itemRef);
     if (type == TItemType::Ticket) return GradeOfRow<Blueprint::Ticket>(itemRef);
     return "";
@@ -97,7 +97,7 @@ static int OwnedGoods(const MyAvatarData& me, int ref) {
     return (row && row->Type == Blueprint::StuffType::Silo ? me.Seed : me.Stuff)->FindItemByRefID(ref);
 }
 
-int TItem::Owned() const {
+int TItem::OwnedCount() const {
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return 0;
     using enum TItemType;

@@ -23,11 +23,11 @@ struct TItem {
     static TItem Of(TItemType type, const Orvo::RewardItem& reward);
     static TItem Of(TItemType type, const Orvo::MaterialItem& material);
 
-    Ref<gfx::Image> Icon() const;  // null: an unknown item, or one without an icon
-    std::string Name() const;      // in the player's language; empty for points, frames and unknown items
-    std::string GradeName() const; // the sprite of its grade; empty below B or without a grade
-    int Owned() const;             // how many the player has now; 0 for what isn't stored, such as Exp
-    bool IsHeld() const { return Owned() >= count; }
+    Ref<gfx::Image> Icon() const;    // null: an unknown item, or one without an icon
+    std::string Name() const;        // in the player's language; empty for points, frames and unknown items
+    std::string GradeSprite() const; // the sprite of its grade; empty below B or without a grade
+    int OwnedCount() const;          // how many the player has now; 0 for what isn't stored, such as Exp
+    bool IsOwned() const { return OwnedCount() >= count; }
     friend bool operator==(const TItem&, const TItem&) = default;
 };
 

@@ -28,7 +28,7 @@ void TItemGrid::UpdateView() {
 }
 
 // Returns the scale at which the items fit, with this many of them side by side; 1: full size.
-float TItemGrid::Shrunk(size_t perLine) const {
+float TItemGrid::FittingScale(size_t perLine) const {
     const Vec3 cell = Get<GridLayout>()->cell;
     const size_t lines = (items.size() + perLine - 1) / perLine;
     const float byWidth = maxWidth / std::max(maxWidth, cell.x * float(perLine));
@@ -39,7 +39,7 @@ void TItemGrid::BreakLines() {
     size_t best = items.size();
     for (size_t lines = 2; lines <= items.size(); ++lines) {
         const size_t perLine = (items.size() + lines - 1) / lines;
-        if (Shrunk(perLine) > Shrunk(best)) best = perLine;
+        if (FittingScale(perLine) > FittingScale(best)) best = perLine;
     }
     Get<GridLayout>()->perLine = int(best);
 }
@@ -50,6 +50,7 @@ void TItemGrid::Arrange() {
     if (maxHeight > 0) BreakLines();
     layout->Reposition();
     if (maxWidth <= 0 || items.empty()) return;
-    const float shrunk = Shrunk(layout->perLine > 0 ? std::min(items.size(), size_t(layout->perLine)) : items.size());
+    const float shrunk =
+        FittingScale(layout->perLine > 0 ? std::min(items.size(), size_t(layout->perLine)) : items.size());
     object->scale = {shrunk, shrunk, 1};
 }

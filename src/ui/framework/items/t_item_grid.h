@@ -22,7 +22,7 @@ public:
     std::vector<Ptr<TItemView>> Views() const; // in the order of `items`
 
 private:
-    float Shrunk(size_t perLine) const;
+    float FittingScale(size_t perLine) const;
     void BreakLines();
     void Arrange();
 };

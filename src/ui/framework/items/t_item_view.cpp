@@ -49,7 +49,7 @@ void TItemView::ShowIcon() {
 
 void TItemView::ShowGrade() {
     if (!uiGrade) return;
-    std::string sprite = showsGrade ? Item().GradeName() : "";
+    std::string sprite = showsGrade ? Item().GradeSprite() : "";
     uiGrade->SetActive(!sprite.empty());
     if (!sprite.empty()) uiGrade->spriteName = sprite;
 }

@@ -18,7 +18,7 @@ std::string GetPrice(int32_t hundredths) {
 
 std::string GetPrice(Ref<Blueprint::Payment> payment) { return payment ? GetPrice(payment->Price) : ""; }
 
-std::string GetRequestForName() {
+std::string GetNameLengthHint() {
     int shortest = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
     return StringUtil::GetUIString("Alert_InputNickname", std::to_string(shortest));
 }
@@ -29,7 +29,7 @@ bool IsRarely(DateTime lastLogin) {
 }
 }
 
-int FameGrades::PaymentBonusOf(int32_t fameRef) {
+int FameGrades::PaymentBonusPercent(int32_t fameRef) {
     auto bonus = FindRow<Blueprint::FamePaymentBonus>([=](auto& row) { return row.Fame == fameRef; });
     return bonus ? bonus->Percent : 0;
 }

@@ -14,7 +14,7 @@ void TInputGuide::OnEnable() {
 
 void TInputGuide::Start() {
     Component::Start();
-    if (input) Also(input->onChange, GOAction<>::New(object)->OnLive([SELF] { OnInputChanged(); })->ToAction());
+    if (input) AddHandler(input->onChange, GOAction<>::New(object)->OnLive([SELF] { OnInputChanged(); })->ToAction());
 }
 
 void TInputGuide::OnInputChanged() {

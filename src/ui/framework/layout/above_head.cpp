@@ -40,7 +40,7 @@ void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, std::vector<gfx::Rect
 }
 }
 
-const std::vector<gfx::Rect>& HudBoxes() {
+const std::vector<gfx::Rect>& HudTouchAreas() {
     if (std::exchange(hud->frame, Time::frame) != Time::frame) {
         hud->boxes.clear();
         GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, hud->boxes);
@@ -48,7 +48,7 @@ const std::vector<gfx::Rect>& HudBoxes() {
     return hud->boxes;
 }
 
-Vec2 ClearOfHud(Vec2 place, Vec2 size) {
+Vec2 PointClearOfHud(Vec2 place, Vec2 size) {
     constexpr float step = 8, gap = 8;
     const Vec2 margin = size / 2 + Vec2{gap, gap}, way = Normalized(place);
     auto covers = [=](gfx::Rect box, Vec2 at) {
@@ -56,7 +56,7 @@ Vec2 ClearOfHud(Vec2 place, Vec2 size) {
             at.x, at.y);
     };
     for (float gone = step; gone < Length(place); gone += step)
-        for (auto& box : HudBoxes())
+        for (auto& box : HudTouchAreas())
             if (covers(box, way * gone)) return way * (gone - step);
     return place;
 }

@@ -12,8 +12,8 @@ class CharacterBase;
 Vec2 PointAboveHead(Ptr<CharacterBase> character);
 
 // Returns the areas of the HUD that can be touched.
-const std::vector<gfx::Rect>& HudBoxes();
+const std::vector<gfx::Rect>& HudTouchAreas();
 
 // Returns the farthest point on the way from the screen's centre to `place` that a mark of this size can reach without
 // covering a button of the HUD.
-Vec2 ClearOfHud(Vec2 place, Vec2 size);
+Vec2 PointClearOfHud(Vec2 place, Vec2 size);

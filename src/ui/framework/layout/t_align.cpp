@@ -26,7 +26,7 @@ struct MeasuredElement {
 std::optional<gfx::Rect> MeasureElement(SceneObject& target) {
     if (auto widget = target.Get<Element>()) {
         auto label = As<TextLabel>(widget);
-        Vec3 size = label ? label->PrintedSize() : widget->Size();
+        Vec3 size = label ? label->TextSize() : widget->Size();
         Vec3 pivot = Times(size, PivotOffset(widget->pivot));
         return gfx::Rect{-pivot.x, -pivot.y, size.x, size.y};
     }

@@ -19,9 +19,9 @@ void TFollowObject::Update() {
 
 // If `thing` is inactive, hides the widget and returns true. An inactive widget gets no Update, so it subscribes to the
 // thing's activation to appear again.
-bool TFollowObject::FollowsHidden(Ptr<SceneObject> thing) {
+bool TFollowObject::HideIfInactive(Ptr<SceneObject> thing) {
     if (thing->Active()) return false;
-    if (Self() == object) ActivityOf(thing).OnlyTrue().First().Subscribe(this, [this](bool) { Show(); });
+    if (ShownObject() == object) ActivityOf(thing).OnlyTrue().First().Subscribe(this, [this](bool) { Show(); });
     Hide();
     return true;
 }
@@ -39,7 +39,7 @@ void TFollowObject::UpdatePosition() {
     if (pos == Vec3()) {
         if (!Target) return Show();
         auto thing = Target->Get<PhysicalObject>();
-        if (thing && FollowsHidden(Target)) return;
+        if (thing && HideIfInactive(Target)) return;
         point = thing ? thing->GetTargetLookAtPosition() : Target->WorldPosition();
     }
     Show();

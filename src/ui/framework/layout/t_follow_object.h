@@ -12,13 +12,13 @@ public:
     Vec2 size;                    // the area that stays fully visible at the screen's edge
     bool isPositionFixed = false; // true: the widget may leave the screen
 
-    void Show() { Self()->SetActive(true); }
-    void Hide() { Self()->SetActive(false); }
+    void Show() { ShownObject()->SetActive(true); }
+    void Hide() { ShownObject()->SetActive(false); }
     void UpdatePosition();
     void Start() override;
     void Update() override;
 
 private:
-    Ptr<SceneObject> Self() const { return selfTarget ? selfTarget : object; }
-    bool FollowsHidden(Ptr<SceneObject> thing);
+    Ptr<SceneObject> ShownObject() const { return selfTarget ? selfTarget : object; }
+    bool HideIfInactive(Ptr<SceneObject> thing);
 };

@@ -31,7 +31,7 @@ void TFollowTransform::UpdatePosition() {
     if (!target) return;
     if (view) view->SetActive(target->Active() && !IsHidden());
     if (!target->Active()) return;
-    Vec2 units = offset / WidgetManager::Instance().GetUIRoot()->PixelSize();
+    Vec2 units = offset / WidgetManager::Instance().GetUIRoot()->PixelsPerUnit();
     (selfTarget ? selfTarget : object)->SetWorldPosition(target->WorldPosition() + Vec3{units.x, units.y, 0});
 }
 

@@ -56,7 +56,7 @@ float CUIListView::ViewLength() const { return m_bHorizontal ? m_Panel->size.x :
 float CUIListView::ViewStart() const { return m_bHorizontal ? m_Panel->ClipShift().x : -m_Panel->ClipShift().y; }
 
 float CUIListView::ContentsSize(int count) const {
-    return float((count + PerLine() - 1) / PerLine()) * Step() - Along(m_ItemPadding);
+    return float((count + PerLine() - 1) / PerLine()) * LineLength() - LengthAlong(m_ItemPadding);
 }
 
 float CUIListView::GetContentsSize() const {
@@ -67,7 +67,7 @@ float CUIListView::GetContentsSize() const {
 float CUIListView::GetContentsSizeMinusOne() const { return ContentsSize(OnGetItemCount() - 1); }
 
 void CUIListView::Measure(CListViewItem& item) {
-    item.length = Step();
+    item.length = LineLength();
     auto text = item.m_SceneObject->Find("Child/Text");
     if (PerLine() > 1 || m_bHorizontal || !text || !item.m_SceneObject->ActiveSelf()) return;
     float extra = std::max(0.f, std::nearbyint(WidgetBounds(text).Size().y) - textHeight);
@@ -87,7 +87,7 @@ void CUIListView::Fill(CListViewItem& item, int index) {
 
 void CUIListView::PlaceAt(CListViewItem& item, float start) {
     item.start = start;
-    float middle = start + Step() / 2, aside = float(item.m_Index % PerLine()) - float(PerLine() - 1) / 2;
+    float middle = start + LineLength() / 2, aside = float(item.m_Index % PerLine()) - float(PerLine() - 1) / 2;
     Vec3 corner = m_Panel->center + Vec3{-m_Panel->size.x, m_Panel->size.y, 0} * 0.5f;
     Vec3 at = m_bHorizontal ? Vec3{corner.x + middle, m_Panel->center.y - aside * m_TotalItemSize.y, 0}
                             : Vec3{m_Panel->center.x + aside * m_TotalItemSize.x, corner.y - middle, 0};
@@ -102,11 +102,11 @@ void CUIListView::Reset() {
         PlaceAt(item, start);
         if (i % PerLine() == 0) start = item.End();
     }
-    m_ScrollView->ContentChanged();
+    m_ScrollView->InvalidateContentBounds();
     m_ScrollView->SetEnabled(true);
     m_ScrollView->ResetPosition();
     m_ScrollView->SetEnabled(ViewLength() <= GetContentsSize()); // a short list can't be dragged
-    ShowScrollbar();
+    UpdateScrollbar();
 }
 
 void CUIListView::Refresh(int selectIndex) {
@@ -121,8 +121,8 @@ void CUIListView::Refresh(int selectIndex) {
         }
         start = (item.m_Index + 1) % PerLine() ? item.start : item.End();
     }
-    m_ScrollView->ContentChanged();
-    ShowScrollbar();
+    m_ScrollView->InvalidateContentBounds();
+    UpdateScrollbar();
 }
 
 // ---- scrolling
@@ -130,11 +130,12 @@ void CUIListView::Refresh(int selectIndex) {
 void CUIListView::Update() {
     if (m_listItem.empty()) return;
     float middle = ViewStart() + ViewLength() / 2;
-    float reach = float(m_listItem.size()) / float(PerLine()) * Step() / 2; // how far the items reach to each side
+    float reach =
+        float(m_listItem.size()) / float(PerLine()) * LineLength() / 2; // how far the items reach to each side
     while (m_listItem.back().End() < middle + reach && MoveFirstLineToEnd()) {}
     while (m_listItem.front().start > middle - reach && MoveLastLineToStart()) {}
-    m_ScrollView->ContentChanged();
-    ShowScrollbar();
+    m_ScrollView->InvalidateContentBounds();
+    UpdateScrollbar();
 }
 
 bool CUIListView::MoveFirstLineToEnd() {
@@ -163,7 +164,7 @@ bool CUIListView::MoveLastLineToStart() {
     return true;
 }
 
-void CUIListView::ShowScrollbar() {
+void CUIListView::UpdateScrollbar() {
     if (!m_Scrollbar) return;
     float all = GetContentsSize(), view = ViewLength(), before = ViewStart();
     m_Scrollbar->Show(before, all - view - before, view);
@@ -177,9 +178,9 @@ void CUIListView::SetFocusOnCenter(int index) { SpringTo(index, 0.5f); }
 
 void CUIListView::SpringTo(int index, float viewPart) {
     if (index < 0 || index >= OnGetItemCount()) return;
-    float start = float(index / PerLine()) * Step(), view = ViewLength();
+    float start = float(index / PerLine()) * LineLength(), view = ViewLength();
     for (auto it = extraHeights.begin(); it != extraHeights.lower_bound(index); ++it) start += it->second;
     float most = std::max(0.f, GetContentsSize() - view);
-    float by = std::clamp(start - (view - Step()) * viewPart, 0.f, most) - ViewStart();
+    float by = std::clamp(start - (view - LineLength()) * viewPart, 0.f, most) - ViewStart();
     PanelSpring::Begin(m_scItemList, m_scItemList->position + (m_bHorizontal ? Vec3{-by, 0, 0} : Vec3{0, by, 0}), 8);
 }

@@ -48,8 +48,8 @@ private:
         float start = 0, length = 0; // the item's position along the list, and its size in that direction
         float End() const { return start + length; }
     };
-    float Along(Vec2 size) const { return m_bHorizontal ? size.x : size.y; }
-    float Step() const { return Along(m_TotalItemSize); } // the length of a line without extra heights
+    float LengthAlong(Vec2 size) const { return m_bHorizontal ? size.x : size.y; }
+    float LineLength() const { return LengthAlong(m_TotalItemSize); } // the length of a line without extra heights
     int PerLine() const { return m_bHorizontal ? m_rowCount : m_columnCount; }
     float ViewLength() const;
     float ViewStart() const;
@@ -61,7 +61,7 @@ private:
     void Update(); // called after the view has moved
     bool MoveFirstLineToEnd();
     bool MoveLastLineToStart();
-    void ShowScrollbar();
+    void UpdateScrollbar();
     void SpringTo(int index, float viewPart);
 
     std::vector<Ptr<SceneObject>> pool;   // all item objects: those in m_goCreatedItem, then the clones

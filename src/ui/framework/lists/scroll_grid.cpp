@@ -14,27 +14,27 @@ void ScrollGrid::Resize(size_t count) {
     for (size_t index = Count(); index < count; ++index)
         Instantiate(cellTemplate, grid->object)->name = std::to_string(index);
     grid->Reposition();
-    MeasureCells();
-    ShowHint();
-    view->ScrollTo(WithinEnds(view->Scrolled()));
+    UpdateExtent();
+    UpdateEmptyHint();
+    view->ScrollTo(ClampToEnds(view->ScrollOffset()));
 }
 
-void ScrollGrid::WaitFor(Ref<LockableBase> request) {
-    awaited = request;
-    request->Lock.Subscribe(this, [this](bool) { ShowHint(); });
+void ScrollGrid::HideEmptyHintDuring(Ref<LockableBase> request) {
+    awaitedRequest = request;
+    request->Lock.Subscribe(this, [this](bool) { UpdateEmptyHint(); });
 }
 
-void ScrollGrid::ShowHint() {
-    const bool isOnItsWay = awaited && awaited->IsLocked();
+void ScrollGrid::UpdateEmptyHint() {
+    const bool isOnItsWay = awaitedRequest && awaitedRequest->IsLocked();
     if (emptyHint) emptyHint->SetActive(Count() == 0 && !isOnItsWay);
 }
 
-void ScrollGrid::MeasureCells() {
+void ScrollGrid::UpdateExtent() {
     Vec3 last = Count() == 0 ? Vec3() : Cell(Count() - 1)->position;
     extent->size = {last.x + grid->cell.x, grid->cell.y - last.y, 0};
 }
 
-Vec3 ScrollGrid::WithinEnds(Vec3 scrolled) {
+Vec3 ScrollGrid::ClampToEnds(Vec3 scrolled) {
     Vec3 beyond = extent->size - view->Panel()->size;
     if (view->movement == ScrollView::Movement::Vertical)
         return {0, std::clamp(scrolled.y, 0.f, std::max(beyond.y, 0.f)), 0};
@@ -48,10 +48,10 @@ void ScrollGrid::ScrollToStart() {
 
 void ScrollGrid::ScrollToCell(size_t index, bool glides) {
     constexpr float GlideStrength = 8;
-    Vec3 wanted = WithinEnds(-(grid->object->position + Cell(index)->position));
+    Vec3 wanted = ClampToEnds(-(grid->object->position + Cell(index)->position));
     view->StopScroll();
     if (glides)
-        PanelSpring::Begin(view->object, view->object->position + wanted - view->Scrolled(), GlideStrength);
+        PanelSpring::Begin(view->object, view->object->position + wanted - view->ScrollOffset(), GlideStrength);
     else
         view->ScrollTo(wanted);
 }

@@ -22,7 +22,8 @@ public:
     size_t Count() const { return grid->object->Children().size(); }
     Ptr<SceneObject> Cell(size_t index) const { return grid->object->Children().at(index); }
 
-    void WaitFor(Ref<LockableBase> request); // from now on, `emptyHint` stays hidden while this request is running
+    void HideEmptyHintDuring(
+        Ref<LockableBase> request); // from now on, `emptyHint` stays hidden while this request is running
 
     void ScrollToStart();
     void ScrollToCell(size_t index, bool glides = false); // to the middle of the view, as far as the list's ends allow
@@ -30,13 +31,13 @@ public:
     void Awake() override;
 
 private:
-    void ShowHint();
-    void MeasureCells();
-    Vec3 WithinEnds(Vec3 scrolled);
+    void UpdateEmptyHint();
+    void UpdateExtent();
+    Vec3 ClampToEnds(Vec3 scrolled);
 
     Child<ScrollView> view{"View"};
     Child<GridLayout> grid{"View/Grid"};
     Child<Element> extent{"View/Extent"}; // as large as all cells together, even if their content is smaller or larger
     Child<ScrollBar> bar{"Bar", optional};
-    Ref<LockableBase> awaited; // the request that the entries come with; null: none
+    Ref<LockableBase> awaitedRequest; // the request that the entries come with; null: none
 };

@@ -29,7 +29,7 @@ Routine TFlickPanel::AutoScroll() {
     constexpr float ScrollTime = 1;
     while (true) {
         YIELD(WaitForSeconds(autoScrollSec));
-        auto banners = Banners();
+        auto banners = BannerGrid();
         int count = banners ? int(banners->Cells().size()) : 0;
         if (count >= 2) ScrollToNextItem(float((currentIndex + 1) % count) * banners->cell.x, ScrollTime);
     }
@@ -48,19 +48,19 @@ void TFlickPanel::ScrollToNextItem(float x, float duration) {
     scrollView->StopScroll(); // otherwise the momentum of a drag would carry the view past the banner
     auto step = [SELF](float offset) { scrollView->ScrollTo({-offset, 0, 0}); };
     tweenID =
-        Tween::Value(object, -scrollView->Scrolled().x, x, duration, tweenType, step, [SELF] { ResetPosition(); });
+        Tween::Value(object, -scrollView->ScrollOffset().x, x, duration, tweenType, step, [SELF] { ResetPosition(); });
 }
 
 void TFlickPanel::ResetPosition() {
     constexpr float SnapTime = 0.4f;
-    auto banners = Banners();
+    auto banners = BannerGrid();
     if (!banners) return;
     int last = std::max(int(banners->Cells().size()) - 1, 0);
-    int nearest = int(std::ceil(-scrollView->Scrolled().x / banners->cell.x - 0.5f));
+    int nearest = int(std::ceil(-scrollView->ScrollOffset().x / banners->cell.x - 0.5f));
     currentIndex = std::clamp(nearest, 0, last);
     if (!autoScrollTimer && On()) {
         ScrollToNextItem(float(currentIndex) * banners->cell.x, SnapTime);
-        StartOnce(autoScrollTimer, AutoScroll());
+        StartUnlessRunning(autoScrollTimer, AutoScroll());
     }
     UpdateBar(currentIndex, last);
 }
@@ -70,7 +70,7 @@ void TFlickPanel::UpdateBar(int index, int maxIndex) {
     if (rightArrow) rightArrow->SetActive(index < maxIndex);
     if (!pageBarGrid) return;
     for (auto& dot : pageBarGrid->object->Children()) {
-        auto banner = Banners()->Find(dot->name);
+        auto banner = BannerGrid()->Find(dot->name);
         bool isCurrent = dot->name == std::to_string(index);
         dot->SetActive(maxIndex > 0 && banner && banner->ActiveSelf()); // a single banner needs no dot
         dot->Find("On")->SetActive(isCurrent);

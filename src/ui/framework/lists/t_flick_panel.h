@@ -26,7 +26,7 @@ public:
     void Update() override;
 
 private:
-    Ptr<GridLayout> Banners() const { return scrollView->object->GetInChildren<GridLayout>(); }
+    Ptr<GridLayout> BannerGrid() const { return scrollView->object->GetInChildren<GridLayout>(); }
     void Halt(); // stops all movement until ResetPosition
     Routine AutoScroll();
 

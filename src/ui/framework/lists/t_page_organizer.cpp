@@ -11,20 +11,20 @@ static int NumberOfPage(Ptr<TPageView> page) {
     return number;
 }
 
-void TPageOrganizer::Gather() {
+void TPageOrganizer::FindPages() {
     pages = object->GetAllInChildren<TPageView>();
     for (auto& page : pages) page->organizer = this;
 }
 
 void TPageOrganizer::OpenPage(int index) {
-    Gather();
+    FindPages();
     for (int at = 0; auto& page : pages)
-        page->LieOn(at++ < index ? TPageView::PageSides::Back : TPageView::PageSides::Front);
+        page->LayFlatOn(at++ < index ? TPageView::PageSides::Back : TPageView::PageSides::Front);
     UpdatePageDepth();
 }
 
 void TPageOrganizer::ResetPageDepth() {
-    Gather();
+    FindPages();
     UpdatePageDepth();
 }
 
@@ -61,11 +61,11 @@ void TPageOrganizer::UpdatePageDepth() {
     for (auto& page : pages) (page->pageSide == TPageView::PageSides::Front ? frontSides : backSides).push_back(page);
     std::ranges::stable_sort(frontSides, std::less(), NumberOfPage);
     std::ranges::stable_sort(backSides, std::greater(), NumberOfPage);
-    Stack(frontSides);
-    Stack(backSides);
+    StackPages(frontSides);
+    StackPages(backSides);
 }
 
-void TPageOrganizer::Stack(const Pages& side) {
+void TPageOrganizer::StackPages(const Pages& side) {
     for (int below = 0; auto& page : side) {
         if (page->Angle() == 0) {
             page->Panel()->depth = topDepth - 1 - below;

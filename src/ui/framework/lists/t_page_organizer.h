@@ -23,8 +23,8 @@ public:
 
 private:
     using Pages = std::vector<Ptr<TPageView>>;
-    void Gather();
-    void Stack(const Pages& side);
+    void FindPages();
+    void StackPages(const Pages& side);
     void ShowTopOf(const Pages& side);
 
     Pages pages;                 // in the order of the child objects

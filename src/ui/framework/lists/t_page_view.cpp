@@ -20,21 +20,21 @@ float TPageView::DeltaXToAngle() const { return std::clamp(dragDeltaX / FullDrag
 
 void TPageView::Start() {
     Component::Start();
-    for (auto& face : pages) PrepareFace(face);
-    ShowFace();
+    for (auto& face : pages) MakeFaceTurnable(face);
+    UpdateFaces();
 }
 
-void TPageView::PrepareFace(Ptr<SceneObject> face) {
+void TPageView::MakeFaceTurnable(Ptr<SceneObject> face) {
     for (auto& widget : face->GetAllInChildren<Element>())
-        widget->bend = [me = Ptr(this), place = widget->object](Vec2 corner) { return me->Bend(place, corner); };
+        widget->bend = [me = Ptr(this), place = widget->object](Vec2 corner) { return me->BentCorner(place, corner); };
     for (auto& events : face->GetAllInChildren<TouchEvents>()) {
-        Also(events->onPress, [me = Ptr(this)] { me->OnPressPage(); });
-        Also(events->onRelease, [me = Ptr(this)] { me->OnReleasePage(); });
+        AddHandler(events->onPress, [me = Ptr(this)] { me->OnPressPage(); });
+        AddHandler(events->onRelease, [me = Ptr(this)] { me->OnReleasePage(); });
     }
 }
 
 // Moves a widget's corner so that the leaf looks bent: most when upright, and more with the distance from the spine.
-Vec2 TPageView::Bend(Ptr<SceneObject> widget, Vec2 corner) const {
+Vec2 TPageView::BentCorner(Ptr<SceneObject> widget, Vec2 corner) const {
     constexpr float LiftPerUnit = 120.f / 480;
     float fromSpine = corner.x;
     for (; widget != object; widget = widget->Parent()) fromSpine += widget->position.x;
@@ -43,7 +43,7 @@ Vec2 TPageView::Bend(Ptr<SceneObject> widget, Vec2 corner) const {
     return {corner.x, corner.y + fromSpine * upright * LiftPerUnit};
 }
 
-float TPageView::FingerX() const { return finger->position.x / object->GetInParents<UIRoot>()->PixelSize(); }
+float TPageView::FingerX() const { return finger->position.x / object->GetInParents<UIRoot>()->PixelsPerUnit(); }
 
 void TPageView::OnPressPage() {
     if (disablePageTurn || lockPageTurn || (organizer && organizer->GetTurningPage())) return;
@@ -77,12 +77,12 @@ void TPageView::Update() {
     } else if (spareDeltaX > 0) {
         Pull(0);
     } else if (angle > 0 && angle < AutoTurnAngle) {
-        FallBack();
+        ReduceAngle();
     } else {
         return;
     }
     if (organizer) organizer->OnTurningPage(this);
-    ShowFace();
+    UpdateFaces();
 }
 
 void TPageView::Pull(float distance) {
@@ -105,7 +105,7 @@ void TPageView::FinishTurn() {
     ResetDepth();
 }
 
-void TPageView::FallBack() {
+void TPageView::ReduceAngle() {
     angle = std::max(angle - FallSpeed * Time::delta, 0.f);
     if (angle == 0) ResetDepth();
 }
@@ -118,7 +118,7 @@ void TPageView::ResetDepth() {
     if (organizer) organizer->UpdatePageDepth();
 }
 
-void TPageView::ShowFace() {
+void TPageView::UpdateFaces() {
     bool showsBack = (angle > UprightAngle) != (pageSide == PageSides::Back);
     pages.at(0)->SetActive(!showsBack);
     pages.at(1)->SetActive(showsBack);
@@ -137,8 +137,8 @@ void TPageView::ResetPage() {
     }
 }
 
-void TPageView::LieOn(PageSides side) {
+void TPageView::LayFlatOn(PageSides side) {
     ResetPage();
     pageSide = side;
-    ShowFace();
+    UpdateFaces();
 }

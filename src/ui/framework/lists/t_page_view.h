@@ -21,8 +21,8 @@ public:
     void TurnAutomatically();
     void DisablePageTurn() { disablePageTurn = true; }
     void LockPageTurn(bool locked) { lockPageTurn = locked; }
-    void ResetPage();           // lays it flat, with its front face up
-    void LieOn(PageSides side); // lays the leaf there immediately, even in the middle of a turn
+    void ResetPage();               // lays it flat, with its front face up
+    void LayFlatOn(PageSides side); // lays the leaf there immediately, even in the middle of a turn
     static float AngleToDeltaX(float a);
     float DeltaXToAngle() const;
 
@@ -33,15 +33,15 @@ public:
     void Update() override;
 
 private:
-    void PrepareFace(Ptr<SceneObject> face);
-    Vec2 Bend(Ptr<SceneObject> widget, Vec2 corner) const;
+    void MakeFaceTurnable(Ptr<SceneObject> face);
+    Vec2 BentCorner(Ptr<SceneObject> widget, Vec2 corner) const;
     float FingerX() const;
     void Pull(float distance);
     void FinishTurn();
-    void FallBack();
+    void ReduceAngle();
     void BoostDepth();
     void ResetDepth();
-    void ShowFace();
+    void UpdateFaces();
 
     Ref<UITouch> finger; // the finger that drags the leaf; null: none
     float dragLastX = 0;

@@ -30,8 +30,8 @@ float UIReuseGrid::ViewExtent() const {
     return Vertical() ? view.y : view.x;
 }
 
-float UIReuseGrid::Scrolled() const {
-    Vec3 s = m_ReuseScrollView->Scrolled();
+float UIReuseGrid::ScrollOffset() const {
+    Vec3 s = m_ReuseScrollView->ScrollOffset();
     return std::max(0.f, Vertical() ? s.y : -s.x);
 }
 
@@ -43,13 +43,13 @@ std::string UIReuseGrid::SlotName(int slot) const {
 void UIReuseGrid::InitData(Func newCell) {
     if (IsInit() || !FindScrollView()) return;
     createCell = std::move(newCell);
-    FillView();
+    CreateMissingCells();
 }
 
 // Creates as many cells as can be visible at once.
-void UIReuseGrid::FillView() {
+void UIReuseGrid::CreateMissingCells() {
     filledExtent = ViewExtent();
-    const int lines = int(std::ceil(filledExtent / Extent())) + 1;
+    const int lines = int(std::ceil(filledExtent / LineExtent())) + 1;
     for (int slot = int(viewCells.size()); slot < m_Column * lines; ++slot) {
         auto cell = createCell ? createCell() : Instantiate(m_ScrollViewTemplate, object);
         if (cell->Parent() != object) cell->SetParent(object);
@@ -95,7 +95,7 @@ void UIReuseGrid::UpdateAll() {
 
 void UIReuseGrid::UpdateBounds() {
     Vec3 p = object->position;
-    float length = float(Lines()) * Extent();
+    float length = float(Lines()) * LineExtent();
     Vec3 corner = Vertical() ? Vec3{-p.x, p.y - length, p.z} : Vec3{p.x + length, -p.y, p.z};
     auto& b = m_ReuseScrollView->bounds = {};
     b.Include(corner - Vec3{0.5f, 0.5f, 0});
@@ -107,13 +107,13 @@ void UIReuseGrid::UpdateBounds() {
 void UIReuseGrid::Update() {
     if (!IsInit()) return;
     if (ViewExtent() > filledExtent) { // the view has grown with the window
-        FillView();
+        CreateMissingCells();
         UpdateAll();
     }
-    float now = Scrolled();
+    float now = ScrollOffset();
     if (now == lastPos) return;
     bool all = Vertical() || m_ReuseScrollView->disableDragIfFits || int(items.size()) >= m_Column * maxViewCellLines;
-    if (all) Validate(true, std::abs(lastPos - now) > Extent());
+    if (all) Validate(true, std::abs(lastPos - now) > LineExtent());
     lastPos = now;
 }
 
@@ -121,14 +121,14 @@ void UIReuseGrid::Update() {
 // view.
 void UIReuseGrid::Validate(bool scroll, bool refreshAll) {
     if (!IsInit()) return;
-    float scrolled = Scrolled();
+    float scrolled = ScrollOffset();
     if (!scroll && refreshAll) {
         m_ReuseScrollView->StopScroll();
         if (int(items.size()) / m_Column < maxViewCellLines) scrolled = 0;
     }
     Vec3 pivot = PivotOffset(cellPivot);
     float ox = float(m_cellWidth) * pivot.x, oy = float(m_cellHeight) * (pivot.y - 1);
-    int firstLine = int(scrolled / Extent()), count = int(items.size());
+    int firstLine = int(scrolled / LineExtent()), count = int(items.size());
     for (int line = firstLine; line < firstLine + maxViewCellLines; ++line)
         for (int place = 0; place < m_Column; ++place) {
             int index = line * m_Column + place;
@@ -175,7 +175,7 @@ void UIReuseGrid::ResetPosition() {
 
 void UIReuseGrid::ScrollToLine(float line) {
     if (!IsInit()) return;
-    float to = line * Extent();
+    float to = line * LineExtent();
     m_ReuseScrollView->ScrollTo(Vertical() ? Vec3{0, to, 0} : Vec3{-to, 0, 0});
     UpdateAll();
 }
@@ -187,9 +187,9 @@ void UIReuseGrid::SetPosition(int index) {
 }
 
 void UIReuseGrid::MoveToPosition(int index) {
-    int last = Lines() - int(ViewExtent() / Extent());
+    int last = Lines() - int(ViewExtent() / LineExtent());
     float to = float(std::clamp(index / m_Column, 0, std::max(last, 0)));
     Tween::Cancel(glideID);
-    glideID = Tween::Value(m_ReuseScrollView->object, Scrolled() / Extent(), to, 0.4f, TweenType::easeInCubic,
+    glideID = Tween::Value(m_ReuseScrollView->object, ScrollOffset() / LineExtent(), to, 0.4f, TweenType::easeInCubic,
         [SELF](float line) { ScrollToLine(line); });
 }

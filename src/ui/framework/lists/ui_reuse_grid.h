@@ -66,12 +66,12 @@ public:
 private:
     bool Vertical() const { return m_ReuseScrollView->movement == UIReuseScrollView::Movement::Vertical; }
     // The size of a line in the direction of scrolling.
-    float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); }
+    float LineExtent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); }
     bool FindScrollView(); // returns false if there is no suitable scroll view
     float ViewExtent() const;
-    void FillView();
+    void CreateMissingCells();
     std::string SlotName(int slot) const;
-    float Scrolled() const;
+    float ScrollOffset() const;
     int Lines() const { return (int(items.size()) + m_Column - 1) / m_Column; }
     void ScrollToLine(float line);
     void UpdateBounds();

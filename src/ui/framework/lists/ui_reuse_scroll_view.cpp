@@ -10,7 +10,7 @@ void UIReuseScrollView::DisableSpring() {
     mSpringDirection = None;
 }
 
-void UIReuseScrollView::DraggedTo(Vec3 outside) {
+void UIReuseScrollView::OnOverscroll(Vec3 outside) {
     if (!CanMove(true)) return;
     if (std::abs(outside.x) <= 1)
         mSpringDirection = None;

@@ -12,7 +12,7 @@ public:
     void DisableSpring() override;
 
 protected:
-    void DraggedTo(Vec3 outside) override;
+    void OnOverscroll(Vec3 outside) override;
 
 private:
     ESPRING_DIRECTION mSpringDirection = None;

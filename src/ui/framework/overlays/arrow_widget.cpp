@@ -49,8 +49,8 @@ Ptr<ArrowWidget> ArrowWidget::RotateTo(int degree) {
     return this;
 }
 
-Ptr<ArrowWidget> ArrowWidget::TurnAtTheTop() {
-    turnsAtTheTop = true;
+Ptr<ArrowWidget> ArrowWidget::FlipNearTop() {
+    flipsNearTop = true;
     return this;
 }
 
@@ -60,7 +60,7 @@ void ArrowWidget::OnUpdateState() {
     if (hasTarget && !Target()) return Hide(); // the target was destroyed with its screen
     constexpr float ownHeight = 140, untilItTurnsBack = 4;
     constexpr int fromBelow = 180;
-    if (!turnsAtTheTop || !Target()) return;
+    if (!flipsNearTop || !Target()) return;
     const float room = GUIUtil::GetUIScreenHalfHeight() - GUIUtil::UIWorldToUIScreenPoint(Target()->WorldPosition()).y;
     if (room < ownHeight) RotateTo(fromBelow);
     if (room > ownHeight + untilItTurnsBack) RotateTo(0);
@@ -68,7 +68,7 @@ void ArrowWidget::OnUpdateState() {
 
 void ArrowWidget::OnFrame() {
     PopupBaseType0::OnFrame();
-    if (picture && picture->object->Active()) PassTouchesOn();
+    if (picture && picture->object->Active()) PassTouchesToTarget();
 }
 
 static bool IsWithin(Ptr<SceneObject> whole, Ptr<SceneObject> part) {
@@ -79,16 +79,16 @@ static bool IsWithin(Ptr<SceneObject> whole, Ptr<SceneObject> part) {
 // Lets a touch on the arrow count as a touch on the widget at its tip. If the target can't be touched there, as behind
 // a screen or beyond the end of a list, touches go through the arrow. While a finger is down, the touch area covers the
 // whole bounce, so that the arrow doesn't move away from under the finger.
-void ArrowWidget::PassTouchesOn() {
+void ArrowWidget::PassTouchesToTarget() {
     constexpr Vec3 asDrawn{80, 92, 0}, asFarAsItBounces{80, 180, 0};
     picture->SetEnabled(false); // otherwise, the search for the widget at the tip would find the arrow itself
     auto touched = UITouches->At(object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition()));
     picture->partOf = touched;
-    picture->size = UITouches->On(touched) ? asFarAsItBounces : asDrawn;
+    picture->size = UITouches->FindTouchOn(touched) ? asFarAsItBounces : asDrawn;
     picture->SetEnabled(touched && Target() && IsWithin(Target(), touched));
 }
 
-Ptr<ArrowWidget> ArrowWidget::KeepOff(float distance) {
+Ptr<ArrowWidget> ArrowWidget::SetDistance(float distance) {
     bounce->position = {0, distance, 0};
     return this;
 }
@@ -103,8 +103,8 @@ void ArrowWidget::OnUpdateView() {
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
     if (std::exchange(wasShown, true)) { // resets the settings, except those that a new arrow has just been given
-        RotateTo(0)->KeepOff(0)->SetDestroyAfter(0);
-        turnsAtTheTop = false;
+        RotateTo(0)->SetDistance(0)->SetDestroyAfter(0);
+        flipsNearTop = false;
     }
     if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;
 }

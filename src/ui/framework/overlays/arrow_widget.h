@@ -19,8 +19,8 @@ public:
     // The following settings are reset whenever the arrow is shown again.
     Ptr<ArrowWidget> SetDestroyAfter(float secs); // hides it after so many seconds; 0: never
     Ptr<ArrowWidget> RotateTo(int degree);
-    Ptr<ArrowWidget> TurnAtTheTop();          // points from below if the screen's upper edge would cut it off
-    Ptr<ArrowWidget> KeepOff(float distance); // sets the distance from the target's middle, in UI units
+    Ptr<ArrowWidget> FlipNearTop();               // points from below if the screen's upper edge would cut it off
+    Ptr<ArrowWidget> SetDistance(float distance); // sets the distance from the target's middle, in UI units
 
     void onArrowFinished();
     void onEffectEnd(Ptr<SceneObject> effect) { effect->SetActive(false); }
@@ -33,12 +33,12 @@ protected:
 
 private:
     void GoToTarget();
-    void PassTouchesOn();
+    void PassTouchesToTarget();
     Routine PlayTouch();
     Child<SceneObject> bounce{"Child/Anim"};
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
     Child<TouchBox> picture{"Child/Anim/Arrow", optional}; // only exists for an arrow on a widget
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;
-    bool wasShown = false, turnsAtTheTop = false, hasTarget = false;
+    bool wasShown = false, flipsNearTop = false, hasTarget = false;
 };

@@ -9,7 +9,7 @@
 COMPONENT(Backscreen, WidgetBase, (), (OnClick))
 
 void Backscreen::ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground) {
-    users.push_back({widgetPanel, std::move(onTouch), dimBackground});
+    popups.push_back({widgetPanel, std::move(onTouch), dimBackground});
     panel->depth = widgetPanel->depth - 1;
     Apply();
     Show();
@@ -21,16 +21,16 @@ void Backscreen::ShowAlone(int depth, Action<> onTouch, bool dimBackground) {
 }
 
 void Backscreen::HideFor(Ptr<LayerPanel> widgetPanel) {
-    if (!std::erase_if(users, [&](auto& user) { return user.panel == widgetPanel; })) return;
-    if (!users.empty()) return Apply();
+    if (!std::erase_if(popups, [&](auto& user) { return user.panel == widgetPanel; })) return;
+    if (!popups.empty()) return Apply();
     touchBox->SetEnabled(false); // so that the next tap needn't wait until the backscreen has faded
     Hide();
 }
 
 void Backscreen::Apply() {
-    bool dims = std::ranges::any_of(users, &User::dims);
+    bool dims = std::ranges::any_of(popups, &Popup::dims);
     backscreen->SetEnabled(dims);
-    touchBox->SetEnabled(dims || users.back().onTouch);
+    touchBox->SetEnabled(dims || popups.back().onTouch);
     touchBox->backdrop = dims ? TouchBox::Backdrop::Dim : TouchBox::Backdrop::Clear;
 }
 
@@ -45,11 +45,11 @@ bool Backscreen::OnHide() {
     if (!backscreen->Enabled()) return true;
     Tween::Cancel(tweenID);
     tweenID = Tween::Alpha(object, 0, 0.5f, TweenType::easeOutQuad, [SELF] {
-        if (users.empty()) ForceHide(); // otherwise it was shown again in this very frame
+        if (popups.empty()) ForceHide(); // otherwise it was shown again in this very frame
     });
     return false;
 }
 
 void Backscreen::OnClick() {
-    if (!users.empty()) Call(users.back().onTouch);
+    if (!popups.empty()) Call(popups.back().onTouch);
 }

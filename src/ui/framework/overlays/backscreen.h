@@ -22,7 +22,7 @@ protected:
     bool OnHide() override;
 
 private:
-    struct User {
+    struct Popup {
         Ptr<LayerPanel> panel;
         Action<> onTouch;
         bool dims;
@@ -32,6 +32,6 @@ private:
     Child<LayerPanel> panel{""};
     Child<SpriteView> backscreen{"Sprite"};
     Child<TouchBox> touchBox{"Sprite"};
-    std::vector<User> users; // the last one gets the touches
+    std::vector<Popup> popups; // the last one gets the touches
     int tweenID = 0;
 };

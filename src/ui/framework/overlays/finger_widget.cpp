@@ -25,7 +25,8 @@ void FingerWidget::Start() {
 
 void FingerWidget::Update() {
     Component::Update();
-    if (dragMode) StartOnce(demonstration, PlayDragAnim()); // this also restarts it when a hidden target returns
+    if (dragMode)
+        StartUnlessRunning(demonstration, PlayDragAnim()); // this also restarts it when a hidden target returns
     if (!target) return;
     if (dragMode)
         UpdatePosition();
@@ -46,7 +47,7 @@ void FingerWidget::release() {
 
 bool FingerWidget::AimsAtWidget() const { return bool(target->GetInParents<UIRoot>()); }
 
-Vec3 FingerWidget::AimInTown() const {
+Vec3 FingerWidget::TargetPointInTown() const {
     auto thing = target->Get<PhysicalObject>();
     return thing ? thing->GetTargetLookAtPosition() : target->WorldPosition();
 }
@@ -66,14 +67,15 @@ void FingerWidget::UpdatePosition() {
     if (AimsAtWidget())
         object->SetWorldPosition(target->WorldPosition());
     else
-        object->position = PointOverTown(AimInTown() + Vec3{side, height, 0});
+        object->position = PointOverTown(TargetPointInTown() + Vec3{side, height, 0});
 }
 
 void FingerWidget::moveToTarget() {
     constexpr float SpeedToWidget = 360, ReachOfWidget = 36, SpeedToTown = 600, ReachOfTown = 1;
     if (!target) return;
     bool toWidget = AimsAtWidget();
-    Vec3 goal = toWidget ? drawn->ToLocal(target->WorldPosition()) : PointOverTown(AimInTown()) - object->position;
+    Vec3 goal =
+        toWidget ? drawn->ToLocal(target->WorldPosition()) : PointOverTown(TargetPointInTown()) - object->position;
     if (Length(goal - finger->position) < (toWidget ? ReachOfWidget : ReachOfTown)) oldTarget = nullptr;
     finger->position = MoveTowards(finger->position, goal, (toWidget ? SpeedToWidget : SpeedToTown) * Time::delta);
 }

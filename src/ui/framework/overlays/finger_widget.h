@@ -36,7 +36,7 @@ public:
 
 private:
     bool AimsAtWidget() const;
-    Vec3 AimInTown() const;
+    Vec3 TargetPointInTown() const;
     Routine MoveFinger(Vec3 to);
 
     Ptr<Running> demonstration; // the running PlayDragAnim

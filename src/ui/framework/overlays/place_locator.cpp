@@ -38,6 +38,6 @@ void PlaceLocator::OnClick() {
     if (ui.IsTutorialMode() || ui.IsCinematicMode() || !attachTo || WidgetManager::Instance().IsActive("Gacha Widget"))
         return;
     if (!ShortCutHelper::CloseScreens()) return;
-    StateSteps::LeadViewTo(attachTo->WorldPosition());
+    StateSteps::MoveCameraTo(attachTo->WorldPosition());
     Hide();
 }

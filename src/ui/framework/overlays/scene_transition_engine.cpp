@@ -68,5 +68,5 @@ void SceneTransitionEngine::UpdateSprite() {
 void SceneTransitionEngine::UpdateText() {
     loadingText->text = message;
     ellipsisText->text = std::string(size_t((Time::now - shownAt) * 3) % 4, '.');
-    ellipsisText->object->position.x = loadingText->PrintedSize().x / 2;
+    ellipsisText->object->position.x = loadingText->TextSize().x / 2;
 }

@@ -17,7 +17,7 @@ static void SetFXState(SceneFXState state) { WidgetManager::Instance().sceneFXSt
 
 void UISceneTransition::Awake() {
     Component::Awake();
-    Scene::Keep(object);
+    Scene::KeepThroughLoads(object);
 }
 
 // Reports the end of the fade even if it was cut short, because jobs wait for it.
@@ -31,12 +31,12 @@ bool UISceneTransition::IsVisible() {
     return transition && transition->covers;
 }
 
-bool UISceneTransition::WaitsToBeRaised() {
+bool UISceneTransition::NeedsFadeIn() {
     auto transition = SceneHelper::FindSceneTransition();
-    return transition && transition->waitsToBeRaised;
+    return transition && transition->needsFadeIn;
 }
 
-bool UISceneTransition::IsCurtain() const {
+bool UISceneTransition::UsesCurtain() const {
     using enum SceneTransitionMode;
     return currentTransition == Wait_EnterBuilding || currentTransition == Wait_LeaveBuilding;
 }
@@ -44,7 +44,7 @@ bool UISceneTransition::IsCurtain() const {
 void UISceneTransition::Show() {
     widgetKitTransition->Show();
     covers = true;
-    waitsToBeRaised = true;
+    needsFadeIn = true;
 }
 
 void UISceneTransition::FadeOut(SceneTransitionMode mode) {
@@ -52,13 +52,13 @@ void UISceneTransition::FadeOut(SceneTransitionMode mode) {
     SoundManager::Instance().StopAmbience();
     SetFXState(SceneFXState::Play);
     currentTransition = mode;
-    waitsToBeRaised = true;
+    needsFadeIn = true;
     Action<> onFinish = [SELF] {
         UIManager::Instance().ChangeState(New<UIStateTransition>());
         SetFXState(SceneFXState::Finish);
         covers = true;
     };
-    if (IsCurtain())
+    if (UsesCurtain())
         engineTransition->FadeOut(StringUtil::GetUIString(Name(mode)), onFinish);
     else
         widgetKitTransition->FadeOut(onFinish);
@@ -74,9 +74,9 @@ void UISceneTransition::FadeIn(Action<> onFinishedFadeIn) {
         if (!Guard("FadeIn", [&] { Call(onFinishedFadeIn); })) UIManager::Instance().ChangeToBasicState();
         Destroy(object);
     };
-    if (IsCurtain())
+    if (UsesCurtain())
         engineTransition->FadeIn(onFinish);
     else
         widgetKitTransition->FadeIn(onFinish);
-    waitsToBeRaised = false; // set last: if something above throws, the cover is still closed
+    needsFadeIn = false; // set last: if something above throws, the cover is still closed
 }

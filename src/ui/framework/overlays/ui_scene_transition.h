@@ -10,8 +10,8 @@ NAMED_ENUM(SceneTransitionMode, None, Wait_Load, Wait_EnterBuilding, Wait_LeaveB
 // image and a tip. It survives the change of scene, and is destroyed once it has opened again.
 class UISceneTransition final : public Component {
 public:
-    static bool IsVisible();       // true: the screen is covered, and the cover isn't opening yet
-    static bool WaitsToBeRaised(); // true: the screen is covered or being covered, and nothing has uncovered it yet
+    static bool IsVisible();   // true: the screen is covered, and the cover isn't opening yet
+    static bool NeedsFadeIn(); // true: the screen is covered or being covered, and nothing has uncovered it yet
 
     void Show(); // covers the screen immediately
     void FadeOut(SceneTransitionMode mode);
@@ -24,10 +24,10 @@ protected:
     void OnDestroy() override;
 
 private:
-    bool IsCurtain() const;
+    bool UsesCurtain() const;
     Child<SceneTransitionWidgetKit> widgetKitTransition{"Picture"};
     Child<SceneTransitionEngine> engineTransition{"Curtain"};
     SceneTransitionMode currentTransition = SceneTransitionMode::None;
     bool covers = false;
-    bool waitsToBeRaised = false;
+    bool needsFadeIn = false;
 };

@@ -16,9 +16,9 @@ void AnswerPopup::OnBeginExpand() {
     PopupBaseType1::OnBeginExpand();
     auto next = std::exchange(resultCallback, nullptr);
     Answer(QuestionResult::Cancel);
-    opener = next;
+    currentCallback = next;
     result = QuestionResult::None;
-    FloatingMessage::RemoveRead();
+    FloatingMessage::RemoveReadMessages();
 }
 
 void AnswerPopup::OnEndShrink() {
@@ -29,7 +29,7 @@ void AnswerPopup::OnEndShrink() {
 void AnswerPopup::Answer(QuestionResult decided) {
     if (result != QuestionResult::None) return;
     result = decided;
-    Guard("answer", [&] { Call(std::exchange(opener, nullptr), decided); });
+    Guard("answer", [&] { Call(std::exchange(currentCallback, nullptr), decided); });
 }
 
 void AnswerPopup::Close(QuestionResult decided) {

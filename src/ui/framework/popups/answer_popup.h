@@ -26,5 +26,5 @@ protected:
 
 private:
     void Close(QuestionResult decided);
-    QuestionResultCallback opener; // gets the answer to the question on the screen
+    QuestionResultCallback currentCallback; // gets the answer to the question on the screen
 };

@@ -25,7 +25,7 @@ void CardStrip::OnFrame() {
 // and a window can be made wider.
 void CardStrip::SpanScreen() {
     float wanted = 2 * GUIUtil::GetUIScreenHalfWidth() - float(GUIUtil::STANDARD_SCREEN_WIDTH);
-    float by = wanted - std::exchange(wider, wanted);
+    float by = wanted - std::exchange(extraWidth, wanted);
     if (by == 0) return;
     for (auto& part : viewTransform->Find("Back")->GetAllInChildren<SpriteView>()) part->size.x += by;
     auto list = viewTransform->Find("Views");

@@ -17,5 +17,5 @@ protected:
 
 private:
     void SpanScreen();
-    float wider = 0; // how much wider the screen is than the standard one
+    float extraWidth = 0; // how much wider the screen is than the standard one
 };

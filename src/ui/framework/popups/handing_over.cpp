@@ -4,7 +4,7 @@
 #include "state/avatar/shortfall.h"
 #include "ui/framework/widget_manager.h"
 
-void HandOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth) {
+void AskBeforeHandingOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth) {
     auto askForSeeds = [=] { WidgetManager::Instance().CropSeedConfirm(goods, then); };
     if (Shortfall::Of(goods).IsNone()) return askForSeeds();
     WidgetManager::Instance().CrystalPayment(goods, askForSeeds, /*onCancel=*/nullptr, depth);

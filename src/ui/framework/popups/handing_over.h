@@ -5,5 +5,5 @@
 // First offers to sell the missing goods, then asks about using up the last seeds of a crop. Calls `then` once the
 // player has all the goods and agrees, or immediately if there is nothing to ask. `depth` is the depth of the panel
 // that asks.
-void HandOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth = 0);
+void AskBeforeHandingOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth = 0);
 bool IsAskingToHandOver(); // whether such a question is on the screen

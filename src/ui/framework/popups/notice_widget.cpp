@@ -9,7 +9,7 @@
 
 COMPONENT(NoticeWidget, PopupBaseTooltip)
 
-std::string NoticeWidget::LanguageAndChannel() {
+std::string NoticeWidget::TextKey() {
     return GameConfig::GetLanguage() + "_" + std::to_string(ZentroAdapter::GetChannelId());
 }
 
@@ -19,6 +19,6 @@ void NoticeWidget::OnUpdateView() {
     auto& data = DataManager::Instance();
     auto notice = data.GameSession->RealTimeNotice;
     if (!notice) return;
-    title->text = notice->Title[LanguageAndChannel()];
-    info->text = data.Blackboard->GetStringFromExpr(notice->Content[LanguageAndChannel()]);
+    title->text = notice->Title[TextKey()];
+    info->text = data.Blackboard->GetStringFromExpr(notice->Content[TextKey()]);
 }

@@ -43,9 +43,8 @@ SAMPLE("Notice Widget") {
     auto notice = DataManager::Instance().GameSession->RealTimeNotice = New<Orvo::RealTimeNotice>();
     notice->Title = New<Map<std::string, std::string>>();
     notice->Content = New<Map<std::string, std::string>>();
-    notice->Title.insert_or_assign(NoticeWidget::LanguageAndChannel(), StringUtil::GetUIString("Mail_Notice"));
-    notice->Content.insert_or_assign(
-        NoticeWidget::LanguageAndChannel(), StringUtil::GetUIString("Alert_Maintenance_Noti", "30"));
+    notice->Title.insert_or_assign(NoticeWidget::TextKey(), StringUtil::GetUIString("Mail_Notice"));
+    notice->Content.insert_or_assign(NoticeWidget::TextKey(), StringUtil::GetUIString("Alert_Maintenance_Noti", "30"));
     WidgetManager::Instance().Show<NoticeWidget>();
 }
 

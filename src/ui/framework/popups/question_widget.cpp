@@ -24,7 +24,7 @@ void QuestionWidget::OnSetupView() {
 void QuestionWidget::OnBeginExpand() {
     AnswerPopup::OnBeginExpand();
     screen = std::exchange(nextScreen, nullptr);
-    isOfScreen = bool(screen);
+    belongsToScreen = bool(screen);
 }
 
 static void Fill(Ptr<TextLabel> label, const std::string& text, TextLabel::Align align) {

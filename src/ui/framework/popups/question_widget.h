@@ -25,11 +25,11 @@ protected:
     void OnSetupView() override;
     void OnBeginExpand() override;
     void OnUpdateView() override;
-    bool HasEnded() const override { return isOfScreen && !screen; }
+    bool ShouldClose() const override { return belongsToScreen && !screen; }
 
 private:
     Ptr<SceneObject> nextScreen, screen; // the screens of the next question and of the current one
-    bool isOfScreen = false;
+    bool belongsToScreen = false;
     Child<SceneObject> yes{"Child/Buttons/Yes"}, no{"Child/Buttons/No"}, okay{"Child/Buttons/Okay"};
     Child<TextLabel> text{"Child/Text", optional}, text2{"Child/Text2", optional};
 };

@@ -31,9 +31,9 @@ void StringInputWidget::OnClickOkay() {
     if (!IsExpanded()) return;
     if (uiInput->value.empty()) return OnClickYes();
     auto onChecked = [SELF](int64_t code, std::string text) {
-        if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(code)) return;
+        if (!IsExpanded() || StringUtil::AlertIfForbiddenWords(code)) return;
         uiInput->Set(text); // the player may have typed more since
         OnClickYes();
     };
-    StartOnce(filtering, StringUtil::FilterText(uiInput->value, onChecked, /*isStop=*/true));
+    StartUnlessRunning(filtering, StringUtil::FilterText(uiInput->value, onChecked, /*isStop=*/true));
 }

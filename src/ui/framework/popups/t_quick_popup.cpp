@@ -21,7 +21,7 @@ Ptr<WidgetBaseEx> TQuickPopup::MakePopup() {
 
 // A popup activates and deactivates its view, so the view can't be the popup's own object. If it is, or if there is no
 // view, the children move into a new object.
-std::string TQuickPopup::PathOfView() {
+std::string TQuickPopup::GetOrCreateViewPath() {
     if (!viewTransform || viewTransform == object) {
         auto parts = ToEnumerable(object);
         viewTransform = SceneObject::Create("View", object);
@@ -33,7 +33,7 @@ std::string TQuickPopup::PathOfView() {
 void TQuickPopup::Awake() {
     Component::Awake();
     popup = MakePopup();
-    popup->view = PathOfView();
+    popup->view = GetOrCreateViewPath();
 }
 
 void TQuickPopup::OnEnable() {

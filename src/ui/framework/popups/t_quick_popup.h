@@ -21,7 +21,7 @@ public:
 
 private:
     Ptr<WidgetBaseEx> MakePopup();
-    std::string PathOfView();
+    std::string GetOrCreateViewPath();
 
     Ptr<WidgetBaseEx> popup;
 };

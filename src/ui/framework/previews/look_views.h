@@ -60,7 +60,7 @@ public:
     void PrepareResidentAvatarPicture();  // takes the portraits that are missing
     void RenewResidentPicture();          // call it when the resident's look has changed
     void TakeMegaphonePicture(Look appearenceData);
-    void ForgetResident() { residentAvatarRT = nullptr; }
+    void ForgetResidentPicture() { residentAvatarRT = nullptr; }
     void ForgetPortraits() { myAvatarRT = residentAvatarRT = currentAvatarRT = nullptr; }
 
     void DownloadResidentPicture(int64_t avatarID); // gets the uploaded portrait, for the profile that is open

@@ -96,10 +96,10 @@ static void AimAtModel(Camera& camera, Ptr<SceneObject> model) {
 void ModelPreview::ShowStage() {
     constexpr int Pixels = 512;
     auto table = stage->GetInChildren<PropDisplay>();
-    if (!table->Shown()) return Clear();
-    model = table->ShowsRoom() ? nullptr : table->Shown();
+    if (!table->ShownObject()) return Clear();
+    model = table->ShowsRoom() ? nullptr : table->ShownObject();
     auto camera = stage->GetInChildren<Camera>();
-    AimAtModel(*camera, table->Shown());
+    AimAtModel(*camera, table->ShownObject());
     camera->targetTexture = New<RenderTexture>(Pixels, Pixels);
     picture->texture = camera->targetTexture;
     stage->SetActive(On());
@@ -117,7 +117,7 @@ void ModelPreview::OnDisable() {
 
 void ModelPreview::Update() {
     Component::Update();
-    if (model && !UITouches->On(object)) model->Rotate({0, 1, 0}, turnSpeed * Time::delta);
+    if (model && !UITouches->FindTouchOn(object)) model->Rotate({0, 1, 0}, turnSpeed * Time::delta);
 }
 
 void ModelPreview::OnDrag(Vec2 pixels) {

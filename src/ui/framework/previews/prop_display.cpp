@@ -81,7 +81,8 @@ float PropDisplay::SetFurnitureData(Ref<Blueprint::Furniture> itemData) {
     if (itemData->Type == Blueprint::FurnitureType::Linoleum || itemData->Type == Blueprint::FurnitureType::Wallpaper)
         return ShowRoom(*itemData);
     constexpr int NotPooled = 0; // the models in the pool are only for the house
-    propObject = ResourceHelper::CreateFurniture(itemData->BundleNumber, NotPooled, ModelOnStand(*itemData), object);
+    propObject =
+        ResourceHelper::CreateFurniture(itemData->BundleNumber, NotPooled, DisplayModelName(*itemData), object);
     if (!propObject) return SizeOfEmptyStage;
     BringOnStage(propObject);
     object->position = PlaceOfStage;

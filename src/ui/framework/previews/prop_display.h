@@ -18,7 +18,7 @@ public:
     void AutoRotate(bool active);
     void DestoryProp();
     static void PlayPreview(Ptr<SceneObject> prop); // plays the thing's own effect or animation
-    Ptr<SceneObject> Shown() const { return propObject ? propObject : interiorObject; }
+    Ptr<SceneObject> ShownObject() const { return propObject ? propObject : interiorObject; }
     bool ShowsRoom() const { return bool(interiorObject); }
 
 private:

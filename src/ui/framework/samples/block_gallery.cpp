@@ -34,7 +34,7 @@ void GalleryOrderRow::Show(const Order& order) {
     needs->SetItems(order.needs);
     rewards->SetItems(order.rewards);
     timer->StartTimer(order.endsAt);
-    bool isReady = std::ranges::all_of(order.needs, &TItem::IsHeld);
+    bool isReady = std::ranges::all_of(order.needs, &TItem::IsOwned);
     using enum StateMarks::State;
     state->Set(order.isDone ? Done : isReady ? Ready : Plain);
 }

@@ -30,9 +30,9 @@ void Sample::SetAnswer(const RecordType& request, Fn<Ref<Record>(const Record&)>
     sampleAnswers->byRequest[&request] = std::move(answer);
 }
 
-Ref<Record> Sample::AnswerOf(const Record& message) {
+Ref<Record> Sample::ResponseTo(const Record& message) {
     auto own = sampleAnswers->byRequest.find(&message.type());
     if (own != sampleAnswers->byRequest.end()) return own->second(message);
-    auto* answer = AnswerTo(message.type());
+    auto* answer = AnswerTypeOf(message.type());
     return answer ? answer->New() : nullptr;
 }

@@ -28,7 +28,7 @@ public:
         SetAnswer(New<Request>()->type(),
             [answer](const Record& request) -> Ref<Record> { return answer(static_cast<const Request&>(request)); });
     }
-    static Ref<Record> AnswerOf(const Record& message); // null for messages that expect no response
+    static Ref<Record> ResponseTo(const Record& message); // null for messages that expect no response
 
 private:
     static void SetAnswer(const RecordType& request, Fn<Ref<Record>(const Record&)> answer);

@@ -20,7 +20,7 @@ static void OwnGoods(MyAvatarData& me, TItem goods) {
     (held->StuffRef->Type == Blueprint::StuffType::Silo ? me.Seed : me.Stuff)->Items[goods.itemRef] = held;
 }
 
-void Own(TItem item) {
+void SetOwned(TItem item) {
     auto& me = *DataManager::Instance().MyAvatar;
     switch (item.type) {
     case TItemType::Coin: return me.Money->SetCoin(item.count);
@@ -33,7 +33,7 @@ void Own(TItem item) {
     }
 }
 
-Ptr<SceneObject> PlaceInTown() {
+Ptr<SceneObject> SpawnTargetInTown() {
     constexpr float Ahead = 20;
     if (!Camera::Main()) Instantiate(LoadTemplate("Stage"));
     auto place = SceneObject::Create("Sample Place", Camera::Main()->object);

@@ -16,7 +16,7 @@ void ScriptComponentBase::Initialize(const ScriptValue& table, const std::string
 
 ScriptValue ScriptComponentBase::Call(const std::string& func, const ScriptArgs& args) {
     if (!Table.IsTable()) return {};
-    return ScriptManager::Guarded("ScriptComponent.Call is error func:" + func + "  ", [&] {
+    return ScriptManager::RunGuarded("ScriptComponent.Call is error func:" + func + "  ", [&] {
         auto f = Table.Get(func);
         return f.IsNull() ? ScriptValue() : f.Call(args);
     });

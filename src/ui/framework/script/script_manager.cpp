@@ -23,7 +23,7 @@ struct ScriptHost final : Obj {
 PerGame<ScriptHost> host;
 }
 
-ScriptValue ScriptManager::Guarded(const std::string& what, const Fn<ScriptValue()>& run) {
+ScriptValue ScriptManager::RunGuarded(const std::string& what, const Fn<ScriptValue()>& run) {
     try {
         return run();
     } catch (const ScriptError& e) {
@@ -63,7 +63,7 @@ void ScriptManager::Initialize() {
     if (!host->receiver) {
         host->receiver = SceneObject::Create("__ScriptObject");
         host->receiver->Add<ScriptSceneObject>();
-        Scene::Keep(host->receiver);
+        Scene::KeepThroughLoads(host->receiver);
     }
     try {
         host->loadedFiles.clear();
@@ -103,18 +103,18 @@ ScriptValue ScriptManager::LoadFile(const std::string& file) {
     std::string path = "KivScript/" + file;
     if (!host->script || !host->loadedFiles.insert(path).second) return {};
     LCon::Log("LoadScript : " + path);
-    return Guarded("LoadFile [" + file + "] is error : ", [&] { return host->script->Run(ReadScript(path), file); });
+    return RunGuarded("LoadFile [" + file + "] is error : ", [&] { return host->script->Run(ReadScript(path), file); });
 }
 
 ScriptValue ScriptManager::LoadString(const std::string& text) {
     if (!host->script || text.empty()) return {};
-    return Guarded("LoadString [" + text + "] is error : ", [&] { return host->script->Run(text, "text"); });
+    return RunGuarded("LoadString [" + text + "] is error : ", [&] { return host->script->Run(text, "text"); });
 }
 
 // ---- calls
 ScriptValue ScriptManager::Call(const std::string& func, const ScriptArgs& args) {
     if (!host->script) return {};
-    return Guarded("CallFunction [" + func + "] is error stack : ", [&] {
+    return RunGuarded("CallFunction [" + func + "] is error stack : ", [&] {
         auto f = host->script->Global(func);
         return f.IsNull() ? ScriptValue() : f.Call(args);
     });
@@ -122,7 +122,7 @@ ScriptValue ScriptManager::Call(const std::string& func, const ScriptArgs& args)
 
 ScriptValue ScriptManager::CallFunc(const std::string& table, const std::string& func, const ScriptArgs& args) {
     if (!host->script) return {};
-    return Guarded("CallFunction [" + table + ":" + func + "] is error stack : ", [&]() -> ScriptValue {
+    return RunGuarded("CallFunction [" + table + ":" + func + "] is error stack : ", [&]() -> ScriptValue {
         auto t = host->script->Global(table);
         if (!t.IsTable()) {
             LCon::LogWarning("CallFunc can't found table : " + table);

@@ -24,5 +24,5 @@ bool CheckFunc(const std::string& table, const std::string& func, bool otherwise
 void OnApplicationFocus(bool focus);
 void OnApplicationPause(bool pause);
 
-ScriptValue Guarded(const std::string& what, const Fn<ScriptValue()>& run); // logs an error, with `what` in front
+ScriptValue RunGuarded(const std::string& what, const Fn<ScriptValue()>& run); // logs an error, with `what` in front
 }

@@ -44,7 +44,7 @@ void ScriptUtil::RegisterOnClick(Ptr<SceneObject> object, const ScriptValue& fun
     auto button = object->Get<PushButton>();
     auto& handlers = button ? button->onClick : object->GetOrAdd<TouchEvents>()->onClick;
     if (clear) handlers = nullptr;
-    Also(handlers, func.ToAction<>());
+    AddHandler(handlers, func.ToAction<>());
 }
 
 ScriptValue ScriptUtil::CloneTable(const ScriptValue& table) {

@@ -154,7 +154,7 @@ bool SplineIterator::Wraps() const {
 }
 
 // Called at an end that the iterator can't pass. The rest of the distance is dropped.
-void SplineIterator::Stop() {
+void SplineIterator::StopOrTurnBack() {
     if (m_spline->WrapMode == BaseSpline::SplineWrapMode::PingPong)
         m_back = !m_back;
     else
@@ -182,7 +182,7 @@ void SplineIterator::Forward(float distance) {
             SetToStart();
         else {
             SetToEnd();
-            return Stop();
+            return StopOrTurnBack();
         }
     }
     m_segpos += distance;
@@ -197,7 +197,7 @@ void SplineIterator::Backward(float distance) {
             SetToEnd();
         else {
             SetToStart();
-            return Stop();
+            return StopOrTurnBack();
         }
     }
     m_segpos -= distance;

@@ -91,7 +91,7 @@ private:
     void Forward(float distance);
     void Backward(float distance);
     bool Wraps() const;
-    void Stop();
+    void StopOrTurnBack();
     Vec3 ToWorld(Vec3 direction) const;
 
     Ref<const BaseSpline> m_spline;

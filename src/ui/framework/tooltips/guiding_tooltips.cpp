@@ -25,7 +25,7 @@ void TooltipShortCut::UpdateView(std::string type, int refId, std::string desc, 
 }
 
 void TooltipShortCut::OnUpdateView() {
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     label->text = description;
     object->SetWorldPosition(target->WorldPosition());
     PlaceAt(object->Parent()->ToWorld(GetOptimalLocalPosition(int(frame->size.x), int(frame->size.y))), frame);
@@ -68,26 +68,26 @@ void TooltipShowMe::OnClickShortCut() {
     Call(onClick);
 }
 
-void TooltipPointLack::LeadToTab(const std::string& screenID, int tab) {
+void TooltipPointLack::SwitchToTab(const std::string& screenID, int tab) {
     Hide();
     TellScreen(screenID, "ChangeTabIndex", tab);
 }
 
-void TooltipFieldPointLack::OnClickFieldProp() { LeadToTab(PropSelectWidget::Id, int(CatalogueTab::Facility)); }
+void TooltipFieldPointLack::OnClickFieldProp() { SwitchToTab(PropSelectWidget::Id, int(CatalogueTab::Facility)); }
 
 void TooltipFieldPointLack::OnUpdateView() {
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     description->text = StringUtil::GetUIString("FieldPoit_Lack_Desc1", ToNumberString(limitPoint));
     points->text = ToNumberString(int(DataManager::Instance().Town->FieldPoint));
     FitFrame(frame, layout, {40, 60});
 }
 
 void TooltipInteriorPointLack::OnClickInteriorProp() {
-    LeadToTab(PlaceIndoorWidget::Id, PlaceIndoorWidget::TabFurniture);
+    SwitchToTab(PlaceIndoorWidget::Id, PlaceIndoorWidget::TabFurniture);
 }
 
 void TooltipInteriorPointLack::OnUpdateView() {
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     description->text = StringUtil::GetUIString("Interior_Lack_Desc1", ToNumberString(limitPoint));
     points->text = ToNumberString(int(DataManager::Instance().MyHouse->InteriorPoint));
 }

@@ -15,7 +15,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { FollowsTarget(); }
+    void OnUpdateState() override { IsTargetInPlaceOrHide(); }
 
 private:
     Child<Element> frame{"Child/Frame"};
@@ -52,7 +52,7 @@ public:
     void OnClickEmpty() { Hide(); }
 
 protected:
-    void LeadToTab(const std::string& screenID, int tab);
+    void SwitchToTab(const std::string& screenID, int tab);
 };
 
 class TooltipFieldPointLack final : public TooltipPointLack {

@@ -29,7 +29,7 @@ void TooltipActionButton::UpdateView(Ptr<SceneObject> pressed, int refId) {
 
 void TooltipActionButton::OnUpdateView() {
     constexpr Vec3 BesideTarget{288, 0, 0};
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     auto me = DataManager::Instance().MyAvatar;
     if (auto crop = Row<Blueprint::Crop>(refID)) {
         name->text = L10N(crop)->ExtName;
@@ -87,7 +87,7 @@ void TooltipOutdoorProp::OnUpdateView() {
 }
 
 void TooltipOutdoorProp::OnUpdateState() {
-    if (KeepsTarget() && !KeepsTime(timeOut)) target = nullptr;
+    if (HasTargetOrHide() && !HasTimeLeftOrHide(timeOut)) target = nullptr;
 }
 
 void TooltipOutdoorProp::AfterUpdate() {
@@ -115,7 +115,7 @@ void TooltipHouse::OnUpdateState() {
     constexpr float RestTime = 0.5f;
     double distance = afterPoint - beforePoint;
     if (distance == 0) {
-        KeepsTime(RestTime);
+        HasTimeLeftOrHide(RestTime);
         return;
     }
     double step = CountingSpeed(distance) * Time::delta;

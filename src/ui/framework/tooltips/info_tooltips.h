@@ -13,7 +13,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { KeepsTarget(); }
+    void OnUpdateState() override { HasTargetOrHide(); }
 
 private:
     void ShowTime(bool shown);
@@ -34,7 +34,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { KeepsTime(timeOut); }
+    void OnUpdateState() override { HasTimeLeftOrHide(timeOut); }
 
 private:
     Child<TextLabel> name{"Child/Name"}, points{"Child/Point/Label"};

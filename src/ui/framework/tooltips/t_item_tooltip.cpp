@@ -20,24 +20,24 @@ void TItemTooltip::Start() {
     if (delay > 0) events->onDragStart = events->onRelease; // a drag scrolls the list, so it ends the press, too
     if (isOnButton)
         events->onClick = [SELF] {
-            if (!hasExplained) object->Parent()->GetInParents<PushButton>()->OnClick();
+            if (!hasShownTooltip) object->Parent()->GetInParents<PushButton>()->OnClick();
         };
 }
 
 void TItemTooltip::OnPress() {
-    hasExplained = false;
+    hasShownTooltip = false;
     if (delay > 0)
-        StartOnce(resting, ShowSoon());
+        StartUnlessRunning(delayedShow, ShowAfterDelay());
     else
         ShowTooltip();
 }
 
 void TItemTooltip::OnLeave() {
-    if (resting) resting->Stop();
+    if (delayedShow) delayedShow->Stop();
     HideTooltip();
 }
 
-Routine TItemTooltip::ShowSoon() {
+Routine TItemTooltip::ShowAfterDelay() {
     YIELD(WaitForSeconds(delay));
     ShowTooltip();
 }
@@ -53,7 +53,7 @@ void TItemTooltip::ShowMessage(const std::string& text) {
         tooltip->UpdateViewByText(text, object, MessageTime);
 }
 
-void TItemTooltip::ShowBriefly() {
+void TItemTooltip::ShowBriefTooltip() {
     constexpr Vec3 AboveCell{0, 130, 0};
     if (itemType != TItemType::Furniture) return ShowMessage(TItem{itemType, itemRef}.Name());
     auto tooltip = WidgetManager::Instance().Show<TooltipFurnitureItem>();
@@ -65,8 +65,8 @@ void TItemTooltip::ShowBriefly() {
 }
 
 void TItemTooltip::ShowTooltip() {
-    hasExplained = true;
-    if (isBrief) return ShowBriefly();
+    hasShownTooltip = true;
+    if (isBrief) return ShowBriefTooltip();
     auto stored = [&](StorageType kind, bool shortCut) {
         if (auto tooltip = WidgetManager::Instance().Show<TooltipStorageItem>())
             tooltip->UpdateView(itemRef, object, kind, shortCut);

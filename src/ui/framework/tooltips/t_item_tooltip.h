@@ -18,19 +18,19 @@ public:
     void ShowTooltip();
     void HideTooltip();
     // True if the last touch has shown the tooltip. The click at its end should then do nothing else.
-    bool HasExplained() const { return hasExplained; }
+    bool HasShownTooltip() const { return hasShownTooltip; }
 
     void Start() override;
 
 private:
     void OnPress();
     void OnLeave();
-    Routine ShowSoon();
-    void ShowBriefly();
+    Routine ShowAfterDelay();
+    void ShowBriefTooltip();
     void ShowMessage(const std::string& text);
 
     TItemType itemType = TItemType::None;
     int itemRef = 0;
-    Ptr<Running> resting;
-    bool hasExplained = false;
+    Ptr<Running> delayedShow;
+    bool hasShownTooltip = false;
 };

@@ -43,7 +43,7 @@ Routine TooltipMessage::RenewSecondLine() {
 }
 
 void TooltipMessage::OnUpdateView() {
-    if (KeepsTarget()) ShowLines();
+    if (HasTargetOrHide()) ShowLines();
 }
 
 void TooltipMessage::ShowLines() {
@@ -51,12 +51,12 @@ void TooltipMessage::ShowLines() {
     secondLine->text = subMessage;
     secondLine->SetActive(!subMessage.empty());
     FitFrame(frame, viewTransform, {48, 36});
-    PlaceBeside(frame);
+    PlaceBesideTarget(frame);
 }
 
 void TooltipMessage::OnUpdateState() {
     if (autoCloseInSec > 0 && showTime + autoCloseInSec < Time::unscaled) target = nullptr;
-    FollowsTarget();
+    IsTargetInPlaceOrHide();
 }
 
 void TooltipChat::UpdateView(Ptr<SceneObject> line, int64_t speakerID) {
@@ -65,10 +65,10 @@ void TooltipChat::UpdateView(Ptr<SceneObject> line, int64_t speakerID) {
 }
 
 void TooltipChat::OnUpdateView() {
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     translate->SetActive(StringUtil::CanTranslate());
     FitFrame(frame, viewTransform, {32, 24});
-    PlaceBeside(frame);
+    PlaceBesideTarget(frame);
     HideAfter(HideTime);
 }
 
@@ -77,7 +77,7 @@ void TooltipChat::OnClickInfo() {
     Screens::ShowAvatarInfo(avatarID);
 }
 
-void TooltipChat::PassToLine(std::string_view method) {
+void TooltipChat::PassToMessage(std::string_view method) {
     Hide();
     if (target) target->Send(method);
 }
@@ -88,10 +88,10 @@ void TooltipCollection::UpdateView(Ptr<SceneObject> pressed, std::string name, b
 }
 
 void TooltipCollection::OnUpdateView() {
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     label->text = title;
     FitFrame(frame, viewTransform, {48, 36});
-    PlaceBeside(frame);
+    PlaceBesideTarget(frame);
 }
 
 void TooltipGuildRaceItem::Awake() {
@@ -104,10 +104,10 @@ void TooltipGuildRaceItem::UpdateView(int64_t guildID, const std::string& guildN
     title->text = guildName;
     bubble->SetWorldPosition({bubble->WorldPosition().x, target->WorldPosition().y, 0});
     StopAllRoutines();
-    StartRoutine(SwitchOffSoon());
+    StartRoutine(HideAfterDelay());
 }
 
-Routine TooltipGuildRaceItem::SwitchOffSoon() {
+Routine TooltipGuildRaceItem::HideAfterDelay() {
     YIELD(WaitForSeconds(Tooltip::HideTime));
     SetActive(false);
 }

@@ -37,16 +37,16 @@ public:
 
     void UpdateView(Ptr<SceneObject> target, int64_t avatarID);
     void OnClickInfo();
-    void OnClickTranslate() { PassToLine("OnClickTranslate"); }
-    void OnClickReport() { PassToLine("OnClickReport"); }
-    void OnClickVisitTown() { PassToLine("VisitTown"); }
+    void OnClickTranslate() { PassToMessage("OnClickTranslate"); }
+    void OnClickReport() { PassToMessage("OnClickReport"); }
+    void OnClickVisitTown() { PassToMessage("VisitTown"); }
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { FollowsTarget(); }
+    void OnUpdateState() override { IsTargetInPlaceOrHide(); }
 
 private:
-    void PassToLine(std::string_view method);
+    void PassToMessage(std::string_view method);
 
     Child<Element> frame{"Child/Frame"};
     Child<SceneObject> translate{"Child/Translate"};
@@ -62,7 +62,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { FollowsTarget(); }
+    void OnUpdateState() override { IsTargetInPlaceOrHide(); }
 
 private:
     Child<Element> frame{"Child/Frame"};
@@ -79,7 +79,7 @@ public:
     void Awake() override;
 
 private:
-    Routine SwitchOffSoon();
+    Routine HideAfterDelay();
 
     Child<SceneObject> bubble{"BG"}, infoButton{"BG/Info"};
     Child<TextLabel> title{"BG/Title"};

@@ -19,27 +19,27 @@ void Tooltip::Fill() {
 
 void Tooltip::FillFor(Ptr<SceneObject> pressed) {
     target = pressed;
-    if (target) targetPos = TargetOnScreen();
+    if (target) targetPos = TargetScreenPoint();
     Fill();
 }
 
-Vec2 Tooltip::TargetOnScreen() const {
+Vec2 Tooltip::TargetScreenPoint() const {
     auto root = target->GetInParents<UIRoot>();
     return (root ? root : WidgetManager::Instance().GetUIRoot())->ToScreen(target->WorldPosition());
 }
 
-bool Tooltip::KeepsTarget() {
+bool Tooltip::HasTargetOrHide() {
     if (!target) Hide();
     return bool(target);
 }
 
-bool Tooltip::FollowsTarget() {
+bool Tooltip::IsTargetInPlaceOrHide() {
     constexpr float MostPixelsMoved = 10;
-    if (target && Length(TargetOnScreen() - targetPos) > MostPixelsMoved) target = nullptr;
-    return KeepsTarget();
+    if (target && Length(TargetScreenPoint() - targetPos) > MostPixelsMoved) target = nullptr;
+    return HasTargetOrHide();
 }
 
-bool Tooltip::KeepsTime(float timeOut) {
+bool Tooltip::HasTimeLeftOrHide(float timeOut) {
     timer += Time::delta;
     if (timeOut <= 0 || timer < timeOut) return true;
     timer = 0;
@@ -61,7 +61,7 @@ static Vec2 FrameWithRoom(const Element& frame, float room) {
     return {frame.size.x + 2 * room, frame.size.y + 2 * room};
 }
 
-void Tooltip::PlaceBeside(Ptr<Element> frame) {
+void Tooltip::PlaceBesideTarget(Ptr<Element> frame) {
     PlaceAt(GUIUtil::GetOptimalPosition(target, FrameWithRoom(*frame, TailRoom)) - frame->object->position, frame);
 }
 
@@ -70,10 +70,10 @@ void Tooltip::PlaceAt(Vec3 worldPlace, Ptr<Element> frame) {
     Vec3 offset = frame->object->position;
     Vec3 middle = GUIUtil::ClampToScreen(root->ToLocal(worldPlace) + offset, FrameWithRoom(*frame, EdgeOfScreen));
     object->SetWorldPosition(root->ToWorld(Vec3{std::round(middle.x), std::round(middle.y), 0} - offset));
-    PointTail(frame);
+    PointTailAtTarget(frame);
 }
 
-void Tooltip::PointTail(Ptr<Element> frame) {
+void Tooltip::PointTailAtTarget(Ptr<Element> frame) {
     constexpr float CornerRoom = 34;
     auto tail = frame->Find("Tail");
     if (!tail) return;

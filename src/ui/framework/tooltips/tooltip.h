@@ -18,13 +18,13 @@ protected:
     void FillFor(Ptr<SceneObject> pressed); // also remembers the target's position on the screen
 
     // To be called in OnUpdateView or OnUpdateState. Each of them hides the tooltip if it returns false.
-    bool KeepsTarget();            // the target still exists
-    bool FollowsTarget();          // the target still exists, and hasn't moved, for example with a scrolling list
-    bool KeepsTime(float timeOut); // to be called once per frame; 0: for ever
+    bool HasTargetOrHide();       // the target still exists
+    bool IsTargetInPlaceOrHide(); // the target still exists, and hasn't moved, for example with a scrolling list
+    bool HasTimeLeftOrHide(float timeOut); // to be called once per frame; 0: for ever
 
     // The next two functions place the tooltip according to the size of its frame. If the frame has a child Tail, the
     // tail then points at the target.
-    void PlaceBeside(Ptr<Element> frame);              // above the target, or else where there is room
+    void PlaceBesideTarget(Ptr<Element> frame);        // above the target, or else where there is room
     void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // there, or as near as the edges of the screen allow
 
     // Lays out a column of rows, and fits the frame around it. The frame only takes touches if there is a button in it.
@@ -32,8 +32,8 @@ protected:
     static void FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins = {40, 45});
 
 private:
-    Vec2 TargetOnScreen() const;
-    void PointTail(Ptr<Element> frame);
+    Vec2 TargetScreenPoint() const;
+    void PointTailAtTarget(Ptr<Element> frame);
 
     Vec2 targetPos; // in pixels
     float timer = 0;

@@ -19,11 +19,11 @@ void TooltipPropAction::UpdateView(int refId, Ptr<SceneObject> pressed, Identifi
 }
 
 void TooltipPropAction::OnUpdateView() {
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     ShowFacts(PropFacts::Of(idType, refID));
     exchange->SetActive(isChangeMode);
     FitFrame(frame, layout);
-    PlaceBeside(frame);
+    PlaceBesideTarget(frame);
 }
 
 void TooltipPropAction::ShowFacts(const PropFacts& facts) {

@@ -15,7 +15,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { FollowsTarget(); }
+    void OnUpdateState() override { IsTargetInPlaceOrHide(); }
 
 private:
     void ShowFacts(const PropFacts& facts);

@@ -24,7 +24,7 @@ TItems TooltipRewardPreview::Rewards() const {
 void TooltipRewardPreview::OnUpdateView() {
     constexpr float SlotWidth = 120, Margin = 20, BelowTarget = 72, ShiftOfLongRow = 55;
     constexpr size_t LongRow = 4;
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
     auto row = grid->Get<TItemGrid>();
     row->SetItems(Rewards());
     for (auto& slot : row->Views())

@@ -19,7 +19,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { KeepsTarget(); }
+    void OnUpdateState() override { HasTargetOrHide(); }
 
 private:
     TItems Rewards() const;

@@ -23,7 +23,7 @@ template<class R> static int FirstRowID() {
 
 static Ptr<SceneObject> SlotOfCarrots(Vec3 place = {}) {
     TItem carrots = SampleThings::GoodsOf(SampleThings::Carrot, 1234);
-    SampleThings::Own(carrots);
+    SampleThings::SetOwned(carrots);
     return SampleThings::ShowSlot(carrots, place);
 }
 
@@ -101,7 +101,7 @@ SAMPLE("Tooltip Furniture Item") {
 
 SAMPLE("Tooltip Outdoor Prop") {
     SampleTooltip<TooltipOutdoorProp>()->UpdateView(
-        FirstRowID<Blueprint::Artifact>(), SampleThings::PlaceInTown(), IdentifierType::FieldDeco);
+        FirstRowID<Blueprint::Artifact>(), SampleThings::SpawnTargetInTown(), IdentifierType::FieldDeco);
 }
 
 SAMPLE("Tooltip House") { SampleTooltip<TooltipHouse>()->UpdateView(/*beforePoint=*/290); }

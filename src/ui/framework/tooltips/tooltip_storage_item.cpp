@@ -55,13 +55,13 @@ void TooltipStorageItem::OnUpdateView() {
     frame->SetActive(facts.has_value());
     layout->SetActive(facts.has_value());
     if (!facts) target = nullptr;
-    if (!KeepsTarget()) return;
+    if (!HasTargetOrHide()) return;
 
     name->text = facts->item.Name();
     name->SetActive(!name->text.empty());
     description->text = facts->description;
     description->SetActive(!description->text.empty());
-    have->text = ToNumberString(facts->item.Owned());
+    have->text = ToNumberString(facts->item.OwnedCount());
     bool isLocked = DataManager::Instance().MyAvatar->Level < facts->levelLimit;
     locked->SetActive(isLocked);
     level->text = StringUtil::GetLevel(facts->levelLimit);
@@ -69,7 +69,7 @@ void TooltipStorageItem::OnUpdateView() {
     ShowInteriorPoints();
 
     FitFrame(frame, layout);
-    PlaceBeside(frame);
+    PlaceBesideTarget(frame);
     HideAfter(HideTime);
 }
 

@@ -20,7 +20,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { FollowsTarget(); }
+    void OnUpdateState() override { IsTargetInPlaceOrHide(); }
 
 private:
     bool OffersShortCut() const;

@@ -34,7 +34,7 @@ static void StopFishing() { UIManager::Instance().ChangeToBasicState(); }
 // Doesn't call the base class, so that the drag continues with the touch settings of normal play.
 void UIStateFishingFloatThrow::Enter() {
     player = StateSteps::PlayersCharacter();
-    StateSteps::MakeRoomForWork();
+    StateSteps::ShowOnlyTopHud();
     SetUpGauge();
 }
 
@@ -42,7 +42,7 @@ void UIStateFishingFloatThrow::SetUpGauge() {
     constexpr float biteAndFight = 3; // seconds that the bite and the fight take
     auto grade = FishingRecords::MyGrade();
     totalProgressTime = grade->FishNibbleTime + grade->FishPullTime + biteAndFight;
-    gaugeSlider = AvatarLocatorWidget::Of(player)->GetFishingSlider();
+    gaugeSlider = AvatarLocatorWidget::FindOrCreateFor(player)->GetFishingSlider();
     FishingNow.Subscribe(this, [this](bool runs) { gaugeSlider->SetActive(runs); });
     RemainTime.Subscribe(this, [this](float seconds) {
         if (seconds == 0) gaugeSlider->SetActive(false);
@@ -64,10 +64,10 @@ void UIStateFishingFloatThrow::Update() {
 void UIStateFishingFloatThrow::Leave() {
     UIManager::Instance().DeselectObject();
     UIStateBase::Leave();
-    if (player) BreakOff();
+    if (player) CancelCast();
 }
 
-void UIStateFishingFloatThrow::BreakOff() {
+void UIStateFishingFloatThrow::CancelCast() {
     using enum E_CHARACTER_STATE;
     bool endsByItself = player->IsInState({FISHING_NICE, FISHING_STORAGE, FISHING_CANCEL});
     if (endsByItself) return;
@@ -108,18 +108,18 @@ void UIStateFishingFloatThrow::DoFishing(Ptr<SceneObject> spot) {
 }
 
 void UIStateFishingFloatThrow::TurnToSpot() {
-    Action<> ask = WhileCurrent([self = Ptr(this)] { self->AskForFish(); });
+    Action<> ask = WhileCurrent([self = Ptr(this)] { self->RequestFish(); });
     player->TurnTo(spotPosition, ask, ask);
 }
 
-void UIStateFishingFloatThrow::AskForFish() {
+void UIStateFishingFloatThrow::RequestFish() {
     auto keepnet = LockStorage->Keepnet;
     if (!keepnet->TryLock()) return StopFishing();
     UIManager::Instance().ClearFishingTarget();
     CharacterHelper::EquipTool(
         player, Row<Blueprint::Equipment>(GameConfig::Contents::ItemRefID_Fishrod), /*playAnim=*/true);
     auto habitat = HabitatAt(spotPosition).value_or(Blueprint::FishHabitat::Sea);
-    Action<> cast = AwaitAnswer(StopFishing, [self = Ptr(this), habitat] { self->Cast(habitat); });
+    Action<> cast = WithTimeout(StopFishing, [self = Ptr(this), habitat] { self->Cast(habitat); });
     NetworkHelper::SendFishing(fishingFloatRefID, habitat)
         ->Unlock(keepnet)
         ->OnSuccess(WhileCurrent(cast))
@@ -127,7 +127,7 @@ void UIStateFishingFloatThrow::AskForFish() {
 }
 
 void UIStateFishingFloatThrow::Cast(Blueprint::FishHabitat habitat) {
-    auto caught = FishingRecords::FishInKeepnet();
+    auto caught = FishingRecords::FirstFishInKeepnet();
     CharacterStateFishingCasting::Cast cast{spotPosition, caught ? caught->FishRef : 0, habitat, spotEffect};
     hasCast = true;
     player->ChangeState(New<CharacterStateFishingCasting>(cast));
@@ -141,12 +141,12 @@ UIStateFishingResult::UIStateFishingResult(Ref<Orvo::FishKeepnet> fish, bool isF
 UIStateFishingResult::~UIStateFishingResult() = default;
 
 Ref<UIStateFishingResult> UIStateFishingResult::OfKeepnet(bool isFinishNet) {
-    return New<UIStateFishingResult>(FishingRecords::FishInKeepnet(), isFinishNet);
+    return New<UIStateFishingResult>(FishingRecords::FirstFishInKeepnet(), isFinishNet);
 }
 
 void UIStateFishingResult::Enter() {
     UIStateBase::Enter();
-    StateSteps::MakeRoomForWork();
+    StateSteps::ShowOnlyTopHud();
     ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/true);
     auto screen = As<FishingResultWidget>(ShowUntilLeft(FishingResultWidget::Id));
     screen->isFinishNet = isFinishNet;
@@ -158,7 +158,7 @@ void UIStateFishingResult::Enter() {
 
 void UIStateFishingResult::Update() {
     UIStateBase::Update();
-    if (auto angler = StateSteps::PlayersCharacter(); angler && !isFinishNet) KeepInView({angler->object});
+    if (auto angler = StateSteps::PlayersCharacter(); angler && !isFinishNet) HideWhatCovers({angler->object});
 }
 
 void UIStateFishingResult::Leave() {

@@ -30,9 +30,9 @@ private:
     void SetUpGauge();
     void DoFishing(Ptr<SceneObject> spot);
     void TurnToSpot();
-    void AskForFish();
+    void RequestFish();
     void Cast(Blueprint::FishHabitat habitat);
-    void BreakOff();
+    void CancelCast();
 
     const int32_t fishingFloatRefID;
     Ptr<CharacterBase> player;

@@ -58,10 +58,10 @@ void UIStateLemurGameReady::Enter() {
     StateSteps::HideSideWidgets();
     ShowUntilLeft(LemurGameCountdownWidget::Id);
     OfferOnly({});
-    GoToTheMeadow();
+    WalkToMeadow();
 }
 
-void UIStateLemurGameReady::GoToTheMeadow() {
+void UIStateLemurGameReady::WalkToMeadow() {
     constexpr float amongTheGems = 3; // distance from the clover
     GridPos clover = LemurGameData::CloverPos();
     StateSteps::PlayersCharacter()->MoveTo({float(clover.gridX), 0, float(clover.gridY)}, amongTheGems, nullptr,
@@ -70,18 +70,18 @@ void UIStateLemurGameReady::GoToTheMeadow() {
 
 void UIStateLemurGame::Enter() {
     LemurGameUIState::Enter();
-    ClearTheMeadow();
-    StateSteps::ClearScreen();
+    HideAnimalsUntilLeft();
+    StateSteps::HideHudAndDialog();
     WidgetManager::Instance().Show<LemurGameHUDWidget>();
     ShowUntilLeft(LemurGameMyScoreWidget::Id);
     ShowUntilLeft(LemurGameRankBoardWidget::Id);
     SoundManager::Instance().PlayTheme(Ptr(this), "BGM-LemurGame", /*volume=*/0.8f);
     UndoOnLeave([self = Ptr(this)] { SoundManager::Instance().EndTheme(self); });
     OfferOnly({New<LemurGemActionSelect>()});
-    TakeCamera();
+    SetUpCamera();
 }
 
-void UIStateLemurGame::ClearTheMeadow() {
+void UIStateLemurGame::HideAnimalsUntilLeft() {
     AnimalManager::Instance().HideAll();
     ShellfishManager::Instance().HideAll();
     UndoOnLeave([] {
@@ -91,7 +91,7 @@ void UIStateLemurGame::ClearTheMeadow() {
     if (auto lemur = LemurGameManager::Instance().LemurPlay) lemur->DisableLemurCollider();
 }
 
-void UIStateLemurGame::TakeCamera() {
+void UIStateLemurGame::SetUpCamera() {
     auto camera = GameManager->Scene->CameraController;
     UndoOnLeave([camera, before = camera->OutdoorChoice()] {
         if (!camera) return; // the camera was destroyed with its town
@@ -103,12 +103,12 @@ void UIStateLemurGame::TakeCamera() {
     camera->SetLookAtTarget(Vec3{float(clover.gridX), 0, float(clover.gridY)});
 
     auto watching = Game().State.Subscribe(nullptr, [self = Ptr(this)](LemurGameState state) {
-        if (state == LemurGameState::Finished) self->TurnToPlayer();
+        if (state == LemurGameState::Finished) self->TurnCameraToPlayer();
     });
     UndoOnLeave([watching] { watching->Dispose(); });
 }
 
-void UIStateLemurGame::TurnToPlayer() {
+void UIStateLemurGame::TurnCameraToPlayer() {
     constexpr float zoomRate = 1.5f;
     auto camera = GameManager->Scene->CameraController;
     enableCameraControl = false;

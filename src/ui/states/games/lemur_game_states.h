@@ -26,7 +26,7 @@ public:
     void Enter() override;
 
 private:
-    static void GoToTheMeadow(); // the player must be there when the gems appear
+    static void WalkToMeadow(); // the player must be there when the gems appear
 };
 
 // The game itself, and the moments until its result arrives. The bar with the town's score stays visible after that.
@@ -36,7 +36,7 @@ public:
     void Enter() override;
 
 private:
-    void ClearTheMeadow();
-    void TakeCamera();
-    void TurnToPlayer();
+    void HideAnimalsUntilLeft();
+    void SetUpCamera();
+    void TurnCameraToPlayer();
 };

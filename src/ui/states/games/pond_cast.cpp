@@ -64,7 +64,7 @@ static void StepAside(Vec3 spot, Action<> onReached, Action<> onCanceled) {
     player->MoveTo(SpotBehind(*bank, spot), /*stopDistance=*/0, onReached, onCanceled);
 }
 
-void PondCast::GoToBank(Vec3 spot, Action<> onReached, Action<> onCanceled) {
+void PondCast::WalkToShore(Vec3 spot, Action<> onReached, Action<> onCanceled) {
     constexpr float reach = 2;
     auto player = StateSteps::PlayersCharacter();
     Vec3 here = player->object->WorldPosition(), bank = BankBetween(spot, here);

@@ -74,11 +74,11 @@ void UIStatePondFishing::GiveUp() {
 
 Routine UIStatePondFishing::Run() {
     auto play = New<Running>(Play());
-    while (IsPlayerAtIt() && play->Step()) YIELD();
+    while (IsPlayerFishing() && play->Step()) YIELD();
     UIManager::Instance().ChangeToBasicState();
 }
 
-bool UIStatePondFishing::IsPlayerAtIt() const {
+bool UIStatePondFishing::IsPlayerFishing() const {
     return player && (!hasCast || PondFishingrod::IsFishing(player->GetCurrentCharacterState()));
 }
 
@@ -86,8 +86,8 @@ Ptr<PondFishingrod> UIStatePondFishing::Rod() const { return PondFishingrod::Of(
 
 Routine UIStatePondFishing::Play() {
     YIELD(Cast());
-    AskForFish();
-    ShowScreens();
+    RequestFish();
+    ShowReel();
     while (!Rod() || !Rod()->IsFishAround()) YIELD();
     fish = Rod()->GetFishObject();
     fullHp = hp = float(pondFishSize) / 1000 * rules.fishHealth;
@@ -96,7 +96,7 @@ Routine UIStatePondFishing::Play() {
     YIELD(Fight());
     castPayload = nullptr;
     if (hp > 0) co_return;
-    LandFish();
+    CatchFish();
     while (player->IsInState({POND_FISHING_CATCH})) YIELD();
 }
 
@@ -110,7 +110,7 @@ Routine UIStatePondFishing::Cast() {
     Rod()->DropCork(fishingSpotFX->WorldPosition(), fishingSpotFX);
 }
 
-void UIStatePondFishing::AskForFish() {
+void UIStatePondFishing::RequestFish() {
     constexpr int guidesFish = 15000, guidesFishSize = 1500;
     if (isGuideMode) {
         Rod()->AttachFishObject(guidesFish, pondFishSpawnPoint);
@@ -121,13 +121,13 @@ void UIStatePondFishing::AskForFish() {
     using Answer = Ref<Orvo::PondFishingPlayBeginAck>;
     Action<> leave = [] { UIManager::Instance().ChangeToBasicState(); };
     Action<Answer> take =
-        AwaitAnswer(leave, [self = Ptr(this)](Answer fish) { self->TakeFish(fish->FishRef, fish->FishSize); });
+        WithTimeout(leave, [self = Ptr(this)](Answer fish) { self->SetFish(fish->FishRef, fish->FishSize); });
     NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0)
         ->OnSuccess(GetUIStateHostage(), take)
         ->OnFailure(GetUIStateHostage(), leave);
 }
 
-void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
+void UIStatePondFishing::SetFish(int fishRef, int fishSize) {
     if (!Row<Blueprint::Fish>(fishRef) || fishSize <= 0) return UIManager::Instance().ChangeToBasicState();
     Rod()->AttachFishObject(fishRef, pondFishSpawnPoint);
     pondFishRef = fishRef;
@@ -139,13 +139,13 @@ void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
         syncID, Name(POND_FISHING_CAST), fishRef, fishSize, player->currentPosition, spot);
 }
 
-void UIStatePondFishing::ShowScreens() {
+void UIStatePondFishing::ShowReel() {
     if (!isGuideMode) ShowUntilLeft(PondFishingBestWidget::Id);
     WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the reel of the previous cast may still exist
     reel = WidgetManager::Instance().Show<PondFishingReelWidget>();
     // In a tutorial, the reel is hidden at once, because the tutorial's arrow points at it.
     UndoOnLeave([reel = reel, isLesson = isGuideMode] {
-        if (reel) isLesson ? reel->Hide() : reel->EndWithCast();
+        if (reel) isLesson ? reel->Hide() : reel->HideAfterCast();
     });
     if (isAutoMode) reel->HideReel();
 }
@@ -160,7 +160,7 @@ Routine UIStatePondFishing::AwaitPull() {
         YIELD(StateWaitForSeconds(float(Random::Range(rules.nibbleTimeMin, rules.nibbleTimeMax + 1))));
         fish->ChangeState(New<PondFishStateBite>(/*failed=*/false));
         while (FishIs(BITE)) YIELD();
-        if (FishIs(SHAKE)) ShowBite();
+        if (FishIs(SHAKE)) ShowGauges();
         while (FishIs(SHAKE) && !player->IsInState({POND_FISHING_PULL})) {
             if (isAutoMode) reel->OnPressWheel();
             YIELD();
@@ -170,7 +170,7 @@ Routine UIStatePondFishing::AwaitPull() {
     isPulled = true;
 }
 
-void UIStatePondFishing::ShowBite() {
+void UIStatePondFishing::ShowGauges() {
     gauges = As<PondFishingHPWidget>(ShowUntilLeft(PondFishingHPWidget::Id));
     gauges->FillHP(1);
     gauges->FillTension(tension);
@@ -202,7 +202,7 @@ Routine UIStatePondFishing::Fight() {
         if (reel->GetReelState() == Pull)
             PullLine(resists);
         else if (reel->GetReelState() == Release)
-            GiveLine(resists);
+            ReleaseLine(resists);
         if (hp == 0 || tension == BreakingTension) co_return;
     }
 }
@@ -216,7 +216,7 @@ void UIStatePondFishing::PullLine(bool resists) {
         reel->OnReleaseWheel();
 }
 
-void UIStatePondFishing::GiveLine(bool resists) {
+void UIStatePondFishing::ReleaseLine(bool resists) {
     constexpr float reliefOfResistance = 1, relief = 0.2f;
     SetHp(hp + rules.healthIncrease * Time::unscaledDelta);
     SetTension(tension - rules.tensionIncrease * Time::unscaledDelta * (resists ? reliefOfResistance : relief));
@@ -236,7 +236,7 @@ void UIStatePondFishing::SetTension(float value) {
 
 // ---- the end
 
-void UIStatePondFishing::LandFish() {
+void UIStatePondFishing::CatchFish() {
     isCatched = true;
     for (const char* tool : {PondFishingHPWidget::Id, PondFishingReelWidget::Id}) WidgetManager::Instance().Hide(tool);
     CharacterStatePondFishingCatch::Fish caught{pondFishRef, pondFishSize, fishingSpotFX->WorldPosition()};
@@ -244,7 +244,7 @@ void UIStatePondFishing::LandFish() {
     player->ChangeState(New<CharacterStatePondFishingCatch>(caught, cheered, /*leaveHandler=*/nullptr));
     Destroy(fishingSpotFX);
     if (isGuideMode) return;
-    NetworkHelper::SendPondFishingPlayEnd(pondFishRef, pondFishSize, PlaySeconds(), /*lineTension=*/0, TicketRef());
+    NetworkHelper::SendPondFishingPlayEnd(pondFishRef, pondFishSize, FishingSeconds(), /*lineTension=*/0, TicketRef());
     TellPeers(POND_FISHING_CATCH, pondFishRef, pondFishSize);
 }
 
@@ -252,8 +252,8 @@ void UIStatePondFishing::Leave() {
     UIStateBase::Leave();
     if (!isCatched) EndFishing();
     auto prompt = Prompt();
-    // A caught fish calls AwaitCast itself, once it has flown to its place on the screen.
-    if (prompt && (!isCatched || hasGivenUp)) prompt->AwaitCast();
+    // A caught fish calls ShowReadyToCast itself, once it has flown to its place on the screen.
+    if (prompt && (!isCatched || hasGivenUp)) prompt->ShowReadyToCast();
     WidgetManager::Instance().Hide(PondFishingWidget::Id);
 }
 
@@ -261,7 +261,7 @@ void UIStatePondFishing::EndFishing() {
     bool isMissed = pondFishRef != 0 && !isGuideMode && !(isAutoMode && hasGivenUp);
     if (isMissed)
         NetworkHelper::SendPondFishingPlayMissed(
-            pondFishRef, pondFishSize, PlaySeconds(), /*lineTension=*/0, TicketRef());
+            pondFishRef, pondFishSize, FishingSeconds(), /*lineTension=*/0, TicketRef());
     if (auto rod = Rod(); rod && rod->GetFishObject()) {
         rod->GetFishObject()->StopSound();
         rod->GetFishObject()->ChangeState(New<PondFishStateDisappear>());
@@ -283,7 +283,7 @@ void UIStatePondFishing::AlertLoss() const {
 
 // ---- reports about the cast
 
-int UIStatePondFishing::PlaySeconds() const { return int((LocalClock::Now() - fishingStartedAt).Seconds()); }
+int UIStatePondFishing::FishingSeconds() const { return int((LocalClock::Now() - fishingStartedAt).Seconds()); }
 
 int UIStatePondFishing::TicketRef() const {
     constexpr int autoFishingTicket = 3003;

@@ -41,26 +41,26 @@ private:
 
     Routine Play();
     Routine Cast();
-    void AskForFish();
-    void TakeFish(int fishRef, int fishSize);
-    void ShowScreens();
+    void RequestFish();
+    void SetFish(int fishRef, int fishSize);
+    void ShowReel();
     Routine AwaitPull();
-    void ShowBite();
+    void ShowGauges();
     Routine Fight();
     void PullLine(bool resists);
-    void GiveLine(bool resists);
-    void LandFish();
+    void ReleaseLine(bool resists);
+    void CatchFish();
     void EndFishing();
     void AlertLoss() const;
 
-    bool IsPlayerAtIt() const;
+    bool IsPlayerFishing() const;
     static bool IsContestOpen();
     Ptr<PondFishingrod> Rod() const;
     bool FishIs(E_POND_FISH_STATE state) const;
     bool UpdateFishEscape(); // returns true if the fish has had its full strength for too long, and gets away
     void SetHp(float value);
     void SetTension(float value);
-    int PlaySeconds() const;
+    int FishingSeconds() const;
     int TicketRef() const;
     void TellPeers(Orvo::E_CHARACTER_STATE state, int fishRef = 0, int fishSize = 0) const;
 

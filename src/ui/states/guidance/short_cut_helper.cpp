@@ -17,7 +17,8 @@
 #include "world/pickups/shellfish_manager.h"
 
 namespace ShortCutHelper {
-void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place) {
+void DoFirstPossibleShortCut(
+    std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place) {
     for (auto way : ways)
         if (GameManager->IsTownActive() && DoShortCut(way, 0)) return;
     if (!alertKey.empty()) WidgetManager::Instance().Alert({place.x, place.y, 0}, AlertMessageType::Info, alertKey);

@@ -17,7 +17,8 @@ namespace ShortCutHelper {
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
 // Follows the first of the `ways` that leads anywhere, such as the three short-cuts of a mission. If there is none,
 // shows the alert at `place` on the screen, or nothing if alertKey is empty.
-void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place);
+void DoFirstPossibleShortCut(
+    std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place);
 // Leads to where an item comes from, or to what must be bought for it. Only outdoors, and in the player's own town.
 bool Stuff(int32_t itemRefID, bool dryRun);
 // For a button: does the same as Stuff, or leads to the room's exit. If there is no way at all, tells the player.
@@ -26,7 +27,7 @@ void ShowWayToStuff(int32_t itemRefID);
 // ---- to the player's own objects: short_cuts_to_things.cpp
 // Each of these functions chooses the object that can be used best, such as a factory with finished products.
 bool Factory(int32_t factoryRefID, bool dryRun);
-bool FactoryBeingBuilt(int32_t factoryRefID);
+bool ToUnfinishedFactory(int32_t factoryRefID);
 bool Tree(int32_t treeRefID, bool dryRun);
 // Leads to a plot, if possible to an empty one, and points at the seed of this crop; 0: at none. Without plots, opens
 // the catalogue.

@@ -32,7 +32,7 @@ namespace ShortCutHelper {
 static constexpr float ArrowSeconds = 3, EditArrowSeconds = 6.5f;
 
 bool IsOutdoors() { return DataManager::Instance().IsOutdoor(); }
-bool IsAreaOnScreen(int32_t townRefID) { return DataManager::Instance().Town->TownRefID == townRefID; }
+bool IsCurrentArea(int32_t townRefID) { return DataManager::Instance().Town->TownRefID == townRefID; }
 
 static Ptr<ArrowWidget> ShowArrow(const char* id, Ptr<SceneObject> target, float seconds) {
     return WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(target)->SetDestroyAfter(seconds);
@@ -84,13 +84,13 @@ bool LookAt(Ptr<SceneObject> thing) {
     return bool(thing);
 }
 
-bool Focus(Ptr<SceneObject> thing) {
+bool LookAtAndSelect(Ptr<SceneObject> thing) {
     if (!LookAt(thing)) return false;
     UIManager::Instance().SelectTarget(thing);
     return true;
 }
 
-bool PointAt(Ptr<SceneObject> thing) {
+bool ShowArrowAt(Ptr<SceneObject> thing) {
     if (!LookAt(thing)) return false;
     ShowArrow(ArrowWidget::InTown, thing, ArrowSeconds)->SetOffsetY(0);
     return true;
@@ -98,7 +98,7 @@ bool PointAt(Ptr<SceneObject> thing) {
 
 bool ShowArrowAtWarp(bool dryRun) {
     auto exit = SceneHelper::FindExitWarp();
-    return exit && (dryRun || PointAt(exit->object));
+    return exit && (dryRun || ShowArrowAt(exit->object));
 }
 
 void PauseBeginnerGuide() {

@@ -51,7 +51,7 @@ static Ptr<SceneObject> Landmark(Ptr<SceneObject> GroundDeco::* which) {
 }
 
 // Indoors, leads to the exit first.
-static bool LeadTo(Ptr<SceneObject> thing, bool (*arrive)(Ptr<SceneObject>) = Focus) {
+static bool LeadTo(Ptr<SceneObject> thing, bool (*arrive)(Ptr<SceneObject>) = LookAtAndSelect) {
     return thing && (IsOutdoors() ? arrive(thing) : ToExit());
 }
 
@@ -71,11 +71,11 @@ static Ptr<SceneObject> WorkplaceOf(const Blueprint::Npc& npc) {
 
 bool Npc(int32_t npcRefID) {
     auto& npcs = NPCManager::Instance();
-    if (auto npc = npcs.GetNPC(npcRefID); npc && npc->object->Active()) return Focus(npc->object);
+    if (auto npc = npcs.GetNPC(npcRefID); npc && npc->object->Active()) return LookAtAndSelect(npc->object);
     if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
     if (!IsOutdoors()) return ToExit();
     auto data = npcs.GetData({IdentifierType::Npc, npcRefID});
-    return data && Focus(WorkplaceOf(*data->npcRef));
+    return data && LookAtAndSelect(WorkplaceOf(*data->npcRef));
 }
 
 bool Animal(int32_t animalRefID, bool dryRun) {
@@ -88,7 +88,7 @@ bool Animal(int32_t animalRefID, bool dryRun) {
 bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun) {
     if (!ctrl) return false;
     if (!IsOutdoors()) return ToExit(dryRun);
-    return dryRun || Focus(ObjectOf(ctrl));
+    return dryRun || LookAtAndSelect(ObjectOf(ctrl));
 }
 
 bool WildObject() {
@@ -111,10 +111,10 @@ bool Fishing(bool dryRun) {
 bool Site() { return LeadTo(SiteManager::Instance().GetNotOpenSite(), LookAt); }
 
 bool House() {
-    if (IsOutdoors() && Focus(ObjectOf(BuildingManager::Instance().FindHouse()))) return true;
+    if (IsOutdoors() && LookAtAndSelect(ObjectOf(BuildingManager::Instance().FindHouse()))) return true;
     auto house = DataManager::Instance().MyHouse;
     if (!house) return false;
-    if (IsOutdoors() || !IsAreaOnScreen(house->TownRefID)) return UiMultiTown(house->TownRefID, /*dryRun=*/false);
+    if (IsOutdoors() || !IsCurrentArea(house->TownRefID)) return UiMultiTown(house->TownRefID, /*dryRun=*/false);
     if (!DataManager::Instance().IsInHome()) return ToExit();
     WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowOnUI(hud->GetHomeDecoTarget()); });
     return true;
@@ -133,8 +133,8 @@ bool BeautyShop() { return LeadToShop(BuildingManager::Instance().FindBeautyShop
 
 bool Aquarium() {
     auto owned = DataManager::Instance().GetBuilding<AquariumData>();
-    if (owned && !IsAreaOnScreen(owned->TownRefID)) return UiMultiTown(owned->TownRefID, /*dryRun=*/false);
-    return IsOutdoors() ? PointAt(ObjectOf(BuildingManager::Instance().FindAquarium())) : ToExit();
+    if (owned && !IsCurrentArea(owned->TownRefID)) return UiMultiTown(owned->TownRefID, /*dryRun=*/false);
+    return IsOutdoors() ? ShowArrowAt(ObjectOf(BuildingManager::Instance().FindAquarium())) : ToExit();
 }
 
 // ---- landmarks that are selected
@@ -160,7 +160,7 @@ static bool LeadToStatue(ActionButtonID button) {
     auto statue = Landmark(&Ground::achievementStatue);
     if (!statue) return ToMainArea();
     if (!IsOutdoors()) return ToExit();
-    Focus(statue);
+    LookAtAndSelect(statue);
     ShowArrowOnAchievement(button);
     return true;
 }
@@ -174,7 +174,7 @@ bool FurnitureBook() { return LeadToStatue(ActionButtonID::FurnitureCategory); }
 static bool PointAtLandmark(Ptr<SceneObject> landmark, bool dryRun = false) {
     if (!landmark) return ToMainArea(dryRun);
     if (!IsOutdoors()) return ToExit(dryRun);
-    return dryRun || PointAt(landmark);
+    return dryRun || ShowArrowAt(landmark);
 }
 
 bool Bingo() { return PointAtLandmark(Landmark(&Ground::bingoBoard)); }

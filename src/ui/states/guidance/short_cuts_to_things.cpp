@@ -34,7 +34,7 @@ public:
 
     // If two objects can be used equally well, the one in the area on screen is better.
     void Offer(int64_t candidateNo, int32_t candidateArea, Use use) {
-        int priority = use == Use::None ? 0 : 2 * int(use) - !IsAreaOnScreen(candidateArea);
+        int priority = use == Use::None ? 0 : 2 * int(use) - !IsCurrentArea(candidateArea);
         if (priority <= bestPriority) return;
         bestPriority = priority;
         no = candidateNo;
@@ -45,9 +45,9 @@ public:
     int64_t No() const { return no; }
 
     // Leads to the object's area or out of the room, if needed. Otherwise calls `arrive` with the object.
-    bool Lead(bool dryRun, Fn<bool(Ptr<SceneObject>)> arrive = Focus) const {
+    bool Lead(bool dryRun, Fn<bool(Ptr<SceneObject>)> arrive = LookAtAndSelect) const {
         if (!Exists()) return false;
-        if (!IsAreaOnScreen(area)) return UiMultiTown(area, dryRun);
+        if (!IsCurrentArea(area)) return UiMultiTown(area, dryRun);
         if (!IsOutdoors()) return ShowArrowAtWarp(dryRun);
         if (dryRun) return true;
         auto things = PlaceableKind::Of(kind);
@@ -76,7 +76,7 @@ bool Factory(int32_t factoryRefID, bool dryRun) {
     return best.Lead(dryRun);
 }
 
-bool FactoryBeingBuilt(int32_t factoryRefID) {
+bool ToUnfinishedFactory(int32_t factoryRefID) {
     BestThing best(IdentifierType::Factory);
     for (auto& [no, factory] : DataManager::Instance().Factories)
         if (factory->IsUnfinished() && IsWanted(factory->FactoryRef->ID, factoryRefID))
@@ -96,7 +96,7 @@ bool Tree(int32_t treeRefID, bool dryRun) {
 }
 
 bool Farm(int32_t cropRefID, bool dryRun) {
-    if (!dryRun) CropSeedWidget::OpenNextAt(cropRefID);
+    if (!dryRun) CropSeedWidget::SetSeedToShowNext(cropRefID);
     BestThing best(IdentifierType::Farm);
     for (auto& [no, farm] : DataManager::Instance().Farms)
         best.Offer(no, farm->TownRefID, farm->HasCrop() ? Use::None : Use::Idle);
@@ -121,7 +121,7 @@ bool Flower(int32_t stuffRefID, bool dryRun) {
         if (slot->FlowerRef != stuffRefID || slot->GrowAt == DateTime() || slot->GrowAt > ServerClock->Now()) continue;
         if (!IsOutdoors()) return ShowArrowAtWarp(dryRun);
         auto flower = FlowerManager::Instance().Find(slot->SlotNo);
-        return dryRun || (flower && PointAt(flower->GetSceneObject()));
+        return dryRun || (flower && ShowArrowAt(flower->GetSceneObject()));
     }
     return false;
 }
@@ -190,7 +190,7 @@ bool Facility(int32_t facilityRefID) { return BestFacility(facilityRefID, Use::R
 bool UseFacility(int32_t facilityRefID) {
     return LeadToBuiltFacility(facilityRefID, [](Ptr<SceneObject> facility) {
         PauseBeginnerGuide();
-        return PointAt(facility);
+        return ShowArrowAt(facility);
     });
 }
 
@@ -211,7 +211,7 @@ static bool LeadToMakerOf(std::optional<int32_t> stuffRefID, bool dryRun) {
     for (auto& [no, maker] : DataManager::Instance().SpecialtyMakers)
         if (!stuffRefID || OrNew(maker->SpecialtyMakerRef->Stuff)->ItemRef == *stuffRefID)
             best.Offer(no, maker->TownRefID, ReadyIf(maker->HasProduct()));
-    return best.Lead(dryRun, PointAt);
+    return best.Lead(dryRun, ShowArrowAt);
 }
 
 bool SpecialtyMaker() { return LeadToMakerOf(std::nullopt, /*dryRun=*/false); }

@@ -91,7 +91,7 @@ void TipIcon::PointAtTarget() const {
     // The target may change while the tip is active.
     auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target;
     if (!target) return;
-    StateSteps::LeadViewTo(target->WorldPosition());
+    StateSteps::MoveCameraTo(target->WorldPosition());
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(ArrowTime)->SetTarget(target);
 }
 
@@ -108,14 +108,14 @@ static void LeadToMixer() {
     if (!mixer)
         ShortCutHelper::UiMultiTown(TownOfWaitingMixer(), /*dryRun=*/false);
     else if (DataManager::Instance().IsOutdoor())
-        StateSteps::LeadViewTo(mixer->WorldPosition());
+        StateSteps::MoveCameraTo(mixer->WorldPosition());
 }
 
 static void LookAtCloverOrLemur() {
     auto& meadow = LemurGameManager::Instance();
     auto shown = meadow.Clover ? meadow.Clover->GetSceneObject() : nullptr;
     if (!shown && meadow.LemurPlay) shown = meadow.LemurPlay->GetSceneObject();
-    if (shown) StateSteps::LeadViewTo(shown->WorldPosition());
+    if (shown) StateSteps::MoveCameraTo(shown->WorldPosition());
 }
 
 static void LeadToLemurs() {

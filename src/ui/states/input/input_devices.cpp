@@ -7,7 +7,7 @@
 #include <numbers>
 
 static Ptr<SceneObject> WidgetUnder(const Touch& touch) {
-    auto told = UITouches->Of(touch.id);
+    auto told = UITouches->FindTouch(touch.id);
     return told && told->under ? told->under : UITouches->At(touch.position);
 }
 
@@ -16,13 +16,13 @@ static bool IsOnDisplay(Vec2 at) {
 }
 
 std::optional<Vec2> InputBase::TouchInputRay() const {
-    auto* touch = Pointer();
+    auto* touch = CurrentTouch();
     if (!touch || touch->phase == Touch::Ended) return std::nullopt;
     return touch->position;
 }
 
 std::optional<Vec2> InputBase::TouchBegin() {
-    auto* touch = Pointer();
+    auto* touch = CurrentTouch();
     if (!touch || touch->phase != Touch::Began) return std::nullopt;
     return lastPos = touch->position;
 }
@@ -34,29 +34,29 @@ std::optional<Vec2> InputBase::TouchMove() {
 }
 
 std::optional<Vec2> InputBase::TouchEnd() {
-    auto* touch = Pointer();
+    auto* touch = CurrentTouch();
     if (!touch || touch->phase != Touch::Ended) return std::nullopt;
     return IsOnDisplay(touch->position) ? touch->position : lastPos;
 }
 
-std::optional<Vec2> InputBase::Latest() const {
-    auto* touch = Pointer();
+std::optional<Vec2> InputBase::LatestPosition() const {
+    auto* touch = CurrentTouch();
     return touch ? std::optional(touch->position) : std::nullopt;
 }
 
-bool InputBase::IsOverUI() const { return TouchInputRay() && WidgetUnder(*Pointer()); }
+bool InputBase::IsOverUI() const { return TouchInputRay() && WidgetUnder(*CurrentTouch()); }
 
-bool InputBase::IsBrokenOff() const { return Pointer() && Pointer()->isBrokenOff; }
+bool InputBase::IsCanceled() const { return CurrentTouch() && CurrentTouch()->isCancelled; }
 
-static Ref<UITouch> ToldOf(const Touch* pointer) { return pointer ? UITouches->Of(pointer->id) : nullptr; }
+static Ref<UITouch> ToldOf(const Touch* pointer) { return pointer ? UITouches->FindTouch(pointer->id) : nullptr; }
 
-bool InputBase::IsStray() const {
-    auto told = ToldOf(Pointer());
+bool InputBase::IsUnintendedTap() const {
+    auto told = ToldOf(CurrentTouch());
     return told && told->clicks == UITouch::Never;
 }
 
-bool InputBase::IsOnGround() const {
-    auto told = ToldOf(Pointer());
+bool InputBase::IsMeantForGround() const {
+    auto told = ToldOf(CurrentTouch());
     return told && told->onGround;
 }
 
@@ -75,7 +75,7 @@ void InputTouch::Update() {
 }
 
 // When the first finger is lifted, the other one doesn't continue the touch.
-const Touch* InputTouch::Pointer() const {
+const Touch* InputTouch::CurrentTouch() const {
     auto* first = Input->Find(firstFinger);
     return first && (Input->Fingers().size() == 1 || first->phase == Touch::Ended) ? first : nullptr;
 }
@@ -104,7 +104,7 @@ std::optional<float> InputTouch::TouchRotate() {
 
 // ---- mouse and keys
 
-const Touch* InputMouse::Pointer() const { return Input->Find(Touch::Mouse); }
+const Touch* InputMouse::CurrentTouch() const { return Input->Find(Touch::Mouse); }
 
 std::optional<float> InputMouse::TouchZoom() {
     constexpr float RateOfOneStep = 0.9f;
@@ -115,7 +115,7 @@ std::optional<float> InputMouse::TouchZoom() {
 std::optional<float> InputMouse::TouchRotate() {
     constexpr float DegreesPerSecond = 120;
     if (Input->textWanted) return std::nullopt;
-    if (Input->Held(Key::Right)) return DegreesPerSecond * Time::unscaledDelta;
-    if (Input->Held(Key::Left)) return -DegreesPerSecond * Time::unscaledDelta;
+    if (Input->IsHeld(Key::Right)) return DegreesPerSecond * Time::unscaledDelta;
+    if (Input->IsHeld(Key::Left)) return -DegreesPerSecond * Time::unscaledDelta;
     return std::nullopt;
 }

@@ -14,17 +14,17 @@ public:
     virtual std::optional<Vec2> TouchBegin();
     virtual std::optional<Vec2> TouchMove();        // also while the finger rests
     virtual std::optional<Vec2> TouchEnd();         // if it ended off the screen: the last position on the screen
-    std::optional<Vec2> Latest() const;             // while the touch lasts or has just ended, even off the screen
+    std::optional<Vec2> LatestPosition() const;     // while the touch lasts or has just ended, even off the screen
     virtual std::optional<float> TouchZoom() = 0;   // factor for the camera's distance; below 1: nearer
     virtual std::optional<float> TouchRotate() = 0; // degrees
 
-    bool IsOverUI() const;    // the touch is on a widget, or was until the widget reacted to it
-    bool IsStray() const;     // a tap with this touch is unintended: see TapIntent
-    bool IsOnGround() const;  // the touch is meant for the ground, whatever stands there
-    bool IsBrokenOff() const; // the touch has ended, but not because the player let go
+    bool IsOverUI() const;         // the touch is on a widget, or was until the widget reacted to it
+    bool IsUnintendedTap() const;  // a tap with this touch is unintended: see TapIntent
+    bool IsMeantForGround() const; // the touch is meant for the ground, whatever stands there
+    bool IsCanceled() const;       // the touch has ended, but not because the player let go
 
 protected:
-    virtual const Touch* Pointer() const = 0; // null: no touch, or several fingers
+    virtual const Touch* CurrentTouch() const = 0; // null: no touch, or several fingers
 
 private:
     Vec2 lastPos;
@@ -40,7 +40,7 @@ public:
     std::optional<float> TouchRotate() override;
 
 protected:
-    const Touch* Pointer() const override;
+    const Touch* CurrentTouch() const override;
 
 private:
     bool HasGesture() const;
@@ -59,5 +59,5 @@ public:
     std::optional<float> TouchRotate() override;
 
 protected:
-    const Touch* Pointer() const override;
+    const Touch* CurrentTouch() const override;
 };

@@ -25,7 +25,7 @@
 #include "world/traits/trait_touchable.h"
 #include <algorithm>
 
-const float InputManager::TapReach = GameConfig::CameraSettings::TranslationMinDistance;
+const float InputManager::MaxTapDistance = GameConfig::CameraSettings::TranslationMinDistance;
 
 InputManager::InputManager()
     : raycastLayerMask(LayerDef::maskForTouch), lastGUIInputTime(Time::unscaled), lastInputTime(Time::unscaled) {
@@ -66,44 +66,46 @@ InputBase& InputManager::GetCurrentDevice() {
 }
 
 void InputManager::Update() {
-    if (std::exchange(hasSwiped, false)) LetViewGlide();
+    if (std::exchange(hasSwiped, false)) UnboostCamera();
     fingers.Update();
     if (UIManager::Instance().IsCinematicMode() || !Camera::Main()) return;
     auto& device = GetCurrentDevice();
-    if (auto at = device.TouchBegin(); at && !BeginTouch(*at)) return;
+    if (auto at = device.TouchBegin(); at && !TryBeginTouch(*at)) return;
     if (auto rate = device.TouchZoom(); rate && !OfferGesture([=](auto& to) { return to.OnZoom(*rate); })) return;
     if (auto angle = device.TouchRotate(); angle && !OfferGesture([=](auto& to) { return to.OnRotate(*angle); }))
         return;
-    if (auto at = device.Latest(); at && strayFrom && Length(*at - *strayFrom) > TapReach) OfferTouch(*strayFrom);
+    if (auto at = device.LatestPosition();
+        at && unintendedTapStart && Length(*at - *unintendedTapStart) > MaxTapDistance)
+        OfferTouch(*unintendedTapStart);
     if (!touchBeginValid) return;
     if (auto at = device.TouchMove(); at && !ignoreTouchEvent) MoveTouch(*at);
     if (auto at = device.TouchEnd(); at && touchBeginValid) EndTouch(*at);
 }
 
 // Returns false if the touch is on a widget, or is an unintended tap.
-bool InputManager::BeginTouch(Vec2 at) {
+bool InputManager::TryBeginTouch(Vec2 at) {
     const auto& device = GetCurrentDevice();
     const bool isOverUI = device.IsOverUI();
     touchBeginValid = false;
-    strayFrom.reset();
-    if (!isOverUI && !device.IsStray()) {
+    unintendedTapStart.reset();
+    if (!isOverUI && !device.IsUnintendedTap()) {
         OfferTouch(at);
         return true;
     }
-    if (!isOverUI) strayFrom = at;
+    if (!isOverUI) unintendedTapStart = at;
     lastGUIInputTime = Time::unscaled;
     return false;
 }
 
 void InputManager::OfferTouch(Vec2 at) {
     touchBeginValid = true;
-    strayFrom.reset();
+    unintendedTapStart.reset();
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     touchBeginAt = Time::unscaled;
     touchDragPos = lastTouchDragPos = screenPos;
     touchDragDistance = 0;
-    const bool isOnGround = GetCurrentDevice().IsOnGround();
+    const bool isOnGround = GetCurrentDevice().IsMeantForGround();
     selectedObject = isOnGround ? nullptr : ThingMeantAt(at);
     pressedObject = isOnGround ? nullptr : ThingUnder(at);
     auto answer = Offer([=, hit = selectedObject](auto& to) { return to.OnTouchBegin(hit, ray, screenPos); });
@@ -118,7 +120,7 @@ bool InputManager::OfferGesture(const Fn<InputResult(InputListener&)>& gesture) 
     return true;
 }
 
-void InputManager::DragTo(Vec3 screenPos) {
+void InputManager::RecordDrag(Vec3 screenPos) {
     lastTouchDragPos = std::exchange(touchDragPos, screenPos);
     touchDragDeltaDistance = Length(touchDragPos - lastTouchDragPos);
     touchDragDistance += touchDragDeltaDistance;
@@ -127,9 +129,10 @@ void InputManager::DragTo(Vec3 screenPos) {
 void InputManager::MoveTouch(Vec2 at) {
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
-    DragTo(screenPos);
-    // Within TapReach, the finger counts as resting: only something under it has moved, such as a cow on its pasture.
-    if (selectedObject && touchDragDistance > TapReach && ThingMeantAt(at) != selectedObject) selectedObject = nullptr;
+    RecordDrag(screenPos);
+    // Within MaxTapDistance, the finger counts as resting: only something under it has moved, such as a cow on its pasture.
+    if (selectedObject && touchDragDistance > MaxTapDistance && ThingMeantAt(at) != selectedObject)
+        selectedObject = nullptr;
     auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });
     if (answer == InputResult::OverrideAndReturn) ignoreTouchEvent = true;
 }
@@ -137,34 +140,34 @@ void InputManager::MoveTouch(Vec2 at) {
 // Sends the movement that arrived together with the end of the touch. For a quick swipe, that is the whole movement.
 void InputManager::SendLastMove(Vec2 at) {
     auto& device = GetCurrentDevice();
-    const Vec2 letGo = device.Latest().value_or(at);
-    const bool isBrokenOff = device.IsBrokenOff(); // not a tap, so all listeners should take it for a drag
+    const Vec2 letGo = device.LatestPosition().value_or(at);
+    const bool isBrokenOff = device.IsCanceled(); // not a tap, so all listeners should take it for a drag
     const float way = touchDragDistance + Length(letGo - Vec2{touchDragPos.x, touchDragPos.y});
-    if (!isBrokenOff && way <= TapReach) return;
-    hasSwiped = !isBrokenOff && touchDragDistance <= TapReach;
+    if (!isBrokenOff && way <= MaxTapDistance) return;
+    hasSwiped = !isBrokenOff && touchDragDistance <= MaxTapDistance;
     if (isBrokenOff || letGo != at) { // or the finger has left the screen
         selectedObject = nullptr;
-        touchDragDistance = std::max(touchDragDistance, TapReach + 1);
+        touchDragDistance = std::max(touchDragDistance, MaxTapDistance + 1);
     }
     MoveTouch(at);
 }
 
-void InputManager::LetViewGlide() {
+void InputManager::UnboostCamera() {
     if (auto camera = GameManager->Scene->CameraController) camera->UnboostSpeed();
 }
 
 void InputManager::EndTouch(Vec2 at) {
     lastInputTime = Time::unscaled;
     if (!ignoreTouchEvent) SendLastMove(at);
-    if (!hasSwiped) LetViewGlide();
+    if (!hasSwiped) UnboostCamera();
     if (ignoreTouchEvent) return;
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
-    DragTo(screenPos);
+    RecordDrag(screenPos);
     if (Offer([=](auto& to) { return to.OnTouchEnd(ray, screenPos); }) == InputResult::OverrideAndReturn)
-        return UITouches->BecomeDeed();
-    const bool isTap = touchDragDistance <= TapReach;
-    if (isTap && selectedObject && selectedObject->Send("OnTouch")) UITouches->BecomeDeed();
+        return UITouches->OnWorldReacted();
+    const bool isTap = touchDragDistance <= MaxTapDistance;
+    if (isTap && selectedObject && selectedObject->Send("OnTouch")) UITouches->OnWorldReacted();
     ResetTouch();
 }
 
@@ -175,7 +178,7 @@ void InputManager::SetTouchBeginValid() {
 
 void InputManager::ResetTouch() {
     selectedObject = pressedObject = nullptr;
-    strayFrom.reset();
+    unintendedTapStart.reset();
     touchDragDistance = touchDragDeltaDistance = 0;
     touchBeginAt = 0;
     touchDragPos = lastTouchDragPos = {};
@@ -200,7 +203,7 @@ static bool RayMeets(Ptr<SceneObject> thing, Ray ray, float distance) {
 
 static bool IsUnseenFromBehind(Ptr<SceneObject> object) {
     auto parts = object->GetAllInChildren<MeshRenderer>(/*activeOnly=*/true);
-    auto isUnseen = [](auto& part) { return part->IsTurnedFrom(*Camera::Main()); };
+    auto isUnseen = [](auto& part) { return part->IsHiddenFrom(*Camera::Main()); };
     return !parts.empty() && std::ranges::all_of(parts, isUnseen);
 }
 
@@ -252,13 +255,13 @@ static Ptr<SceneObject> OrNoneWhenSwitchedOff(Ptr<SceneObject> thing) {
     return trait && !trait->IsTouchable() ? nullptr : thing;
 }
 
-bool InputManager::MeetsTarget(Ray ray, float distance) const {
-    return raycastTarget && RayMeets(raycastTarget, ray, TouchReach(distance));
+bool InputManager::RayHitsTarget(Ray ray, float distance) const {
+    return raycastTarget && RayMeets(raycastTarget, ray, TouchRayLength(distance));
 }
 
 Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter counts) const {
-    if (MeetsTarget(ray, distance)) return OrNoneWhenSwitchedOff(raycastTarget);
-    return OrNoneWhenSwitchedOff(FirstTouchableAlong(ray, TouchReach(distance), raycastLayerMask, counts));
+    if (RayHitsTarget(ray, distance)) return OrNoneWhenSwitchedOff(raycastTarget);
+    return OrNoneWhenSwitchedOff(FirstTouchableAlong(ray, TouchRayLength(distance), raycastLayerMask, counts));
 }
 
 // Returns the target of a tutorial's arrow if the pixel is near the tip, so that the player needn't hit it exactly.
@@ -271,7 +274,7 @@ static Ptr<SceneObject> ThingPointedAtNear(Vec2 pixel) {
 }
 
 // Returns the object that a tutorial waits for, even if it is behind another, such as a pasture behind a cow.
-Ptr<SceneObject> InputManager::AwaitedThingUnder(Vec2 pixel) const {
+Ptr<SceneObject> InputManager::TutorialThingUnder(Vec2 pixel) const {
     auto isAwaited = [](Ptr<SceneObject> thing) { return UIManager::Instance().IsObjectTangible(thing); };
     Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
     if (auto thing = GetRaycastHitObject(ray, raycastDistance, isAwaited)) return thing;
@@ -284,10 +287,10 @@ Ptr<SceneObject> InputManager::AwaitedThingUnder(Vec2 pixel) const {
 Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     auto& ui = UIManager::Instance();
     const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
-    auto bubbleOwner = MeetsTarget(ray, raycastDistance) ? nullptr : ThingBubble::ThingAt(pixel);
+    auto bubbleOwner = RayHitsTarget(ray, raycastDistance) ? nullptr : ThingBubble::ThingAt(pixel);
     auto thing = bubbleOwner ? GOHelper::FindTouchableObject(bubbleOwner) : nullptr;
     if (ui.IsTutorialMode() && !(thing && ui.IsObjectTangible(thing)))
-        if (auto awaited = AwaitedThingUnder(pixel)) return awaited;
+        if (auto awaited = TutorialThingUnder(pixel)) return awaited;
     if (thing) return OrNoneWhenSwitchedOff(thing);
     return GetRaycastHitObject(ray);
 }
@@ -315,7 +318,7 @@ Ptr<SceneObject> InputManager::ThingMeantAt(Vec2 pixel) const {
     if (!isOwnFigure && !(thing && IsOnlyToLookAt(thing))) return thing;
     const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
     auto meant = OrNoneWhenSwitchedOff(
-        TouchablesAlong(ray, TouchReach(raycastDistance), raycastLayerMask, /*counts=*/nullptr).faint);
+        TouchablesAlong(ray, TouchRayLength(raycastDistance), raycastLayerMask, /*counts=*/nullptr).faint);
     if (!meant && isOwnFigure) meant = CloseBehind(thing, ray, raycastLayerMask);
     return meant && UIManager::Instance().IsObjectTangible(meant) ? meant : thing;
 }
@@ -327,7 +330,7 @@ static Vec3 GroundSeenAt(Vec2 pixel) {
 
 static bool IsWaterAt(Vec2 pixel, float distance) {
     auto hit = Physics::Raycast(
-        Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}), TouchReach(distance), LayerDef::maskForGroundHeight);
+        Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}), TouchRayLength(distance), LayerDef::maskForGroundHeight);
     return hit && hit->collider->object->layer == LayerDef::water;
 }
 

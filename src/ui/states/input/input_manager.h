@@ -12,7 +12,7 @@ struct TapTarget;
 //   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
 class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:
-    static const float TapReach; // pixels: a touch that has moved further is a drag
+    static const float MaxTapDistance; // pixels: a touch that has moved further is a drag
 
     InputManager();
     void Update() override;
@@ -23,7 +23,7 @@ public:
 
     // ---- what a touch hits
     // Each UI state sets these values when it is entered. `target` is hit even if something hides it.
-    void SetParams(Ptr<SceneObject> target, float distance, int layerMask); // for all distances here see TouchReach
+    void SetParams(Ptr<SceneObject> target, float distance, int layerMask); // for all distances here see TouchRayLength
     // Returns the first object along the ray that has a TraitTouchable, or whose parent has one. Null if there is none,
     // or if the trait is disabled.
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
@@ -52,18 +52,18 @@ public:
 
 private:
     InputResult Offer(const Fn<InputResult(InputListener&)>& event);
-    bool BeginTouch(Vec2 at);
+    bool TryBeginTouch(Vec2 at);
     void OfferTouch(Vec2 at);
     bool OfferGesture(const Fn<InputResult(InputListener&)>& gesture);
     void MoveTouch(Vec2 at);
     void SendLastMove(Vec2 at);
-    void LetViewGlide();
+    void UnboostCamera();
     void EndTouch(Vec2 at);
-    bool MeetsTarget(Ray ray, float distance) const;
-    Ptr<SceneObject> AwaitedThingUnder(Vec2 pixel) const;
+    bool RayHitsTarget(Ray ray, float distance) const;
+    Ptr<SceneObject> TutorialThingUnder(Vec2 pixel) const;
     Ptr<SceneObject> ThingMeantAt(Vec2 pixel) const; // the object that a tap there is meant for
     TapTarget TargetAt(Vec2 pixel) const;
-    void DragTo(Vec3 screenPos);
+    void RecordDrag(Vec3 screenPos);
 
     InputTouch fingers;
     InputMouse mouse;
@@ -77,9 +77,9 @@ private:
     Vec3 touchDragPos, lastTouchDragPos;
     float touchDragDistance = 0, touchDragDeltaDistance = 0;
     double touchBeginAt = 0;
-    std::optional<Vec2> strayFrom; // where a stray touch began, which may still become a drag
-    bool touchBeginValid = false;  // the touch didn't begin on a widget
-    bool ignoreTouchEvent = false; // no listener receives the rest of the touch
-    bool hasSwiped = false;        // after a quick swipe: the view first follows it for one frame, and then glides on
+    std::optional<Vec2> unintendedTapStart; // where a stray touch began, which may still become a drag
+    bool touchBeginValid = false;           // the touch didn't begin on a widget
+    bool ignoreTouchEvent = false;          // no listener receives the rest of the touch
+    bool hasSwiped = false; // after a quick swipe: the view first follows it for one frame, and then glides on
     double lastGUIInputTime, lastInputTime;
 };

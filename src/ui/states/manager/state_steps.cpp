@@ -43,13 +43,13 @@ void HideSideWidgets(bool questView, bool chatView) {
     Screens::HideAllModelessPopups();
 }
 
-void ClearScreen() {
+void HideHudAndDialog() {
     HideDialog();
     ShrinkHud();
     HideSideWidgets();
 }
 
-void MakeRoomForWork() {
+void ShowOnlyTopHud() {
     HideDialog();
     ShrinkHudBottom(/*expandOthers=*/true);
     HideSideWidgets();
@@ -61,7 +61,7 @@ void ResetRangeEvents() { DialogManager::Instance().ResetRangeEvents(); }
 
 void PlayPopSound() { SoundManager::Instance().PlayUI(0, "2D-Pop-UP", 0.5f, /*loop=*/false); }
 
-void LeadViewTo(Vec3 place) {
+void MoveCameraTo(Vec3 place) {
     UIManager::Instance().DeselectObject();
     GameManager->Scene->CameraController->SetLookAtTarget(place);
 }
@@ -85,6 +85,6 @@ void KeepLanternFromFaces() {
     std::vector people{player->object};
     auto other = AvatarManager::Instance().FindNearestFriend();
     if (other && player->DistanceTo(*other->Character) < SideBySide) people.push_back(other->Character->object);
-    player->KeepLanternClearOf(people);
+    player->KeepLanternFromHiding(people);
 }
 }

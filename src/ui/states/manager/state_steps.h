@@ -5,7 +5,7 @@
 class CameraState;
 class CharacterBase;
 
-// Steps that many UI states take when they are entered. All but LeadViewTo do nothing if the HUD or the town that they
+// Steps that many UI states take when they are entered. All but MoveCameraTo do nothing if the HUD or the town that they
 // need is missing.
 namespace StateSteps {
 void ExpandHud();
@@ -13,12 +13,12 @@ void ShrinkHud();
 void ShrinkHudBottom(bool expandOthers);
 void HideDialog();
 void HideSideWidgets(bool questView = false, bool chatView = false); // true: that widget stays visible
-void ClearScreen();                                                  // hides the dialog, the HUD and the side widgets
-void MakeRoomForWork(); // hides everything but the top of the HUD, and plays the pop sound
+void HideHudAndDialog();                                             // hides the dialog, the HUD and the side widgets
+void ShowOnlyTopHud(); // hides everything but the top of the HUD, and plays the pop sound
 void ResetRangeEvents();
 void PlayPopSound();
 // Moves the view there, and deselects the selected object, because its menu would stay behind.
-void LeadViewTo(Vec3 place);
+void MoveCameraTo(Vec3 place);
 void ChangeCamera(Ref<CameraState> state);
 bool CameraTurnsToPeople();            // depends on the player's settings
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town

@@ -10,5 +10,5 @@ public:
 
 protected:
     bool MayBeginJob() const override;
-    bool HoldsJob() const override { return IsPaused(); }
+    bool SuspendsJob() const override { return IsPaused(); }
 };

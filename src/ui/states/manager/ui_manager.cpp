@@ -31,7 +31,7 @@ void UIManager::Awake() {
 void UIManager::Update() {
     using enum UIState;
     auto state = GetUIStateBase();
-    if (!Guard("UI state", [&] { stateManager->Update(); })) GiveUp(state);
+    if (!Guard("UI state", [&] { stateManager->Update(); })) ReplaceFailedState(state);
     if (!GameManager->IsTownScene()) return;
     if (IsIn({Transition, TransitionPre, TransitionPost, TownLeave, GUIView, FullScreenView, Dialog, PlaceOutdoorSelect,
             PlaceIndoorSelect}))
@@ -43,7 +43,7 @@ void UIManager::Update() {
 }
 
 void UIManager::UnloadTown(bool) {
-    LookViews::Instance().ForgetResident();
+    LookViews::Instance().ForgetResidentPicture();
     SceneHelper::SelectVFX::Reset();
     isUserCinematicMode = false;
     whitelist = {}; // its tutorial has ended with the town
@@ -60,7 +60,8 @@ void UIManager::UnloadGame() {
 void UIManager::ChangeState(Ref<UIStateBase> state) {
     if (stateManager->IsLeaving()) return;
     EventLogManager::Instance().SetSceneData(EventKeys::UIState, ClassName(*state));
-    if (!Guard("entering a UI state", [&] { stateManager->ChangeState(state, /*reset=*/true); })) GiveUp(state);
+    if (!Guard("entering a UI state", [&] { stateManager->ChangeState(state, /*reset=*/true); }))
+        ReplaceFailedState(state);
     State = GetCurrentState();
 }
 
@@ -75,7 +76,7 @@ Ref<UIStateBase> UIManager::NewBasicState() const {
 }
 
 // Replaces a state that has failed, because nothing else would end it. A basic state stays: there is no other to go to.
-void UIManager::GiveUp(Ref<UIStateBase> failed) {
+void UIManager::ReplaceFailedState(Ref<UIStateBase> failed) {
     if (failed != GetUIStateBase()) return;
     Ref<UIStateBase> next = IsInLivingTown() ? NewBasicState() : New<UIStateIdle>();
     if (ClassName(*next) != ClassName(*failed)) ChangeState(next);
@@ -127,7 +128,7 @@ bool UIManager::OnMessage(Ref<EventBase> msg) {
 void UIManager::OnWorldEvent(const WorldEvent& event) {
     auto& data = DataManager::Instance();
     switch (event.Type()) {
-    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: EndAnswer(); break; // the answer's last jobs are about to be removed
+    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: EndAnswerJobs(); break; // the answer's last jobs are about to be removed
     case E_WORLD_EVENT::CHARACTER_GAVE:
     case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;
     case E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED:

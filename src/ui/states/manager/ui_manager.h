@@ -89,9 +89,9 @@ public:
     // Runs `open` at once if the player is still waiting in the state that sent the request, otherwise when the player
     // is free. `open` has to look up what it needs, because the player may be elsewhere by then.
     void OpenNowOrWhenFree(Action<> open);
-    bool HasMovedOn() const; // the UI has changed to another state since the request
-    void BeginAnswer(Ptr<UIStateBase> askedIn) { answeredState = askedIn; }
-    void EndAnswer() { answeredState.reset(); }
+    bool HasLeftRequestState() const; // the UI has changed to another state since the request
+    void BeginAnswerJobs(Ptr<UIStateBase> askedIn) { answeredState = askedIn; }
+    void EndAnswerJobs() { answeredState.reset(); }
 
     // ---- touches, and the selected object: ui_manager_touches.cpp
     Ref<TargetActionController> ActionCtrl; // a state may replace it while it lasts
@@ -181,7 +181,7 @@ public:
 private:
     // states
     Ref<UIStateBase> NewBasicState() const;
-    void GiveUp(Ref<UIStateBase> failed);
+    void ReplaceFailedState(Ref<UIStateBase> failed);
     void OnWorldEvent(const WorldEvent& event);
 
     Ref<UIStateMachine> stateManager;
@@ -192,9 +192,9 @@ private:
 
     // touches
     void ChooseTarget(Ptr<SceneObject> hitObject, Vec2 pixel);
-    bool TapTarget(Ray ray, Vec3 screenPos);
-    void DropTouchedTarget();
-    void OfferThingAt(Vec2 point);
+    bool HandleTap(Ray ray, Vec3 screenPos);
+    void CancelTap();
+    void OfferThingToWorkState(Vec2 point);
     void UpdateLongPress();
     void HideLongPressHint();
 

@@ -1,14 +1,14 @@
 // A server's answer may arrive long after the player has turned to something else. What it opens must not interrupt
 // that. Each request remembers the UI state in which it was sent. NetworkManager::OnAnswer passes that state to
-// BeginAnswer, and HasMovedOn compares the current state with it while the answer's jobs run. If one of these jobs
+// BeginAnswerJobs, and HasLeftRequestState compares the current state with it while the answer's jobs run. If one of these jobs
 // starts another job to open something, that job runs later and waits until the player is free.
 #include "core/jobs/job_helper.h"
 #include "ui/states/manager/ui_manager.h"
 
-bool UIManager::HasMovedOn() const { return answeredState && *answeredState != GetUIStateBase(); }
+bool UIManager::HasLeftRequestState() const { return answeredState && *answeredState != GetUIStateBase(); }
 
 void UIManager::OpenNowOrWhenFree(Action<> open) {
-    bool isWaiting = answeredState && !HasMovedOn() && !IsBasicState();
+    bool isWaiting = answeredState && !HasLeftRequestState() && !IsBasicState();
     if (isWaiting)
         open();
     else

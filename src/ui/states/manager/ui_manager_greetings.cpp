@@ -68,7 +68,7 @@ template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>>
     JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
         auto& ui = UIManager::Instance();
         if (ui.IsTutorialMode() || ui.HasTutorial())
-            CutsceneManager::Instance().OpenAfterwards([=] { OpenWhenFree<T>(options, initializer); });
+            CutsceneManager::Instance().CallAfterTutorials([=] { OpenWhenFree<T>(options, initializer); });
         else
             ui.ChangeToGUIView<T>(options, initializer);
     }));
@@ -99,7 +99,7 @@ void UIManager::ShowFameEffect() {
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return;
     auto changes = std::exchange(me->FameChangeList, nullptr);
-    for (auto& change : PartsOf(changes, &Orvo::FameChangeBase::FameChangeFame)) {
+    for (auto& change : ChangesOfKind(changes, &Orvo::FameChangeBase::FameChangeFame)) {
         me->FamePoint = change->NewFamePoint;
         me->FameRefID = change->NewFameRef;
         if (change->OldFameRef == change->NewFameRef) continue;

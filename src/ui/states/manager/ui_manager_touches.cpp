@@ -49,7 +49,7 @@ void UIManager::ChooseTarget(Ptr<SceneObject> hitObject, Vec2 pixel) {
 InputResult UIManager::OnTouchMove(Ray ray, Vec3 screenPos) {
     if (!WidgetManager::Instance().IsReady() || isItemDragging || !isTouchBegin || IsCinematicMode())
         return InputResult::OverrideAndReturn;
-    if (InputManager::Instance().TouchDragDistance() > InputManager::TapReach) DropTouchedTarget();
+    if (InputManager::Instance().TouchDragDistance() > InputManager::MaxTapDistance) CancelTap();
     return GetUIStateBase()->OnTouchMove(ray, screenPos);
 }
 
@@ -61,12 +61,12 @@ InputResult UIManager::OnTouchEnd(Ray ray, Vec3 screenPos) {
     isTouchBegin = false;
     HideLongPressHint();
     if (isItemDragging) return InputResult::OverrideAndReturn;
-    if (std::exchange(hasTouchTarget, false) && TapTarget(ray, screenPos)) return InputResult::OverrideAndReturn;
+    if (std::exchange(hasTouchTarget, false) && HandleTap(ray, screenPos)) return InputResult::OverrideAndReturn;
     return GetUIStateBase()->OnTouchEnd(ray, screenPos);
 }
 
 // Returns true if the tap has been handled.
-bool UIManager::TapTarget(Ray ray, Vec3 screenPos) {
+bool UIManager::HandleTap(Ray ray, Vec3 screenPos) {
     auto watering = [&] {
         return isMultiTouchMode && GetCurrentState() == UIState::FarmWater ? As<WorkStateBase>(GetUIStateBase())
                                                                            : nullptr;
@@ -89,17 +89,17 @@ bool UIManager::TapTarget(Ray ray, Vec3 screenPos) {
 }
 
 InputResult UIManager::OnZoom(float zoomRate) {
-    DropTouchedTarget();
+    CancelTap();
     return GetUIStateBase()->OnZoom(zoomRate);
 }
 
 InputResult UIManager::OnRotate(float deltaAngle) {
-    DropTouchedTarget();
+    CancelTap();
     return GetUIStateBase()->OnRotate(deltaAngle);
 }
 
 // Called when the touch turns out not to be a tap.
-void UIManager::DropTouchedTarget() {
+void UIManager::CancelTap() {
     HideLongPressHint();
     if (hasTouchTarget) ClearActionTarget();
 }
@@ -210,23 +210,23 @@ Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
     constexpr float Step = 8; // UI units; less than the smallest object seen from afar
     if (!isItemDragging || !handle || !GameManager->Scene->MainCamera()) return nullptr;
     Vec2 to{handle->position.x, handle->position.y};
-    auto touch = UITouches->On(handle);
+    auto touch = UITouches->FindTouchOn(handle);
     Vec2 before = touch ? GUIUtil::ScreenPointToUIScreen(touch->position - touch->delta) : to;
     Vec2 from = std::exchange(lastItemDragPos, to).value_or(before);
     int steps = 1 + int(Length(to - from) / Step);
-    for (int step = 1; step <= steps; ++step) OfferThingAt(from + (to - from) * (float(step) / float(steps)));
+    for (int step = 1; step <= steps; ++step) OfferThingToWorkState(from + (to - from) * (float(step) / float(steps)));
     return InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(to), UIStateBase::TouchDistance);
 }
 
 // Finds a plot even if a character stands on it or a tree is in front of it.
-void UIManager::OfferThingAt(Vec2 point) {
+void UIManager::OfferThingToWorkState(Vec2 point) {
     constexpr float Reach = 100; // far enough for the widest view
     auto work = GatheringWork(*this);
     if (!work) return;
     auto hit = InputManager::Instance().GetRaycastHitObject(
-        GUIUtil::UIScreenPointToRay(point), Reach, [&](Ptr<SceneObject> thing) { return work->IsOfItsKind(thing); });
+        GUIUtil::UIScreenPointToRay(point), Reach, [&](Ptr<SceneObject> thing) { return work->IsRightKind(thing); });
     if (!hit) return;
-    work->Pass(hit);
+    work->OnDraggedOver(hit);
     if (work->CanMultiTargetCandidate(hit) && work->MultiTargetEnoughStuff(hit) &&
         work->MultiTargetEnoughStorage(hit)) {
         DeselectObject();

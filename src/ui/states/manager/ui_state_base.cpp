@@ -63,7 +63,7 @@ void UIStateBase::UndoOnLeave(Action<> step) {
     undoSteps.push_back(std::move(step));
 }
 
-bool UIStateBase::IsFor(const std::string& screenID) const {
+bool UIStateBase::ShowsScreen(const std::string& screenID) const {
     return std::ranges::count(screensUntilLeft, screenID) > 0;
 }
 
@@ -112,7 +112,7 @@ void UIStateBase::HideMarksUntilLeft() {
     for (auto& mark : scene.CharacterGroup->Parent()->GetAllInChildren<AttachAsChild>()) HideUntilLeft(mark->object);
 }
 
-void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
+void UIStateBase::HideWhatCovers(const std::vector<Ptr<SceneObject>>& people) {
     constexpr float KneeHeight = 0.4f, ChestHeight = 0.8f, HeadHeight = 1.3f, HalfWidth = 0.35f, Thin = 0.05f;
     constexpr int Obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
     const Vec3 camera = Camera::Main()->object->WorldPosition();
@@ -133,7 +133,7 @@ void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
         // cast starts at the camera. It ignores touch shapes, because one may surround the character, as on a raft.
         hideBetween(camera, partAt(HeadHeight), Thin, LayerDef::maskForProp);
     }
-    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternClearOf(people);
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternFromHiding(people);
 }
 
 void UIStateBase::ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground) {
@@ -151,7 +151,7 @@ static void TellOthers(UIState state) {
         NetworkHelper::P2P::SendUpdateUIState(player->Get<CharacterNetSync>()->NextSyncID(), state);
 }
 
-void UIStateBase::ShareStateUntilLeft() {
+void UIStateBase::SendStateToOthersUntilLeft() {
     TellOthers(UIState(ID));
     UndoOnLeave([] { TellOthers(UIState::Idle); });
 }

@@ -30,8 +30,8 @@ public:
     virtual bool HasCameraStateControl() const { return false; } // the UI state sets the camera's state itself
     virtual bool IsChoosingCoverings() const { return false; }   // the player chooses wallpapers, floors or partitions
     virtual bool OnMessage(Ref<EventBase>) { return false; }     // true: the UIManager ignores the event
-    virtual void GiveUp();                         // called by the back key: cancels the player's activity
-    bool IsFor(const std::string& screenID) const; // the state has shown that screen with ShowUntilLeft
+    virtual void GiveUp();                               // called by the back key: cancels the player's activity
+    bool ShowsScreen(const std::string& screenID) const; // the state has shown that screen with ShowUntilLeft
 
     // Returns an object that lives until the state is left. Bind actions to it that must not run afterwards, for
     // example with WhileCurrent:
@@ -41,7 +41,7 @@ public:
 
     // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `letGo` lets the
     // player continue. `onAnswer` runs however late the answer arrives.
-    template<class F> auto AwaitAnswer(Action<> letGo, F onAnswer) {
+    template<class F> auto WithTimeout(Action<> letGo, F onAnswer) {
         return [cancelTimeout = StartTimeout(std::move(letGo)), onAnswer](auto... answer) {
             cancelTimeout();
             onAnswer(answer...);
@@ -57,10 +57,11 @@ protected:
     void HideUntilLeft(Ptr<SceneObject> thing);
     // Hides the marks above objects and characters, because they would float in front of a camera that comes close.
     void HideMarksUntilLeft();
-    void KeepInView(const std::vector<Ptr<SceneObject>>& people); // hides what is in front of them; call it every frame
+    void HideWhatCovers(
+        const std::vector<Ptr<SceneObject>>& people); // hides what is in front of them; call it every frame
     void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // in front of the town, and behind the HUD
     // Makes the other players' clients show that the player is busy, or sits in the hair designer's chair.
-    void ShareStateUntilLeft();
+    void SendStateToOthersUntilLeft();
 
 private:
     Action<> StartTimeout(Action<> letGo); // returns an action that cancels `letGo`

@@ -15,14 +15,14 @@ TItem PlacePrice::Money() const {
 
 static int32_t HeldCountOf(const PropInfoData& entry) {
     auto kind = PlaceableKind::Of(entry.idType);
-    return kind ? kind->HeldCount(entry.refId) : 0;
+    return kind ? kind->StoredCount(entry.refId) : 0;
 }
 
 CatalogueCard::CatalogueCard(const PropInfoData& entry, bool moving)
     : refId(entry.refId),
       possibleCount(moving ? entry.movingCount : PropManageData::PossibleCount(entry.idType, entry.refId)),
       inFieldCount(moving ? 0 : PropManageData::InFieldCount(entry.idType, entry.refId)),
-      heldCount(moving ? 0 : HeldCountOf(entry)), isNew(possibleCount > inFieldCount), moving(moving),
+      storedCount(moving ? 0 : HeldCountOf(entry)), isNew(possibleCount > inFieldCount), moving(moving),
       townRefLock(moving && entry.townRef == DataManager::Instance().Town->TownRefID) {
     if (auto kind = PlaceableKind::Of(entry.idType)) kind->Describe(*this);
     if (!IsForSale()) isNew = false;

@@ -32,12 +32,12 @@ public:
 
     const int32_t refId;
     const int32_t possibleCount, inFieldCount;
-    const int32_t heldCount; // in storage; if there are any, the entry has no price and no limits either
+    const int32_t storedCount; // in storage; if there are any, the entry has no price and no limits either
 
     std::string name;
     Ref<gfx::Image> picture;
-    bool isNew;            // shows the "new" badge; initially true if the town can have more
-    int32_t heldLevel = 0; // shown with the count in storage; 0: the kind has no levels
+    bool isNew;              // shows the "new" badge; initially true if the town can have more
+    int32_t storedLevel = 0; // shown with the count in storage; 0: the kind has no levels
 
     void SetLevelPrice(int32_t levelLimit, PlacePrice price);
     // For kinds where each entry of the list unlocks one more object.
@@ -56,7 +56,7 @@ public:
     bool CanPlace() const { return !isLevelLock && !isFPLimit && !IsCountLimit() && !townRefLock; }
 
 private:
-    bool IsForSale() const { return !moving && heldCount == 0; }
+    bool IsForSale() const { return !moving && storedCount == 0; }
 
     const bool moving;
     const bool townRefLock;

@@ -26,7 +26,7 @@ InputResult CatalogueState::OnTouchMove(Ray, Vec3 screenPos) {
     auto& input = InputManager::Instance();
     UIManager::Instance().DeselectObject();
     GameManager->Scene->GetPlayerCamera()->TouchMoveDelta(input.LastTouchDragPos(), screenPos);
-    if (input.TouchDragDistance() > InputManager::TapReach) isMinDistance = false;
+    if (input.TouchDragDistance() > InputManager::MaxTapDistance) isMinDistance = false;
     return InputResult::Override;
 }
 

@@ -7,10 +7,10 @@ struct MoveOutdoorOptions {
     bool isSeries = false;  // others of the series have been placed, and canceling keeps them
     bool rotate = false;
     bool isPlaceable = false;
-    bool isRemoveAll = false;             // all objects of this type can be stored at once
-    bool isPriceCrystal = false;          // the place button asks for confirmation
-    TItem price = {};                     // shown above the place button, unless it is 0
-    const char* obstacle = "Move_NoRoom"; // the text shown instead of the place button if not placeable
+    bool isRemoveAll = false;                 // all objects of this type can be stored at once
+    bool isPriceCrystal = false;              // the place button asks for confirmation
+    TItem price = {};                         // shown above the place button, unless it is 0
+    const char* obstacleText = "Move_NoRoom"; // the text shown instead of the place button if not placeable
 };
 
 struct MoveIndoorOptions {

@@ -24,7 +24,7 @@ void OutdoorPlaceState::Enter() {
     for (auto& grid : {placementGrid, obstacles}) grid->SetActive(false);
     PropFXManager::Instance().Pause();
     UndoOnLeave([] { PropFXManager::Instance().Resume(); });
-    UndoOnLeave([self = Ptr(this)] { self->RemoveLand(); });
+    UndoOnLeave([self = Ptr(this)] { self->RemoveRegionGrids(); });
 }
 
 // ---- the land
@@ -35,22 +35,22 @@ static Ptr<SceneObject> SpawnRegionGrid(GridAttributes attribute) {
     return region;
 }
 
-void OutdoorPlaceState::ShowLand() {
+void OutdoorPlaceState::ShowRegionGrids() {
     constexpr float UpperLandHeight = 2;
-    RemoveLand();
+    RemoveRegionGrids();
     regionGrid = SpawnRegionGrid(GridAttributes::Estate);
     regionGrid2 = SpawnRegionGrid(GridAttributes::Estate2);
     regionGrid2->position.y = UpperLandHeight;
 }
 
-void OutdoorPlaceState::RemoveLand() {
+void OutdoorPlaceState::RemoveRegionGrids() {
     Destroy(std::exchange(regionGrid, nullptr));
     Destroy(std::exchange(regionGrid2, nullptr));
 }
 
 bool OutdoorPlaceState::OnMessage(Ref<EventBase> msg) {
     auto event = As<WorldEvent>(msg);
-    if (event && event->Type() == E_WORLD_EVENT::SITE_OPEN_FINISH && regionGrid) ShowLand();
+    if (event && event->Type() == E_WORLD_EVENT::SITE_OPEN_FINISH && regionGrid) ShowRegionGrids();
     return false;
 }
 
@@ -69,7 +69,7 @@ void OutdoorPlaceState::TakeInHand(Ref<GridObjectController> thing) {
     targetInstance = thing->ID();
     targetObj = thing->GetSceneObject();
     touchExcludes = {placementGrid->object, obstacles->object, targetObj};
-    thing->PickUp();
+    thing->BeginPlacing();
     posData = thing->Placement;
     Destroy(selectedCollider);
     selectedCollider = NewTouchBox(targetObj, *posData.AreaSize);
@@ -91,7 +91,7 @@ void OutdoorPlaceState::LetGo() {
 void OutdoorPlaceState::PutDown() {
     placedAt = targetObj->WorldPosition();
     PlaceFx(posData.AreaSize->Width);
-    targetCtrl->PutDown();
+    targetCtrl->EndPlacing();
     LetGo();
 }
 
@@ -100,7 +100,7 @@ void OutdoorPlaceState::UpdatePos() {
     isPlaceable = kind->Fits(targetRefId, rect);
     float height = OverlayHeight(/*isOutdoor=*/true, posData.GridPos);
     placementGrid->SetArea(rect, height, isPlaceable, /*useCollider=*/true);
-    ShowWhatIsInTheWay(rect, height);
+    UpdateObstacles(rect, height);
     targetCtrl->Placement.SetGridPos(posData.GridPos);
     targetCtrl->Placement.SetDirection(posData.Direction);
     targetCtrl->Placement.SetPlacePos(posData.PlacePos);
@@ -109,7 +109,7 @@ void OutdoorPlaceState::UpdatePos() {
 }
 
 // If only some of the cells are taken, only those are red.
-void OutdoorPlaceState::ShowWhatIsInTheWay(GridRect rect, float height) {
+void OutdoorPlaceState::UpdateObstacles(GridRect rect, float height) {
     std::vector<GridPos> free, taken;
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y)
@@ -126,7 +126,7 @@ void OutdoorPlaceState::SnapToCell() {
     UpdatePos();
 }
 
-bool OutdoorPlaceState::FollowRay(Ray ray) {
+bool OutdoorPlaceState::MoveToRayHit(Ray ray) {
     auto point = PointUnder(ray, LayerDef::maskForGround);
     if (!point) return false;
     DragTo(posData, NearestVisible(*point));
@@ -168,18 +168,18 @@ Vec3 OutdoorPlaceState::NearestVisible(Vec3 place) const {
     return PointUnder(GUIUtil::UIScreenPointToRay(wanted), LayerDef::maskForGround).value_or(place);
 }
 
-void OutdoorPlaceState::KeepInView() {
+void OutdoorPlaceState::MoveThingIntoView() {
     Vec3 place = targetObj->WorldPosition(), inView = NearestVisible(place);
     if (inView == place) return;
     DragTo(posData, inView);
     SnapToCell();
 }
 
-void OutdoorPlaceState::BringIntoView() const {
+void OutdoorPlaceState::MoveCameraToThing() const {
     if (targetObj) MoveCameraToShow(targetObj->WorldPosition(), AboveTheBar);
 }
 
-void OutdoorPlaceState::BringPlacedIntoView() const {
+void OutdoorPlaceState::MoveCameraToPlacedThing() const {
     if (placedAt) MoveCameraToShow(*placedAt, AboveTheCatalogue);
 }
 
@@ -195,6 +195,6 @@ void OutdoorPlaceState::BeginTouch(Vec3 screenPos) {
 
 void OutdoorPlaceState::EndTouch() {
     bool hasMovedView = dragWorld && !noHitObject;
-    if (!hasMovedView) BringIntoView();
+    if (!hasMovedView) MoveCameraToThing();
     dragWorld = noHitObject = needUpdate = false;
 }

@@ -25,7 +25,7 @@ protected:
     bool noHitObject = false;             // the touch began beside the object, and may still be a tap
 
     virtual void ShowMoveBar() = 0;
-    void ShowLand();
+    void ShowRegionGrids();
 
     // Picks the object up where it stands. Also called again when the object has a new scene object.
     void TakeInHand(Ref<GridObjectController> thing);
@@ -33,23 +33,23 @@ protected:
     void PutDown(); // puts the object down at posData, and lets go of it
     void BeginTouch(Vec3 screenPos);
     void EndTouch();
-    bool FollowRay(Ray ray); // moves the object to the ground below the ray; false: there is no ground
+    bool MoveToRayHit(Ray ray); // moves the object to the ground below the ray; false: there is no ground
     void SnapToCell();
     void UpdatePos(); // checks posData, and shows the object and its rectangle there
     PlaceSpot Spot() const;
     // In a tutorial, the player can't move the camera, so this moves the object in hand to where it is visible.
-    void KeepInView();
+    void MoveThingIntoView();
     // Moves the camera if the object in hand is off the screen or behind the button bar.
-    void BringIntoView() const;
+    void MoveCameraToThing() const;
     // Moves the camera if the object that was put down last is off the screen or behind the catalogue.
-    void BringPlacedIntoView() const;
+    void MoveCameraToPlacedThing() const;
     bool HasPlaced() const { return placedAt.has_value(); }
 
 private:
     // In a tutorial, returns the nearest visible position. Otherwise returns `place` itself.
     Vec3 NearestVisible(Vec3 place) const;
-    void RemoveLand();
-    void ShowWhatIsInTheWay(GridRect rect, float height);
+    void RemoveRegionGrids();
+    void UpdateObstacles(GridRect rect, float height);
 
     std::optional<Vec3> placedAt;
 

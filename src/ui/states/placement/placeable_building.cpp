@@ -6,7 +6,7 @@
 
 Ref<GridObjectController> PlaceableBuilding::SpawnPreview(int32_t refId, GridPos cell) const {
     PlaceSpot spot{.pos = ToProtocolPos(cell), .dir = Blueprint::Direction::South, .rect = {}};
-    auto ctrl = BuildingManager::Instance().Spawn(NewPreviewModel(refId, AreaOnScreen(), spot));
+    auto ctrl = BuildingManager::Instance().Spawn(NewPreviewModel(refId, CurrentTownRefID(), spot));
     ctrl->Spawn();
     return ctrl;
 }

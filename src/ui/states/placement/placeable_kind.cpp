@@ -42,7 +42,7 @@ void PlaceableKind::OnPickedUp(OutdoorGridObjectController& thing) const {
 }
 
 void PlaceableKind::OnPutBack(OutdoorGridObjectController& thing) const {
-    if (auto site = dynamic_cast<ConstructionController*>(&thing)) site->RecallWorkers();
+    if (auto site = dynamic_cast<ConstructionController*>(&thing)) site->ReplaceWorkers();
 }
 
 bool PlaceableKind::IsRevealed(int32_t levelLimit) {
@@ -50,4 +50,4 @@ bool PlaceableKind::IsRevealed(int32_t levelLimit) {
     return DataManager::Instance().MyAvatar->Level >= SeesAllFromLevel || levelLimit < SeesAllFromLevel;
 }
 
-int32_t PlaceableKind::AreaOnScreen() { return DataManager::Instance().Town->TownRefID; }
+int32_t PlaceableKind::CurrentTownRefID() { return DataManager::Instance().Town->TownRefID; }

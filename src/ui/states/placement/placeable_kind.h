@@ -30,8 +30,8 @@ public:
         std::optional<CatalogueTab> tab = {}; // the catalogue's tab that sells such objects
         bool turns = true;
         bool comesInSeries = false; // once one is placed, the next is offered beside it
-        bool thuds = true;          // makes a sound when it is first dropped
-        bool travels = true;        // it may be marked for moving to another area of the town
+        bool hasDropSound = true;   // makes a sound when it is first dropped
+        bool canChangeArea = true;  // it may be marked for moving to another area of the town
     };
     explicit PlaceableKind(Traits traits) : traits(traits) {}
     virtual ~PlaceableKind() = default;
@@ -45,7 +45,7 @@ public:
     virtual void Describe(CatalogueCard& card) const = 0; // sets name, picture, price and limits for card.refId
     virtual bool IsListed(int32_t /*refId*/) const { return true; } // whether this player sees it on its tab
     // How many are in storage. Those are listed on the tab Deco, and are free.
-    virtual int32_t HeldCount(int32_t /*refId*/) const { return 0; }
+    virtual int32_t StoredCount(int32_t /*refId*/) const { return 0; }
     virtual CatalogueCategory Category(int32_t /*refId*/) const { return CatalogueCategory::All; } // on the tab Deco
     virtual IdentifierType PlacedAs(int32_t /*refId*/) const { return traits.type; } // the kind that places it
 
@@ -66,8 +66,8 @@ public:
     // override CellOfNext, which returns where the next one of a series is placed.
     virtual bool StandsOnLand() const { return true; }
     virtual GridPos CellOfNext(int32_t /*refId*/, GridPos last) const { return last; }
-    virtual bool Fits(int32_t refId, GridRect rect) const;         // the whole area is free, and on the player's land
-    virtual const char* Obstacle() const { return "Move_NoRoom"; } // the text that says why it doesn't fit
+    virtual bool Fits(int32_t refId, GridRect rect) const; // the whole area is free, and on the player's land
+    virtual const char* ObstacleText() const { return "Move_NoRoom"; } // the text that says why it doesn't fit
     // Marks the possible places with overlays, which the caller must destroy. If there are none, tells the player.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
     virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // used by tutorials
@@ -102,13 +102,13 @@ public:
 
     // Removing an object for good, after asking the player. "RemoveProp_Farm" stands for the texts
     // RemoveProp_Farm_Title and RemoveProp_Farm_Msg.
-    virtual std::string RemovalTexts() const { return ""; } // empty: it can't be removed
+    virtual std::string RemovalTextPrefix() const { return ""; } // empty: it can't be removed
     virtual void SendRemove(int64_t /*no*/, int32_t /*refId*/) const {}
 
 protected:
     // For IsListed: hides from beginners what is unlocked only after the first few levels.
     static bool IsRevealed(int32_t levelLimit);
-    static int32_t AreaOnScreen(); // the TownRefID for a preview
+    static int32_t CurrentTownRefID(); // the TownRefID for a preview
 };
 
 // A kind whose manager is a ProductionManager.
@@ -118,7 +118,7 @@ public:
     using Model = typename Manager::Model;
 
     Ref<GridObjectController> SpawnPreview(int32_t refId, GridPos cell) const override {
-        Ref<Model> data = NewPreviewModel(refId, AreaOnScreen());
+        Ref<Model> data = NewPreviewModel(refId, CurrentTownRefID());
         data->GridPos = cell;
         if constexpr (requires { data->Direction; }) data->Direction = Blueprint::Direction::South;
         auto ctrl = Manager::Instance().Spawn(data);

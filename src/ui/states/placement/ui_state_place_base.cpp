@@ -136,7 +136,9 @@ bool UIStatePlaceBase::IsFingerOnTarget() const {
     return touched && std::ranges::count(touchExcludes, touched);
 }
 
-bool UIStatePlaceBase::IsDragging() { return InputManager::Instance().TouchDragDistance() >= InputManager::TapReach; }
+bool UIStatePlaceBase::IsDragging() {
+    return InputManager::Instance().TouchDragDistance() >= InputManager::MaxTapDistance;
+}
 
 void UIStatePlaceBase::StopCamera() { GameManager->Scene->CameraController->StopCamera(); }
 
@@ -144,7 +146,7 @@ void UIStatePlaceBase::PanCamera(Vec3 screenPos) {
     GameManager->Scene->GetPlayerCamera()->TouchMoveDelta(InputManager::Instance().LastTouchDragPos(), screenPos);
 }
 
-bool UIStatePlaceBase::IsExcluded(Ptr<SceneObject> object) const {
+bool UIStatePlaceBase::IsPartOfTarget(Ptr<SceneObject> object) const {
     for (; object; object = object->Parent())
         if (std::ranges::count(touchExcludes, object)) return true;
     return false;
@@ -155,7 +157,7 @@ std::optional<Vec3> UIStatePlaceBase::PointUnder(Ray ray, int layerMask) const {
     std::array<RayHit, 32> hits;
     const RayHit* nearest = nullptr;
     for (auto& hit : std::span(hits).first(Physics::RaycastAll(ray, Reach, layerMask, hits)))
-        if (!IsExcluded(hit.collider->object) && (!nearest || hit.distance < nearest->distance)) nearest = &hit;
+        if (!IsPartOfTarget(hit.collider->object) && (!nearest || hit.distance < nearest->distance)) nearest = &hit;
     return nearest ? std::optional(nearest->point) : std::nullopt;
 }
 

@@ -26,11 +26,11 @@ void UIStatePlaceOutdoor::Enter() {
     if (!kind) throw std::invalid_argument("such a thing can't be placed");
     UndoOnLeave([self = Ptr(this)] { self->ClearObjects(); });
     UndoOnLeave([] { WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_FIELDPROP_CHANGED); });
-    isUnusedDeco = kind->HeldCount(targetRefId) > 0;
+    isUnusedDeco = kind->StoredCount(targetRefId) > 0;
     CreatePlaceTarget(CalcStartPos());
     if (kind->StandsOnLand()) {
         OpenOccupantTextureUntilLeft();
-        ShowLand();
+        ShowRegionGrids();
     }
 }
 
@@ -44,7 +44,7 @@ void UIStatePlaceOutdoor::CreatePlaceTarget(GridPos cell) {
     ClearObjects();
     if (movingId == 0) price = kind->CurrentPrice(targetRefId).value_or(price);
     TakeInHand(kind->SpawnPreview(targetRefId, cell));
-    KeepInView();
+    MoveThingIntoView();
     fittingPlaces = kind->ShowWhereItFits(targetRefId);
 }
 
@@ -61,7 +61,7 @@ void UIStatePlaceOutdoor::ShowMoveBar() {
         .isPlaceable = isPlaceable,
         .isPriceCrystal = price.crystal > 0,
         .price = price.Money(),
-        .obstacle = kind->Obstacle()});
+        .obstacleText = kind->ObstacleText()});
 }
 
 // ---- touches
@@ -78,7 +78,7 @@ InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
         if (!UIManager::Instance().IsTutorialMode()) PanCamera(screenPos);
     } else if (targetCtrl) {
         lastTargetDragPos = screenPos;
-        if (FollowRay(ray)) {
+        if (MoveToRayHit(ray)) {
             needUpdate = !UIManager::Instance().HasTutorial();
             isAutoPlaceState = false;
             ShowMoveBar();
@@ -90,7 +90,7 @@ InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
 InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3) {
     if (targetCtrl) {
         bool isTapBeside = noHitObject && !isAutoPlaceState;
-        if (isTapBeside) FollowRay(ray);
+        if (isTapBeside) MoveToRayHit(ray);
         Drop();
     }
     ShowMoveBar();
@@ -100,15 +100,15 @@ InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3) {
 
 void UIStatePlaceOutdoor::Drop() {
     SnapToCell();
-    ContinueSeriesTowards(posData.GridPos);
+    SetSeriesDirection(posData.GridPos);
     auto& ui = UIManager::Instance();
     if (!isPlaceable && ui.IsTutorialMode() && ui.GetTutorialWhitelist().context == "T_BuyChicken")
         SetForcePlaceablePos();
-    if (!std::exchange(playDropSound, true) && kind->traits.thuds)
+    if (!std::exchange(playDropSound, true) && kind->traits.hasDropSound)
         SoundManager::Instance().PlayPosition(-1, "3D-Object-Drop", 0.8f, /*loop=*/false, targetObj->WorldPosition());
 }
 
-void UIStatePlaceOutdoor::ContinueSeriesTowards(GridPos cell) {
+void UIStatePlaceOutdoor::SetSeriesDirection(GridPos cell) {
     using enum Blueprint::Direction;
     if (cell.gridX < lastGridPos.gridX)
         autoPlaceDir = East;
@@ -145,8 +145,8 @@ void UIStatePlaceOutdoor::OkPlace() {
 // Returns false if the player can't pay, and shows where to get the money.
 bool UIStatePlaceOutdoor::CanPayOrOpenShop() {
     TItem money = price.Money();
-    if (money.IsHeld()) return true;
-    ShowShopOfMoney(
+    if (money.IsOwned()) return true;
+    ShowMoneyShop(
         money.type, GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] { self->CancelPlace(); }));
     return false;
 }
@@ -166,7 +166,7 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
-    Action<> onAnswer = AwaitAnswer(/*letGo=*/[self = Ptr(this)] { self->ShowMoveBar(); }, followUp);
+    Action<> onAnswer = WithTimeout(/*letGo=*/[self = Ptr(this)] { self->ShowMoveBar(); }, followUp);
     auto purchase = movingId > 0 ? nullptr : kind->SendPurchase(targetRefId);
     if (!purchase) return SendPlace(onAnswer);
     purchase->OnSuccess(GetUIStateHostage(), [self = Ptr(this), onAnswer] { self->SendPlace(onAnswer); })
@@ -193,14 +193,14 @@ void UIStatePlaceOutdoor::SucceedPlace() {
 void UIStatePlaceOutdoor::SetAutoNextPlace() {
     if (!kind->AllowsAnother(targetRefId))
         return UIManager::Instance().IsTutorialMode() ? UIManager::Instance().ChangeToBasicState() : CancelPlace();
-    if (movingId > 0 || (isUnusedDeco && kind->HeldCount(targetRefId) < 1)) return CancelPlace();
+    if (movingId > 0 || (isUnusedDeco && kind->StoredCount(targetRefId) < 1)) return CancelPlace();
     if (questStep.first != 0 && questStep != QuestStepFor(kind->traits.type)) return CancelPlace();
 
     constexpr int Directions = 4;
     for (int turns = 0; kind->StandsOnLand() && turns < Directions && !FitsAt(FindAutoDirGrid()); ++turns)
         autoPlaceDir = MathFunctions::GetNextDirection(autoPlaceDir);
     CreatePlaceTarget(FindAutoDirGrid());
-    BringIntoView();
+    MoveCameraToThing();
     ShowMoveBar();
 }
 
@@ -224,6 +224,6 @@ GridPos UIStatePlaceOutdoor::FindAutoDirGrid() const {
 }
 
 void UIStatePlaceOutdoor::CancelPlace() {
-    BringPlacedIntoView();
+    MoveCameraToPlacedThing();
     UIManager::Instance().ChangeState(New<UIStatePlaceOutdoorReady>());
 }

@@ -25,7 +25,7 @@ private:
     void ClearObjects();
 
     void Drop();
-    void ContinueSeriesTowards(GridPos cell);
+    void SetSeriesDirection(GridPos cell);
     void SetForcePlaceablePos();
 
     bool CanPayOrOpenShop();

@@ -22,9 +22,10 @@
 #include "world/camera/player_camera.h"
 #include "world/objects/identity.h"
 
-static const LongPressState pickUpOutdoors(LongPressState::Outdoor, [](Ptr<Identity> thing) -> Ref<UIStateBase> {
-    return New<UIStatePlaceOutdoorSelect>(thing, /*placeButton=*/false);
-});
+static const RegisteredLongPressState pickUpOutdoors(
+    RegisteredLongPressState::Outdoor, [](Ptr<Identity> thing) -> Ref<UIStateBase> {
+        return New<UIStatePlaceOutdoorSelect>(thing, /*placeButton=*/false);
+    });
 
 static MovingPropData& MovingProps() { return *DataManager::Instance().GameSession->MovingProps; }
 
@@ -37,13 +38,13 @@ UIStatePlaceOutdoorSelect::UIStatePlaceOutdoorSelect(Ptr<Identity> targetIdentit
 void UIStatePlaceOutdoorSelect::Enter() {
     OutdoorPlaceState::Enter();
     AvatarManager::Instance().ReleaseAllProps(DataManager::Instance().GetWorldScene()->InteriorID);
-    UndoOnLeave([] { AvatarManager::Instance().AskWhatOthersDo(); });
+    UndoOnLeave([] { AvatarManager::Instance().RequestOthersActions(); });
     GameManager->Scene->GetPlayerCamera()->CheckCameraStateAtTownScene(StateSteps::PlayersCharacter());
     StateSteps::ShrinkHud();
     StateSteps::HideSideWidgets();
     if (placeButtonMode) ShowUntilLeft("Exit Place Button");
     OpenOccupantTextureUntilLeft();
-    ShowLand();
+    ShowRegionGrids();
     ShowMovingProps(true);
     UndoOnLeave([] { ShowMovingProps(false); });
     UndoOnLeave([] { WidgetManager::Instance().Hide(FingerWidget::Id); });
@@ -119,7 +120,7 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchMove(Ray ray, Vec3 screenPos) {
         PanCamera(screenPos);
     else if (targetCtrl) {
         lastTargetDragPos = screenPos;
-        needUpdate = FollowRay(ray);
+        needUpdate = MoveToRayHit(ray);
     }
     return InputResult::Override;
 }
@@ -129,12 +130,12 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
     if (hit && hit == touchBeginObj)
         SelectTapped(hit);
     else if (targetCtrl && noHitObject && !hit)
-        FollowRay(ray);
+        MoveToRayHit(ray);
     if (targetCtrl) SnapToCell();
     ShowMoveBar();
     touchBeginObj = nullptr;
     EndTouch();
-    if (!targetCtrl) EndEdit(); // if the state has no exit button, the player couldn't leave it otherwise
+    if (!targetCtrl) ExitUnlessButtonMode(); // if the state has no exit button, the player couldn't leave it otherwise
     return InputResult::Override;
 }
 
@@ -144,13 +145,13 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
 static void PutBack(const PlaceableKind& kind, OutdoorGridObjectController& thing) {
     thing.Placement.SetGridPos(thing.Placement.OriginPos);
     thing.Placement.SetDirection(thing.Placement.OriginDir);
-    thing.PutDown();
+    thing.EndPlacing();
     kind.OnPutBack(thing);
 }
 
 // Waits for the response to the request that was just sent. If the server has refused, puts the object back.
 static void PutBackIfRefused(const PlaceableKind* kind, int64_t no) {
-    NetworkManager::Instance().AfterAnswers([kind, no] {
+    NetworkManager::Instance().RunAfterAnswers([kind, no] {
         auto thing = kind->Find(no);
         if (!thing || thing->IsHeld()) return;
         auto& place = thing->Placement;
@@ -177,19 +178,19 @@ void UIStatePlaceOutdoorSelect::ResetPlaceProp() {
     HideMoveSupport();
 }
 
-void UIStatePlaceOutdoorSelect::EndEdit() {
+void UIStatePlaceOutdoorSelect::ExitUnlessButtonMode() {
     noHitObject = false;
     if (!placeButtonMode) UIManager::Instance().ChangeToBasicState();
 }
 
 void UIStatePlaceOutdoorSelect::OkPlace() {
     SetPlaceProp();
-    EndEdit();
+    ExitUnlessButtonMode();
 }
 
 void UIStatePlaceOutdoorSelect::CancelPlace() {
     ResetPlaceProp();
-    EndEdit();
+    ExitUnlessButtonMode();
 }
 
 // ---- storing and removing
@@ -207,7 +208,7 @@ void UIStatePlaceOutdoorSelect::RetrievalProp() {
     PutBackIfRefused(kind, targetInstance.No);
     thing->Despawn(); // the manager removes it when the response arrives
     kind->OnStoring(*thing);
-    EndEdit();
+    ExitUnlessButtonMode();
 }
 
 // If the player answers Yes, editing ends, and the object stays at its old place until the response removes it.
@@ -232,7 +233,7 @@ void UIStatePlaceOutdoorSelect::RetrievalPropsByID() {
 }
 
 void UIStatePlaceOutdoorSelect::RemoveRanchOrFactoryOrFarm() {
-    auto texts = targetCtrl ? kind->RemovalTexts() : "";
+    auto texts = targetCtrl ? kind->RemovalTextPrefix() : "";
     if (texts.empty()) return;
     AskAboutTarget(StringUtil::GetUIString(texts + "_Title"), StringUtil::GetUIString(texts + "_Msg"),
         [kind = kind, no = targetInstance.No, refId = targetRefId] { kind->SendRemove(no, refId); });
@@ -252,7 +253,7 @@ void UIStatePlaceOutdoorSelect::SelectMovingProp(bool active) {
 void UIStatePlaceOutdoorSelect::ShowMovingProps(bool active) {
     for (auto& [id, moving] : MovingProps().Infos) {
         auto kind = PlaceableKind::Of(id.Type);
-        auto thing = kind && kind->traits.travels ? kind->Find(id.No) : nullptr;
+        auto thing = kind && kind->traits.canChangeArea ? kind->Find(id.No) : nullptr;
         if (thing && moving->TownRef == DataManager::Instance().Town->TownRefID) thing->MovingPropSign(active);
     }
     for (auto kind : PlaceableKind::All()) kind->OnEditMode(active);

@@ -37,7 +37,7 @@ private:
     void SelectTapped(Ptr<SceneObject> tapped);
     void SetPlaceProp();
     void ResetPlaceProp();
-    void EndEdit();
+    void ExitUnlessButtonMode();
     void AskAboutTarget(std::string title, std::string question, Action<> onYes);
     static void ShowMovingProps(bool active);
 

@@ -4,7 +4,7 @@
 
 void Screens::ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool isExistBackWidget) {
     UIManager::Instance().ChangeToGUIView<ProfileScreen>(
-        ProfileScreen::IdFor(avatarID), GUIViewOption::HUD, [=](auto screen) {
+        ProfileScreen::ScreenIdFor(avatarID), GUIViewOption::HUD, [=](auto screen) {
             screen->avatarID = avatarID;
             screen->isConnectFromFriend = isConnectFromFriend;
             screen->isExistBackWidget = isExistBackWidget;

@@ -7,7 +7,8 @@
 
 namespace Screens {
 static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
-    auto shop = WidgetManager::Instance().Show<MultiShopWidget>([=](auto screen) { screen->LeadTo(tab, tickets); });
+    auto shop =
+        WidgetManager::Instance().Show<MultiShopWidget>([=](auto screen) { screen->SetTabAndBlockTaps(tab, tickets); });
     if (hideHandler)
         OnHideAsObservable(shop).First().Subscribe(shop->object, [hideHandler](auto) { hideHandler->Do(); });
 }
@@ -15,7 +16,7 @@ static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tic
 static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
     auto open = [=] { ShowShop(tab, tickets, hideHandler); };
     auto& ui = UIManager::Instance();
-    ui.HasMovedOn() ? ui.OpenNowOrWhenFree(open) : open(); // a request may be refused late
+    ui.HasLeftRequestState() ? ui.OpenNowOrWhenFree(open) : open(); // a request may be refused late
 }
 
 static void SayWhatIsLacking(Blueprint::MultiShopType shop) {
@@ -48,8 +49,8 @@ void BrowseMoneyShop(Blueprint::MultiShopType shop) {
     if (!DataManager::Instance().IsInMyTown())
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");
     if (ui.GetCurrentState() != UIState::Normal) return OpenShop(shop, {}, /*hideHandler=*/nullptr);
-    ui.ChangeToGUIView<MultiShopWidget>(
-        GUIViewOption::Default, [=](auto screen) { screen->LeadTo(shop, Blueprint::TicketShopType::Undefined); });
+    ui.ChangeToGUIView<MultiShopWidget>(GUIViewOption::Default,
+        [=](auto screen) { screen->SetTabAndBlockTaps(shop, Blueprint::TicketShopType::Undefined); });
 }
 
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler) {

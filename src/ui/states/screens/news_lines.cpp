@@ -75,7 +75,7 @@ void LineNotiGacha(std::string nickname, Blueprint::GachaItemType type, int32_t 
 void ShowNoticeWidget() {
     auto notice = DataManager::Instance().GameSession->RealTimeNotice;
     if (!GameManager->IsTownActive() || !notice) return;
-    auto hasText = [key = NoticeWidget::LanguageAndChannel()](auto& texts) { return texts && texts.contains(key); };
+    auto hasText = [key = NoticeWidget::TextKey()](auto& texts) { return texts && texts.contains(key); };
     if (!hasText(notice->Title) || !hasText(notice->Content)) return;
     auto shown = WidgetManager::Instance().Get<NoticeWidget>();
     if (shown && shown->IsExpanded())

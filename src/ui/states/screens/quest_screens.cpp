@@ -40,7 +40,7 @@ static bool IsPlayerFree() {
 
 static void OpenOnceFree(Action<> open) {
     if (UIManager::Instance().IsTutorialMode())
-        CutsceneManager::Instance().OpenAfterwards(std::move(open));
+        CutsceneManager::Instance().CallAfterTutorials(std::move(open));
     else
         JobHelper::PushUI(/*viaJob=*/false, std::move(open));
 }

@@ -219,7 +219,7 @@ Popup HubMessage(const SystemResultOnQuillonHub& result) {
         JobHelper::Push([] { GameManager->Quit(); });
     };
     Popup popup{result.Message, leadsToUpdate ? Updating(openAndQuit) : Quitting(openAndQuit)};
-    if (result.StatusCode < 0) popup.no = [] { FrontendSceneMain::ContinueOnCheckVersion(); };
+    if (result.StatusCode < 0) popup.no = [] { FrontendSceneMain::ContinueWithOldClient(); };
     return popup;
 }
 

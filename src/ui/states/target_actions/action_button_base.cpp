@@ -44,23 +44,23 @@ void ActionButtonBase::UpdateState() {
 
 void ActionButtonBase::OnTap() {
     if (!action) return;
-    if (IsLocked()) return TellHindrance();
+    if (IsLocked()) return ShowInactiveReason();
     if (!UIManager::Instance().IsPlayerActionable()) return;
-    if (GetDraggable()) return ShowDrag();
+    if (GetDraggable()) return ShowHowToDrag();
     WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::TARGET_ACTION_BUTTON_CLICKED, {action});
 }
 
-void ActionButtonBase::TellHindrance() {
-    if (Time::unscaled < hindranceReadUntil) return;
-    hindranceReadUntil = Time::unscaled + FloatingMessage::Lifetime;
+void ActionButtonBase::ShowInactiveReason() {
+    if (Time::unscaled < reasonShownUntil) return;
+    reasonShownUntil = Time::unscaled + FloatingMessage::Lifetime;
     Vec2 at = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
-    if (std::string text = action->Hindrance(); !text.empty())
+    if (std::string text = action->InactiveReasonText(); !text.empty())
         WidgetManager::Instance().AlertWithString({at.x, at.y, 0}, AlertMessageType::Info, text);
 }
 
 // Shows a finger that drags from the button to its object. Does nothing in a tutorial, which uses the same finger and
 // shows the drag itself.
-void ActionButtonBase::ShowDrag() {
+void ActionButtonBase::ShowHowToDrag() {
     auto thing = action->Context()->target();
     if (dragDemo || !thing || UIManager::Instance().IsTutorialMode()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());

@@ -34,10 +34,10 @@ protected:
 private:
     Child<SpriteView> frame{"BG"};
     Child<SceneObject> arrow{"Arrow"};
-    void ShowDrag();
-    void TellHindrance();
+    void ShowHowToDrag();
+    void ShowInactiveReason();
 
     Ptr<FingerWidget> dragDemo;
-    double hindranceReadUntil = 0; // until then, further taps don't show the same message again
-    bool dragView = false;         // true: this is the copy that follows the finger
+    double reasonShownUntil = 0; // until then, further taps don't show the same message again
+    bool dragView = false;       // true: this is the copy that follows the finger
 };

@@ -37,7 +37,8 @@ void DragDropActionItem::OnMove(Vec2 delta) {
 void DragDropActionItem::Update() {
     TDragDropItem::Update();
     if (auto* action = IsDragged() ? Draggable() : nullptr; action && action->HasEnded()) return Cancel();
-    bool isPanning = IsDragged() && cameraMoveAtEdge && PanAtEdge({object->position.x, object->position.y}) != Vec2();
+    bool isPanning =
+        IsDragged() && cameraMoveAtEdge && EdgePanSpeed({object->position.x, object->position.y}) != Vec2();
     if (isPanning) OnMove({});
 }
 
@@ -95,5 +96,5 @@ void DragDropEmotionSlot::RunEmotion() {
     UIManager::Instance().DeselectObject();
     for (auto [id, emotion] : Table<Blueprint::Emotion>())
         if (emotion->Index == index)
-            return UIManager::Instance().ChangeState(New<UIStateEmotion>(EngineUtil::AimEmotion(emotion)));
+            return UIManager::Instance().ChangeState(New<UIStateEmotion>(EngineUtil::SendAimedEmotion(emotion)));
 }

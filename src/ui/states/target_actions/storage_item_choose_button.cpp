@@ -16,18 +16,18 @@
 
 COMPONENT(StorageItemChooseButton, ActionButtonBase, (), (OnClick, OnDrag, OnStorageItemPress, OnStorageItemRelease))
 
-int32_t StorageItemChooseButton::HeldCount(int32_t stuffRefID, Blueprint::StuffType stuffType) {
+int32_t StorageItemChooseButton::StoredCount(int32_t stuffRefID, Blueprint::StuffType stuffType) {
     auto me = DataManager::Instance().MyAvatar;
     return (stuffType == Blueprint::StuffType::Barn ? me->Stuff : me->Seed)->FindItemByRefID(stuffRefID);
 }
 
 void StorageItemChooseButton::SetupStuffItem(Ref<Blueprint::Stuff> stuffRef) {
-    SetupQty1(stuffRef, HeldCount(stuffRef->ID, stuffRef->Type));
+    SetupQty1(stuffRef, StoredCount(stuffRef->ID, stuffRef->Type));
 }
 
 void StorageItemChooseButton::SetupQty1(Ref<Blueprint::Stuff> stuffRef, int32_t qty) {
     stuffRefId = stuffRef->ID;
-    ShowFace(stuffRef->Name, /*withPrice=*/false);
+    ShowIcon(stuffRef->Name, /*withPrice=*/false);
     UpdateQty1Value(qty);
     UpdateState();
 }
@@ -36,15 +36,15 @@ void StorageItemChooseButton::UpdateQty1InProgress(int32_t stuffRefID, Blueprint
     auto& ui = UIManager::Instance();
     auto work = ui.IsMultiTargetSelectionMode() ? As<WorkStateBase>(ui.GetUIStateBase()) : nullptr;
     int32_t pending = work ? work->GetAssetBasket()->GetItemCount(stuffRefID) : 0;
-    UpdateQty1Value(HeldCount(stuffRefID, stuffType) + pending);
+    UpdateQty1Value(StoredCount(stuffRefID, stuffType) + pending);
 }
 
 void StorageItemChooseButton::UpdatePriceView(const std::string& textureName, int32_t coinValue) {
-    ShowFace(textureName, /*withPrice=*/true);
+    ShowIcon(textureName, /*withPrice=*/true);
     coins->Set(TItem::Coins(coinValue));
 }
 
-void StorageItemChooseButton::ShowFace(const std::string& textureName, bool withPrice) {
+void StorageItemChooseButton::ShowIcon(const std::string& textureName, bool withPrice) {
     SetupDrag();
     qty1->SetActive(!withPrice);
     price->SetActive(withPrice);

@@ -9,7 +9,7 @@ class StorageItemChooseButton final : public ActionButtonBase {
 public:
     static constexpr char Id[] = "Storage Item Choose Button";
     // Counts the goods in the barn if `stuffType` is Barn, otherwise those in the silo.
-    static int32_t HeldCount(int32_t stuffRefID, Blueprint::StuffType stuffType);
+    static int32_t StoredCount(int32_t stuffRefID, Blueprint::StuffType stuffType);
 
     Ptr<SceneObject> target; // the object for which the row was opened
     int32_t stuffRefId = 0;  // 0: none
@@ -30,7 +30,7 @@ protected:
     void ShowState() override;
 
 private:
-    void ShowFace(const std::string& textureName, bool withPrice);
+    void ShowIcon(const std::string& textureName, bool withPrice);
     void UpdateQty1Value(int32_t qty);
 
     Child<SceneObject> qty1{"Qty"}, price{"Price"};

@@ -15,7 +15,9 @@ InstanceID InputTarget::ID() const { return identity ? identity->ID() : Instance
 
 bool InputTarget::IsOwn(IdentifierType kind) const { return idType() == kind && DataManager::Instance().IsInMyTown(); }
 
-void UIContextItemChooseButton::UpdateItemQty() { mineQty = StorageItemChooseButton::HeldCount(itemRefID, stuffType); }
+void UIContextItemChooseButton::UpdateItemQty() {
+    mineQty = StorageItemChooseButton::StoredCount(itemRefID, stuffType);
+}
 
 ActionState TargetActionBase::UpdateTarget(InputTarget tap) {
     SetActionUnavailable();
@@ -27,13 +29,13 @@ ActionState TargetActionBase::UpdateTarget(InputTarget tap) {
 void TargetActionBase::Set(ActionState newState, ActionInactiveReason reason, const std::string& textID) {
     state = newState;
     inactiveReason = reason;
-    hindranceID = textID;
+    inactiveTextID = textID;
 }
 
-std::string TargetActionBase::Hindrance() const {
+std::string TargetActionBase::InactiveReasonText() const {
     if (inactiveReason == ActionInactiveReason::NotEnoughLevel)
         return StringUtil::GetUIString("LevLockAvailable", std::to_string(levLimit));
-    return hindranceID.empty() ? "" : StringUtil::GetUIString(hindranceID);
+    return inactiveTextID.empty() ? "" : StringUtil::GetUIString(inactiveTextID);
 }
 
 void TargetActionBase::SetActionActiveFromLevel(int32_t level) {

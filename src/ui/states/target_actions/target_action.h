@@ -70,7 +70,9 @@ public:
     virtual Ref<UIContextActionButton> Context() const = 0; // for the last tap to which the action applied
     virtual int32_t LevLimit() const = 0;                   // shown with NotEnoughLevel
     virtual DateTime ExpireTime() const = 0;                // counted down with NotYet
-    virtual std::string Hindrance() const { return ""; } // shown when the player taps the locked button; may be empty
+    virtual std::string InactiveReasonText() const {
+        return "";
+    } // shown when the player taps the locked button; may be empty
 
     virtual Ref<ITargetAction> NewInstance() const { return nullptr; }
     virtual ITargetActionDraggable* GetDraggable() { return nullptr; } // the action itself if its button is draggable
@@ -92,7 +94,7 @@ public:
     Ref<UIContextActionButton> Context() const final { return context; }
     int32_t LevLimit() const final { return levLimit; }
     DateTime ExpireTime() const final { return expireTime; }
-    std::string Hindrance() const final;
+    std::string InactiveReasonText() const final;
 
     ActionState UpdateTarget(InputTarget tap) final; // sets the state to Unavailable, and then calls Decide
 
@@ -122,7 +124,7 @@ private:
     const ActionButtonID buttonID;
     ActionState state = ActionState::Unavailable;
     ActionInactiveReason inactiveReason = ActionInactiveReason::None;
-    std::string hindranceID; // the ID of a text; may be empty
+    std::string inactiveTextID; // the ID of a text; may be empty
     Ref<UIContextActionButton> context;
 };
 

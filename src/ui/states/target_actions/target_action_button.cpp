@@ -59,11 +59,11 @@ void TargetActionButton::ShowState() {
     drag->SetEnabled(CanBeDragged()); // the action may have been locked or unlocked
     locked->SetActive(IsLockedFor(NotEnoughLevel) || IsLockedFor(NotYet));
     comingSoon->SetActive(IsLockedFor(ComingSoon));
-    if (IsLockedFor(NotYet)) CountDown();
+    if (IsLockedFor(NotYet)) UpdateCountdown();
 }
 
 // When the countdown ends, selects the object again, so that the button is unlocked without another tap.
-void TargetActionButton::CountDown() {
+void TargetActionButton::UpdateCountdown() {
     TimeSpan left = std::max(action->ExpireTime() - ServerClock->Now(), TimeSpan());
     lockText->text = StringUtil::GetShortTimeSpanString(left);
     bool wasCountingDown = std::exchange(isCountingDown, left > TimeSpan());

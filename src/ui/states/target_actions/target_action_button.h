@@ -16,7 +16,7 @@ protected:
     void ShowState() override;
 
 private:
-    void CountDown();
+    void UpdateCountdown();
     void UpdateMoney();
 
     Child<SceneObject> penalty{"Penalty"}, comingSoon{"ComingSoon"}, dot{"Dot"}, money{"Money"};

@@ -109,18 +109,18 @@ void TargetActionController::RunAction(Ref<ITargetAction> action, Ptr<SceneObjec
 
 // ---- the long press
 
-static LongPressState::Maker& LongPressMaker(LongPressState::Side side) {
-    static std::array<LongPressState::Maker, 2> makers; // filled before main
+static RegisteredLongPressState::Maker& LongPressMaker(RegisteredLongPressState::Side side) {
+    static std::array<RegisteredLongPressState::Maker, 2> makers; // filled before main
     return makers.at(side);
 }
 
-LongPressState::LongPressState(Side side, Maker make) { LongPressMaker(side) = make; }
+RegisteredLongPressState::RegisteredLongPressState(Side side, Maker make) { LongPressMaker(side) = make; }
 
 // Returns nothing if such objects can't be moved.
-static std::optional<LongPressState::Side> SideOfMovable(IdentifierType type) {
+static std::optional<RegisteredLongPressState::Side> SideOfMovable(IdentifierType type) {
     using enum IdentifierType;
-    if (type == Furniture || type == Mannequin) return LongPressState::Indoor;
-    return PlaceableKind::Of(type) ? std::optional(LongPressState::Outdoor) : std::nullopt;
+    if (type == Furniture || type == Mannequin) return RegisteredLongPressState::Indoor;
+    return PlaceableKind::Of(type) ? std::optional(RegisteredLongPressState::Outdoor) : std::nullopt;
 }
 
 bool TargetActionController::CanHandleLongPress(Ptr<SceneObject> target) const {

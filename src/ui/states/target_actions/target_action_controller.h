@@ -35,9 +35,9 @@ private:
 
 // Registers the UI state in which a long press picks an object up. There is one for outdoors and one for indoors, each
 // in that state's own file:
-//   static const LongPressState pickUp(LongPressState::Outdoor, [](Ptr<Identity> thing) -> Ref<UIStateBase> { ... });
-struct LongPressState {
+//   static const RegisteredLongPressState pickUp(LongPressState::Outdoor, [](Ptr<Identity> thing) -> Ref<UIStateBase> { ... });
+struct RegisteredLongPressState {
     enum Side { Outdoor, Indoor };
     using Maker = Ref<UIStateBase> (*)(Ptr<Identity> thing);
-    LongPressState(Side side, Maker make);
+    RegisteredLongPressState(Side side, Maker make);
 };

@@ -56,7 +56,7 @@ void TargetActionWidget::OnUpdateView() {
     auto thing = InputTarget::Of(Target());
     auto offered = OfferedActions(thing);
     for (auto& button : offered) AddButton(button);
-    LayOut(int(offered.size()), thing.idType());
+    LayOutButtons(int(offered.size()), thing.idType());
     info->UpdateView(thing.identity);
     ShowInteriorPoints(thing.idType());
     content->scale = expandScale;
@@ -76,7 +76,7 @@ void TargetActionWidget::AddButton(const ButtonInfo& button) {
 }
 
 // Further rows are above the first, so that the object stays visible.
-void TargetActionWidget::LayOut(int count, IdentifierType kind) {
+void TargetActionWidget::LayOutButtons(int count, IdentifierType kind) {
     constexpr int PerLine = 3, CellWidth = 150, CellHeight = 120, Margins = 45;
     int columns = std::max(kind == IdentifierType::AchievementStatue ? count : std::min(count, PerLine), 1);
     int rows = (count + columns - 1) / columns;
@@ -122,10 +122,10 @@ static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
 void TargetActionWidget::MakeRoomForThing() {
     auto [above, below] = Target() ? ExtentOnScreen(Target()) : std::pair(0.f, 0.f);
     float buttons = background->object->position.y - rise, plate = info->object->position.y + dip;
-    MoveApart(std::max(0.f, above - buttons), std::max(0.f, below + plate));
+    MoveButtonsAndPlate(std::max(0.f, above - buttons), std::max(0.f, below + plate));
 }
 
-void TargetActionWidget::MoveApart(float height, float depth) {
+void TargetActionWidget::MoveButtonsAndPlate(float height, float depth) {
     float up = height - std::exchange(rise, height), down = depth - std::exchange(dip, depth);
     background->object->position.y += up;
     buttonGrid->object->position.y += up;

@@ -28,9 +28,9 @@ private:
     };
     static std::vector<ButtonInfo> OfferedActions(const InputTarget& thing);
     void AddButton(const ButtonInfo& info);
-    void LayOut(int count, IdentifierType kind);
+    void LayOutButtons(int count, IdentifierType kind);
     void MakeRoomForThing();
-    void MoveApart(float height, float depth);
+    void MoveButtonsAndPlate(float height, float depth);
     void ShowInteriorPoints(IdentifierType kind);
 
     Child<SceneObject> content{"Child"};

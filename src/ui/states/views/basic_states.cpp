@@ -57,7 +57,7 @@ void UIStateTutorial::Enter() {
 // the gauge would lead the player out of the tutorial.
 Routine UIStateTutorial::Run() {
     auto hud = [] { return WidgetManager::Instance().Get<MainHUDWidget>(); };
-    auto awaitsStars = [] { return Magnet::IsAnyUnderWay<MagnetExp>() && !CutsceneUITrigger::IsOpenToAll(); };
+    auto awaitsStars = [] { return Magnet::IsAnyFlying<MagnetExp>() && !CutsceneUITrigger::AllowsAllWidgets(); };
     for (;;) {
         while (!awaitsStars()) YIELD();
         hud()->ExpandLTHoriz();
@@ -68,6 +68,6 @@ Routine UIStateTutorial::Run() {
 
 void UIStateCinematic::Enter() {
     UIStateBase::Enter();
-    StateSteps::ClearScreen();
+    StateSteps::HideHudAndDialog();
     HideMarksUntilLeft();
 }

@@ -26,7 +26,7 @@ public:
 };
 
 // Base of the states that consume every touch, so that nothing else reacts to it.
-class UIStateDeafToTouches : public UIStateBase {
+class UIStateBlockingTouches : public UIStateBase {
 public:
     using UIStateBase::UIStateBase;
     InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) final { return InputResult::OverrideAndReturn; }
@@ -35,8 +35,8 @@ public:
 };
 
 // The player only watches.
-class UIStateCinematic final : public UIStateDeafToTouches {
+class UIStateCinematic final : public UIStateBlockingTouches {
 public:
-    UIStateCinematic() : UIStateDeafToTouches(UIState::Cinematic) {}
+    UIStateCinematic() : UIStateBlockingTouches(UIState::Cinematic) {}
     void Enter() override;
 };

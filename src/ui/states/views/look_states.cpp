@@ -75,14 +75,14 @@ static std::vector<Ref<FarmController>> PlotsBefore(Ptr<SceneObject> somebody, V
 void UIStateAvatarCloseUp::Update() {
     auto player = StateSteps::PlayersCharacter();
     if (!player) return;
-    KeepInView({player->object});
-    HideCompanyOf(player->object);
+    HideWhatCovers({player->object});
+    HideCharactersAround(player->object);
     for (auto& farm : PlotsBefore(player->object, Camera::Main()->object->WorldPosition()))
         HideUntilLeft(farm->Crop->object);
 }
 
 // Also hides characters further behind the avatar: otherwise it could look as if the avatar wore their hat.
-void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
+void UIStateAvatarCloseUp::HideCharactersAround(Ptr<SceneObject> avatar) {
     constexpr float Nearness = 4, HeadHeight = 1.3f, Aside = 1.2f, Background = 20;
     constexpr int People = LayerDef::Mask(LayerDef::character, LayerDef::touchable);
     auto hide = [&](const Collider& met) {
@@ -104,7 +104,7 @@ void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
     }
 }
 
-void UIStateAvatarCloseUp::FaceTheMirror() {
+void UIStateAvatarCloseUp::StartCloseUp() {
     UIManager::Instance().DeselectObject(); // otherwise the object's menu would stay in front of the screen
     if (auto player = StateSteps::PlayersCharacter()) {
         player->ReleasePropAndDoAction(
@@ -113,7 +113,7 @@ void UIStateAvatarCloseUp::FaceTheMirror() {
     }
     StateSteps::ChangeCamera(New<CameraStateMyCostume>());
     HideMarksUntilLeft();
-    StateSteps::ClearScreen();
+    StateSteps::HideHudAndDialog();
 }
 
 Ptr<WidgetBase> UIStateAvatarCloseUp::OpenScreen(const std::string& id) {
@@ -126,13 +126,13 @@ Ptr<WidgetBase> UIStateAvatarCloseUp::OpenScreen(const std::string& id) {
 
 void UIStateChangeAvatar::Enter() {
     UIStateBase::Enter();
-    FaceTheMirror();
+    StartCloseUp();
     OpenScreen("Avatar Change Widget");
 }
 
 void UIStateMyCostume::Enter() {
     UIStateBase::Enter();
-    FaceTheMirror();
+    StartCloseUp();
     InstanceID me{IdentifierType::Avatar, DataManager::Instance().MyAvatar->ID};
     As<AvatarEquipWidget>(OpenScreen(AvatarEquipWidget::Id))->SetTargetID(me);
 }

@@ -21,11 +21,11 @@ public:
     bool HasCameraStateControl() const final { return true; }
 
 protected:
-    void FaceTheMirror(); // makes the avatar leave its seat and stand still, and clears the screen
+    void StartCloseUp(); // makes the avatar leave its seat and stand still, and clears the screen
     Ptr<WidgetBase> OpenScreen(const std::string& id); // also turns the avatar to the camera
 
 private:
-    void HideCompanyOf(Ptr<SceneObject> avatar); // hides the characters around and behind the avatar
+    void HideCharactersAround(Ptr<SceneObject> avatar); // hides the characters around and behind the avatar
 };
 
 // Changes the avatar's gender, hair and face.

@@ -28,7 +28,7 @@
 // ---- the slingshot
 
 UIStateKickAnimal::UIStateKickAnimal(Ref<AnimalController> wildAnimal)
-    : UIStateDeafToTouches(UIState::KickAnimal), animalCtrl(std::move(wildAnimal)) {}
+    : UIStateBlockingTouches(UIState::KickAnimal), animalCtrl(std::move(wildAnimal)) {}
 
 UIStateKickAnimal::~UIStateKickAnimal() = default;
 
@@ -36,7 +36,7 @@ Ptr<SceneObject> UIStateKickAnimal::GetViewTarget() const { return animalCtrl->G
 
 void UIStateKickAnimal::Enter() {
     UIStateBase::Enter();
-    StateSteps::ClearScreen();
+    StateSteps::HideHudAndDialog();
     HideMarksUntilLeft();
     animalCtrl->UpdateIdleStateForce();
     JobHelper::Push(WhileCurrent([self = Ptr(this)] { self->WalkUpAndKick(); }));
@@ -67,7 +67,7 @@ void UIStateKickAnimal::WalkUpAndKick() {
 void UIStateWaterTank::Enter() {
     using enum Blueprint::FishHabitat;
     UIStateBase::Enter();
-    StateSteps::ClearScreen();
+    StateSteps::HideHudAndDialog();
     StateSteps::ResetRangeEvents(); // because the characters who speak are out of view here
     auto room = InteriorManager::Instance().Find<AquariumInteriorController>();
     UndoOnLeave([room, effects = GameManager->Scene->FXGroup] {
@@ -100,7 +100,7 @@ void UIStateTreasureBox::Enter() {
 
 // ---- the upgrade
 
-void UIStateBuildingUpgradeFx::Celebrate(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc) {
+void UIStateBuildingUpgradeFx::EnterWhenFree(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc) {
     UIManager::Instance().OpenNowOrWhenFree([=] {
         if (target && DataManager::Instance().IsOutdoor())
             UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(target, height, gradeUp, nextFunc));

@@ -8,7 +8,7 @@ struct AssetArgs;
 
 // The player walks up to a wild animal and shoots at it with the slingshot. CharacterStateKickWildAnimal ends this
 // state.
-class UIStateKickAnimal final : public UIStateDeafToTouches {
+class UIStateKickAnimal final : public UIStateBlockingTouches {
 public:
     explicit UIStateKickAnimal(Ref<AnimalController> wildAnimal);
     ~UIStateKickAnimal() override;
@@ -49,7 +49,7 @@ class UIStateBuildingUpgradeFx final : public UIStateBase {
 public:
     // Called when the response to the upgrade arrives. Enters the state once the player is free, unless the building is
     // gone or the player is indoors by then.
-    static void Celebrate(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc);
+    static void EnterWhenFree(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc);
 
     // height: the effect's height above the target. 0: the effect is at the target's child "position_SocialClick01", if
     // there is one. gradeUp: shows another effect, and no label.

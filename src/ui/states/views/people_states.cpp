@@ -34,7 +34,7 @@ void UIStateDialog::Enter() {
     StateSteps::ShrinkHud();
     StateSteps::HideSideWidgets();
     for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
-    FloatingMessage::RemoveRead();
+    FloatingMessage::RemoveReadMessages();
     // Undo steps run in reverse order, so this event is sent after the box has been hidden.
     if (talk)
         UndoOnLeave(
@@ -56,16 +56,16 @@ void UIStateDialog::Enter() {
 void UIStateDialog::Update() {
     auto player = StateSteps::PlayersCharacter();
     if (!player || !talk || !StateSteps::CameraTurnsToPeople()) return;
-    KeepInView({player->object, talk->object});
+    HideWhatCovers({player->object, talk->object});
     constexpr int framesBetweenLooks = 6; // because every check goes through all objects in the town
     if (Time::frame % framesBetweenLooks != 0) return;
     HideMarksUntilLeft(); // also hides the marks that have appeared since Enter
-    if (DataManager::Instance().IsOutdoor()) ClearBeforeCamera(player->object);
+    if (DataManager::Instance().IsOutdoor()) HideThingsNearCamera(player->object);
 }
 
 // Hides whatever is very close to the camera, such as a roof's edge or a treetop. It would cover half of the screen,
 // even if it hid neither character.
-void UIStateDialog::ClearBeforeCamera(Ptr<SceneObject> player) {
+void UIStateDialog::HideThingsNearCamera(Ptr<SceneObject> player) {
     constexpr float tooClose = 4;
     constexpr int obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
     std::array<Ptr<Collider>, 20> found;

@@ -23,7 +23,7 @@ public:
     const int32_t speakerId;
 
 private:
-    void ClearBeforeCamera(Ptr<SceneObject> player);
+    void HideThingsNearCamera(Ptr<SceneObject> player);
 };
 
 // Runs the routine of an emotion, and waits until the character has taken its pose and left it again.

@@ -45,8 +45,8 @@ UIStateCraftShop::~UIStateCraftShop() = default;
 
 void UIStateCraftShop::Enter() {
     UIStateBase::Enter();
-    UndoOnLeave([self = Ptr(this)] { self->HandOverGoods(); });
-    StateSteps::ClearScreen();
+    UndoOnLeave([self = Ptr(this)] { self->FlyGoodsToPlayer(); });
+    StateSteps::HideHudAndDialog();
     StateSteps::ResetRangeEvents();
     if (!PlayEffect()) RewardItem();
     UIManager::Instance().DeselectObject();
@@ -90,12 +90,12 @@ void UIStateCraftShop::BeginCrafting(Ptr<CharacterBase> willow) {
 void UIStateCraftShop::RewardItem() {
     constexpr float BeforeTheGoods = 0.3f, WhileTheyFly = 3.2f;
     if (Tween::IsTweening(GetUIStateHostage())) return;
-    Tween::After(GetUIStateHostage(), BeforeTheGoods, [self = Ptr(this)] { self->HandOverGoods(); });
+    Tween::After(GetUIStateHostage(), BeforeTheGoods, [self = Ptr(this)] { self->FlyGoodsToPlayer(); });
     Tween::After(
         GetUIStateHostage(), BeforeTheGoods + WhileTheyFly, [] { UIManager::Instance().ChangeToBasicState(); });
 }
 
-void UIStateCraftShop::HandOverGoods() {
+void UIStateCraftShop::FlyGoodsToPlayer() {
     auto bought = std::exchange(payloadObj, nullptr);
     if (!bought) return;
     Vec2 from;
@@ -106,9 +106,9 @@ void UIStateCraftShop::HandOverGoods() {
 // ---- the beauty shop
 
 static void LeaveBeautyShopChair() {
-    auto salon = BeautyShopInteriorController::Salon();
+    auto salon = BeautyShopInteriorController::CurrentRoom();
     if (!salon) return;
-    salon->ShowWalls(/*playerSits=*/false);
+    salon->UpdateWalls(/*playerSits=*/false);
     StateSteps::ChangeCamera(New<CameraStateIndoor>());
     GameManager->Scene->CameraController->FlushCamera();
     StateSteps::PlayPopSound();
@@ -119,7 +119,7 @@ static void LeaveBeautyShopChair() {
 void UIStateBeautyShop::Enter() {
     UIStateBase::Enter();
     UndoOnLeave(&LeaveBeautyShopChair);
-    ShareStateUntilLeft();
+    SendStateToOthersUntilLeft();
     StateSteps::ChangeCamera(New<CameraStateBeautyShop>());
     StateSteps::HideDialog();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
@@ -147,7 +147,7 @@ void UIStateBeautyShop::Update() {
     angles.y += std::remainder(chairMeshAngle - angles.y, 360.f) * std::min(Time::delta * TurnSpeed, 1.f);
     chairMesh->SetAngles(angles);
     if (auto player = StateSteps::PlayersCharacter())
-        KeepInView({player->object, chairMesh->Parent()}); // hides onlookers who stand in the way
+        HideWhatCovers({player->object, chairMesh->Parent()}); // hides onlookers who stand in the way
 }
 
 // ---- furniture on display

@@ -21,7 +21,7 @@ private:
     void BeginCrafting(Ptr<CharacterBase> willow);
     void ShowEffect(size_t step) const;
     void RewardItem();
-    void HandOverGoods();
+    void FlyGoodsToPlayer();
 
     Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once the item is flying to the player
     Ptr<CraftMaking> machine;

@@ -20,7 +20,7 @@ void UIStateGUIView::ArrangeHud() const {
         StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     StateSteps::HideSideWidgets(Has(GUIViewOption::Quest), /*chatView=*/false);
     for (auto* notice : {FloatingFollower::Id, FloatingVisitor::Id}) WidgetManager::Instance().Hide(notice);
-    FloatingMessage::RemoveRead();
+    FloatingMessage::RemoveReadMessages();
     StateSteps::HideDialog();
 }
 
@@ -39,7 +39,7 @@ void UIStateGUIView::Enter() {
     UIManager::Instance().DeselectObject();
     StateSteps::PlayPopSound();
     StateSteps::ResetRangeEvents();
-    ShareStateUntilLeft();
+    SendStateToOthersUntilLeft();
 }
 
 void UIStateGUIView::Leave() {

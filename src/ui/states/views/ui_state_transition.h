@@ -3,9 +3,9 @@
 #include "ui/states/views/basic_states.h"
 
 // Base of these states. Neither the town nor any screen reacts to touches.
-class UIStateBehindCurtain : public UIStateDeafToTouches {
+class UIStateBehindCurtain : public UIStateBlockingTouches {
 public:
-    using UIStateDeafToTouches::UIStateDeafToTouches;
+    using UIStateBlockingTouches::UIStateBlockingTouches;
     void Enter() override;
     void GiveUp() final {} // does nothing, because the curtain rises by itself
     int GetTouchLayerMask() const final;

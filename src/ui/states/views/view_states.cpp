@@ -19,7 +19,7 @@
 void UIStateBirdsEyeView::Enter() {
     UIStateBase::Enter();
     UIManager::Instance().DeselectObject();
-    StateSteps::ClearScreen();
+    StateSteps::HideHudAndDialog();
     StateSteps::ResetRangeEvents();
     StateSteps::ChangeCamera(New<CameraStateBirdsEye>());
     // If the camera followed the walking player, the place names would move while the player reads them.
@@ -51,7 +51,7 @@ void UIStateBirdsEyeView::SeeThroughFog() {
 int UIStateBirdsEyeView::GetTouchLayerMask() const { return LayerDef::maskForTouchMove; }
 
 InputResult UIStateBirdsEyeView::OnTouchEnd(Ray, Vec3 screenPos) {
-    bool isTap = InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
+    bool isTap = InputManager::Instance().TouchDragDistance() <= InputManager::MaxTapDistance;
     auto names = WidgetManager::Instance().Get<MapNamesWidget>();
     bool hasLeft =
         isTap && names && names->GoToPlaceNamedAt(GUIUtil::ScreenPointToUIScreen({screenPos.x, screenPos.y}));
@@ -60,7 +60,7 @@ InputResult UIStateBirdsEyeView::OnTouchEnd(Ray, Vec3 screenPos) {
 
 void UIStateScreenShot::Enter() {
     UIStateBase::Enter();
-    StateSteps::ClearScreen();
+    StateSteps::HideHudAndDialog();
     ShowUntilLeft(isNameCardMode ? "Namecard Shot Widget" : "Screen Shot Widget");
     DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
     HideMarksUntilLeft();

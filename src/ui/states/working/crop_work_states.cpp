@@ -51,7 +51,7 @@ void UIStateCropSeed::OnAddTarget(Ptr<SceneObject> thing) {
     FarmOf(thing)->ShowSownGround(); // doesn't wait for the response
 }
 
-void UIStateCropSeed::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->ShowCrop(); }
+void UIStateCropSeed::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->RefreshCrop(); }
 
 void UIStateCropSeed::BeginWork() {
     auto request = useDia ? NetworkHelper::SendFarmCropAddByDia(stuffRefID, TargetNumbers()[0])
@@ -87,7 +87,7 @@ void UIStateCropHarvest::OnAddTarget(Ptr<SceneObject> thing) {
     farm->HarvestCrop(); // doesn't wait for the response
 }
 
-void UIStateCropHarvest::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->ShowCrop(); }
+void UIStateCropHarvest::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->RefreshCrop(); }
 
 void UIStateCropHarvest::BeginWork() {
     Vec3 lastPlot = Targets().back().gameObject->WorldPosition();
@@ -140,6 +140,6 @@ void UIStateFarmWater::Water(Ref<FarmController> farm) {
 void UIStateFarmWater::SendWatering(Ref<FarmController> farm, Vec3 place) {
     auto goOn = WhileCurrent([self = Ptr(this), farm] { self->FinishTarget(farm); });
     auto goOnOrEnd = [goOn, end = End()](std::string result) { result == "Success" ? goOn() : end(); };
-    Action<std::string> onAnswer = AwaitAnswer(/*letGo=*/goOn, goOnOrEnd);
+    Action<std::string> onAnswer = WithTimeout(/*letGo=*/goOn, goOnOrEnd);
     NetworkHelper::SendFarmCropWater(int(farm->ID().No), place)->Then(onAnswer);
 }

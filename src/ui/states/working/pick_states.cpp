@@ -32,7 +32,7 @@ void PickState::TryToNextTarget(TargetSelection target) {
 template<class Ack> static Ref<AssetArgs> GainsOrFrustration(const Ack& ack, Action<> end) {
     if (ack.Result == decltype(ack.Result)::Success) {
         auto gains = AssetArgs::New(ack.LevelChangeList, ack.SiloChangeList, ack.BarnChangeList);
-        Jobs::ApplyUnseen(gains);
+        Jobs::ApplyWithoutHUD(gains);
         return gains;
     }
     end();
@@ -52,7 +52,7 @@ void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
         if (auto gains = GainsOrFrustration(*ack, end))
             JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
     };
-    Action<Ref<Orvo::ShellfishCollectAck>> onAnswer = AwaitAnswer(EndIfLast(), apply);
+    Action<Ref<Orvo::ShellfishCollectAck>> onAnswer = WithTimeout(EndIfLastTarget(), apply);
     NetworkHelper::SendShellfishCollect({no})->Then(onAnswer);
 }
 
@@ -73,6 +73,6 @@ void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
         Analytics::OnFlowerSlotCollect(gains);
         JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));
     };
-    Action<Ref<Orvo::FlowerSlotCollectAck>> onAnswer = AwaitAnswer(EndIfLast(), apply);
+    Action<Ref<Orvo::FlowerSlotCollectAck>> onAnswer = WithTimeout(EndIfLastTarget(), apply);
     NetworkHelper::SendFlowerSlotCollect({int16_t(no)})->Then(onAnswer);
 }

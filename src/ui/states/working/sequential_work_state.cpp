@@ -11,7 +11,7 @@ void SequentialWorkState::Enter() {
     WorkStateBase::Enter();
     UndoOnLeave(WorkSteps::ZoomRestorer());
     UndoOnLeave(WorkSteps::PutToolAway);
-    gaugeSlider = AvatarLocatorWidget::Of(StateSteps::PlayersCharacter())->GetWorkingSlider();
+    gaugeSlider = AvatarLocatorWidget::FindOrCreateFor(StateSteps::PlayersCharacter())->GetWorkingSlider();
 }
 
 // Runs in every frame, because more targets may be added while the tool is still being dragged.
@@ -32,7 +32,7 @@ void SequentialWorkState::Update() {
     TryToNextTarget(next);
 }
 
-Action<> SequentialWorkState::EndIfLast() {
+Action<> SequentialWorkState::EndIfLastTarget() {
     return WhileCurrent([self = Ptr(this)] {
         if (self->Targets().size() < 2) UIManager::Instance().ChangeToBasicState();
     });

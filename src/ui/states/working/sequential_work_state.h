@@ -20,7 +20,7 @@ protected:
     virtual void TryToNextTarget(TargetSelection target) = 0;
     void FinishTarget(Ref<ObjectController> controller); // goes on to the next target; a second call does nothing
     // Used when a response is late: ends the state if no other target is left. Otherwise the player keeps waiting.
-    Action<> EndIfLast();
+    Action<> EndIfLastTarget();
 
 private:
     void ShowProgress();

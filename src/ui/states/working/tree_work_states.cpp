@@ -30,7 +30,9 @@ static Ref<TreeController> TreeOf(Ptr<SceneObject> thing) {
     return TreeManager::Instance().Find(InputTarget::Of(thing).ID());
 }
 
-static void TakeAxe() { CharacterHelper::HoldTool(StateSteps::PlayersCharacter(), GameConfig::Contents::ItemRefID_Ax); }
+static void TakeAxe() {
+    CharacterHelper::PutToolInHand(StateSteps::PlayersCharacter(), GameConfig::Contents::ItemRefID_Ax);
+}
 
 static void EndTreeWork() { UIManager::Instance().ChangeToBasicState(); }
 
@@ -43,7 +45,7 @@ static void ApplyNow(List<Ref<Orvo::TreeChangeBase>> changes) {
 }
 
 template<class Ack> Action<Ref<Ack>> TreeWorkState::WalkOnAnswer() {
-    return AwaitAnswer(End(), [state = Ptr(this)](Ref<Ack> ack) {
+    return WithTimeout(End(), [state = Ptr(this)](Ref<Ack> ack) {
         if (!state || state->Invalid) return ApplyNow(ack->TreeChangeList);
         if (ack->Result != Orvo::TreeResult::Success) return EndTreeWork();
         state->unshownChanges = ack->TreeChangeList;
@@ -174,12 +176,12 @@ UIStateTreeWater::~UIStateTreeWater() = default;
 
 void UIStateTreeWater::SendWatering() {
     auto tree = treeCtrl;
-    tree->SetApiResponse(true);
+    tree->SetHelpCueFrozen(true);
     Vec3 place = tree->GetSceneObject()->WorldPosition();
     auto end = WhileCurrent(EndTreeWork);
-    Action<std::string> onAnswer = AwaitAnswer(/*letGo=*/end, [=](std::string result) {
+    Action<std::string> onAnswer = WithTimeout(/*letGo=*/end, [=](std::string result) {
         if (result == "Success") return tree->PlayHelpingFX(end);
-        tree->SetApiResponse(false);
+        tree->SetHelpCueFrozen(false);
         end();
     });
     NetworkHelper::SendTreeFruitWater(tree->Data->ID, place)->Then(onAnswer);
@@ -189,7 +191,7 @@ void UIStateTreeWater::Enter() {
     LCon::Log("UIStateTreeWater.Enter");
     UndoOnLeave([] { LCon::Log("UIStateTreeWater.Leave"); });
     UIStateBase::Enter();
-    StateSteps::ClearScreen();
+    StateSteps::HideHudAndDialog();
     StateSteps::ResetRangeEvents();
     UIManager::Instance().DeselectObject();
     UndoOnLeave(WorkSteps::ZoomRestorer());

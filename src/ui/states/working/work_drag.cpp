@@ -13,4 +13,4 @@ void WorkDrag::DragMove(Ptr<SceneObject> handle) { UIManager::Instance().ItemDra
 
 void WorkDrag::DragRelease(Ptr<SceneObject>) { UIManager::Instance().ItemDragRelease(); }
 
-bool WorkDrag::HasEnded() const { return !work || !work->IsGathering(); }
+bool WorkDrag::HasEnded() const { return !work || !work->CanAddTargets(); }

@@ -22,7 +22,7 @@ WorkStateBase::WorkStateBase(UIState id, Ptr<SceneObject> firstTarget)
 WorkStateBase::~WorkStateBase() = default;
 
 void WorkStateBase::Enter() { // doesn't call the base: touches reach as far as they did when the drag began
-    StateSteps::MakeRoomForWork();
+    StateSteps::ShowOnlyTopHud();
 }
 
 void WorkStateBase::Leave() {
@@ -37,12 +37,14 @@ InstanceID WorkStateBase::IdOfThing(Ptr<SceneObject> thing) {
 
 // ---- choosing targets
 
-bool WorkStateBase::IsOfItsKind(Ptr<SceneObject> thing) const { return bool(FindController(thing)); }
+bool WorkStateBase::IsRightKind(Ptr<SceneObject> thing) const { return bool(FindController(thing)); }
 
-void WorkStateBase::Pass(Ptr<SceneObject> thing) { (thing == firstTarget ? hasPassedFirst : hasPassedOthers) = true; }
+void WorkStateBase::OnDraggedOver(Ptr<SceneObject> thing) {
+    (thing == firstTarget ? hasPassedFirst : hasPassedOthers) = true;
+}
 
 bool WorkStateBase::CanMultiTargetCandidate(Ptr<SceneObject> target) const {
-    if (!IsGathering() || (firstTarget && target != firstTarget)) return false;
+    if (!CanAddTargets() || (firstTarget && target != firstTarget)) return false;
     auto controller = FindController(target);
     if (!controller || controller->IsLocked()) return false;
     return !std::ranges::count(multiTargets, controller, &TargetSelection::controller) && OnCheckTarget(target);
@@ -66,7 +68,7 @@ bool WorkStateBase::HasStuffOrAsk(Ptr<SceneObject> thing, int32_t stuffRefID, Pa
     return false;
 }
 
-bool WorkStateBase::Fits(Yield yield) const {
+bool WorkStateBase::HasRoomFor(Yield yield) const {
     using enum Blueprint::StuffType;
     if (yield.storageType == Undefined) return true;
     auto store = DataHelper::GetStorage(yield.storageType);
@@ -76,7 +78,7 @@ bool WorkStateBase::Fits(Yield yield) const {
 
 bool WorkStateBase::MultiTargetEnoughStorage(Ptr<SceneObject> target) {
     Yield yield = OnCheckStorage(target);
-    if (Fits(yield)) return true;
+    if (HasRoomFor(yield)) return true;
     TryAllTargets();
     JobHelper::PushUI(/*viaJob=*/false, [type = yield.storageType] { Screens::StorageFull(type); });
     return false;
@@ -116,7 +118,7 @@ void WorkStateBase::ReleaseAfterAnswers(std::vector<TargetSelection> targets) {
     };
     auto& network = NetworkManager::Instance();
     if (hasBegun && network.Client(TSocketType::TS).IsAwaitingAnswer())
-        network.AfterAnswers(release);
+        network.RunAfterAnswers(release);
     else
         release();
 }
@@ -145,4 +147,4 @@ Action<> WorkStateBase::End() {
     return WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });
 }
 
-Action<> WorkStateBase::EndOnAnswer() { return AwaitAnswer(End(), End()); }
+Action<> WorkStateBase::EndOnAnswer() { return WithTimeout(End(), End()); }

@@ -30,9 +30,9 @@ public:
     void Enter() override;
     void Leave() override;
 
-    bool IsGathering() const { return !Invalid && !hasBegun && !isSelectLock; } // more targets can be added
-    bool IsOfItsKind(Ptr<SceneObject> thing) const;
-    void Pass(Ptr<SceneObject> thing); // called when the finger is over an object of the right kind
+    bool CanAddTargets() const { return !Invalid && !hasBegun && !isSelectLock; } // more targets can be added
+    bool IsRightKind(Ptr<SceneObject> thing) const;
+    void OnDraggedOver(Ptr<SceneObject> thing); // called when the finger is over an object of the right kind
     // An object is added if these three return true. They are called in this order.
     bool CanMultiTargetCandidate(Ptr<SceneObject> target) const;
     bool MultiTargetEnoughStuff(Ptr<SceneObject> target) { return OnCheckStuff(target); }
@@ -84,7 +84,7 @@ protected:
     Action<> EndOnAnswer();
 
 private:
-    bool Fits(Yield yield) const;
+    bool HasRoomFor(Yield yield) const;
     void ReleaseAfterAnswers(std::vector<TargetSelection> targets);
     void Release(const TargetSelection& target);
 

@@ -71,7 +71,8 @@ void FactoryController::SetProductAdd(DateTime finishAt) {
 }
 
 void FactoryController::ShowCompleteProducts(const std::vector<int32_t>& kinds) {
-    FactoryCompleteWidget::ShowOver(GetSceneObject(), kinds, completeWidget, FactoryCompleteWidget::HeightOverFactory);
+    FactoryCompleteWidget::UpdateBubble(
+        GetSceneObject(), kinds, completeWidget, FactoryCompleteWidget::HeightOverFactory);
 }
 
 void FactoryController::ShowCompleteWidget(bool active) {

@@ -49,17 +49,17 @@ void FactoryObject::PlayProcessAnim(bool active) {
     if (!IsLoaded() || offAnim || !object->Active()) return;
     animActive = active;
     if (!skeleton) return;
-    if (processAnim) StartOnce(changingState, FollowProcessState());
+    if (processAnim) StartUnlessRunning(changingState, SyncProcessAnim());
     if (auto particle = skeleton->Find("particle")) particle->SetActive(active);
-    if (!active) ShowDetailParticles(false);
-    if (active && processAnim && !detailParticles.empty()) StartOnce(repeatingDetails, PlayDetailParticle());
+    if (!active) SetDetailParticlesActive(false);
+    if (active && processAnim && !detailParticles.empty()) StartUnlessRunning(repeatingDetails, PlayDetailParticle());
     RunBelts(active);
     for (auto& part : skeleton->GetAllInChildren<ClipPlayer>())
         if (part != processAnim) part->SetEnabled(active);
 }
 
 // A "start" or "end" clip is played completely before the opposite one begins.
-Routine FactoryObject::FollowProcessState() {
+Routine FactoryObject::SyncProcessAnim() {
     using enum animType;
     while (isProducing != animActive) {
         isProducing = animActive;
@@ -75,13 +75,13 @@ Routine FactoryObject::FollowProcessState() {
 Routine FactoryObject::PlayDetailParticle() {
     auto round = processAnim->State(Name(animType::produce));
     while (round && animActive) {
-        ShowDetailParticles(IsPlaying(animType::produce));
+        SetDetailParticlesActive(IsPlaying(animType::produce));
         YIELD(WaitForSeconds(IsPlaying(animType::produce) ? round->Length() : 0));
-        ShowDetailParticles(false);
+        SetDetailParticlesActive(false);
     }
 }
 
-void FactoryObject::ShowDetailParticles(bool shown) {
+void FactoryObject::SetDetailParticlesActive(bool shown) {
     for (auto& particles : detailParticles) particles->SetActive(shown);
 }
 

@@ -22,9 +22,9 @@ private:
     void OnFreeResource() override;
     // Plays the clip from its beginning. Returns its length, or 0 if there is no such clip.
     float PlayAnim(animType type);
-    Routine FollowProcessState();
+    Routine SyncProcessAnim();
     Routine PlayDetailParticle();
-    void ShowDetailParticles(bool shown);
+    void SetDetailParticlesActive(bool shown);
     void FindBelts();
     void RunBelts(bool active);
 

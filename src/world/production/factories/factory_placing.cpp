@@ -34,7 +34,7 @@ public:
     }
     void OnEditMode(bool on) const override { FactoryManager::Instance().ShowCompleteWidget(!on); }
 
-    std::string RemovalTexts() const override { return "RemoveProp_Factory"; }
+    std::string RemovalTextPrefix() const override { return "RemoveProp_Factory"; }
     void SendRemove(int64_t no, int32_t refId) const override { NetworkHelper::SendFactoryRemove(no, refId); }
 
 private:

@@ -24,7 +24,7 @@ int32_t SpecialtyMakerController::RefId() const { return Data->SpecialtyMakerRef
 
 Ptr<ModelHolder> SpecialtyMakerController::CreateHolder() {
     NewObject(ModelKinds::fieldDeco, "+FieldDeco")->onModelLoaded = [self = Ptr(this)] {
-        self->ShowHands();
+        self->UpdateHelperMarks();
         self->Object->PlayProcessAnim(self->IsWorking());
     };
     return Object;
@@ -57,13 +57,13 @@ void SpecialtyMakerController::OnFree() {
 void SpecialtyMakerController::OnSetGridOccupant() {
     ThingController::OnSetGridOccupant();
     if (!Object) return;
-    Object->SetOffAnim(false);
+    Object->SetAnimFrozen(false);
     Object->PlayProcessAnim(IsWorking());
 }
 
 void SpecialtyMakerController::OnUnsetGridOccupant() {
     ThingController::OnUnsetGridOccupant();
-    if (Object) Object->SetOffAnim(true);
+    if (Object) Object->SetAnimFrozen(true);
 }
 
 // ---- helpers
@@ -73,10 +73,10 @@ static bool MayHelpHere() {
            BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chinese_Help_Specialty);
 }
 
-void SpecialtyMakerController::ShowHands() {
+void SpecialtyMakerController::UpdateHelperMarks() {
     RemoveMark(handerWidget);
     RemoveMark(possibleHand);
-    auto socket = Object ? Object->HandSocket() : nullptr;
+    auto socket = Object ? Object->HelperMarkSocket() : nullptr;
     if (!socket) return;
     if (Data->HanderId() != 0)
         SpawnHander(socket);
@@ -96,7 +96,7 @@ void SpecialtyMakerController::ShowHandPossible(Ptr<SceneObject> socket) {
 }
 
 bool SpecialtyMakerController::CheckSpecialtyData() const {
-    return MayHelpHere() && Data->HanderId() == 0 && Data->AllowsHandOf(DataManager::Instance().Town->AvatarRelation);
+    return MayHelpHere() && Data->HanderId() == 0 && Data->AllowsHelpFrom(DataManager::Instance().Town->AvatarRelation);
 }
 
 // ---- the product
@@ -120,10 +120,13 @@ void SpecialtyMakerController::ShowCompleteProduct() {
     auto& data = DataManager::Instance();
     bool hasShare = data.IsInMyTown() || (Data->HanderId() == data.MyAvatarID && Data->HanderAccept);
     if (hasShare && Data->FinishAt != DateTime() && !IsWorking())
-        FactoryCompleteWidget::ShowOver(GetSceneObject(), {Data->SpecialtyMakerRef->Stuff->ItemRef}, completeWidget);
+        FactoryCompleteWidget::UpdateBubble(
+            GetSceneObject(), {Data->SpecialtyMakerRef->Stuff->ItemRef}, completeWidget);
 }
 
-void SpecialtyMakerController::HideCompleteProduct() { FactoryCompleteWidget::ShowOver(nullptr, {}, completeWidget); }
+void SpecialtyMakerController::HideCompleteProduct() {
+    FactoryCompleteWidget::UpdateBubble(nullptr, {}, completeWidget);
+}
 
 void SpecialtyMakerController::ShowCompleteWidget(bool active) {
     if (completeWidget) completeWidget->SetActive(active);
@@ -132,6 +135,6 @@ void SpecialtyMakerController::ShowCompleteWidget(bool active) {
 void SpecialtyMakerController::UpgradeFx(bool forcePosition) {
     constexpr float HeightOfNewGrade = 5;
     if (!Object || !DataManager::Instance().IsInMyTown()) return;
-    UIStateBuildingUpgradeFx::Celebrate(
+    UIStateBuildingUpgradeFx::EnterWhenFree(
         GetSceneObject(), forcePosition ? HeightOfNewGrade : 0, /*gradeUp=*/forcePosition, nullptr);
 }

@@ -12,7 +12,7 @@ public:
     explicit SpecialtyMakerController(Ref<SpecialtyMakerData> data);
     int32_t RefId() const override;
 
-    void ShowHands(); // shows the player who is helping, or the mark that invites a visitor to help
+    void UpdateHelperMarks(); // shows the player who is helping, or the mark that invites a visitor to help
     // Shows whether the maker is working. The bubble with its product appears as soon as it has finished.
     void ChangeProductState();
     void ShowCompleteWidget(bool active); // shows or hides that bubble, if there is one

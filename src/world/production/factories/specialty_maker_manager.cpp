@@ -6,7 +6,7 @@
 
 SpecialtyMakerManager::SpecialtyMakerManager() {
     WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(this, [this](int32_t) {
-        for (auto& [no, ctrl] : Ctrls) ctrl->ShowHands();
+        for (auto& [no, ctrl] : Ctrls) ctrl->UpdateHelperMarks();
         ChangeCtrlState();
     });
 }

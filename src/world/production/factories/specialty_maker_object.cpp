@@ -16,6 +16,6 @@ void SpecialtyMakerObject::PlayProcessAnim(bool active) {
     if (auto cycle = skeleton ? skeleton->Get<TraitWorkCycle>() : nullptr) cycle->SetWorking(active);
 }
 
-Ptr<SceneObject> SpecialtyMakerObject::HandSocket() const {
+Ptr<SceneObject> SpecialtyMakerObject::HelperMarkSocket() const {
     return IsLoaded() ? GOHelper::FindChild(Model(), "position_SocialClick01") : nullptr;
 }

@@ -7,8 +7,8 @@ public:
     Action<> onModelLoaded;
 
     void PlayProcessAnim(bool active); // shows the maker working or idle; does nothing without a model, or while frozen
-    void SetOffAnim(bool frozen) { offAnim = frozen; } // while frozen, the animation doesn't change
-    Ptr<SceneObject> HandSocket() const;               // null: no model, or it has no socket
+    void SetAnimFrozen(bool frozen) { offAnim = frozen; } // while frozen, the animation doesn't change
+    Ptr<SceneObject> HelperMarkSocket() const;            // null: no model, or it has no socket
 
 private:
     void OnModelLoaded() override;

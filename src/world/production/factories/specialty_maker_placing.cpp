@@ -15,7 +15,7 @@ class SpecialtyMakerPlacing final : public PlaceableThing<SpecialtyMakerManager>
 public:
     SpecialtyMakerPlacing() : PlaceableThing({.type = IdentifierType::SpecialtyMaker}) {}
 
-    int32_t HeldCount(int32_t refId) const override {
+    int32_t StoredCount(int32_t refId) const override {
         return DataManager::Instance().MyAvatar->Specialty->GetCount(refId);
     }
     CatalogueCategory Category(int32_t /*refId*/) const override { return CatalogueCategory::Specialty; }
@@ -24,12 +24,12 @@ public:
         auto row = Row<Blueprint::Specialty>(card.refId);
         card.name = L10N(row)->ExtName;
         card.picture = ResourceHelper::GetSpecialtyTextureById(row->ID);
-        card.heldLevel = row->Level;
+        card.storedLevel = row->Level;
         card.isNew = false;
     }
 
     Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
-        if (HeldCount(refId) < 1) return nullptr;
+        if (StoredCount(refId) < 1) return nullptr;
         return NetworkHelper::SendSpecialtyMakerAdd(refId, spot.pos, spot.dir);
     }
     Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {

@@ -51,7 +51,7 @@ void FarmController::OnPlace() {
 
 void FarmController::UpdatePhysics(bool floatingInPlaceMode) {
     ThingController::UpdatePhysics(floatingInPlaceMode);
-    if (Crop && IsOnScene()) Seat(*Crop, floatingInPlaceMode);
+    if (Crop && ShouldBeInScene()) MoveToPlacement(*Crop, floatingInPlaceMode);
 }
 
 void FarmController::OnChangeOverlayRenderMode(bool enabled) {
@@ -61,7 +61,7 @@ void FarmController::OnChangeOverlayRenderMode(bool enabled) {
 
 // ---- sowing, watering, harvesting
 
-void FarmController::ShowCrop() {
+void FarmController::RefreshCrop() {
     if (Data->HasCrop())
         SeedCrop();
     else
@@ -72,7 +72,7 @@ void FarmController::SeedCrop() {
     if (!Object) return;
     if (Crop && Crop->ResourceInfo().id != Data->CropRef->ID) HarvestCrop(); // harvested and sown within one change
     if (Crop) return UpdateCrop();
-    if (!IsOnScene()) return Despawn();
+    if (!ShouldBeInScene()) return Despawn();
     LoadCrop();
     UpdatePhysics(/*floatingInPlaceMode=*/false);
     ShowSownGround();

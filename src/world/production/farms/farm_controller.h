@@ -18,7 +18,7 @@ public:
     // Shows the crop in Data, or updates it if it is already shown. Does nothing while the plot isn't loaded.
     void SeedCrop();
     void HarvestCrop();    // fades the crop out and shows bare ground
-    void ShowCrop();       // calls SeedCrop or HarvestCrop, depending on Data
+    void RefreshCrop();    // calls SeedCrop or HarvestCrop, depending on Data
     void ShowSownGround(); // used until the server has reported the crop
     void WateringCrop(float animTime);
     void SetHelpVisiable(bool mayHelp); // whether the player may still water crops in this town

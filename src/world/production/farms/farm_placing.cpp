@@ -14,8 +14,8 @@ public:
               .tab = CatalogueTab::FarmTree,
               .turns = false,
               .comesInSeries = true,
-              .thuds = false,
-              .travels = false}) {}
+              .hasDropSound = false,
+              .canChangeArea = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Farm>(card.refId);
@@ -29,7 +29,7 @@ public:
     Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
         return NetworkHelper::SendFarmMove(int(no), spot.pos);
     }
-    std::string RemovalTexts() const override { return "RemoveProp_Farm"; }
+    std::string RemovalTextPrefix() const override { return "RemoveProp_Farm"; }
     void SendRemove(int64_t no, int32_t) const override { NetworkHelper::SendFarmRemove(int(no)); }
 
 private:

@@ -67,7 +67,7 @@ Vec2 LivestockController::ChoosePlace() const {
 }
 
 void LivestockController::UpdatePhysics(bool floatingInPlaceMode) {
-    if (!Object || !IsOnScene()) return;
+    if (!Object || !ShouldBeInScene()) return;
     Vec2 place = ChoosePlace();
     float ground =
         MathFunctions::GetRaycastHeightByLogicPos(Data->IsOutdoor, place, LayerDef::maskForMountableCollision);

@@ -39,7 +39,7 @@ void LivestockManager::Despawn(int64_t ranchNo, int16_t animalNo) {
     DespawnAll([=](auto& animal) { return animal.RanchNo == ranchNo && animal.AnimalNo == animalNo; });
 }
 
-void LivestockManager::DespawnRanch(int64_t ranchNo) {
+void LivestockManager::DespawnAnimalsOf(int64_t ranchNo) {
     DespawnAll([=](auto& animal) { return animal.RanchNo == ranchNo; });
 }
 

@@ -16,8 +16,8 @@ public:
 
     // These do nothing if there is no such animal.
     void Despawn(int64_t ranchNo, int16_t animalNo);
-    void DespawnRanch(int64_t ranchNo); // all of its animals
-    void DespawnDummy();                // the animal that the player is placing: number 0
+    void DespawnAnimalsOf(int64_t ranchNo); // all of its animals
+    void DespawnDummy();                    // the animal that the player is placing: number 0
 
     void ApplyQualitySetting();
     void UnloadTown(bool switchTown) override;

@@ -72,7 +72,7 @@ void LivestockObject::Move(float speed) {
 // ---- its model
 
 void LivestockObject::OnModelLoaded() {
-    modelAnim = AnimalClips::Give(Model(), ResourceInfo().bundleNumber, boneName);
+    modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, boneName);
     eyes = Model()->Get<AnimalEye>();
     if (eyes && boneName == "sheep") eyes->lodDistance = GameConfig::Contents::LODDistance_SheepEye;
     if (eyes && boneName == "cow") eyes->lodDistance = GameConfig::Contents::LODDistance_CowEye;
@@ -89,7 +89,7 @@ void LivestockObject::InitShadow() {
     if (!CurrentQuality().enableCharacterShadow) {
         Destroy(std::exchange(fxShadow, nullptr));
     } else if (!fxShadow) {
-        fxShadow = TraitAnimalShadow::Cast(object, /*model=*/object);
+        fxShadow = TraitAnimalShadow::Create(object, /*model=*/object);
         fxShadow->scale = {species->shadowSize.x, species->shadowSize.y, 1};
     }
 }
@@ -111,7 +111,7 @@ void LivestockObject::SetEye(int eyeIndex) {
 }
 
 float LivestockObject::ChangeAnimation(const std::string& clip, float normalizedTime) {
-    float seconds = AnimalClips::Change(*modelAnim, clip, /*reset=*/!modelAnim->IsPlaying(), CrossFadeTime);
+    float seconds = AnimalClips::Play(*modelAnim, clip, /*reset=*/!modelAnim->IsPlaying(), CrossFadeTime);
     if (auto playing = modelAnim->State(clip); playing && normalizedTime > 0)
         playing->SetNormalizedTime(normalizedTime);
     return seconds;
@@ -150,7 +150,7 @@ E_LIVESTOCK_STATE LivestockObject::GetCurrentState() const {
 }
 
 void LivestockObject::ChangeState(E_LIVESTOCK_STATE state, bool reset) {
-    stateManager->ChangeState(LivestockState::Of(state, this), reset);
+    stateManager->ChangeState(LivestockState::Create(state, this), reset);
 }
 
 void LivestockObject::UpdateState(bool reset) {
@@ -158,7 +158,7 @@ void LivestockObject::UpdateState(bool reset) {
     if (species->forages && !reset && GetCurrentState() == HARVEST) return;
     if (produceAt > ServerClock->Now()) {
         ChangeState(IDLE, reset);
-        if (object->Active()) StartOnce(wandering, Wander());
+        if (object->Active()) StartUnlessRunning(wandering, Wander());
     } else {
         StopWander();
         ChangeState(produceAt == DateTime() ? HUNGRY : PRODUCED, reset);
@@ -181,13 +181,13 @@ Routine LivestockObject::Wander() {
         if (!species->forages)
             YIELD(WaitForSeconds(1));
         else if (GetCurrentState() == E_LIVESTOCK_STATE::IDLE)
-            YIELD(WaitForSeconds(Sniff()));
+            YIELD(WaitForSeconds(PlaySniff()));
         else
             YIELD(); // otherwise it would keep walking on the spot
     }
 }
 
-float LivestockObject::Sniff() {
+float LivestockObject::PlaySniff() {
     ChangeAnimation("walk01");
     modelAnim->State("walk01")->time = SniffsFrom;
     return SniffsUntil - SniffsFrom;

@@ -56,7 +56,7 @@ private:
     void SetOutfit(std::string_view shownParts);
     Routine Wander();
     void StopWander();
-    float Sniff(); // sniffs on the spot; returns how many seconds that takes
+    float PlaySniff(); // sniffs on the spot; returns how many seconds that takes
 
     const Ref<StateManager> stateManager = New<StateManager>();
     const LivestockSpecies* species = nullptr;

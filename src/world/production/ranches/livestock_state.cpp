@@ -93,7 +93,7 @@ Ref<LivestockState> NewLivestockState(E_LIVESTOCK_STATE id) {
 }
 }
 
-Ref<LivestockState> LivestockState::Of(E_LIVESTOCK_STATE id, Ptr<LivestockObject> livestock) {
+Ref<LivestockState> LivestockState::Create(E_LIVESTOCK_STATE id, Ptr<LivestockObject> livestock) {
     auto state = NewLivestockState(id);
     state->ID = int(id);
     state->livestock = livestock;

@@ -47,7 +47,7 @@ void RanchController::HideLivestocks() {
     for (auto& animal : Animals()) animal->SetUnPlace();
 }
 
-float RanchController::RoomAt(Vec2 place, InstanceID animal) const {
+float RanchController::DistanceToNearestOther(Vec2 place, InstanceID animal) const {
     float room = std::numeric_limits<float>::max();
     for (auto& other : Animals())
         if (other->ID() != animal && other->Object)
@@ -90,10 +90,10 @@ Vec2 RanchController::GetEmptyGridPos(InstanceID animal, std::optional<Vec2> fro
     for (int i = 0; i < tries && room < Plenty; ++i) {
         GridPos cell{Random::Range(pen.xMin + 1, pen.xMax), Random::Range(pen.yMin + 1, pen.yMax)};
         Vec2 place = MathFunctions::GetLogicPosByGridPos(cell);
-        if (!canBeReached(cell) || RoomAt(place, animal) <= room) continue;
+        if (!canBeReached(cell) || DistanceToNearestOther(place, animal) <= room) continue;
         if (from && !IsWayFree(*from, place, animal)) continue;
         roomiest = place;
-        room = RoomAt(place, animal);
+        room = DistanceToNearestOther(place, animal);
     }
     return roomiest;
 }

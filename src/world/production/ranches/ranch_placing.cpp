@@ -36,7 +36,7 @@ public:
     Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
         return NetworkHelper::SendRanchMove(int(no), spot.pos, spot.dir);
     }
-    std::string RemovalTexts() const override { return "RemoveProp_Ranch"; }
+    std::string RemovalTextPrefix() const override { return "RemoveProp_Ranch"; }
     void SendRemove(int64_t no, int32_t refId) const override { NetworkHelper::SendRanchRemove(int(no), refId); }
 
     void OnPickedUp(OutdoorGridObjectController& thing) const override {
@@ -64,8 +64,8 @@ public:
               .tab = CatalogueTab::Ranch,
               .turns = false,
               .comesInSeries = true,
-              .thuds = false,
-              .travels = false}) {}
+              .hasDropSound = false,
+              .canChangeArea = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Livestock>(card.refId);
@@ -96,7 +96,7 @@ public:
         return home ? GridPos(home->GetEmptyGridPos(InstanceID::InvalidID)) : last;
     }
     bool Fits(int32_t refId, GridRect rect) const override { return bool(HomeAt(refId, rect)); }
-    const char* Obstacle() const override { return "Move_NotHere"; }
+    const char* ObstacleText() const override { return "Move_NotHere"; }
     std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t refId) const override {
         std::vector<Ptr<SceneObject>> overlays;
         for (auto& [no, ranch] : RanchManager::Instance().Ctrls)

@@ -94,7 +94,7 @@ void TreeController::SetHelpedUser() {
         ShowProfileSign(helperWidget, Data->HelperInfo, Object->object, {.height = SignHeight});
 }
 
-void TreeController::SetApiResponse(bool isWaiting) {
+void TreeController::SetHelpCueFrozen(bool isWaiting) {
     if (helpCue) helpCue->SetFrozen(isWaiting);
 }
 

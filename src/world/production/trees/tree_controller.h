@@ -23,7 +23,7 @@ public:
     void SetHelpVisiable(bool mayHelp); // whether the player may water trees in this town
     bool IsHelpCueVisible() const;
     // While waiting for the response to a watering, the mark stays as it is.
-    void SetApiResponse(bool isWaiting);
+    void SetHelpCueFrozen(bool isWaiting);
     // Plays the mark's watering animation, removes the mark, and calls `onEnd`. Without a mark, calls `onEnd`
     // immediately.
     void PlayHelpingFX(Action<> onEnd);

@@ -13,8 +13,8 @@ public:
         : PlaceableThing({.type = IdentifierType::Tree,
               .tab = CatalogueTab::FarmTree,
               .turns = false,
-              .thuds = false,
-              .travels = false}) {}
+              .hasDropSound = false,
+              .canChangeArea = false}) {}
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Tree>(card.refId);

@@ -21,9 +21,9 @@ struct ButtonsTest : ScreenTest {
 
     static void Tap(Ptr<SceneObject> o, int frames = 1) {
         Input->Press(WidgetManager::Instance().GetUIRoot()->ToScreen(o->WorldPosition()));
-        Frames(frames);
+        RunFrames(frames);
         Input->Release();
-        Frames(1);
+        RunFrames(1);
     }
 };
 
@@ -78,7 +78,7 @@ TEST_F(ButtonsTest, SpendingCrystalsNeedsASecondTap) {
     EXPECT_EQ(boughtB, 1);
     Tap(a);
     TBackNavigation::OnPressBackKey();
-    EXPECT_FALSE(TDoubleClickButton::HideCurrent()) << "the back key has already hidden it";
+    EXPECT_FALSE(TDoubleClickButton::CloseOpenQuestion()) << "the back key has already hidden it";
     Tap(a);
     Tap(a);
     EXPECT_EQ(boughtA, 1);
@@ -139,7 +139,7 @@ TEST_F(ButtonsTest, ACountChangesWhileItsButtonIsHeldAndStopsAtItsLimit) {
     EXPECT_EQ(TextOf(count->object), "1,000");
     Tap(plus->object, 20);
     EXPECT_EQ(count->GetCurrentValue(), 1005);
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(plus->Get<TouchBox>()->Enabled()) << "nothing can be added";
     count->UpdateTargetValue(1);
     Tap(minus->object);

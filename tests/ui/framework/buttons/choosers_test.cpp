@@ -80,7 +80,7 @@ TEST_F(ChoosersTest, ASpinnerStopsOrContinuesFromTheOtherEndAtItsLimits) {
 TEST_F(ChoosersTest, AHeldSpinnerGetsFasterUntilItIsReleased) {
     auto spinner = Place("Count +NumberPicker max=999")->Get<TSpinner>();
     Press(PointOf(spinner->upButton));
-    Frames(100, 0.02f);
+    RunFrames(100, 0.02f);
     int reached = spinner->value();
     EXPECT_NEAR(reached, 200, 6);
     Release();
@@ -91,11 +91,11 @@ TEST_F(ChoosersTest, AHeldSpinnerGetsFasterUntilItIsReleased) {
 TEST_F(ChoosersTest, EvenASlowTapIsOnlyOneStep) {
     auto spinner = Place("Count +NumberPicker max=999")->Get<TSpinner>();
     Press(PointOf(spinner->upButton));
-    Frames(10, 0.02f);
+    RunFrames(10, 0.02f);
     Release();
     EXPECT_EQ(spinner->value(), 1);
     Press(PointOf(spinner->upButton));
-    Frames(1, 0.3f);
+    RunFrames(1, 0.3f);
     Release();
     EXPECT_EQ(spinner->value(), 2) << "the frame took long, not the tap";
 }

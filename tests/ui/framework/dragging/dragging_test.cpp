@@ -77,7 +77,7 @@ TEST_F(DraggingTest, AnInterruptedDragDropsNothingAndLeavesNothingBehind) {
         {"the window loses the focus",
             [&] { widgets.GetUIDragRoot()->GetInChildren<DragItem>()->OnApplicationFocus(false); }},
         {"the finger is taken from it",
-            [&] { UITouches->On(widgets.GetUIDragRoot()->Children().at(0))->pressed = nullptr; }},
+            [&] { UITouches->FindTouchOn(widgets.GetUIDragRoot()->Children().at(0))->pressed = nullptr; }},
         {"the copy is cleared away", [&] { DestroyNow(Ptr<SceneObject>(widgets.GetUIDragRoot()->Children().at(0))); }},
     };
     for (auto& [why, cut] : cuts) {
@@ -125,8 +125,8 @@ TEST_F(DraggingTest, AnActionCanStillBeDraggedAfterItsMenuHasClosed) {
 }
 
 TEST_F(DraggingTest, TheTownPansOnlyAtTheEdgesAndEarlierAtTheTop) {
-    EXPECT_EQ(PanAtEdge({0.86f * 640, -0.87f * 360}), Vec2());
-    EXPECT_EQ(PanAtEdge({0, 0.87f * 360}), (Vec2{0, 360}));
-    EXPECT_EQ(PanAtEdge({-600, -340}), (Vec2{-640, -360}));
+    EXPECT_EQ(EdgePanSpeed({0.86f * 640, -0.87f * 360}), Vec2());
+    EXPECT_EQ(EdgePanSpeed({0, 0.87f * 360}), (Vec2{0, 360}));
+    EXPECT_EQ(EdgePanSpeed({-600, -340}), (Vec2{-640, -360}));
 }
 }

@@ -43,7 +43,7 @@ TEST_F(VisualsTest, ASpriteSheetPlaysTheFramesOfItsSets) {
             s.currentSet = c.set;
         });
         std::vector<int> shown;
-        for (Frames(1, 0); shown.size() < 7; Frames(1)) shown.push_back(sheet->CurrentFrame());
+        for (RunFrames(1, 0); shown.size() < 7; RunFrames(1)) shown.push_back(sheet->CurrentFrame());
         EXPECT_EQ(shown, c.shown) << &c - cases;
         DestroyNow(sheet->object);
     }
@@ -57,12 +57,12 @@ TEST_F(VisualsTest, ASpriteSheetPlaysTheFramesOfItsSets) {
         s.autoDestruct = true;
         s.tilingDirection = TSpriteAnimation::TilingDirection::TopToBottom;
     });
-    Frames(1, 0);
-    Frames(5, 0.101f);
+    RunFrames(1, 0);
+    RunFrames(5, 0.101f);
     auto look = sheet->Get<MeshRenderer>()->materials[0];
     EXPECT_EQ(look->GetTextureOffset(Material::MainTexture), (Vec2{0.25f, 0}));
     EXPECT_EQ(look->GetTextureScale(Material::MainTexture), (Vec2{0.25f, 0.5f}));
-    Frames(1, 0.101f);
+    RunFrames(1, 0.101f);
     EXPECT_FALSE(sheet) << "it is deleted after its last picture";
 }
 
@@ -113,10 +113,10 @@ TEST_F(VisualsTest, AnAnchorMovesItsObjectToASideOfItsContainer) {
             a.pixelOffset = c.offset;
             a.ignoreSafeArea = true;
         });
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(pin->WorldPosition() - root->WorldPosition(), c.at) << &c - cases;
         pin->position = {};
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(pin->position, Vec3()) << "it moves the object only once";
         DestroyNow(anchor);
     }
@@ -130,18 +130,18 @@ TEST_F(VisualsTest, AFollowerStaysOnTheScreenAndIsHiddenWithItsTarget) {
     auto follower = SceneObject::Create("Popup", WidgetManager::Instance().GetUIRoot()->object)->Add<TFollowObject>();
     follower->Target = thing;
     follower->height = 0;
-    Frames(2);
+    RunFrames(2);
     EXPECT_LT(Length(follower->object->position), 1);
     thing->position = {4, -400, 0};
-    Frames(1);
+    RunFrames(1);
     auto safe = WidgetManager::Instance().GetSafeRect({});
     EXPECT_NEAR(follower->object->position.y, safe.y, 1);
     EXPECT_NEAR(follower->object->position.x, -safe.y / 100, 1) << "on the line to the middle of the screen";
     thing->SetActive(false);
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(follower->object->ActiveSelf());
     thing->SetActive(true);
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(follower->object->ActiveSelf());
 }
 
@@ -156,7 +156,7 @@ TEST_F(VisualsTest, ACardTurnsTheChosenSideToTheCamera) {
     for (auto [axis, side] : {std::pair(AXIS_FORWARD, Vec3{0, 0, 1}), {AXIS_BACK, {0, 0, -1}}, {AXIS_RIGHT, {1, 0, 0}},
              {AXIS_LEFT, {-1, 0, 0}}, {AXIS_UP, {0, 1, 0}}, {AXIS_DOWN, {0, -1, 0}}}) {
         card->frontAxis = axis;
-        Frames(1);
+        RunFrames(1);
         EXPECT_GT(Dot(card->object->DirectionToWorld(side), towards), 0.99f) << Name(axis);
     }
 }

@@ -31,7 +31,7 @@ TEST_F(ItemsTest, ASlotShowsNothingOfItsPreviousItem) {
 
 TEST_F(ItemsTest, ASlotShowsTheFirstOfSeveralRewards) {
     auto slot = Place("Slot +ItemSlot")->Get<TItemView>();
-    auto eggs = Of<Orvo::RewardItem>("'ItemRef':20112,'Count':3");
+    auto eggs = MakeRecord<Orvo::RewardItem>("'ItemRef':20112,'Count':3");
     slot->SetItem(0, 0, /*Heart=*/5, eggs, {}, {}, {}, {}, {}, {});
     EXPECT_EQ(slot->Item(), TItem::Hearts(5));
     slot->SetItem(0, 0, 0, eggs, {}, {}, {}, /*Ticket=*/eggs, {}, {});
@@ -58,25 +58,25 @@ TEST_F(ItemsTest, ARowFitsItsItemsIntoItsWidthAndReusesItsSlots) {
 
 TEST_F(ItemsTest, ACostIsRedUntilThePlayerHasEnough) {
     auto costs = Place("Costs +CostRow");
-    SampleThings::Own(Eggs(3));
+    SampleThings::SetOwned(Eggs(3));
     costs->Get<TItemGrid>()->SetItems({Eggs(4)});
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TextsOn(costs), Texts{"[E0341F]3[-]/4"});
     EXPECT_FALSE(costs->Find("0/Enough")->Active());
-    SampleThings::Own(Eggs(4));
-    Frames(1);
+    SampleThings::SetOwned(Eggs(4));
+    RunFrames(1);
     EXPECT_EQ(TextsOn(costs), Texts{"4/4"});
     EXPECT_TRUE(costs->Find("0/Enough")->Active());
 }
 
 TEST_F(ItemsTest, APriceIsRedWhileThePlayerLacksItsCurrency) {
     auto price = Place("Price +Price")->Get<PriceView>();
-    SampleThings::Own(TItem::Coins(5000));
+    SampleThings::SetOwned(TItem::Coins(5000));
     price->Set(TItem::Crystals(1200));
     EXPECT_EQ(TextsOn(price->object), Texts{"[E0341F]1,200[-]"});
     EXPECT_EQ(price->Find("Icon")->Get<SpriteView>()->spriteName, "Crystal");
-    SampleThings::Own(TItem::Crystals(1200));
-    Frames(1);
+    SampleThings::SetOwned(TItem::Crystals(1200));
+    RunFrames(1);
     EXPECT_EQ(TextsOn(price->object), Texts{"1,200"});
     price->Set(TItem::Coins(0));
     EXPECT_EQ(TextsOn(price->object), Texts{"Free"});
@@ -84,7 +84,7 @@ TEST_F(ItemsTest, APriceIsRedWhileThePlayerLacksItsCurrency) {
 }
 
 TEST_F(ItemsTest, RepeatedTapsPayOnlyOnceAndCrystalsNeedASecondTap) {
-    SampleThings::Own(TItem::Crystals(10));
+    SampleThings::SetOwned(TItem::Crystals(10));
     auto coins = Place("Coins -200,0 +PriceButton"), crystals = Place("Crystals 200,0 +CrystalButton");
     crystals->Get<PriceView>()->Set(TItem::Crystals(3));
     int coinsPaid = 0, crystalsPaid = 0;

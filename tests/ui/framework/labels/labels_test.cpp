@@ -10,7 +10,7 @@ namespace {
 struct LabelsTest : BlockTest {
     static void Pass(double seconds) {
         LocalClock::Set(LocalClock::Now() + Seconds(seconds));
-        Frames(1, 0);
+        RunFrames(1, 0);
     }
 };
 
@@ -43,11 +43,11 @@ TEST_F(LabelsTest, ATitleShowsItsLatestTextEvenIfThatWasSetBeforeItsStart) {
     auto title = screen->GetInChildren<TWidgetTitle>();
     title->Text = "Bakery";
     screen->SetActive(true);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TextsOn(screen), (Texts{"Bakery", "Bakery"}));
     title->StringID = "Coin";
     title->Text = "";
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TextsOn(screen), (Texts{"Coins", "Coins"}));
     title->Text = "Bakery";
     title->StringID = "Coin";
@@ -63,7 +63,7 @@ TEST_F(LabelsTest, ACaptionHasItsTextInTheFrameThatSwitchesItOn) {
     caption->SetActive(true);
     EXPECT_EQ(TextsOn(caption), Texts{"Coins"});
     caption->Get<TextLabel>()->text = "Sold out"; // by the screen that is just opening
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(TextsOn(caption), Texts{"Sold out"});
 }
 
@@ -97,7 +97,7 @@ TEST_F(LabelsTest, AHintIsShownInABlankFieldUntilItHasTheFocus) {
     auto field = form->GetInChildren<TextInput>();
     for (auto& [value, texts] : {std::pair("  ", Texts{"Name", "0/20"}), {" 安娜 ", {"2/20"}}}) {
         field->Set(value);
-        Frames(1);
+        RunFrames(1);
         EXPECT_EQ(TextsOn(form->Find("Guides")), texts);
     }
     field->Set("");

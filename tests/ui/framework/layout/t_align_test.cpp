@@ -39,20 +39,20 @@ TEST_F(AlignTest, FollowsItsElementsAndReportsOnlyRealChanges) {
     align->OnDimensionChangedAsObservable().Subscribe(run, [&](Unit) { ++changes; });
     EXPECT_EQ(PointOf(run->Find("Last")).x, 30);
     align->SetDirty();
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(changes, 0);
 
     auto word = run->GetInChildren<TLocalizedString>();
     word->stringID = "Coin";
     word->UpdateString();
     run->Find("Inner/Icon")->SetActive(false);
-    Frames(2);
-    EXPECT_FLOAT_EQ(PointOf(run->Find("Last")).x, word->Get<TextLabel>()->PrintedSize().x);
+    RunFrames(2);
+    EXPECT_FLOAT_EQ(PointOf(run->Find("Last")).x, word->Get<TextLabel>()->TextSize().x);
     EXPECT_EQ(changes, 1);
 
     run->Find("Inner/Icon")->SetActive(true);
-    Frames(2);
-    EXPECT_FLOAT_EQ(PointOf(run->Find("Last")).x, 30 + word->Get<TextLabel>()->PrintedSize().x);
+    RunFrames(2);
+    EXPECT_FLOAT_EQ(PointOf(run->Find("Last")).x, 30 + word->Get<TextLabel>()->TextSize().x);
 
     align->Reverse();
     EXPECT_EQ(PointOf(run->Find("Last")).x, 0);

@@ -22,7 +22,7 @@ struct ListsTest : ScreenTest {
             item->Find("Child/Text")->Get<Element>()->size.y = 24.f * float(lines[size_t(i)]);
         };
         list->Init();
-        Frames(2);
+        RunFrames(2);
     }
 
     // The visible items from top to bottom, such as "3 4 5". Gaps and overlaps are reported.
@@ -53,7 +53,7 @@ TEST_F(ListsTest, ItemsOfAllHeightsFillTheViewAtEveryPosition) {
     } cases[] = {{198, "3 4 5 "}, {300, "3 4 5 6 7 "}, {500, "7 "}, {700, "7 8 9 10 11 "}, {836, "10 11 12 13 "},
         {500, "7 "}, {198, "3 4 5 "}, {0, "0 1 2 3 "}};
     for (auto& c : cases) {
-        for (float at = scroll->Scrolled().y; at != c.to;) {
+        for (float at = scroll->ScrollOffset().y; at != c.to;) {
             at = c.to > at ? std::min(at + 30, c.to) : std::max(at - 30, c.to);
             scroll->ScrollTo({0, at, 0});
         }
@@ -94,7 +94,7 @@ struct GridTest : ScreenTest {
         for (int i = 0; i < count; ++i) grid->AddItem(New<ItemCellData>(""));
         grid->UpdateAll();
         view->SetActive(true); // it was filled while another tab was open
-        Frames(1);
+        RunFrames(1);
     }
 
     std::string Shown() const { // the texts of the cells, in their order
@@ -112,7 +112,7 @@ TEST_F(GridTest, OnlyTheLineThatBecomesVisibleIsFilled) {
         grid->ForEachItem<ItemCellData>([](auto item) { item->ImgName = "new"; });
         for (float to : {30.f, 60.f}) {
             grid->m_ReuseScrollView->ScrollTo(along * to);
-            Frames(1);
+            RunFrames(1);
         }
         EXPECT_EQ(Shown(), "new 6new 7 2 3 4 5");
         EXPECT_EQ(grid->ViewCells()[0]->object->position, along * -150);
@@ -144,7 +144,7 @@ TEST_F(GridTest, AViewThatGrowsWithTheWindowIsFilled) {
     Open("Horizontal", 13);
     grid->m_ReuseScrollView->Panel()->size.x = 200;
     grid->object->position.x = -100; // the left edge
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Shown(), " 0 1 2 3 4 5 6 7 8 9");
 }
 
@@ -158,7 +158,7 @@ TEST_F(GridTest, IfACellCannotBeMadeTheListStaysEmpty) {
     EXPECT_THROW(grid->InitData(makeCell), std::runtime_error);
     grid->AddItem(New<ItemCellData>("apple"));
     grid->UpdateAll();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Shown(), " - - -");
 }
 }

@@ -23,7 +23,7 @@ Book @TPageOrganizer topDepth=30
   10 +Leaf front=e back=f)")
                         ->Get<TPageOrganizer>();
         book->OpenPage(0);
-        Frames(1);
+        RunFrames(1);
         return book;
     }
     void Pull(float from, float to) {
@@ -36,7 +36,7 @@ Book @TPageOrganizer topDepth=30
 TEST_F(PagesTest, ABookOpensTheChosenPageEvenWhileALeafTurns) {
     auto book = PlaceBook();
     book->TurnNextPage();
-    Frames(2, 0.02f);
+    RunFrames(2, 0.02f);
     book->OpenPage(1);
     Run(2);
     EXPECT_EQ(TextsOn(book->object), (Texts{"b", "c"}));
@@ -47,7 +47,7 @@ TEST_F(PagesTest, ABookOpensTheChosenPageEvenWhileALeafTurns) {
 TEST_F(PagesTest, ALeafFallsBackAfterAShortPullAndTurnsAfterALongOne) {
     auto book = PlaceBook();
     Pull(350, 150);
-    Frames(6, 0.02f);
+    RunFrames(6, 0.02f);
     EXPECT_FLOAT_EQ(book->GetTurningPage()->Angle(), 47.5f) << "a quick pull is spread over several frames";
     EXPECT_EQ(TextsOn(book->object), (Texts{"a", "c"}));
     Run(1);
@@ -79,10 +79,10 @@ TEST_F(PagesTest, BannersSnapToTheNearestAndAdvanceByThemselves) {
     auto banners = screen->GetInChildren<TFlickPanel>();
     Pull(140, -280);
     Run(1);
-    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f);
+    EXPECT_NEAR(banners->scrollView->ScrollOffset().x, -300, 0.01f);
     banners->scrollView->Scroll(1);
     Run(2);
-    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f) << "after a turn of the mouse wheel";
+    EXPECT_NEAR(banners->scrollView->ScrollOffset().x, -300, 0.01f) << "after a turn of the mouse wheel";
     EXPECT_TRUE(screen->Find("Dots/1/On")->Active());
     EXPECT_FALSE(screen->Find("Dots/3")->Active());
     Run(5.5f);
@@ -95,11 +95,11 @@ TEST_F(PagesTest, BannersSnapToTheNearestAndAdvanceByThemselves) {
     };
     takeAway("2");
     Run(1);
-    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f) << "this one was visible";
+    EXPECT_NEAR(banners->scrollView->ScrollOffset().x, -300, 0.01f) << "this one was visible";
     Run(5);
-    EXPECT_NEAR(banners->scrollView->Scrolled().x, 0, 0.01f);
+    EXPECT_NEAR(banners->scrollView->ScrollOffset().x, 0, 0.01f);
     takeAway("0");
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(screen->Find("Dots/1")->Active()) << "a single banner needs no dot";
 }
 
@@ -117,15 +117,15 @@ TEST_F(PagesTest, AGridScrollsToACellAndKeepsItsPositionWhenRefilled) {
     EXPECT_EQ(heightOf(0), 90);
     EXPECT_EQ(TextsOn(grid->object), Texts());
     grid->Resize(0);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"});
     auto request = New<LockableBase>();
-    grid->WaitFor(request);
+    grid->HideEmptyHintDuring(request);
     request->TryLock();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TextsOn(grid->object), Texts()) << "the entries are still being fetched";
     request->Unlock();
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"}) << "the answer has brought nothing";
 }
 
@@ -136,15 +136,15 @@ TEST_F(PagesTest, ARecyclingGridShowsAnyNumberOfEntriesWithFewCells) {
     std::vector<int> coins(500);
     std::iota(coins.begin(), coins.end(), 1);
     list->Fill(coins, [](Ptr<SceneObject> cell, int count) { cell->Get<TItemView>()->SetItem(TItem::Coins(count)); });
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(cell("0")->Get<TItemView>()->ItemCount, 1);
     EXPECT_LT(grid->Find("View/Grid")->Children().size(), 16u);
     list->ScrollToCell(300);
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(cell("300")->Get<TItemView>()->ItemCount, 301);
     EXPECT_FALSE(cell("0"));
     list->Fill(std::vector<int>(), [](Ptr<SceneObject>, int) {});
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TextsOn(grid), Texts{"Nothing here yet"});
 }
 }

@@ -15,11 +15,11 @@ TEST_F(GuidesTest, TheFingerDragsAnUntouchableCopyFromAWidgetIntoTheTown) {
     auto button = Place("Seed 600,0 +Button id=Coin");
     auto finger = ShowFinger();
     finger->target = button;
-    Frames(1);
+    RunFrames(1);
     auto copy = finger->SetDragIcon(button);
     EXPECT_EQ(UITouches->At({1240, 360}), button);
 
-    finger->target = finger->oldTarget = SampleThings::PlaceInTown();
+    finger->target = finger->oldTarget = SampleThings::SpawnTargetInTown();
     Run(0.8f);
     EXPECT_TRUE(finger->oldTarget);
     Run(0.4f);
@@ -37,7 +37,7 @@ TEST_F(GuidesTest, TheFingerShowsADragThreeTimesAndDisappears) {
         bool isPressed = finger->Find("Child/Finger/Press")->Active();
         presses += isPressed && !std::exchange(wasPressed, isPressed);
         wasPressed = isPressed;
-        Frames(1, 0.05f);
+        RunFrames(1, 0.05f);
     }
     EXPECT_EQ(presses, 3);
     EXPECT_FALSE(finger);
@@ -45,7 +45,7 @@ TEST_F(GuidesTest, TheFingerShowsADragThreeTimesAndDisappears) {
 
 TEST_F(GuidesTest, TheFingerRepeatsItsDragsWhenTheTargetComesBack) {
     auto finger = ShowFinger();
-    auto thing = SampleThings::PlaceInTown();
+    auto thing = SampleThings::SpawnTargetInTown();
     thing->Add<PhysicalObject>();
     finger->dragMode = true;
     finger->target = thing;
@@ -76,20 +76,20 @@ TEST_F(GuidesTest, AGuideMessageFadesOutOrDisappearsWhenSwitchedOff) {
 TEST_F(GuidesTest, TheRingOfEachLongPressStartsEmpty) {
     for (int press = 0; press < 2; ++press) {
         auto ring = widgets.Show<LongPressWidget>()->Find("Child/ForeGounnd")->Get<SpriteView>();
-        Frames(3, 0.05f);
+        RunFrames(3, 0.05f);
         EXPECT_FLOAT_EQ(ring->fillAmount, 0.5f);
         widgets.Hide(LongPressWidget::Id);
-        Frames(1);
+        RunFrames(1);
     }
 }
 
 TEST_F(GuidesTest, TheSpinnerRepeatsItsTwelvePictures) {
     auto spinner = widgets.Show<LoadingProgressWidget>();
-    Frames(1, 0.01f);
+    RunFrames(1, 0.01f);
     for (int step = 0; step < 11; ++step) spinner->Next();
     auto sprite = spinner->object->GetInChildren<SpriteView>();
     EXPECT_EQ(sprite->spriteName, "loadingIcon_12");
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(sprite->spriteName, "loadingIcon_01");
 }
 

@@ -30,12 +30,12 @@ protected:
 }
 
 TEST_F(HeadsAndLooksTest, AHeadHasItsFrameAndThePlayersOwnIsAlwaysUpToDate) {
-    auto head = Of<Orvo::AvatarHead>("'HeadImageId':2,'HeadImageFrameId':1");
+    auto head = MakeRecord<Orvo::AvatarHead>("'HeadImageId':2,'HeadImageFrameId':1");
     for (auto [below, frameName] :
         {std::pair{"", "Frame"}, {"  MyBG  @SpriteView", "MyBG"}, {"  Rim  @TextureView", "Rim"}}) {
         auto picture = NewPicture(below);
         EngineUtil::SetHead(picture, 5, head, [](auto) { ADD_FAILURE() << "nothing was downloaded"; });
-        Frames(1);
+        RunFrames(1);
         auto frame = picture->Find(frameName)->Get<TextureView>();
         EXPECT_EQ(picture->texture, ResourceHelper::GetHeadTexture("Head2"));
         EXPECT_EQ(frame->texture, ResourceHelper::GetHeadImageFrameTexture(1));
@@ -43,7 +43,7 @@ TEST_F(HeadsAndLooksTest, AHeadHasItsFrameAndThePlayersOwnIsAlwaysUpToDate) {
         EXPECT_FALSE(frame->Get<SpriteView>());
     }
     auto mine = NewPicture();
-    me->Head = Of<Orvo::AvatarHead>("'HeadImageId':4,'HeadImageFrameId':1");
+    me->Head = MakeRecord<Orvo::AvatarHead>("'HeadImageId':4,'HeadImageFrameId':1");
     EngineUtil::SetHead(mine, DataManager::Instance().MyAvatarID, /*head=*/nullptr);
     EXPECT_EQ(mine->Find("Frame")->Get<TextureView>()->texture, ResourceHelper::GetHeadImageFrameTexture(1));
     EXPECT_EQ(mine->texture, LookViews::Instance().myAvatarRT) << "players see themselves, not a stranger";
@@ -60,16 +60,16 @@ TEST_F(HeadsAndLooksTest, AHeadHasItsFrameAndThePlayersOwnIsAlwaysUpToDate) {
 
 TEST_F(HeadsAndLooksTest, ALatePictureIsIgnoredIfItsCellShowsAnotherPlayer) {
     RecordingServer server;
-    server.AnswerOk(gfx::EncodePng(gfx::Image(8, 8)));
+    server.SetOkAnswer(gfx::EncodePng(gfx::Image(8, 8)));
     GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
-    auto uploaded = Of<Orvo::AvatarHead>("'HeadImageId':-1,'RemoteUrl':'" + server.Url("/5.png") + "'");
+    auto uploaded = MakeRecord<Orvo::AvatarHead>("'HeadImageId':-1,'RemoteUrl':'" + server.Url("/5.png") + "'");
     auto reused = NewPicture(), kept = NewPicture();
     Ref<gfx::Image> downloaded;
     EngineUtil::SetHead(reused, 5, uploaded);
     EngineUtil::SetHead(kept, 5, uploaded, [&](auto picture) { downloaded = picture; });
-    EngineUtil::SetHead(reused, 6, Of<Orvo::AvatarHead>("'HeadImageId':2"));
-    ASSERT_TRUE(FramesUntil([&] { return bool(downloaded); }));
-    Frames(3);
+    EngineUtil::SetHead(reused, 6, MakeRecord<Orvo::AvatarHead>("'HeadImageId':2"));
+    ASSERT_TRUE(RunFramesUntil([&] { return bool(downloaded); }));
+    RunFrames(3);
     EXPECT_EQ(kept->texture, downloaded);
     EXPECT_EQ(reused->texture, ResourceHelper::GetHeadTexture("Head2"));
 }
@@ -87,12 +87,12 @@ TEST_F(HeadsAndLooksTest, CharacterViewsReplaceEachOtherExceptInTheFameHall) {
     auto& views = LookViews::Instance();
     views.StartAvatarLookView(LookOfPreset(1), 0.8f);
     views.StartDwellerView(LookOfPreset(2));
-    Frames(3);
+    RunFrames(3);
     views.StartDwellerUpgradeAnim(LookOfPreset(2));
     EXPECT_EQ(FilmingCameras(), 1u);
     EXPECT_TRUE(views.characterViewRT);
     for (int index : {0, 2, 0}) views.StartFameHallLookView(LookOfPreset(1), index);
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(FilmingCameras(), 3u);
     views.ClearAllFameHallLookView();
     views.StopPropStoreLookView();
@@ -124,7 +124,7 @@ TEST_F(HeadsAndLooksTest, TheOwnersPortraitIsTakenOncePerVisit) {
     auto& data = DataManager::Instance();
     views.PrepareResidentAvatarPicture();
     EXPECT_EQ(views.currentAvatarRT, views.myAvatarRT);
-    views.ForgetResident();
+    views.ForgetResidentPicture();
     data.Town->ID = 77;
     data.Resident = New<ResidentData>();
     data.Resident->Appearence = LookOfPreset(2);

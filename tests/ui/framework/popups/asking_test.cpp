@@ -27,7 +27,7 @@ struct AskingTest : BlockTest {
         auto field = popup->object->GetInChildren<TextInput>();
         field->Set(code);
         for (int pressedTwice = 0; pressedTwice < 2; ++pressedTwice) Call(field->onSubmit); // with the Enter key
-        Answer();
+        DeliverAnswers();
     }
 };
 
@@ -90,7 +90,7 @@ TEST_F(AskingTest, OnlyTheStoredCodeRemovesTheParentalLock) {
 
 TEST_F(AskingTest, ARejectedLockClosesThePopupAndChangesNothing) {
     Sample::Answer<Orvo::ParentControlModifyReq>(
-        [](auto&) { return Of<Orvo::ParentControlModifyAck>("'Result':'BadTownId'"); });
+        [](auto&) { return MakeRecord<Orvo::ParentControlModifyAck>("'Result':'BadTownId'"); });
     EnterCode(/*locks=*/true, "1234");
     Run(1);
     EXPECT_EQ(me->ParentControlPassward, "");
@@ -98,7 +98,7 @@ TEST_F(AskingTest, ARejectedLockClosesThePopupAndChangesNothing) {
 }
 
 TEST_F(AskingTest, OnlyAnOpenSurveyIsOffered) {
-    me->SurveyList = ListOf<Orvo::Survey>({"'Type':'Survey','LinkUrl':'https://example.org/open'",
+    me->SurveyList = MakeRecords<Orvo::Survey>({"'Type':'Survey','LinkUrl':'https://example.org/open'",
         "'Type':'Survey','LinkUrl':'https://example.org/ending'",
         "'Type':'Feedback','LinkUrl':'https://example.org/over'"});
     me->SurveyList[0]->EndAt = ServerClock->Now() + Hours(1);
@@ -107,7 +107,7 @@ TEST_F(AskingTest, OnlyAnOpenSurveyIsOffered) {
     Run(0.6f);
     EXPECT_FALSE(popup->Find("Child/Buttons/OK")->Active());
     Tap(popup->Find("Child/Buttons/Join"));
-    EXPECT_EQ(opened, Texts{"https://example.org/open"});
+    EXPECT_EQ(openedUrls, Texts{"https://example.org/open"});
 }
 
 TEST_F(AskingTest, AQuickPopupOpensWithItsObjectAndClosesWithATouchBesideIt) {

@@ -42,7 +42,7 @@ TEST_F(PopupsTest, ChangesAfterAScreenWasShownAreVisible) {
     auto question = widgets.Show<QuestionWidget>();
     question->questionText = "Shall we?";
     question->oneButtonMode = true;
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(TextOf(question->Find("Child/Text")), "Shall we?");
     EXPECT_TRUE(question->Find("Child/Buttons/Okay")->Active());
     EXPECT_FALSE(question->Find("Child/Buttons/No")->Active());
@@ -213,8 +213,8 @@ TEST_F(PopupsTest, AutomaticClosingCountsFromWhenAScreenWasLastShown) {
     auto notice = New<Orvo::RealTimeNotice>();
     notice->Title = New<Map<std::string, std::string>>();
     notice->Content = New<Map<std::string, std::string>>();
-    notice->Title.insert_or_assign(NoticeWidget::LanguageAndChannel(), "Festival");
-    notice->Content.insert_or_assign(NoticeWidget::LanguageAndChannel(), "At noon");
+    notice->Title.insert_or_assign(NoticeWidget::TextKey(), "Festival");
+    notice->Content.insert_or_assign(NoticeWidget::TextKey(), "At noon");
     DataManager::Instance().GameSession->RealTimeNotice = notice;
     struct {
         Action<> show;

@@ -31,16 +31,17 @@ TEST_F(PreviewsTest, ALargerThingStandsLowerAndIsSeenFromFartherAway) {
 TEST_F(PreviewsTest, FurnitureIsShownOnAStandAndIsRemovedCompletely) {
     auto table = NewTable();
     auto stage = table->object->Parent();
-    EXPECT_EQ(table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'FT_Sofa','Area':{'X':1,'Y':3}")), 3);
+    EXPECT_EQ(table->SetFurnitureData(MakeRecord<Blueprint::Furniture>("'Name':'FT_Sofa','Area':{'X':1,'Y':3}")), 3);
     EXPECT_EQ(stage->Children().back()->scale.x, 1.5f);
     table->AutoRotate(true);
     Run(2.5f);
-    EXPECT_NEAR(table->Shown()->Angles().y, 90, 3);
+    EXPECT_NEAR(table->ShownObject()->Angles().y, 90, 3);
     table->DestoryProp();
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(stage->GetInChildren<Renderer>());
-    table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'FT_Picture','Area':{'X':1,'Y':1},'DpTemplate':true"));
-    EXPECT_TRUE(table->Shown()->Find("DRT/Wall")) << "otherwise it would hang in the air above the stand";
+    table->SetFurnitureData(
+        MakeRecord<Blueprint::Furniture>("'Name':'FT_Picture','Area':{'X':1,'Y':1},'DpTemplate':true"));
+    EXPECT_TRUE(table->ShownObject()->Find("DRT/Wall")) << "otherwise it would hang in the air above the stand";
 }
 
 TEST_F(PreviewsTest, ALampFillsItsPictureRegardlessOfItsHalo) {
@@ -54,9 +55,9 @@ TEST_F(PreviewsTest, ALampFillsItsPictureRegardlessOfItsHalo) {
 
 TEST_F(PreviewsTest, AWallpaperCoversBothWallsButNotTheFloor) {
     auto table = NewTable();
-    EXPECT_EQ(table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'Water','Type':'Wallpaper'")), 5.5f);
+    EXPECT_EQ(table->SetFurnitureData(MakeRecord<Blueprint::Furniture>("'Name':'Water','Type':'Wallpaper'")), 5.5f);
     auto shaderOf = [&](const char* surface) {
-        return table->Shown()->Find(surface)->Get<Renderer>()->OwnMaterial()->ShaderName();
+        return table->ShownObject()->Find(surface)->Get<Renderer>()->OwnMaterial()->ShaderName();
     };
     EXPECT_EQ(shaderOf("Room_wallpaper_front"), shaderOf("Room_wallpaper_right"));
     EXPECT_NE(shaderOf("Room_wallpaper_front"), shaderOf("Room_linoleum"));

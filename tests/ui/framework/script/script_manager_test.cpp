@@ -71,7 +71,7 @@ TEST_F(ScriptManagerTest, AScriptCanControlAnObject) {
         OnClickGo = function() Sign.title.text = "gone" end })");
     auto table = ScriptUtil::AddComponent(sign, "Sign");
     EXPECT_EQ(TextOf(sign->Find("Title")), "Sign Area nil");
-    Frames(3);
+    RunFrames(3);
     EXPECT_EQ(table.Get("frames").To<int>(), 3);
     EXPECT_FALSE(sign->Get<ScriptFixedUpdateComponent>());
     Click(sign->Find("Go"));
@@ -80,7 +80,7 @@ TEST_F(ScriptManagerTest, AScriptCanControlAnObject) {
     EXPECT_TRUE(TakeErrors().at(0).ends_with("Sign/Area"));
     ScriptUtil::AddComponent(sign, table, "Other");
     ScriptUtil::DelComponent(sign, "Sign");
-    Frames(1);
+    RunFrames(1);
     EXPECT_TRUE(ScriptUtil::GetComponent(sign, "Sign").IsNull());
     EXPECT_FALSE(ScriptUtil::GetComponent(sign).IsNull());
 }

@@ -90,7 +90,7 @@ TEST_F(SplinesTest, AnObjectFollowsTheSplineOfATemplate) {
     auto river = Instantiate(ParseTemplate("River 10,0,0 angles=0,90,0\n"
                                            "  Way  @BezierSplineComponent m_points=[[0,0,0],Smooth],[[0,0,8],Smooth]\n"
                                            "  Raft @BezierSplineTest m_spline=Way m_speed=2"));
-    Frames(20);
+    RunFrames(20);
     auto raft = river->Find("Raft");
     EXPECT_LT(Length(raft->WorldPosition() - Vec3{14, 0, 0}), 0.2f);
     EXPECT_GT(raft->Forward().x, 0.99f);

@@ -63,7 +63,7 @@ protected:
 };
 
 TEST_F(TooltipTest, APressedSlotDescribesItsItemUntilItIsReleased) {
-    SampleThings::Own(carrots);
+    SampleThings::SetOwned(carrots);
     const std::pair<TItem, Texts> cases[] = {
         {carrots, {"Carrot", "Crunchy, straight from the earth.", "You have", "1,234"}},
         {{TItemType::Furniture, Sofa, 1}, {"Sofa", "+5", "You have", "0", "Lv. 6"}},
@@ -115,14 +115,14 @@ TEST_F(TooltipTest, ATooltipClosesWhenItsTargetMovesOrIsDeleted) {
     Vec2 ground = widgets.GetUIRoot()->ToScreen(tooltip->Find("Child/frame")->WorldPosition());
     EXPECT_FALSE(UITouches->At(ground)) << "what it covers can still be tapped";
     slot->position.x += 1;
-    Frames(1);
+    RunFrames(1);
     EXPECT_FALSE(widgets.Find(TooltipStorageItem::Id));
 
     widgets.Show<TooltipMessage>()->UpdateView("Coin", slot, /*autoCloseInSec=*/0);
     Run(5);
     EXPECT_EQ(Told(), Texts{"Coins"});
     DestroyNow(slot);
-    Frames(1);
+    RunFrames(1);
     EXPECT_EQ(Told(), Texts());
 }
 
@@ -157,7 +157,7 @@ TEST_F(TooltipTest, EachTooltipStaysOnTheScreenAtEveryEdgeAndCorner) {
             for (int side = 0; side < 9; ++side) {
                 slot->position = {float(side % 3 - 1) * (half.x - 55), float(side / 3 - 1) * (half.y - 55), 0};
                 auto tooltip = kind.show();
-                Frames(3);
+                RunFrames(3);
                 SCOPED_TRACE(tooltip->ID + " at side " + std::to_string(side) + " of " + std::to_string(width));
                 auto frame = tooltip->Find(kind.frame);
                 Vec2 middle = PointOf(frame), apart = middle - PointOf(slot);
@@ -191,11 +191,11 @@ TEST_F(TooltipTest, AnExchangeIsRequestedOnceWithTheFirstMatchingOffer) {
     AddRow<Blueprint::ThemeShopExchange>(3, "'ItemID':991");
     auto tooltip = widgets.Show<TooltipPropAction>();
     tooltip->UpdateView(Scarecrow, slot, IdentifierType::FieldDeco, /*isChangeMode=*/true);
-    Frames(1, 0.02f);
+    RunFrames(1, 0.02f);
     Click(tooltip->Find("Child/layout/exchange"));
     Click(tooltip->Find("Child/layout/exchange"));
     Run(0.3f);
-    Answer();
+    DeliverAnswers();
     EXPECT_EQ(sent, Texts{"Orvo.ThemeShopExchangeReq {ThemeShopExchangeRef: 2}"});
     EXPECT_EQ(Told(), Texts());
 }
@@ -219,7 +219,7 @@ TEST_F(TooltipTest, APreviewShowsMoneyFirstAndEvenASingleCoin) {
     tooltip->Coin = 1;
     tooltip->Heart = 300;
     tooltip->Crystal = -2;
-    tooltip->StuffReward = ListOf<Orvo::RewardItem>({"'ItemRef':20101,'Count':1", "'ItemRef':20102,'Count':4"});
+    tooltip->StuffReward = MakeRecords<Orvo::RewardItem>({"'ItemRef':20101,'Count':1", "'ItemRef':20102,'Count':4"});
     tooltip->UpdateView(slot);
     Run(0.3f);
     EXPECT_EQ(Told(), (Texts{"300", "1", "4"}));
@@ -228,7 +228,7 @@ TEST_F(TooltipTest, APreviewShowsMoneyFirstAndEvenASingleCoin) {
 }
 
 TEST_F(TooltipTest, AChooserShowsTheTimeOnlyForSeeds) {
-    SampleThings::Own(carrots);
+    SampleThings::SetOwned(carrots);
     widgets.Show<TooltipActionButton>()->UpdateView(slot, SampleThings::Carrot);
     Run(0.3f);
     EXPECT_EQ(Told(), (Texts{"Carrot", "Grows in", "3m", "You have", "x1234"}));
@@ -239,7 +239,8 @@ TEST_F(TooltipTest, AChooserShowsTheTimeOnlyForSeeds) {
 
 TEST_F(TooltipTest, TooltipsOfPlacedThingsCloseOneSecondAfterTheyHaveOpened) {
     widgets.Show<TooltipFurnitureItem>()->UpdateView(Sofa, nullptr);
-    widgets.Show<TooltipOutdoorProp>()->UpdateView(Scarecrow, SampleThings::PlaceInTown(), IdentifierType::FieldDeco);
+    widgets.Show<TooltipOutdoorProp>()->UpdateView(
+        Scarecrow, SampleThings::SpawnTargetInTown(), IdentifierType::FieldDeco);
     Run(1);
     EXPECT_EQ(Told(), (Texts{"Sofa", "5", "Scarecrow", "1,500"}));
     Run(0.4f);
@@ -251,9 +252,9 @@ TEST_F(TooltipTest, TheHousesPointsRiseFasterThanTheyFallAndStayForAMoment) {
     house->InteriorPoint = 400;
     for (auto [before, seconds] : {std::pair(150, 0.7f), {650, 2.3f}}) {
         widgets.Show<TooltipHouse>()->UpdateView(before);
-        Frames(20, 0.01f);
+        RunFrames(20, 0.01f);
         float counted = 0;
-        for (; Told() != Texts{"400"} && counted < 5; counted += 0.01f) Frames(1, 0.01f);
+        for (; Told() != Texts{"400"} && counted < 5; counted += 0.01f) RunFrames(1, 0.01f);
         EXPECT_NEAR(counted, seconds, 0.15f);
         Run(0.4f);
         EXPECT_EQ(Told(), Texts{"400"});

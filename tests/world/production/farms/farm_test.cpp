@@ -64,7 +64,7 @@ protected:
 
         auto& net = NetworkManager::Instance();
         net.UpdateServerTime(DateTime() + Minutes(1000));
-        net.Client(TSocketType::TS).UseServer([this](const Record& request) {
+        net.Client(TSocketType::TS).UseFakeServer([this](const Record& request) {
             sent = Text(request);
             auto answer = answers.front();
             answers.pop_front();
@@ -101,7 +101,7 @@ protected:
         while (n--) {
             NetworkManager::Instance().Update();
             TimerManager::Instance().Update();
-            Scene::Frame(0.1f);
+            Scene::RunFrame(0.1f);
         }
     }
 

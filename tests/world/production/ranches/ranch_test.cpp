@@ -44,7 +44,7 @@ protected:
 
     // Creates ranch 1 at (-30, 30) with hungry animals.
     Ref<RanchController> Keep(Rows ranch, Rows animal, int count = 1) {
-        Jobs::SetRanchAndLivestockData({Of<Orvo::Ranch>(Format(
+        Jobs::SetRanchAndLivestockData({MakeRecord<Orvo::Ranch>(Format(
             "'RanchNo':1,'RanchRef':{0},'TownRef':1,'Pos':{{'X':-30,'Y':30}},'Direction':'South','State':'Normal'",
             int(ranch)))});
         Jobs::ApplyRanch();
@@ -56,21 +56,21 @@ protected:
         return ranches.Ctrls.GetOrNull(1);
     }
     static void ChangeRanch(const std::string& change) {
-        JobHelper::Run(Jobs::ApplyRanchChange({Of<Orvo::RanchChangeBase>(change)}));
+        JobHelper::Run(Jobs::ApplyRanchChange({MakeRecord<Orvo::RanchChangeBase>(change)}));
     }
     static void ChangeLivestock(const std::string& change) {
-        JobHelper::Run(Jobs::ApplyLivestockChanges({Of<Orvo::LivestockChangeBase>(change)}));
+        JobHelper::Run(Jobs::ApplyLivestockChanges({MakeRecord<Orvo::LivestockChangeBase>(change)}));
     }
     static void MoveRanch(int townRef, int x, const std::string& direction) {
         ChangeRanch(Format("'RanchChangeMove':{{'RanchNo':1,'TownRef':{0},'Pos':{{'X':{1},'Y':30}},'Direction':'{2}'}}",
             townRef, x, direction));
     }
     static void SetProduceAt(DateTime when, int16_t no = 1) {
-        auto change = Of<Orvo::LivestockChangeBase>("'LivestockChangeState':{'RanchNo':1}");
+        auto change = MakeRecord<Orvo::LivestockChangeBase>("'LivestockChangeState':{'RanchNo':1}");
         change->LivestockChangeState->LivestockNo = no;
         change->LivestockChangeState->ProduceAt = when;
         JobHelper::Run(Jobs::ApplyLivestockChanges({change}));
-        Frames(2);
+        RunFrames(2);
     }
     Ptr<LivestockObject> Animal(int16_t no = 1) { return livestock.Find(1, no)->Object; }
     std::string Look() { // the first animal's outfit, eye and clip
@@ -96,7 +96,7 @@ TEST_F(RanchTest, EachKindOfAnimalShowsWhetherItIsHungryOrHasProduced) {
         Keep(ranch, animal);
         EXPECT_EQ(Look(), hungry);
         SetProduceAt(Now() + Minutes(1));
-        Pass(Minutes(1));
+        AdvanceTime(Minutes(1));
         EXPECT_EQ(Look(), produced);
         SetProduceAt({});
         Run(0.6f);
@@ -108,7 +108,7 @@ TEST_F(RanchTest, EachKindOfAnimalShowsWhetherItIsHungryOrHasProduced) {
 
         ChangeRanch("'RanchChangeRemove':{'RanchNo':1}");
         EXPECT_TRUE(livestock.Ctrls.empty() && data.Livestocks.empty());
-        EXPECT_EQ(CellsWith(GridOccupants::Ranch), 0);
+        EXPECT_EQ(CountCellsWith(GridOccupants::Ranch), 0);
     }
 }
 
@@ -159,7 +159,7 @@ TEST_F(RanchTest, AnimalsTurnBeforeTheyWalkAndDontWalkThroughEachOther) {
             std::map<InstanceID, std::pair<Vec2, float>> before;
             for (auto& animal : livestock.Ctrls)
                 before[animal->ID()] = {animal->Object->currentPosition, animal->Object->currentAngle};
-            Frames(1, step);
+            RunFrames(1, step);
             for (auto& animal : livestock.Ctrls) {
                 auto [place, angle] = before[animal->ID()];
                 const Vec2 here = animal->Object->currentPosition;
@@ -228,14 +228,14 @@ TEST_F(RanchTest, ARanchTakesItsAnimalsToAnotherAreaAndBack) {
 }
 
 TEST_F(RanchTest, AFinishedRanchAppearsWhenItsOwnerCompletesIt) {
-    auto add = Of<Orvo::RanchChangeBase>(
+    auto add = MakeRecord<Orvo::RanchChangeBase>(
         "'RanchChangeAdd':{'RanchNo':1,'RanchRef':1007,'TownRef':1,'Pos':{'X':-30,'Y':30},'Direction':'South'}");
     add->RanchChangeAdd->BuildAt = Now() + Minutes(1);
     JobHelper::Run(Jobs::ApplyRanchChange({add}));
     auto yard = ranches.Ctrls.GetOrNull(1);
     EXPECT_TRUE(yard->Scaffold);
     Run(5);
-    Pass(Minutes(1));
+    AdvanceTime(Minutes(1));
     EXPECT_EQ(yard->Object->GetModelName(), "UnderConstruction_6b6_Done");
     ChangeRanch("'RanchChangeState':{'RanchNo':1,'State':'Normal'}");
     EXPECT_EQ(yard->Object->GetModelName(), "HenYard");
@@ -272,11 +272,12 @@ protected:
     }
     static void LoadSites() {
         SiteManager::Instance().LoadSlots();
-        Frames(1);
+        RunFrames(1);
         ResourceManager::Instance().Flush();
     }
     static void Open() {
-        JobHelper::Run(Jobs::ApplySiteChange({Of<Orvo::SiteChangeBase>("'SiteChangeAdd':{'FieldSlotRef':1013}")}));
+        JobHelper::Run(
+            Jobs::ApplySiteChange({MakeRecord<Orvo::SiteChangeBase>("'SiteChangeAdd':{'FieldSlotRef':1013}")}));
     }
     bool IsCleared() {
         return grids.IsPlaceable(/*outdoor=*/true, lot) && SiteManager::Instance().Ctrls.Count() == 0 &&
@@ -285,14 +286,14 @@ protected:
 };
 
 TEST_F(SiteTest, ClearingInterruptedByGoingIndoorsHasEndedAtTheReturn) {
-    EXPECT_EQ(CellsWith(GridOccupants::Site), 64);
+    EXPECT_EQ(CountCellsWith(GridOccupants::Site), 64);
     Open();
     Run(6);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), 4u);
     GoIndoors();
-    Frames(2);
+    RunFrames(2);
     GoOutdoors();
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(IsCleared());
 
     data.Town->OpenedSiteIDs.clear(); // as in the next town, where its model comes from the pool
@@ -304,7 +305,7 @@ TEST_F(SiteTest, ASiteOpenedWhileThePlayerIsIndoorsDoesNotReturn) {
     GoIndoors();
     Open();
     GoOutdoors();
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(IsCleared());
 }
 

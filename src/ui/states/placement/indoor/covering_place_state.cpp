@@ -21,7 +21,7 @@ void CoveringPlaceState::Enter() {
     UndoOnLeave([self = Ptr(this)] { self->LetGo(); });
 }
 
-bool CoveringPlaceState::Is(Blueprint::FurnitureType type) const { return furnitureRef->Type == type; }
+bool CoveringPlaceState::IsOfType(Blueprint::FurnitureType type) const { return furnitureRef->Type == type; }
 
 // ---- the covering in hand
 
@@ -55,8 +55,8 @@ void CoveringPlaceState::LetGo() {
 }
 
 RoomLayout::Slots CoveringPlaceState::Slots() const {
-    if (Is(Blueprint::FurnitureType::Wallpaper)) return Layout().Walls();
-    return Is(Blueprint::FurnitureType::Partition) ? Layout().Partitions() : Layout().Floor();
+    if (IsOfType(Blueprint::FurnitureType::Wallpaper)) return Layout().Walls();
+    return IsOfType(Blueprint::FurnitureType::Partition) ? Layout().Partitions() : Layout().Floor();
 }
 
 int CoveringPlaceState::SlotBelow() const {
@@ -67,15 +67,15 @@ void CoveringPlaceState::UpdatePos() {
     constexpr float FloorBoxHeight = 0.5f, PartitionBoxHeight = 1;
     constexpr float BeforeTheWall = -0.45f, OnTheEdge = 0.5f; // from the cell's middle, in the covering's direction
     float boxHeight = FloorBoxHeight;
-    if (Is(Blueprint::FurnitureType::Wallpaper)) SnapToWall();
+    if (IsOfType(Blueprint::FurnitureType::Wallpaper)) SnapToWall();
     Vec2 ahead = MathFunctions::GetGridOffsetFromDirection(posData.Direction);
     Vec2 shownAt = posData.PlacePos;
     isPlaceable = SlotBelow() != 0;
 
-    if (Is(Blueprint::FurnitureType::Wallpaper)) {
+    if (IsOfType(Blueprint::FurnitureType::Wallpaper)) {
         boxHeight = RoomHeight;
         shownAt = shownAt + ahead * BeforeTheWall;
-    } else if (Is(Blueprint::FurnitureType::Partition)) {
+    } else if (IsOfType(Blueprint::FurnitureType::Partition)) {
         boxHeight = PartitionBoxHeight;
         Vec2 edge = posData.GetLogicPos() + ahead * OnTheEdge;
         shownAt = posData.Direction == Blueprint::Direction::East ? Vec2{edge.x, shownAt.y} : Vec2{shownAt.x, edge.y};
@@ -91,37 +91,37 @@ void CoveringPlaceState::UpdatePos() {
 
 void CoveringPlaceState::OnDraggedTo(const RayHit& hit) {
     DragTo(posData, hit.point);
-    if (Is(Blueprint::FurnitureType::Wallpaper)) FaceWall(hit);
+    if (IsOfType(Blueprint::FurnitureType::Wallpaper)) TurnAwayFromWall(hit);
     UpdatePos();
 }
 
 void CoveringPlaceState::OnDropped() {
     posData.SetGridPosToPlacePos();
     UpdatePos();
-    ShowBar();
+    ShowMoveBar();
 }
 
 void CoveringPlaceState::UpdateDir() {
     using enum Blueprint::Direction;
-    if (!IsHolding() || !Is(Blueprint::FurnitureType::Partition)) return;
+    if (!IsHolding() || !IsOfType(Blueprint::FurnitureType::Partition)) return;
     posData.SetDirection(posData.Direction == East ? South : East);
     CoveringPlaceState::OnDropped();
 }
 
-void CoveringPlaceState::ShowBar() {
+void CoveringPlaceState::ShowMoveBar() {
     using enum Blueprint::FurnitureType;
     ShowMoveIndoor({.isSeries = hasPlaced,
-        .rotate = Is(Partition),
+        .rotate = IsOfType(Partition),
         .isPlaceable = isPlaceable,
         .isPlaceMode = targetInstance.No != 0,
-        .isLinoleum = Is(Linoleum),
-        .isWallPaper = Is(Wallpaper),
-        .isPartition = Is(Partition)});
+        .isLinoleum = IsOfType(Linoleum),
+        .isWallPaper = IsOfType(Wallpaper),
+        .isPartition = IsOfType(Partition)});
 }
 
 // ---- the request
 
-Ref<NetMessageContext> CoveringPlaceState::SendReplace(std::vector<Covered> slots) const {
+Ref<NetMessageContext> CoveringPlaceState::SendReplace(std::vector<SlotCovering> slots) const {
     auto send = [&]<class Entry>(Ref<NetMessageContext> (*request)(List<Ref<Entry>>)) {
         auto entries = New<List<Ref<Entry>>>();
         for (auto& slot : slots) {
@@ -132,7 +132,7 @@ Ref<NetMessageContext> CoveringPlaceState::SendReplace(std::vector<Covered> slot
         }
         return request(entries);
     };
-    if (Is(Blueprint::FurnitureType::Linoleum)) return send(NetworkHelper::SendLinoleumReplace);
-    if (Is(Blueprint::FurnitureType::Wallpaper)) return send(NetworkHelper::SendWallpaperReplace);
+    if (IsOfType(Blueprint::FurnitureType::Linoleum)) return send(NetworkHelper::SendLinoleumReplace);
+    if (IsOfType(Blueprint::FurnitureType::Wallpaper)) return send(NetworkHelper::SendWallpaperReplace);
     return send(NetworkHelper::SendPartitionReplace);
 }

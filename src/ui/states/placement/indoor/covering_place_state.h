@@ -12,7 +12,7 @@ public:
     void UpdateDir() override; // turns partitions only, between South and East
 
 protected:
-    struct Covered {
+    struct SlotCovering {
         int slotNo;
         int32_t furnitureRef; // 0: the slot is bare
     };
@@ -21,11 +21,11 @@ protected:
 
     void TakeInHand(GridPos cell, Blueprint::Direction direction); // a covering as defined by furnitureRef
     void LetGo();
-    bool Is(Blueprint::FurnitureType type) const;
+    bool IsOfType(Blueprint::FurnitureType type) const;
     RoomLayout::Slots Slots() const; // all slots for this kind of covering
     int SlotBelow() const;           // the number of the slot below the covering; 0: none
-    Ref<NetMessageContext> SendReplace(std::vector<Covered> slots) const;
-    void ShowBar();
+    Ref<NetMessageContext> SendReplace(std::vector<SlotCovering> slots) const;
+    void ShowMoveBar();
 
     void OnDraggedTo(const RayHit& hit) final;
     void OnDropped() override;

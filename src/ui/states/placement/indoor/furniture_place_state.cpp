@@ -22,13 +22,13 @@ void FurniturePlaceState::Enter() {
     SpawnUntilLeft("FX_IndoorRegionGrid");
 }
 
-Action<> FurniturePlaceState::ReportOfPoints() {
+Action<> FurniturePlaceState::PointChangeReporter() {
     return [before = DataManager::Instance().MyHouse->InteriorPoint] {
         WidgetManager::Instance().Show<TooltipHouse>()->UpdateView(before);
     };
 }
 
-void FurniturePlaceState::PuffOfDust() { PlaceFx(posData.AreaSize->Width); }
+void FurniturePlaceState::ShowDust() { PlaceFx(posData.AreaSize->Width); }
 
 // ---- the furniture in hand
 
@@ -46,7 +46,7 @@ void FurniturePlaceState::TakeInHand(Ref<FurnitureController> piece) {
             carried->Data->PlaceHeight - piece->Data->PlaceHeight, carried->Placement.Direction});
         touchExcludes.push_back(carried->GetSceneObject());
     }
-    for (auto& held : InHand()) {
+    for (auto& held : PiecesInHand()) {
         held.piece->RemoveIndoorPlaceGrid();
         held.piece->SetOverlayRenderMode(true);
     }
@@ -57,7 +57,7 @@ void FurniturePlaceState::TakeInHand(Ref<FurnitureController> piece) {
 }
 
 void FurniturePlaceState::LetGo() {
-    for (auto& held : InHand()) held.piece->SetOverlayRenderMode(false);
+    for (auto& held : PiecesInHand()) held.piece->SetOverlayRenderMode(false);
     targetCtrl = nullptr;
     targetObj = nullptr;
     targetInstance = {};
@@ -69,9 +69,9 @@ void FurniturePlaceState::LetGo() {
     HideMoveSupport();
 }
 
-std::vector<FurniturePlaceState::Standing> FurniturePlaceState::InHand() const {
+std::vector<FurniturePlaceState::PieceInHand> FurniturePlaceState::PiecesInHand() const {
     if (!targetCtrl) return {};
-    std::vector<Standing> all{{targetCtrl, posData, checkHeight}};
+    std::vector<PieceInHand> all{{targetCtrl, posData, checkHeight}};
     for (auto& load : loadableCtrls) {
         PlacementData place = load.piece->Placement;
         place.SetDirection(load.direction);
@@ -82,7 +82,7 @@ std::vector<FurniturePlaceState::Standing> FurniturePlaceState::InHand() const {
     return all;
 }
 
-Ref<Orvo::GrPos3> FurniturePlaceState::Standing::Pos() const {
+Ref<Orvo::GrPos3> FurniturePlaceState::PieceInHand::Pos() const {
     auto pos = New<Orvo::GrPos3>();
     pos->X = int16_t(place.GridPos.gridX);
     pos->Y = int16_t(place.GridPos.gridY);
@@ -102,14 +102,14 @@ float FurniturePlaceState::StackHeight() const {
 }
 
 bool FurniturePlaceState::CanStand(GridRect cells, float height, float& standsAt) {
-    const Vec2 doorway{0, float(Layout().reach)}; // where characters come in
+    const Vec2 doorway{0, float(Layout().lastCell)}; // where characters come in
     return GridSystem::Instance().IsPlaceableIndoor(cells, height, standsAt) && !cells.IsInRectPos(doorway) &&
            Layout().Contains(cells.xMax, cells.yMax); // the doormat stays free
 }
 
 // If the finger points beyond a wall, the piece stays at the wall.
 void FurniturePlaceState::KeepWithinWalls() {
-    const int reach = Layout().reach;
+    const int reach = Layout().lastCell;
     const GridRect rect = posData.Cells();
     auto inwards = [=](int first, int last) { return std::max(-reach - first, 0) + std::min(reach - last, 0); };
     auto clamped = [=](float middle, int cells) {
@@ -137,7 +137,7 @@ void FurniturePlaceState::UpdatePos() {
 
     placementGrid->SetArea(rect, IsWallPiece() ? 0 : checkHeight, isPlaceable, /*useCollider=*/true);
     placementCubeGrid->SetArea(rect, StackHeight(), checkHeight, isPlaceable, /*useCollider=*/true);
-    for (auto& held : InHand()) {
+    for (auto& held : PiecesInHand()) {
         held.piece->Placement = held.place;
         held.piece->UpdatePlacePhysics(/*floatingInPlaceMode=*/true, held.height);
     }
@@ -147,7 +147,7 @@ void FurniturePlaceState::UpdatePos() {
 
 void FurniturePlaceState::OnDraggedTo(const RayHit& hit) {
     DragTo(posData, hit.point);
-    if (IsWallPiece()) FaceWall(hit);
+    if (IsWallPiece()) TurnAwayFromWall(hit);
     UpdatePos();
     recommendation.Follow(ToEngineVector2(posData.GridPos));
 }
@@ -162,8 +162,8 @@ void FurniturePlaceState::OnDropped() {
         .isPlaceMode = targetInstance.No != 0});
 }
 
-void FurniturePlaceState::JumpTo(Ray ray) {
-    if (auto hit = RoomUnder(ray, IsWallPiece() ? LayerDef::maskForPlaceHang : LayerDef::maskForGround))
+void FurniturePlaceState::MoveToRayHit(Ray ray) {
+    if (auto hit = RaycastRoom(ray, IsWallPiece() ? LayerDef::maskForPlaceHang : LayerDef::maskForGround))
         OnDraggedTo(*hit);
     OnDropped();
 }

@@ -22,7 +22,7 @@ public:
 
 protected:
     // Where one of the pieces in hand would stand now.
-    struct Standing {
+    struct PieceInHand {
         Ref<FurnitureController> piece;
         PlacementData place;
         float height = 0;
@@ -31,19 +31,19 @@ protected:
     };
 
     void TakeInHand(Ref<FurnitureController> piece); // frees its cells; a new wall piece starts at the ceiling
-    std::vector<Standing> InHand() const;            // the piece, then those on it; empty if none is held
+    std::vector<PieceInHand> PiecesInHand() const;   // the piece, then those on it; empty if none is held
     void LetGo(); // leaves the pieces where they are shown, but doesn't occupy their cells
-    void PuffOfDust();
-    void JumpTo(Ray ray); // moves the piece to the floor or wall below the ray, if there is one
+    void ShowDust();
+    void MoveToRayHit(Ray ray); // moves the piece to the floor or wall below the ray, if there is one
     // Returns an action that shows how the room's points have changed since this call.
-    static Action<> ReportOfPoints();
+    static Action<> PointChangeReporter();
 
     void OnDraggedTo(const RayHit& hit) final;
     void OnDropped() final;
 
 private:
     static constexpr float HeightStep = 0.5f;
-    struct Load {
+    struct CarriedPiece {
         Ref<FurnitureController> piece;
         Vec2 offset; // from the middle of the piece that carries it
         float above; // height above that piece's foot
@@ -57,7 +57,7 @@ private:
     void UpdatePos(); // checks posData, and shows pieces and previews there
 
     Ref<FurnitureController> targetCtrl;
-    std::vector<Load> loadableCtrls;
+    std::vector<CarriedPiece> loadableCtrls;
     Ptr<PlacementGrid> placementGrid;
     float checkHeight = 0;   // the height at which the piece stands or hangs, according to the last check
     float hangingHeight = 0; // the height of a wall piece's foot

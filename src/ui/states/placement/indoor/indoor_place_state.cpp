@@ -36,21 +36,21 @@ Ptr<SceneObject> IndoorPlaceState::SpawnHidden(const std::string& templateName) 
     return preview;
 }
 
-void IndoorPlaceState::WaitFor(Ref<NetMessageContext> request, Action<> followUp) {
+void IndoorPlaceState::ContinueAfter(Ref<NetMessageContext> request, Action<> followUp) {
     awaitsAnswer = hasPlaced = true;
     auto showWayOut = [self = Ptr(this)] { self->ShowMoveIndoor({.isWaiting = true}); };
-    request->Then(GetUIStateHostage(), Action<>(AwaitAnswer(showWayOut, followUp)));
+    request->Then(GetUIStateHostage(), Action<>(WithTimeout(showWayOut, followUp)));
 }
 
 void IndoorPlaceState::BeginEditing(bool editsCoverings) {
     AvatarManager::Instance().ReleaseAllProps(DataManager::Instance().GetWorldScene()->InteriorID);
-    UndoOnLeave([] { AvatarManager::Instance().AskWhatOthersDo(); });
+    UndoOnLeave([] { AvatarManager::Instance().RequestOthersActions(); });
     if (placeButtonMode) ShowUntilLeft(ExitPlaceModeButton::Id);
     if (placeButtonMode || editsCoverings)
         As<FurnitureModeButton>(ShowUntilLeft(FurnitureModeButton::Id))->SetEtcMode(editsCoverings);
 }
 
-void IndoorPlaceState::EndEdit() {
+void IndoorPlaceState::ExitUnlessButtonMode() {
     if (!placeButtonMode) UIManager::Instance().ChangeToBasicState();
 }
 
@@ -72,7 +72,7 @@ InputResult IndoorPlaceState::OnTouchMove(Ray ray, Vec3 screenPos) {
     if (!IsDragging()) return InputResult::Override;
     if (dragWorld || awaitsAnswer)
         PanCamera(screenPos);
-    else if (auto hit = IsHolding() ? RoomUnder(ray, LayerDef::maskForPlaceHang) : std::nullopt)
+    else if (auto hit = IsHolding() ? RaycastRoom(ray, LayerDef::maskForPlaceHang) : std::nullopt)
         OnDraggedTo(*hit);
     return InputResult::Override;
 }
@@ -97,20 +97,20 @@ Ref<HouseInteriorController> IndoorPlaceState::Room() {
 
 static bool IsRoomWall(const RayHit& hit) { return hit.collider->object->layer == LayerDef::collision; }
 
-std::optional<RayHit> IndoorPlaceState::RoomUnder(Ray ray, int layerMask) const {
+std::optional<RayHit> IndoorPlaceState::RaycastRoom(Ray ray, int layerMask) const {
     constexpr float Reach = 100;
     std::array<RayHit, 32> hits;
     std::optional<RayHit> nearest;
     for (auto& hit : std::span(hits).first(Physics::RaycastAll(ray, Reach, layerMask, hits))) {
         auto met = hit.collider->object;
         if (IsRoomWall(hit) && Dot(met->Forward(), ray.direction) > 0) continue;
-        if (!IsExcluded(met) && (!nearest || hit.distance < nearest->distance)) nearest = hit;
+        if (!IsPartOfTarget(met) && (!nearest || hit.distance < nearest->distance)) nearest = hit;
     }
     return nearest;
 }
 
 GridPos IndoorPlaceState::CalcStartPos() const {
-    auto hit = RoomUnder(Camera::Main()->ScreenToRay(lastTargetDragPos), LayerDef::maskForGround);
+    auto hit = RaycastRoom(Camera::Main()->ScreenToRay(lastTargetDragPos), LayerDef::maskForGround);
     return hit ? MathFunctions::GetGridPosByPhysicPos(/*isOutdoor=*/false, hit->point) : GridPos(0, 0);
 }
 
@@ -123,7 +123,7 @@ void IndoorPlaceState::SnapToWall() {
 
     // The object slides along the wall with the finger, but never leaves its own cell.
     Vec2 middle = posData.GetLogicPos();
-    float reach = float(Layout().reach);
+    float reach = float(Layout().lastCell);
     auto along = [=](float finger, float own) {
         return std::clamp(finger, std::max(own - 0.5f, -reach), std::min(own + 0.5f, reach));
     };
@@ -133,7 +133,7 @@ void IndoorPlaceState::SnapToWall() {
         posData.SetPlacePos({middle.x, along(posData.PlacePos.y, middle.y)});
 }
 
-void IndoorPlaceState::FaceWall(const RayHit& hit) {
+void IndoorPlaceState::TurnAwayFromWall(const RayHit& hit) {
     if (!IsRoomWall(hit)) return;
     posData.SetDirection(
         MathFunctions::GetDirectionFromAngle(MathFunctions::GetAngle(hit.collider->object->Forward())));

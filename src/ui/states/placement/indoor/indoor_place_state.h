@@ -32,17 +32,17 @@ protected:
 
     // Waits for the response, and then calls `followUp`. Until then, touches only move the camera. If the response
     // takes long, the player may leave.
-    void WaitFor(Ref<NetMessageContext> request, Action<> followUp);
+    void ContinueAfter(Ref<NetMessageContext> request, Action<> followUp);
     // Begins the mode in which the player picks up what is already placed, and shows the buttons of that mode.
     void BeginEditing(bool editsCoverings);
-    void EndEdit();                  // returns to the basic state, unless the mode was entered with the HUD's button
+    void ExitUnlessButtonMode();     // returns to the basic state, unless the mode was entered with the HUD's button
     static void ReturnToCatalogue(); // changes to the state in which nothing is held
     GridPos CalcStartPos() const;    // the cell at lastTargetDragPos, or the room's middle if that is outside
     void SnapToWall();               // moves posData to the nearest wall, and turns it away from the wall
     // If the hit is on a wall, turns posData away from it. In a corner, SnapToWall then chooses that wall.
-    void FaceWall(const RayHit& hit);
+    void TurnAwayFromWall(const RayHit& hit);
     // Returns what the ray hits in the room. Ignores the object in hand, and walls seen from behind.
-    std::optional<RayHit> RoomUnder(Ray ray, int layerMask) const;
+    std::optional<RayHit> RaycastRoom(Ray ray, int layerMask) const;
 
     static RoomLayout Layout();
     static Ref<HouseInteriorController> Room();

@@ -23,19 +23,19 @@ void UIStatePlaceIndoor::Enter() {
 
 void UIStatePlaceIndoor::OnTouchedBeside(Ptr<SceneObject>, Ray ray, bool isTap) {
     if (isTap)
-        JumpTo(ray);
+        MoveToRayHit(ray);
     else
         OnDropped();
 }
 
 void UIStatePlaceIndoor::OkPlace() {
     if (!IsHolding() || !isPlaceable) return;
-    auto afterAnswer = [report = ReportOfPoints()] {
+    auto afterAnswer = [report = PointChangeReporter()] {
         report();
         ReturnToCatalogue();
     };
-    auto held = InHand().front();
-    WaitFor(NetworkHelper::SendDecoItemAdd(targetRefId, held.Pos(), held.place.Direction), afterAnswer);
-    PuffOfDust();
+    auto held = PiecesInHand().front();
+    ContinueAfter(NetworkHelper::SendDecoItemAdd(targetRefId, held.Pos(), held.place.Direction), afterAnswer);
+    ShowDust();
     LetGo();
 }

@@ -19,7 +19,7 @@ void UIStatePlaceIndoorEtc::Enter() {
 void UIStatePlaceIndoorEtc::OkPlace() {
     if (awaitsAnswer || !isPlaceable) return;
     lastGridPos = posData.GridPos;
-    WaitFor(SendReplace({{SlotBelow(), furnitureRef->ID}}), [self = Ptr(this)] { self->SetAutoNextPlace(); });
+    ContinueAfter(SendReplace({{SlotBelow(), furnitureRef->ID}}), [self = Ptr(this)] { self->SetAutoNextPlace(); });
 }
 
 void UIStatePlaceIndoorEtc::FillLinoleum() {
@@ -39,9 +39,9 @@ void UIStatePlaceIndoorEtc::OnDropped() {
     CoveringPlaceState::OnDropped();
     int left = posData.GridPos.gridX - lastGridPos.gridX;
     int forward = posData.GridPos.gridY - lastGridPos.gridY;
-    if (Is(Blueprint::FurnitureType::Partition) && posData.Direction == East)
+    if (IsOfType(Blueprint::FurnitureType::Partition) && posData.Direction == East)
         autoPlaceDir = forward >= 0 ? South : North;
-    else if (Is(Blueprint::FurnitureType::Partition))
+    else if (IsOfType(Blueprint::FurnitureType::Partition))
         autoPlaceDir = left > 0 ? West : East;
     else if (left < 0)
         autoPlaceDir = East;
@@ -61,11 +61,11 @@ void UIStatePlaceIndoorEtc::UpdateDir() {
 
 void UIStatePlaceIndoorEtc::SetAutoNextPlace() {
     awaitsAnswer = false;
-    auto next = Is(Blueprint::FurnitureType::Linoleum)    ? FindAutoDirGrid()
-                : Is(Blueprint::FurnitureType::Wallpaper) ? FindAutoWallGrid()
-                                                          : FindAutoPartitionGrid();
+    auto next = IsOfType(Blueprint::FurnitureType::Linoleum)    ? FindAutoDirGrid()
+                : IsOfType(Blueprint::FurnitureType::Wallpaper) ? FindAutoWallGrid()
+                                                                : FindAutoPartitionGrid();
     TakeInHand({next.x, next.y}, next.facing);
-    ShowBar();
+    ShowMoveBar();
 }
 
 RoomLayout::Slot UIStatePlaceIndoorEtc::NextCell() const {

@@ -18,7 +18,7 @@ public:
 
 private:
     void OnDropped() override;
-    void OnTouchedBeside(Ptr<SceneObject>, Ray, bool) override { ShowBar(); }
+    void OnTouchedBeside(Ptr<SceneObject>, Ray, bool) override { ShowMoveBar(); }
     void SetAutoNextPlace();
     RoomLayout::Slot FindAutoDirGrid();
     RoomLayout::Slot FindAutoWallGrid();

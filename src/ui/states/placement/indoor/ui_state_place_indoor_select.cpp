@@ -7,9 +7,10 @@
 #include "world/interiors/furniture_manager.h"
 #include "world/objects/identity.h"
 
-static const LongPressState pickUpFurniture(LongPressState::Indoor, [](Ptr<Identity> piece) -> Ref<UIStateBase> {
-    return New<UIStatePlaceIndoorSelect>(piece, /*placeButton=*/false);
-});
+static const RegisteredLongPressState pickUpFurniture(
+    RegisteredLongPressState::Indoor, [](Ptr<Identity> piece) -> Ref<UIStateBase> {
+        return New<UIStatePlaceIndoorSelect>(piece, /*placeButton=*/false);
+    });
 
 UIStatePlaceIndoorSelect::UIStatePlaceIndoorSelect(Ptr<Identity> pressed, bool placeButton)
     : FurniturePlaceState(UIState::PlaceIndoorSelect), firstPiece(pressed ? pressed->ID() : InstanceID()) {
@@ -37,7 +38,7 @@ void UIStatePlaceIndoorSelect::OnTouchedBeside(Ptr<SceneObject> began, Ray ray, 
         SetPlaceProp();
         if (SelectPlaceTarget(identity->ID())) OnDropped();
     } else if (IsHolding())
-        JumpTo(ray);
+        MoveToRayHit(ray);
 }
 
 // ---- putting it down
@@ -50,8 +51,8 @@ static void ReturnToStoredPlace(FurnitureController& piece) {
 void UIStatePlaceIndoorSelect::SetPlaceProp() {
     if (!IsHolding()) return;
     if (!isPlaceable) return ResetPlaceProp();
-    PuffOfDust();
-    for (auto& held : InHand()) {
+    ShowDust();
+    for (auto& held : PiecesInHand()) {
         NetworkHelper::SendDecoItemMove(held.piece->ID().No, held.Pos(), held.place.Direction);
         held.piece->Data->SetPos(held.Pos(), held.place.Direction);
     }
@@ -59,26 +60,26 @@ void UIStatePlaceIndoorSelect::SetPlaceProp() {
 }
 
 void UIStatePlaceIndoorSelect::ResetPlaceProp() {
-    auto pieces = InHand();
+    auto pieces = PiecesInHand();
     LetGo();
     for (auto& held : pieces) ReturnToStoredPlace(*held.piece);
 }
 
 void UIStatePlaceIndoorSelect::OkPlace() {
     SetPlaceProp();
-    EndEdit();
+    ExitUnlessButtonMode();
 }
 
 void UIStatePlaceIndoorSelect::CancelPlace() {
     ResetPlaceProp();
-    EndEdit();
+    ExitUnlessButtonMode();
 }
 
 void UIStatePlaceIndoorSelect::RetrievalProp() {
-    if (InHand().size() != 1) return; // otherwise, what stands on the piece would hang in the air
+    if (PiecesInHand().size() != 1) return; // otherwise, what stands on the piece would hang in the air
     InstanceID piece = targetInstance;
     LetGo();
     FurnitureManager::Instance().Despawn(piece);
-    NetworkHelper::SendDecoItemRemove(piece.No)->Then(ReportOfPoints());
-    EndEdit();
+    NetworkHelper::SendDecoItemRemove(piece.No)->Then(PointChangeReporter());
+    ExitUnlessButtonMode();
 }

@@ -36,11 +36,11 @@ void UIStatePlaceIndoorSelectEtc::Enter() {
 // ---- picking one up
 
 Ptr<Identity> UIStatePlaceIndoorSelectEtc::CoveringUnder(Ray ray) const {
-    auto hit = RoomUnder(ray, LayerDef::maskForPlaceHang | LayerDef::Mask(LayerDef::touchable));
+    auto hit = RaycastRoom(ray, LayerDef::maskForPlaceHang | LayerDef::Mask(LayerDef::touchable));
     auto identity = hit ? hit->collider->object->Get<Identity>() : nullptr;
     if (identity && identity->ID().Type == IdentifierType::Partition) return identity;
 
-    hit = RoomUnder(ray, LayerDef::maskForPlaceHang);
+    hit = RaycastRoom(ray, LayerDef::maskForPlaceHang);
     identity = hit ? hit->collider->object->Get<Identity>() : nullptr;
     auto& data = DataManager::Instance();
     auto& house = *data.MyHouse->HouseRef;
@@ -65,14 +65,14 @@ void UIStatePlaceIndoorSelectEtc::SelectPlaceTarget(InstanceID slot, int32_t ref
     UncoverOldSlot();
     auto place = Slots().at(size_t(OldSlot() - 1));
     TakeInHand({place.x, place.y}, place.facing);
-    ShowBar();
+    ShowMoveBar();
 }
 
 void UIStatePlaceIndoorSelectEtc::UncoverOldSlot() {
     constexpr int32_t HousesOwn = 0;
-    if (Is(Blueprint::FurnitureType::Partition))
+    if (IsOfType(Blueprint::FurnitureType::Partition))
         Room()->RemovePartitionBySlot(OldSlot());
-    else if (Is(Blueprint::FurnitureType::Linoleum))
+    else if (IsOfType(Blueprint::FurnitureType::Linoleum))
         Room()->SetLinoleumBySlot(OldSlot(), HousesOwn);
     else
         Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
@@ -103,12 +103,12 @@ void UIStatePlaceIndoorSelectEtc::ResetPlaceProp() {
 
 void UIStatePlaceIndoorSelectEtc::OkPlace() {
     SetPlaceProp();
-    EndEdit();
+    ExitUnlessButtonMode();
 }
 
 void UIStatePlaceIndoorSelectEtc::CancelPlace() {
     ResetPlaceProp();
-    EndEdit();
+    ExitUnlessButtonMode();
 }
 
 // ---- removing it
@@ -121,16 +121,16 @@ void UIStatePlaceIndoorSelectEtc::RetrievalProp() {
 
 void UIStatePlaceIndoorSelectEtc::RetrievalAllProp() {
     if (!IsHolding()) return;
-    auto remove = WhileCurrent([self = Ptr(this)] { self->RemoveEverywhere(); });
-    auto goOn = WhileCurrent([self = Ptr(this)] { self->ShowBar(); });
+    auto remove = WhileCurrent([self = Ptr(this)] { self->RemoveFromAllSlots(); });
+    auto goOn = WhileCurrent([self = Ptr(this)] { self->ShowMoveBar(); });
     MessageWidget::Ask("", StringUtil::GetUIString("RemoveProp_Artifact_Msg") + L10N(furnitureRef)->ExtName,
         [=](MessageWidget::Result answer) { answer == MessageWidget::Result::Yes ? remove() : goOn(); });
 }
 
-void UIStatePlaceIndoorSelectEtc::RemoveEverywhere() {
-    auto send = Is(Blueprint::FurnitureType::Partition)  ? NetworkHelper::SendPartitionRemoveByRef
-                : Is(Blueprint::FurnitureType::Linoleum) ? NetworkHelper::SendLinoleumRemoveByRef
-                                                         : NetworkHelper::SendWallPaperRemoveByRef;
+void UIStatePlaceIndoorSelectEtc::RemoveFromAllSlots() {
+    auto send = IsOfType(Blueprint::FurnitureType::Partition)  ? NetworkHelper::SendPartitionRemoveByRef
+                : IsOfType(Blueprint::FurnitureType::Linoleum) ? NetworkHelper::SendLinoleumRemoveByRef
+                                                               : NetworkHelper::SendWallPaperRemoveByRef;
     UncoverOldSlotAfter(send(furnitureRef->ID));
     LetGo();
 }

@@ -25,6 +25,6 @@ private:
     void UncoverOldSlotAfter(Ref<NetMessageContext> request);
     void SetPlaceProp();
     void ResetPlaceProp();
-    void RemoveEverywhere();
+    void RemoveFromAllSlots();
     int OldSlot() const { return int(targetInstance.No); }
 };

@@ -4,16 +4,16 @@
 #include <string>
 
 // Replaces the player during a login: taps whatever leads into the town, and prints each step.
-class LoginWatch {
+class AutoLogin {
 public:
-    LoginWatch();
+    AutoLogin();
     void Own(Ref<Disposable> subscription) { subscriptions.Add(std::move(subscription)); }
     void Update(bool travelsOn); // call it after each frame. travelsOn: the player still has to go to another town
     bool IsOver() const { return isOver; }
     int ExitStatus() const { return isLoggedIn ? 0 : 2; }
 
 private:
-    double Seconds() const; // since the start
+    double SecondsSinceStart() const; // since the start
     void Print(const std::string& step, double took) const;
     void WatchMessages();
     void Succeed();

@@ -1,25 +1,25 @@
-#include "features/specialties/maker_ornaments.h"
+#include "features/specialties/maker_animations.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 
-COMPONENT(MakerOrnaments, Component)
+COMPONENT(MakerAnimations, Component)
 
 static void Switch(Ptr<SceneObject> lights, bool on) {
     for (auto& light : lights->Children()) light->SetActive(on);
 }
 
-void MakerOrnaments::Awake() {
+void MakerAnimations::Awake() {
     Component::Awake();
     fillPlace = fill->object->position;
     fillSize = fill->size;
     lemurStart = lemur->position.x;
 }
 
-void MakerOrnaments::Play(Ref<gfx::Image> product, bool works) {
+void MakerAnimations::Play(Ref<gfx::Image> product, bool works) {
     Stop();
     fill->texture = product;
     StartRoutine(FillProduct());
-    CallLemur();
+    SlideLemurIn();
     for (auto& lights : {sparks, arrows, lamps}) Switch(lights, false);
     if (!works) return;
     StartRoutine(RunLights(sparks, {"2", "1", "0"}, /*step=*/0.3f));
@@ -27,12 +27,12 @@ void MakerOrnaments::Play(Ref<gfx::Image> product, bool works) {
     StartRoutine(BlinkLamps());
 }
 
-void MakerOrnaments::Stop() {
+void MakerAnimations::Stop() {
     StopAllRoutines();
     Tween::Cancel(lemurTweenID);
 }
 
-void MakerOrnaments::Rest(Ref<gfx::Image> product) {
+void MakerAnimations::ShowStill(Ref<gfx::Image> product) {
     Stop();
     fill->texture = product;
     ShowFilled(1);
@@ -41,13 +41,13 @@ void MakerOrnaments::Rest(Ref<gfx::Image> product) {
 }
 
 // Shows the product up to `share` of its height.
-void MakerOrnaments::ShowFilled(float share) {
+void MakerAnimations::ShowFilled(float share) {
     fill->uv = {0, 0, 1, share};
     fill->size.y = std::floor(fillSize.y * share);
     fill->object->position.y = fillPlace.y - (1 - share) * fillSize.y / 2;
 }
 
-Routine MakerOrnaments::FillProduct() {
+Routine MakerAnimations::FillProduct() {
     constexpr float Share = 0.03f, Step = 0.1f;
     for (float h = Share;; h = std::min(h + Share, 1.f)) {
         ShowFilled(h);
@@ -56,7 +56,7 @@ Routine MakerOrnaments::FillProduct() {
     }
 }
 
-Routine MakerOrnaments::RunLights(Ptr<SceneObject> lights, std::vector<std::string> order, float step) {
+Routine MakerAnimations::RunLights(Ptr<SceneObject> lights, std::vector<std::string> order, float step) {
     for (bool on = true;; on = !on)
         for (auto& name : order) {
             YIELD(WaitForSeconds(step));
@@ -64,7 +64,7 @@ Routine MakerOrnaments::RunLights(Ptr<SceneObject> lights, std::vector<std::stri
         }
 }
 
-Routine MakerOrnaments::BlinkLamps() {
+Routine MakerAnimations::BlinkLamps() {
     constexpr float Step = 0.35f;
     for (bool on = true;; on = !on) {
         Switch(lamps, on);
@@ -72,7 +72,7 @@ Routine MakerOrnaments::BlinkLamps() {
     }
 }
 
-void MakerOrnaments::CallLemur() {
+void MakerAnimations::SlideLemurIn() {
     constexpr float Place = 240, Time = 0.9f;
     lemur->SetActive(true);
     lemur->position.x = lemurStart;

@@ -1,4 +1,4 @@
-#include "client/login_watch.h"
+#include "client/auto_login.h"
 #include "app/scenes/download_scene_main.h"
 #include "app/startup/flow_step.h"
 #include "core/game/game_manager.h"
@@ -18,21 +18,21 @@
 // If no step ends for this long, the login counts as failed. No step that ends by itself takes longer.
 static constexpr double patienceInSec = 630;
 
-LoginWatch::LoginWatch() {
+AutoLogin::AutoLogin() {
     std::printf("%8s %8s  %s\n", "at", "took", "step");
     EndedSteps().Subscribe(this, [this](const StepReport& step) {
         Print(step.failed ? step.name + " FAILED" : step.name, step.seconds);
         lastStep = step.name;
-        lastStepAt = Seconds();
+        lastStepAt = SecondsSinceStart();
     });
 }
 
-double LoginWatch::Seconds() const {
+double AutoLogin::SecondsSinceStart() const {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - startedAt).count();
 }
 
-void LoginWatch::Print(const std::string& step, double took) const {
-    std::printf("%6.3f s %5.0f ms  %s\n", Seconds(), took * 1000, step.c_str());
+void AutoLogin::Print(const std::string& step, double took) const {
+    std::printf("%6.3f s %5.0f ms  %s\n", SecondsSinceStart(), took * 1000, step.c_str());
     std::fflush(stdout);
 }
 
@@ -53,22 +53,22 @@ static void CloseWhatGreets() {
     if (ui.IsIn({UIState::GUIView}) && IsCurtainUp()) ui.ChangeToBasicState();
 }
 
-void LoginWatch::Update(bool travelsOn) {
+void AutoLogin::Update(bool travelsOn) {
     TapWhatLeadsOn();
     if (travelsOn) CloseWhatGreets();
     WatchMessages();
     if (!isTownShown && !travelsOn && GameManager->IsTownActive() && IsCurtainUp()) {
-        Print("the town is on screen", Seconds() - lastStepAt);
+        Print("the town is on screen", SecondsSinceStart() - lastStepAt);
         isTownShown = true;
-        lastStepAt = Seconds();
+        lastStepAt = SecondsSinceStart();
     }
     if (isTownShown && DataManager::Instance().TownLoadFinished)
         Succeed();
-    else if (Seconds() - lastStepAt > patienceInSec)
+    else if (SecondsSinceStart() - lastStepAt > patienceInSec)
         GiveUp("nothing has followed " + (lastStep.empty() ? "the start: is there a network?" : lastStep));
 }
 
-void LoginWatch::WatchMessages() {
+void AutoLogin::WatchMessages() {
     auto message = WidgetManager::Instance().lastSysMessage;
     if (!message || message->State() != SystemMessageWidget::Expanded) return;
     // A message with Yes and No asks whether to update the client. After No, the login continues.
@@ -78,15 +78,15 @@ void LoginWatch::WatchMessages() {
     GiveUp(result ? Name(result->ResultCode) + ": " + message->text : message->text);
 }
 
-void LoginWatch::Succeed() {
+void AutoLogin::Succeed() {
     auto me = DataManager::Instance().MyAvatar;
-    Print("the player has arrived, at first by train", Seconds() - lastStepAt);
+    Print("the player has arrived, at first by train", SecondsSinceStart() - lastStepAt);
     std::printf("Logged in as %s (%s) on shard %s\n", me->Nickname.Get().c_str(),
         DataHelper::ChangeLongToBase32(me->ID).c_str(), GameManager->Connection->ShardName.c_str());
     isOver = isLoggedIn = true;
 }
 
-void LoginWatch::GiveUp(const std::string& reason) {
+void AutoLogin::GiveUp(const std::string& reason) {
     std::fprintf(stderr, "The login has failed: %s\n", reason.c_str());
     isOver = true;
 }

@@ -1,4 +1,4 @@
-#include "features/buildings/upgrade_order.h"
+#include "features/buildings/upgrade_request.h"
 #include "features/shops/offers/chance_offer.h"
 #include "net/net_message_context.h"
 #include "requests/town/aquarium_requests.h"
@@ -7,16 +7,16 @@
 #include "state/town/building_grade.h"
 
 static bool IsNextGrade(const BuildingData& building, int32_t refID) {
-    auto next = BuildingGrade::After(building.BuildingId.Type, int32_t(building.InteriorId.No));
+    auto next = BuildingGrade::NextOf(building.BuildingId.Type, int32_t(building.InteriorId.No));
     return next && next->id == refID;
 }
 
-void OrderUpgrade(Ref<BuildingData> building, int32_t nextRefId) {
+void RequestUpgrade(Ref<BuildingData> building, int32_t nextRefId) {
     if (!IsNextGrade(*building, nextRefId) || !building->TryLock()) return;
     switch (building->BuildingId.Type) {
     case IdentifierType::House:
         NetworkHelper::SendHouseUpgrade(nextRefId)->Unlock(building)->OnSuccess(
-            Action<>([] { ChanceOffer::ForgetHesitations(Blueprint::ChanceShopAction::HouseUpgrade); }));
+            Action<>([] { ChanceOffer::ResetHesitations(Blueprint::ChanceShopAction::HouseUpgrade); }));
         break;
     case IdentifierType::Shop: NetworkHelper::SendShopUpgrade(int(building->BuildingId.No))->Unlock(building); break;
     case IdentifierType::BeautyShop: NetworkHelper::SendBeautyShopUpgrade()->Unlock(building); break;

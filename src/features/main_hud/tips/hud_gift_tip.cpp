@@ -1,4 +1,4 @@
-#include "features/main_hud/tips/hud_leave_tip.h"
+#include "features/main_hud/tips/hud_gift_tip.h"
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
@@ -10,8 +10,8 @@
 #include "state/town/field_object_data.h"
 
 COMPONENT(HudtipLetter, HudSkipTip, (), (OnClickWrite))
-COMPONENT(HudLeaveTip, HudTip, (type), (OnClickWrite))
-COMPONENT(HudtipDailyGift, HudLeaveTip)
+COMPONENT(HudGiftTip, HudTip, (type), (OnClickWrite))
+COMPONENT(HudtipDailyGift, HudGiftTip)
 
 void HudtipLetter::ShowRefill(const Refill& refill) {
     HudSkipTip::ShowRefill(refill);
@@ -20,16 +20,16 @@ void HudtipLetter::ShowRefill(const Refill& refill) {
 
 void HudtipLetter::OnClickWrite() {
     Hide();
-    Leaving::Start(UILetterType::Letter);
+    Leaving::TryToLeaveGift(UILetterType::Letter);
 }
 
-int HudtipLetter::PriceOfWait(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipLetterWaiting(endAt); }
+int HudtipLetter::PriceOfSkip(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipLetterWaiting(endAt); }
 
 Ref<NetMessageContext> HudtipLetter::SendSkip(int crystals) { return NetworkHelper::SendLetterPaperAddNow(crystals); }
 
-void HudLeaveTip::OnClickWrite() {
+void HudGiftTip::OnClickWrite() {
     Hide();
-    Leaving::Start(type);
+    Leaving::TryToLeaveGift(type);
 }
 
 static DateTime MyGiftGoesAt() { // DateTime(): the player has left no gift in this town

@@ -5,4 +5,4 @@
 
 // Calls `then` once the player has all the materials and agrees to use them, if `screen` still exists by then: see
 // HandOver.
-void GatherMaterials(List<Ref<Orvo::MaterialItem>> materials, Ptr<SceneObject> screen, Action<> then);
+void EnsureMaterials(List<Ref<Orvo::MaterialItem>> materials, Ptr<SceneObject> screen, Action<> then);

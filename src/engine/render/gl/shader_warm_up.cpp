@@ -1,10 +1,10 @@
-#include "engine/render/gl/rehearsal.h"
+#include "engine/render/gl/shader_warm_up.h"
 #include "engine/assets/settings_file.h"
 #include "engine/render/gl/scene_shader.h"
 #include <set>
 
 namespace gfx {
-Ref<Material> Rehearsal::Look::Make() const {
+Ref<Material> ShaderWarmUp::Look::Make() const {
     auto material = New<Material>(shader);
     if (picture) material->SetTexture(Material::MainTexture, picture);
     if (cellMap) material->SetTexture("_OccupantTex", cellMap);
@@ -14,7 +14,7 @@ Ref<Material> Rehearsal::Look::Make() const {
 }
 
 // Drivers distinguish textures by whether they are tiled, and by whether their sides are powers of two.
-void Rehearsal::FindLooks() {
+void ShaderWarmUp::FindLooks() {
     auto texture = New<Image>(4, 4), head = New<Image>(4, 4), text = New<Image>(3, 3);
     texture->tiled = true;
     std::vector<Look> all;
@@ -30,14 +30,14 @@ void Rehearsal::FindLooks() {
     std::set<std::tuple<int, Shader::Blend, bool, bool, const Image*>> known;
     for (auto& look : all) {
         auto material = look.Make();
-        auto& shader = material->DrawnWith();
+        auto& shader = material->GetShader();
         const int features = SceneShader::FeaturesOf(*material);
         if (known.emplace(features, shader.blend, shader.overlay, shader.faint, look.picture.get()).second)
             toCome_.push_back(look);
     }
 }
 
-Ref<Material> Rehearsal::Next() {
+Ref<Material> ShaderWarmUp::Next() {
     if (!std::exchange(hasBegun_, true)) FindLooks();
     if (toCome_.empty()) return nullptr;
     auto material = toCome_.front().Make();

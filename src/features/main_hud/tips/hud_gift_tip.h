@@ -13,20 +13,20 @@ public:
 
 private:
     void ShowRefill(const Refill& refill) override;
-    int PriceOfWait(DateTime endAt) const override;
+    int PriceOfSkip(DateTime endAt) const override;
     Ref<NetMessageContext> SendSkip(int crystals) override;
 
     Child<TButtonEnabler> write{"Child/layout/write"};
 };
 
-class HudLeaveTip : public HudTip {
+class HudGiftTip : public HudTip {
 public:
     UILetterType type = {};
     void OnClickWrite();
 };
 
 // A player can have only one gift in a town at a time. Until it is removed, the button counts down.
-class HudtipDailyGift final : public HudLeaveTip {
+class HudtipDailyGift final : public HudGiftTip {
 public:
     static constexpr char Id[] = "Hudtip Daily Gift";
 

@@ -5,7 +5,7 @@
 namespace gfx {
 // Returns materials for all the ways in which the scene can be drawn: each shader without a texture, and with each kind
 // of texture. Materials that are drawn in the same way are returned only once.
-class Rehearsal {
+class ShaderWarmUp {
 public:
     Ref<Material> Next(); // null after the last
 

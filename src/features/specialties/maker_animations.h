@@ -2,10 +2,10 @@
 #include "engine/ui/element.h"
 
 // The animations on a specialty maker's screen: its product fills up, lights run, and a lemur comes to watch.
-class MakerOrnaments final : public Component {
+class MakerAnimations final : public Component {
 public:
     void Play(Ref<gfx::Image> product, bool works); // restarts the animations; if `works` is false, the lights stay off
-    void Rest(Ref<gfx::Image> product);             // stops the animations, and shows the whole product
+    void ShowStill(Ref<gfx::Image> product);        // stops the animations, and shows the whole product
     void Stop();                                    // freezes the animations
 
     void Awake() override;
@@ -15,7 +15,7 @@ private:
     void ShowFilled(float share);
     Routine RunLights(Ptr<SceneObject> lights, std::vector<std::string> order, float step);
     Routine BlinkLamps();
-    void CallLemur();
+    void SlideLemurIn();
 
     Child<TextureView> fill{"Fill"};
     Child<SceneObject> sparks{"IconSide"}, arrows{"Dot"}, lamps{"Bottom"}, lemur{"Lemur"};

@@ -1,17 +1,17 @@
-#include "engine/render/overlook.h"
+#include "engine/render/fit_scene_in_view.h"
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
 #include <numbers>
 
-COMPONENT(Overlook, Component)
+COMPONENT(FitSceneInView, Component)
 
 static Ptr<SceneObject> RootOf(Ptr<SceneObject> o) {
     while (o->Parent()) o = o->Parent();
     return o;
 }
 
-void Overlook::AfterUpdate() {
+void FitSceneInView::AfterUpdate() {
     Bounds all;
     bool figure = false;
     auto own = RootOf(object);
