@@ -20,7 +20,7 @@ struct CachedSceneObjects final : Obj {
 
     Ptr<SceneObject> FXGroup, CharacterGroup, FishGroup; // shown both outdoors and indoors
     Ptr<SceneObject> World, AnimalGroup, PlantGroup, BuildingGroup, WildGroup, OutdoorPropGroup; // only outdoors
-    Ptr<SceneObject> OutdoorMarkGroup;               // only outdoors: the marks above the town's things
+    Ptr<SceneObject> OutdoorMarkGroup;               // only outdoors: the marks above objects
     Ptr<SceneObject> InteriorGroup, IndoorPropGroup; // only indoors
     Ptr<SceneObject> Ground, GroundDeco, FieldSlot;  // the map's; null while no map is loaded
     Ptr<::Train> Train;                              // null unless a train is in the town; the train sets this itself

@@ -31,7 +31,8 @@ public:
     virtual Ptr<CharacterBase> GetOccupant(int index);
     virtual int GetOccupantIndex(Ptr<CharacterBase> actor); // the first place of the actor, or -1
     virtual int GetOccupantCount();
-    // When the prop is stored, hidden or moved, its users notice that they have lost their place, and leave it.
+    // Frees all places when the prop is stored, hidden or moved. Its users then notice that they have lost their place,
+    // and leave it.
     void OnDisable() override { Reset(); }
 
     static bool IsValidPoint(Vec3 position);

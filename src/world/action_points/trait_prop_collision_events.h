@@ -1,5 +1,5 @@
-// Reacts when a character walks into a prop's trigger, or out of it. An event sends its action, with its target's id,
-// to the receivers on the same object, such as TraitPropCollisionEventActionTouch:
+// Reacts when a character enters or leaves a prop's trigger. An event sends its action, with its target's id, to the
+// receivers on the same object, such as TraitPropCollisionEventActionTouch:
 //   @BoxCollider isTrigger  @TraitPropCollisionEvents collisionEvents=[Enter,Touch,bell],[Exit,Untouch,bell]
 //   @TraitPropCollisionEventActionTouch touches=bell
 #pragma once

@@ -79,7 +79,7 @@ void AquariumController::UpdateFeed() {
 }
 
 void AquariumController::UpdateTimeCheck() {
-    // While the aquarium is being built, its timer is needed for the end of the construction.
+    // During construction, the object's timer must keep waiting for the end of the building time.
     if (!Object || !Data->InteriorData || !IsFinished()) return;
     Object->ClearTimeCheck();
     auto nextFeedAt = [] {

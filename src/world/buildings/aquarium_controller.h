@@ -10,7 +10,7 @@ public:
     explicit AquariumController(Ref<BuildingData> data);
 
     // A mark is shown only while Object isn't null, and only if Object has a point for the mark.
-    void SpawnWidget(); // updates all the marks below
+    void SpawnWidget(); // updates all marks
     bool SpawnCoin();   // true: the till is full
     void SpawnHelper(Habitat habitat);
     void UpdateFeed();

@@ -43,7 +43,7 @@ protected:
     virtual BuildingRow Row() const = 0;
     // Called when Object has been created, but before it is decided whether it shows the building or a scaffold.
     virtual void OnHolderCreated() {}
-    // Called when Object shows the finished building, but not while the building still grows out of its scaffold.
+    // Called when Object shows the finished building, but not while the building is still growing out of its scaffold.
     virtual void OnBuildingShown() {}
 
     ModelRef Model() const override;

@@ -77,7 +77,8 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
     return Show(data);
 }
 
-// Moves the player to the new room of an upgraded building. In the old one, they wouldn't see who comes in later.
+// If the player is in a building that has been upgraded, moves them to its new room. In the old room, they wouldn't see
+// players who enter later.
 static void FollowIntoNewRoom(InstanceID buildingID) {
     auto& data = DataManager::Instance();
     auto building = At(data.Buildings, buildingID);

@@ -11,12 +11,12 @@ class ShopController;
 class SlotBuildingController;
 class WareHouseController;
 
-// The buildings of the town on screen, of all kinds. The one that the player is placing has the number 0.
+// The buildings of the town on screen, of all kinds. A building that the player is still placing has the ID 0, and is
+// called the placeholder.
 class BuildingManager final : public ManagerBase<BuildingManager, ControllerRegistry<InstanceID, BuildingController>> {
 public:
-    // Registers a controller for the building, without loading it. If there is a placeholder of this kind, and the
-    // player no longer holds it, the placeholder is reused and loaded again. If the id is already known, returns its
-    // existing controller.
+    // Registers a controller for the building, without loading it. If the ID is already known, returns the existing
+    // controller. Reuses this kind's placeholder and loads its new model, unless the player is still holding it.
     Ref<BuildingController> Spawn(Ref<BuildingData> data);
     // Shows the building. Returns null if it is in another area of the town, or can't be loaded.
     Ref<BuildingController> Show(Ref<BuildingData> data);

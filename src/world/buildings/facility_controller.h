@@ -6,7 +6,7 @@ class FacilityObject;
 
 InstanceID IdOf(const FacilityData& data);
 
-// A facility outdoors: its building site, or the finished thing that characters sit, lie or play on.
+// A facility outdoors: its building site, or the finished object that characters sit, lie or play on.
 class FacilityController final : public ConstructedKind<FacilityData, FacilityObject> {
 public:
     explicit FacilityController(Ref<FacilityData> data);
@@ -14,8 +14,8 @@ public:
     ConstructionStyle Style() const override;
 
     void ChangeFacilityObject() { Rebuild(); }
-    // Returns true if this facility is the town's attraction, and players still have to use it. For a visitor, it also
-    // has to be one that they haven't helped with yet.
+    // Returns true if this facility is the town's attraction, and has to be used more often to reach the goal. If the
+    // local player is a visitor who has already helped, returns false.
     bool NeedsMorePlays() const;
     // Called when a visitor has used the facility. Reports this to the server if the facility is the town's attraction.
     void ReportAttractionPlay() const;

@@ -12,7 +12,8 @@ public:
     void SpawnBuyer(); // shows a random player who has bought some of the current goods
     void DespawnBuyer();
     void UpdateActionMark();
-    void UpdateTimeCheck(); // starts a timer for when the current goods expire, unless they have; stops all others
+    // Stops all timers. If the current goods haven't expired yet, starts a timer for their expiry.
+    void UpdateTimeCheck();
     // Called when the server has sent new goods, or a new expiry time for the current ones. Starts another timer for
     // that time. The previous timer keeps running, because the next goods may arrive a moment before it ends.
     void AddExpiryTimer();

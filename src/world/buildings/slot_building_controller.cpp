@@ -14,7 +14,7 @@ BuildingRow SlotBuildingController::Row() const { return BuildingRow::Of(*Data->
 ConstructionStyle SlotBuildingController::Style() const {
     auto style = BuildingController::Style();
     style.keepsFrontFree = true;
-    style.mostWorkers = 2; // one more would have to stand in the water
+    style.mostWorkers = 2; // a third worker would have to stand in the water
     return style;
 }
 

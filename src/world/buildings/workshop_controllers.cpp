@@ -23,9 +23,11 @@ BuildingRow LaboratoryController::Row() const { return BuildingRow::Of(*Data->La
 
 void LaboratoryController::OnHolderCreated() {
     Object->GetOrAdd<CueBirdNest>();
-    auto& me = *DataManager::Instance().MyAvatar; // a skill's next level costs coins and tickets
+    // The mark depends on coins and tickets, because a skill's next level costs both.
+    auto& me = *DataManager::Instance().MyAvatar;
     auto update = [laboratory = Ptr<LaboratoryController>(this)](auto) {
-        if (laboratory) laboratory->UpdateActionMark(); // the holder is destroyed later, at the end of the frame
+        // The subscription ends with Object, which can outlive the controller until the end of the frame.
+        if (laboratory) laboratory->UpdateActionMark();
     };
     me.Money->FxCoin.Changes().Subscribe(Object, update);
     me.Ticket->ChangedAt.Changes().Subscribe(Object, update);

@@ -4,20 +4,20 @@
 
 class SettingsLine;
 
-// The ways of looking at the world. Each has a preset of the same name in assets/presets/Camera.txt.
+// The states of the town's camera. Each has a preset of the same name in assets/presets/Camera.txt.
 NAMED_ENUM(E_CAMERA_STATE, None, SceneChange, OutdoorInit, Outdoor, OutdoorEnter, IndoorInit, Indoor, TownArrive,
     BirdsEye, Talk, TargetFocus, MyCostume, MannequinCostume, TryOn, AvatarMaker, BeautyShop, Emotion, KickAnimal,
     PlayerWork, LemurGame)
 
-// How the camera circles the point that it looks at. Options that a preset leaves disabled stay as they are. A disabled
-// yaw or zoom rate becomes what the player last chose, separately for indoors and outdoors.
+// How the camera circles the point that it looks at. Options that a preset leaves disabled keep their current value.
+// For yaw and zoom rate, this is the player's last choice, which is remembered separately for indoors and outdoors.
 struct CameraSetting {
     std::string state;        // the preset's name
     std::string overrideFrom; // the preset that provides the options that are disabled here
 
     CameraOptionMinMax fovRange;                   // the field of view is the zoom rate times min, at most max
     CameraOptionMinMax distanceRange, heightRange; // min is for the zoom rate 1, max for 2
-    CameraOptionFloat lookUp;                      // how far above that point the camera looks
+    CameraOptionFloat lookUp;                      // raises the point that the camera looks at
     CameraOptionMinMax yawRange;                   // no limit if min equals max
     CameraOptionFloat yaw;
     CameraOptionVector2 viewportOffset; // where the point is on the screen, from -1 to 1: x to the right, y downwards

@@ -30,7 +30,7 @@ void CameraState::OnTouchMove(Vec3 screenFrom, Vec3 screenTo) {
     Controller().SetLookAtGround(Controller().GetLookAtPos() - Vec3{dragged.x, 0, dragged.z});
 }
 
-void CameraStateIndoorInit::Enter() { // doesn't call the base
+void CameraStateIndoorInit::Enter() { // doesn't call the base, which would ignore the room's options
     if (auto setting = Controller().GetCameraSetting(E_CAMERA_STATE::IndoorInit))
         Controller().ApplyPreset(*setting, OptionsOfRoomOnScreen());
 }
@@ -75,7 +75,7 @@ void CameraStateTalk::UpdateCameraParams(Vec3 player, Vec3 other) {
     Vec3 ahead{camera->Forward().x, 0, camera->Forward().z};
 
     CameraOptionFloat& yaw = Controller().currentSetting.yaw;
-    yaw.enable = true; // so that the player's own choice returns after the talk
+    yaw.enable = true; // otherwise SetYaw would overwrite the player's own choice
     Controller().SetYaw(yaw.value + WrapAngle(MathFunctions::GetAngle(view) - MathFunctions::GetAngle(ahead)));
     Controller().SetLookAtTarget(Lerp(player, other, 0.5f));
 }

@@ -13,11 +13,11 @@ public:
     void Enter() override;
 
     Vec3 GetPosOnPlane(float screenX, float screenY) const;   // the point at height 0 under that pixel
-    virtual void OnTouchMove(Vec3 screenFrom, Vec3 screenTo); // the ground under the finger stays under it
+    virtual void OnTouchMove(Vec3 screenFrom, Vec3 screenTo); // drags the ground along with the finger
     void Flush();
 
 protected:
-    static CameraController& Controller(); // the CameraController of the scene
+    static CameraController& Controller();
 };
 
 template<E_CAMERA_STATE id> struct PlainCameraState : CameraState {
@@ -61,7 +61,7 @@ private:
     Ptr<SceneObject> talker;
 };
 
-// Looks at `target`. When this state ends, the camera looks again at what it looked at before.
+// Looks at `target`. When this state ends, the camera returns to its previous target.
 class CameraStateMannequinCostume final : public CameraState {
 public:
     explicit CameraStateMannequinCostume(Ptr<SceneObject> target)

@@ -23,11 +23,11 @@
 
 COMPONENT(PlayerCamera, Component)
 
-// Returns the position of the chest. Things that only hide the feet, or that the character lies on, therefore stay
-// solid.
+// Returns the position of the character's chest. Objects that hide only the feet, or that the character is lying on,
+// therefore stay opaque.
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
-// Returns whether the point is in view. If it isn't, nothing has to be see-through for it.
+// Returns true if the point is in view. Otherwise, nothing in front of it has to become see-through.
 static bool IsInPicture(const Camera& camera, Vec3 point) { return camera.ViewFrustum().Sees({point, point}); }
 
 void PlayerCamera::Start() {
@@ -59,7 +59,8 @@ Ptr<SceneObject> PlayerCamera::TargetToKeepVisible() const {
     return thingToFind ? thingToFind : GameManager->Scene->CameraController->LookAtTarget();
 }
 
-// The land's own scenery has no VFXTransparent. Instead, Terrain makes what is in front of this point see-through.
+// The terrain's scenery has no VFXTransparent. Instead, this sets the point that must stay visible, and Terrain makes
+// the scenery in front of it see-through.
 void PlayerCamera::UpdateSeeThroughScenery(Ptr<CharacterBase> player) {
     constexpr float stageOfTalk = 2.5f, stageOfWardrobe = 1, growthPerSecond = 5;
     const auto camera = GameManager->Scene->CameraController;
@@ -88,7 +89,7 @@ E_CAMERA_STATE PlayerCamera::GetCurrentState() const {
 }
 
 void PlayerCamera::ApplyPresetAgain() {
-    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // it keeps its own view until the train has stopped
+    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // keeps its own view until the train has stopped
     GameManager->Scene->CameraController->ApplyPreset(GetCurrentState());
 }
 
@@ -131,7 +132,8 @@ InputResult PlayerCamera::OnZoom(float zoomRate) {
         return InputResult::Fallback;
 
     float rate = controller->currentSetting.zoomRate.value * zoomRate;
-    if (WidgetManager::Instance().IsActive("BackscreenEmpty")) // the buttons for a thing are shown beside it
+    // While the selected object's actions are shown, the player can't zoom in so far that the buttons have no room.
+    if (WidgetManager::Instance().IsActive("BackscreenEmpty"))
         rate = std::max(rate, DataManager::Instance().IsOutdoor()
                                   ? GameConfig::CameraSettings::ZoomOutRateForOutdoorUserInteraction
                                   : GameConfig::CameraSettings::ZoomOutRateForIndoorUserInteraction);
@@ -171,7 +173,7 @@ static bool IsPointedAt(Ptr<SceneObject> thing) {
     return thing && arrow && arrow->IsExpanded() && arrow->Target() == thing;
 }
 
-// If a part of a thing can be see-through, the whole thing fades: with its door, its windows, and the bird on its roof.
+// Fades the whole thing that the obstacle belongs to, including its door, its windows, and the bird on its roof.
 static void HideObstacle(Ptr<SceneObject> obstacle, Ptr<SceneObject> seen) {
     auto thing = GOHelper::FindTouchableObject(obstacle);
     if (thing == seen || IsPointedAt(thing)) return;
@@ -194,7 +196,7 @@ static void HideWhatHides(Ptr<SceneObject> seen, const Camera& camera) {
 
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     if (disabledTransparentVfx) return;
-    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // the stall beside the train would turn see-through
+    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // otherwise, the stall beside the train would fade
     const Camera& camera = *Get<Camera>();
     HideWhatHides(character->object, camera);
     auto target = TargetToKeepVisible();

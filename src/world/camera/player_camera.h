@@ -26,8 +26,8 @@ public:
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
 
-    // Makes everything see-through that hides the player from the camera. Does the same for the thing that the player
-    // has to find or, if there is none, for the camera's target. Does nothing for those that aren't in view. Called ten
+    // Makes objects see-through if they hide the player from the camera. Does the same for the thing that the player
+    // has to find or, if there is none, for the camera's target. Ignores whichever of them is out of view. Called ten
     // times a second.
     void CheckTransparentObject(Ptr<CharacterBase> character);
     void SetThingToFind(Ptr<SceneObject> toFind) { thingToFind = toFind; }

@@ -24,7 +24,7 @@ void ConstructedObject::OnEnable() {
 
 void ConstructedObject::OnDisable() {
     ModelHolder::OnDisable();
-    RemoveOldScaffold(); // the routine that would do this has been stopped
+    RemoveOldScaffold(); // disabling has stopped the routine that would do this
 }
 
 void ConstructedObject::SpawnLemurs() {

@@ -28,7 +28,7 @@ void ConstructionController::MatchBuildStateToServer() {
     if (IsFinished() && state == COMPLETEAUTO) state = COMPLETECLICKED;
 }
 
-void ConstructionController::OnLoad() { // doesn't call the base
+void ConstructionController::OnLoad() { // doesn't call the base, which always loads the finished thing
     using enum BuildingBuildState;
     MatchBuildStateToServer();
     switch (BuildState()) {

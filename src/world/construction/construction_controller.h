@@ -27,7 +27,7 @@ public:
 
     // A Rebuild keeps the workers for as long as they are needed.
     const std::vector<Ref<CreatureController>>& GetLemurs() const { return lemurs; }
-    // Creates the workers, unless there are some. They appear with the next model or, with forceSpawn, immediately.
+    // Creates the workers, unless they already exist. They appear with the next model or, with forceSpawn, immediately.
     void CreateCreatureCtrl(bool forceSpawn);
     void RemoveCreatureCtrl();
     // During the building time, sends new workers to the thing's current position.

@@ -3,6 +3,6 @@
 #include "engine/object/scene_object.h"
 
 namespace ConstructionSounds {
-void PlaySite(Ptr<SceneObject> site); // called when the site has been started or touched
+void PlaySite(Ptr<SceneObject> site); // called when construction begins, or when the player taps the site
 void PlayFanfare(Ptr<SceneObject> thing);
 }

@@ -1,4 +1,4 @@
-// How the models of animals and creatures get their clips, and change between them.
+// Assigns animation clips to the models of animals and creatures, and switches between them.
 #pragma once
 #include "engine/object/scene_object.h"
 

@@ -38,7 +38,7 @@ void AnimalObject::Awake() {
 void AnimalObject::OnEnable() {
     ModelHolder::OnEnable();
     if (!IsLoaded()) return;
-    routineQ->EnqueueFrameDelay(1); // the model is enabled after this object
+    routineQ->EnqueueFrameDelay(1); // the model is enabled later than this object
     routineQ->Enqueue([SELF] { UpdateState(/*forced=*/true); });
 }
 
@@ -49,7 +49,7 @@ void AnimalObject::Update() {
     if (HasSomewhereToGo()) UpdatePhysics(/*smooth=*/true);
 }
 
-// ---- its model
+// ---- model
 
 void AnimalObject::OnModelLoaded() {
     modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, boneName);
@@ -73,7 +73,7 @@ void AnimalObject::InitShadow() {
         fxShadow = TraitAnimalShadow::Create(object, Model());
 }
 
-Routine AnimalObject::Appear() { // the shadow fades in, too
+Routine AnimalObject::Appear() { // fades in the animal and its shadow
     GOHelper::EnableAlpha(object, 0);
     YIELD(GOHelper::FadeAlpha(object, 0, 1, /*seconds=*/1, TweenType::easeInQuad));
     GOHelper::DisableAlpha(object);
@@ -84,7 +84,7 @@ float AnimalObject::ChangeAnimation(const std::string& animName, bool reset) {
     return modelAnim ? AnimalClips::Play(*modelAnim, animName, reset, crossFadeTime) : 0;
 }
 
-// ---- what it does
+// ---- behaviour
 
 E_ANIMAL_STATE AnimalObject::GetCurrentState() const {
     auto state = stateManager->GetCurrentState();
@@ -131,7 +131,7 @@ Routine AnimalObject::Wander() {
     }
 }
 
-// Does nothing if the place is less than a step away, or if something is in the way of the first step.
+// Does nothing if the place is less than a step away, or if an obstacle blocks the first step.
 void AnimalObject::TryWalkTo(Vec2 place) {
     constexpr float firstStep = 0.2f;
     Vec2 next = MoveTowards(currentPosition, place, firstStep), pushedTo = currentPosition;
@@ -140,8 +140,8 @@ void AnimalObject::TryWalkTo(Vec2 place) {
     ChangeState(E_ANIMAL_STATE::WALK);
 }
 
-// Also keeps the animal off cells that nobody can walk on, such as steep banks. If something has been built on the
-// animal's own cell, it can still leave.
+// Treats unwalkable cells, such as steep banks, as obstacles. If something has been built on the animal's own cell, the
+// animal can still leave.
 bool AnimalObject::CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) {
     auto isWalkable = [](Vec2 place) {
         return GridSystem::Instance().IsWalkable(/*outdoor=*/true, GridPos(place).gridX, GridPos(place).gridY);

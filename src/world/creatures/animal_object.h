@@ -16,7 +16,7 @@ public:
     float RunSpeed() const { return runSpeed; }
 
     E_ANIMAL_STATE GetCurrentState() const;                     // IDLE if the animal has no state
-    void ChangeState(E_ANIMAL_STATE state, bool reset = false); // does nothing once the animal disappears
+    void ChangeState(E_ANIMAL_STATE state, bool reset = false); // does nothing while the animal is disappearing
     // These two wait until the animal has faded in.
     void EnqueueChangeState(E_ANIMAL_STATE state);
     void EnqueueIdleState(); // the animal stops, looks around, and roams again only when it is next enabled
@@ -25,7 +25,7 @@ public:
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
     float ChangeAnimation(const std::string& animName, bool reset); // the seconds until the next clip; 0: no such clip
     static Vec2 GetRadomLogicPos(GridPos gridPos);                  // one to three cells from gridPos, along both axes
-    void InitShadow();                                              // according to the quality setting
+    void InitShadow(); // creates or removes the shadow, as the quality setting requires
 
     void Awake() override;
     void OnEnable() override;

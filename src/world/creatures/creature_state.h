@@ -1,4 +1,4 @@
-// What a creature does: usually a routine of its owner, which pauses while the creature is hidden.
+// The states of a creature. Most run a routine of the creature's owner, which pauses while the creature is hidden.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "foundation/states/state_manager.h"

@@ -8,8 +8,8 @@ template<class Controller> class ArtifactManager : public ProductionManager<Cont
 public:
     using typename ProductionManager<Controller>::Model;
 
-    // Shows a thing that the server has added or moved. If a preview is waiting for the server's answer, it becomes
-    // this thing if it looks the same, and is removed otherwise.
+    // Shows a thing that the server has added or moved. A preview that is waiting for the server's answer becomes this
+    // thing if it looks the same, and is removed otherwise.
     Ref<Controller> ShowFromServer(Ref<Model> data) {
         auto preview = this->Ctrls.GetOrNull(this->Placeholder);
         bool isAlike = preview && preview->Data->ArtifactRef == data->ArtifactRef &&

@@ -28,7 +28,7 @@ ModelRef NamePlateController::Model() const { return ModelOfArtifact(*Data->Arti
 
 void NamePlateController::OnPlace() {
     ThingController::OnPlace();
-    UpdateDesc(); // needed for a preview that has become a name plate from another area
+    UpdateDesc(); // needed if a preview has been reused for a name plate from another area
 }
 
 void NamePlateController::UpdateDesc() {

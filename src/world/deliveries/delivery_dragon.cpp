@@ -44,7 +44,7 @@ void DeliveryDragon::PlayIdle(bool noFade) {
     state = DragonState::Idle;
 }
 
-// ---- its rider
+// ---- rider
 
 void DeliveryDragon::SpawnLemur(const std::string& clip) {
     DespawnLemur();
@@ -64,7 +64,7 @@ void DeliveryDragon::DespawnLemur() {
 
 void DeliveryDragon::SetAlpha(float alpha) { GOHelper::SetAlpha(object, alpha); }
 
-// ---- its trip
+// ---- trip
 
 void DeliveryDragon::PlayReady() {
     if (state > DragonState::Idle) return;
@@ -102,7 +102,7 @@ void DeliveryDragon::PlayArrive() {
 
 Routine DeliveryDragon::Land() {
     constexpr float restOfClip = 1.5f, vanishing = 1;
-    // If the device was asleep, the dragon can be due before TakeOff has ended, which then hides the model.
+    // Shows the model, because TakeOff hides it at its end. If the device was asleep, that can be after PlayArrive.
     anim->object->SetActive(true);
     SpawnLemur("DeliveryEle_DragonA01_end");
     SetVisibleEffects(false, false, /*end=*/true);
