@@ -11,8 +11,8 @@ class ShopController;
 class SlotBuildingController;
 class WareHouseController;
 
-// The buildings of the town on screen, of all kinds. A building that the player is still placing has the ID 0, and is
-// called the placeholder.
+// The buildings of the town on screen, of all kinds. A building that the player is still placing has the number 0, and
+// is called the placeholder.
 class BuildingManager final : public ManagerBase<BuildingManager, ControllerRegistry<InstanceID, BuildingController>> {
 public:
     // Registers a controller for the building, without loading it. If the ID is already known, returns the existing

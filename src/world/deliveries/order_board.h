@@ -28,8 +28,8 @@ public:
     void SetOrderDelivered(); // called when the reward has been collected
 
     bool IsBalloonFlying() const;
-    float GetAnimProgressValue() const; // of the flight, from 0 to 1
-    void SetRemainTime(float seconds);  // until the end of the flight
+    float GetAnimProgressValue() const; // progress of the flight, from 0 to 1
+    void SetRemainTime(float seconds);  // sets the seconds until the flight ends
 
     void UpdateActionMark(bool show) { SetTipAndBirdVisible(Blueprint::TipIconType::OrderBoard, show); }
 
@@ -46,6 +46,6 @@ private:
     void UpdateBalloon(); // shows the balloon on the ground, with the reward if one is waiting
     float FlightSeconds() const;
 
-    DateTime beginTime;     // of the flight, by the device's clock
+    DateTime beginTime;     // when the flight began, by the device's clock
     float progressTime = 0; // seconds since beginTime
 };

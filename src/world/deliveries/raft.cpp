@@ -20,7 +20,7 @@
 COMPONENT(Raft, Component, (enterPath, leavePath, fullBoxes, emptyBoxes, bodyAnim, oarAnim, sailorPos))
 COMPONENT(RaftFleet, Component, (rafts))
 
-static constexpr Vec3 BelowItsWay{0, -0.9f, 0}; // the paths are at the height of the land
+static constexpr Vec3 BelowItsWay{0, -0.9f, 0}; // the paths are at ground level, which is above the water
 
 // ---- one raft
 
@@ -98,8 +98,8 @@ void Raft::Update() {
         TurnTo(iterator->GetTangent());
 }
 
-// Reports the end only once. Afterwards, the state in the data is ahead of this raft's, until the fleet updates the
-// raft.
+// Called in every frame while the raft is at the end of its path, but only the first call has an effect. Afterwards,
+// the state in the data is ahead of this raft's, until the fleet updates the raft.
 void Raft::AdvanceRaftState() const {
     auto raft = DataManager::Instance().Raft.Get();
     if (sailorPos && raft && raft->RaftState == state) raft->SetNextRaftState(state);
@@ -153,7 +153,7 @@ void RaftFleet::RunRaftState(Ref<RaftData> raft) {
     shown = raft ? raft->RaftState : ::RaftState::None;
     bool isUnseen = Head() && !Head()->object->ActiveSelf();
     if (shown == ::RaftState::Departing && isUnseen)
-        raft->SetNextRaftState(shown); // nobody has to wait for a departure that can't be seen
+        raft->SetNextRaftState(shown); // skips a departure that nobody would see
     for (auto& each : rafts)
         if (shown != ::RaftState::Departing || each->object->ActiveSelf()) each->SetState(shown);
 }

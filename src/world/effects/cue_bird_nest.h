@@ -3,8 +3,8 @@
 
 class CreatureController;
 
-// The bird that sits on a thing where the player can do something. The thing decides when it appears. The bird fidgets,
-// is startled once when the player comes close in front of it, and is destroyed with the nest.
+// The bird that sits on a thing to show that the player can do something there. The thing decides when the bird
+// appears. It fidgets, is startled once when the player approaches from the front, and is destroyed with the nest.
 class CueBirdNest final : public Component {
 public:
     static constexpr int TagIdle = 1, TagAlarm = 2, TagFlyout = 3; // tags of the bird's state; 0 after the alarm
@@ -21,5 +21,5 @@ private:
 
     Ptr<CreatureController> currentBird;
     std::vector<Ptr<CreatureController>> leavingBirds;
-    double lastWatchdAt = 0; // in real time
+    double lastWatchdAt = 0; // when the bird last looked for the player, in real time
 };

@@ -35,7 +35,7 @@ void UIPropTweenShowHide::UpdateVisibility(bool visible) {
     if (target->scale != full) tweenID = Tween::Scale(target, full, growTime, TweenType::easeOutExpo);
 }
 
-// In a close-up, an icon would be larger than the character.
+// Returns true in a close-up, where an icon would be larger than the character.
 static bool IsCameraClose() {
     using enum E_CAMERA_STATE;
     auto camera = GameManager->Scene->GetPlayerCamera();

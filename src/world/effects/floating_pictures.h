@@ -19,7 +19,7 @@ private:
     int tweenID = 0;
 };
 
-// Belongs on a renderer's object. Stops the icon's turning and tweening while no camera sees the renderer.
+// Must be on the same object as a renderer. Pauses the icon's rotation and tweens while no camera sees the renderer.
 class UIPropSleepOnInvisible final : public Component {
 public:
     void Start() override;

@@ -11,7 +11,7 @@ public:
         float height = 0; // above the thing's position
         bool big = false;
         float behind = 0;        // how far behind that position, seen from the south
-        bool everywhere = false; // also in other players' towns, according to the owner's level
+        bool everywhere = false; // also shown in other players' towns, depending on the owner's level
     };
 
     // Shows the padlock in the player's own town until they reach the level for the permit. Updates it after level-ups,

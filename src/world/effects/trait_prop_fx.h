@@ -22,12 +22,12 @@ public:
 
 protected:
     virtual bool IsCoordinated() const { return globalCoordination; }
-    void FreeCoordKey(); // frees the coordKey
+    void FreeCoordKey();
 
     // Plays the clip with the prop's events. Returns its length, or 0 if there is no such player or clip.
     static float PlayClip(Ptr<ClipPlayer> anim, const std::string& clipName);
     static void ResetAnimation(
-        Ptr<ClipPlayer> anim); // resets the pose, and undoes what the clip's events have switched
+        Ptr<ClipPlayer> anim); // resets the pose, and reverts all changes made by the clip's events
 };
 
 struct ConditionalAnimClip {

@@ -1,7 +1,7 @@
 #pragma once
 #include "world/effects/trait_prop_fx_actor.h"
 
-// A prop that several characters can play with independently. An `index` is that of a point in `actionPoint`.
+// A prop that several characters can play with independently. Each `index` refers to a point in `actionPoint`.
 class TraitPropFXActorNPlay final : public TraitPropFXActor {
 public:
     struct ActorPlay {

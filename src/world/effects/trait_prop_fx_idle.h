@@ -1,4 +1,4 @@
-// What a prop does by itself. Effects with PausesIdle pause it while they play.
+// Idle effects, which a prop plays by itself. They pause while an effect with PausesIdle is playing.
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 
@@ -22,7 +22,7 @@ private:
     bool pauseIdle = false;
 };
 
-// Plays a clip all the time. Play interrupts it with another clip. The model is posed only while the prop is visible.
+// Loops an idle clip. Play interrupts it with another clip. The model is posed only while the prop is visible.
 class TraitPropFXAnimIdle final : public TraitPropFXIdle {
 public:
     Ptr<ClipPlayer> anim;

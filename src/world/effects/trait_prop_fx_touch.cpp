@@ -46,7 +46,7 @@ Routine TraitPropFXAnimSeqTouch::Perform() {
 }
 
 void TraitPropFXAnimSeqTouch::Stop() {
-    // A hold clip without an end clip would loop forever.
+    // Otherwise, a hold clip without an end clip would loop forever.
     for (auto& sequence : touchSeqs)
         if (IsPlaying() && anim && anim->IsPlaying(sequence.holdClip)) ResetAnimation(anim);
     TraitPropFXTouch::Stop();

@@ -1,4 +1,5 @@
-// What a prop does when the player taps it, or a character walks into it. Touches are ignored until it has ended.
+// Effects that a prop plays when the player taps it, or when a character walks into it. Further touches are ignored
+// until the effect has ended.
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 

@@ -12,7 +12,7 @@ COMPONENT(VFXLuminance, Component, (ratio, attachToGround))
 COMPONENT(VFXGlow, VFXLuminance, (glow, glows))
 COMPONENT(VFXLight, VFXLuminance, (light, intensity, lights))
 
-void VFXLuminance::OnEnable() { // waits a frame: the town may not have its ground yet
+void VFXLuminance::OnEnable() { // waits a frame, because the town's ground may not exist yet
     if (attachToGround) After(0, [SELF] { FollowGroundLuminance(); });
 }
 

@@ -9,8 +9,8 @@ public:
     void OnDisable() override { RestoreMaterials(); }
 
 protected:
-    // Replaces each material with the result of `replace`. Keeps shadows, and materials for which `replace` returns
-    // null.
+    // Replaces each material with the result of `replace`. Shadow materials, and those for which `replace` returns
+    // null, stay as they are.
     void Swap(Ref<Material> (*replace)(const Material&));
     void RestoreMaterials(); // restores the materials, and stops all routines
     bool IsSwapped() const { return !replacements.empty(); }

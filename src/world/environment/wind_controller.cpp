@@ -22,7 +22,7 @@ void ReadField(WindStyle& v, std::string_view s, Loader& l) {
     ReadField(v.durationRange, Loader::Next(s), l);
 }
 
-// Returns the direction that is `part` of the way from one to the other, the shorter way round.
+// Interpolates between two directions, the shorter way round. `part` is from 0 to 1.
 static Vec2 DirectionBetween(Vec2 from, Vec2 to, float part) {
     auto heading = [](Vec2 direction) { return MathFunctions::GetTargetAngle(Vec2{}, direction); };
     Vec3 direction = Turned({0, 0, 1}, LerpAngle(heading(from), heading(to), part));

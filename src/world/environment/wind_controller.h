@@ -23,7 +23,8 @@ struct WindSetting {
     void Read(SettingsLine& line);
 };
 
-// How often and how long a weather has one kind of wind:  windStyles=[Calm,0,[20,40]],[Mild,3,[8,16]]
+// How often and for how long one kind of wind blows in a certain weather:
+//   windStyles=[Calm,0,[20,40]],[Mild,3,[8,16]]
 struct WindStyle {
     WindPresets preset = WindPresets::None;
     float weight = 0;   // how likely this wind is, compared to the other gusts

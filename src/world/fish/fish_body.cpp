@@ -26,7 +26,7 @@ void FishBody::Awake() {
 
 void FishBody::OnEnable() {
     ModelHolder::OnEnable();
-    if (IsLoaded()) After(0, [SELF] { PlayAnim(); }); // the model is enabled after this component
+    if (IsLoaded()) After(0, [SELF] { PlayAnim(); }); // waits, because the model is enabled after this component
 }
 
 void FishBody::Update() {

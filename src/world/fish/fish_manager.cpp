@@ -71,7 +71,7 @@ Ptr<PondFishObject> PondFishController::Object() const {
     return holder ? holder->Get<PondFishObject>() : nullptr;
 }
 
-// ---- all of them
+// ---- manager
 
 FishManager::FishManager() {
     WorldEventManager::Instance().OnScenePrepareAsObservable().Subscribe(this, [this](auto) {

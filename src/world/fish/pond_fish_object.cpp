@@ -138,7 +138,7 @@ void PondFishStateNotResist::Update() {
         StayOnCork(*fish);
 }
 
-// ---- the end
+// ---- leaving
 
 void PondFishStateCatched::Enter() {
     fish->ShowOutOfWater();
@@ -161,7 +161,7 @@ void PondFishObject::EnterFirstState() {
     ChangeState(New<PondFishStateAppear>());
 }
 
-void PondFishObject::UpdateFish() { // doesn't call the base function: a fish on the line is always moving
+void PondFishObject::UpdateFish() { // doesn't call the base function, because a fish on the line never stands still
     using enum E_POND_FISH_STATE;
     auto state = GetCurrentPondFishState();
     if (state == CATCHED) return;

@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 #include <optional>
 
-std::optional<Blueprint::FishHabitat> HabitatAt(Vec3 spot); // by the cell there; nullopt on land and outside the map
+std::optional<Blueprint::FishHabitat> HabitatAt(Vec3 spot); // nullopt on land and outside the map
 
-void ShowRipples(Vec3 spot); // shows that the water was touched there
+void ShowRipples(Vec3 spot);

@@ -124,7 +124,7 @@ void WildFishFlockController::DestroyFishes() {
     for (auto id : std::exchange(fishes, {})) WildFishManager::Instance().Despawn(id);
 }
 
-// ---- all of them
+// ---- manager
 
 WildFishManager::WildFishManager() {
     constexpr float secondsBetweenSchools = 15;

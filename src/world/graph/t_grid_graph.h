@@ -38,7 +38,7 @@ struct TGridGraphSettings {
     int32_t erosionFirstTag = 1;
 
     int32_t initialPenalty = 0;
-    bool penaltyPosition = false, penaltyAngle = false; // whether height and slope cost something
+    bool penaltyPosition = false, penaltyAngle = false; // whether height and slope increase the penalty
     float penaltyPositionOffset = 0, penaltyPositionFactor = 1, penaltyAngleFactor = 100, penaltyAnglePower = 1;
 
     bool autoLinkGrids = false, useJumpPointSearch = false; // not supported: Scan reports an error
@@ -107,12 +107,12 @@ public:
     std::optional<Portal> GetPortal(int node, int other) const;           // the gap between two neighbours
 
     // ---- changes: t_grid_graph_updates.cpp
-    void UpdateArea(const TGraphUpdateObject& update); // immediately
+    void UpdateArea(const TGraphUpdateObject& update); // takes effect immediately
     void ErodeWalkableArea() { ErodeWalkableArea(Whole()); }
     void ErodeWalkableArea(GridRect area); // `area` is in nodes
 
     // ---- for a cache: t_grid_graph_records.cpp
-    // The Read functions throw if the bytes end too early.
+    // Deserialize and ReadOldSettings throw if the bytes end too early.
     std::string Serialize() const;
     void Deserialize(std::string_view bytes); // set or read the settings first
     void ReadOldSettings(std::string_view bytes);

@@ -31,7 +31,7 @@ PathGraph::Spot TGridGraph::GetNearest(Vec3 point) const {
     return SpotOn(*this, z * width + x, point);
 }
 
-// Searches in square rings around the point's node. It doesn't stop at the first find, because a node in a later ring
+// Searches in square rings around the point's node. It doesn't stop at the first match, because a node in a later ring
 // may be nearer than one in the corner of an earlier ring.
 PathGraph::Spot TGridGraph::GetNearestMatching(Vec3 point, const Constraint& accepts, bool limitDistance) const {
     constexpr int ringsAfterTheFirstFind = 2;

@@ -56,7 +56,7 @@ void TGridGraph::Deserialize(std::string_view bytes) {
             "Node data did not match with bounds data. Probably a change to the bounds/width/depth "
             "data was made after scanning the graph just prior to saving it. Nodes will be discarded");
     nodes = std::move(read);
-    ForEachIn(Whole(), [&](int x, int z) { // removes connections off the graph, in case the record is damaged
+    ForEachIn(Whole(), [&](int x, int z) { // a damaged record may have connections that leave the graph
         for (size_t d = 0; d < TGridNode::Directions; ++d)
             if (!Contains(x + TGridNode::StepX[d], z + TGridNode::StepZ[d])) At(x, z).SetConnection(int(d), false);
     });

@@ -51,8 +51,8 @@ FLAG_OPERATORS(GridOccupants)
 enum class EdgeAttributes : uint32_t { None = 0, Blocked = 1, WallMountable = 2 };
 FLAG_OPERATORS(EdgeAttributes)
 
-// A cell of the town or of a room: a small value, which GridSystem keeps in a vector with the others.
-// The Test functions return true if any of the given bits is set. `dir` may combine several sides.
+// A cell of the town or of a room. GridSystem stores the cells by value. The Test functions return true if any of the
+// given bits is set. `dir` may combine several sides.
 class Grid {
 public:
     static constexpr int ShiftForBlocked = 0, ShiftForWallMountable = 4; // position of the sides' bits in edgeAttr
