@@ -2,8 +2,8 @@
 #include "state/town/aquarium_data.h"
 #include "world/buildings/building_controller.h"
 
-// The aquarium from outside. A coin floats above it while its till is full. Otherwise, it shows pictures of the friends
-// who have fed its fish, and an invitation to visitors who may feed them.
+// The aquarium from outside. A coin floats above it while its till is full. Otherwise, it shows portraits of the
+// friends who have fed its fish, and an invitation to visitors who may feed them.
 class AquariumController final : public BuildingKind<AquariumData> {
 public:
     using Habitat = Blueprint::FishHabitat;

@@ -2,7 +2,7 @@
 #include "state/town/shop_data.h"
 #include "world/buildings/building_controller.h"
 
-// The clothes shop or the furniture shop. A bird shows the owner that there are new goods. The picture of a buyer
+// The clothes shop or the furniture shop. A bird shows the owner that there are new goods. The portrait of a buyer
 // floats above the shop.
 class ShopController final : public BuildingKind<ShopData> {
 public:

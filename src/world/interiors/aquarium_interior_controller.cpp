@@ -77,7 +77,7 @@ static void ChangeStateOfVisitor(const VisitorData& visitor, const std::string& 
 }
 
 void AquariumInteriorController::SpawnVisitors() {
-    lData->VisitorList.clear(); // the coins of the last visit's NPCs are divided again
+    lData->VisitorList.clear(); // the coins are divided again, among new NPCs
     int coinsLeft = lData->CoinsEarned();
     if (!DataManager::Instance().IsInMyTown() || coinsLeft < VisitorData::FewestCoins) return;
     lData->VisitorList = PickVisitors(*lData->BuildingInteriorRef);

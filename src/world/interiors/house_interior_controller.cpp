@@ -54,7 +54,7 @@ void HouseInteriorController::ShowFurniture() {
 // ---- coverings
 
 void HouseInteriorController::ShowCoverings() {
-    SetWallpaper(nullptr); // resets all slots: the lists only have those that the player has covered
+    SetWallpaper(nullptr); // resets all slots, because the lists contain only those that the player has covered
     SetLinoleum(nullptr);
     if (!lData->WallpaperList.empty()) SetWallpaper(lData->WallpaperList);
     if (!lData->LinoleumList.empty()) SetLinoleum(lData->LinoleumList);

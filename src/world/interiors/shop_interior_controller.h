@@ -18,7 +18,7 @@ public:
     void LoadDisplayItems();  // shows the goods in ShopData; requests the next ones when these expire
     void ChageDisplayItem(int slotNo);
     void UnloadDisplayItems();
-    Ptr<ShopDisplay> DisplayAt(int slotNo) const; // another object whenever the goods change; null: no goods there
+    Ptr<ShopDisplay> DisplayAt(int slotNo) const; // a new object each time the goods change; null: no goods there
     void PlayFxDP();
 
 private:

@@ -1,5 +1,5 @@
-// Fixed props that do little more than say what they are, so that a touch opens the right actions. Some have a padlock
-// until the player reaches a certain level.
+// Fixed props that do little more than set their Identity, which determines the actions that a touch opens. Some have a
+// padlock until the player reaches a certain level.
 #pragma once
 #include "core/game/instance_id.h"
 #include "world/objects/physical_object.h"

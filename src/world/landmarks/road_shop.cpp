@@ -44,7 +44,7 @@ void RoadShop::UpdateCurtain() {
     curtain->SetActive(!data.Town->IsNpcTown() && !IsOwnerLevelReached(Permit()));
 }
 
-// Only the first unsold offer that the guest's level allows counts, even if it is reserved for another player.
+// Checks only the first unsold offer that the guest's level allows. Returns false if it is reserved for another player.
 static bool HasSomethingForGuest(const Orvo::RoadShop& stall) {
     auto& data = DataManager::Instance();
     for (auto& offer : stall.RoadShopItemList) {

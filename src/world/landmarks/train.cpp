@@ -60,7 +60,7 @@ void Train::HideInsideTunnels() {
         }
 }
 
-// ---- its journey
+// ---- journey
 
 void Train::ChangeState(E_TRAIN_STATE state) {
     constexpr Vec3 smokeVelocity{0, 9.62f, 0};
@@ -133,8 +133,8 @@ void Train::Update() {
     }
 }
 
-// The clip moves the train only after this function was called. In a long frame the train would still be drawn far from
-// the station, with the passenger in it. So only part of a long frame counts here.
+// Counts only part of a long frame. The clip moves the train later in the frame, so the passenger would otherwise get
+// off while the train is still drawn far from the station.
 bool Train::HasArrived() const {
     constexpr float longFrame = 0.1f;
     return stateTimer - std::max(Time::delta - longFrame, 0.f) >= stateLength;
@@ -220,7 +220,7 @@ void Train::ApplyLuminance(float pointLightValue, float glowValue) {
     if (auto glow = Get<VFXGlow>()) glow->UpdateRatio(glowValue);
 }
 
-// ---- its passenger's places
+// ---- positions of the passenger
 
 Vec2 Train::GetPassengerLogicPos() const {
     if (!socketObject) return {};

@@ -56,7 +56,7 @@ void LemurGameManager::RemoveAllGems() {
     while (!Gems.empty()) DespawnGem(Gems.begin()->first);
 }
 
-void LemurGameManager::ResetPhysics() { // the player has come back outdoors
+void LemurGameManager::ResetPhysics() { // called when the player has come back outdoors
     if (LemurPlay && DataManager::Instance().Town->LemurGame->State.Get() == LemurGameState::Ready)
         LemurPlay->JumpAndDance();
     if (Clover) Clover->ResetPhysics();

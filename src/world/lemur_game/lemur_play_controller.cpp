@@ -30,7 +30,7 @@ void LemurPlayController::Spawn() {
     LemurCtrl = CreatureManager::Instance().New();
     LemurCtrl->Spawn(
         -1, "lemurA01", "AnimSet_lemur_game", /*isOutdoor=*/true, {float(clover.gridX), float(clover.gridY)});
-    if (!GetSceneObject()) return; // the game is also played without a lemur
+    if (!GetSceneObject()) return; // the game works without a lemur
     SetUpLemur();
 
     auto game = DataManager::Instance().Town->LemurGame;

@@ -26,7 +26,7 @@ private:
     void Perform(Routine performance); // replaces the current performance
     void StopPerforming();
     Routine Jump();
-    Routine Dance(size_t motionCount); // that many different dances
+    Routine Dance(size_t motionCount); // `motionCount` different dances
     Routine JumpThenKeepDancing();
     void PlayFX(const std::string& fxName) const;
 

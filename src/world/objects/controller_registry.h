@@ -12,7 +12,7 @@ protected:
     virtual void ResetPhysics() = 0; // called when the player comes back outdoors
 
     static bool IsAreaOnScreen(int32_t townRefID);
-    // Called when a thing has arrived from another area or no longer exists. It is then no longer marked for moving.
+    // Removes a thing's mark for moving. Called when the thing has arrived from another area or no longer exists.
     static void UnmarkForMoving(InstanceID id);
     // Loads and places a thing, and saves its position as its origin. If that fails, logs the error and returns false.
     static bool TryToShow(InstanceID id, GridPos pos, const Fn<Ref<OutdoorGridObjectController>()>& spawn);

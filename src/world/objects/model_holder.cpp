@@ -76,7 +76,7 @@ void ModelHolder::Free() {
     }
     ModelObject = nullptr;
     if (asyncOpID) ResourceManager::Instance().CancelAsyncOperation(asyncOpID);
-    if (auto loading = Get<TraitDelayLoading>()) loading->OnFreePool(); // otherwise its turn to load could still come
+    if (auto loading = Get<TraitDelayLoading>()) loading->OnFreePool(); // otherwise the model could still be loaded
     object->SetActive(false);
     Destroy(object);
 }

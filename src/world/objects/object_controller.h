@@ -42,7 +42,7 @@ public:
         SetOverlayRenderMode(false); // a new scene object must enter the mode, but an old one mustn't enter it twice
         SetOverlayRenderMode(true);
     }
-    void EndPlacing() { // at its Placement
+    void EndPlacing() { // puts the thing down at its Placement
         held = false;
         UpdatePhysics(/*floatingInPlaceMode=*/false);
         if (ID().No != 0) SetGridOccupant();

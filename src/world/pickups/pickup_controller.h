@@ -25,7 +25,7 @@ private:
     Ptr<FieldObject> shown;
 };
 
-// Flowers, shellfish, treasure boxes.
+// Base of flowers, shellfish and treasure boxes.
 class WildPickupController : public PickupController {
 protected:
     WildPickupController(InstanceID id, GridPos pos) : PickupController(id, pos, GridOccupants::Relic) {}
@@ -48,8 +48,8 @@ protected:
     }
 };
 
-// Base of what players leave in a town: letters, parcels, posies, gifts. One that is being placed has the number 0, and
-// occupies no cell.
+// Base of what players leave in a town: letters, parcels, posies, gifts. An object that the player is still placing has
+// the number 0, and occupies no cell.
 class MailPickupController : public PickupController {
 public:
     void UpdateStatus();       // shows the current GetStatus()

@@ -5,7 +5,7 @@
 
 class TraitRoutineQ;
 
-// On the template of a letter, parcel, posy, gift or treasure box.
+// The component on the template of a letter, parcel, posy, gift or treasure box.
 class PickupObject : public FieldObject {
 public:
     Vec3 GetTargetLookAtPosition() override { return object->WorldPosition() + Vec3{0, 2, 0}; }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The mark that asks a visitor to water a crop or tree. Its template has a UIPropTweenShowHide, too.
+// The mark that asks a visitor to water a crop or tree. Its template must also have a UIPropTweenShowHide.
 class HelpCue final : public Component {
 public:
     // Creates a hidden mark from this template.

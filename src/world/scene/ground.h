@@ -8,8 +8,8 @@ class AttachTemplateInstance;
 class BezierSplineComponent;
 class TrainStation;
 
-// On the root of a map's ground. Names its permanent objects, and opens the bridges and the railroad crossing depending
-// on the level of the town's owner. A map may lack any of these objects.
+// The component on the root of a map's ground. Refers to its permanent objects, and opens the bridges and the railroad
+// crossing depending on the level of the town's owner. A map may lack any of these objects.
 //   auto board = GameManager->Scene->GetGround()->orderBoard->Get<OrderBoard>();
 class Ground final : public Component {
 public:
@@ -36,7 +36,7 @@ public:
     void ApplyLuminance(float pointLightValue, float glowValue);
     void UpdateBridge();
     void UpdateRailroad();
-    void OnBeforeLoadingGrids(); // calls both
+    void OnBeforeLoadingGrids(); // calls UpdateBridge and UpdateRailroad
     void UpdateEventStore();
     // Returns true if the town owner's level is high enough, and no tutorial is still going to open the crossing.
     static bool IsRailroadOpen();
@@ -47,5 +47,5 @@ public:
     };
     // Returns nullopt if the point isn't beside any segment of the path.
     static std::optional<NearestOnPath> GetNearestInfoFromPath(const BezierSplineComponent& path, Vec3 target);
-    Vec3 GetWaterDirection(Vec3 target) const; // of length 1; 0: no water flows there
+    Vec3 GetWaterDirection(Vec3 target) const; // a unit vector, or 0 if no water flows there
 };

@@ -3,8 +3,8 @@
 
 class TraitRainbow;
 
-// On the root of a map's decoration. Shows and hides what depends on the level of the town's owner and the town's
-// state. A map may lack any of it.
+// The component on the root of a map's decoration. Shows and hides objects, depending on the level of the town's owner
+// and the town's state. A map may lack any of these objects.
 class GroundDeco final : public PoolableComponent {
 public:
     Ptr<SceneObject> uptownClouds, uptownTrees, leftTownClouds; // hide the land behind the closed crossing
@@ -16,6 +16,6 @@ public:
     void UpdatePond();
     void UpdateUptown();
     void UpdateLeftTown();
-    void OnBeforeLoadingGrids(); // calls all three
+    void OnBeforeLoadingGrids(); // calls the three Update functions
     void ApplyLuminance(float rainbowValue);
 };

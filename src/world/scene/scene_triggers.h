@@ -1,4 +1,4 @@
-// Zones of a map or room that react to who enters them. Each uses its object's collider.
+// Zones of a map or room that react when a character or train enters them. Each uses its object's collider.
 #pragma once
 #include "engine/object/component.h"
 

@@ -36,7 +36,7 @@ bool Warp::IsEnteredAt(Vec3 place) {
 }
 
 void Warp::OnEnable() {
-    constexpr double timeToStepClear = 1; // for the player who has just come in
+    constexpr double timeToStepClear = 1; // otherwise, a player who has just come in might leave again
     opensAt = Time::now + timeToStepClear;
 }
 

@@ -14,7 +14,7 @@ public:
     DiggingCrew(Ptr<SceneObject> land, float radius) : land(land), radius(radius) {}
     ~DiggingCrew() override { Dismiss(); }
 
-    Routine ComeAndDig(); // ends when the land may disappear
+    Routine ComeAndDig(); // ends when the trees can be removed
     Routine RunOff();
     void Dismiss(); // removes the lemurs immediately, with their dust
 

@@ -75,7 +75,7 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
     return cell && cell->HasOccupant();
 }
 
-// Returns how opaque a thing is drawn; 1: fully. The closer it is to the line from the camera to the point that the
+// Returns the opacity of a thing, from 0 to 1. The closer it is to the line from the camera to the point that the
 // camera looks at, the more transparent it gets. That includes things behind this point whose top reaches over it. The
 // stage is a free space around the point that narrows towards the camera. Things that reach into it aren't drawn at
 // all. The wider the stage, the sharper its edge, because half-transparent trees would stay in view for a whole

@@ -4,20 +4,20 @@
 
 enum class EquipmentSocket : int32_t;
 
-// On a body: where an accessory sits on it.
+// Describes where an accessory sits on a body.
 struct TraitCharacterAccSocket final : Component {
     Vec3 offset, eulerAngle;
 };
 
-// On an accessory that is worn in one socket, but attached to the bone of another.
+// Marks an accessory that is worn in one socket, but attached to the bone of another.
 struct TraitCharacterAttachment final : Component {
     EquipmentSocket socket = {};
 };
 
-// On an accessory that is hardly seen from the front.
+// Marks an accessory that is hardly visible from the front.
 struct TraitWornOnTheBack final : Component {};
 
-// On a tail: the template of its clips. It is in "Animations/", unless bundleNumber is below 0.
+// Names the template with a tail's animation clips. It is in "Animations/", unless bundleNumber is below 0.
 struct TraitCharacterTail final : Component {
     std::string animSetName;
     int bundleNumber = 0;

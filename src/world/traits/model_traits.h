@@ -14,12 +14,12 @@ struct TraitDontDestroy final : Component {
 };
 
 struct TraitGroundBlend final : Component {}; // only marks its object
-struct TraitGrass final : Component {};       // of a site: shown when the quality setting allows grass
+struct TraitGrass final : Component {};       // marks a site's grass, which depends on the quality setting
 
 // The parts of a factory that are only visible while it is working.
 struct TraitFactoryParts final : Component {
     std::vector<Ptr<SceneObject>> parts;
-    void SetActive(bool active) const; // shows or hides the parts
+    void SetActive(bool active) const;
 };
 
 // How the textures of a factory's belts move while it is working.

@@ -3,14 +3,14 @@
 #include "engine/object/component.h"
 #include "world/camera/camera_options.h"
 
-// For a room: when the player comes in, the options that are enabled here replace those of the preset.
+// The camera options of a room. When the player comes in, those that are enabled replace the options of the preset.
 struct TraitIndoorCamera final : Component {
     CameraOptionMinMax yawRange;
     CameraOptionFloat yaw, zoomRate;
     CameraOptionVector2 lookAtPos;
 };
 
-// For a town's ground: how far the camera can move, while the railroad crossing is closed and when it is open.
+// Limits how far the camera can move in a town, separately for a closed and an open railroad crossing.
 struct TraitOutdoorCamera final : Component {
     CameraOptionMinMax rangeXLocked, rangeYLocked, rangeXUnlocked, rangeYUnlocked;
     CameraOptionMinMax rangeXLockedOfBirdsEye, rangeYLockedOfBirdsEye;

@@ -4,7 +4,7 @@
 class CharacterBase;
 enum class EquipmentSocket : int32_t;
 
-// On an item that a character wears. Puts another item into a socket for as long as the first one is worn.
+// A component on an item that characters wear. Puts a second item into a socket for as long as the first one is worn.
 class TraitCharacterChildEquipment final : public PoolableComponent {
 public:
     std::string modelName;
@@ -15,5 +15,5 @@ public:
     void OnFreePool() override;
 
 private:
-    Ptr<CharacterBase> actor; // the character that has the item
+    Ptr<CharacterBase> actor; // the character who is wearing the item
 };

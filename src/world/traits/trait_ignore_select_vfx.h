@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/object/component.h"
 
-// On a renderer that isn't highlighted, faded or tinted with the rest of its thing, such as a shadow.
+// Excludes a renderer, such as a shadow, from being highlighted, faded or tinted with the rest of its thing.
 struct TraitIgnoreSelectVFX final : Component {};

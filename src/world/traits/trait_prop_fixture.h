@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 
 // Occupies the town's cells that its object's PropGrids covers, from two frames after it was enabled until it is
-// disabled. While the player is indoors the cells are free, too, because the town is hidden then.
+// disabled. The cells are also free while the player is indoors, because the town is hidden then.
 class TraitPropFixture final : public Component {
 public:
     void OnEnable() override { StartUnlessRunning(adding, AddOnEnable()); }

@@ -41,7 +41,7 @@ void TraitRoutineQ::OnEnable() {
 
 void TraitRoutineQ::OnDestroy() {
     PoolableComponent::OnDestroy();
-    StopAll(); // also without pooling, because queued routines keep their owners in memory
+    StopAll(); // needed even for unpooled objects, because queued routines keep their owners in memory
 }
 
 void TraitRoutineQ::TryStart() {

@@ -24,7 +24,7 @@ Routine TraitTimeTrigger::RunDueActions() {
     while (!slots.empty()) {
         float rest = float((slots.begin()->first - ServerClock->Now()).Seconds());
         if (rest > 0) {
-            YIELD(WaitForRealSeconds(std::min(rest, 1.f))); // meanwhile an earlier slot may be added
+            YIELD(WaitForRealSeconds(std::min(rest, 1.f))); // an earlier slot may be added meanwhile
             continue;
         }
         auto due = slots.extract(slots.begin());

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// On the object of a ClipPlayer with the clips idle01, start, produce and end: shows a machine working or idle. A
-// "start" or "end" clip is played completely before the opposite one begins. If SetWorking is called while the object
+// Shows a machine working or idle. Must be on the object of a ClipPlayer with the clips idle01, start, produce and end.
+// A "start" or "end" clip is played completely before the opposite one begins. If SetWorking is called while the object
 // is inactive, the change is shown when it is active again.
 class TraitWorkCycle final : public Component {
 public:

@@ -15,7 +15,7 @@ public:
     void UpdateHelperMarks(); // shows the player who is helping, or the mark that invites a visitor to help
     // Shows whether the maker is working. The bubble with its product appears as soon as it has finished.
     void ChangeProductState();
-    void ShowCompleteWidget(bool active); // shows or hides that bubble, if there is one
+    void ShowCompleteWidget(bool active); // shows or hides the bubble, if there is one
     // Returns true if the player is a visitor who may help here, and nobody has offered help yet.
     bool CheckSpecialtyData() const;
     // Celebrates an upgrade, if the town is the player's. `forcePosition`: the model of the new grade isn't loaded yet.

@@ -65,7 +65,8 @@ void CropObject::EnqueueCropState(DateTime growAt, int growTimeInMinutes) {
 
 void CropObject::EnqueueGrow() { routineQ->Enqueue(Grow(NoStage)); }
 
-// The share of its full height and opacity at which a stage starts. This share then grows by 1 per second.
+// Returns the share of its full height and opacity that a crop has at the start of a stage. The share then grows by 1
+// per second.
 static float FirstShare(CropObject::Stage stage, bool replacesAnother) {
     if (stage == CropObject::Ripe) return replacesAnother ? 0.6f : 0.5f;
     return stage == CropObject::Growing ? 0.3f : 0;

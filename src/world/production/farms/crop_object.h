@@ -6,7 +6,7 @@ class HelpCue;
 class TraitRoutineQ;
 
 // The crop on a farm plot. Its model has a child for each stage, "0" to "2": it is sown until half of its time is over,
-// then growing until it is ripe. Its animations are queued: they wait for the model, and for those before them.
+// then growing until it is ripe. Its animations are queued: they wait for the model, and for earlier animations.
 class CropObject final : public ModelHolder {
 public:
     enum Stage { NoStage = -1, Sown, Growing, Ripe };

@@ -70,7 +70,7 @@ void FarmController::RefreshCrop() {
 
 void FarmController::SeedCrop() {
     if (!Object) return;
-    if (Crop && Crop->ResourceInfo().id != Data->CropRef->ID) HarvestCrop(); // harvested and sown within one change
+    if (Crop && Crop->ResourceInfo().id != Data->CropRef->ID) HarvestCrop(); // harvested and resown within one change
     if (Crop) return UpdateCrop();
     if (!ShouldBeInScene()) return Despawn();
     LoadCrop();

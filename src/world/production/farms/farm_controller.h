@@ -7,7 +7,7 @@ class FarmObject;
 
 InstanceID IdOf(const FarmData& data);
 
-// A farm plot outdoors: the ground, the crop on it, and the picture of the player who has watered it.
+// A farm plot outdoors: the ground, the crop on it, and the portrait of the player who has watered it.
 class FarmController final : public ProductionController<FarmData, FarmObject> {
 public:
     Ptr<CropObject> Crop; // null while nothing grows, and while the plot is not loaded
@@ -23,7 +23,7 @@ public:
     void WateringCrop(float animTime);
     void SetHelpVisiable(bool mayHelp); // whether the player may still water crops in this town
     void SetNeedHelp();                 // during a visit, shows or hides the mark that asks for water
-    void SetHelpedUser();               // shows or removes the picture of the player who has watered the crop
+    void SetHelpedUser();               // shows or removes the portrait of the player who has watered the crop
 
     void UpdatePhysics(bool floatingInPlaceMode) override;
     void OnLoad() override;

@@ -69,7 +69,7 @@ void LivestockObject::Move(float speed) {
     if (aside < nearlyAhead) ModelHolder::Move(speed);
 }
 
-// ---- its model
+// ---- model
 
 void LivestockObject::OnModelLoaded() {
     modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, boneName);
@@ -122,7 +122,7 @@ float LivestockObject::TimeInClip(const std::string& clip) const {
     return playing && playing->Enabled() ? std::fmod(playing->time, playing->Length()) : 0;
 }
 
-// ---- what it does
+// ---- behaviour
 
 void LivestockObject::SetLivestockState(DateTime productAt) {
     produceAt = productAt;

@@ -12,7 +12,7 @@ class SettingsLine;
 struct LivestockSpecies {
     static const LivestockSpecies& Of(const Blueprint::Livestock& row); // by BoneName; throws if there is no entry
 
-    // How an animal looks in a state, written as OUTFIT:EYE, like 01:3. What isn't given doesn't change.
+    // How an animal looks in a state, written as OUTFIT:EYE, like 01:3. An omitted part doesn't change.
     struct Look {
         std::optional<std::string> outfit; // which of the model's children "0" to "3" are shown
         std::optional<int> eye;
@@ -29,7 +29,8 @@ struct LivestockSpecies {
     Look idle, walk, hungry, produced, harvest;
     std::vector<Blink> harvestBlinks;
 
-    // Never stands idle, but stops to sniff in each loop of its walk. Also plays its harvest to the very end.
+    // true: the animal never stands idle, but stops to sniff in each loop of its walk clip. It also plays its harvest
+    // clip to the very end.
     bool forages = false;
     bool runs = false; // true: the animal runs if its goal is far away
 

@@ -78,7 +78,7 @@ bool RanchController::IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const {
 }
 
 Vec2 RanchController::GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from) const {
-    constexpr float Plenty = 3; // an animal's length
+    constexpr float Plenty = 3; // a position this far from the other animals is good enough
     auto canBeReached = [&](GridPos cell) {
         GridPos start = from ? GridPos(*from) : cell;
         return GridSystem::Instance().IsLineOfWalk(/*outdoor=*/true, start.gridX, start.gridY, cell.gridX, cell.gridY);

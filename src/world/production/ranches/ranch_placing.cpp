@@ -90,7 +90,7 @@ public:
     }
 
     bool StandsOnLand() const override { return false; }
-    GridPos CellOfNext(int32_t refId, GridPos last) const override { // not on another animal, nor in a full ranch
+    GridPos CellOfNext(int32_t refId, GridPos last) const override { // avoids other animals and full ranches
         auto home = HomeAt(refId, {last.gridX, last.gridX, last.gridY, last.gridY});
         if (!home) home = FirstHome(refId);
         return home ? GridPos(home->GetEmptyGridPos(InstanceID::InvalidID)) : last;

@@ -41,7 +41,7 @@ void TreeController::OnFree() {
     ThingController::OnFree();
 }
 
-// ---- its life
+// ---- state
 
 void TreeController::SpawnSprout() {
     Despawn();

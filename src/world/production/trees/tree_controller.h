@@ -7,7 +7,7 @@ class TreeObject;
 
 InstanceID IdOf(const TreeData& data);
 
-// A fruit tree outdoors, with the mark that asks a visitor for water and the picture of the player who has watered it.
+// A fruit tree outdoors, with the mark that asks a visitor for water and the portrait of the player who has watered it.
 // Functions that show or play something do nothing while the tree isn't loaded.
 class TreeController final : public ProductionController<TreeData, TreeObject> {
 public:

@@ -171,7 +171,7 @@ Routine TreeObject::ShakeTree() {
     treeFruit->SetActive(false);
 }
 
-// ---- its end
+// ---- felling and wilting
 
 void TreeObject::OnStrikeTree() { Enqueue(StrikeTree()); }
 

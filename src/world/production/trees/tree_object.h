@@ -7,7 +7,7 @@ class ClipPlayer;
 class TraitRoutineQ;
 
 // A fruit tree in the scene. The template of its model uses the piece FruitTree in assets/templates. The fruit appears
-// when it is due, in server time. Animations are queued: they wait for the model, and for those before them.
+// when it is due, in server time. Animations are queued: they wait for the model, and for earlier animations.
 class TreeObject final : public ModelHolder {
 public:
     void SetFruitInfo(std::string templateName) { fruitResName = std::move(templateName); }
