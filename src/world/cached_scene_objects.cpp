@@ -59,7 +59,7 @@ static Ptr<SceneObject> SpawnUtility(const std::string& name) {
 }
 
 void CachedSceneObjects::InitWorldScene() {
-    if (!objectRoot) CreateGroups(); // they were destroyed with the last scene
+    if (!objectRoot) CreateGroups(); // the groups were destroyed with the previous scene
     TownCamera = SpawnUtility("Town Camera");
     InitWorldEnvironment(TownCamera->Get<Camera>(), TownCamera->GetInChildren<Light>());
 }

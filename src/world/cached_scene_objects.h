@@ -12,8 +12,8 @@ class PlayerCamera;
 class QualityController;
 class Train;
 
-// What exists once in a town's scene: the groups that contain every object of the world, the camera, the controllers,
-// and the map's ground. All of it is destroyed with the scene. Use it as GameManager->Scene.
+// The objects that exist only once in a town's scene: the groups that contain every object of the world, the camera,
+// the controllers, and the map's ground. All of them are destroyed with the scene. Use it as GameManager->Scene.
 struct CachedSceneObjects final : Obj {
     CachedSceneObjects(); // creates the groups
     ~CachedSceneObjects() override;
@@ -22,7 +22,7 @@ struct CachedSceneObjects final : Obj {
     Ptr<SceneObject> World, AnimalGroup, PlantGroup, BuildingGroup, WildGroup, OutdoorPropGroup; // only outdoors
     Ptr<SceneObject> OutdoorMarkGroup;               // only outdoors: the marks above objects
     Ptr<SceneObject> InteriorGroup, IndoorPropGroup; // only indoors
-    Ptr<SceneObject> Ground, GroundDeco, FieldSlot;  // the map's; null while no map is loaded
+    Ptr<SceneObject> Ground, GroundDeco, FieldSlot;  // parts of the map; null while no map is loaded
     Ptr<::Train> Train;                              // null unless a train is in the town; the train sets this itself
 
     Ptr<SceneObject> TownCamera;

@@ -29,7 +29,7 @@ public:
     virtual void UnoccupySocket(Ptr<CharacterBase> actor);
     virtual void Reset(); // frees all places
     virtual Ptr<CharacterBase> GetOccupant(int index);
-    virtual int GetOccupantIndex(Ptr<CharacterBase> actor); // the first place of the actor, or -1
+    virtual int GetOccupantIndex(Ptr<CharacterBase> actor); // the first place that the actor occupies, or -1
     virtual int GetOccupantCount();
     // Frees all places when the prop is stored, hidden or moved. Its users then notice that they have lost their place,
     // and leave it.

@@ -29,7 +29,7 @@ public:
     };
     std::vector<PropAnimEvent> animEvents;
 
-    // Adds the events to the clip. Call it before the clip is played. A clip that has events already stays as it is.
+    // Adds the events to the clip. Call it before the clip is played. Does nothing if the clip already has events.
     void PrepareEvent(Ref<AnimationClip> clip);
     void SimulateEvent(const std::string& clipName); // triggers all events of the clip at once
     void OnAnimEvent(int index);
@@ -92,7 +92,7 @@ public:
 class TraitPropAnimEventActionMaterialProperty final : public TraitPropAnimEventAction {
 public:
     NESTED_ENUM(PropertyTypes, Bool, Float, Vector, Color, TextureOffset = 9, ShaderKeyword)
-    struct Target { // [id,renderer,propertyName,propertyType,value]
+    struct Target { // written as [id,renderer,propertyName,propertyType,value]
         std::string id;
         Ptr<Renderer> target;
         std::string propertyName;

@@ -25,7 +25,7 @@ public:
     void OnDisable() override { lastEnter = lastExit = nullptr; }
 
 private:
-    Ptr<CharacterBase> lastEnter, lastExit; // a character has several colliders, but counts once
+    Ptr<CharacterBase> lastEnter, lastExit; // so that a character with several colliders counts only once
 };
 
 // Plays and stops the prop's touch effects. Their conditions can check $PseudoTouch to tell a collision from a tap.

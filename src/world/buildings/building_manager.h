@@ -23,9 +23,9 @@ public:
     void ShowAll(IdentifierType kind); // all buildings of that kind in DataManager
 
     // Called by the change jobs once the data has changed. Each returns the controller, or null if it isn't on screen.
-    Ref<BuildingController> BeginToBuild(Ref<BuildingData> data); // a new one: its scaffold rises, with a sound
+    Ref<BuildingController> BeginToBuild(Ref<BuildingData> data); // a new building: its scaffold rises, with a sound
     Ref<BuildingController> Move(Ref<BuildingData> data);         // within the area, into it or out of it
-    Ref<BuildingController> Rebuild(Ref<BuildingData> data);      // its row or state has changed, and maybe its size
+    Ref<BuildingController> Rebuild(Ref<BuildingData> data);      // after a change of its row, its state or its size
 
     // Each returns the first match, or null.
     template<class Kind> Ref<Kind> FindAs(InstanceID id) const { return As<Kind>(Ctrls.GetOrNull(id)); }

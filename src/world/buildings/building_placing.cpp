@@ -64,7 +64,7 @@ private:
     }
 };
 
-// Every town has its shops from the start, and they stay in their area.
+// Every town has its shops from the start. They can't be moved to another area.
 class ShopPlacing final : public PlaceableBuilding {
 public:
     ShopPlacing() : PlaceableBuilding({.type = IdentifierType::Shop, .canChangeArea = false}) {}
@@ -87,7 +87,7 @@ private:
     }
 };
 
-// Like the shops, the beauty shop stays in its area.
+// Like the shops, the beauty shop can't be moved to another area.
 class BeautyShopPlacing final : public PlaceableBuilding {
 public:
     BeautyShopPlacing() : PlaceableBuilding({.type = IdentifierType::BeautyShop, .canChangeArea = false}) {}

@@ -8,7 +8,7 @@ class ShopController final : public BuildingKind<ShopData> {
 public:
     explicit ShopController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
-    // None of these shows anything while Object is null.
+    // These functions show nothing while Object is null.
     void SpawnBuyer(); // shows a random player who has bought some of the current goods
     void DespawnBuyer();
     void UpdateActionMark();

@@ -14,7 +14,7 @@ struct TraitIndoorCamera;
 class CameraController final : public Component {
 public:
     Ptr<Camera> targetCamera;
-    Ptr<SceneObject> audioListenerTransform; // follows the point that is looked at, with the camera's rotation
+    Ptr<SceneObject> audioListenerTransform; // at the point that the camera looks at, rotated like the camera
     bool playerCameraEnabled = false;        // true: the PlayerCamera chooses the states
     bool isOutdoor = true;                   // indoors and outdoors each have their own limits, yaw and zoom rate
     bool isIdle = false;                     // the camera has come to rest
@@ -66,7 +66,7 @@ public:
     void FlushCamera();                      // the camera jumps to its goal
     void StopCamera();                       // the camera stops where it is; does nothing during a blend
     void DisableCamera();                    // permanently
-    void BoostSpeed() { boostSpeed = true; } // lets the camera keep up with a finger
+    void BoostSpeed() { boostSpeed = true; } // lets the camera keep up with the player's finger
     void UnboostSpeed();                     // ends the boost; the camera glides on a little
     bool IgnoresRotateInput() const { return ignoreRotateInput; } // true during a wide turn
 
@@ -102,7 +102,7 @@ private:
     Vec3 currentPosition, currentLookAt, targetPosition, targetLookAt;
     float currentZoomRate = 0, currentSpeed = 0;
     float currentFieldOfView = 0;   // on a screen in landscape format
-    float prevTranslationSpeed = 0; // this and the direction are those of the last frame; used to glide on
+    float prevTranslationSpeed = 0; // speed in the last frame; used to glide on
     Vec3 prevTranslationDirection;
     bool boostSpeed = false, ignoreRotateInput = false, cameraDisabled = false;
     Subject<float> zoomRates;

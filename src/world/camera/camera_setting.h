@@ -36,6 +36,6 @@ struct CameraSetting {
     bool turnOffCamera = false;
     bool defaultZoomRate = false, defaultYaw = false; // the preset's value becomes the player's choice
 
-    void InheritFrom(const CameraSetting& base); // copies the options that are disabled here, but not what it looks at
+    void InheritFrom(const CameraSetting& base); // copies the options that are disabled here, except the target
     void Read(SettingsLine& line);
 };

@@ -68,7 +68,7 @@ void PlayerCamera::UpdateSeeThroughScenery(Ptr<CharacterBase> player) {
     const bool isTalk = state == E_CAMERA_STATE::Talk;
     Vec3 seen = player ? ChestOf(*player->object) : Vec3{};
     if (isTalk)
-        seen = camera->GetLookAtPos(); // the point between the two who are talking
+        seen = camera->GetLookAtPos(); // the point between the two characters who are talking
     else if (auto target = TargetToKeepVisible())
         seen = ChestOf(*target);
     const float step = growthPerSecond * Time::delta;

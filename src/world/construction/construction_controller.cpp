@@ -17,7 +17,7 @@ bool ConstructionController::IsFinished() const { return !Progress() || !Progres
 
 // ---- loading
 
-// The build state can be ahead of the server, which may still refuse a request. For visitors, it can be behind.
+// Corrects the build state, which may be ahead of the server until a request is confirmed, or behind it for visitors.
 void ConstructionController::MatchBuildStateToServer() {
     using enum BuildingBuildState;
     if (!Progress()) return;

@@ -15,7 +15,7 @@ std::vector<Post> PickPosts(
     const ConstructionStyle& style, Vec3 siteCentre, const ConstructionStyle::Ring& ring, size_t workers);
 
 void SendToPost(CreatureController& worker, Vec3 siteCentre, const ConstructionStyle::Ring& ring, Post post);
-// Sends the worker to the object of the site whose name ends in "Socket" and the worker's number, counted from 1. Does
-// nothing if there is no such object.
+// Sends the worker to their socket: the child of the site whose name ends in "Socket" and `index` + 1. Does nothing if
+// there is no such child.
 void SendToSocket(CreatureController& worker, Ptr<SceneObject> site, size_t index);
 }

@@ -5,8 +5,8 @@
 class ClipPlayer;
 
 namespace AnimalClips {
-// Returns the ClipPlayer on the model's root, enabled. If it has no clips, it gets those of the template "Animations/"
-// + setName.
+// Enables and returns the ClipPlayer on the model's root. If it has no clips, it gets those of the template
+// "Animations/" + setName.
 Ptr<ClipPlayer> PreparePlayer(Ptr<SceneObject> model, int bundleNumber, const std::string& setName);
 
 // Fades into the clip, or starts it immediately with `reset`. Returns the seconds after which the next clip can start,

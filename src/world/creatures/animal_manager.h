@@ -20,7 +20,7 @@ public:
     int PopEmptySlot() { return emptySlots.Pop(); }
 
     bool AddToFreeSlot(Ref<AnimalData> data); // gives the animal a slot, and adds it; false: no slot is free
-    void Add(Ref<AnimalData> data);           // it must have a slot; spawns it now or later
+    void Add(Ref<AnimalData> data);           // spawns the animal now or later; it must have a slot
     Ref<AnimalController> Spawn(Ref<AnimalData> data);
     void Despawn(InstanceID id); // immediately, even if it hasn't appeared yet; ignores unknown ids
 

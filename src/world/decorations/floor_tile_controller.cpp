@@ -17,7 +17,7 @@ void FloorTileObject::SetFloorIndex(int floorIndex, Blueprint::Direction dir, Re
     shape->SetAngles({0, MathFunctions::GetAngleFromDirection(dir), 0});
 }
 
-void FloorTileObject::OnEnterOverlayRenderMode() { // doesn't call ModelHolder, which would do this for the model
+void FloorTileObject::OnEnterOverlayRenderMode() { // doesn't call the base function, because there is no model
     GOHelper::EnableOverlayRendering(object, originalLayers);
 }
 

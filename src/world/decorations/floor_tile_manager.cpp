@@ -26,7 +26,7 @@ void FloorTileManager::UnloadTown(bool switchTown) {
     templates.clear();
 }
 
-// All parts of a tile have the same material.
+// Combines the parts of a shape into one mesh. All of them have the same material.
 static Ref<Mesh> MeshOfShape(Ptr<SceneObject> shape) {
     std::vector<Mesh::Part> parts;
     for (auto& filter : shape->GetAllInChildren<MeshFilter>())

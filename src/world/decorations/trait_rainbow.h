@@ -11,7 +11,7 @@ public:
     Ptr<Renderer> rainbow;
     Ptr<SceneObject> target;
     TweenType tweenType = TweenType::linear;
-    float ratio = 0; // how visible the sheet can be at most; 0: invisible
+    float ratio = 0; // maximum visibility of the sheet; 0: invisible
 
     void Start() override { Apply(); }
     void Update() override;

@@ -1,4 +1,4 @@
-// The bridge over the rafts' canal, which rises for them. Its three components are in the template "Drawbridge".
+// The drawbridge over the canal. It rises for rafts. Its three components are in the template "Drawbridge".
 #pragma once
 #include "engine/object/component.h"
 

@@ -158,7 +158,7 @@ void RaftFleet::RunRaftState(Ref<RaftData> raft) {
         if (shown != ::RaftState::Departing || each->object->ActiveSelf()) each->SetState(shown);
 }
 
-// A departing raft keeps its boxes until it is out of sight, because the data has those of the next raft by then.
+// A departing raft keeps its boxes until it is out of sight, because the data already describes the next raft.
 void RaftFleet::ApplyBoxState(Ref<RaftData> raft) {
     if (!raft || raft->RaftState == ::RaftState::Departing) return;
     for (int line = 0; line < RaftData::Lines && Head(); ++line) Head()->SetBoxState(line, raft->IsLineFull(line + 1));
@@ -173,6 +173,6 @@ void RaftFleet::RequestDueChange(Ref<RaftData> raft) {
     retryAt = now + Minutes(1);
     raft->RaftState = closes ? ::RaftState::AnchoredTimeOut : ::RaftState::NoneTimeOut;
     auto request = closes ? NetworkHelper::SendRaftClose(0, 0, /*autoClose=*/true) : NetworkHelper::SendRaftOpen();
-    request->NoAutoWarning()->Unlock(raft);                       // the player hasn't requested this
+    request->NoAutoWarning()->Unlock(raft);                       // no warning, because the player didn't request this
     request->OnSuccess(object, [SELF] { retryAt = DateTime(); }); // the next raft may be due already
 }

@@ -7,7 +7,7 @@ class BezierSplineComponent;
 class ClipPlayer;
 class RaftData;
 class SplineIterator;
-enum class RaftState : int32_t; // state/orders/raft_data.h
+enum class RaftState : int32_t; // defined in state/orders/raft_data.h
 
 // One raft of a fleet. It arrives on one path, moors at the end of it, and leaves on another. A tap on the moored raft
 // counts as a tap on the dock.

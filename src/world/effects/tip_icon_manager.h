@@ -15,8 +15,8 @@ public:
     };
     TipIconManager();
 
-    std::map<Blueprint::TipIconType, TipIconData> Tips; // one of each type
-    Value<bool> DirtySiteOpen;                          // true: checks in the next frame whether a site can be opened
+    std::map<Blueprint::TipIconType, TipIconData> Tips;
+    Value<bool> DirtySiteOpen; // true: checks in the next frame whether a site can be opened
 
     void Show(Blueprint::TipIconType tip, Ptr<SceneObject> target = nullptr);
     void Hide(Blueprint::TipIconType tip);

@@ -13,7 +13,7 @@ public:
 
     virtual void Play();    // sends OnPropFXPlay to its object
     virtual void Stop();    // sends OnPropFXStop; some kinds play an end animation first
-    virtual void Reset() {} // returns to rest immediately, without notifying the others
+    virtual void Reset() {} // returns to rest immediately, without notifying the other effects
     virtual bool PausesIdle() const { return false; }
 
     void OnLoadPool() override;

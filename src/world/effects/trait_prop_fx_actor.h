@@ -45,5 +45,5 @@ private:
     std::string IdleClipOf(const PropPlay& play) const;
 
     std::map<int, PropPlay> playing;    // by the index of their point
-    std::vector<Ptr<ClipPlayer>> moved; // the players used since the last Reset
+    std::vector<Ptr<ClipPlayer>> moved; // the ClipPlayers used since the last Reset
 };

@@ -18,7 +18,7 @@ public:
 protected:
     static constexpr float RequestTime = 0.1f;
 
-    // Returns the shader that a material needs in the state `wanted`, instead of `shader`.
+    // Returns the shader that replaces `shader` in the state `wanted`.
     virtual std::string ShaderFor(STATE wanted, const std::string& shader) const = 0;
     virtual void OnAutoUnhide() { hide = false; }
     bool Step(); // advances the fade by a frame; false: the renderer is opaque, and needn't be hidden

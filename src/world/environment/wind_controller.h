@@ -68,7 +68,7 @@ private:
     void SetShaderParams() const;
 
     std::vector<WindStyle> styles;
-    std::optional<double> phaseEndsAt; // nullopt before the first styles
+    std::optional<double> phaseEndsAt; // nullopt until ApplyWindStyles is called
     WindSetting current;
     Vec2 windDirection{1, 0}, finalWind;
     std::optional<Blend> blend;

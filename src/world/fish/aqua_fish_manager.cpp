@@ -10,7 +10,7 @@
 
 enum class E_AQUA_FISH_STATE { NONE, IDLE, RUN, APPEAR, DISAPPEAR };
 
-// Swims to a random position in its tank, fast until it is near, rests there, and picks the next position.
+// Swims to a random position in its tank, rests there, and then picks the next one. It slows down when it is near.
 class AquaFishObject final : public FishBody {
 public:
     float turningRadius = 0; // distance to keep from the walls

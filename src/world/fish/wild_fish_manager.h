@@ -9,7 +9,7 @@ class WildFishFlockController;
 // A fish of a school. Its object is created as soon as the player is outdoors, and hidden while they are indoors.
 class WildFishController final : public FishControllerBase {
 public:
-    struct Place { // a fish's place in its school
+    struct Place { // a fish's position in its school
         Ptr<WildFishFlockController> flock;
         bool leader = false; // moves the school along its path; the school is removed when the leader disappears
         Vec3 positionOffset;
@@ -50,7 +50,7 @@ public:
     void TryGenerateFishFlock(Blueprint::FishHabitat habitat);
     Ref<WildFishFlockController> SpawnFlock(Blueprint::FishHabitat habitat); // null: the ground has no path there
     Ref<WildFishController> Spawn(Ref<Blueprint::Fish> fishRef, WildFishController::Place place);
-    void Despawn(InstanceID id); // a fish, or a school with its fish
+    void Despawn(InstanceID id); // removes a fish, or a school with its fish
     void Dismiss(Vec3 spot);     // scatters the schools near `spot`
     int64_t GenerateWildFishID() { return ++fishID; }
 

@@ -37,7 +37,7 @@ public:
     void LoadIndoor(
         Ref<CData::GridByteData> gridSource, Vec2 gridOffset, Ref<CData::GridByteData> edgeSource, Vec2 edgeOffset);
     void ClearIndoor();
-    void ClearOutdoor(); // forgets the fixtures too
+    void ClearOutdoor(); // also removes the fixtures
     void UnloadIndoor() override { ClearIndoor(); }
     void UnloadTown(bool /*switchTown*/) override { ClearOutdoor(); }
 
@@ -106,7 +106,7 @@ public:
     bool IsPlaceableIndoor(GridRect placeRect, float objHeight, float& checkHeight);
     bool IsPlaceableIndoorHangable(GridRect placeRect, float objHeight, float targetHeight, float& checkHeight);
     bool IsPlaceableIndoorCarpet(GridRect placeRect);
-    bool isEdgeGird(int gridX, int gridY); // things can hang on at least one of its sides
+    bool isEdgeGird(int gridX, int gridY); // true: things can hang on at least one side of the cell
     // Returns the nearest cell with a wall, or null without a room. `targetDir` gets the direction that an object on
     // that wall faces: currentDir, if one of the cell's walls allows it.
     GridIndoorPlace* GetIndoorClosestEdge(int gridX, int gridY, Direction currentDir, Direction& targetDir);
@@ -120,9 +120,9 @@ public:
     // Returns the open cells connected to `from`, the nearest first, and at most `most` of them. `from` is always the
     // first, even if it isn't open.
     static std::vector<GridPos> ConnectedCells(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen);
-    // Returns where a character can get out if something built around it, such as a new fence, has shut it in. That is
-    // the nearest cell from which more cells can be reached. Returns nullopt if the character isn't shut in, or only by
-    // water, walls and the like.
+    // Finds a way out for a character who has been shut in by something that was built, such as a fence. Returns the
+    // nearest cell from which more cells can be reached. Returns nullopt if the character isn't shut in, or if only the
+    // map itself, such as water or walls, shuts them in.
     std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;
     static int GetSqrGridDistance(const Grid& a, const Grid& b);
     bool FindEmptyOutdoorGrid(int width, int height) const;

@@ -19,8 +19,8 @@ public:
 class IndoorAquarium final : public Component {
 public:
     using Habitat = Blueprint::FishHabitat;
-    std::vector<Ptr<SceneObject>> seaTanks, riverTanks;     // by grade
-    std::vector<Ptr<SceneObject>> seaCameras, riverCameras; // by grade; all have the same parent
+    std::vector<Ptr<SceneObject>> seaTanks, riverTanks;     // at index grade - 1
+    std::vector<Ptr<SceneObject>> seaCameras, riverCameras; // at index grade - 1; all have the same parent
 
     void SetCurrentGrade(int grade); // shows only that grade's two tanks; does nothing for a grade without tanks
     Ptr<AquariumTank> CurrentTank(Habitat habitat) const;

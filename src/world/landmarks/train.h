@@ -48,7 +48,7 @@ private:
     void HideInsideTunnels();
     float ArrivalClipStart() const;
     Ref<ClipState> ClipOfState() const;
-    float XAt(float time) const; // of the train, at that time of its current state
+    float XAt(float time) const; // the train's x at that time of its current clip
     void SwitchSmokeAtTunnels();
     void PlayClipOfState();
     void SwitchLights(bool on);
@@ -61,7 +61,7 @@ private:
 
     Ptr<ClipPlayer> trainAnim;
     Ptr<CharacterBase> character;
-    Ref<AuthCtxVisitTown> authCtx; // for the town that the player is leaving for
+    Ref<AuthCtxVisitTown> authCtx; // for the town that the passenger is leaving for
     float stateTimer = 0, stateLength = 0;
     bool inbound = false; // the passenger has got off
     bool bypassStation = false;

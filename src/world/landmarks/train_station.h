@@ -7,7 +7,7 @@ class PropGrids;
 class TrainStation final : public Component {
 public:
     Ptr<PropGrids> railroadGrids, leftAreaGrids; // each with a TraitPropFixture
-    Ptr<SceneObject> crossBar1, crossBar2;       // hinges; raised arms lean inwards, lowered ones are level
+    Ptr<SceneObject> crossBar1, crossBar2; // the barriers' hinges; a raised arm leans inwards, a lowered one is level
 
     void OnEnable() override;
     void UpdateRailroad(bool open); // the barriers move for a second

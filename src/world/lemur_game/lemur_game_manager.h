@@ -17,15 +17,15 @@ public:
 
     Ref<CloverController> Clover; // Clover and LemurPlay may be null
     Ref<LemurPlayController> LemurPlay;
-    std::map<InstanceID, Ref<LemurGemController>> Gems; // without those that aren't due yet
+    std::map<InstanceID, Ref<LemurGemController>> Gems; // only those that have appeared
 
-    void SpawnClover(GridPos cell); // does nothing if there is one
+    void SpawnClover(GridPos cell); // does nothing if there already is a clover
     void DespawnClover();
     void SpawnLemur();
     void DespawnLemur();
 
     void AddGem(Ref<LemurGemData> data);   // the gem appears when it is due
-    void SpawnGem(Ref<LemurGemData> data); // immediately, unless its time is nearly over
+    void SpawnGem(Ref<LemurGemData> data); // shows the gem immediately, unless its time is nearly over
     void DespawnGem(InstanceID id);
     void RemoveAllGems(); // including those that aren't due yet
 

@@ -5,7 +5,7 @@
 #include <optional>
 
 namespace MathFunctions {
-inline constexpr float characterSize = 1.6f, InvalidHeight = -30; // the latter means that nothing was hit
+inline constexpr float characterSize = 1.6f, InvalidHeight = -30; // InvalidHeight: nothing was hit
 
 // These return the point that was hit, or (0, 0, 0) if nothing was.
 Vec3 GetRayCastPhysicPosByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask);

@@ -10,7 +10,7 @@ struct Identity final : Component {
     void Set(const Value<InstanceID>& id, int32_t ref); // also follows changes: the server may change the number
     std::string GetUIName() const;                      // name to show when it speaks in a dialog
 
-    int32_t refID = 0; // its row in the game's data; 0: none
+    int32_t refID = 0; // ID of the object's table row; 0: none
     std::string objectTag;
 
 private:

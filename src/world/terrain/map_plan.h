@@ -68,7 +68,7 @@ public:
     explicit MapPlan(std::vector<SettingsLine> entries); // throws, naming the wrong line
     static Ref<MapPlan> Read(const std::string& name);   // "Map01"
 
-    int LastCell() const { return lastCell; } // cells go from -Reach to Reach along both axes
+    int LastCell() const { return lastCell; } // cells go from -LastCell() to LastCell() along both axes
     MapCell CellAt(int x, int z) const;       // outside of the map: an obstacle
     MapFiles Files() const;
 

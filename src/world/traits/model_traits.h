@@ -13,7 +13,7 @@ struct TraitDontDestroy final : Component {
     void Start() override;
 };
 
-struct TraitGroundBlend final : Component {}; // only marks its object
+struct TraitGroundBlend final : Component {}; // has no effect
 struct TraitGrass final : Component {};       // marks a site's grass, which depends on the quality setting
 
 // The parts of a factory that are only visible while it is working.

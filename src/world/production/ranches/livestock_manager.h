@@ -2,7 +2,7 @@
 #include "core/game/manager_base.h"
 #include "world/production/ranches/livestock_controller.h"
 
-// The animals of the ranches on screen. An animal is identified by its ranch's number and its own.
+// The animals of the ranches on screen. An animal is identified by its own number and that of its ranch.
 class LivestockManager final : public ManagerBase<LivestockManager> {
 public:
     LivestockManager();
@@ -16,8 +16,8 @@ public:
 
     // These do nothing if there is no such animal.
     void Despawn(int64_t ranchNo, int16_t animalNo);
-    void DespawnAnimalsOf(int64_t ranchNo); // all of its animals
-    void DespawnDummy();                    // the animal that the player is placing: number 0
+    void DespawnAnimalsOf(int64_t ranchNo);
+    void DespawnDummy(); // the animal that the player is placing: number 0
 
     void ApplyQualitySetting();
     void UnloadTown(bool switchTown) override;

@@ -57,7 +57,7 @@ void LivestockObject::OnEnable() {
 void LivestockObject::Update() {
     ModelHolder::Update();
     if (!IsLoaded()) return;
-    rotationSpeed = 0; // until the animal moves
+    rotationSpeed = 0; // the animal turns only while it is moving
     stateManager->Update();
     if (HasSomewhereToGo()) UpdatePhysics(/*smooth=*/true);
 }

@@ -11,7 +11,7 @@ class TraitRoutineQ;
 class TreeObject final : public ModelHolder {
 public:
     void SetFruitInfo(std::string templateName) { fruitResName = std::move(templateName); }
-    void SetSproutInfo(std::array<std::string, 3> templateNames); // it grows through these once its model is loaded
+    void SetSproutInfo(std::array<std::string, 3> templateNames); // the tree first grows through these stages
     void SetTreeState(bool wilted, DateTime fruitEndAt);          // shown by the next UpdateView
     void EnqueueTreeState(bool wilted, DateTime fruitEndAt);
     bool IsWilted() const { return isWilt; }
