@@ -20,7 +20,7 @@ struct BuildingRow {
     }
 };
 
-// A building of the town, from outside. The kinds derive from BuildingKind.
+// A building of the town, from outside. Each kind of building derives from BuildingKind.
 class BuildingController : public ConstructionController {
 public:
     ~BuildingController() override;

@@ -20,7 +20,7 @@ public:
     Ref<BuildingController> Spawn(Ref<BuildingData> data);
     // Shows the building. Returns null if it is in another area of the town, or can't be loaded.
     Ref<BuildingController> Show(Ref<BuildingData> data);
-    void ShowAll(IdentifierType kind); // all buildings of that kind in DataManager
+    void ShowAll(IdentifierType kind); // shows all buildings of that kind in DataManager
 
     // Called by the change jobs once the data has changed. Each returns the controller, or null if it isn't on screen.
     Ref<BuildingController> BeginToBuild(Ref<BuildingData> data); // a new building: its scaffold rises, with a sound

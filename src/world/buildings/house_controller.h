@@ -8,7 +8,7 @@ class HouseController final : public BuildingKind<HouseData> {
 public:
     explicit HouseController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
-    void UpgradeFx(); // celebrates the upgrade; only in the player's own town, outdoors
+    void UpgradeFx(); // celebrates the upgrade, but only outdoors in the player's own town
     void ShowHouseLocator();
     Vec3 GetHolderPos() const; // the locator's position, to which new furniture flies; 0 without a locator
 

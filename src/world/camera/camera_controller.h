@@ -35,7 +35,7 @@ public:
     // Applies a preset with `flush` immediately, together with the room's options in `traitCamera`. Any other preset is
     // blended in within a second, and `traitCamera` is ignored.
     void ApplyPreset(const CameraSetting& setting, Ptr<TraitIndoorCamera> traitCamera = nullptr);
-    void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: within half a second
+    void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: blends within half a second
     void ResetPresetBlending();                                          // a running blend jumps to its end
     E_CAMERA_STATE CurrentPreset() const { return currentPreset; }       // the last one that was applied completely
     void SaveControlParams() { savedSetting = currentSetting; }
@@ -65,7 +65,7 @@ public:
     // ---- motion: camera_motion.cpp
     void FlushCamera();                      // the camera jumps to its goal
     void StopCamera();                       // the camera stops where it is; does nothing during a blend
-    void DisableCamera();                    // permanently
+    void DisableCamera();                    // disables the camera permanently
     void BoostSpeed() { boostSpeed = true; } // lets the camera keep up with the player's finger
     void UnboostSpeed();                     // ends the boost; the camera glides on a little
     bool IgnoresRotateInput() const { return ignoreRotateInput; } // true during a wide turn

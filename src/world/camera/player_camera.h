@@ -47,5 +47,5 @@ private:
     // Scenery within this radius is hidden around characters who are talking or changing clothes.
     float clearRadius = 0;
     double lastZoomTime = 0;
-    float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches
+    float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches' zoom factors
 };

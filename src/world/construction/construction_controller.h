@@ -40,7 +40,7 @@ public:
 
 protected:
     explicit ConstructionController(GridOccupants occupant);
-    virtual const Construction* Progress() const = 0; // in the thing's data; null: the kind takes no time to build
+    virtual const Construction* Progress() const = 0; // part of the thing's data; null: the kind takes no time to build
 
     Ptr<ConstructedObject> LoadSite(ModelRef shown); // creates the ConstructedObject, with `shown` as its model
     bool IsFinished() const;                         // according to the server

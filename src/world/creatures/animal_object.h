@@ -24,8 +24,8 @@ public:
 
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
     float ChangeAnimation(const std::string& animName, bool reset); // the seconds until the next clip; 0: no such clip
-    static Vec2 GetRadomLogicPos(GridPos gridPos);                  // one to three cells from gridPos, along both axes
-    void InitShadow(); // creates or removes the shadow, as the quality setting requires
+    static Vec2 GetRadomLogicPos(GridPos gridPos); // a position one to three cells from gridPos, along both axes
+    void InitShadow();                             // creates or removes the shadow, as the quality setting requires
 
     void Awake() override;
     void OnEnable() override;

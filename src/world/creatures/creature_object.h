@@ -19,7 +19,7 @@ public:
     void InitAnimation(int bundleNumber, const std::string& animSetName);
     void ResetAnimParams();
     void SetAnimIdle(std::string clipName, bool autoIdle); // autoIdle: the creature returns to this clip by itself
-    void SetAnimExtraIdle(std::string clipName);           // another idle clip, which it plays now and then
+    void SetAnimExtraIdle(std::string clipName);           // adds an idle clip, which the creature plays now and then
     void SetAnimWalk(std::string clipName, float walkSpeed);
     // The creature starts running if it has more than runThreshold to go, and walks again below walkThreshold.
     void SetAnimRun(std::string clipName, float runSpeed, float runThreshold, float walkThreshold);
@@ -43,7 +43,7 @@ public:
 
     // Attaches an item to the first bone whose name ends in socketName. Returns null if there is no such bone or item.
     Ptr<SceneObject> EquipSocketItem(const std::string& socketName, int bundleNumber, const std::string& resName);
-    void UnequipSocketItem(); // only the last item
+    void UnequipSocketItem(); // removes only the last item
 
     void OnEnable() override;
     void Update() override;

@@ -43,8 +43,8 @@ private:
     std::unique_ptr<SplineIterator> iterator; // on the path that the raft took last
 };
 
-// Shows where the town's raft is, and which of its lines are full. In the player's own town, it also asks the server to
-// close the raft, or to open the next one, as soon as that is due.
+// Shows where the town's raft is, and which of its lines of boxes are full. In the player's own town, it also asks the
+// server to close the raft, or to open the next one, as soon as that is due.
 class RaftFleet final : public Component {
 public:
     std::vector<Ptr<Raft>> rafts; // the first one shows the boxes

@@ -10,7 +10,7 @@ public:
     static constexpr int TagIdle = 1, TagAlarm = 2, TagFlyout = 3; // tags of the bird's state; 0 after the alarm
 
     void AppearBird(Ptr<SceneObject> nestPoint); // does nothing if there is a bird already
-    void DisappearBird();                        // another bird may land while this one flies off
+    void DisappearBird();                        // makes the bird fly off; another one may land in the meantime
     bool HasBird() const;
 
     void Update() override;

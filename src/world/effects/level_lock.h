@@ -18,7 +18,7 @@ public:
     // and when the player arrives in another town.
     void ShowUntil(Blueprint::PermitActionType permit, Look lockLook);
     void ShowUntilLevel(int level, Look lockLook);
-    void ShowAlways(Look lockLook); // for a thing in a room
+    void ShowAlways(Look lockLook); // used for things in a room
 
     void UpdateLevelLock(); // also moves the padlock to the thing's current position
     void DestroyLevelLock();

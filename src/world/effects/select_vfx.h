@@ -10,7 +10,7 @@ namespace SceneHelper::SelectVFX {
 void Play(Ptr<SceneObject> target, bool multiSelect);
 void Stop(Ptr<SceneObject> target);
 void Reset();                           // removes all frames, but not the glows
-void PlayOnce(Ptr<SceneObject> target); // only a flash and the hop
+void PlayOnce(Ptr<SceneObject> target); // shows only a flash and the hop
 
 void PlayGlowFX(Ptr<SceneObject> object, bool once); // these three affect the object's model, the child "DRT"
 void StopGlowFX(Ptr<SceneObject> object);
@@ -24,7 +24,7 @@ void FadeOut(Ptr<SceneObject> object, float time);
 // Marks one thing at a time, with a frame around it and an arrow above it.
 namespace SceneHelper {
 void ShowFarmTutorialTarget(Ref<FarmController> farm);    // the farm's plot must be loaded
-void ShowFactoryTutorialTarget(Ptr<SceneObject> factory); // the scene object of its controller, or null
+void ShowFactoryTutorialTarget(Ptr<SceneObject> factory); // `factory`: the scene object of its controller, or null
 void HideFarmTutorialTarget();
 inline void HideFactoryTutorialTarget() { HideFarmTutorialTarget(); }
 }

@@ -20,7 +20,7 @@ public:
     Ptr<TraitPropActionPointPlay> actionPoint;
     Blueprint::Gender actorGender = {};
 
-    void SetActorHint(Blueprint::Gender gender) { actorGender = gender; } // for idle clips that depend on the gender
+    void SetActorHint(Blueprint::Gender gender) { actorGender = gender; } // selects gender-specific idle clips
     // Adds the animation set to the actor, unless they have this clip already. Returns false if the prop doesn't belong
     // to a thing of the town.
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& animSet, const std::string& clipName);

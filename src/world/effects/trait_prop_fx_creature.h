@@ -9,7 +9,7 @@ public:
     std::string modelName, animSetName, clipStart, clipEnd;
     std::vector<std::string> clipIdles; // the first is the main idle clip
 
-    void Play() override; // only notifies the other effects if the creature is already out
+    void Play() override; // if the creature is already out, only notifies the other effects
     void Stop() override; // removes the creature immediately
     void Reset() override;
 

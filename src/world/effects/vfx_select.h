@@ -12,7 +12,7 @@ protected:
     // Replaces each material with the result of `replace`. Shadow materials, and those for which `replace` returns
     // null, stay as they are.
     void Swap(Ref<Material> (*replace)(const Material&));
-    void RestoreMaterials(); // restores the materials, and stops all routines
+    void RestoreMaterials(); // also stops all routines
     bool IsSwapped() const { return !replacements.empty(); }
     const std::vector<Ref<Material>>& Replacements() const { return replacements; }
 
@@ -24,7 +24,7 @@ private:
 class VFXSelect final : public VFXMaterialSwap {
 public:
     void Play() { SelectTargetFX(/*once=*/false); }
-    void PlayOnce() { SelectTargetFX(/*once=*/true); } // for a second
+    void PlayOnce() { SelectTargetFX(/*once=*/true); } // highlights the renderer for a second
     void SelectTargetFX(bool once);                    // does nothing if the effect is already playing
     void DeselectTargetFX() { RestoreMaterials(); }
     bool IsPlaying() const { return IsSwapped(); }

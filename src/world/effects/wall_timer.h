@@ -9,7 +9,7 @@ class WallTimer final : public Component {
 public:
     Ptr<Renderer> hour1, hour0, min1, min0, sec1, sec0; // tens and ones
 
-    void StartTimer(DateTime dueTime); // by the server's clock; replaces an earlier timer
+    void StartTimer(DateTime dueTime); // counts down by the server's clock; replaces an earlier timer
     void UpdateDigits(int hour, int min, int sec) const;
 
 private:

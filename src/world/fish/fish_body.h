@@ -37,7 +37,7 @@ public:
     void SetSpecies(const Blueprint::Fish& row); // called before the first frame
 
     void ChangeState(Ref<FishStateBase> state);        // does nothing if the fish is already in that state
-    void EnqueueChangeState(Ref<FishStateBase> state); // after earlier requests, once the model is loaded
+    void EnqueueChangeState(Ref<FishStateBase> state); // waits for earlier requests, and until the model is loaded
     float GetCurrentFishStateTime() const;             // seconds; 0: no state
 
     // Returns the seconds after which the next clip may start, or 0 if the model isn't loaded or doesn't have the clip.

@@ -7,8 +7,8 @@
 namespace GridMeshes {
 // Shows the cells of the area that `covers` accepts, at height 0. The texture repeats every two cells.
 void Region(Mesh& mesh, GridRect area, const Fn<bool(int gridX, int gridY)>& covers);
-void Flat(Mesh& mesh, GridRect rect, float height); // the whole texture on each cell
+void Flat(Mesh& mesh, GridRect rect, float height); // each cell shows the whole texture
 void Flat(Mesh& mesh, const std::vector<GridPos>& cells, float height);
-void Box(Mesh& mesh, GridRect rect, float depth, float height); // from `height` to `height + depth`
+void Box(Mesh& mesh, GridRect rect, float depth, float height); // reaches from `height` to `height + depth`
 void Frame(Mesh& mesh, int width, int height); // centred at 0, 0; the middle of the texture is stretched
 }

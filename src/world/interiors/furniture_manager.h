@@ -26,7 +26,7 @@ public:
         return found;
     }
 
-    void HideAllFurniture() { SetFurnitureVisible(false); } // except the partitions
+    void HideAllFurniture() { SetFurnitureVisible(false); } // doesn't hide the partitions
     void ShowAllFurniture() { SetFurnitureVisible(true); }
 
 private:

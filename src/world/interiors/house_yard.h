@@ -14,6 +14,6 @@ public:
     std::vector<Ptr<VFXGlow>> glows;
     std::vector<Ptr<Renderer>> renderers;
 
-    void SetSnow(float snow); // the amount of snow on the scenery
+    void SetSnow(float snow);
     void Start() override;
 };

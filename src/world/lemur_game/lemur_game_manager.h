@@ -27,7 +27,7 @@ public:
     void AddGem(Ref<LemurGemData> data);   // the gem appears when it is due
     void SpawnGem(Ref<LemurGemData> data); // shows the gem immediately, unless its time is nearly over
     void DespawnGem(InstanceID id);
-    void RemoveAllGems(); // including those that aren't due yet
+    void RemoveAllGems(); // also removes those that aren't due yet
 
     void UnloadTown(bool switchTown) override;
 

@@ -17,7 +17,7 @@ public:
 
     void Spawn();
     void Despawn();
-    void JumpAndDance();         // until the game begins, and only while the player is outdoors
+    void JumpAndDance();         // keeps dancing until the game begins; does nothing while the player is indoors
     void DisableLemurCollider(); // so that taps reach the gems behind the lemur
     void Disappear();            // the lemur runs away, and is then despawned by the manager
 
@@ -26,7 +26,7 @@ private:
     void Perform(Routine performance); // replaces the current performance
     void StopPerforming();
     Routine Jump();
-    Routine Dance(size_t motionCount); // `motionCount` different dances
+    Routine Dance(size_t motionCount); // performs `motionCount` different dances
     Routine JumpThenKeepDancing();
     void PlayFX(const std::string& fxName) const;
 

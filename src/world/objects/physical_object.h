@@ -37,8 +37,8 @@ public:
     // These set targets, which the object reaches over time.
     void UpdateTargetPosition(Vec2 target_logic_pos);
     void UpdateTargetPosition(Vec3 targetPhysicPos);
-    void UpdateTargetPosition(float distance);                       // a point at this distance straight ahead
-    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // a point at this distance towards the position
+    void UpdateTargetPosition(float distance);                       // target: this distance straight ahead
+    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // target: this distance towards the position
     void UpdateTargetHeight(float height);
     void UpdateTargetAngle(Vec2 target_logic_pos); // turns towards the position
     void UpdateTargetAngle(Vec3 targetPhysicPos);

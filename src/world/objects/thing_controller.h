@@ -25,10 +25,10 @@ public:
     void OnUnplace() override;
 
 protected:
-    explicit ThingController(GridOccupants occupant) : occupant(occupant) {} // how the thing's cells are marked
+    explicit ThingController(GridOccupants occupant) : occupant(occupant) {} // `occupant` marks the thing's cells
 
     // Each kind implements these:
-    virtual Ptr<ModelHolder> CreateHolder() = 0; // use NewHolder
+    virtual Ptr<ModelHolder> CreateHolder() = 0; // implement it with NewHolder
     virtual ModelRef Model() const = 0;
 
     // Creates an object from the template `name`, such as "+Farm", with a T and an Identity that follows ControllerID.

@@ -19,7 +19,7 @@ public:
     void Plant(Ref<Orvo::FlowerSlot> slot);
     void Add(Ref<FlowerData> data); // shows the flower now, or as soon as it blooms
     Ref<FlowerController> Spawn(Ref<FlowerData> data);
-    void Despawn(int flowerSlotNo);                     // even a flower that isn't blooming yet; frees its marker
+    void Despawn(int flowerSlotNo); // also removes a flower that isn't blooming yet; frees its marker
     Ref<FlowerController> Find(int flowerSlotNo) const; // null: no flower is blooming in this slot
 
     void UnloadTown(bool switchTown) override;

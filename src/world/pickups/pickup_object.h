@@ -21,7 +21,7 @@ public:
     Action<> whenGone; // called when the object has faded out
 
     void Show(const std::string& look); // shows only this look
-    void DisappearAt(DateTime when);    // server time; replaces an earlier one
+    void DisappearAt(DateTime when);    // `when` is in server time; replaces an earlier time
     void CancelDisappear();             // cancels DisappearAt
     void Disappear();
 

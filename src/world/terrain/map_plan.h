@@ -66,7 +66,7 @@ struct MapCell {
 class MapPlan final : public Obj {
 public:
     explicit MapPlan(std::vector<SettingsLine> entries); // throws, naming the wrong line
-    static Ref<MapPlan> Read(const std::string& name);   // "Map01"
+    static Ref<MapPlan> Read(const std::string& name);   // `name`: "Map01", for example
 
     int LastCell() const { return lastCell; } // cells go from -LastCell() to LastCell() along both axes
     MapCell CellAt(int x, int z) const;       // outside of the map: an obstacle

@@ -24,7 +24,7 @@ Routine TraitTimeTrigger::RunDueActions() {
     while (!slots.empty()) {
         float rest = float((slots.begin()->first - ServerClock->Now()).Seconds());
         if (rest > 0) {
-            YIELD(WaitForRealSeconds(std::min(rest, 1.f))); // an earlier slot may be added meanwhile
+            YIELD(WaitForRealSeconds(std::min(rest, 1.f))); // checks every second whether an earlier slot was added
             continue;
         }
         auto due = slots.extract(slots.begin());

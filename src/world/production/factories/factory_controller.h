@@ -20,7 +20,7 @@ public:
     void ShowCompleteWidget(bool active); // shows or hides the bubble, if there is one
 
     void ChangeFactoryObject() { Rebuild(); }
-    void ChangeFactorySkin() { CompleteConstruction(); } // the factory keeps its cells
+    void ChangeFactorySkin() { CompleteConstruction(); } // loads the new skin; the factory keeps its cells
 
     void OnFree() override;
 

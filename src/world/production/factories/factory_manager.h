@@ -6,5 +6,5 @@
 class FactoryManager final : public ManagerBase<FactoryManager, ProductionManager<FactoryController>> {
 public:
     FactoryManager();
-    void ShowCompleteWidget(bool active); // all bubbles; they are hidden while the player is moving things
+    void ShowCompleteWidget(bool active); // shows or hides all bubbles, which are hidden while the player moves things
 };

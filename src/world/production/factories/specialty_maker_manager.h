@@ -9,5 +9,5 @@ public:
     SpecialtyMakerManager();
     // During a visit, shows the tip icon above a random maker that the player may help.
     void ChangeCtrlState();
-    void ShowCompleteWidget(bool active); // all bubbles; they are hidden while the player is moving things
+    void ShowCompleteWidget(bool active); // shows or hides all bubbles, which are hidden while the player moves things
 };

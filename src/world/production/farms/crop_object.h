@@ -30,7 +30,7 @@ private:
     void OnFreeResource() override;
     Ptr<SceneObject> PlantsOf(Stage stage) const;
     void GrowAt(DateTime time, Stage stage);
-    Routine Grow(Stage stage); // NoStage: to growLevel
+    Routine Grow(Stage stage); // NoStage: grows to growLevel
     Routine Disappear();
     Routine Watering(float animTime);
     void SetHelpCueVisible(bool visible);

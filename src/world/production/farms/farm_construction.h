@@ -4,7 +4,7 @@
 // Slowly raises the ground of a new plot, on a model with a child DRT, and then replaces it with the plot.
 class FarmConstruction final : public FieldObject {
 public:
-    void SetCtrlInfo(int32_t refId, int64_t farmNo); // refId: the pool to which the model returns
+    void SetCtrlInfo(int32_t refId, int64_t farmNo); // refId identifies the pool to which the model returns
     void StartDirecting();                           // ends immediately if the object is inactive
     void EndDirecting();
 

@@ -21,7 +21,7 @@ public:
     void RefreshCrop();    // calls SeedCrop or HarvestCrop, depending on Data
     void ShowSownGround(); // used until the server has reported the crop
     void WateringCrop(float animTime);
-    void SetHelpVisiable(bool mayHelp); // whether the player may still water crops in this town
+    void SetHelpVisiable(bool mayHelp); // `mayHelp`: the player may still water crops in this town
     void SetNeedHelp();                 // during a visit, shows or hides the mark that asks for water
     void SetHelpedUser();               // shows or removes the portrait of the player who has watered the crop
 

@@ -9,7 +9,7 @@ public:
     float lodDistance = 30;             // from the camera
 
     int EyeIndex() const { return eyeIndex; }
-    void SetEye(int index); // 0 to 3, from the bottom of the texture
+    void SetEye(int index); // selects the expression: 0 to 3, from the bottom of the texture
 
     void OnEnable() override;
 

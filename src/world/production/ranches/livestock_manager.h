@@ -17,7 +17,7 @@ public:
     // These do nothing if there is no such animal.
     void Despawn(int64_t ranchNo, int16_t animalNo);
     void DespawnAnimalsOf(int64_t ranchNo);
-    void DespawnDummy(); // the animal that the player is placing: number 0
+    void DespawnDummy(); // despawns the animal that the player is placing, which has number 0
 
     void ApplyQualitySetting();
     void UnloadTown(bool switchTown) override;

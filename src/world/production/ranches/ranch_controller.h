@@ -16,8 +16,8 @@ public:
     ConstructionStyle Style() const override;
 
     void ChangeRanchObject() { Rebuild(); }
-    void ShowLivestocks(); // each on a free cell
-    void HideLivestocks(); // while the player is moving the ranch
+    void ShowLivestocks(); // puts each animal on a free cell
+    void HideLivestocks(); // called while the player is moving the ranch
 
     // Returns a position within the fence, far from where the other animals are and where they are going. With `from`,
     // the position can be reached from there in a straight line without meeting another animal. If there is none,

@@ -20,7 +20,7 @@ public:
     void OnStrikeTree();
     void OnWiltTree();
 
-    void SetHelpVisiable(bool mayHelp); // whether the player may water trees in this town
+    void SetHelpVisiable(bool mayHelp); // `mayHelp`: the player may water trees in this town
     bool IsHelpCueVisible() const;
     // While waiting for the response to a watering, the mark stays as it is.
     void SetHelpCueFrozen(bool isWaiting);
