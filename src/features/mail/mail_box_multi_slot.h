@@ -6,9 +6,9 @@ struct AssetArgs;
 // One reward of a mail, on the same object as the TItemView that shows it.
 class MailBoxMultiSlot : public Component {
 public:
-    void SetFitsInStorage(bool fits) {
+    void SetFitsInStorage(bool fits) { // shows a lock unless the reward's storage has room for it
         storageLock->SetActive(!fits);
-    } // `fits`: whether the reward's storage has room for it
+    }
     void PlayRewardEffect(AssetArgs& effects);
 
 private:

@@ -85,7 +85,7 @@ static const char* KindOfReward(TItem reward) {
     }
 }
 
-// If the mail has a sender, shows their portrait instead of an icon.
+// `hasIcon`: whether to show what kind of reward it is. For a mail with a sender, their portrait is shown instead.
 void MailBoxSlot::ShowRewards(bool hasIcon) {
     TItems all = rewards.All();
     bool several = itemData->MultiItemCount > 1;

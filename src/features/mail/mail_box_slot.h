@@ -26,7 +26,7 @@ private:
     void UpdateButtons(bool isPenalty);
     void MailBoxTimeOut();
     void ReadMail();
-    Ref<LockableBase> Box() const; // the mail box that this mail is in; not for notices
+    Ref<LockableBase> Box() const; // the mail box that this mail is in; don't call it for notices
 
     Ref<MailSlotData> itemData;
     MailRewards rewards;

@@ -44,7 +44,7 @@ void MailBoxWidget::OnBeginShrink() {
     WidgetManager::Instance().Hide("MailBox Gift Widget");
 }
 
-static std::map<int64_t, DateTime> OpenedNotices() { // the ends of the opened notices, by the notice's ID
+static std::map<int64_t, DateTime> OpenedNotices() { // when each opened notice ends, by the notice's ID
     return DataManager::Instance().Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
 }
 
@@ -56,7 +56,7 @@ int MailBoxWidget::GetDefaultTabIndex() {
     return TabNotice;
 }
 
-static int UnreadNotices() { // checks each notice, because an opened one may have been removed before its end
+static int UnreadNotices() { // counts one by one, because `opened` may include removed notices
     const auto opened = OpenedNotices();
     return int(std::ranges::count_if(DataManager::Instance().MyAvatar->NoticeMailBox->Items,
         [&](auto& notice) { return !opened.contains(notice->NoticeMailId); }));
@@ -139,7 +139,7 @@ static bool TellsOfFollower(const Orvo::SocialMail& mail) {
     return row && row->Type == Blueprint::SocialMailType::NewFollower;
 }
 
-// Adds a reward to `flights`. All coins fly as one sum, and so do crystals and hearts.
+// Adds a reward to `flights`. Coins, crystals and hearts are each added up, so that each flies only once.
 static void AddToFlights(TItems& flights, TItem reward) {
     auto same = std::ranges::find(flights, reward.type, &TItem::type);
     bool isMoney = reward.itemRef == 0;

@@ -14,7 +14,7 @@ public:
     static constexpr char Id[] = "MailBox Widget";
     enum Tab { TabNotice, TabSystem, TabFriend };
 
-    void SaveYPosition(); // saves how far the list is scrolled, for when it is rebuilt
+    void SaveYPosition(); // saves the scroll position, to restore it when the list is rebuilt
     void OnClickTab();
     void OnClickFriendGiftAll();
 
@@ -35,12 +35,12 @@ private:
     struct Gifts {
         List<int32_t> mailNumbers = New<List<int32_t>>();
         TItems rewards;           // the rewards that are shown flying to their storage
-        bool areSomeLeft = false; // some gifts stay in the mail box, because there is no room for them
+        bool areSomeLeft = false; // some gifts stay in the mail box, because the storage has no room
     };
     Gifts GiftsThatFit() const;
     int SmallestGoodsCount(
         bool forSilo) const;       // the lowest count of goods for that storage in any mail; 0: there are none
-    void UpdateCollectAllButton(); // enables the button if at least one gift may fit
+    void UpdateCollectAllButton(); // enables the button if there may be room for at least one gift
 
     Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};
     Child<UIReuseScrollView> listView{"Child/Panel/View"};

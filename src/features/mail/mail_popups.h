@@ -1,4 +1,4 @@
-// The popups above the mail box: for a mail with a text, for a mail with several rewards, and for a notice.
+// The popups that open from the mail box: for a mail with a text, for a mail with several rewards, and for a notice.
 #pragma once
 #include "engine/ui/element.h"
 #include "features/mail/mail_rewards.h"
@@ -22,7 +22,7 @@ private:
     Child<TItemGrid> itemGrid{"Child/Grid"};
 };
 
-// A mail with a text.
+// Shows a mail that has a text.
 class MailBoxMessageWidget : public MailRewardPopup {
 public:
     static constexpr char Id[] = "MailBox Message Widget";
@@ -35,7 +35,7 @@ private:
     Child<TextLabel> message{"Child/Msg/Panel/Label"};
 };
 
-// A mail with several rewards.
+// Shows the rewards of a mail that has several.
 class MailBoxMultiWidget : public MailRewardPopup {
 public:
     static constexpr char Id[] = "MailBox Multi Widget";

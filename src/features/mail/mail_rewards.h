@@ -21,10 +21,10 @@ struct MailRewards {
         return int(n);
     }
     static bool GoesToSilo(int stuffRef); // false: they go to the barn
-    bool FitsSilo() const;                // whether all of its goods for the silo fit together
+    bool FitsSilo() const;                // whether the silo has room for all of the goods that go there
     bool FitsBarn() const;
-    bool CheckStorageSpace() const; // if something doesn't fit, tells the player
-    // Shows one reward flying out of `from`. For money, adds the effect's ID to `effects`, which are sent with the
-    // request.
+    bool CheckStorageSpace() const; // false: there isn't enough room, and the player is told so
+    // Shows one reward flying out of `from`. For money, stores the effect's ID in `effects`, which the caller then
+    // passes to the request.
     static void PlayFlight(TItem reward, Ptr<SceneObject> from, AssetArgs& effects);
 };

@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include "ui/framework/lists/ui_reuse_grid.h"
 
-// One row of the mail box. Exactly one of its three mails is set, until that one expires.
+// One row of the mail box. Exactly one of the three mails is set, and becomes null when it expires.
 class MailSlotData : public IReuseCellData {
 public:
     MailSlotData(Ref<Orvo::NoticeMail> mail, bool isOpend) : NoticeMail(std::move(mail)), IsOpend(isOpend) {}

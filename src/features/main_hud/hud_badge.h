@@ -2,10 +2,10 @@
 #include "engine/tween/tween_player.h"
 #include "engine/ui/element.h"
 
-// The badge on a menu's button that says that there is something new. It pops up, and pulses when its number grows.
+// The badge on a menu button that shows that something is new. It pops up, and pulses when its number grows.
 class HUDBadge final : public Component {
 public:
-    void ExpandNewIcon(int count); // count: the number to show; 0: keeps the text
+    void ExpandNewIcon(int count); // `count`: the number to show; 0: keeps the previous number
     void ShrinkNewIcon();
     void StartNewAnimation() { throb->SetEnabled(true); }
     void StopNewAnimation();

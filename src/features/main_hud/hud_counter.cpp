@@ -8,7 +8,7 @@ void HUDCounter::ShowAmount(int amount, bool progress) {
     if (amount != shown || !progress) shown = UpdateQty(amount, shown, progress, number);
 }
 
-// Returns the speed per second. The more is missing, the faster it counts.
+// Returns how much to add per second. The larger the remaining difference, the faster the counter runs.
 static double CountingSpeed(double missing) {
     constexpr double Slowest = 50, TimesWhatIsMissing = 5;
     return std::max(Slowest, missing * TimesWhatIsMissing);

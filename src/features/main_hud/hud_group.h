@@ -14,17 +14,17 @@ private:
     Vec2 placedFor; // the screen's size when the object was last placed
 };
 
-// A part of the HUD that slides in and out at its side of the screen. It is at 0,0 while it is in, and inactive while
-// it is out. A new slide replaces a running one, and only takes the time for the remaining distance.
+// A part of the HUD that slides in and out at its side of the screen. Its position is 0,0 while it is shown. It is
+// inactive while it is hidden. A new slide replaces a running one, and takes less time if less distance is left.
 class HUDGroup final : public Component {
 public:
-    Pivot side = Pivot::Center; // on this side, the group must also slide past the safe area's margin
+    Pivot side = Pivot::Center; // where the group leaves the screen, beyond the safe area's margin
     Vec2 shrinkPosition;
     float expandTime = 0.5f;
     float shrinkTime = 0.5f;
 
     void Expand(Action<> onComplete = nullptr);
-    void Shrink(bool noTween, Action<> onComplete = nullptr); // with a handler, the object stays active after the slide
+    void Shrink(bool noTween, Action<> onComplete = nullptr); // the object stays active if `onComplete` is set
 
 private:
     Vec3 AdjustShrinkPosition() const;

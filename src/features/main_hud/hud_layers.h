@@ -2,7 +2,7 @@
 #include "engine/ui/layer_panel.h"
 #include <algorithm>
 
-// While a reward is flying to a part of the HUD, that part is in front of all open screens. It needs its own panel.
+// Shows a part of the HUD in front of all open screens while a reward is flying to it. The part needs its own panel.
 namespace HUDLayers {
 inline void LiftOverScreens(Ptr<SceneObject> part) {
     constexpr int OverScreens = 299;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Shows the owner of the current town, in the HUD's upper left corner. The player's own card only has the portrait.
+// Shows the owner of the current town in the HUD's upper left corner. At home, it only shows the player's portrait.
 class HUDOwnerCard final : public Component {
 public:
     void UpdateAvatarPic(int64_t ownerID);

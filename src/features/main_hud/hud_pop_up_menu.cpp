@@ -15,7 +15,7 @@ COMPONENT(HUDPopUpMenu, Component, (menu, subMenu))
 static constexpr float SubMenuActiveDuration = 0.3f, SubMenuInactiveDuration = 0.2f;
 static constexpr float SubMenuChildExpandY = 140, SubMenuChildShrinkY = 0;
 
-// Buttons below the screen are transparent, so that they are neither drawn nor touched.
+// Makes buttons transparent while they are below the screen's edge, so that they are neither drawn nor clickable.
 static void SetSeen(Ptr<SceneObject> button, bool seen) { button->Get<Element>()->color.a = seen ? 1 : 0; }
 
 void HUDPopUpMenu::Start() {
@@ -48,7 +48,7 @@ std::vector<Ptr<SceneObject>> HUDPopUpMenu::IdleButtons(bool nearestFirst) {
 
 void HUDPopUpMenu::ShowMenu(bool active) {
     constexpr float Stagger = 0.03f;
-    constexpr float NearlyThere = 20; // a button that is this close doesn't delay the next one
+    constexpr float NearlyThere = 20; // a button that is this close to its goal doesn't delay the next one
     isSubMenuActive = active;
     auto buttons = IdleButtons(/*nearestFirst=*/active);
     float goal = active ? SubMenuChildExpandY : SubMenuChildShrinkY;
@@ -122,7 +122,8 @@ void HUDPopUpMenu::SetSubMenuNormal(Ptr<SceneObject> button) {
     button->Find("BG")->Get<TouchBox>()->SetEnabled(true);
 }
 
-// While a screen hides the HUD's own buttons, the button rises in their corner, so that it doesn't cover the screen.
+// Prepares the button to rise for a reward. If a screen has replaced the HUD's own buttons, the button rises in their
+// corner, where it doesn't cover the screen.
 void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
     if (!menu->Active() && !StateOf(button).usualX) MoveToCorner(button);
     StateOf(button).isLifted = true;
@@ -130,7 +131,7 @@ void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
     button->Find("BG")->Get<TouchBox>()->SetEnabled(false);
 }
 
-// Places the button beside those that are already in the corner.
+// Moves the button to the screen's corner, beside any others that are already there.
 void HUDPopUpMenu::MoveToCorner(Ptr<SceneObject> button) {
     constexpr float FromCorner = 105;
     float x = -FromCorner - subMenu->position.x;

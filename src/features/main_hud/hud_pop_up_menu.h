@@ -3,12 +3,12 @@
 #include <map>
 #include <optional>
 
-// A button of the HUD that opens a row of further buttons. They rise from below the screen one after the other, and go
-// back when one of them is chosen. While the row is closed, a single button can be raised for a reward that flies to
+// A button of the HUD that opens a row of further buttons. They rise from below the screen one after another, and sink
+// again when the player taps one of them. While the row is closed, a single button can rise for a reward that flies to
 // it.
 class HUDPopUpMenu : public Component {
 public:
-    Ptr<SceneObject> menu;    // the button that opens it
+    Ptr<SceneObject> menu;    // the button that opens the row
     Ptr<SceneObject> subMenu; // the row: a grid on a panel of its own
 
     bool IsActive() const { return isSubMenuActive; } // the row is open, or opening
@@ -20,7 +20,7 @@ public:
     // Each AttachSubMenuFX needs one DetachSubMenuFX. Both do nothing if the object isn't a button of the row.
     void AttachSubMenuFX(Ptr<SceneObject> menuTarget);
     void DetachSubMenuFX(Ptr<SceneObject> menuTarget);
-    void ReturnButtonsToRow(); // makes room for the HUD's own buttons: raised ones slide to their places in the row
+    void ReturnButtonsToRow(); // moves raised buttons from the corner to the row, because the HUD's own buttons return
     bool AwaitsRewards() const;
 
 protected:
@@ -30,7 +30,7 @@ protected:
     enum class Growth { Leftwards, Rightwards }; // the direction from the menu's button; the nearest button rises first
     virtual Growth RowGrowth() const = 0;
     virtual void OnButtonsRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in the order in which they rise
-    void Rearrange(); // call it after activating or deactivating buttons; each one keeps its height
+    void Rearrange(); // call it after activating or deactivating buttons; moving and raised ones keep their height
 
     bool subMenuToggle = false;
 
@@ -38,8 +38,8 @@ private:
     struct ButtonState {
         int tweenID = 0;
         int rewards = 0;             // how many rewards are flying to this button
-        bool isLifted = false;       // it is raised for these rewards, in front of all screens
-        std::optional<float> usualX; // its usual position in the row, while it is in the screen's corner instead
+        bool isLifted = false;       // it has risen for these rewards, in front of all screens
+        std::optional<float> usualX; // while it is in the screen's corner: its usual position in the row
         int returnID = 0;            // the tween from the corner to the row
     };
     std::vector<Ptr<SceneObject>> IdleButtons(bool nearestFirst); // the active ones that no reward flies to

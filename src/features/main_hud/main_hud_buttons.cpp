@@ -70,7 +70,7 @@ static void OpenScreen(const std::string& widgetID) { UI().ChangeToGUIView(widge
 static void ToggleAlone(Ptr<HUDPopUpMenu> menu, Ptr<HUDPopUpMenu> other) {
     if (!menu->IsToggleOn() && other->IsToggleOn()) other->Toggle();
     menu->Toggle();
-    UITouches->IgnoreClicksUntilCalm(menu->menu, /*pause=*/0.5); // a second tap out of habit would undo the first
+    UITouches->IgnoreClicksUntilCalm(menu->menu, /*pause=*/0.5); // an accidental second tap would undo the first
 }
 
 void MainHUDWidget::OnToggleMenu(Ptr<SceneObject> menu) {

@@ -4,8 +4,8 @@
 #include "state/avatar/refill.h"
 #include <map>
 
-// At home, the left side of the HUD has the buttons that collect everything at once. In another player's town, it has
-// those for what a visitor can do, each with how often that is still possible.
+// At home, the left side of the HUD has the buttons that collect everything at once. In another player's town, it has a
+// button for each thing that a visitor can do, with how often they can still do it.
 class MainHUDLSideMenu final : public Component {
 public:
     void SetDirtyView() { shownCounts.clear(); }

@@ -24,8 +24,8 @@ void MainHUDMoney::Update() {
     UpdateShopButtons();
 }
 
-// Shows the "+" that opens a shop. The money stays visible in front of most screens, where a "+" would do nothing, so
-// it is hidden there. While the player is working in their town, it stays, otherwise it would blink at every plot.
+// Shows the "+" buttons, which open a shop. They are hidden in front of most screens, because they would do nothing
+// there. They stay visible while the player works in their town, otherwise they would flicker at every plot.
 void MainHUDMoney::UpdateShopButtons() {
     using enum UIState;
     const bool isScreenOpen = UIManager::Instance().IsIn({GUIView, TryOn, BeautyShop, DisplayFurnitre});

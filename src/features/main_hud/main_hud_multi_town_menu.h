@@ -1,12 +1,12 @@
 #pragma once
 #include "features/main_hud/hud_pop_up_menu.h"
 
-// The button in the HUD's lower left corner that leads to the town's other areas, and to buying one more.
+// The menu in the HUD's lower left corner from which the player visits other areas of their town, or buys a new one.
 class MainHUDMultiTownMenu final : public HUDPopUpMenu {
 public:
-    void UpdateView(bool lbActive); // opens the row again if it was open, unless the corner is hidden
+    void UpdateView(bool lbActive); // reopens the row if it was open; `lbActive`: whether the corner is shown
     void UpdateViewInPosition();
-    // Returns the area's button if it is visible, otherwise the menu's.
+    // Returns the area's button if it is visible, otherwise the button that opens the menu.
     Ptr<SceneObject> GetTarget(const std::string& townRefID) const;
 
     void Awake() override;

@@ -3,14 +3,15 @@
 #include "engine/object/component.h"
 #include "engine/object/date_time.h"
 
-// The HUD's chat button. It marks one channel with unseen messages: town before guild before world.
+// The HUD's chat button. Its badge names one channel with unread messages: the town's, otherwise the guild's, otherwise
+// the global one.
 class MainHUDRSideMenu final : public Component {
 public:
     enum class Channel { None, Town, Guild, Global };
 
     void Show();
     void Hide() { chat->SetActive(false); }
-    void UpdateLastChatTime(); // call it when the player has seen all messages
+    void UpdateLastChatTime(); // marks all messages as read
     void UpdateNewChatIcon();
     void HideNewChatIcon() { Mark(Channel::None); }
     Channel MarkedChannel() const { return marked; }

@@ -1,4 +1,4 @@
-// How the groups of the HUD leave the screen and come back.
+// Slides the groups of the HUD in and out.
 #include "engine/object/template.h"
 #include "engine/tween/tween.h"
 #include "features/chat/chat_widget.h"
@@ -18,7 +18,7 @@ static constexpr bool Sliding = false; // passed as `noTween`
 // ---- several groups
 
 void MainHUDWidget::Hide() {
-    if (autoDestruct) WidgetBase::Hide(); // it is being destroyed
+    if (autoDestruct) WidgetBase::Hide(); // destroys the HUD
     HideAll();
 }
 
@@ -128,7 +128,7 @@ static void Fold(Ptr<HUDPopUpMenu> menu, bool noTween) {
 
 void MainHUDWidget::ExpandLB(bool fxMode) {
     if (!fxMode) lbActive = true;
-    if (!IsDecoFXMode()) SetDecoNormal(); // a slide that would have done this at its end may be cut short here
+    if (!IsDecoFXMode()) SetDecoNormal(); // Expand may interrupt the slide that would have done this at its end
     lb->Expand();
     Reopen(GetMultiTownMenu(), GetSubMenu());
 }
@@ -167,7 +167,7 @@ void MainHUDWidget::ShrinkR(bool noTween) {
     if (!widgets.Get<ChatWidget>()) widgets.Show<ChatWidget>()->Shrink();
 }
 
-// ---- turning the icon of the points once
+// ---- flipping the icon of the points
 
 void MainHUDWidget::CheckPointIconTransition() {
     if (!std::exchange(dirtyPointIcon, false)) return;

@@ -54,7 +54,7 @@ static bool IsNewMail() {
     return ReadsMail() && !(me->MailBox->Items.empty() && me->SocialMailBox->Items.empty());
 }
 
-// Returns when the last unopened notice ends, or DateTime() if there is none.
+// Returns the latest time at which an unopened notice ends, or DateTime() if there is none.
 static DateTime LastNoticeEndsAt() {
     auto& data = DataManager::Instance();
     auto opened = data.Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
@@ -127,7 +127,7 @@ void MainHUDSubMenu::Hide() {
     Tween::Cancel(settingTweenID);
 }
 
-// Leaves whirl up around every other button.
+// Shows leaves that whirl up around every other button.
 void MainHUDSubMenu::OnButtonsRising(const std::vector<Ptr<SceneObject>>& buttons) {
     bool hasLeaves = Random::Range(0, 2) == 0;
     for (auto& button : buttons) {
@@ -216,7 +216,7 @@ void MainHUDSubMenu::UpdateNewNotice() {
     if (!IsNewNotice() || DataManager::Instance().GameSession->NoticeOpened)
         return tips.Hide(Blueprint::TipIconType::NewNotice);
     tips.Show(Blueprint::TipIconType::NewNotice, mailBox);
-    auto onEnd = [self = Ptr(this)] { // it may be days until then, so the timer mustn't keep an old HUD alive
+    auto onEnd = [self = Ptr(this)] { // a weak pointer, because the timer may run for days
         self->UpdateNewNotice();
         HUDChanges->badges = true;
     };

@@ -15,7 +15,7 @@ public:
     static bool IsNewEvent();
     static bool IsNewMission(); // whether a mission's reward can be collected
     static bool IsNewFbInvite();
-    static bool IsNewRanking(); // whether the player's fame has changed, or the round that they last looked at is over
+    static bool IsNewRanking(); // whether the player's fame has changed, or the daily ranking they last saw has closed
 
     Ptr<SceneObject> GetRankingTarget() const { return ranking; }
     Ptr<SceneObject> GetLoginEventTarget() const { return loginEvent; }

@@ -19,8 +19,8 @@ class TipIconGrid;
 
 enum class HudMenuType { MenuBar, FieldDeco, HomeDeco };
 
-// The HUD around the town: the player's level and money, and the buttons that lead everywhere else. It exists as long
-// as the town. The UI's states slide its groups in and out, and code that changes what it shows marks it as dirty.
+// The HUD in front of the town: the player's level and money, and the buttons that open the other screens. It exists as
+// long as the town. The UI's states slide its groups in and out. Code that changes what it shows marks it as dirty.
 //   MainHUDWidget::SetDirtyNewIcon();
 //   WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowAt(hud->GetFieldDecoTarget()); });
 // Its functions are spread over several .cpp files, which the headings below name.
@@ -83,7 +83,7 @@ public:
     void ExpandBottom(); // also shows the groups on the left and right
     void ShrinkBottom(bool expandOthers);
     void ShrinkExceptBottomAll(bool expandOthers);
-    void ShrinkExceptTop(bool expandOthers, bool expandChat); // except the group in the middle of the upper edge
+    void ShrinkExceptTop(bool expandOthers, bool expandChat); // "Top" is only the group in the middle of the upper edge
     void ShowShopButton() { ExpandLB(/*fxMode=*/false); }
     void ShowBackMyTownButton() { ExpandLB(/*fxMode=*/false); }
     void ShowSocialButton() { ExpandRB(); }
@@ -181,7 +181,7 @@ private:
     void SetNpcTownView();
     void SetResidentTownView();
     void UpdateAvatarPic();
-    void UpdateFriendButtons(); // updates the buttons for adding the town's owner as a friend and for removing them
+    void UpdateFriendButtons(); // updates the buttons that add the town's owner as a friend, or remove them
     void UpdateCornerButtons();
     void UpdateNewIconOnMenu(HudMenuType menuType, bool active, int newCount);
     Ptr<HUDBadge> BadgeOf(HudMenuType menuType) const;
@@ -205,7 +205,7 @@ private:
     Child<Element> decoFX{"LB/H/DecoFX"};
 
     bool hudEnabled = true;
-    bool dirtyPointIcon = true; // the points' icon hasn't turned yet, which it does once
+    bool dirtyPointIcon = true; // the points' icon still has to flip, which it does once
     bool lbActive = false;      // the lower left group is shown, and not just for a flying decoration
     int decoFxAttachCount = 0;
     int decoTweenID = 0;

@@ -15,14 +15,14 @@ public:
     static constexpr char Id[] = "Mission Center Widget";
     enum Tab { DailyMission = 1, FBfriend, MoneyGuide };
 
-    Tab startTab = DailyMission; // set by the opener
+    Tab startTab = DailyMission; // set by the code that opens the widget
 
     void SetupView(); // call it after a change to the missions or invitations, and after a refused request
     void ChangeTab(int tab);
     void OnClickTab();
     void OnClickFBButton();                   // logs into the social network, or invites friends from there
     void ChangeContentCategory(int category); // the category of the money guide
-    void OnTimeout() { SetupView(); }         // the missions have expired; the game requests new ones
+    void OnTimeout() { SetupView(); }         // called when the missions have expired; other code requests new ones
 
     static bool IsNewDailyMission(); // whether a reward can be collected
     static bool IsNewInvite();
@@ -50,6 +50,6 @@ private:
     Child<SceneObject> inviteButton{"Child/Views/2/Invite"}, connectButton{"Child/Views/2/Connect"};
     Child<RewardTrack> track{"Child/Views/1/Track"};
     Child<RecyclingGrid> dailyGrid{"Child/Views/1/List"}, moneyGrid{"Child/Views/3/List"};
-    int currentTab = 0; // 0: it hasn't opened yet
+    int currentTab = 0; // 0: the widget hasn't been opened yet
     int currentCategory = 1;
 };

@@ -77,7 +77,7 @@ void MissionDailySlot::OnClickShortCut() { FollowShortCut(*missionRef, object); 
 
 // ---- an invitation
 
-// The gifts must be collected in order.
+// The player must collect the gifts in order.
 void MissionFBSlot::UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index) {
     using enum StateMarks::State;
     invitationRef = row;

@@ -26,7 +26,7 @@ private:
     Action<> collect;
 };
 
-// The gift for one of the invitations over the social network. Its template is the piece InviteGift.
+// The gift for an invitation over the social network. Its template is the piece InviteGift.
 class MissionFBSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // `index`: the invitation's, from 0

@@ -32,7 +32,7 @@ void AvatarLocatorWidget::AfterUpdate() {
     UpdateVisibility(bool(view));
     if (!view) return;
     SwitchTo(view);
-    portrait->texture = portraitOnTheWay->texture = LookViews::Instance().myAvatarRT; // it may have just been created
+    portrait->texture = portraitOnTheWay->texture = LookViews::Instance().myAvatarRT; // may be a new texture
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
     if (!isOnEdge) return PlaceExactlyAt(PointAboveHead(character) + lift);
@@ -59,7 +59,7 @@ Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
         return walks ? moveView : faceView;
     }
     if (ui.IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
-    if (!character->IsVisible()) return nullptr; // something is in front of the character
+    if (!character->IsVisible()) return nullptr; // the character is hidden behind something
     return standing.HasScoreMark() ? gameView->object : Ptr<SceneObject>(nickView);
 }
 

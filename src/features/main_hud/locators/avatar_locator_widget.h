@@ -4,8 +4,8 @@
 #include "features/main_hud/locators/player_standing_view.h"
 
 // Marks the player's own avatar outdoors. Shows the progress of its work or its fishing, or the player's score in the
-// town's contest or lemur game. While the avatar is off the screen, its portrait is shown at the screen's edge and
-// points at it, even while it is on its way to work.
+// town's contest or lemur game. While the avatar is off the screen, even on its way to work, its portrait at the
+// screen's edge points towards it.
 class AvatarLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Avatar Locator Widget";
@@ -14,9 +14,9 @@ public:
     int64_t visitorID = 0;
     void SetVisitorID(int64_t id) { visitorID = id; }
 
-    // The character's working and fishing states set the values of these two.
+    // The UI's states for working and fishing update these two sliders.
     Ptr<SlideBar> GetWorkingSlider() const { return workSlider; }
-    Ptr<SlideBar> GetFishingSlider() const { return fishSlider; } // with a label in it
+    Ptr<SlideBar> GetFishingSlider() const { return fishSlider; } // its child label shows the time left
 
     void Awake() override;
     void AfterUpdate() override;

@@ -53,7 +53,7 @@ void FriendLocatorWidget::ShowStanding(PlayerStanding now) {
     UpdateView();
 }
 
-// Returns the initial of a name, or the last two characters of a Chinese name, because half of those names begin alike.
+// Returns the initial of a name, or the last two characters of a Chinese name, because many Chinese names begin alike.
 static std::string ShortNickname(const std::string& nickname) {
     constexpr char32_t firstIdeograph = 0x2e80;
     std::u32string letters = gfx::Characters(nickname);
@@ -108,7 +108,7 @@ void FriendLocatorWidget::AfterUpdate() {
 }
 
 void FriendLocatorWidget::MoveNameOffHud(Vec2 point) {
-    constexpr float farthest = 160; // farther away, the name would seem to belong to another character
+    constexpr float farthest = 160; // if it were farther away, the name would seem to belong to another character
     Vec3 name = nameLabel->TextSize();
     Vec2 aside = PointClearOfHud(point, {name.x, name.y}) - point;
     if (Length(aside) < farthest) viewTransform->position = {aside.x, aside.y, 0};

@@ -7,8 +7,8 @@
 #include <optional>
 
 // The name plate above another player's character, with their score while they take part in the town's contest or lemur
-// game. While the character is off the screen, the initial of its name is shown at the screen's edge. A touch on the
-// name counts as one on the character.
+// game. While the character is off the screen, the initial of its name is shown at the screen's edge. Tapping the name
+// has the same effect as tapping the character.
 class FriendLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Friend Locator Widget";
@@ -19,7 +19,7 @@ public:
     void SetVisitorID(int64_t avatarID);             // called whenever the character is placed; also resets IsGuiMode
     void UpdateNickname(std::string nickname);
     void ShowStanding(PlayerStanding now);
-    std::optional<float> Top() const; // the top of what is shown above the head, in UI units; nullopt: nothing is
+    std::optional<float> Top() const; // the plate's upper edge, in UI units; nullopt: no plate is above the head
 
     void Awake() override;
     void AfterUpdate() override;

@@ -48,10 +48,10 @@ Vec2 LocatorWidget::PointBesideHead() const {
 // ---- the screen's edge
 
 namespace {
-struct EdgeMarkers : Obj { // what is at the screen's edge in the current frame
+struct EdgeMarkers : Obj { // the marks at the screen's edge in the current frame, and what they have to avoid
     int frame = 0;
     std::vector<Vec2> places;
-    std::vector<gfx::Rect> pictures; // the marks mustn't cover these
+    std::vector<gfx::Rect> pictures; // sprites that the marks mustn't cover
 };
 PerGame<EdgeMarkers> edgeMarkers;
 }
@@ -98,10 +98,10 @@ static Vec2 SearchAround(Vec2 place, const gfx::Rect& edge, float size) {
     return free;
 }
 
-// Returns a free place for a mark, within `edge`. A search takes long, so a mark that has moved aside stays there for a
+// Returns a free place for a mark, within `edge`. Searching is slow, so a mark that has moved aside stays there for a
 // while, even if a nearer place has become free.
 static Vec2 FreePlaceNear(Vec2 place, Vec2 lastWayAside, const gfx::Rect& edge, float size) {
-    constexpr int framesUntilNewSearch = 32; // in each of these frames, a different mark searches
+    constexpr int framesUntilNewSearch = 32; // the marks take turns, so that they don't all search in the same frame
     if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
         edgeMarkers->places.clear();
         edgeMarkers->pictures = PicturesOnScreen();

@@ -16,9 +16,9 @@ public:
     void Awake() override;
 
 protected:
-    // Places the widget at that point of the UI. If the point is off the screen, places it at the nearest free place on
+    // Places the widget at `point`, in UI units. If that is off the screen, places it at the nearest free position on
     // the edge, where it covers neither a button of the HUD nor another mark. `mark` is the sprite that is shown there.
-    // Its tip, which is drawn at the bottom, turns towards the character.
+    // It is rotated so that its lower end points at the character.
     void PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark);
     void PlaceExactlyAt(Vec2 point); // for a character that is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
@@ -28,7 +28,7 @@ protected:
     Ptr<CharacterBase> character;
 
 private:
-    Vec2 wayAside; // the offset from the nearest place on the edge to the free one
+    Vec2 wayAside; // how far the mark has moved aside from the nearest position on the edge
     bool isVisible = false;
     int tweenID = 0;
 };
