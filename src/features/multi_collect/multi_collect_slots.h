@@ -14,8 +14,8 @@ private:
     Ref<ProductCellData> data;
 };
 
-// A producer with a line of its products, grey if none of them is selected. A producer with many products takes several
-// rows.
+// Shows a producer and its products. The producer's icon is grey while no product is selected. A producer with many
+// products takes several rows.
 class MultiCollectProducerSlot final : public Component {
 public:
     static constexpr size_t ProductsPerRow = 8; // the number of cells in the template

@@ -7,15 +7,16 @@
 class NetMessageContext;
 
 // Collects the ripe crops of all plots in this area of the town, or the finished goods of all its factories, in one
-// request. This only works for a limited time after using a ticket. At first, selects as much as fits in the storage.
+// request. This only works for a limited time after using a ticket. When the screen opens, it selects as much as the
+// storage has room for.
 class MultiCollectWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "MultiCollect Widget";
     Blueprint::MultiCollectType collectType = {};
 
-    // If the storage has no room, both only tell the player so.
+    // If the storage is full, these two functions only show an alert.
     void ToggleProduct(ProductCellData& product);
-    void ToggleProducer(ProducerCellData& producer); // selects all of its products; if any is selected, deselects all
+    void ToggleProducer(ProducerCellData& producer); // selects all of its products, or none if any is selected
 
     void OnClickCollect();
     void OnClickUseTicket();
@@ -28,7 +29,7 @@ private:
     void Await(Ref<NetMessageContext> request, Action<> onAnswer);
     void LockSelectedDuring(Ref<NetMessageContext> request) const;
     int SelectedCount() const;
-    bool IsStorageFull(int count) const; // true if `count` more products don't fit in addition to the selected ones
+    bool IsStorageFull(int count) const; // true if there is no room for `count` products besides the selected ones
     void ShowSelection();
     void UpdateGauge();
     void UpdateButton();

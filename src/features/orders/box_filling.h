@@ -6,8 +6,8 @@
 
 class NetMessageContext;
 
-// If the request fails because another player has filled the box, or because the raft or the boat has left, tells the
-// player. They keep their goods. Returns `request`.
+// Shows an alert if the request fails because another player has filled the box, or because the raft or the boat has
+// left. The player then keeps their goods. Returns `request`.
 Ref<NetMessageContext> AlertIfTooLate(Ref<NetMessageContext> request);
 
 // What FillBoxes needs from a screen and its boxes.
@@ -17,6 +17,7 @@ public:
     virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is running
 };
 
-// Fills the boxes in their order, as far as the stored goods last. Before using the last seeds of a crop, it sends the
-// boxes chosen so far, and asks the player. If they keep a crop, it doesn't ask about it again.
+// Fills the boxes in order, and skips those for which the player doesn't have enough goods. Before it uses the last
+// seeds of a crop, it sends the boxes chosen so far, and asks the player. If the player refuses, it skips all further
+// boxes for that crop.
 Routine FillBoxes(std::vector<DeliveryBox> boxes, Ref<BoxFilling> filling);

@@ -11,7 +11,7 @@ class BoxMenu final : public Component {
 public:
     struct Offer {
         TItems pay;
-        bool isOwn = true;       // the player owns the box: they can ask for help, and make the goods here
+        bool isOwn = true;       // the player owns the box, and can ask for help or go to where the goods are made
         bool canAskHelp = false; // help hasn't been asked for yet
     };
     void Open(Ptr<BoxSlot> slot, const Offer& offer); // shows the menu beside the slot

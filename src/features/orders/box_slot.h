@@ -20,8 +20,8 @@ struct DeliveryBox {
     bool CanBeFilled() const;   // it is open, and the player has the goods
     Ref<Orvo::MaterialItem> Goods() const;
 
-    // Calls `supply`, which sends the goods. Before that, offers to sell missing ones, and asks about the last seeds of
-    // a crop. `depth` is that of the screen's panel.
+    // Offers to sell missing goods to the player, and asks before using the last seeds of a crop. Then calls `supply`,
+    // which sends the goods. `depth`: the depth of the screen's panel.
     void AskThenSupply(Action<> supply, int depth) const;
 };
 
@@ -34,11 +34,11 @@ protected:
     ~IBoxHolder() = default;
 };
 
-// A box on a screen: it is locked, waits for goods, holds those of a helper, or is full.
+// Shows a box, which is locked, waits for goods, contains a helper's goods, or is full.
 class BoxSlot final : public Component {
 public:
     void Show(const DeliveryBox& shown);
-    void ShowLocked(int32_t level); // the level at which it opens
+    void ShowLocked(int32_t level); // `level`: the level at which the box is unlocked
     const DeliveryBox& Box() const { return box; }
     void OnClickSlot();
 

@@ -5,8 +5,8 @@
 class NetMessageContext;
 struct QuestRewards;
 
-// What differs between time orders and Willow's orders, for the slots and screens that both use. The player has at most
-// one order of each kind. Except for Current, all functions are about that order.
+// The differences between time orders and Willow's orders, for the slots and screens that both kinds share. The player
+// has at most one order of each kind. Check that Current doesn't return null before you call the other functions.
 class OrderKind {
 public:
     struct Extension {
@@ -16,15 +16,15 @@ public:
 
     virtual Ref<OrderData> Current() const = 0; // null: the player has none
     virtual QuestRewards Rewards() const = 0;
-    virtual TItems EarningsFor(const Blueprint::Stuff& goods, int count) const = 0; // for filling a box with the goods
-    virtual Extension NextExtension() const = 0;                                    // each one costs more than the last
+    virtual TItems EarningsFor(const Blueprint::Stuff& goods, int count) const = 0; // what a box with these goods pays
+    virtual Extension NextExtension() const = 0; // each extension costs more than the last
     virtual std::string ExtensionText(const std::string& time) const = 0;
 
     virtual Ref<NetMessageContext> SendSupply(int16_t boxNo) const = 0;
     virtual void SendExtend() const = 0;
     virtual void SendClose() const = 0;
     virtual void ShowExpireMessage() const = 0; // once the player has read the message, the order is given up
-    void OfferReward() const;                   // shows the reward in a popup, which closes the order when it is closed
+    void OfferReward() const; // shows the reward in a popup; when the player closes it, the order is closed
 
 protected:
     ~OrderKind() = default;

@@ -1,4 +1,4 @@
-// An order's entry in the quest panel, and the steps of an order. Both are the same for all kinds.
+// Shared by all kinds of orders: the entry in the quest panel, and the steps of an order.
 #pragma once
 #include "engine/ui/element.h"
 #include "state/orders/order_data.h"

@@ -21,7 +21,7 @@ static TItem GoodsOf(const OrderBox& box) { return {TItemType::Stuff, box.itemRe
 void OrderBoxSlot::Show(const OrderBox& box) {
     boxNo = box.no;
     goods->SetItem(GoodsOf(box));
-    need->SetEnabled(box.isOpen); // for a filled box, the player's stock doesn't matter
+    need->SetEnabled(box.isOpen); // once the box is filled, the player's stock doesn't matter
     if (box.isOpen) need->Set(GoodsOf(box));
     number->SetActive(box.isOpen);
     if (!box.isOpen) enough->SetActive(false);

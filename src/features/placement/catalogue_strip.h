@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/framework/popups/card_strip.h"
 
-// Base of both catalogues. Each opens at the scroll position where the last one was closed.
+// Base of both catalogues. They share one scroll position, which is kept while they are closed.
 class CatalogueStrip : public CardStrip {
 protected:
     void OnBeginShrink() override;
@@ -16,7 +16,7 @@ protected:
 class CatalogueSlot : public UIReuseScrollViewCell {
 public:
     void OnPressSlot();
-    // Also called when the card begins to show something else, because the press was meant for what it showed before.
+    // Also called when the card is reused for another item, because the press was meant for the previous one.
     void OnReleaseSlot();
     void Update() override;
     void OnDisable() override;

@@ -5,8 +5,8 @@
 // Shows how full the storage for facilities is. Its button buys more room, after a confirmation.
 class FacilityCapacityView final : public Component {
 public:
-    Ptr<SceneObject> expandView; // the question; it covers the whole catalogue
-    Ptr<PriceView> price;        // in the question
+    Ptr<SceneObject> expandView; // the confirmation, which covers the whole catalogue
+    Ptr<PriceView> price;        // the price in the confirmation
 
     void OnClickExpandFacilityCapacity();
     void OnClickExpandConfirm();

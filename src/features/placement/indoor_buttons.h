@@ -3,7 +3,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/widget_base.h"
 
-// Chooses what the player picks up: furniture, or coverings such as wallpaper.
+// Switches between selecting furniture and selecting coverings, such as wallpaper.
 class FurnitureModeButton final : public WidgetBase {
 public:
     static constexpr char Id[] = "Furniture Mode Button";

@@ -27,7 +27,7 @@ void MoveBar::EnableOKButton(bool enable, bool isOffered) {
     bgSprite->size.x = float(buttons <= 2 ? 300 : buttons == 3 ? 500 : int(buttonGrid->cell.x) * (buttons + 1));
 }
 
-// Sets the text of the cancel button. The button neither places the current object nor takes back those placed before.
+// Sets the text of the cancel button. The button stops placing the current object, but keeps those already placed.
 void MoveBar::SetCancelText(bool isWaiting, bool isSeries) {
     cancelText->text = StringUtil::GetUIString(isWaiting ? "Move_Done" : isSeries ? "Move_Stop" : "Move_Cancel");
 }

@@ -53,7 +53,7 @@ void PropSelectWidget::OnBeginShrink() {
 
 void PropSelectWidget::OnClickClose() { UIManager::Instance().ChangeToBasicState(); } // doesn't call the base function
 
-void PropSelectWidget::OnNavigateBack() { // doesn't call the base function
+void PropSelectWidget::OnNavigateBack() { // doesn't call the base function, because an open panel closes first
     if (expandView->ActiveSelf())
         expandView->SetActive(false);
     else if (chooser->IsOpen())

@@ -58,7 +58,7 @@ void BoardOrderSlot::Update() {
         UpdateDeliverableSign();
 }
 
-// For special orders, shows how many are left. The orders in the other slots are numbered from 1.
+// Shows how many special orders are left or, for other orders, the order's number, from 1.
 void BoardOrderSlot::UpdateTitle() {
     if (!order->SpecialOrder) {
         title->text = StringUtil::GetUIString("OrderBoard_Number", std::to_string(order->SlotNo - 1));

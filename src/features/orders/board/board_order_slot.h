@@ -8,8 +8,8 @@
 class BoardOrderItemData;
 class BoardOrderWidget;
 
-// A slot on the order board's screen. Shows what its order asks for and pays or, while the slot is waiting for a new
-// order, how long that takes. It updates itself when the time or the player's goods change.
+// A slot on the order board's screen. Shows what its order requires and what it pays. While the slot is waiting for a
+// new order, it shows the time left. It updates itself when the time or the player's goods change.
 class BoardOrderSlot final : public Component {
 public:
     void UpdateSlot(Ref<BoardOrderItemData> order);

@@ -51,8 +51,8 @@ Ptr<DragonBoatWidget> DragonBoat::Screen() const { return object->GetInParents<D
 
 // ---- what is shown
 
-// Puts the next boat in its place, without letting it sail in. The owner has buttons beside the water. For a visitor,
-// who has none, the water is in the middle.
+// Shows the next boat in its position, without the animation of it sailing in. The owner has buttons beside the boat.
+// Visitors don't, so it is centred for them.
 void DragonBoat::PlaceWithoutSailing() {
     isInit = true;
     object->position.x = IsOwner() ? 0 : -exist->position.x;

@@ -13,8 +13,8 @@ public:
     static constexpr char Id[] = "DragonBoat Widget";
     std::vector<Ptr<DragonBoat>> dragonBoatList; // in the order of the table Boat
 
-    // The following functions show changes to all boats, or to one. SetDragonBoatView and UpdateRewardCoolTime skip a
-    // boat that is moving.
+    // The following functions update the view of all boats, or of one. SetDragonBoatView and UpdateRewardCoolTime skip
+    // boats that are moving.
     void InitDragonBoat(); // the next boats appear without sailing in
     void SetDragonBoatView(bool isMove);
     void SetDragonBoatView(bool isMove, int32_t boatRef);

@@ -101,8 +101,8 @@ void RaftWidget::OnUpdateState() {
 }
 
 bool RaftWidget::ShouldClose() const {
-    return raft && DataManager::Instance().Raft.Get() != raft;
-} // there is a new raft
+    return raft && DataManager::Instance().Raft.Get() != raft; // there is a new raft
+}
 
 Ptr<SceneObject> RaftWidget::ChildAt(const std::string& path) const { return object->Find("Child/" + path); }
 
@@ -159,7 +159,7 @@ void RaftWidget::UpdateLine(int line) {
         Format("{0}/{1}", raft->CountBoxes(line, Orvo::RaftBoxState::Closed), int(slots.size()));
 }
 
-// A line that has become full flies to the next mark among the rewards.
+// Shows each line that has just become full flying to the next free mark among the rewards.
 void RaftWidget::CelebrateFullLines() {
     const bool celebrates = std::exchange(isShown, true) && IsOwner();
     for (int line = 1; line <= RaftData::Lines; ++line) {

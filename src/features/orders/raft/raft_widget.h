@@ -43,7 +43,7 @@ public:
     void OnClickSend(); // asks for confirmation
     void OnClickCloseConfirm() { confirm->SetActive(false); }
     void OnClickComplete();
-    void OnNavigateBack() override; // closes only the question, if it is open
+    void OnNavigateBack() override; // if the confirmation is open, closes only that
 
 protected:
     void OnSetupView() override;
@@ -68,7 +68,7 @@ private:
 
     Ref<RaftData> raft;
     int16_t selectedBoxNumber = 0;
-    std::set<int> fullLines; // the ones that the player has already seen
+    std::set<int> fullLines; // full lines that the player has already seen
     bool isShown = false;
     int linesInFlight = 0; // full lines that are still flying to the rewards
     Ptr<Running> filling;

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/orders/order_slot.h"
 
-// The time order's entry in the quest panel. A tap takes its next step.
+// The time order's entry in the quest panel. Tapping it starts the order's next step.
 class TimeOrderSlot final : public OrderSlot {
 public:
     void OnClickTimeOrder();

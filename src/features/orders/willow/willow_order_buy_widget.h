@@ -13,7 +13,7 @@ public:
     static constexpr char Id[] = "WillowOrder Buy Widget";
     static constexpr int Tab_Equipement = 0, Tab_Furniture = 1;
 
-    // Call it before the widget shows. Chooses the tab, and selects the order with this reward (0: the first order).
+    // Chooses the tab, and selects the order with this reward (0: the first order). Call it before the widget is shown.
     //   ui.ChangeToGUIView<WillowOrderBuyWidget>(GUIViewOption::Default,
     //       [=](auto shop) { shop->UpdateView(shop->Tab_Furniture, furnitureRef); });
     void UpdateView(int tab, int32_t selectItemRefId) {
@@ -33,7 +33,7 @@ protected:
 
 private:
     using Order = Ref<Blueprint::WillowOrder>;
-    // Returns the reward if it is of this tab's kind, otherwise an item of type None.
+    // Returns the order's reward if it belongs on the current tab, otherwise an item of type None.
     TItem RewardOf(const Blueprint::WillowOrder& order) const;
     bool IsListed(const Blueprint::WillowOrder& order) const;
     void ResetLayout();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Shows what the seller of Willow's orders says when one has been bought. On the same object as the DialogWidget.
+// Shows what the seller says when the player has bought one of Willow's orders. Belongs on the DialogWidget's object.
 class WillowOrderDialog final : public Component {
 public:
     void OnQuestBuyCompleted(int32_t willowOrderRefID);

@@ -5,7 +5,7 @@
 class WillowOrderSlot final : public OrderSlot {
 public:
     void OnClickWillowOrder();
-    // Takes the order's next step. It is also called when the player talks to Willow.
+    // Starts the order's next step. Also called when the player talks to Willow.
     static void DoWillowOrderAction(Ref<WillowOrderData> order);
 
 protected:
