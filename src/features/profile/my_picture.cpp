@@ -55,7 +55,7 @@ static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
         avatarID, picture, GOAction<bool>::New()->OnAlways(keep), LargePicture);
 }
 
-// Puts the picture on white, because it is sent as a JPEG, in which transparent parts would be black.
+// Blends the picture with white, because it is sent as a JPEG, in which transparent pixels would be black.
 static void LayOnWhite(gfx::Image& picture) {
     for (size_t i = 0; i < picture.pixels.size(); i += 4) {
         uint8_t* pixel = &picture.pixels[i];
@@ -65,7 +65,7 @@ static void LayOnWhite(gfx::Image& picture) {
     }
 }
 
-// The picture is in use as soon as its small version has been sent, even if the screen has been closed by then.
+// The new picture takes effect as soon as its small version has been uploaded, even if the screen has been closed.
 void MySocialInfoWidget::UploadPicture(int64_t id, Ref<gfx::Image> picture) {
     if (!IsMe(id)) return; // the player has switched accounts in the meantime
     LayOnWhite(*picture);

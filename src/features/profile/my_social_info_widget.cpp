@@ -115,7 +115,7 @@ void MySocialInfoWidget::SubmitGreeting() {
 void MySocialInfoWidget::OnClickEmpty() {
     pictureTooltip->SetActive(false);
     editNameTooltip->SetActive(false);
-    if (nameCheck) nameCheck->Stop(); // the player has given up the new name
+    if (nameCheck) nameCheck->Stop(); // the player no longer wants to change the name
     counters->HideTip();
 }
 

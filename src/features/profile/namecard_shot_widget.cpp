@@ -34,7 +34,8 @@ void NamecardShotWidget::OnUpdateView() {
     portrait->SetLevel(data.MyAvatar->Level);
 }
 
-// Called at the end of the expansion. By then, the profile that led here no longer shows its own character.
+// Called at the end of the opening animation. By then, the profile that led here no longer uses the camera for
+// characters, which both screens share.
 void NamecardShotWidget::SetCharacterAppearence() {
     auto& mine = *DataManager::Instance().MyAvatar->Appearence;
     auto look = New<CharacterAppearenceData>();

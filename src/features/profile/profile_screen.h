@@ -18,8 +18,8 @@ public:
     bool isExistBackWidget = false;   // there is a screen behind the profile to return to
 
     static const char* ScreenIdFor(int64_t avatarID);
-    static Ptr<ProfileScreen> Of(int64_t avatarID); // the open one; null: there is none
-    void FetchData(int64_t fetchedAvatarID);        // reads SocialInfos if the screen is waiting for this avatar
+    static Ptr<ProfileScreen> Of(int64_t avatarID); // this player's open profile; null: it isn't open
+    void FetchData(int64_t fetchedAvatarID);        // reads SocialInfos if the screen is waiting for this player's data
     void UpdateMyProfileThumbnail(Ref<gfx::Image> picture) { portrait->SetPicture(picture); }
 
     void OnClickClose() override;
@@ -37,7 +37,7 @@ protected:
     void ShowFace();
     void ShowFame(int32_t fameRef);
     void ShowCreditStanding(int32_t penaltyPoint);
-    void ShowGuild(int64_t guildID, const std::string& name, int level, Ref<Orvo::GuildEmblem> emblem); // ID 0: none
+    void ShowGuild(int64_t guildID, const std::string& name, int level, Ref<Orvo::GuildEmblem> emblem); // 0: no guild
 
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
     Child<PortraitView> portrait{"Child/BaseInfo/User"};

@@ -23,7 +23,7 @@ COMPONENT(ReportWidget, PopupBaseType1, (), (OnClickSubmit, OnClickAttachFile, O
 
 namespace {
 struct ReportKind {
-    int reasonID; // the hub's ID for it
+    int reasonID; // the login hub's ID for this reason
     const char *title, *description;
 };
 }

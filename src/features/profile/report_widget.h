@@ -17,7 +17,7 @@ class ReportWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Report Widget";
     static void OpenForText(int64_t writerID, std::string words);
-    static void OpenForPicture(int64_t avatarID, Ref<gfx::Image> picture); // null: the player attaches one
+    static void OpenForPicture(int64_t avatarID, Ref<gfx::Image> picture); // null: the player attaches a picture
 
     ReportType reportType = ReportType::REPORT_NONE;
     int64_t avatarID = 0;

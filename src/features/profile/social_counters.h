@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "state/avatar/refill.h"
 
-// Shows how much the player has of everything that is used up on visits, and a tip about the counter that they tap.
+// Counters for everything that the player uses up on visits, such as water and letters. Each shows a tip when tapped.
 class SocialCounters final : public Component {
 public:
     void Show();

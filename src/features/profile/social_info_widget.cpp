@@ -60,7 +60,7 @@ void SocialInfoWidget::ShowRelation() {
     delFriend->SetActive(isFriend && Visiting::MayTravel());
 }
 
-// Asks the question, and then sends the request. The screen is locked until the response arrives.
+// Asks the player to confirm, and then sends the request. The screen is locked until the response arrives.
 void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send) {
     QuestionWidget::Ask(object, StringUtil::GetUIString(question, Preview()->Nickname), [SELF, send] {
         if (requests->TryLock()) send(avatarID)->Unlock(requests)->Then(object, [SELF] { ResetLayOut(); });
@@ -78,7 +78,7 @@ void SocialInfoWidget::OnClickDelFriend() {
 
 // ---- blocking
 
-void SocialInfoWidget::UpdateBlockButton() { // others can only be blocked at home
+void SocialInfoWidget::UpdateBlockButton() { // other players can only be blocked from home
     bool isAtHome = DataManager::Instance().IsInMyTown();
     banned->SetActive(isAtHome);
     banDesc->SetActive(!isAtHome);

@@ -5,9 +5,9 @@
 #include "state/quests/quest_data.h"
 #include "ui/framework/items/price_view.h"
 
-// One step of a quest: what to do, the player's progress and, for the current step, its buttons, if the template has
-// any. Its template is the piece QuestStep in assets/templates. The row of the table QuestShortCut with the action's
-// name defines its icon and its shortcuts.
+// Shows one step of a quest: what to do, and the player's progress. The current step also has buttons, if the template
+// contains them. The template is the piece QuestStep in assets/templates. The row of the table QuestShortCut that is
+// named after the action defines the step's icon and shortcuts.
 class QuestActionSlot final : public Component {
 public:
     struct Step {

@@ -14,16 +14,16 @@ struct Identity;
 class QuestPage : public Component {
 public:
     static Ptr<DialogWidget> TalkTo(Ptr<Identity> npc);
-    // The player's character gets up and answers the phone. Then `fill` is called with the dialog window. Nothing
-    // happens if the character can't get up now.
+    // Makes the player's character get up and answer the phone, and then calls `fill` with the dialog window. Does
+    // nothing if the character can't get up now.
     static void AnswerPhone(int32_t npcRefID, Action<Ptr<DialogWidget>> fill);
-    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: it shows no such page
+    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: the window shows no such page
 
     virtual void OnClickQuest() = 0; // called for the button below the last words, or for the one that hands goods over
     virtual void OnTouchForOneButton();
 
 protected:
-    void Open(Ptr<SceneObject> offerView); // shown after the last words instead of the button; null: there is a button
+    void Open(Ptr<SceneObject> offerView); // `offerView` replaces the button after the last words; may be null
     void Say(QuestTalkState talkState, std::string words, TItem wantedGoods);
     void EndWith(std::string lastWords); // if lastWords is empty, closes the dialog
     int32_t TalkerRef() const;
@@ -65,7 +65,7 @@ public:
 
 private:
     void SetTermQuestView();
-    bool EndIfExpired() const; // if the time ran out while the player was reading, tells them, and ends the talk
+    bool EndIfExpired() const; // ends the talk with an alert if the time ran out while the player was reading
 
     Ref<TermQuestData> termQuestData; // null once the goods have been handed over
 

@@ -7,8 +7,8 @@ class NPC;
 struct Identity;
 
 // The player's current quests and orders. There is at most one of each kind at a time, except for event quests. Only
-// the server advances a quest. While a request about a quest is running, the quest is locked, and the player can't take
-// a step in it. See docs/quests.md. The headings below name the .cpp files that define the functions.
+// the server advances a quest. While a request about a quest is running, the quest is locked, and the player can't
+// continue it. See docs/quests.md. The headings below name the .cpp files that define the functions.
 class QuestManager final : public ManagerBase<QuestManager>, public IUpdatable {
 public:
     Ref<::MainQuestData> MainQuestData;
@@ -26,8 +26,8 @@ public:
     void ClearQuests();
     void SetQuestData(const Orvo::AvatarBag& bag); // kinds of quests that the bag lacks stay as they are
 
-    // Each creates a quest and stores it, unless it is a closed event quest. Returns null, and logs an error, if the
-    // tables lack its row.
+    // These functions create a quest, and store it unless it is a closed event quest. They return null, and log an
+    // error, if the quest has no table row.
     Ref<::MainQuestData> FillMainQuestData(
         int32_t refId, Orvo::MainQuestState state, int32_t action, int32_t value1, int32_t value2, int32_t value3);
     Ref<::SideQuestData> FillSideQuestData(int32_t refId, Orvo::SideQuestState state, int32_t action, int32_t value1);
@@ -43,8 +43,8 @@ public:
 
     // ---- checking the storages and the time, while the UI is at rest: quest_manager_syncs.cpp
     void Update() override;
-    // Each sets isAction to whether the player has the goods or, for an order, those for one of its boxes. Returns true
-    // if that has changed.
+    // These functions set isAction to true if the player has the goods for the quest or, for an order, the goods for
+    // one of its boxes. They return true if isAction has changed.
     static bool CheckStuff(Ref<QuestData> data);
     static bool CheckTimeOrderStuff(Ref<::TimeOrderData> data);
     static bool CheckWillowOrderStuff(Ref<::WillowOrderData> data);
@@ -53,7 +53,8 @@ public:
     // ---- the player's steps, and the server's responses: quest_manager_steps.cpp
     void AcceptQuest(Ref<QuestData> quest);
     void NpcTalk(int32_t npcId, Ref<QuestData> data); // only the main quest has actions that consist of a talk
-    // Asks first if these are the last seeds of a crop. Calls `onHandedOver` only once the goods have been sent.
+    // Asks the player first if they would give away their last seeds of a crop. Calls `onHandedOver` once the goods
+    // have been sent.
     void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver = nullptr);
     bool CloseQuest(Ref<QuestData> questData); // shows the quest's reward; false: the quest is unfinished or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
@@ -109,7 +110,7 @@ private:
     void SpawnEventQuestNpcs();
     bool HasOffer(int32_t npcId) const;
 
-    DateTime lastUpdateTime; // event quests are only synced some time after this; DateTime(): never
+    DateTime lastUpdateTime; // event quests are requested some seconds after this; DateTime(): never
     DateTime lastTimeOrderTime, lastFacilityAttractionTime; // when a time order or an attraction was last requested
     DateTime lastStuffChanged;                              // the latest change to the storages that has been checked
     bool hasLookedIntoStores = false; // the storages have been checked since the server last sent the quests

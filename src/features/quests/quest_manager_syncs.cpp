@@ -68,7 +68,7 @@ void QuestManager::UpdateQuestCondition() {
     DateTime changedAt = std::max(me->Stuff->ChangedAt.Get(), me->Seed->ChangedAt.Get());
     if (lastStuffChanged >= changedAt) return;
     lastStuffChanged = changedAt;
-    const bool isNews = std::exchange(hasLookedIntoStores, true); // false at the first check: the goods may be old
+    const bool isNews = std::exchange(hasLookedIntoStores, true); // false at the first check, when the goods may be old
 
     bool changed = false;
     for (auto& quest : Quests()) {

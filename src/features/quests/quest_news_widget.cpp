@@ -55,7 +55,7 @@ void QuestNewsWidget::OnUpdateView() {
     if (step != Reward) stepLine->UpdateView(QuestActionSlot::Step::Of(*quest, step));
 }
 
-// Moves down if a screen is open, because the screen may cover the usual place, as a factory's recipes do.
+// Moves down if a screen is open, because that may cover the usual position, like a factory's list of recipes.
 void QuestNewsWidget::OnBeginExpand() {
     constexpr float belowRecipes = -180;
     bool isScreenOpen = UIManager::Instance().GetCurrentState() == UIState::GUIView;

@@ -113,7 +113,7 @@ int QuestInfoWidget::ShowSteps() {
     return shown;
 }
 
-// Makes the frame long enough for that number of steps. Its upper edge stays where it is.
+// Makes the frame tall enough for that many steps, without moving its upper edge.
 void QuestInfoWidget::FitFrameTo(int steps) {
     constexpr float frameHeights[] = {388, 450, 504};
     float growth = frameHeights[std::max(steps, 1) - 1] - frame->size.y;
@@ -154,7 +154,7 @@ void QuestRewardWidget::OnUpdateView() {
                                             : StringUtil::GetUIString("Quest_RewardsFor", rewards.Title);
 }
 
-void QuestRewardWidget::OnClickClose() { // doesn't call the base function
+void QuestRewardWidget::OnClickClose() { // doesn't call the base function, because it always returns to the basic state
     if (!IsExpanded()) return;
     UIManager::Instance().ChangeToBasicState();
     Call(std::exchange(closeHandler, nullptr));

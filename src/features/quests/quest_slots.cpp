@@ -52,7 +52,7 @@ void QuestSlot::OnClickSlot() {
     questData->isAction = false;
     actionBadge->SetActive(false);
     bool turnsPage = questData->IsOpened() && WidgetManager::Instance().IsActive(QuestInfoWidget::Id);
-    if (!turnsPage) UIManager::Instance().ChangeToBasicState(); // the panel is also visible beside open screens
+    if (!turnsPage) UIManager::Instance().ChangeToBasicState(); // the panel is also usable while a screen is open
     if (questData->IsClosable())
         QuestManager::Instance().CloseQuest(questData);
     else if (questData->IsOpenable())

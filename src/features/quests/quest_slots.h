@@ -1,4 +1,4 @@
-// The slots of the quest panel. A tap on one takes its quest's next step, unless the quest is locked.
+// The slots of the quest panel. Tapping a slot continues its quest, unless the quest is locked.
 #pragma once
 #include "engine/ui/element.h"
 #include "state/quests/quest_data.h"

@@ -9,13 +9,13 @@ class QuestWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest Widget";
 
-    bool tutorialLock = false; // Hide() does nothing during a tutorial
+    bool tutorialLock = false; // if set, Hide() does nothing during a tutorial
 
     Child<QuestSlot> mainQuestSlot{"Child/Scroll/Slots/Main"}, sideQuestSlot{"Child/Scroll/Slots/Side"};
     Child<SceneObject> timeOrderSlot{"Child/Scroll/Slots/TimeOrder"};
     Child<GridLayout> eventQuestSlots{"Child/Scroll/Slots/Events"}; // each is named after its quest's row
 
-    Ptr<QuestSlot> SlotOf(const QuestData& quest) const; // null: none shows it
+    Ptr<QuestSlot> SlotOf(const QuestData& quest) const; // null: no slot shows it
     void RefreshView();                                  // does nothing while it is hidden
     void OnClickCloseButton();
     void Hide() override;

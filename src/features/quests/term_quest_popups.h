@@ -31,7 +31,7 @@ private:
     Child<PriceView> price{"Child/Extend"};
 };
 
-// Shows the final reward of the quest manager's term quest. Closing it closes the quest.
+// Shows the final reward of the quest manager's term quest. When the player closes the popup, the quest is closed.
 class TermQuestRewardWidget final : public QuestRewardWidget {
 public:
     static constexpr char Id[] = "TermQuest Reward Widget";

@@ -64,7 +64,7 @@ void TermQuestWidget::OnUpdateState() {
     if (UIManager::Instance().GetUIStateBase()->ShowsScreen(ID))
         TermQuestExtendWidget::OfferMoreTime(data);
     else
-        Hide(); // the offer would close the screen that has opened since
+        Hide(); // another screen has opened, and the offer would close it
 }
 
 // ---- a stage

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A random box, which the player drags up to a place where it opens.
+// A mystery box that the player can drag to an empty place, where it opens.
 class DragDropRandomBoxSlot final : public DragDropFlickSlot {
 public:
     DragDropRandomBoxSlot();

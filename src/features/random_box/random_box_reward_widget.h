@@ -5,12 +5,12 @@
 
 struct AssetArgs;
 
-// The contents of a mystery box. They fly to the player when this screen closes, and belong to the player in any case.
+// Shows the contents of a mystery box, which already belong to the player. They fly to the HUD when the popup closes.
 class RandomBoxRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RandomBox Reward Widget";
 
-    // If the screen with the player's boxes isn't open, they get the contents at once, and this popup doesn't open.
+    // Opens the popup only if the RandomBoxWidget is open. Otherwise, the player gets the contents without a popup.
     static void Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer);
     void SetData(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer, Ref<AssetArgs> held);
 

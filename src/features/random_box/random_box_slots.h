@@ -9,7 +9,7 @@
 
 class RandomBoxWidget;
 
-// A kind of box, and how many of these the player has. Dragging it upwards pulls one out.
+// A kind of mystery box, and how many of them the player has. Dragging it upwards takes one out.
 class RandomBoxSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::Ticket> kind);

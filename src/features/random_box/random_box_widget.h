@@ -5,7 +5,7 @@
 
 class NetMessageContext;
 
-// The screen for mystery boxes. The player drags them up into their places, where they open after some time. Only one
+// The screen for mystery boxes. The player drags them into empty places, where they open after some time. Only one
 // request runs at a time.
 class RandomBoxWidget final : public PopupBaseType1 {
 public:
