@@ -44,7 +44,7 @@ void FameEffectWidget::OnEndExpand() { StartRoutine(Celebrate()); }
 Routine FameEffectWidget::Celebrate() {
     YIELD(StartRoutine(PlayEffect()));
     isPlayEffect = false;
-    HUDChanges->all = true; // the HUD shows the grade
+    HUDChanges->all = true; // updates the grade on the HUD
     okay->SetActive(true);
 }
 

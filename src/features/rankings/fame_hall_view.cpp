@@ -215,8 +215,8 @@ void FameHallView::OnClickFameHallComment() {
     if (!WidgetManager::Instance().IsActive(DoddleWidget::Id)) WidgetManager::Instance().Show<DoddleWidget>();
 }
 
-// Returns a new list, because the old one may still be in use while the comments are laid out. If the hall is full, the
-// oldest comment is dropped.
+// Returns a copy of `items` with `item` at its end, because the old list may still be in use while the comments are
+// laid out. If the hall is full, the oldest comment is dropped.
 static List<Ref<Orvo::FameHallCommentItem>> Extended(
     const List<Ref<Orvo::FameHallCommentItem>>& items, Ref<Orvo::FameHallCommentItem> item) {
     auto extended = New<List<Ref<Orvo::FameHallCommentItem>>>();

@@ -54,7 +54,7 @@ private:
     Routine UpdateFameHallCommentCoolTime(DateTime freeAt);
 
     Ref<Orvo::FameHall> fameHallData; // null: it couldn't be fetched
-    int commentDepth = 0;             // the depth of the next comment, which is drawn in front of the last one
+    int commentDepth = 0;             // counts the comments, because each one is drawn in front of the last
     Ptr<Running> layingOut, coolingDown;
 
     Child<TabBar> tabs{"Tabs"};

@@ -6,7 +6,7 @@
 class PinnedRow final : public Component {
 public:
     void SetOwnRow(int index); // `index`: the player's row; -1: the player isn't listed
-    void ScrollToOwnRow();     // scrolls to the player's row, with two rows before it
+    void ScrollToOwnRow();     // scrolls to the player's row, leaving two rows visible above it
 
     void AfterUpdate() override;
 

@@ -24,7 +24,7 @@ struct PlayerRanking {
     std::optional<Ranker> topRanker;
     DateTime closesAt; // when this turn of the ranking closes, and the next one begins
 
-    static PlayerRanking Of(Ref<Orvo::FameRanking> ranking); // null (it couldn't be fetched): the result is empty
+    static PlayerRanking Of(Ref<Orvo::FameRanking> ranking); // null: it couldn't be fetched, so the result is empty
     static PlayerRanking Of(Ref<Orvo::Ranking> ranking);
     int IndexOf(int64_t avatarID) const; // -1: the player isn't listed
 };

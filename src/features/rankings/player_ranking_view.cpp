@@ -182,7 +182,7 @@ void PlayerRankingView::Choose(const RankedPlayer& player) {
 
 void PlayerRankingView::SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker) {
     if (ranker) rankers[avatarID] = *ranker;
-    if (avatarID == selected.AvatarId) SetRankerView(); // the player may have selected another one since
+    if (avatarID == selected.AvatarId) SetRankerView(); // the selection may have changed since the request
 }
 
 void PlayerRankingView::SetRankerView() {

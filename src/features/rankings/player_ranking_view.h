@@ -12,7 +12,7 @@ class RankingRewardWidget;
 class RankingWidget;
 enum class UIRankingTab : int;
 
-// The player rankings: by fame, or by one of four categories, of today or of all time. The player who is selected in
+// The player rankings: by fame, or by one of four categories, for today or for all time. The player who is selected in
 // the list is shown beside it, and can be visited.
 class PlayerRankingView final : public Component {
 public:

@@ -139,8 +139,8 @@ void RankingWidget::SubmitComment(std::string text) { fameHall->SendFameHallComm
 
 // ---- closing
 
-// Sets when the "new" mark appears again: at the end of the daily turn that the player has seen. If they have seen
-// none, the previous time is used. A time in the past is moved on by whole days.
+// Sets when the "new" mark appears again: at the end of the daily turn that the player has seen. If they haven't seen
+// any, the previous time is used. A time in the past is moved forward by whole days.
 static void PutOffNewMark(DateTime turnClosesAt) {
     constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
     auto local = DataManager::Instance().Local;

@@ -1,4 +1,5 @@
-// Effects that other code starts: rewards that fly from a widget, and gains and costs that are shown before a request.
+// Effects that are started by other code: rewards that fly from a widget, and gains and costs that are shown before the
+// request is sent.
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "features/rewards/asset_changeset_manager.h"
@@ -114,7 +115,7 @@ void AssetChangesetManager::EnqueueGoodsInBasket(
 
 void AssetChangesetManager::EnqueueRewardEffectStuff(
     Basket assetBasket, Vec2 screenPos, Stuff stuffRef, int stuffQtyDelta, int expMultiplier, int boostRatio) {
-    constexpr Vec2 Aside{33, 0}; // the goods to the right, the experience to the left
+    constexpr Vec2 Aside{33, 0}; // the goods appear on the right, the experience on the left
     constexpr float ExpDelay = 0.6f;
     if (expMultiplier > 0) {
         int exp = assetBasket->AddExp(stuffRef->ID, expMultiplier, boostRatio);

@@ -8,12 +8,12 @@
 class AssetBasketData;
 
 // Queues changes to the values that the HUD shows. The player's models always hold the server's values. The HUD shows
-// copies of them (FxCoin, FxExp, FxTotalCount). These change only when the reward that flies to the HUD has landed.
-// Each such flight has an ID, for which the changes wait:
+// copies of them (FxCoin, FxExp, FxTotalCount), which change only when the reward that flies to the HUD has landed.
+// Each flight has an ID. Changes with this ID wait until the flight has landed:
 //   assets->CoinFxID = AssetChangesetManager::Instance().PlayRewardEffectCoin(slot, 50);   // starts to fly immediately
 //   SendMailRead(mailNo, assets);                                                          // the mail's coins wait
-// Whenever the queue is empty and no basket is open, the shown values are set to the real ones, so that no mistake
-// lasts. A flight that never releases its ID delays its changes until the player leaves the town.
+// Whenever the queue is empty and no basket is open, the shown values are set to the real ones, which corrects any
+// differences. A flight that never releases its ID delays its changes until the player leaves the town.
 class AssetChangesetManager final : public ManagerBase<AssetChangesetManager>, public IUpdatable {
 public:
     template<class Change> using Changes = List<Ref<Change>>;
@@ -49,7 +49,7 @@ public:
     void OpenBasket(Ref<AssetBasketData> basket); // while one is open, the shown values may differ from the real ones
     // Call it when the response has arrived. `basket` may be null. A basket that is destroyed closes by itself.
     void CloseBasket(Ref<AssetBasketData> basket);
-    void Flush(); // shows all queued changes, then the real values: what open baskets have promised is taken back
+    void Flush(); // shows all queued changes, and then the real values, without those of open baskets
     void Clear(); // drops all changes without showing them
 
     void Update() override;

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Queued changes that wait for `fxID` are shown once the icon has risen, at the latest when it is destroyed.
+// Queued changes that wait for `fxID` are shown once the icon has risen, or earlier if it is destroyed.
 class RisingIcon : public Component {
 public:
     int64_t fxID = 0;

@@ -14,7 +14,8 @@ void FloatingMessage::FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> m
 }
 
 static std::vector<Ptr<FloatingMessage>> AllMessages() {
-    auto root = WidgetManager::Instance().GetUIRoot(); // null between two scenes, where a lost connection is reported
+    auto root =
+        WidgetManager::Instance().GetUIRoot(); // null between two scenes, when a lost connection may be reported
     return root ? root->object->GetAllInChildren<FloatingMessage>() : std::vector<Ptr<FloatingMessage>>();
 }
 

@@ -118,7 +118,8 @@ static bool IsFreeToCast() {
     return cast ? cast->GetIsCatched() : ui.GetCurrentState() == UIState::Normal;
 }
 
-// Casts after the walk. If the player has started something else meanwhile, this only ends auto mode.
+// Called when the player's character has reached the water. Casts, or ends auto mode if the player has started
+// something else in the meantime.
 void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot) {
     if (!me || !me->isAutoMode) return;
     if (!IsFreeToCast() || !DataManager::Instance().Town->PondFishing->IsStarted()) return me->LeaveAutoMode();

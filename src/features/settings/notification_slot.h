@@ -8,7 +8,7 @@ class NotificationSlot final : public Component {
 public:
     enum class PushType {
         None,
-        Local,   // reminders of the game
+        Local,   // reminders by the game itself
         Server,  // what other players have done, by kind
         System,  // news about the game
         Mutually // everything from other players

@@ -25,7 +25,7 @@ public:
 
     void OnClickToggleQuality();
     void OnClickToggleDiaDoubleTouch(); // whether spending crystals takes a second tap
-    void OnClickToggleChat();           // whether others may propose a private chat
+    void OnClickToggleChat();           // whether other players may propose a private chat
     void OnClickToggleCameraRotate();
     void OnClickToggleTownChat();
     void OnClickToggleViewButton();

@@ -44,7 +44,7 @@ void ItemMagnet::Start() {
     Magnet::Start();
 }
 
-// The magnet can be touched only during the pause, because goods that fly over a field must not stop the sickle.
+// The magnet can be touched only during this pause, because goods that fly over a field mustn't interrupt the harvest.
 Routine ItemMagnet::Hold(float seconds) {
     touchable->SetActive(true);
     for (float held = 0; !stopEffect && held < seconds; held += Time::delta) YIELD();
@@ -67,8 +67,8 @@ Routine ItemMagnet::Appear() {
     YIELD(HighlightIfSpecial());
 }
 
-// Returns the button at `point` or below it, up to `reach`. The magnet of a purchase appears on the button that sold
-// it, or just above.
+// Returns the button at `point`, or the nearest one within `reach` below it. When the player buys something, its magnet
+// appears on the button that they tapped, or just above it.
 static Ptr<SceneObject> ButtonBelow(Vec3 point, float reach) {
     constexpr float step = 30;
     for (float way = 0; way < reach; way += step) {
@@ -80,7 +80,7 @@ static Ptr<SceneObject> ButtonBelow(Vec3 point, float reach) {
 
 void ItemMagnet::MoveOffButton() {
     constexpr float HalfOfIcon = 75, LargestWhileShownOff = 1.45f;
-    constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // one of the HUD's buttons on each side
+    constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // room for one of the HUD's buttons on each side
     constexpr Vec2 LineOverButton = {0, 2 * 24};
     constexpr Vec3 Margins{44, 16, 0};
     const bool isDescribed = !description->text.empty();

@@ -27,7 +27,7 @@ protected:
 
 private:
     Routine Hold(float seconds);
-    void MoveOffButton(); // makes the description readable, and lets the player tap the button below again
+    void MoveOffButton(); // moves aside, so that the player can read the description and tap the button below again
 
     Child<SpriteView> plate{"Child/Desc/Plate"}; // keeps the text readable in front of any screen
     Child<TextLabel> count{"Child/Label"};

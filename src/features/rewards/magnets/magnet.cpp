@@ -105,7 +105,7 @@ Routine Magnet::Play() {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    Guard("magnet", [&] { hasGoal = FindTarget(); }); // the gain is counted even if SetUp or a routine throws
+    Guard("magnet", [&] { hasGoal = FindTarget(); }); // the gain is counted even if FindTarget or a routine throws
     if (hasGoal) {
         view->SetActive(true);
         YIELD(StartRoutine(Appear()));

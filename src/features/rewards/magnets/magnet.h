@@ -57,7 +57,7 @@ public:
 protected:
     // ---- overridden by each kind
     virtual bool FindTarget(); // finds the destination when the magnet appears; false: there is none
-    virtual bool FindTargetOnHud(HUDPlaces& /*hud*/) { return false; } // called by SetUp if there is no targetObj
+    virtual bool FindTargetOnHud(HUDPlaces& /*hud*/) { return false; } // called by FindTarget if targetObj is null
     virtual Routine Appear() { return Intro(); }                       // runs before the flight
     virtual std::optional<Vec2> Destination(); // called at every step; nullopt: the magnet lands where it is
     virtual void OnFlightStep(float /*progress*/) {}
@@ -66,7 +66,7 @@ protected:
     virtual bool StartsByItself() const { return true; }
 
     // ---- used by the overrides
-    // Follow, FlyTo and Raise always return true, as the result of SetUp.
+    // Follow, FlyTo and RaiseHudButton always return true, so that an override of FindTarget can return their result.
     bool Follow(Ptr<SceneObject> target); // flies to the target even if it moves
     bool FlyTo(Vec2 point);
     bool RaiseHudButton(
@@ -90,6 +90,6 @@ private:
     Ptr<SceneObject> raisedButton;
     Ref<Curve> scaleKeys;
     Action<> finalizeHandler;
-    bool hasGoal = false; // SetUp has found a destination
+    bool hasGoal = false; // FindTarget has found a destination
     bool isReleased = false;
 };

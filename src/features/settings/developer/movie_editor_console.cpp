@@ -14,7 +14,7 @@ void MovieEditorConsole::Start() {
 }
 
 void MovieEditorConsole::OnClickLoadFiles() {
-    if (!ResourceHelper::GetAssetBundleLoader()->IsAssetBundleLoaded()) return; // such as in a sample
+    if (!ResourceHelper::GetAssetBundleLoader()->IsAssetBundleLoaded()) return; // samples don't load asset bundles
     std::vector<std::string> names;
     for (auto& file : ResourceHelper::LoadAll(E_BUNDLE_TYPE::GameData, "Movie", Template::Kind))
         if (auto movie = As<Template>(file)) names.push_back(movie->root.name);
