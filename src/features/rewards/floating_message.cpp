@@ -14,8 +14,7 @@ void FloatingMessage::FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> m
 }
 
 static std::vector<Ptr<FloatingMessage>> AllMessages() {
-    auto root =
-        WidgetManager::Instance().GetUIRoot(); // null between two scenes, when a lost connection may be reported
+    auto root = WidgetManager::Instance().GetUIRoot(); // null between scenes, when a lost connection may be reported
     return root ? root->object->GetAllInChildren<FloatingMessage>() : std::vector<Ptr<FloatingMessage>>();
 }
 

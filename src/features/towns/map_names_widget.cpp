@@ -15,7 +15,7 @@ Ptr<SceneObject> MapName::Place() const {
     return ground ? ground->Find(place) : nullptr;
 }
 
-// Returns the camera's setting for the town after the map has closed.
+// Returns the camera's usual setting in the town, which applies again once the map is closed.
 static CameraSetting NearView() {
     return GameManager->Scene->CameraController->GetCameraSetting(E_CAMERA_STATE::Outdoor).value();
 }
@@ -51,7 +51,7 @@ static bool IsWithin(const CameraSetting& view, Vec3 place) {
 }
 
 void MapNamesWidget::UpdateNames() {
-    if (!GameManager->Scene || !GameManager->Scene->Ground) return; // in a sample
+    if (!GameManager->Scene || !GameManager->Scene->Ground) return; // samples have no ground
     const CameraSetting nearView = NearView();
     for (auto& label : viewTransform->Children()) {
         auto place = label->Get<MapName>()->Place();

@@ -20,7 +20,7 @@ void TownNameWidget::OnUpdateView() {
     uiInput->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TownNameLengthMax);
     uiInput->Set(name.empty() ? StringUtil::GetUIString("Town", data.MyAvatar->Nickname.Get()) : name);
     ShowCharacterCount();
-    okButton->enableButton = false; // until it has been edited
+    okButton->enableButton = false; // disabled until the player edits the name
 }
 
 void TownNameWidget::ShowCharacterCount() {

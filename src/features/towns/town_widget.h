@@ -33,7 +33,7 @@ class TownWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "TownWidget";
 
-    void ShowTownAddedView(Ref<Blueprint::Town> townRef); // slides down over the list
+    void ShowTownAddedView(Ref<Blueprint::Town> townRef); // a panel about the new town slides down in front of the list
     void HideTownAddedView();
     void OnClickVisitAddedTown();
     void OnNavigateBack() override;

@@ -73,8 +73,8 @@ void CrystalPaymentWidget::Buy(
         ->OnUnderflowCrystal(OpenCrystalShop);
 }
 
-// The barn and the silo send separate requests. What one request has bought isn't offered again, even if the other
-// fails.
+// The barn and the silo send separate requests. If one of them fails, the popup only offers the goods that are still
+// missing.
 void CrystalPaymentWidget::OnMissingGoodsBought() {
     if (!IsExpanded()) return; // the player has cancelled meanwhile
     if (FindMissingGoods().empty())

@@ -1,4 +1,3 @@
-// Where players who can't pay get more money.
 #pragma once
 #include "foundation/go_action.h"
 #include "ui/framework/items/t_item.h"

@@ -23,7 +23,7 @@ COMPONENT(FlashItemEventWidget, OfferWidget)
 
 using Blueprint::SaleItemCategory;
 
-// ---- all of them
+// ---- the base class
 
 bool OfferWidget::ShouldClose() const {
     auto end = ExpireAt();
@@ -57,7 +57,7 @@ void OfferWidget::OnClickPayment() {
 
 static const AvatarEventData& MyOffers() { return *DataManager::Instance().MyAvatar->AvatarEventData; }
 
-// ---- each
+// ---- the kinds of offers
 
 OfferWidget::Offer ChanceShopWidget::Find() const {
     auto row = Row<Blueprint::ChanceShop>(chanceShopRef);

@@ -73,7 +73,7 @@ protected:
     std::optional<DateTime> ExpireAt() const override;
 };
 
-// An offer for a few hours of a day.
+// An offer that is available for only a few hours of the day.
 class FlashItemEventWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "FlashItemEvent Widget";

@@ -12,7 +12,7 @@ public:
     void Show(const StoreThemeSetData& set);
     void OnClickPickBtn(Ptr<SceneObject> button); // the button is named after the grade of the draw
     void OnClickDetail();
-    void IgnoreClicksUntilCalm(); // for the draw buttons: taps that skip the show must not draw again
+    void IgnoreClicksUntilCalm(); // so that taps that skip the animation don't draw again
     void Update() override;
 
 private:

@@ -58,7 +58,7 @@ float PropStoreThemePick::PlayClip(const std::string& name) {
 
 Routine PropStoreThemePick::PlayClipToEnd(std::string clip) { YIELD(WaitForSeconds(PlayClip(clip))); }
 
-// If a part of the show fails, it is skipped, because the player has paid for what comes after it.
+// If one part of the animation fails, the next one still plays, because the player has paid for the prizes.
 Routine PropStoreThemePick::EffectFirstStep() {
     YIELD(StartRoutine(PlayClipToEnd("01")));
     StartRoutine(EffectPickStep());

@@ -25,7 +25,7 @@ private:
 
     int boxGrade = 1;
     ThemePrizes rewardItemList;
-    size_t shown = 0;           // the number of prizes whose part of the show has begun
-    bool isOnShow = false;      // the last of these prizes is visible
+    size_t shown = 0;           // the number of prizes that have been announced
+    bool isOnShow = false;      // the last announced prize is visible
     Ref<RenderTexture> picture; // null until Picture() is called
 };

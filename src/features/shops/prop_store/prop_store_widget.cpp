@@ -121,7 +121,7 @@ void PropStoreWidget::SendDraw(ThemeDraw wanted) {
     request->Unlock(requests);
 }
 
-// Returns the drawn prizes, with the counts that the response has added. It leaves out what the draw has cost.
+// Returns the drawn prizes, with the counts that the response has added. Leaves out the cost of the draw.
 template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
     ThemePrizes prizes;
     auto count = [&](Blueprint::ThemeShopItemType type, int32_t itemID, int delta) {

@@ -9,8 +9,8 @@
 
 class Record;
 
-// The store of themed sets. Its first page lists the sets, from which the player can draw. Its second page shows the
-// pieces of one set, and what can be made of them.
+// The store of themed sets. Its first page lists the sets, from which the player can draw prizes. Its second page shows
+// the pieces of one set, and what they can be exchanged for.
 class PropStoreWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Prop Store Widget";
@@ -23,11 +23,11 @@ public:
     void SendDraw(ThemeDraw wanted); // the caller must check that the player can pay
     void FetchDataToGrids();
 
-    // ---- the show of a draw
+    // ---- the animation of a draw
     // The request calls the first two functions when the response has arrived.
     void OnPickThemeShop(Ref<Record> answer);
     void OnPickThemeShopTutorial(Ref<Record> answer) { OnPickThemeShop(answer); }
-    void DestroyEffectObj(); // ends the show
+    void DestroyEffectObj(); // ends the animation
 
     // ---- pieces and decorations
     void OnClickStoreItemSlot(int index);

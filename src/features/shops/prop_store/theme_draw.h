@@ -32,7 +32,7 @@ bool CanExchange(int32_t shopID);      // the player has all pieces of something
 // Returns the rows of the specialty maker that the piece belongs to, one for each of the goods that it makes.
 std::vector<Ref<Blueprint::Specialty>> MakerRowsOfPiece(int32_t pieceID);
 
-// Shows the pictures on the grid's textures, as many as there are textures. The other textures are hidden.
+// Shows one image in each cell of the grid. Cells without an image are hidden, and images without a cell are left out.
 void ShowPictures(Ptr<GridLayout> grid, const std::vector<Ref<gfx::Image>>& pictures);
 void ShowGoods(Ptr<GridLayout> grid, const std::vector<Ref<Blueprint::Specialty>>& makers);
 }

@@ -15,7 +15,7 @@ class AdItemSlot final : public Component {
 public:
     void UpdateView(Ref<Orvo::RoadShopAdvertPaperItem> advert); // null: hides the advert
     void OnClickVisitTown();
-    void OnClickGoods(); // like OnClickVisitTown, unless the player has held the goods to see their tooltip
+    void OnClickGoods(); // like OnClickVisitTown, but ignores the end of a long press that has shown the tooltip
 
 private:
     Child<SpriteView> back{"Back"};

@@ -7,8 +7,8 @@
 #include "ui/framework/lists/t_page_organizer.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A book with adverts for other players' stalls. An advert leads to its stall. At home, the player can get a new paper
-// when this one has expired, or before that for crystals.
+// A paper with adverts for other players' stalls. Tapping an advert takes the player to the stall. At home, they can
+// get a new paper when this one has expired, or earlier for crystals.
 class AdPaperWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "AdPaper Widget";

@@ -2,8 +2,8 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/labels/t_timer.h"
 
-// Shows the time until the stall can advertise again, with a button that skips it for crystals. It is active only while
-// there is time left.
+// Shows the time until the stall can advertise again, with a button that skips the wait for crystals. It is only active
+// while there is time left.
 class AdvertWait final : public Component {
 public:
     static bool IsOver(); // the player's stall can advertise now

@@ -76,7 +76,7 @@ void RoadShopSellWidget::OnClickItemSlot(Ref<StorageStuffItemData> item) {
     SetAdState(AdvertWait::IsOver());
 }
 
-// Adjusts the price to the new count. What the player has added to the standard price, or taken off it, stays the same.
+// Adjusts the price to the new count. The difference between the player's price and the standard price stays the same.
 void RoadShopSellWidget::SetCount(int number) {
     const int priceOfAll = chosen->StuffRef->Price * number;
     const int price = sellCoinPrice + (number - sellCount) * chosen->StuffRef->Price;

@@ -24,7 +24,7 @@ public:
     void UpdateView();
 
     void OnClickSlot();
-    void OnClickThing(); // like OnClickSlot, unless the player has held the item to see its tooltip
+    void OnClickThing(); // like OnClickSlot, but ignores the end of a long press that has shown the tooltip
     void OnClickBuy();
     void OnClickInfo(); // shows the profile of the buyer
 

@@ -6,7 +6,7 @@
 
 class SellbyNpcSlot;
 
-// Goods in a list from which the player chooses what to offer.
+// One kind of goods in the list from which the player chooses what to offer.
 struct RoadShopCellData final : IReuseCellData {
     using Handler = Action<Ptr<SellbyNpcSlot>>;
     RoadShopCellData(Ref<StorageStuffItemData> data, Handler onClick) : Data(data), OnClick(std::move(onClick)) {}
@@ -16,7 +16,7 @@ struct RoadShopCellData final : IReuseCellData {
     bool isChosen = false;
 };
 
-// Shows these goods, with the count that the player can give away. Holding them shows their tooltip.
+// A cell of the list with the goods to offer. Shows how many the player can give away. Holding it shows a tooltip.
 class SellbyNpcSlot final : public UIReuseScrollViewCell {
 public:
     Ref<RoadShopCellData> roadShopCellData;
@@ -34,10 +34,10 @@ private:
 namespace GoodsToOffer {
 constexpr int ForAnybody = std::numeric_limits<int>::max();
 
-// Lists the goods in the silo or the barn that the player can offer. They have a price, aren't all locked, and are
-// available at `buyersLevel`.
+// Lists the goods in the silo or the barn that the player can offer. Leaves out goods that have no price, that are all
+// locked, or that require a higher level than `buyersLevel`.
 void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick, int buyersLevel = ForAnybody);
-// Marks only these goods in the list.
+// Marks these goods in the list, and no others.
 void MarkChosen(Ptr<UIReuseGrid> grid, int stuffRef);
 // If the list is empty, explains what the storage is for.
 void ShowHintIfEmpty(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo);

@@ -27,7 +27,7 @@
 COMPONENT(TryOnWidget, PopupBaseSlideH, (), (OnClickBuy))
 COMPONENT(DisplayFurnitureWidget, PopupBaseSlideH, (), (OnClickBuy))
 
-// ---- both
+// ---- the base class
 
 void DisplayPurchaseWidget::SetDisplay(const ShopDisplay& display) {
     slotNo = display.slotNo;
