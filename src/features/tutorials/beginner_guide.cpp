@@ -53,8 +53,7 @@ bool HasBird(Ptr<SceneObject> statue) {
     return landmark && landmark->HasBird();
 }
 
-// Returns the scene object of the first model that is waiting, or `preferred` if that is waiting, too. Skips models
-// without a scene object.
+// Returns `preferred` if it belongs to a waiting model, otherwise the scene object of the first waiting model.
 template<class Models, class Waits>
 Ptr<SceneObject> FirstWaiting(IdentifierType kind, Models&& models, Ptr<SceneObject> preferred, Waits waits) {
     Ptr<SceneObject> first;
@@ -92,7 +91,7 @@ Ptr<SceneObject> MainQuestSlot() {
     return slot && slot->Active() ? slot : nullptr;
 }
 
-// Returns null if nothing of this kind is waiting. If `preferred` is one of several that are, returns that.
+// Returns `preferred` if it is waiting, otherwise the first object of this kind that is. Returns null if there is none.
 Ptr<SceneObject> FindWaiting(Hint hint, Ptr<SceneObject> preferred) {
     using enum IdentifierType;
     auto& data = DataManager::Instance();

@@ -140,8 +140,8 @@ bool CutsceneManager::StartNextTutorial() {
         auto stored = StoredTutorial();
         auto next = GetNextTutorialCutscene(stored->TutorialRef);
         if (CheckActivation(stored->TutorialRef) && stored->State != Closed && stored->State != Undefined) {
-            // If the open tutorial has been moved to a higher level, it waits until the player reaches that level,
-            // because they can't do yet what it asks for.
+            // If the tables have moved the open tutorial to a higher level, it waits until the player reaches that
+            // level, because they can't do what it requires yet.
             if (CheckLevel(stored->TutorialRef)) AddToPlayList(stored->TutorialRef);
         } else if (next && next->IsCanPlay() && CheckLevel(next)) {
             OpenNext(next);

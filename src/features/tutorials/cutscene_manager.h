@@ -23,7 +23,7 @@ public:
     void UnloadGame() override { UnloadTown(false); }
 
     // ---- the chain
-    // These functions return null or 0 if something isn't found.
+    // These functions return null or 0 if nothing is found.
     void CreateTutorialScenes(); // creates a script for each active row that has a class, in the table's order
     Script GetTutorialCutscene(int32_t tutorialRef) const;
     Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the next one, by its ID, that the player needs
@@ -39,11 +39,11 @@ public:
     // Resumes the open tutorial, asks the server to open the next one, or resumes a trigger tutorial. Returns true in
     // the last two cases.
     bool StartNextTutorial();
-    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // called when the server has accepted it
+    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // called when the server has saved this
     void OnTutorialRefused(); // normal play goes on; the next call of StartNextTutorial tries again
 
     // ---- playing
-    // Also true if a tutorial is about to play, but not while one is waiting.
+    // Also true if a tutorial is about to play, but not while the current one is waiting.
     bool IsPlaying() const { return isPlaying || (!current && !sceneQueue.empty()); }
     // Calls `open` as a UI job when no tutorial is playing any more. It is dropped if the player leaves the town before
     // that.
@@ -54,7 +54,7 @@ public:
     void Next(Script script);
     void ChangeToTutorialState(bool playing);
     void Stop();                                // lets the player touch everything again; the script goes on
-    void Skip();                                // ends the script and calls its Finally; the next one follows
+    void Skip();                                // ends the script and calls its Finally; the next script follows
     Ptr<Running> StartRoutine(Routine routine); // the routine ends if the script is skipped or the town is left
 
     // ---- trigger tutorials

@@ -119,7 +119,7 @@ void PurchaseLesson::Recommend(const Purchase& purchase) {
 }
 
 static bool IsAwaited(Ptr<SceneObject> site) {
-    auto identity = site ? site->Get<Identity>() : nullptr; // a scaffold that still rises has none
+    auto identity = site ? site->Get<Identity>() : nullptr; // null while the scaffold is still rising
     auto model = identity ? BuildingSite::Of(identity->ID()).model : nullptr;
     return model && model->IsLocked();
 }

@@ -13,10 +13,10 @@ protected:
         Condition isDone;
         Ref<Orvo::GrSize> area = nullptr; // set if the object must be exactly there; null: it fits in many places
         Ref<Orvo::Vector2f> pivotOffset = nullptr;
-        bool isOneOfMany = false; // after the first, a place is recommended only if the current one doesn't fit
+        bool isOneOfMany = false; // after the first object, a place is recommended only if the current one doesn't fit
     };
     // Leads the player from the HUD's button through the catalogue to the place, as often as needed. The routine ends
-    // early if the player can't buy any more of them. At its end, it closes all screens.
+    // early if the player can't buy another of these objects. At its end, it closes all screens.
     Routine LeadToPurchase(Purchase purchase);
     static bool CanBuy(IdentifierType kind, int32_t refId); // the level allows one more, and the player has the money
 

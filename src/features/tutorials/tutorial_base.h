@@ -15,7 +15,7 @@ struct Pose;
 // A script exists as long as the tables, and keeps its fields between plays. It moves characters with NTAgentHelper.
 class TutorialBase : public Obj {
 public:
-    // Rows that the scripts rely on.
+    // IDs of table rows that the scripts rely on.
     static constexpr int32_t NpcRefID_TrainStation = 1000, NpcRefID_Wiz = 2001, NpcRefID_Pierre = 1053;
     static constexpr int32_t NpcRefID_El = 5000, NpcRefID_Zodu = 2007, NpcRefID_Willow = 1372;
     static constexpr int32_t FactoryRefID_ForageMixer = 1011, FactoryRefID_Bakery = 1012, FieldDecoRefID_Cart = 55001;
@@ -26,7 +26,7 @@ public:
     static constexpr int32_t ThemeShopItemCount = 5;
     static constexpr int32_t ClosetRefID = 80018, BedRefID = 80001, QuestRefID = 20000, AquariumFishRef = 15000;
 
-    static bool IsInOwnMainTown();                 // the player is there
+    static bool IsInOwnMainTown();                 // whether the player is in the main area of their own town
     static bool IsOpen(const std::string& screen); // open or opening; `screen` is the widget's ID
     template<class Screen> static bool IsOpen() { return IsOpen(Screen::Id); }
     template<class Screen> static Ptr<Screen> Opened() { // null: it isn't open
@@ -54,7 +54,7 @@ public:
     void HideWidgets();
 
     // ---- an animated finger or arrow, which runs while the script waits
-    void StartAnim(Routine routine); // does nothing while the last one is running, and throws if that has failed
+    void StartAnim(Routine routine); // does nothing while the last animation is running, and throws if that has failed
     void StopAnim();
 
     // ---- the exit of a room
@@ -76,7 +76,7 @@ protected:
     Ref<Blueprint::Tutorial> OwnRow() const; // the script's row in the table Tutorial; null for trigger tutorials
 
     // ---- steps for scripts (tutorial_steps.cpp)
-    // A step ends if its script ends.
+    // A step ends when its script ends.
     using Condition = Fn<bool()>;
     Ptr<Running> Await(Ptr<Running> step); // waits for a step of NTAgentHelper
     Routine WaitForFlyingPrizes();         // until all flying prizes have landed, because they would cover text

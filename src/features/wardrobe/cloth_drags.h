@@ -13,8 +13,8 @@ public:
 
 protected:
     struct Goal {
-        const char *slotType, *frameName;        // either of them identifies the goal
-        const char *showPossible, *hidePossible; // methods of the screen; the first gets the equipment
+        const char *slotType, *frameName;        // a drop target has this component or this name
+        const char *showPossible, *hidePossible; // methods of the screen; showPossible gets the equipment's ID
     };
     explicit DragDropClothSlot(const Goal& goal) : goal(goal) {}
 

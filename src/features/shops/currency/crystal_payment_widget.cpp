@@ -73,8 +73,7 @@ void CrystalPaymentWidget::Buy(
         ->OnUnderflowCrystal(OpenCrystalShop);
 }
 
-// The barn and the silo send separate requests. If one of them fails, the popup only offers the goods that are still
-// missing.
+// The barn and the silo send separate requests. If one of them fails, the popup offers only what is still missing.
 void CrystalPaymentWidget::OnMissingGoodsBought() {
     if (!IsExpanded()) return; // the player has cancelled meanwhile
     if (FindMissingGoods().empty())

@@ -13,7 +13,7 @@ class StorageStuffData;
 class CrystalPaymentWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "CrystalPayment Widget";
-    bool skipBuyMaterial = false; // calls okHandler without buying, because the opener does that
+    bool skipBuyMaterial = false; // okHandler buys the goods, not this popup
     bool showFLEAMarket = false;  // offers to look for seeds in other players' adverts
     int overrideCrystalCost = 0;  // replaces the price of the goods unless it is 0
     Action<> okHandler, cancelHandler;

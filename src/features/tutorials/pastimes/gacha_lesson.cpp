@@ -68,7 +68,7 @@ class T_Gacha final : public TutorialBase {
 
     // ---- the machine
 
-    static Ptr<GachaWidget> Machine() { return Opened<GachaWidget>(); } // null: it is closed, such as after a refusal
+    static Ptr<GachaWidget> Machine() { return Opened<GachaWidget>(); } // null: closed, such as after a refused request
     static bool IsRunning() { return Machine() && Machine()->IsRunning(); }
     static Ptr<SceneObject> StartButton() { return Machine()->Find("Panel/Left/BtnStart"); }
     static bool CanDraw() {
@@ -118,7 +118,7 @@ class T_Gacha final : public TutorialBase {
             YIELD(PointInTownUntil(signpost, AreDwellersShown));
             if (CanInviteEl()) YIELD(InviteEl());
             if (AreDwellersShown() && CanSendToWork()) YIELD(SendToWork());
-        } while (!AreDwellersShown()); // a refusal has closed the screen
+        } while (!AreDwellersShown()); // a refused request has closed the screen
         PointAt(Dwellers()->Find("Child/Close"));
         YIELD(WaitUntilPlayerIdle());
     }
@@ -156,7 +156,7 @@ class T_Gacha final : public TutorialBase {
     }
 
     Routine HearEl() {
-        constexpr float patience = 10; // seconds, until El appears
+        constexpr float patience = 10; // seconds to wait for El to appear
         for (float waited = 0; !NTAgentHelper::GetNpc(NpcRefID_El) && waited < patience; waited += Time::delta) YIELD();
         auto el = NTAgentHelper::GetNpc(NpcRefID_El);
         if (!el) co_return;

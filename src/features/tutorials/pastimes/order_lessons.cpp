@@ -32,9 +32,9 @@ class T_OrderBoard final : public TutorialBase {
 
     static BoardOrderData& Board() { return *BoardOrderData::Mine(); }
     static bool HasDelivered() { return bool(Board().GetDeliveredOrder()); }
-    // Returns the visible order that brings the least experience. With a new level, more tutorials would start
-    // immediately and keep the player from their fields. Returns null if there is no order, or if each one needs the
-    // last seeds of a crop, because the player would be asked about that.
+    // Returns the visible order that brings the least experience, because a new level would start more tutorials, which
+    // would keep the player from their fields. Skips orders that need the last seeds of a crop, because the player
+    // would be asked about that. Returns null if no order is left.
     static Order OrderToFill() {
         auto& me = *DataManager::Instance().MyAvatar;
         auto takesLastSeeds = [](auto& goods) {

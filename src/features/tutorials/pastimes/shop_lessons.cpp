@@ -145,7 +145,7 @@ class T_Advertisement final : public TutorialBase {
 };
 TUTORIAL(T_Advertisement)
 
-// During tutorials, the store first shows the sets that the table marks for them. There is only one.
+// During tutorials, the store's first cell contains the only set that the table marks for tutorials.
 class T_ThemeShop final : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
@@ -189,8 +189,7 @@ class T_ThemeShop final : public TutorialBase {
         YIELD(WaitUntil(IsStoreShown));
     }
 
-    // If the draw is refused, the button can be pressed again as long as the player has a ticket. Otherwise this ends
-    // early.
+    // If the draw is refused, the player can press the button again. Ends early if they no longer have a ticket.
     Routine Draw() {
         while (HasTicket() && !IsDrawShown()) {
             if (!IsStoreShown())

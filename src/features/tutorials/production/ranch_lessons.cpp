@@ -33,7 +33,7 @@ Vec2 PlaceOfPasture() {
     return {place.x, place.z};
 }
 
-int CowsThere() { // without one that is still being placed, which has no ID
+int CowsThere() { // doesn't count a cow that is still being placed, because it has no ID
     return int(std::ranges::count_if(Pasture()->Data->Livestocks, [](int16_t no) { return no > 0; }));
 }
 
@@ -203,7 +203,7 @@ class T_ProduceMilk final : public TutorialBase {
                 if (!hasten->Get<PriceView>()->CanPay()) break;
                 PointAt(hasten, /*keepOff=*/NameAndTimeHeight);
             } else if (menu && menu->IsExpanded() && IsAnyToHasten()) {
-                menu->ForceUpdateView(); // it opened while the last request was pending, which was then refused
+                menu->ForceUpdateView(); // the menu opened during a request that was then refused
             }
             YIELD();
         }

@@ -49,7 +49,7 @@ class T_SiteOpen final : public TutorialBase {
 
     // A player who lacks the tools only sees what is needed.
     Routine OpenLot() {
-        constexpr float Patience = 20; // seconds, until the lot is cleared
+        constexpr float Patience = 20; // seconds to wait until the lot is cleared
         auto screen = WidgetManager::Instance().Get<SiteWidget>();
         while (!screen->IsExpanded()) YIELD();
         auto open = screen->Find("Child/Expand");

@@ -26,7 +26,7 @@
 #include "world/scene/ground_deco.h"
 
 namespace {
-constexpr float CloseOverPickup = -1; // the camera looks at a point well above a pickup
+constexpr float CloseOverPickup = -1; // the arrow's height, because the camera looks at a point well above the pickup
 
 bool HasRoomInBarn() { return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1); }
 
@@ -90,9 +90,9 @@ class T_Animal final : public TutorialBase {
     }
 
     Routine ChaseAway(Ref<AnimalController> animal) {
-        const Vec2 meadow{-5, 50}, besideIt{-2, 47.6f}; // out of the player's way, and of the animal's
+        const Vec2 meadow{-5, 50}, besideIt{-2, 47.6f}; // besideIt: where Pierre doesn't block anybody's way
         constexpr float untilItIsSeen = 3; // seconds; the animal's model is loaded once the camera is there
-        constexpr float patience = 5;      // seconds, until the response brings the prize, and the animal flees
+        constexpr float patience = 5;      // seconds to wait for the prize, and for the animal to flee
         PutNpc(NpcRefID_Pierre, besideIt);
         PutAnimal(*animal, meadow);
         Look(meadow, NearView);
