@@ -1,4 +1,4 @@
-// The popups that open from the mail box: for a mail with a text, for a mail with several rewards, and for a notice.
+// The popups that open from the mail box: for mails with text, for mails with several rewards, and for notices.
 #pragma once
 #include "engine/ui/element.h"
 #include "features/mail/mail_rewards.h"
@@ -22,7 +22,7 @@ private:
     Child<TItemGrid> itemGrid{"Child/Grid"};
 };
 
-// Shows a mail that has a text.
+// Shows a mail with text.
 class MailBoxMessageWidget : public MailRewardPopup {
 public:
     static constexpr char Id[] = "MailBox Message Widget";

@@ -42,7 +42,7 @@ private:
         std::optional<float> usualX; // while it is in the screen's corner: its usual position in the row
         int returnID = 0;            // the tween from the corner to the row
     };
-    std::vector<Ptr<SceneObject>> IdleButtons(bool nearestFirst); // the active ones that no reward flies to
+    std::vector<Ptr<SceneObject>> IdleButtons(bool nearestFirst); // the active buttons that no reward is flying to
     void Raise(Ptr<SceneObject> button, float delay);
     void Lower(Ptr<SceneObject> button, float seconds, float delay, Action<> onLowered = nullptr);
     void SetSubMenuNormal(Ptr<SceneObject> button);

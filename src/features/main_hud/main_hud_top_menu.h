@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// The buttons beside the player's level: the ranking, which shows the player's fame, the events, and the missions.
+// The buttons beside the player's level: ranking (with an icon for the player's fame), events and missions.
 class MainHUDTopMenu final : public Component {
 public:
     void Show(bool showsRanking, bool showsLoginEvent, bool showsMission);

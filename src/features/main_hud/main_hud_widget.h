@@ -40,7 +40,7 @@ public:
     void UpdateNewIconButtons();
     void UpdateCompass() { viewButton->UpdateCompass(); }
     void UpdateFameIcon();
-    void SetHUDComponentsEnabled(bool enabled); // they are disabled during a change of scene
+    void SetHUDComponentsEnabled(bool enabled); // the HUD is disabled during a change of scene
 
     void Awake() override;
     void Update() override;

@@ -74,7 +74,7 @@ bool MissionCenterWidget::IsNewInvite() {
     return Me().FacebookInvitation->RewardCollectCount < Me().FacebookInvitation->InvitationCount;
 }
 
-// Returns the missions with a reward to collect first, then those in progress, the collected and the locked ones.
+// Returns the missions in this order: with a reward to collect, in progress, collected, locked.
 static std::vector<Ref<Blueprint::DailyMissionLine>> SortedLines() {
     struct Listed {
         int group, place;

@@ -70,7 +70,7 @@ void MissionDailySlot::UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<>
 
 void MissionDailySlot::Update() {
     Component::Update();
-    collectButton->enableButton = !WidgetBase::RequestsOf(object)->IsLocked(); // one reward can be collected at a time
+    collectButton->enableButton = !WidgetBase::RequestsOf(object)->IsLocked(); // only one reward at a time
 }
 
 void MissionDailySlot::OnClickShortCut() { FollowShortCut(*missionRef, object); }

@@ -7,7 +7,7 @@ class LockableBase;
 class StorageStuffData;
 
 struct ProductCellData final : Obj {
-    int64_t ID = 0;    // the number of the product in its factory, or that of the plot
+    int64_t ID = 0;    // the product's number in its factory, or the plot's number
     int32_t RefID = 0; // the table row of the goods
     int32_t Count = 0;
     bool IsSelected = false;

@@ -149,7 +149,7 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
     if (isSupply && GoodsOfAction(action).IsOwned()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
-    // The player already has such a factory, but the step asks for another one.
+    // The player already has such a factory, but the step requires another one.
     if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0)
         return ShortCutHelper::ToUnfinishedFactory(action.refId) ||
                ShortCutHelper::UiFactory(action.refId, /*dryRun=*/false);

@@ -25,7 +25,7 @@ public:
     void UpdateView(const Step& step); // leaves the view unchanged if the action has no row in the table
     bool IsItemSupply() const;
     void DisableViewIcon(bool isDisable);
-    void OnClickShortCut(); // closes the screen, and leads to where the step is done, or says why not
+    void OnClickShortCut(); // closes the screen and goes to where the step is done, or shows why that isn't possible
 
 private:
     void ShowProgress(const Step& step);

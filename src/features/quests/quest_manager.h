@@ -24,7 +24,7 @@ public:
     // ---- storing the quests: quest_manager.cpp
     void UnloadGame() override { ClearQuests(); }
     void ClearQuests();
-    void SetQuestData(const Orvo::AvatarBag& bag); // kinds of quests that the bag lacks stay as they are
+    void SetQuestData(const Orvo::AvatarBag& bag); // kinds of quests that aren't in the bag stay unchanged
 
     // These functions create a quest, and store it unless it is a closed event quest. They return null, and log an
     // error, if the quest has no table row.

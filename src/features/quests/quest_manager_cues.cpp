@@ -1,4 +1,4 @@
-// How QuestManager shows its quests in the town: on the panel, above the NPCs, and in their talks.
+// Shows QuestManager's quests in the town: on the panel, above the NPCs, and in their talks.
 #include "characters/agents/agent_manager.h"
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/talk/dialog_widget.h"

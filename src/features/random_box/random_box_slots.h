@@ -36,7 +36,7 @@ public:
     void OnClickSkip();
     void OnClickExpand();
     void OnClickReward(); // plays an animation of the box, and then collects the rewards
-    void OnClickBox();    // a tap anywhere on the place does the same, if the box is ready
+    void OnClickBox();    // a tap anywhere on the place: calls OnClickReward if the box is ready
     void Update() override;
 
 private:

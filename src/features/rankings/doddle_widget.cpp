@@ -36,7 +36,7 @@ void DoddleWidget::OnClickDoddleChange() {
 }
 
 void DoddleWidget::OnFilterResult(int64_t errorCode, std::string text) {
-    if (!IsExpanded() || StringUtil::AlertIfForbiddenWords(errorCode)) return; // closed meanwhile, or refused
+    if (!IsExpanded() || StringUtil::AlertIfForbiddenWords(errorCode)) return; // closed, or the text was refused
     WidgetManager::Instance().TryWith<RankingWidget>([text](auto screen) { screen->SubmitComment(text); });
     OnClickClose();
 }

@@ -32,7 +32,7 @@ Routine RisingIcon::Rise() {
 
 Routine RisingIcon::Play() {
     constexpr float SecondsAtTheTop = 1.5f;
-    YIELD(StartRoutine(Rise())); // the changes are released even if it throws
+    YIELD(StartRoutine(Rise())); // the changes are released even if Rise throws
     ReleaseQueuedChanges();
     Destroy(object, SecondsAtTheTop);
 }

@@ -7,7 +7,7 @@
 COMPONENT(SinkItem, Component, (accelCurveType, speed, scaleCurve, scaleSpeed, finalizeTimeOffset))
 
 Routine SinkItem::Play() {
-    YIELD(StartRoutine(Sink())); // the changes are released even if it throws
+    YIELD(StartRoutine(Sink())); // the changes are released even if Sink throws
     YIELD(DoFinalize(std::abs(finalizeTimeOffset)));
 }
 

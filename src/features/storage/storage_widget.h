@@ -5,8 +5,8 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows what is in the silo and the barn, and the player's pieces. It leads to the upgrades of the silo and the barn.
-// It opens with the tab that was used last. For the parcel screen, it lets the player choose what to send.
+// Shows what is in the silo and the barn, and the player's pieces. The player can also upgrade the silo and the barn
+// here. It opens with the tab that was used last. For the parcel screen, it lets the player choose what to send.
 class StorageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Widget";

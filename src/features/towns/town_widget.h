@@ -1,4 +1,4 @@
-// The list of further towns.
+// The list of towns that the player can open or go to.
 #pragma once
 #include "protocol/names.h"
 #include "ui/framework/items/price_view.h"

@@ -53,7 +53,7 @@ bool HasBird(Ptr<SceneObject> statue) {
     return landmark && landmark->HasBird();
 }
 
-// Returns `preferred` if it belongs to a waiting model, otherwise the scene object of the first waiting model.
+// Returns `preferred` if it belongs to a waiting model, otherwise the first scene object that does.
 template<class Models, class Waits>
 Ptr<SceneObject> FirstWaiting(IdentifierType kind, Models&& models, Ptr<SceneObject> preferred, Waits waits) {
     Ptr<SceneObject> first;

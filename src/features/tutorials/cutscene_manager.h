@@ -26,7 +26,7 @@ public:
     // These functions return null or 0 if nothing is found.
     void CreateTutorialScenes(); // creates a script for each active row that has a class, in the table's order
     Script GetTutorialCutscene(int32_t tutorialRef) const;
-    Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the next one, by its ID, that the player needs
+    Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the next tutorial (by ID) that the player needs
     int32_t GetTutorialIndex(Script script) const;
     Ref<Blueprint::Tutorial> GetTutorialRef(Script script) const;
     bool CheckActivation(int32_t tutorialRef) const;
@@ -45,8 +45,7 @@ public:
     // ---- playing
     // Also true if a tutorial is about to play, but not while the current one is waiting.
     bool IsPlaying() const { return isPlaying || (!current && !sceneQueue.empty()); }
-    // Calls `open` as a UI job when no tutorial is playing any more. It is dropped if the player leaves the town before
-    // that.
+    // Calls `open` as a UI job once no tutorial is playing any more, unless the player leaves the town before that.
     void CallAfterTutorials(Action<> open);
     Script GetCurrentTutorial() const;
     bool IsPlayingScene(Script ofItsClass) const; // playing or queued; compares only the class

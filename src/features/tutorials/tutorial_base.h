@@ -80,8 +80,8 @@ protected:
     using Condition = Fn<bool()>;
     Ptr<Running> Await(Ptr<Running> step); // waits for a step of NTAgentHelper
     Routine WaitForFlyingPrizes();         // until all flying prizes have landed, because they would cover text
-    // Waits until prizes have landed. With `walksUp`, the player then goes to the NPC. Otherwise the dialogue opens in
-    // front of whatever is shown.
+    // Opens the NPC's dialogue once all flying prizes have landed. With `walksUp`, the player goes to the NPC first.
+    // Otherwise, the dialogue opens in front of whatever is shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);
     static Condition WithTimeout(
         float seconds, Condition condition); // also true after `seconds`, in case it can't be met
@@ -89,9 +89,9 @@ protected:
     Routine WaitForLevelUp();                // until the level-up screen has been shown and closed
     Routine Close();                         // the last step: notifies the server, and waits for the response
 
-    // These functions let the player press only this widget. PointAt shows an arrow on it. AllowTouchOnlyOn doesn't, because a
-    // finger shows what to do. `keepOff` is the arrow's distance from the middle of the widget, so that it doesn't
-    // cover what is above it.
+    // These functions let the player press only `widget`. PointAt also shows an arrow on it. AllowTouchOnlyOn doesn't,
+    // because a finger shows what to do there. `keepOff` is the arrow's distance from the middle of the widget, so that
+    // the arrow doesn't cover what is above the widget.
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
     static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // if the widget is hidden, hides the arrow
     void PointAtShopButton(Ptr<SceneObject> button); // shows a button of the HUD again, and points at it

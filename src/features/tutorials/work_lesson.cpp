@@ -52,7 +52,7 @@ void WorkLesson::Guide() {
     StopAnim();
     if (isLeading || ui.IsItemDragging() || !ui.IsBasicState()) return;
     isLeading = true;
-    Vec3 place = Opener()->WorldPosition(); // the player can't move the camera
+    Vec3 place = Opener()->WorldPosition(); // the camera has to go there, because the player can't move it
     Look({place.x, place.z}, WorkView);
     LeadTo(Opener());
 }

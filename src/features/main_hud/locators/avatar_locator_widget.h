@@ -33,5 +33,5 @@ private:
     Child<SpriteView> frame{"DRT/face/bg"};
     Child<SlideBar> workSlider{"DRT/work/progress"}, fishSlider{"DRT/fish/progress"};
     Child<TextLabel> fishingGrade{"DRT/fish/grade"};
-    PlayerStanding standing; // the one that is shown
+    PlayerStanding standing; // the rank and score that are shown
 };

@@ -40,5 +40,5 @@ private:
 
     bool isAttached = false;
     int64_t visitorID = 0;
-    PlayerStanding standing; // the one that is shown
+    PlayerStanding standing; // the rank and score that are shown
 };

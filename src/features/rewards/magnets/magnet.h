@@ -18,9 +18,9 @@ enum class HUDPlace;
 //   coins->SetAmount(50);
 //   assets->CoinFxID = coins->AssignFX();
 // However it ends, it releases its ID and lowers the HUD button that it has raised. It plays its sound and calls its
-// handler only when it lands or has no destination. Its positions are in units from the centre of the screen.
-// It flies in front of any screen that the player opens meanwhile, but behind popups that dim everything else, such as
-// questions.
+// handler only when it lands or has no destination. Its positions are in UI units, relative to the centre of the
+// screen. It flies in front of any screen that the player opens in the meantime, but behind popups that dim everything
+// else, such as questions.
 class Magnet : public Component {
 public:
     template<class Kind> static Ptr<Kind> Spawn(Vec2 point, float startDelayInSec = 0) { // throws without a UI root

@@ -144,7 +144,7 @@ template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
 }
 
 void PropStoreWidget::OnPickThemeShop(Ref<Record> answer) {
-    if (!IsExpanded()) return; // the player has closed the store, and gets the prizes without the show
+    if (!IsExpanded()) return; // the player has closed the store, and gets the prizes without the animation
     auto lesson = As<Orvo::ThemeShopTutorialBuyAck>(answer);
     auto prizes = lesson ? PrizesOf(*lesson) : PrizesOf(*As<Orvo::ThemeShopEventBuyAck>(answer));
     if (!pickEffectObj)

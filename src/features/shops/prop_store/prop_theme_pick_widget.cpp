@@ -117,7 +117,7 @@ void PropThemePickWidget::ShowButtons() {
         TItem price = isLesson ? TItem() : again.Price();
         button->SetActive(!isLesson && price.IsOwned());
         if (!button->ActiveSelf()) continue;
-        UITouches->IgnoreClicksUntilCalm(button); // the player may still be tapping to skip the show
+        UITouches->IgnoreClicksUntilCalm(button); // the player may still be tapping to skip the animation
         button->Get<PriceView>()->Set(price);
         button->Find("Quantity")->Get<TextLabel>()->text =
             StringUtil::GetUIString("ThemeStore_Again", ToNumberString(again.Pick()->RewardQty));
@@ -128,7 +128,7 @@ void PropThemePickWidget::ShowButtons() {
 }
 
 // ---- touches
-// Ending the show destroys this screen.
+// Ending the animation destroys this screen.
 
 void PropThemePickWidget::Finish() { Call(std::exchange(finishAction, nullptr)); }
 

@@ -200,7 +200,7 @@ class T_ThemeShop final : public TutorialBase {
                 PointAt(Store()->pickSetGrid->Cell(0)->Find("SelectPick/1"));
             YIELD();
         }
-        YIELD(WaitForSeconds(1)); // the response first adds the pieces, and then starts the show
+        YIELD(WaitForSeconds(1)); // the response first adds the pieces, and then starts the animation
         while (IsDrawShown()) {
             PointAt(WidgetManager::Instance().Get<PropThemePickWidget>()->Find("Child/BG"));
             YIELD();

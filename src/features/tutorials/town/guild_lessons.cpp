@@ -41,7 +41,7 @@ class T_Guild final : public GuildLesson {
         YIELD(Close());
     }
 
-    // Waits for the response to the list's request, because a refusal closes the screen.
+    // Waits for the response to the request for the list, because the screen closes if the request is refused.
     Routine OpenList() {
         constexpr float moment = 0.5f;
         YIELD(PointInTownUntil(GameManager->Scene->GetGround()->guildHouse, IsOpen<GuildWidget>));
