@@ -36,7 +36,7 @@ using CameraStateAvatarMaker = PlainCameraState<E_CAMERA_STATE::AvatarMaker>;
 using CameraStateEmotion = PlainCameraState<E_CAMERA_STATE::Emotion>;
 using CameraStateLemurGame = PlainCameraState<E_CAMERA_STATE::LemurGame>;
 
-// Also applies the camera options of the current room.
+// Applies the preset together with the camera options of the current room.
 class CameraStateIndoorInit final : public CameraState {
 public:
     CameraStateIndoorInit() : CameraState(E_CAMERA_STATE::IndoorInit) {}

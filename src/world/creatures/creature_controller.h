@@ -17,7 +17,7 @@ public:
     void ResetPhysics() override; // hides the creature if it is outdoors and the player indoors, or vice versa
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
-    // Only for spawned creatures. CreatureObject explains what these do.
+    // Call these only for spawned creatures. CreatureObject explains what they do.
     void SetAnimIdle(std::string clipName, bool autoIdle) { Object->SetAnimIdle(std::move(clipName), autoIdle); }
     void SetAnimExtraIdle(std::string clipName) { Object->SetAnimExtraIdle(std::move(clipName)); }
     void SetAnimWalk(std::string clipName, float walkSpeed) { Object->SetAnimWalk(std::move(clipName), walkSpeed); }

@@ -169,7 +169,7 @@ void PlayOnce(Ptr<SceneObject> target) {
     if (!IsInUse(target)) PlayAnim(id.Type == Farm ? CropOf(id) : target);
 }
 
-// Also removes the frames of things that have been destroyed.
+// Ends the target's highlight. Also removes the frames of things that have been destroyed.
 void Stop(Ptr<SceneObject> target) {
     auto& records = highlights->selectedTargets;
     for (auto& record : records)

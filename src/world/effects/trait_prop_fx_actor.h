@@ -35,7 +35,7 @@ protected:
     // If there is no end clip, PlayEndClip returns `player` to rest.
     float PlayEndClip(Ptr<ClipPlayer> player, const std::string& endClip) const;
 
-    // For props whose actors come and go independently. EndAt does nothing for a point that isn't playing.
+    // Used by props whose actors come and go independently. EndAt does nothing for a point that isn't playing.
     void BeginAt(int index, PropPlay play, bool withStart);
     void EndAt(int index);
 

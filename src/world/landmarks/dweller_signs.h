@@ -2,8 +2,8 @@
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// Where the player invites dwellers. A bird shows that the player has enough tickets for a new dweller or for a
-// dweller's next grade, or that they haven't seen yet what a new dweller brings.
+// The signpost where the player invites dwellers. A bird shows that the player has enough tickets for a new dweller or
+// for a dweller's next grade, or that they haven't seen yet what a new dweller brings.
 class CallDweller final : public WatchfulProp {
 public:
     bool IsNewSign() const;
@@ -16,8 +16,8 @@ private:
     void Refresh() override;
 };
 
-// Where the player sends dwellers on errands. A bird shows that a dweller has come back, or that an idle dweller could
-// take along something from the barn.
+// The signpost where the player sends dwellers on errands. A bird shows that a dweller has come back, or that an idle
+// dweller could take along something from the barn.
 class CallDwellerOrder final : public WatchfulProp {
 public:
     bool IsNewSign() const;

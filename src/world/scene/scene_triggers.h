@@ -4,7 +4,7 @@
 
 class ClipPlayer;
 
-// Inside a lift: plays the clip "open" of its parent when the player enters, and "close" when the player leaves.
+// The inside of a lift. Plays the clip "open" of its parent when the player enters, and "close" when they leave.
 class ElevatorPoint final : public Component {
 public:
     void Awake() override;
@@ -19,7 +19,7 @@ private:
     bool isOpened = false, playerIsInside = false;
 };
 
-// Around the pond: tells a player who takes part in a fishing contest how to fish.
+// The zone around the pond. Shows players who take part in a fishing contest how to fish.
 class PondCharacterEnter final : public Component {
 public:
     void OnTriggerEnter(Ptr<Collider> other) override { OnTriggerStay(other); }
@@ -33,7 +33,7 @@ private:
     Routine ShowPondAlert();
 };
 
-// At a tunnel's mouth: turns the smoke on when the train comes out, and off when it goes in.
+// The mouth of a tunnel. Turns the train's smoke on when the train comes out, and off when it goes in.
 class TunnelTrainEnter final : public Component {
 public:
     void OnTriggerEnter(Ptr<Collider> other) override;
