@@ -21,7 +21,7 @@ public:
     void Start() override;
 };
 
-// The port where the guilds' airships land. Tip icons show that the player has a race order or a reward.
+// The guilds' airships land here. Tip icons show that the player has a race order, or a reward from the last race.
 class GuildRaceLandingPort final : public WatchfulProp {
 public:
     void Start() override;
