@@ -2,7 +2,7 @@
 #include "engine/animation/curve.h"
 #include "engine/object/loader.h"
 
-// Defines how the parts of an object move, whatever the duration. Each line says how the position, angles, scale or
+// Defines how the parts of an object move, in a clip of any length. Each line says how the position, angles, scale or
 // alpha of a part differs from its rest pose, at times from 0 to 1. An example from assets/motions/Hop.txt:
 //   "" position.y  0 0  0.12 8  0.24 0  0.32 4  0.4 0  1 0
 struct Motion final : Obj {
@@ -13,7 +13,7 @@ struct Motion final : Obj {
         Curve curve; // scale and alpha are multiplied, other values are added
     };
     std::vector<Track> tracks;
-    static Ref<Motion> Load(const std::string& name); // null if there is none
+    static Ref<Motion> Load(const std::string& name); // null: not found
 };
 
 NAMED_ENUM(WrapMode, Default, Once, Loop, PingPong, ClampForever) // Default: the clip's own mode
@@ -24,14 +24,15 @@ struct AnimationEvent {
     int value = 0;      // passed to the method if it takes an argument
 };
 
-// A clip of an animation. Its length matters most, because the game waits for it. Clips come in sets, with one file per
-// set in assets/clips/. A clip can name a shared motion, and have its own tracks in the indented lines below it:
+// An animation clip. The game often waits until a clip ends, so it needs a length even if nothing moves.
+// Clips come in sets, with one file per set in assets/clips/. A clip can name a shared motion, and have its own tracks
+// in the indented lines below it:
 //   hop    length=1.2 wrap=Loop motion=Hop events=[0.4,OnLand,1]
 //   start  length=3
 //     Engine position.x  0 0  1 40
 // `smooth` rounds the corners of all these tracks.
 // The clips of characters are easier to write as poses (see key_poses.h). `like=walk01` copies the poses, length and
-// wrap of a clip above, and `mirrored` swaps their sides.
+// wrap of an earlier clip, and `mirrored` swaps their sides.
 // Templates and code refer to a clip by its set and name, "Train/start". A ClipPlayer knows it as "start".
 class AnimationClip final : public Obj {
 public:
@@ -39,13 +40,13 @@ public:
     float length = 1;
     WrapMode wrap = WrapMode::Once;
     Ref<Motion> motion;                 // null: nothing moves
-    std::vector<AnimationEvent> events; // for all ClipPlayers with this clip
+    std::vector<AnimationEvent> events; // shared: every ClipPlayer with this clip sends them
 
     // These throw if there is no such clip or set. If a set has an error, the exception names the file and line.
     static Ref<AnimationClip> Find(const std::string& setAndName);
     static const std::vector<Ref<AnimationClip>>& FindSet(const std::string& name); // in the file's order
     static std::vector<Ref<AnimationClip>> ParseSet(const std::string& text, const std::string& file);
 };
-void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader& l); // Train/start
-// Train/start,Balloon: a list can also contain whole sets.
+void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader& l); // such as Train/start
+// Reads a list such as Train/start,Balloon. An item without a slash is a whole set.
 void ReadField(std::vector<Ref<AnimationClip>>& v, std::string_view s, Loader& l);

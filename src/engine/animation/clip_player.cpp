@@ -129,7 +129,7 @@ bool ClipPlayer::IsPlaying(const std::string& name) const {
 // ---- time
 void ClipPlayer::AdvanceAll() {
     if (!playing) return;
-    std::vector<Ref<ClipState>> enabled; // a copy for one ClipPlayer, because events may add and remove clips
+    std::vector<Ref<ClipState>> enabled; // a copy for each ClipPlayer, because event handlers may add and remove clips
     for (size_t i = 0; i < playing->all.size(); ++i) {
         auto p = playing->all[i];
         if (!p || (p->pausesWhileOff && !p->On())) continue;

@@ -38,7 +38,7 @@ public:
     // true: while no camera sees the object, its parts aren't moved, but time and events continue. Use it for objects
     // that only move on the spot.
     bool posesOnlyWhenSeen = false;
-    // true: while this is inactive, clips pause, including those that are started meanwhile. false: they end.
+    // true: clips pause while this is inactive, even if they are started during that time. false: they end.
     bool pausesWhileOff = false;
 
     // Play stops all other clips. If the clip is already playing, it continues. Both functions return false if there is
@@ -51,9 +51,10 @@ public:
     bool IsPlaying() const;
     bool IsPlaying(const std::string& name) const;
 
-    Ref<ClipState> State(const std::string& name); // null if there is none
+    Ref<ClipState> State(const std::string& name); // null: not found
     const std::vector<Ref<ClipState>>& States();
-    Ref<ClipState> AddClip(Ref<AnimationClip> clip, const std::string& name); // replaces another clip of that name
+    // Replaces any clip that has this name already.
+    Ref<ClipState> AddClip(Ref<AnimationClip> clip, const std::string& name);
     void RemoveClip(const std::string& name);
     void SetSpeed(float speed); // sets the speed of all clips
     Ref<AnimationClip> DefaultClip() { return States().empty() ? nullptr : states_[0]->clip; }
@@ -86,7 +87,7 @@ private:
     Part& PartNamed(const std::string& name);
 
     std::vector<Ref<ClipState>> states_;
-    // Contains all enabled clips, so that a frame needn't check hundreds of others.
+    // The enabled clips. Checking all clips in every frame would be slow, because there can be hundreds.
     std::vector<Ref<ClipState>> begun_;
     std::vector<Part> parts_;
     SightWatch sight_;

@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-// A value over time: straight lines between keys of (time, value).
+// A value over time, interpolated between keys of (time, value).
 struct Curve final : Obj {
     std::vector<std::pair<float, float>> keys;
-    std::vector<float> slopes; // at the keys; empty: the curve has corners there
+    std::vector<float> slopes; // at the keys; empty: straight lines between the keys
     float Evaluate(float time) const;
     void Smooth(); // rounds the corners without overshooting; two keys with the same time make a jump
-    static Ref<Curve> Load(const std::string& name); // assets/curves/<name>.txt; throws if there is none
+    static Ref<Curve> Load(const std::string& name); // assets/curves/<name>.txt; throws if it doesn't exist
 };

@@ -131,7 +131,7 @@ std::vector<Motion::Track> Rig::TracksOf(std::vector<Key> keys, const Pose& base
     if (keys.empty()) keys.push_back({0, rest});
     if (keys.front().seconds < 0 || keys.back().seconds > clip.length)
         throw std::runtime_error("a pose outside the clip");
-    // Two keys each from the previous and the next loop make the transition smooth.
+    // Adds two keys each from the previous and the next loop, so that the transition is smooth.
     if (clip.wrap == WrapMode::Loop) {
         auto round = keys;
         for (size_t i = 0; i < std::min<size_t>(2, round.size()); ++i) {

@@ -59,7 +59,7 @@ void Application::NotifyEnding() {
     Preferences::Save();
 }
 
-// URLs come from servers, and the desktop would open any kind: files, network shares, other programs.
+// URLs come from servers. The desktop would open any kind: files, network shares, even other programs.
 static bool IsWebAddress(const std::string& url) {
     std::string lower = LowerCase(url);
     return lower.starts_with("http://") || lower.starts_with("https://");

@@ -2,7 +2,8 @@
 #include "engine/rx/stream.h"
 #include <string>
 
-// The program's connection to the operating system. Events reach the hooks of all active components, then the streams.
+// The program's connection to the operating system. An event first calls the hooks of all active components, and then
+// the subscribers of its stream.
 struct Application {
     static void Quit(); // after this frame
     static bool Quitting();
@@ -14,7 +15,7 @@ struct Application {
     static void OpenURL(const std::string& url);        // in the system's browser
     static void OpenFile(const std::string& path);      // a file of the game, in the default program for its type
     static inline Action<const std::string&> browser;   // if set, both functions above call it instead
-    static const std::string& DataFolder();             // for everything that is kept after the program ends
+    static const std::string& DataFolder();             // for data that is kept between runs of the program
     static void SetDataFolder(std::string folder = ""); // empty: the user's default folder
     static std::string PicturesFolder();                // the desktop's folder for pictures
     static inline std::string picturesFolder;           // if set, PicturesFolder returns it instead

@@ -28,7 +28,7 @@ void Log::Write(LogLine line) {
     line.text = WithoutSecrets(std::move(line.text));
     Show(line);
     if (!stream || stream->telling) return;
-    Ref<LogStream> keep(&*stream); // a subscriber may end the game
+    Ref<LogStream> keep(&*stream); // a subscriber may end the game, which releases the stream
     keep->telling = true;
     try {
         keep->lines.OnNext(line);

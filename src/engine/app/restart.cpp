@@ -5,7 +5,8 @@
 #include <system_error>
 #include <unistd.h>
 
-static bool isRestartAsked = false; // still needed after the game has been destroyed
+// Kept outside the game's state, because it is read after the game has been destroyed.
+static bool isRestartAsked = false;
 
 void Restart::Request() {
     isRestartAsked = true;

@@ -8,7 +8,7 @@ static constexpr std::array<std::string_view, 13> names{"password", "passwd", "p
     "secret", "secretkey", "sessionkey", "authkey", "accesskey", "apikey", "privatekey"};
 static constexpr std::array<std::string_view, 2> headers{"authorization", "cookie"}; // secret to the end of their line
 
-// Returns the name before text[at], in lower case and without _ and -
+// Returns the name before text[at], in lower case and without underscores and hyphens.
 static std::string NameBefore(std::string_view text, size_t at) {
     while (at > 0 && std::string_view(" \t\"'\\").find(text[at - 1]) != text.npos) --at;
     std::string name;
@@ -28,7 +28,7 @@ static size_t Find(std::string_view text, std::string_view any, size_t at) {
 }
 
 // Returns where the value that begins at text[at] ends. `quote` is the quotation mark before it, or 0. `escaped`: the
-// mark is written as \", because it is in a text within a text.
+// mark is written as \", because it is in a string within another string.
 static size_t EndOf(std::string_view text, size_t at, char quote, bool escaped) {
     if (!quote) {
         for (std::string_view scheme : {"Bearer ", "Basic "})
@@ -36,7 +36,7 @@ static size_t EndOf(std::string_view text, size_t at, char quote, bool escaped) 
         return Find(text, " \t\r\n,;&\"'})]<", at);
     }
     for (; at < text.size() && text[at] != quote; ++at)
-        if (text[at] == '\\' && (escaped || ++at == text.size())) break; // the end of \"a text within a text\"
+        if (text[at] == '\\' && (escaped || ++at == text.size())) break; // the end of a \"nested string\"
     return at;
 }
 

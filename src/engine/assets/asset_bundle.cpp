@@ -128,7 +128,7 @@ struct AssetRequests final : Obj {
             Ref<AssetRequest> next = std::move(waiting.front());
             waiting.pop_front();
             auto bundle = std::exchange(next->bundle_, nullptr);
-            // If nobody is waiting any more, the asset isn't loaded.
+            // Skips the asset if nobody is waiting for it any more.
             if (next->Refs() > 1) next->asset = bundle->Load(next->name_, next->kind_);
         }
     }

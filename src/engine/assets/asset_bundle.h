@@ -31,13 +31,13 @@ public:
     template<class T> Ref<AssetRequest> LoadAsync(const std::string& name) { return LoadAsync(name, T::Kind); }
     void Unload(); // closes the file; assets in use stay valid
 
-    static void UnloadUnused(); // of all bundles
+    static void UnloadUnused(); // unloads unused assets of all bundles
 
     // Packs a folder into a bundle file. The same content always results in the same bytes.
     static void Pack(const std::string& folder, const std::string& file);
 
 private:
-    long Find(const std::string& name, const AssetKind& kind) const; // -1: none
+    long Find(const std::string& name, const AssetKind& kind) const; // -1: not found
     Ref<Obj> LoadAt(size_t index, const AssetKind& kind);
     std::vector<std::string> paths_;
     std::unordered_multimap<std::string, size_t> byFileName_; // with and without extension

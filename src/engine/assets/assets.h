@@ -1,4 +1,4 @@
-// The files under assets/, and the images that the build paints from art/, wherever the client is started from.
+// Reads the files under assets/, and the images that the build paints from art/. The working directory doesn't matter.
 #pragma once
 #include "engine/assets/asset_bundle.h"
 #include <optional>
@@ -7,13 +7,13 @@
 
 namespace Assets {
 Ref<AssetBundle> BuiltIn(); // all assets of the program, by kind: BuiltIn()->Load<AudioClip>("BGM-Title")
-size_t AllocatedBytes();    // currently, by the whole program
+size_t AllocatedBytes();    // heap memory that the whole program uses now
 std::string Path(const std::string& name);
 std::optional<std::string> Read(const std::string& name); // "templates/Main HUD.txt"; nullopt: no such file
 
 // Files are found by kind and name. A kind is a folder ("templates", "models"), and its files can be in subfolders. A
-// subfolder that begins with a lower-case letter stands for a subject, and isn't part of the name. A subfolder that
-// begins with a capital is part of the name:
+// subfolder that begins with a lower-case letter only groups files by subject, and isn't part of the name. A subfolder
+// that begins with a capital is part of the name:
 //   templates/ranch/cow.txt is "cow"          templates/ranch/Animations/cow.txt is "Animations/cow"
 std::string NameOf(const std::string& fileBelowKind);
 std::vector<std::string> Names(const std::string& kind); // sorted, without duplicates

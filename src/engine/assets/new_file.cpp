@@ -50,9 +50,9 @@ void NewFile::Sync() {
     if (std::fflush(file_) || fsync(fileno(file_))) Fail();
 }
 
-// Only a file with a name can replace another file. So the new one gets a temporary name, which is the same for every
-// writer of this file. If a file with that name exists already, it is complete: a program was killed at this point, or
-// is about to rename it. Then it is renamed here, and the other program finds that this is done.
+// Only a file with a name can replace another file. So the new file first gets a temporary name, which is the same for
+// every writer of this path. If a file with that name exists already, it is complete, but its writer was killed before
+// renaming it, or hasn't got to that yet. Then that file is renamed first.
 void NewFile::MoveIntoPlace() {
     std::string name = path_ + ".part", handle = "/proc/self/fd/" + std::to_string(fileno(file_));
     auto putInPlace = [&] { return std::rename(name.c_str(), path_.c_str()) == 0 || errno == ENOENT; };

@@ -12,9 +12,9 @@
 #include "engine/assets/settings_file.h"
 #include "engine/object/component_type.h"
 
-// Completes each entry with `like` by the settings of the entry of that name. Throws if there is none above it.
+// If an entry has `like`, adds the settings that it lacks from the entry of that name. Throws if no earlier entry has it.
 std::vector<SettingsLine> WithInherited(std::vector<SettingsLine> entries);
-std::string FileOfPresets(const std::string& name); // throws if there is none
+std::string FileOfPresets(const std::string& name); // throws if the file doesn't exist
 
 template<class T> std::vector<T> ReadPresets(std::vector<SettingsLine> entries) {
     std::vector<T> presets;

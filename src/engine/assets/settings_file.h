@@ -20,7 +20,7 @@ public:
     template<class T> void Read(std::string_view key, T& v) {
         if (auto* text = Take(key)) Within(key, [&](Loader& none) { ReadField(v, *text, none); });
     }
-    void CheckAllRead() const; // throws if a setting was never read, because it is unknown then
+    void CheckAllRead() const; // throws if a setting was never read, which means that its key is unknown
     [[noreturn]] void Fail(const std::string& why) const;
 
 private:

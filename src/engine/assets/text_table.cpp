@@ -61,7 +61,7 @@ static std::set<char> TextParameters(const std::string& text) { // the digits of
     return digits;
 }
 
-// True if English punctuation stands next to a Chinese character, or if an ellipsis doesn't have six dots.
+// Returns whether English punctuation is next to a Chinese character, or an ellipsis doesn't have six dots.
 static bool HasForeignMarks(const std::string& chinese) {
     auto isChinese = [&](size_t i) { return i < chinese.size() && uint8_t(chinese[i]) >= 0x80; };
     for (size_t i = 0; (i = chinese.find_first_of(",.!?:;()\"", i)) != chinese.npos; ++i)

@@ -11,7 +11,8 @@
 #include <string>
 #include <vector>
 
-inline constexpr std::array<const char*, 2> TextLanguages{"en", "zh_s"}; // in the order of a line's texts
+// The languages, in the order in which a line lists their texts.
+inline constexpr std::array<const char*, 2> TextLanguages{"en", "zh_s"};
 
 using TextsByKey = std::map<std::string, std::string>;
 using TextTable = std::map<std::string, TextsByKey>; // by language

@@ -20,7 +20,7 @@ public:
     const std::string name;
     const float length; // seconds
     void Prepare();
-    bool IsReady() const; // true: Heard() takes at most about a millisecond
+    bool IsReady() const; // true: GetSamples takes at most about a millisecond
     SharedSamples GetSamples();
 
 private:

@@ -7,8 +7,8 @@ public:
     AudioDevice(); // throws if there is no sound device; the game then runs without sound
     ~AudioDevice();
     AudioDevice(const AudioDevice&) = delete;
-    void Update();  // once per frame while sounds may be heard
-    void Suspend(); // silent until the next Update, without waking the processor
+    void Update();  // call it once per frame while sounds may be playing
+    void Suspend(); // closes the device until the next Update, so that it doesn't wake the processor
 
 private:
     static constexpr int Rate = 44100;

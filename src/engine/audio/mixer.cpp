@@ -19,7 +19,7 @@ void Mixer::SetVoices(std::vector<Voice> voices) {
         auto old = std::ranges::find(playing_, voice.id, [](auto& playing) { return playing.voice.id; });
         if (old != playing_.end())
             next.push_back({voice, old->left, old->right, old->at});
-        else if (voice.loop) // a loop fades in, because notes from its end still sound at its beginning
+        else if (voice.loop) // a loop fades in, because it begins with the tails of its last notes
             next.push_back({voice, 0, 0});
         else
             next.push_back({voice, voice.left, voice.right});

@@ -1,5 +1,5 @@
 // Input from fingers, mouse and keyboard. The window or a test reports events, and the game reads the frame's state.
-//   Input->Press({640, 360}); Frames(1); Input->Release(); Frames(1);                              a tap
+//   Input->Press({640, 360}); RunFrames(1); Input->Release(); RunFrames(1);                        a tap
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/enum_type.h"
@@ -16,13 +16,13 @@ NAMED_ENUM(
 struct Touch {
     static constexpr int Mouse = -1, MouseRight = -2, MouseMiddle = -3;
     enum Phase { Began, Moved, Still, Ended };
-    int id = 0; // fingers count from 0
+    int id = 0; // fingers are numbered from 0
     Vec2 position, delta;
     Phase phase = Began;
     bool isCancelled = false; // ended, but not by the player, so it isn't a click
 };
 
-struct Stroke {       // on the keyboard
+struct Stroke {       // a pressed key or typed text
     std::string text; // typed text; empty: `key` was pressed
     Key key = Key::Count;
     bool shift = false;
@@ -31,11 +31,11 @@ struct Stroke {       // on the keyboard
 
 class InputState : public Obj {
 public:
-    // Events, which take effect in the next frame. A press and its release never take effect in the same frame.
+    // Reports events, which take effect in the next frame. A press and its release never take effect in the same frame.
     void Press(Vec2 at, int id = Touch::Mouse) { queue_.push_back({Event::Press, id, at, 0, {}}); }
-    void Move(Vec2 to, int id = Touch::Mouse) {
+    void Move(Vec2 to, int id = Touch::Mouse) { // a mouse also moves while no button is held
         queue_.push_back({Event::Move, id, to, 0, {}});
-    } // the mouse also moves without a button
+    }
     void Release(int id = Touch::Mouse) { queue_.push_back({Event::Release, id, {}, 0, {}}); }
     void Cancel(int id) { queue_.push_back({Event::BreakOff, id, {}, 0, {}}); }
     void TurnWheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // positive: forward

@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-static Vec2 Pixel(uint32_t window, float x, float y) { // the rendered image may have another size than the window
+static Vec2 Pixel(uint32_t window, float x, float y) { // the rendered image may differ in size from the window
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
     if (!width || !height) return {};
@@ -27,7 +27,7 @@ static struct {
     std::optional<int> releasedIn = {}; // the first frame in which the desktop reported the button as released
 } heldMouse;
 
-static bool HasMissedRelease() { // SDL reports a release by the next frame, unless it missed it
+static bool HasMissedRelease() { // SDL would have reported the release by the next frame
     return heldMouse.releasedIn && Time::frame > *heldMouse.releasedIn + 1;
 }
 
@@ -54,7 +54,7 @@ static void ReadButton(const SDL_MouseButtonEvent& e) {
     if (e.type == SDL_MOUSEBUTTONUP) Input->Release(button);
 }
 
-static int Finger(const SDL_TouchFingerEvent& e) { // the lowest number that no other finger on the screen has
+static int Finger(const SDL_TouchFingerEvent& e) { // returns the lowest number that no other finger on the screen has
     static std::vector<std::optional<SDL_FingerID>> down;
     auto place = std::find(down.begin(), down.end(), e.fingerId);
     if (place == down.end()) place = std::ranges::find_if(down, [](auto& id) { return !id; });
@@ -95,7 +95,7 @@ static SDL_Keycode CodeOf(const SDL_Keysym& key) {
     return isOther && isLetter ? SDLK_a + int(key.scancode - SDL_SCANCODE_A) : key.sym;
 }
 
-static bool isControlHeld = false; // at the last key event that was read; SDL may already know later ones
+static bool isControlHeld = false; // as of the last key event that was read; SDL's own state may be newer
 
 static void ReadKey(const SDL_KeyboardEvent& e) {
     isControlHeld = e.keysym.mod & (KMOD_CTRL | KMOD_GUI);

@@ -62,7 +62,7 @@ bool NetConnection::Connect(const NetTarget& target) {
 void NetConnection::Disconnect() {
     if (link_) {
         net::Close(*link_->server);
-        net::Flush(*link_->host); // done now, because the program may end, or load for a while without calling Pump
+        net::Flush(*link_->host); // sent now, because the program may end, or not call Pump for a while
         closing_.push_back(std::move(link_));
     }
     session_->link = nullptr;

@@ -29,8 +29,8 @@ struct NetStatistics {
     NetTraffic tcp, udp;                  // tcp: always 0, because everything is sent by UDP
 };
 
-// The client's end of a connection to one game server. Units, which are messages and calls, arrive whole, and reliable
-// ones also in order. All events are raised inside Pump. If a handler throws, onException is called.
+// The client's end of a connection to one game server. A unit is a message or a call. Units arrive whole, and reliable
+// ones arrive in order. All events are raised inside Pump. If a handler throws, onException is called.
 class NetConnection {
 public:
     NetConnection();
@@ -38,7 +38,7 @@ public:
     NetConnection(const NetConnection&) = delete;
 
     bool Connect(const NetTarget& target); // returns false if it fails at once; otherwise onJoin reports the result
-    void Disconnect();                     // once everything sent has arrived; raises no event
+    void Disconnect();                     // disconnects once everything sent has arrived; raises no event
     void Pump();                           // once a frame
 
     bool Send(const SendContext& context, std::string_view unit); // to the server. False: not joined, or too much data
@@ -47,7 +47,7 @@ public:
     bool Call(const std::vector<HostId>& to, const SendContext& context, uint16_t number, std::string_view payload);
 
     HostId LocalId() const { return id_; }
-    bool GetPublicAddress(NetAddress& address) const; // false while unknown
+    bool GetPublicAddress(NetAddress& address) const; // false: not known yet
     NetStatistics Statistics() const;
 
     NetTimes times;

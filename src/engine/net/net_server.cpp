@@ -34,8 +34,10 @@ struct NetServer::Core {
     HostId lastId = serverHost;
     std::map<HostId, Client> clients = {};
     std::map<HostId, std::map<HostId, std::string>> groups = {}; // group, member, its custom bytes
-    std::map<ENetPeer*, float> strangers = {};                   // have sent no Hello yet; seconds since they connected
-    std::map<ENetPeer*, float> passing = {};                     // being opened or closed; for how many seconds
+    // Links that haven't sent a Hello yet, with the seconds since they connected.
+    std::map<ENetPeer*, float> strangers = {};
+    // Links that are being opened or closed, with the seconds that this has taken so far.
+    std::map<ENetPeer*, float> passing = {};
     double pumpedAt = Time::unscaled;
 
     void Handle(ENetEvent& e);

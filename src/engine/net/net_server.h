@@ -3,8 +3,8 @@
 #include "engine/object/fn.h"
 #include <memory>
 
-// The server's end of the connections. Clients join it, send it units, and call each other through it within groups.
-// Events are raised inside Pump; Disconnect and Cut also raise onLeave.
+// The server's end of the connections. Clients join it, send units to it, and call each other through it within groups.
+// Events are raised inside Pump. Disconnect and DisconnectNow also raise onLeave.
 class NetServer {
 public:
     explicit NetServer(const char* address, uint16_t port = 0, const NetVersion& version = {}); // port 0: any free port
@@ -21,7 +21,7 @@ public:
 
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much data
     bool IsAllConfirmed() const; // all clients with a link have confirmed all reliable units, including relayed calls
-    void Disconnect(HostId client);    // once everything sent has arrived
+    void Disconnect(HostId client);    // disconnects once everything sent has arrived
     void DisconnectNow(HostId client); // disconnects at once, even in the middle of a unit
 
     HostId NewGroup();

@@ -85,7 +85,7 @@ bool Next(ENetHost& host, ENetEvent& event); // sends and receives; false if the
 void Flush(ENetHost& host);
 ENetPeer* Connect(ENetHost& host, const ENetAddress& server);
 void DisableTimeout(ENetPeer& link); // disables ENet's timeout: we decide when a link is dead
-void Close(ENetPeer& link);          // once everything sent has arrived
+void Close(ENetPeer& link);          // closes the link once everything sent has arrived
 bool Transmit(ENetPeer& link, const std::string& packet, bool reliable);
 
 // One end of a session. When it gets a new link, it resends the reliable units that the other end hasn't confirmed.
@@ -95,7 +95,8 @@ public:
     bool Send(const std::string& unit, bool reliable); // without a link, reliable units wait and others are lost
     void CountReceived() { ++received_; }
     uint32_t ReceivedCount() const { return received_; }
-    void DropConfirmed(uint32_t count); // notes that the other end has received `count` reliable units
+    // Drops the reliable units that the other end has received. `count` is how many it has received in this session.
+    void DropConfirmed(uint32_t count);
     bool IsAllConfirmed() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
     void Confirm(); // once per pump: confirms what has arrived, and shows that this end is alive

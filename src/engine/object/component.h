@@ -50,7 +50,7 @@ public:
     // step throws. It never begins if the object is inactive. The returned Ptr becomes null when the routine has ended.
     Ptr<Running> StartRoutine(Routine r);
     void StartUnlessRunning(
-        Ptr<Running>& which, Routine r); // unless `which` is running; sets `which` before the first step
+        Ptr<Running>& which, Routine r); // does nothing if `which` is running; sets `which` before the first step
     void StopAllRoutines();
     void After(float sec, Action<> f); // after `sec` seconds of game time; cancelled when this component is destroyed
     void Own(Ref<Disposable> d);       // disposed with this component: stream.Subscribe(this, ...)
@@ -77,7 +77,7 @@ private:
 
     const ComponentType* type_ = nullptr;
     Ref<Bag> bag_, whileOn_;
-    Running* routines_ = nullptr; // a linked list of those that are running
+    Running* routines_ = nullptr; // the running ones, as a linked list
     bool enabled_ = true, awake_ = false, started_ = false, on_ = false, ended_ = false;
 };
 
@@ -87,7 +87,8 @@ void SceneObject::Tell(const char* name, void (Component::*hook)(P...), std::typ
         if (c->awake_ && !c->ended_) c->Run(hook, name, p...);
 }
 
-// For code that steps routines itself. Logs exceptions. Returns false when the routine has ended or failed.
+// Runs a routine to its next wait, for code that steps routines itself. Logs exceptions. Returns
+// false when it has ended or failed.
 bool StepLogged(Routine r, const char* where);
 
 // A pointer to a child object, or to a component on it. The child is found by its path when the component that has this

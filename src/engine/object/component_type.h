@@ -1,7 +1,8 @@
 // Registers a component type. Use this only in the .cpp file of the component:
 //   COMPONENT(RoadShopWidget, PopupBaseType1, (uiGrid, autoDestruct), (OnClickNotice, OnClickClose))
-// The component can then be created by its name. Templates can set these fields. Messages, and handlers in templates,
-// can call these methods. Both lists can be left out: COMPONENT(MailBoxSlot, UIReuseScrollViewCell)
+// The component can then be created by its name. Templates can set the fields in the first list. Messages, and handlers
+// in templates, can call the methods in the second. Both lists can be left out:
+//   COMPONENT(MailBoxSlot, UIReuseScrollViewCell)
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
@@ -34,7 +35,7 @@ struct ComponentType {
     Ptr<Component> (*add)(SceneObject& o) = nullptr; // null: the type is abstract
     const FieldInfo* fields = nullptr;               // ends with an empty entry, like `methods`
     const MethodInfo* methods = nullptr;
-    // determined on first use
+    // The members below are determined on first use.
     const ComponentType* baseType = nullptr;
     std::vector<uint32_t> callbacks = {};
     std::vector<ChildInfo> children = {};

@@ -12,7 +12,7 @@ struct TimeSpan { // ticks of 100 ns
 };
 struct DateTime {                                            // ticks since 0001-01-01, without a time zone
     static constexpr int64_t LastTick = 3155378975999999999; // the last tick of the year 9999
-    static constexpr int64_t Year1970 = 621355968000000000;  // the first tick of 1970, where other clocks begin
+    static constexpr int64_t Year1970 = 621355968000000000;  // the first tick of 1970, the Unix epoch
     int64_t ticks = 0;
     auto operator<=>(const DateTime&) const = default;
 };

@@ -5,7 +5,7 @@
 #include <string>
 
 namespace Layers {
-int Number(std::string_view name); // -1: there is none
+int Number(std::string_view name); // -1: no such layer
 std::string Name(int number);
 inline uint32_t Mask(int number) { return 1u << (uint32_t(number) & 31); }
 uint32_t Mask(std::initializer_list<std::string_view> names);

@@ -104,7 +104,7 @@ Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent) {
 }
 
 namespace {
-struct Loading { // while it exists, no object wakes
+struct Loading { // while one exists, objects don't wake
     int& depth;
 
     explicit Loading(int& d) : depth(d) { ++depth; }
@@ -130,7 +130,7 @@ Ptr<SceneObject> Above(Ptr<SceneObject> object, int levels) {
 
 struct Prototypes final : Obj {
     struct Kept {
-        Ref<Template> from; // keeps the template, so that no other one gets its address
+        Ref<Template> from; // keeps the template alive, so that no other one gets its address
         Ptr<SceneObject> object;
     };
     Ptr<SceneObject> shelf;
@@ -233,7 +233,8 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
                 components.push_back({c.get(), p.get()});
             }
         for (auto& child : std::vector(from.Children()))
-            if (child.get() != twins.Of(&source)) self(self, *child, o); // the copy may itself be below its original
+            // skips the copy, which may itself be below its original
+            if (child.get() != twins.Of(&source)) self(self, *child, o);
         return o;
     };
     Ptr<SceneObject> top;

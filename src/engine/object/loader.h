@@ -40,7 +40,7 @@ void ReadField(Vec3& v, std::string_view s, Loader& l);
 void ReadField(Vec4& v, std::string_view s, Loader& l);
 void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l);
 void ReadField(Action<>& v, std::string_view s, Loader& l);
-// The name of another template, or of a piece (see template.h).
+// Reads the name of another template, or of a piece (see template.h).
 void ReadField(Ref<Template>& v, std::string_view s, Loader& l);
 template<class N>
     requires std::integral<N> || std::floating_point<N>

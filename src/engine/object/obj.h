@@ -81,8 +81,7 @@ protected:
     } // makes every Ptr to this object false
 
 private:
-    // Called when the last Ref is gone. If this were inline, g++ would guess at the destructor and warn about its
-    // guess.
+    // Called when the last Ref is gone. Not inline, because g++ would then give false warnings about the destructor.
     void Abandon() noexcept;
     mutable uint32_t refs_ = 1;
     mutable uint32_t slot_ : 31 = 0;

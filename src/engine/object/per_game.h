@@ -1,4 +1,4 @@
-// State that exists as long as one game. Each PerGame is created on first use, and the newest is destroyed first.
+// State that belongs to one game. Each PerGame is created on first use, and the newest is destroyed first.
 //   inline PerGame<WeatherState> Weather;         Weather->rain = true;
 // Use it for all mutable static state, so that no test is affected by an earlier one.
 #pragma once

@@ -24,10 +24,10 @@ public:
     static Stream<std::string> Loaded(); // reports the template's name when its objects are awake, before their Start
 
     static const std::vector<Ref<SceneObject>>& Roots() { return roots; }
-    static size_t HeldDestroyedCount() {
+    static size_t HeldDestroyedCount() { // how many destroyed components a callback or routine still holds
         return heldDestroyed.size();
-    } // how many destroyed components a callback or routine still holds
-    static inline double holdSeconds = 60; // after that, their callback fields are cleared to break cycles
+    }
+    static inline double holdSeconds = 60; // after this time, their callback fields are cleared to break cycles
     // Calls a hook of all components that are On().
     template<class... P>
     static void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p) {

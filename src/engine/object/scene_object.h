@@ -15,10 +15,12 @@ struct Hooks {
     bool fixedUpdate, update, afterUpdate;
 };
 template<class C> constexpr bool Overrides(void (C::*)()) { return !std::is_same_v<C, Component>; }
+// Only overridden hooks are called every frame.
 template<class T> constexpr Hooks HooksOf() {
     return {Overrides(&T::FixedUpdate), Overrides(&T::Update), Overrides(&T::AfterUpdate)};
-} // only overridden hooks are called every frame
-// Exists while a component is being constructed. The first of each type shows where its callbacks and children are.
+}
+// Exists while a component is being constructed. The first component of each type shows where that type has its
+// callbacks and children.
 struct Making {
     Making(const std::type_info& t, size_t size);
     ~Making();
@@ -56,7 +58,7 @@ public:
     void SetSiblingIndex(size_t i); // 0: first. Too high: last
     void SortChildren(Fn<bool(const SceneObject&, const SceneObject&)> before);
     const std::vector<Ref<Component>>& Components() const { return components_; }
-    Ptr<SceneObject> Find(std::string_view path); // "" is the object itself; null if there is none
+    Ptr<SceneObject> Find(std::string_view path); // "" is the object itself; null: not found
     // These two visit this object and all below it, parents before children, including inactive ones. `First` returns
     // the first object that fits:
     //   model->First([](auto& o) { return o.name.ends_with("_root"); })

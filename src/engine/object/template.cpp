@@ -87,8 +87,8 @@ struct Sum { // computes expressions such as w/2-40 with the values of the param
     }
 };
 
-// Marks an included object and everything below it, so that later lines can add to them. What the included template has
-// itself included keeps its origin.
+// Marks an included object and everything below it, so that later lines can add to them. Parts that the included
+// template has itself included keep their origin.
 void MarkAsIncluded(TemplateNode& node, const TemplateNode::Origin& origin) {
     node.fromPiece = true;
     for (auto& comp : node.comps) {
@@ -130,7 +130,7 @@ struct Reader {
         throw std::runtime_error(file + ":" + std::to_string(line) + ": " + m);
     }
 
-    bool Next(std::string_view& l) { // a token may contain "..." anywhere
+    bool Next(std::string_view& l) { // reads a word into `token`; parts in quotation marks can contain blanks
         token.clear();
         size_t i = l.find_first_not_of(" \r");
         if (i == l.npos) {
@@ -148,7 +148,7 @@ struct Reader {
         return true;
     }
 
-    size_t Fill(size_t at) { // $size, ${size}Wide, $(w/2-40), $[w/2]
+    size_t Fill(size_t at) { // replaces a parameter or expression: $size, ${size}Wide, $(w/2-40), $[w/2]
         size_t end = at + 1;
         std::string v;
         if (token[end] == '(' || token[end] == '[') {

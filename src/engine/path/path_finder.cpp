@@ -45,7 +45,8 @@ void Search::Reach(const PathGraph& graph, int node, int cost, int parent, int g
     std::push_heap(open_.begin(), open_.end());
 }
 
-int Search::FindEnd(const PathGraph& graph, int start, int goal) { // the goal, or the reachable node nearest to it
+// Returns the goal, or the reachable node nearest to it.
+int Search::FindEnd(const PathGraph& graph, int start, int goal) {
     nodes_.resize(std::max(nodes_.size(), size_t(graph.NodeCount())));
     ++search_;
     open_.clear();
@@ -66,8 +67,7 @@ int Search::FindEnd(const PathGraph& graph, int start, int goal) { // the goal, 
     return nearest;
 }
 
-// Leaves out all points that can be skipped in a straight line. The next corner is the last point before the line from
-// the previous corner is blocked.
+// Keeps only the corners of the way. The next corner is the last point before the line from the previous corner is blocked.
 std::vector<Vec3> Corners(const PathGraph& graph, const std::vector<Vec3>& way) {
     std::vector<Vec3> corners{way.front()};
     for (size_t i = 1; i + 1 < way.size(); ++i)

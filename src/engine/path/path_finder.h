@@ -6,7 +6,7 @@
 class PathGraph : public Obj {
 public:
     struct Spot {
-        int node = -1; // -1: none
+        int node = -1; // -1: not found
         Vec3 point;    // the point of the node that is nearest to the requested one
     };
     struct Step {
@@ -21,7 +21,7 @@ public:
     virtual int EstimateCost(int from, int to) const;
 };
 
-// Finds ways for characters, a few per frame. The answer arrives in a later frame.
+// Finds paths for characters, a few per frame. The answer arrives in a later frame.
 //   PathFinder::Request(this, graph, object->WorldPosition(), goal, [SELF](auto& way) { Follow(way.corners); });
 namespace PathFinder {
 struct Way {

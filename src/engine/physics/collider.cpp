@@ -43,7 +43,8 @@ void Collider::RecreateBody() {
     if (body_) OnDisable(), OnEnable();
 }
 
-// Renews all colliders at or below the object, because they only look for their RigidBody when they are enabled.
+// Recreates the bodies of all colliders at or below the object, because a body looks for its
+// RigidBody only when it is created.
 void RigidBody::OnEnable() {
     Component::OnEnable();
     std::vector<Ptr<SceneObject>> below{object};

@@ -1,6 +1,6 @@
 // Shapes that rays and other colliders can hit: boxes, spheres, capsules and meshes. A collider follows its object, and
-// only exists for others while it is active. If one of two colliders belongs to a RigidBody, hooks of Component report
-// their triggers and contacts.
+// can only be hit while it is active. If one of two colliders belongs to a RigidBody, hooks of Component report their
+// triggers and contacts.
 #pragma once
 #include "engine/math/bounds.h"
 #include "engine/math/ray.h"

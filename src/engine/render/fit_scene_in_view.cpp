@@ -21,7 +21,7 @@ void FitSceneInView::AfterUpdate() {
         figure |= dynamic_cast<SkinnedMeshRenderer*>(r) != nullptr;
     }
     if (all.Empty()) return;
-    if (figure) object->SetAngles({10, 150, 0}); // a figure is seen from eye level
+    if (figure) object->SetAngles({10, 150, 0}); // characters are seen from eye level
     float radius = Length(all.Size()) / 2;
     float distance = radius / std::sin(Get<Camera>()->fieldOfView * std::numbers::pi_v<float> / 360);
     object->SetWorldPosition(all.Center() - object->Forward() * distance);

@@ -3,7 +3,8 @@
 #include <cmath>
 
 int RefreshesPerFrame(int screensRate, int wantedRate) {
-    constexpr float slowest = 0.95f, fastest = 1.01f; // of the wanted rate; the clock would delay faster frames
+    // Relative to the wanted rate; faster frames would be delayed by the clock.
+    constexpr float slowest = 0.95f, fastest = 1.01f;
     const float fitting = float(screensRate) / float(std::max(wantedRate, 1));
     const int turns = std::max(int(std::lround(fitting)), 1);
     const float rate = fitting / float(turns);

@@ -10,7 +10,7 @@ struct Frustum {
         float distance;
     };
     std::array<Plane, 6> planes;
-    Vec2 shadowFall;                   // the Atmosphere's; an object outside may cast its shadow into the frustum
+    Vec2 shadowFall;                   // from the Atmosphere; an object outside may cast its shadow into the frustum
     bool Sees(const Bounds& b) const { // true if a part is inside, and sometimes if it is just outside
         Vec3 center = b.Center(), half = b.Size() * 0.5f;
         for (auto& p : planes) {

@@ -42,7 +42,7 @@ static const Mesh& FormFor(const Camera& camera, const Mesh& mesh, const Rendere
 }
 
 bool MeshRenderer::IsHiddenFrom(const Camera& camera) const {
-    const bool isDrawnOverAllElse = !camera.clears; // such as the thing that the player is placing
+    const bool isDrawnOverAllElse = !camera.clears; // such as the object that the player is placing
     return frontOnly && !isDrawnOverAllElse &&
            Dot(camera.object->WorldPosition() - WorldBounds().Center(), object->Forward()) < 0;
 }

@@ -20,8 +20,8 @@ struct Shader {
     bool shadow = false;  // a shadow, which falls away from the sun and isn't tinted with its object
     float cutoff = 0;     // pixels below this alpha aren't drawn
 
-    bool IsAlwaysTransparent() const {
+    bool IsAlwaysTransparent() const { // such as glass, water, eyes and light
         return blend != Blend::None && !faint;
-    } // always see-through: glass, water, eyes, light
+    }
     static const Shader& Find(std::string_view name); // an unknown name is logged once, and gets a plain shader
 };

@@ -2,7 +2,8 @@
 // by a Running, which the scene and the state managers use. JobHelper::Run steps a routine to its end, and ignores what
 // it yields.
 //   Routine RoadShop::Sell(int slotNo) { Send(slotNo); while (!answered) YIELD(); YIELD(FadeOut()); }
-// The compiler rejects the dangerous forms: reference, string_view and raw-pointer parameters, lambdas.
+// The compiler rejects routines that would be dangerous: those with reference, string_view or
+// raw-pointer parameters, and lambdas.
 #pragma once
 #include "engine/object/obj.h"
 #include <coroutine>
@@ -37,8 +38,8 @@ private:
     std::coroutine_handle<promise_type> h_;
 };
 
-// Something that a routine can wait for. Begin is called each time a routine yields it. Time after Hold(true) isn't
-// counted until Hold(false).
+// Something that a routine can wait for. Begin is called each time a routine yields it. The time between
+// SetPaused(true) and SetPaused(false) isn't counted.
 struct Wait : Obj {
     virtual void Begin() {}
     virtual bool Done() = 0;
@@ -50,7 +51,7 @@ struct Yield { // what a routine yields: nothing (until the next frame), a Wait,
     Routine nested;
     Yield(std::nullptr_t = nullptr) {}
     Yield(Routine r) : nested(std::move(r)) {}
-    Yield(Ptr<Running> r); // from StartRoutine: waits until it ends or is stopped
+    Yield(Ptr<Running> r); // r: from StartRoutine; waits until that routine ends or is stopped
     template<class U>
         requires std::is_convertible_v<U*, Wait*>
     Yield(Ref<U> w) : wait(std::move(w)) {}

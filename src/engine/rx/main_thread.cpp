@@ -113,6 +113,6 @@ void MainThread::Run() {
 }
 
 void MainThread::Reset() {
-    TakePosted(); // releases the lock before it destroys the work, because that may post more
+    TakePosted(); // destroys the posted functions without holding the lock, because their destructors may post more
     for (auto& [at, later] : std::exchange(laters, {})) later->queued = false;
 }

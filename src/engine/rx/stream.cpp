@@ -218,7 +218,7 @@ Source Catch(Source s, Action<Error> f) {
     };
 }
 
-// An observer that passes the end on after `sec`, because the values before it are delayed, too.
+// Returns an observer that reports the end only after `sec`, because the values before it are delayed as well.
 static Out Lagging(const Out& o, float sec, Action<const void*> next) {
     auto c = Child(o, std::move(next));
     c->done = [=] { MainThread::After(sec, [o] { o->Complete(); }); };

@@ -139,7 +139,7 @@ public:
         using Inner = decltype(f(std::declval<const T&>()));
         return Inner(rx::Switch(s_, [f](const void* v) { return f(*static_cast<const T*>(v)).Raw(); }));
     }
-    // The latest values of both streams, as soon as both have one, and then whenever one of them changes.
+    // Emits the latest values of both streams as soon as both have one, and then whenever one of them changes.
     template<class U> Stream<std::pair<T, U>> CombineLatest(const Stream<U>& o) const {
         return Stream<std::pair<T, U>>::Create([a = *this, b = o](Observer<std::pair<T, U>> out) -> rx::Sub {
             struct Last : Obj {
@@ -165,10 +165,10 @@ public:
     Stream Concat(const Stream& o) const { return Stream(rx::Concat({s_, o.s_})); }
     Stream Catch(Action<rx::Error> f) const { return Stream(rx::Catch(s_, std::move(f))); }
     Stream Delay(float sec) const { return Stream(rx::Delay(s_, sec, &Boxed, &Unboxed)); }
-    Stream OncePerFrame() const { // only the newest value, in the next frame at the latest
+    Stream OncePerFrame() const { // emits only the newest value, in the next frame at the latest
         return Stream(rx::OncePerFrame(s_, &Boxed, &Unboxed));
     }
-    // At each tick, the latest value since the previous tick, if there is one.
+    // Emits, at each tick, the latest value since the previous tick, if there is one.
     template<class U> Stream Sample(const Stream<U>& tick) const {
         return Stream(rx::Sample(s_, tick.Raw(), &Boxed, &Unboxed));
     }

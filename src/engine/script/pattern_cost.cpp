@@ -13,8 +13,8 @@ static size_t ItemSize(std::string_view pattern) {
 }
 
 double PatternCost(std::string_view pattern, size_t textSize, bool mayBeAnchored) {
-    // Each repeat, such as a*, is tried with every length. Together, they can't be longer than the text. So there are
-    // (size + repeats) choose (repeats) ways.
+    // A repeat, such as a*, is tried with every length, but all repeats together can't be longer than the text. That
+    // makes (size + repeats) choose (repeats) ways.
     double ways = 1, cost = 0;
     int repeats = 0;
     auto repeat = [&] {

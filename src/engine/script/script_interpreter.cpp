@@ -120,8 +120,8 @@ void RefuseCostlyFind(lua_State* L) {
     RefuseSearch(L, double(TextAt(L, 1).size()) * double(TextAt(L, 2).size()));
 }
 
-// True if memory could hold `count` items of at least one byte. Copies of an empty text and gaps in a table need no
-// memory, so the memory limit doesn't stop them.
+// Returns whether memory could hold `count` items of at least one byte. Copies of an empty text and gaps in a table
+// need no memory, so the memory limit doesn't stop them.
 bool CouldExist(lua_State* L, lua_Integer count) { return count <= lua_Integer(ScriptCore::Of(L).limits.memory); }
 
 void RefuseEndlessCopies(lua_State* L) {
@@ -133,7 +133,7 @@ void RefuseFalseLength(lua_State* L) {
         luaL_error(L, "a table with a length of its own");
 }
 
-int CompareCounted(lua_State* L) { // with the script's own function, if it has passed one
+int CompareCounted(lua_State* L) { // compares two items, with the script's own function if it has passed one
     --ScriptCore::Of(L).steps;
     EndIfTooLong(L);
     if (lua_isnil(L, lua_upvalueindex(1))) {
@@ -367,7 +367,8 @@ struct ScriptText { // a script that is being loaded
     std::string name;
 };
 
-const char* NextPiece(lua_State* L, void* text, size_t* size) { // short, so that the time is checked between them
+// Returns the next piece. Pieces are short, so that the time is checked between them.
+const char* NextPiece(lua_State* L, void* text, size_t* size) {
     constexpr size_t longest = 1024;
     EndIfTooLong(L);
     auto& rest = static_cast<ScriptText*>(text)->rest;

@@ -5,8 +5,8 @@
 struct ScriptCore;
 
 // Runs untrusted Lua scripts. They can use the language, the libraries for strings, tables and mathematics, and the
-// objects and functions that the program, our C++ code, gives them, but no files, processes, native code or compiled
-// chunks. Time and memory are limited.
+// objects and functions that the program (our C++ code) provides. They can't use files, processes, native code or
+// compiled chunks. Time and memory are limited.
 class ScriptInterpreter : public Obj {
 public:
     struct Limits {

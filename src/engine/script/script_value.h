@@ -35,7 +35,7 @@ public:
     ScriptValue(const char* v) : v_(std::string(v)) {}
     ScriptValue(std::string v) : v_(std::move(v)) {}
     ScriptValue(ScriptFunction v) : v_(std::move(v)) {}
-    ScriptValue(Ref<Obj> v);         // scripts see what its AddScriptView defines; without one, they only hold it
+    ScriptValue(Ref<Obj> v);         // scripts use it through its AddScriptView; without one, they can only hold it
     ScriptValue(Ptr<SceneObject> v); // null if it has been destroyed
     ScriptValue(Ptr<Component> v);
     template<class T> ScriptValue(const Ref<T>& v) : ScriptValue(Ref<Obj>(v)) {}
@@ -57,7 +57,7 @@ public:
     }
 
     // These work on tables and objects, Entries only on tables.
-    ScriptValue Get(const ScriptValue& key) const; // null if there is none
+    ScriptValue Get(const ScriptValue& key) const; // null: not found
     void Set(const ScriptValue& key, const ScriptValue& value) const;
     std::vector<std::pair<ScriptValue, ScriptValue>> Entries() const; // numbered entries first, in their order
 
@@ -70,7 +70,7 @@ private:
     friend struct ScriptCore;
     [[noreturn]] void Bad(const char* wanted) const;
     struct Held;                     // a table or function in its interpreter
-    ScriptCore* Interpreter() const; // of a table or function; null: destroyed
+    ScriptCore* Interpreter() const; // the interpreter of a table or function; null: destroyed
     std::variant<std::monostate, bool, int64_t, double, std::string, ScriptFunction, Ref<ScriptObject>, Ref<Held>> v_;
 };
 
@@ -89,7 +89,7 @@ class ScriptObject : public Obj {
 public:
     virtual bool Same(const ScriptObject& other) const = 0; // scripts may have several ScriptObjects for one object
     virtual std::string Text() const = 0;
-    virtual ScriptValue Get(const ScriptValue& key) = 0; // null if there is none
+    virtual ScriptValue Get(const ScriptValue& key) = 0; // null: not found
     virtual void Set(const ScriptValue& key, const ScriptValue& value);
     virtual std::vector<ScriptValue> Keys() const { return {}; } // for loops over the object
 };

@@ -4,7 +4,7 @@
 #include "engine/ui/element.h"
 #include "engine/ui/grid_layout.h"
 
-// Adds a handler to an event of a widget, after those that it already has: Also(button->onClick, [SELF] { ... });
+// Adds a handler to an event of a widget, after its existing ones: AddHandler(button->onClick, [SELF] { ... });
 template<class... A> void AddHandler(Action<A...>& list, std::type_identity_t<Action<A...>> more) {
     if (!list)
         list = std::move(more);

@@ -8,8 +8,8 @@
 class DragRoot : public Component {};
 
 // Makes its object draggable: a copy follows the finger, and is destroyed when the finger is lifted. Derived classes
-// override the hooks to give the drag a meaning. While this component is disabled, only StartDragging begins a drag.
-// OnCancel is called if a drag is interrupted: its screen closes, or the finger or the window's focus is lost.
+// override the hooks to react to the drag. While this component is disabled, only StartDragging begins a drag. OnCancel
+// is called if a drag is interrupted: its screen closes, or the finger or the window's focus is lost.
 class DragItem : public Component {
 public:
     // Sideways, UpOrDown: a movement along the other axis scrolls the list instead.
@@ -31,7 +31,7 @@ public:
     void OnApplicationFocus(bool gained) override;
 
 protected:
-    virtual bool CanStartDrag() const { return true; } // whether a drag may start now
+    virtual bool CanStartDrag() const { return true; }
     // These are called on the copy, in this order.
     virtual void OnClone(Ptr<SceneObject> /*source*/) {}
     virtual void OnBegin() {}

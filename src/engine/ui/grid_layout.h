@@ -23,8 +23,8 @@ private:
     bool due_ = false;
 };
 
-// Cells of equal size. To save time, cells that a panel clips off are skipped. So all widgets of a cell must lie within
-// 1.5 cell sizes of its position.
+// Arranges its children in cells of equal size. To save time, cells that a panel clips off are skipped. So all widgets
+// of a cell must lie within 1.5 cell sizes of its position.
 class GridLayout : public ChildLayout {
 public:
     NESTED_ENUM(Lines, Rows, Columns)
@@ -38,7 +38,8 @@ protected:
     void Arrange(const std::vector<Ptr<SceneObject>>& cells) override;
 };
 
-// Cells as large as their widgets: each row is as high as its highest cell, each column as wide as its widest.
+// Arranges its children in cells as large as their widgets: each row is as high as its highest cell,
+// each column as wide as its widest.
 class TableLayout : public ChildLayout {
 public:
     int columns = 1;

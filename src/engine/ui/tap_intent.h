@@ -8,7 +8,7 @@ struct TapTarget {
         Button,
         Cover,         // a widget that takes no clicks, such as the one that covers a waiting screen
         DimBackdrop,   // lies behind a screen; a tap on it closes that screen
-        ClearBackdrop, // the same, but the player sees what is behind it, and aims at that
+        ClearBackdrop, // like DimBackdrop, but the player sees what is behind it, and aims at that
         World,
     };
     Kind kind = World;
@@ -60,9 +60,9 @@ public:
 private:
     struct Run {
         std::optional<std::string> meant = {};     // the name of its target; null: the next tap begins a new run
-        std::optional<std::string> viewMeant = {}; // if set: everything in the world is meant while in this view
-        bool hasClosedMenu = false;                // the whole world is meant, and the space beside other menus
-        double heardFrom = 0;                      // when taps on a button that has appeared there begin to count
+        std::optional<std::string> viewMeant = {}; // if set: in this view, taps are meant for anything in the world
+        bool hasClosedMenu = false; // taps are meant for anything in the world, and for the space beside other menus
+        double heardFrom = 0;       // from this time on, taps on a button that has appeared there count
     };
     struct Ignored {
         Ptr<SceneObject> button;

@@ -62,8 +62,8 @@ void TextInput::OnPress(bool down) {
 void TextInput::OnDrag(Vec2) { MoveCursor(CursorAtFinger(), true); }
 
 // ---- text
-// Also returns false for invisible characters, such as those that join several emoji into one. They would remain in the
-// text when the emoji are rejected.
+// Returns false for characters that no font has, and for invisible ones, such as those that join several emoji into
+// one. Those would remain in the text when the emoji are rejected.
 static bool CanBeSeen(char32_t c) {
     return c == EscapedBracket ||
            (gfx::UIFonts->Has(c) && !u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT));

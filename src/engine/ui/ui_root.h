@@ -20,7 +20,7 @@ public:
 
     int ActiveHeight() const;
     int ActiveWidth() const;
-    float PixelsPerUnit() const;     // pixels per unit
+    float PixelsPerUnit() const;
     Vec2 ToScreen(Vec3 world) const; // pixels from the lower left corner
     Vec3 ToWorld(Vec2 pixel) const;
 

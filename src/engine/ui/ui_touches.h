@@ -18,7 +18,7 @@ struct UITouch final : Obj {
     Ptr<SceneObject> pressed;  // receives the release and the click; null: they are ignored
     Ptr<SceneObject> under;    // what the finger is on now
     Ptr<SceneObject> dragOver; // the object that the drag was last over
-    Clicks clicks = WhenStill; // Never: the world ignores the tap, too
+    Clicks clicks = WhenStill; // Never: the world also ignores the tap
     bool onGround = false;     // the world treats it as a touch on the ground, whatever stands there
     bool dragging = false;
     double pressedAt = 0;

@@ -21,7 +21,7 @@ struct UIWalk {
     };
     struct Layer { // one for each root and each panel
         int root, depth;
-        float pixelsPerUnit; // pixels per unit
+        float pixelsPerUnit;
         bool touchable;
         gfx::PanelOptions options;
         std::vector<Widget> widgets;

@@ -49,7 +49,7 @@ public:
     std::string error, answer;
     std::exception_ptr saveFailure;                    // what NewFile threw
     std::string Header(const std::string& name) const; // of the response; empty if it has none
-    int64_t ReceivedBytes() const;                     // bytes
+    int64_t ReceivedBytes() const;
     float Progress() const; // of the response: 0 while its size is unknown, 1 when it is complete
 
 private:

@@ -80,7 +80,7 @@ void Canvas::Tile(const Sprite& s, Rect to, Color tint) {
         }
 }
 
-// Draws the part of a box that a clock's hand has passed.
+// Draws a radial fill: the part of the box that a clock's hand has passed.
 void Canvas::Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint) {
     const float full = 2 * std::numbers::pi_v<float>, corner = full / 8;
     auto at = [&](float angle) -> Vec2 { // the point on the edge, from 0 to 1

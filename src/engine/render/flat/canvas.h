@@ -16,7 +16,7 @@ struct Place {
     float xx = 1, xy = 0, yx = 0, yy = -1, x = 0, y = 0;
     Vec2 operator*(Vec2 p) const { return {xx * p.x + yx * p.y + x, xy * p.x + yy * p.y + y}; }
     bool IsEdgeOn() const;          // true: the widget is seen edge-on, or has no size
-    Vec2 ToUnits(Vec2 pixel) const; // the inverse of *; 0, 0 if this is Flat()
+    Vec2 ToUnits(Vec2 pixel) const; // the inverse of *; 0, 0 if IsEdgeOn()
     bool IsUpright() const { return xy == 0 && yx == 0; }
     Rect Box(Rect units) const; // the bounding box in pixels
 };
@@ -93,7 +93,7 @@ private:
     void DrawSliced(const Sprite& s, Rect to, Color tint, bool withMiddle);
     void Tile(const Sprite& s, Rect to, Color tint);
     void Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint);
-    struct Pass { // one of several times that a text is drawn
+    struct Pass { // a text is drawn in several passes, such as one for its shadow
         Vec2 shift;
         int outline = 0; // in 1/64 pixel
         Color top, bottom;

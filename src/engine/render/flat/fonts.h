@@ -43,7 +43,7 @@ public:
     const Glyph& Find(char32_t character, bool bold = false);
     const Glyph& FindChinese(char32_t sign, bool bold); // for signs such as “ … ”, which are wider in Chinese text
     float Kerning(const Glyph& before, const Glyph& after) const; // for text of size 1, like the next two functions
-    float Ascent() const { return 0.95f; }                        // the same for all fonts, which can share a line
+    float Ascent() const { return 0.95f; } // the same for all fonts, because they can share a line
     float LineHeight() const { return 1.17f; }
     const Picture& PictureOf(const Glyph& g, const Look& look);
 

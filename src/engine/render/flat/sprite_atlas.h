@@ -27,8 +27,8 @@ class SpriteAtlas final : public Obj {
 public:
     SpriteAtlas();
     bool Has(std::string_view name) const { return sprites_.contains(name); } // doesn't load its sheet
-    const Sprite* Find(std::string_view name) const;                          // null if there is none
-    const Sprite& Get(std::string_view name); // if there is none: the sprite Missing, and one line in the log
+    const Sprite* Find(std::string_view name) const;                          // null: not found
+    const Sprite& Get(std::string_view name); // if not found: logs this once, and returns the sprite Missing
     std::vector<std::string> Names(std::string_view start) const; // sorted
 
 private:

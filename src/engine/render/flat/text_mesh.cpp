@@ -52,7 +52,8 @@ const gfx::Image* TextMesh::TextImage() const {
     return written_->CurrentLook().texture.get();
 }
 
-Matrix TextMesh::Place() const { // where the card with the text is: its middle is at the object's position
+// Returns the transform of the card that shows the text. Its middle is at the object's position.
+Matrix TextMesh::Place() const {
     float pixel = maxWidth > 0 ? std::min(unit, maxWidth / float(TextImage()->width)) : unit;
     Vec3 size{float(TextImage()->width) * pixel, float(TextImage()->height) * pixel, 1};
     return object->WorldMatrix() * Matrix{{size.x, 0, 0}, {0, size.y, 0}, {0, 0, 1}, {0, -size.y / 2, 0}};

@@ -246,7 +246,7 @@ static bool LookAlike(const Material& a, const Material& b) {
     return &a.GetShader() == &b.GetShader() && a.CurrentLook().SharesDraw(b.CurrentLook());
 }
 
-// True if one call can draw both. Their colours and positions may differ.
+// Returns whether one call can draw both. Their colours and positions may differ.
 static bool LookAlike(const DrawItem& a, const DrawItem& b) {
     return a.mesh == b.mesh && a.part == b.part && LookAlike(*a.material, *b.material);
 }

@@ -28,7 +28,8 @@ public:
     const Bounds& LocalBounds() const { return bounds_; }
     Bounds PartBounds(size_t subMesh) const { return subMesh < partBounds_.size() ? partBounds_[subMesh] : Bounds{}; }
     uint32_t stamp = 0; // increases with each Apply
-    // True for shadows, going by the mesh's own materials. They aren't drawn where their vertices are.
+    // Returns whether a sub-mesh is a shadow, judging by the mesh's own materials. Shadows aren't drawn at the
+    // positions of their vertices, but move with the sun.
     bool IsShadow(size_t subMesh) const;
 
     struct Part {
