@@ -32,7 +32,7 @@ template<class Range, class F> void ForEach(Range&& all, F action) {
             action(element);
 }
 
-// A seed gives the same order on every device. Without one, the order is random.
+// The same seed gives the same order on every device. Without a seed, the order is random.
 template<class L> L& Shuffle(L& list, int32_t seed = int32_t(Random::generator->bits())) {
     SubtractiveRandom dice(seed);
     for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[dice.Next(int32_t(n))]);

@@ -67,7 +67,7 @@ void NetKitClient::Open(std::string ip, int port) {
     serverPort = port;
     state = ConnectionState::Connecting;
     ClearQueue();
-    late.clear(); // otherwise they would be taken for answers of the new session
+    late.clear(); // otherwise late answers would be taken for those of the new session
     isOffline = false;
     if (std::in_range<uint16_t>(port) && kit.Connect({{serverAddr, uint16_t(port)}, {}, enableACR}))
         return CountRequest();
@@ -247,7 +247,7 @@ void NetKitClient::OnReceiveRmi(HostId sender, const RecordType& type, std::stri
 // ---- once a frame
 
 void NetKitClient::Update() {
-    // By now, the sender has added its locks to the context.
+    // Disposes the user data only now, because senders add their locks to it after Send.
     for (auto& userData : std::exchange(dropped, {})) GiveUp(userData);
     kit.Pump();
     while (!late.empty() && late.front().due <= LocalClock::Now()) {

@@ -50,14 +50,15 @@ public:
         return this;
     }
 
-    // Each of these adds a handler. It takes no argument, the result's name, or the answer:
+    // Each of these adds a handler, which takes no argument, the result's name, or the answer:
     //   ->Then(object, [SELF](Ref<Orvo::LetterAddAck> ack) { ... })
     // With an object, the handler only runs if the object still exists.
     Context Unlock(Ref<LockableBase> lockable);
     template<class... A> Context OnSuccess(A... a) { return Add(handlers.success, ToHandler(std::move(a)...)); }
     template<class... A> Context OnFailure(A... a) { return Add(handlers.failure, ToHandler(std::move(a)...)); }
     template<class... A> Context Then(A... a) { return Add(handlers.then, ToHandler(std::move(a)...)); }
-    template<class... A> Context OnCatch(std::string result, A... a) { // replaces the warning
+    // Handles this failure instead of showing a warning.
+    template<class... A> Context OnCatch(std::string result, A... a) {
         return Add(handlers.caught, {std::move(result), ToHandler(std::move(a)...)});
     }
 

@@ -68,7 +68,7 @@ public:
     void OpenDispatchServer();
     void CloseDispatchServer() { dispatchServer.Close(); }
     void OpenTownServer(std::string ip, int port);
-    void CloseTownServer(); // sends TSAccountBye first
+    void CloseTownServer(); // sends TSAccountByeReq first
     void PrintStats() const;
 
     // ---- the current login
@@ -87,7 +87,7 @@ private:
     NetKitClient dispatchServer;
     TownNetClient townServer;
     Ptr<NetMessageContext> lastTownRequest;
-    DateTime tsByeTime; // when the last TSAccountBye was sent to the town server
+    DateTime tsByeTime; // when the last TSAccountByeReq was sent to the town server
     Ptr<Component> runner;
     Kelnet_ServerAddr dsAddress;
     Ref<IAuthContext> authContext;

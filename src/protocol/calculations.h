@@ -5,8 +5,8 @@
 #include <limits>
 
 namespace Orvo::ExchangeCalc {
-// The price of coins in crystals: 1 up to `coinPerCrystal` coins, then the quotient + 1. At 10 coins per crystal, 20
-// coins cost 3 crystals.
+// Returns the price of coins in crystals: 1 up to `coinPerCrystal` coins, then the quotient + 1. At 10 coins per
+// crystal, 20 coins cost 3 crystals.
 constexpr int32_t CoinToCrystal(int32_t coin, int32_t coinPerCrystal) {
     if (coin < 1 || coinPerCrystal < 1) return 0;
     if (coin <= coinPerCrystal) return 1;
@@ -15,7 +15,7 @@ constexpr int32_t CoinToCrystal(int32_t coin, int32_t coinPerCrystal) {
 }
 
 namespace Orvo::FacebookFriendListChecksumCalc {
-// The checksum that is sent with the list of a player's friends. It depends on their order.
+// Returns the checksum that is sent with the list of a player's friends. It depends on their order.
 inline int64_t CalcChecksum(const List<int64_t>& friends) {
     uint64_t checksum = friends.size();
     for (int64_t id : friends) checksum = checksum * 31 + uint64_t(id);

@@ -9,7 +9,7 @@
 namespace {
 using Position = const uint8_t*; // null: malformed. Functions take and return it, so that it stays in a register
 
-// The longest search for a map's key, in steps. Only keys that were made to collide would need more, and then hours.
+// The longest search for a map's key, in steps. Only keys that were crafted to collide need more, and they could take hours.
 constexpr uint32_t kLongestSearch = 256;
 
 const Field kUnknown{}; // matches no field in the input
@@ -73,7 +73,7 @@ private:
         return true;
     }
 
-    // Doesn't branch on the length, because that would be unpredictable.
+    // Doesn't branch on the length, because the processor couldn't predict that branch.
     [[gnu::always_inline]] static uint64_t Varint(Position& p) {
         uint64_t bytes;
         std::memcpy(&bytes, p, 8);

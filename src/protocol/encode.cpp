@@ -80,7 +80,7 @@ private:
         return out.data() + used;
     }
 
-    // Doesn't branch on the length, because that would be unpredictable.
+    // Doesn't branch on the length, because the processor couldn't predict that branch.
     [[gnu::always_inline]] static char* Varint(char* p, uint64_t v) {
         constexpr uint64_t goesOn = 0x8080808080808080;
         uint64_t first = Spread(v & 0x00ffffffffffffff);

@@ -58,8 +58,8 @@ void SetField(Record& record, std::string_view name, const FieldValue& value);
 // Returns the field's record, or the records in its list.
 std::vector<Ref<Record>> RecordsIn(const Record& record, const Field& field);
 
-// For encoders and decoders of other formats.
-// Returns whether the field is sent. It isn't if it is empty, or 0 and marked as missing.
+// Returns whether the field is sent. It isn't if it is empty, or 0 and marked as missing. This function and the next
+// two are for encoders and decoders of other formats.
 bool ShouldEncode(const Record& record, const Field& field);
 int64_t BitsOf(const FieldValue& number, Kind kind); // a bool or a number of any kind, as an integer
 FieldValue FromBits(int64_t bits, Kind kind);

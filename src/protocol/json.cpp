@@ -9,7 +9,7 @@
 
 // ---- writing
 namespace {
-constexpr size_t kWidth = 120; // characters: what is shorter is written on one line
+constexpr size_t kWidth = 120; // characters; shorter lists and records are written on one line
 
 std::string Quoted(const std::string& text) {
     try {

@@ -42,7 +42,7 @@ void* ListBody::AddEmpty() {
     if (item == Kind::String)
         new (at) std::string;
     else
-        std::memset(at, 0, stride); // this also makes an empty Ref
+        std::memset(at, 0, stride); // zeros are also a valid empty Ref
     ++size;
     return at;
 }

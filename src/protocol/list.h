@@ -152,7 +152,7 @@ struct MapBody {
         if (--refs == 0) Free();
     }
     void Free();
-    size_t Find(int32_t key) const; // the key's position; keys->size: there is none
+    size_t Find(int32_t key) const; // the key's position; keys->size: not found
     size_t Find(std::string_view key) const;
     // Call this after appending a key and its value to the lists: adds them to the index. If the key exists already, or
     // no free slot is found in `longestSearch` steps, removes them from the lists and returns false.

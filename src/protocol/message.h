@@ -14,5 +14,5 @@ const RecordType* AnswerTypeOf(const RecordType& request); // XAck for XReq; nul
 std::string WriteMessage(const Record& message); // throws FormatError
 int32_t MessageIdOf(std::string_view bytes);     // 0: too short to contain one
 Ref<Record> ReadMessage(std::string_view bytes); // null: unknown or malformed
-// For bytes without an ID at the front, such as a table or the entry service's response.
+// Reads bytes without an ID at the front, such as a table or the entry service's response.
 Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes, std::string* fault = nullptr);

@@ -22,7 +22,7 @@ struct RecordType {
     uint16_t count;
     uint16_t missing, size; // missing: the offset of the bits for missing fields
     int32_t id;             // the message's ID, if the record is a message
-    Record* (*make)(void*); // constructs a record in memory of this size
+    Record* (*make)(void*); // constructs a record in the given memory of `size` bytes
     void (*use)(Record&);   // makes the game use this table's rows; null: not a table
     Ref<Record> New() const;
     std::string_view ShortName() const; // "GuildMember"
@@ -33,8 +33,8 @@ struct RecordType {
 std::span<const RecordType* const> AllRecords();         // sorted by name
 const RecordType* FindRecord(std::string_view fullName); // null: unknown; this also applies to the functions below
 const EnumType* FindEnum(std::string_view fullName);
-const RecordType* FindMessage(int32_t id); // one that a client receives: response, notification or route
-const RecordType* FindRequest(int32_t id); // one that a server receives
+const RecordType* FindMessage(int32_t id); // a message for clients: a response, notification or route
+const RecordType* FindRequest(int32_t id); // a message for servers
 
 class Record : public Obj {
 public:
@@ -59,7 +59,7 @@ private:
     }
 };
 
-// For generated headers: first in every class.
+// For generated headers, which begin every class with this.
 #define RECORD(words)                                                                                                  \
     const RecordType& type() const override;                                                                           \
     uint32_t missing_[words] = {};
@@ -69,8 +69,8 @@ struct ReqBase : Record {};
 struct NotiBase : Record {};
 struct RouteBase : Record {};
 struct AckBase : Record {
-    Ref<::Orvo::GlobalAchievement> GlobalAchievement;
-}; // the trailer, which is sent after the response, not as one of its fields
+    Ref<::Orvo::GlobalAchievement> GlobalAchievement; // the trailer, sent after the response, not as one of its fields
+};
 }
 
 std::string ResultName(const Record& answer); // the name of its "Result", or "" if it has none

@@ -1,5 +1,5 @@
 // The rows of the game's data tables, and their texts in the player's language:
-//   auto crop = Row<Blueprint::Crop>(ref);              // null if there is none
+//   auto crop = Row<Blueprint::Crop>(ref);              // null: no such row
 //   for (auto [id, crop] : Table<Blueprint::Crop>()) ... // in the order of the file
 //   title->text = L10N(crop)->ExtName;                  // never null: without a row or its texts, the texts are empty
 #pragma once

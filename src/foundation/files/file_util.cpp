@@ -144,7 +144,7 @@ void MoveFile(const std::string& source, const std::string& destination, bool ov
     std::error_code failure;
     fs::rename(source, destination, failure);
     if (!failure) return;
-    CopyFile(source, destination, true); // needed for another disk; any other error occurs again here and is thrown
+    CopyFile(source, destination, true); // rename fails across disks; any other error occurs again here and is thrown
     DeleteFile(source);
 }
 

@@ -10,7 +10,7 @@
 // A longer comment belongs only to the first key after it. If every key had a copy, a small file could fill the memory.
 constexpr size_t longestRepeatedComment = 200;
 
-static std::string OneLine(std::string text) { // because a line break would start another entry
+static std::string OneLine(std::string text) { // replaces line breaks, because they would start another entry
     std::ranges::replace(text, '\n', ' ');
     std::ranges::replace(text, '\r', ' ');
     return text;

@@ -36,7 +36,7 @@ public:
     void SaveToFile() const; // if this fails, logs an error and leaves the old file unchanged
 
     const std::map<std::string, IniSection>& GetData() const { return sections; }
-    const IniSection* GetSection(const std::string& section = "") const; // null if there is none
+    const IniSection* GetSection(const std::string& section = "") const; // null: not found
     Ref<IniValue> GetValue(const std::string& section, const std::string& key) const;
     Ref<IniValue> GetValue(const std::string& key) const { return GetValue("", key); }
     IniText Get(const std::string& section, const std::string& key) const;

@@ -8,9 +8,9 @@ namespace MathFunctions {
 using ::TweenCurve;
 
 Vec3 CalculateSimpleWaypoint(
-    const std::vector<Vec3>& points, int pointCount, float pos, bool loop);        // 1.5: midway between points 1 and 2
-Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos); // smooth, near the points
-Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos);  // with the z of points[0]
+    const std::vector<Vec3>& points, int pointCount, float pos, bool loop); // pos 1.5: midway from point 1 to point 2
+Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos);          // smooth, near the points
+Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos);           // with the z of points[0]
 Vec3 CalculateCatmullRomSpline(const std::vector<Vec3>& points, int pointCount, float pos); // through all points
 
 Vec3 GetPointOnBezierCurve(Vec3 p0, Vec3 p1, Vec3 p2, float t);

@@ -11,7 +11,7 @@ using enum Direction;
 namespace {
 constexpr float degree = std::numbers::pi_v<float> / 180;
 
-// The values that belong to one direction. The number of a diagonal is the sum of those of two other directions.
+// The values of one direction. The number of a diagonal is the sum of the numbers of the two directions beside it.
 struct Compass {
     int direction;
     float angle;

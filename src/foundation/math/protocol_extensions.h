@@ -16,7 +16,7 @@ GridPos ToGridPos(Ref<Orvo::GrPos3> pos);
 inline float ToHeightFloat(int16_t height) { return float(height) * 0.1f; }
 int16_t ToHeightShort(float height);
 
-Color Luminance(Color c); // the colour in grey
+Color Luminance(Color c); // converts the colour to grey
 Ref<Orvo::Color> ToProtocolRGB(Color c);
 Ref<Orvo::Color> ToProtocolRGBA(Color c);
 Color ToEngineRGB(Ref<Orvo::Color> c);

@@ -1,4 +1,4 @@
-// Sockets report errors here, which are passed to the logger that SetLog was given, if any.
+// Sockets report errors here. They are passed to the logger that was set with SetLog, if there is one.
 #pragma once
 #include "engine/object/per_game.h"
 #include <string>

@@ -20,7 +20,7 @@ public:
     TimerCallBack CallBack;
 
     Ref<LoopTimer> ResetLength(float length) { return ResetPassLength(length, 0); } // starts now
-    Ref<LoopTimer> ResetCheckLength(float length);                // the same, but does nothing unless length > 0
+    Ref<LoopTimer> ResetCheckLength(float length); // like ResetLength, but does nothing unless length > 0
     Ref<LoopTimer> ResetPassLength(float length, float passTime); // as if started `passTime` seconds ago
     Ref<LoopTimer> ResetLastLength(float length, float lastTime) { return ResetPassLength(length, length - lastTime); }
     void Pause();

@@ -55,7 +55,7 @@ private:
     KVList<std::string, Ref<IBValue>> values;
 };
 
-// The variables of a run of scripts. Static ones are the game's own and those that scripts set. Local ones describe the
+// The variables of a run of scripts. Static variables come from the game, or were set by scripts. Local ones describe the
 // current event, such as $Event, or are parameters, such as $0. A static variable hides a local one of the same name.
 //   blackboard->GetStringFromExpr("{$name} has {$coins} coins")
 class Blackboard final : public Obj {
@@ -67,11 +67,11 @@ public:
     // Does nothing, so that the next run of a dialogue can read the variables of this run. Clear(true) removes them.
     void ClearLocals() {}
 
-    Ref<IBVariable> GetVar(const std::string& name) const;               // null if there is none
+    Ref<IBVariable> GetVar(const std::string& name) const;               // null: not found
     Ref<IBVariable> SetStaticVar(std::string name, Ref<IBVariable> var); // null: removes the name
     Ref<IBVariable> SetVar(std::string name, Ref<IBVariable> var);
     void UnsetVar(const std::string& name);
-    // The variable that has the last property of a chain: for town.owner.level, the owner.
+    // Returns the variable that has the last property of a chain: for town.owner.level, the owner.
     Ref<IBVariable> GetVariable(const std::string& name, const std::vector<std::string>& properties) const;
 
     // Expressions: texts with references, such as $name, $name.property, $name[index] or $name.Method(a, $b). Braces,

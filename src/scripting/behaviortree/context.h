@@ -23,7 +23,7 @@ public:
     int CurrentDepth() const { return currentDepth; }
     FlowControl Flow() const { return flowCtrl; }
     Ref<Node> ReturnedNode() const { return returnedNode; } // the last node that returned, finished or failed
-    const std::string& Message() const { return message; }  // of the failure
+    const std::string& Message() const { return message; }  // why the run failed
     NodeState& GetCurrentNodeState() { return StateAt(currentDepth); }
     NodeState& GetChildNodeState() { return StateAt(currentDepth + 1); }
 

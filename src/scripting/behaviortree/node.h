@@ -13,7 +13,7 @@ enum class FlowControl {
     Undefined,        // before the first run
     Yield,            // not finished: the next run executes the same node again
     Return,           // finished with a result: the parent continues
-    ReturnAndSuspend, // the same, but the parent continues in the next run
+    ReturnAndSuspend, // like Return, but the parent continues in the next run
     ExecuteChild,     // the child that was passed to Context::ExecuteChild is next
     ExecuteCurrent,
     Finish,    // the whole run is over

@@ -21,7 +21,7 @@ struct IBValue {
     virtual int GetTypeID() const = 0;
     virtual bool Equals(Ref<IBValue> value) = 0; // may differ from value->Equals(this)
     virtual std::string ToString() const = 0;
-    virtual Ref<IBValue> ConvertTo(int typeID) = 0; // null or the null value if it can't
+    virtual Ref<IBValue> ConvertTo(int typeID) = 0; // null or the null value if that isn't possible
     virtual Ref<IBVariable> GetReference() = 0;     // the variable that the value stands for, or null
     virtual MethodResult CallMethod(
         Ref<Blackboard> blackboard, std::string method, Ref<IBValue>& returnVal, Parameters parameters) = 0;

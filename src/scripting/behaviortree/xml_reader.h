@@ -18,7 +18,7 @@ public:
 
         int GetChildCount() const { return int(children.size()); }
         bool TryGetAttribute(std::string_view attr, std::string& value) const;
-        std::string GetAttribute(std::string_view attr) const; // empty if there is none
+        std::string GetAttribute(std::string_view attr) const; // empty if the attribute is missing
         std::string GetAttribute(
             std::string_view attr, std::string_view secondaryAttr, std::string_view defaultVal = {}) const;
         // Return the default if the attribute is missing. Throw if it can't be parsed.

@@ -1,4 +1,4 @@
-// Scripts that have been read, and where they are stored.
+// Parsed scripts, and the storage in which characters find them.
 #pragma once
 #include "scripting/dialog/dialog_nodes.h"
 #include <map>

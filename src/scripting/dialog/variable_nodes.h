@@ -43,7 +43,7 @@ public:
     FlowControl Execute(Context& context) override;
 };
 
-// IsNull and IsNotNull.
+// Implements IsNull and IsNotNull.
 class NullTestNode final : public Node {
 public:
     NullTestNode(bool wantsNull, std::string value)
@@ -55,7 +55,7 @@ private:
     const std::string value;
 };
 
-// IsTrue and IsFalse.
+// Implements IsTrue and IsFalse.
 class TruthTestNode final : public Node {
 public:
     TruthTestNode(bool wanted, std::string value)

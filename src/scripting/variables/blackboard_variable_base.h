@@ -37,7 +37,7 @@ private:
 };
 
 // Base of the variables through which scripts read the game, but can't change it. Derived classes override GetProperty
-// and Answer for what they know. The functions here handle the rest.
+// and Answer for the properties and methods that they have. This class handles everything else.
 class BlackboardVariableBase : public Obj, public BehaviorTree::IBVariable, public BehaviorTree::IBValue {
 public:
     explicit BlackboardVariableBase(BComplexType type) : varType(type) {}
