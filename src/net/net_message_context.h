@@ -50,7 +50,8 @@ public:
         return this;
     }
 
-    // Each of these adds a handler, which takes no argument, the result's name, or the answer:
+    // Unlock releases the lock after the answer. The other functions add a handler, which takes no argument, the
+    // result's name, or the answer:
     //   ->Then(object, [SELF](Ref<Orvo::LetterAddAck> ack) { ... })
     // With an object, the handler only runs if the object still exists.
     Context Unlock(Ref<LockableBase> lockable);

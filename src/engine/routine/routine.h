@@ -105,7 +105,9 @@ namespace detail {
 template<class T>
 struct BadParam : std::bool_constant<std::is_reference_v<T> || std::is_pointer_v<T> ||
                                      std::is_same_v<std::remove_cv_t<T>, std::string_view>> {};
-template<class T> struct BadFirst : BadParam<T> {}; // `this` arrives as C&, and the promise keeps it alive
+// A member function's first parameter is its object, as a C&. That reference is safe, because the promise keeps the
+// object's memory valid.
+template<class T> struct BadFirst : BadParam<T> {};
 template<class T> struct BadFirst<T&> {
     static constexpr bool value = [] {
         if constexpr (requires { sizeof(T); })
