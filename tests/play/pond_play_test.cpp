@@ -12,10 +12,13 @@
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/fish.h"
+#include "protocol/outfit.h"
 #include "protocol/town.h"
+#include "requests/avatar/outfit_requests.h"
 #include "requests/games/pond_fishing_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/avatar_data.h"
+#include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/games/lemur_game_data.h"
@@ -216,6 +219,15 @@ TEST_F(PondPlay, ABeginnerSeesAtWhichLevelThePondOpens) {
     WaitForText("Pond");
     WaitForText("15");
     Play(3);
+}
+
+TEST_F(PondPlay, ALateResponseAboutClothesLeavesTheRodInThePlayersHand) {
+    StartContest();
+    service->Fail("OutfitAddReq", Fault::Parse("late:3*1"));
+    NetworkHelper::SendOutfitAdd(MyAvatar().Appearence->GetAvatarOutfit()->BodyRef);
+    AwaitBite();
+    Back();
+    ExpectNothingLeftOfTheCast();
 }
 
 TEST_F(PondPlay, NeverPullingOrNeverGivingLineLosesTheFish) {

@@ -1,8 +1,10 @@
 // Two players in one town: the game's own player, and a guest with a separate connection.
 #include "characters/attachments/character_widget_holder.h"
+#include "characters/base/character_helper.h"
 #include "characters/players/player_emotions.h"
 #include "characters/presence/avatar_manager.h"
 #include "characters/presence/character_net_sync_playback.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/world_scene_data.h"
 #include "engine/render/camera.h"
@@ -168,8 +170,10 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     Play(2);
     EXPECT_EQ(Rosa()->GetEquipment(EquipmentSocket::Body)->Item->SourceRefID, apronDress);
     CheckScreen("new clothes");
+    CharacterHelper::PutToolInHand(Rosa(), GameConfig::Contents::ItemRefID_Fishrod);
     service->ActAs(rosa, player, [] { Rules::TellTown(Rules::Make<Orvo::OutfitChangeBasic>(apronDress)); });
     WaitUntil("she has taken it off", [] { return !Rosa()->GetEquipment(EquipmentSocket::HeadAcc); }, 3);
+    EXPECT_TRUE(Rosa()->GetEquippedTool()) << "she may be fishing";
 
     RosaLeaves();
     WaitForText("Rosa has left.");

@@ -38,8 +38,8 @@ PartColors ColorsOf(const Blueprint::HairColor& row) {
     return {ToEngineRGB(row.ColorR), shade(row.ColorG), shade(row.ColorB), ToEngineRGB(row.RimColor), row.RimPower};
 }
 
-void ApplyOutfit(
-    Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket) {
+static void Dress(Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character,
+    Blueprint::Socket playAnimSocket, bool keepTools) {
     using enum Blueprint::Socket;
     if (!appearenceData || !character) return;
     auto skin = Row<Blueprint::SkinColor>(appearenceData->SkinColorRefID);
@@ -47,6 +47,7 @@ void ApplyOutfit(
     for (auto socket : {Face, Body, HeadAcc, BodyAcc, RightHand, LeftHand, Hair}) { // hair last: it depends on the hat
         bool playAnim = socket == playAnimSocket;
         auto item = ShownAt(*appearenceData, socket);
+        if (!item && keepTools && IsHand(EquipmentItem::ToSocket(socket))) continue;
         if (!item)
             ChangeEmptyOutfit(character, socket);
         else if (socket == Hair)
@@ -55,6 +56,16 @@ void ApplyOutfit(
             ChangeOutfit(character, item->ID, ToEngineRGB(skin->BaseColor), ToEngineRGB(skin->RimColor), skin->RimPower,
                 playAnim);
     }
+}
+
+void ApplyOutfit(
+    Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket) {
+    Dress(appearenceData, character, playAnimSocket, /*keepTools=*/false);
+}
+
+void ApplyOutfitKeepingTools(
+    Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket) {
+    Dress(appearenceData, character, playAnimSocket, /*keepTools=*/true);
 }
 
 Ref<CharacterAppearenceData> LookOfPreset(const Blueprint::PcPreset& preset) {

@@ -14,6 +14,10 @@ namespace CharacterHelper {
 // colour is unknown, uses the default and logs a warning. To hide one of these, wear an item that covers it.
 void ApplyOutfit(
     Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket = {});
+// The same, but a tool in the character's hand stays there. Use it for players who are already in the scene: a server
+// response may change their clothes while they are at work.
+void ApplyOutfitKeepingTools(
+    Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket = {});
 Ref<CharacterAppearenceData> LookOfPreset(const Blueprint::PcPreset& preset);
 
 // These change one socket, but not the appearance. For an unknown item, they log a warning.

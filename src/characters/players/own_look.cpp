@@ -28,7 +28,7 @@ void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     if (!player) return;
     if (player->Gender() != look->Gender) player->ResetGender(look->Gender);
-    CharacterHelper::ApplyOutfit(look, player, playAnimSocket);
+    CharacterHelper::ApplyOutfitKeepingTools(look, player, playAnimSocket);
 }
 
 // Turns the character's back to the camera. The character turns back by the same angle after a while, or for the next

@@ -59,7 +59,7 @@ Routine SyncOutfitChange(int64_t avatarID, List<Ref<OutfitChangeBase>> changes) 
         if (change->OutfitChangeBasic) ApplyClothes(*avatar->Appearence, *change->OutfitChangeBasic);
     }
     if (GOHelper::IsActive(avatar->Character))
-        CharacterHelper::ApplyOutfit(avatar->Appearence, avatar->Character, Blueprint::Socket::Body);
+        CharacterHelper::ApplyOutfitKeepingTools(avatar->Appearence, avatar->Character, Blueprint::Socket::Body);
     if (auto owner = DataManager::Instance().Resident; owner && owner->ID == avatarID)
         LookViews::Instance().RenewResidentPicture();
 }
