@@ -14,8 +14,10 @@ public:
 
     const Ref<Zavivuvev::TriggerNode> triggerNode;
     const EventBits EventBitMask;
-    int dialogPriority = 0;                   // the priority of the dialogs that it started last
-    int QuestPriority = 0, EventPriority = 0; // if several triggers match, the highest runs first
+    int dialogPriority = 0; // the priority of the dialogs that it started last
+    // If several triggers match, the highest runs first. QuestPriority is compared before Priority(), and EventPriority
+    // after it. Nothing sets these two yet, so Priority() decides.
+    int QuestPriority = 0, EventPriority = 0;
 
     int Priority() const;
     int TriggeredCount() const { return triggeredCount; }

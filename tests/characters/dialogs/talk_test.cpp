@@ -312,6 +312,19 @@ TEST_F(TalkTest, TheMatchingTriggerWithTheHighestPriorityHandlesTheEvent) {
     }
 }
 
+TEST_F(TalkTest, OfTwoNpcsTheOneWithTheHigherPriorityAnswersEvenFromFartherAway) {
+    DialogStorage::Instance().LoadFromString(
+        R"(<Script><Trigger Priority="2"><Wait EventID="SpeakMessage"/><Set N="$won" V="far"/></Trigger></Script>)",
+        "Far");
+    AddNpc(James, "OutdoorFixed_Default", "'DialogFiles':['Far']");
+    MeetWiz(R"(<Trigger Priority="1"><Wait EventID="SpeakMessage"/><Set N="$won" V="near"/></Trigger>)");
+    Npc(James)->WarpTo(player->currentPosition + Vec2{0, -5});
+    Live(1);
+    dialogs.SpeakMessage("hello");
+    EXPECT_EQ(Npc(James)->Get<Talk>()->Blackboard->GetStringFromExpr("$won"), "far");
+    EXPECT_EQ(Evaluated("$won"), "Null");
+}
+
 TEST_F(TalkTest, ABrokenOrEndlessScriptIsLoggedAndEndsTheTalk) {
     MeetWiz();
     for (std::string faulty : {R"(<Continue RefID="A"/>)", R"(<Continue RefID="Nowhere"/>)", R"(<Inc N="$nothing"/>)",
