@@ -15,13 +15,6 @@ struct IMessageLogger : Obj {
 namespace Debug {
 enum Console { General = 0, Network = 1, Developer = 10, GameLog = 11, Quests = 12, Agents = 13, MapTool = 20 };
 
-// Whether the game logs information for developers.
-#ifdef NDEBUG
-inline constexpr bool logsInformation = false;
-#else
-inline constexpr bool logsInformation = true;
-#endif
-
 void AddLogger(Ref<IMessageLogger> logger); // adding it again does nothing
 bool HasLoggers();
 
