@@ -139,7 +139,8 @@ struct CurrentSettings final : Obj {
     DeviceOption ShowPosyRain{Options, "Setting_ShowPosyRain", true};
     DeviceOption ShowPosyNotice{Options, "Setting_ShowPosyNotice", true};
     DeviceOption HideWeatherEffect{Options, "Setting_HideWeatherEffect", false};
-    DeviceOption AsyncLoading{Options, "Setting_AsyncLoading", true}, KeepAlive{Options, "Setting_KeepAlive", false};
+    DeviceOption AsyncLoading{Options, "Setting_AsyncLoading", true};
+    DeviceOption KeepAlive{Options, "Setting_KeepAlive", false}; // is saved, but has no effect
     int32_t ScreenResMode = 1;
     int32_t ScreenWidth; // at first, the width of the screen
     int32_t HubPushGroupId = 101, StartServerPush = 50, SystemNoti = 99;
