@@ -396,11 +396,11 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     EXPECT_LT(Length(middleOfRoom() - before), 5) << "looking at the bed has moved the room on the screen";
     Choose(Thing(IdentifierType::Display, Bed));
     Tap("DisplayFurniture Widget/Buy");
-    WaitForText("Bed is ready for your home!");
+    WaitForText("New for your home: Bed!");
     Play(1);
     CheckScreen("the bed is his");
     constexpr float buttons = 110;
-    auto text = Labelled("Bed is ready for your home!").Object()->GetInChildren<TextLabel>();
+    auto text = Labelled("New for your home: Bed!").Object()->GetInChildren<TextLabel>();
     const float left = GUIUtil::UIWorldToUIScreenPoint(text->object->WorldPosition()).x - text->TextSize().x / 2;
     EXPECT_GT(left, buttons - GUIUtil::GetUIScreenHalfWidth()) << "the text covers the buttons at the edge";
     WaitUntilCalm();

@@ -93,7 +93,7 @@ TEST_F(ProfilesPlay, ChangingTheGreetingAndTheFirstTwoNamesIsFree) {
     for (bool hasSeenIt : {false, true}) {
         OpenMyProfile();
         EXPECT_NE(IsTextShown("Come in! Moron!"), hasSeenIt) << "shown once, so that it can be changed";
-        EXPECT_NE(IsTextShown("This greeting is not in use yet."), hasSeenIt);
+        EXPECT_NE(IsTextShown("This greeting isn't in use yet."), hasSeenIt);
         if (!hasSeenIt) CheckScreen("a greeting that was refused");
         LeaveScreens();
     }

@@ -37,7 +37,7 @@ TEST_F(WardrobeTest, AMannequinCanBeUndressedWithoutUndressingThePlayer) {
     EXPECT_EQ(Cells(OpenFor(IdentifierType::Avatar)), 1u);
     auto screen = OpenFor(IdentifierType::Mannequin);
     screen->ForceUpdateView();
-    EXPECT_EQ(TextOf(screen->Find("Child/Title")), "For the mannequin");
+    EXPECT_EQ(TextOf(screen->Find("Child/Title")), "Mannequin");
     EXPECT_EQ(Cells(screen), 2u);
     screen->OnClickItemSlot(0);
     DeliverAnswers();
