@@ -103,7 +103,7 @@ void GameService::UpdateVisitor() {
     }
     int64_t host = options_.company && Now() >= visitorComesAt_ ? PlayerAloneAtHome() : 0, person = 0;
     if (!host) return;
-    visitorComesAt_ = Now() + patience; // the next try, if nobody comes now
+    visitorComesAt_ = Now() + patience; // when to try again if nobody comes now
     ActWithoutRequest(host, host, [&] { person = Rules::PickVisitor(); });
     if (person) Guard("a visitor's coming", [&] { Invite(person, host); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// An error that the service makes on purpose when it answers a request, to test how the client reacts.
+// An error that the service simulates when it answers a request, to test how the client reacts.
 //   Parse("late:5")             answers after 5 seconds
 //   Parse("slow:5")             takes 5 seconds to send an HTTP response
 //   Parse("never")              doesn't answer

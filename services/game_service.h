@@ -19,7 +19,7 @@ public:
     struct Options {
         bool newPlayers = false; // new players have no town until they register
         bool grown = false;      // new players get the highest level and one of everything
-        bool company = false;    // now and then, a simulated player visits one who is at home
+        bool company = false;    // now and then, a simulated player visits a player who is at home
         bool tutorials = false;  // new players play the tutorials; false: they have completed them
         bool update = false;     // there is new game data for clients to download
         int32_t shard = 0;       // the entry service moves all accounts to this shard; 0: it doesn't
@@ -35,7 +35,7 @@ public:
         double joinedAt = 0;
         // From entering a town until its next request, the client loads the town and would miss notifications.
         bool isLoading = false;
-        std::vector<std::string> delayedNotifications = {}; // notifications to send after that
+        std::vector<std::string> delayedNotifications = {}; // sent once the client has loaded the town
     };
 
     GameService() : GameService(Options()) {}
@@ -57,7 +57,7 @@ public:
 
     // `request` is the short name of a message ("TSAccountAuthReq"), or the last part of a URL ("loginEx", "entry").
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
-    Fn<Fault(const RecordType& request)> faultFor; // called for each message that Fail doesn't name; null: none fails
+    Fn<Fault(const RecordType& request)> faultFor; // the fault of each message that wasn't passed to Fail; null: none
     void OfferUpdate() { options_.update = true; }
     void DropConnections();                            // as if the network failed
     void NotifyAllClients(const Record& notification); // to all clients of the town server
@@ -73,7 +73,8 @@ public:
         int64_t person, int64_t town); // a simulated player comes to the town as a client, in place of the last visitor
     bool HasVisitor() const { return bool(visitor_); }
 
-    // Answers a request that has no rule, because it concerns the connection. Fail may already have set the result.
+    // Registers `answer` for a request that no rule handles, because it concerns the connection. If Fail has set a
+    // result, the answer already contains it.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {
         answers_[&New<Req>()->type()] = [answer](Client& c, const Record& request, Record& ack) {
             answer(c, static_cast<const Req&>(request), static_cast<Ack&>(ack));
@@ -149,7 +150,7 @@ private:
     std::map<int64_t, Action<Ref<Record>>> listeners_; // of players without a client
     DateTime nextMeanwhileAt_, visitorComesAt_;
     HubAccounts accounts_{store_};
-    std::map<int64_t, HostId> groups_;   // one for the players in each town
+    std::map<int64_t, HostId> groups_;   // the network group of each town's players
     int32_t lastSessionKey_ = 735190000; // unlike any other number, so that it stands out if it is misused
     std::unique_ptr<Visitor> visitor_;   // destroyed first, because it is connected to town_
 };

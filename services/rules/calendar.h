@@ -1,9 +1,9 @@
-// Days, and events that return after a number of days.
+// Days, and events that recur after a number of days.
 #pragma once
 #include "services/rules/rule.h"
 
 namespace Rules {
-// Days change at midnight of the machine's time zone, while all moments are kept in UTC.
+// Days begin at midnight in the machine's time zone, although all times are stored in UTC.
 int64_t DayNo(DateTime at = Now());
 DateTime StartOfDay(int64_t dayNo);
 inline int64_t WeekNo(DateTime at = Now()) { return DayNo(at) / 7; } // weeks begin on Monday
@@ -11,7 +11,7 @@ inline DateTime StartOfWeek(int64_t weekNo) { return StartOfDay(weekNo * 7); }
 
 inline constexpr int NewTownAgeInDays = 1; // days from a town's TownCreatedAt to its owner's first login
 
-// One round of an event that returns for ever. The event's row has the dates of only one round. Progress isn't carried
+// One round of an event that recurs for ever. The event's row has the dates of only one round. Progress isn't carried
 // over to the next round.
 struct Round {
     int64_t no;     // 0: the round whose dates are in the row
@@ -20,8 +20,8 @@ struct Round {
 };
 Round CurrentOrNextRound(DateTime startAt, DateTime endAt, int cycleInDays);
 
-// Returns the length of a cycle in which the rows of a table take turns. It lasts from the earliest date in the table
-// to the latest; then the first row returns.
+// Returns the length of the cycle in which the rows of a table take turns. It lasts from the earliest date in the table
+// to the latest. Then the first row's turn comes again.
 template<class Row> int CycleInDays() {
     DateTime first{DateTime::LastTick}, last;
     for (auto [id, row] : Table<Row>()) {

@@ -1,4 +1,4 @@
-// What takes time to build: ranches, factories, facilities and buildings. Their records all have a State and a BuildAt.
+// Functions for building ranches, factories, facilities and other sites. Their records all have a State and a BuildAt.
 #pragma once
 #include "services/rules/prices.h"
 

@@ -10,7 +10,7 @@
 #include "services/rules/tokens.h"
 
 namespace Rules {
-// The first three of the cast, by rising level. Their towns exist from the beginning.
+// The first three simulated players, from the lowest level to the highest. Their towns exist from the beginning.
 constexpr int64_t Neighbours[] = {10001, 20001, 30001};
 constexpr int64_t NpcTownId = -1; // Its owner isn't a player and must not appear in lists of players.
 inline bool IsSimulated(int64_t player) { return PersonOf(player); } // also true for the townsfolk
@@ -24,8 +24,8 @@ struct NewPlayer {
     bool isSimulated;
 };
 
-// Follows NewPlayer for the cast, and for the player of `./run --grown`, who has the highest level. Listeners add one
-// of everything that MyLevel() allows.
+// Follows NewPlayer for simulated players, and for the player of `./run --grown`, who has the highest level. Listeners
+// add one of everything that MyLevel() allows.
 struct GrownPlayer {
     LandAllocator& land; // where to place what is added
 };
@@ -35,7 +35,7 @@ struct GrownPlayer {
 struct Renewal {};
 
 // Me() and Town() are about to be sent to the player who arrives. Listeners update what depends on the time or is
-// stored outside of them. Others may already be in the town: Show them what changes there.
+// stored elsewhere. Others may already be in the town, so notify them of what changes there.
 struct Arrival {};
 
 // The player has opened another area, a row of the table Town. Listeners add what stands there from the beginning.

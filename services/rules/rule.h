@@ -3,7 +3,7 @@
 //   RULE(FarmMove) {
 //       auto farm = Need(Find(MyTown().FarmList, &Farm::FarmNo, req.FarmNo), FarmResult::BadFarmNo);
 //       Place(*farm, req);
-//       Show(From<FarmChangeMove>(farm));
+//       TellTown(From<FarmChangeMove>(farm));
 //   }
 #pragma once
 #include "engine/object/date_time.h"
@@ -111,9 +111,9 @@ template<class R> R& StoredOrNew(int64_t number) { // creates it if there is non
 template<class R> void DeleteStored(int64_t number) { detail::Copy(New<R>()->type(), number) = nullptr; }
 template<class R> std::vector<int64_t> StoredNumbers() { return detail::Numbers(New<R>()->type()); }
 
-// A moment that no record has a field for, stored under a name of its own and a number. It is DateTime(), in the year
-// 1, until it is set.
-//   DateTime& CropSoldAt() { return Moment("CropSold", TownId()); }
+// A moment that no record has a field for, stored under a name of its own and a number. Until it is set, it is
+// DateTime(), in the year 1.
+//   DateTime& CropSoldAt() { return StoredMoment("CropSold", TownId()); }
 DateTime& StoredMoment(const std::string& name, int64_t number = MyId());
 
 inline AvatarBag& Me() { return *FindStored<AvatarBag>(MyId()); }

@@ -69,7 +69,7 @@ static void RefillAll() {
     for (auto& token : Me().TokenList) TokensOf(token->TokenType).Refill();
 }
 
-ON(NewPlayer) { // All tokens are there at once, because their last refill counts as in the year 1.
+ON(NewPlayer) { // gives all tokens at once, because there has never been a refill
     Me().FarmWaterBucketInfo = Make<FarmWaterBucketInfo>();
     Me().LetterPaperInfo = Make<LetterPaperInfo>();
     Me().AquariumFishFeedInfo = Make<AquariumFishFeedInfo>();

@@ -6,7 +6,7 @@ static Ref<Blueprint::Achievement> StepOf(int group, int step) { // null: the gr
     return FindRow<Blueprint::Achievement>([=](auto& row) { return row.GroupID == group && row.Step == step; });
 }
 
-// Also adds groups that are new in the tables since the player began.
+// Adds the groups that the player doesn't have yet. The tables may have new ones since the last time.
 static void AddGroups() {
     for (auto [id, row] : Table<Blueprint::Achievement>())
         if (row->Step == 1 && !Find(Me().AchievementList, &Achievement::GroupRef, row->GroupID))
@@ -15,7 +15,7 @@ static void AddGroups() {
 ON(NewPlayer) { AddGroups(); }
 ON(Arrival) { AddGroups(); }
 
-// Returns the state of the present step: closed once its count is reached, so that the reward can be collected.
+// Returns the state of the current step: closed once its count is reached, so that the reward can be collected.
 static AchievementState StateOf(const Achievement& achievement) {
     bool isReached = achievement.Value >= Row<Blueprint::Achievement>(achievement.AchivementRef)->TargetCount;
     return isReached ? AchievementState::Closed : AchievementState::Opened;

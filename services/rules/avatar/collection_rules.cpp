@@ -1,4 +1,4 @@
-// The rewards for sets of clothes and furniture: one for each set of which the player has ever owned all pieces.
+// The rewards for complete sets of clothes and furniture. Pieces that the player no longer owns count, too.
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/outfit.h"

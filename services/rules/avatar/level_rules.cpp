@@ -15,7 +15,7 @@ void NeedPermit(Blueprint::PermitActionType action) {
     if (auto permit = RowWith(&Blueprint::ActionPermit::Action, action)) NeedLevel(permit->Level);
 }
 
-// A level's Exp is what it takes to reach the next one. At the last level the bar fills up and stays full.
+// A level's Exp is the experience needed to reach the next one. At the last level the bar fills up and stays full.
 void AddExp(int exp) {
     if (exp == 0) return;
     auto& me = *Me().AvatarLevel;

@@ -28,7 +28,8 @@ bool WantsNotifications() {
     return !chosen || chosen->Enable;
 }
 
-// ---- the codes of coupons and gifts; each player can redeem each code once
+// ---- coupon and gift codes
+// Each player can redeem each code once.
 namespace {
 struct Code {
     const char* name;
@@ -45,7 +46,7 @@ Redeemed Redeem(const std::string& typed) {
     auto code = std::ranges::find(codes, name, &Code::name);
     if (code == std::end(codes)) return Redeemed::Never;
     if (HasRedeemed(name)) return Redeemed::Before;
-    StoredOrNew<CouponRewardCollectReq>(MyId()).Code += name + ";"; // everything that the player has redeemed
+    StoredOrNew<CouponRewardCollectReq>(MyId()).Code += name + ";"; // all codes that the player has redeemed
     auto mail = Make<Mail>();
     mail->Coin = code->coin;
     mail->Crystal = code->crystal;

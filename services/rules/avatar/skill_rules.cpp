@@ -47,9 +47,9 @@ static void EnsureSkills() {
 ON(NewPlayer) { EnsureSkills(); }
 ON(Arrival) { EnsureSkills(); } // the saved town may be older than the skills
 
-ON(GrownPlayer) {
+ON(GrownPlayer) { // the factory skill is ready to be improved
     MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp;
-} // ready to be improved
+}
 
 RULE(SkillLevelUpgrade) {
     Need(HasLaboratory(), SkillResult::NeedToBuildLaboratory);

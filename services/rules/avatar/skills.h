@@ -3,7 +3,7 @@
 #include "services/rules/rule.h"
 
 namespace Rules {
-// Returns how long the player needs for what takes `time` without the skill.
+// Returns how long a task takes with the player's skill, if it takes `time` without it.
 TimeSpan TimeWithSkill(Blueprint::SkillType skill, TimeSpan time);
 
 // Use it instead of AddExp when goods are collected. Adds the experience of all `pieces`, increased by the skill. If

@@ -21,7 +21,7 @@ template<class Mine> void SendLastReward(Ref<Record> calendar, const Mine& mine,
     if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) MailUncollected({calendar});
 }
 
-// ---- the month
+// ---- the monthly calendar
 
 std::chrono::year_month_day DateOf(int64_t dayNo) {
     constexpr int64_t year1970 = DateTime::Year1970 / Days(1).ticks;
@@ -42,9 +42,9 @@ Ref<AttendanceBasic> NewMonth() {
     return calendar;
 }
 
-int DaysHere() {
+int DaysHere() { // since the first login, including today
     return DaysSince(FindStored<TownBag>(MyId())->TownCreatedAt + Days(NewTownAgeInDays)) + 1;
-} // including today
+}
 
 void OpenDayOfMonth(int daysAway) {
     constexpr int LongestMonth = 31;

@@ -54,10 +54,10 @@ static bool IsUnaware(int64_t player) {
     return CurrentTownOf(player) != 0 && !(player == MyId() && CanTell<MailChangeAdd>());
 }
 
-// Adds the rewards to the previous mail of this kind if it is still in the mailbox, so that a player who collects
-// nothing for weeks finds only one mail. Goods are sent in a new mail if a barn might not have room for all of them at
-// once. The same is done if the player is unaware of the new goods, because their barn may have room only for those in
-// the old mail.
+// Adds the rewards to the previous mail of this kind if it is still in the mailbox. So a player who collects nothing
+// for weeks finds only one mail. Goods are sent in a new mail if the barn might not have room for all of them at once.
+// A new mail is also sent if the player doesn't know of the new goods yet, because their barn may have room only for
+// those in the old mail.
 void MailUncollected(Ref<Mail> gift, int64_t player) {
     constexpr int leftBehind = 3; // the row in the table Mail
     constexpr int mostGoods = 50;

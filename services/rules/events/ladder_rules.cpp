@@ -25,7 +25,7 @@ template<class Event, class Mine> void CollectStep(const Event& event, Mine& min
     GainRewards(*step);
 }
 
-// ---- for one kind of deed
+// ---- the event that counts an action
 
 void RenewGoals() {
     auto events = Me().GoalAchieveEventList;
@@ -58,7 +58,7 @@ void CountForGoals(const Deed& deed) {
     }
 }
 
-// ---- for crystals
+// ---- the event that counts spent crystals
 
 void RenewMoney() {
     auto events = Me().MoneyAchieveEventList;
@@ -86,7 +86,7 @@ void CountForMoney(const Deed& deed) {
     }
 }
 
-// ---- for sale
+// ---- the event that players buy
 
 Ref<AvatarGoalItemEvent> Bought(int saleItemRef) { // null: not bought
     return Find(Me().AvatarGoalItemEventList, &AvatarGoalItemEvent::SaleItemRef, saleItemRef);

@@ -73,7 +73,7 @@ static Ref<Blueprint::Fish> RandomFish(const Blueprint::FishingFloat& bait, Blue
     return fishes[RandomByWeight(weights)];
 }
 
-// 0: the fish gets away. That never happens before the player has caught one.
+// Returns 0 if the fish gets away. That never happens before the player has caught their first fish.
 static int RandomFishGrade(const Blueprint::FishingFloat& bait) {
     int landed = bait.FishGrade1Ratio + bait.FishGrade2Ratio + bait.FishGrade3Ratio;
     int lost = MyTown().FishBook->FishBookItemList.empty() ? 0 : std::max(100 - landed, 0);

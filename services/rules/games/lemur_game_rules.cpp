@@ -55,7 +55,7 @@ static void Enter(LemurGame& game, int64_t player) {
     Add(game.PlayerList, Make<LemurGamePlayer>(player, InfoOf(player)->Name));
 }
 
-// The town's owner plays, and so do as many neighbours as leave room for guests: for two in a neighbour's town, so that
+// The town's owner plays, and neighbours fill all places but one. In a neighbour's town they leave two free, so that
 // friends can play there together.
 static Ref<LemurGame> NewGame() {
     const int forGuests = IsSimulated(TownId()) ? 2 : 1;

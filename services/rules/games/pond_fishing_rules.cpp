@@ -167,7 +167,8 @@ static void Pay(PondFishingPlayer& me) {
     AddToFishingGrade(me.GetTotalWeight() * Constant(FishingGradeSizeRatio) / 100);
 }
 
-// The town is about to lose the contest. Players who still have a prize in it get that when they next enter any town.
+// Stores the prizes that weren't collected, because the town is about to lose the contest. Their winners get them when
+// they next enter any town.
 static void OwePrizesOf(Ref<PondFishingContest> contest) {
     LetRivalsCatchUp(contest, [](Ref<::Record>) {});
     auto& past = StoredOrNew<PondFishingContest>(contest->WillCloseAt.ticks);

@@ -6,7 +6,7 @@
 namespace Rules {
 int Constant(Blueprint::GuildConstantType key) { return std::stoi(Row<Blueprint::GuildConstant>(key)->Value); }
 
-// ---- the cast's guilds
+// ---- the guilds of simulated players
 
 namespace {
 struct Beginning {

@@ -1,4 +1,4 @@
-// The guilds. Six belong to the cast from the beginning, and players found the others. These records belong to a guild:
+// The guilds. Simulated players have founded six, and real players found the others. These records belong to a guild:
 //   Guild          its description, members and chat
 //   GuildJoinAck   the goods that its members request from each other, and its storage
 //   GuildPuzzle    the pictures that its members fill: puzzle_rules.cpp
@@ -12,7 +12,7 @@ namespace Rules {
 int Constant(Blueprint::GuildConstantType key);
 
 Ref<Guild> GuildOf(int64_t player);  // or the guild to which the player has applied; null: none
-std::vector<Ref<Guild>> AllGuilds(); // the cast's first
+std::vector<Ref<Guild>> AllGuilds(); // those of simulated players first
 Ref<GuildMember> MemberOf(const Guild& guild, int64_t player);
 std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild);
 GuildJoinAck& GoodsOf(const Guild& guild);

@@ -61,7 +61,7 @@ static void TellTries() {
     Tell(Make<AvatarGuildPuzzleChangeToken>(mine.TokenCount, mine.TokenLastUpdateAt));
 }
 
-// A player's first tries are complete at once, because their last refill counts as in the year 1.
+// New players get all their tries at once, because they have never had a refill.
 static void GiveTries() {
     if (!Me().GuildPuzzleToken) Me().GuildPuzzleToken = Make<AvatarGuildPuzzleToken>();
     Tries().Refill();

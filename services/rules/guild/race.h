@@ -40,6 +40,6 @@ struct RaceResult {
 };
 RaceResult ResultOf(const Guild& guild, const GuildRace& race);
 int LeagueAfter(const Guild& guild, const GuildRace& race);
-// The reward boxes that the guild's score has reached.
+// Returns the reward boxes that the guild's score has reached.
 List<Ref<AvatarGuildRaceReward>> RewardBoxesFor(int64_t player, const GuildRace& race);
 }

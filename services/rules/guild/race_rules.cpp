@@ -222,7 +222,7 @@ static void CreditMates(const Guild& guild, const GuildRace& race, const Standin
     }
 }
 
-// Before a real member opens the race, other guilds see the simulated members score. The race continues from there.
+// Until a real member opens the race, other guilds see the simulated members score. The race begins with that score.
 static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
     const Standing seen = StandingAtOpening(FindStored<Guild>(guild.GuildId), race);
     if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;
@@ -482,11 +482,11 @@ static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, Date
     TakeOrder(guild, race, *easiest, member, taskNo, at + WorkOfMates, at);
 }
 
-// Does the simulated members' work since the last call, even if no player was there until the race had ended.
+// Does the work that simulated members have had time for since the last call, even if the race has ended by now.
 static void LetMatesWork(Guild& guild, GuildRace& race) {
     const RaceTurn turn = RaceTurnOf(race.TurnId);
     DateTime& next = MatesWorkNextAt(guild);
-    // An earlier version of the game may have opened the race without these steps.
+    // An earlier version of the game may have opened the race without this.
     if (next == DateTime()) BeginWhereAllSeeIt(guild, race);
     CreditMates(guild, race, StandingAtOpening(FindStored<Guild>(guild.GuildId), race), race.Score);
     for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {
@@ -542,7 +542,7 @@ ON(Arrival) {
         Me().AvatarGuildRaceToken = nullptr;
         Me().RaceReward = nullptr;
     }
-    if (Me().GuildRace && !Me().AvatarGuildRace && TakesPart(*me, turn)) // the race is older than the player
+    if (Me().GuildRace && !Me().AvatarGuildRace && TakesPart(*me, turn)) // the race was opened without this player
         GiveTokens(MyId(), *Me().GuildRace);
     if (TownId() != MyId()) return;
     constexpr int turnsToTell = 8; // the player may stay in the town for days

@@ -71,8 +71,8 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
     return goods;
 }
 
-// Returns the next of the goods, preferably one that isn't on another stand of this shop. It also prefers those that
-// weren't on display just now, and that the owner has never owned.
+// Returns the next item after `last`. Prefers items that aren't on another stand of this shop, then those that weren't
+// on display just now, and then those that the owner has never owned.
 static int GoodAfter(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
     auto drawbacks = [&](int good) {

@@ -29,7 +29,7 @@ static Ref<AvatarSpecialBoardOrder> Specials() {
 
 static void TellSpecials() { Tell(From<BoardOrderChangeSpecialInfo>(Specials())); }
 
-// ---- what hangs on the board
+// ---- the orders on the board
 
 static int OpenLevel() {
     return RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::BoardOrder)->Level;
@@ -163,7 +163,7 @@ RULE(BoardOrderItemSupply) {
     AnnounceDeed(Blueprint::AchievementAction::BoardOrderItemSupply);
 }
 
-// Returns the pay including what the dwellers at work in the town add.
+// Returns the pay, including the bonuses of the dwellers who are working in the town.
 static int Boosted(int pay, Blueprint::DwellerBoostType kind) {
     int permille = 1000;
     if (auto info = MyTown().DwellerInfo)

@@ -1,4 +1,4 @@
-// Chooses the goods that others ask for.
+// Chooses the goods that orders ask for.
 #pragma once
 #include "services/rules/rule.h"
 #include <random>

@@ -122,8 +122,8 @@ std::string GreetingOf(int64_t player) {
 
 // ---- looks
 
-// Returns a random piece that is sold up to the person's level, or 0. Not everybody has a hat, for example, so a higher
-// `without` makes 0 more likely.
+// Returns a random piece that the person's level allows them to buy, or 0 for none. A higher `without` makes 0 more
+// likely, because not everybody has a hat, for example.
 static int PieceFor(
     const Person& person, Blueprint::Gender gender, Blueprint::Socket socket, std::mt19937& dice, int without = 0) {
     std::vector<int> pieces(size_t(without), 0);

@@ -45,7 +45,7 @@ static Ref<ChatChangeChannelMessage> LineOf(int64_t speaker, const std::string& 
         Me().ChatChannelRef, speaker, PreviewOf(speaker)->LevelPoint, InfoOf(speaker)->Name, text);
 }
 
-static std::vector<int64_t> Speakers() { // those that Me() hasn't blocked
+static std::vector<int64_t> Speakers() { // the simulated players whom Me() hasn't blocked
     std::vector<int64_t> speakers;
     for (auto& person : SimulatedPlayers())
         if (!HasBlocked(MyId(), person.id)) speakers.push_back(person.id);
@@ -113,7 +113,8 @@ RULE(ChatGroupUpdate) {
     NotifyTown(Make<ChatChangeGroupState>(req.ChatGroupState));
 }
 
-// ---- megaphones, which everybody hears, including the sender
+// ---- megaphones
+// Everybody gets the message, including the sender.
 
 constexpr int megaphone = 3001;
 

@@ -1,5 +1,5 @@
-// A gift of some coins. Each guest can leave one a day. Collected gifts stay in the bag until that day is over, so that
-// the giver can't leave another. Nobody sees them.
+// Gifts of a few coins. Each guest can leave one a day. A collected gift disappears, but stays in the bag until that
+// day is over, so that the giver can't leave another.
 #include "protocol/constant.h"
 #include "services/rules/people/left_things.h"
 

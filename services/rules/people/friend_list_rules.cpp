@@ -116,7 +116,7 @@ RULE(FriendFollowerPaper) {
         Add(ack.FollowerPaper->ItemList, EntryOf(followers[i]));
 }
 
-// The players whose names are shown on objects in the player's town, because they have helped there.
+// Returns the players whose names are shown on objects in the player's town, because they have helped there.
 RULE(FriendHelperPaper) {
     ack.HelperPaper = Make<FriendPaper>();
     ack.HelperPaper->PageNo = req.PageNo;
@@ -174,7 +174,7 @@ static Ref<FriendRecommendation> Introduce(int64_t player) {
     return Make<FriendRecommendation>(player, known->Nickname, known->LevelPoint, LastSeen(player), known->Head);
 }
 
-// Players of a similar level, other ones each time.
+// Recommends a random choice of players whose level is similar.
 RULE(FriendRecommendationList) {
     constexpr size_t near = 20;
     const int shown = Constant(FriendRecommendationPaperItemCount);

@@ -7,7 +7,8 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// ---- friendships. Only the IDs of friends are stored.
+// ---- friendships
+// Only the IDs of friends are stored.
 
 static std::vector<int64_t> NumbersIn(Ref<FriendPaper> page) {
     std::vector<int64_t> numbers;
@@ -126,7 +127,7 @@ RULE(BlockAvatarList) {
         Add(ack.BlockAvatarList, Make<BlockAvatar>(blocked->AvatarId, InfoOf(blocked->AvatarId)->Name));
 }
 
-// ---- followers that players get by themselves
+// ---- simulated followers
 
 static void FollowWithALetter(int64_t townsman) {
     Befriend(townsman, MyId());

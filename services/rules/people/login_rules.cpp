@@ -16,7 +16,7 @@ constexpr Person beginner{0, "Farmer | 农场主", "My Town | 我的小镇", "",
 constexpr Person npcOwner{
     NpcTownId, "Zodu | 佐杜", "Zodu's Town | 佐杜的小镇", "", 2, 1, 0, 0}; // clients know everything else about Zodu
 
-// Creates what the functions of the rules need, so that all listeners can use them.
+// Creates the records that functions such as Gain need, so that all listeners can call them.
 void MakeBelongings(AvatarBag& me) {
     constexpr int coins = 1000, crystals = 25, hearts = 10; // enough for everything that the tutorials require
     me.AvatarMoney = Make<AvatarMoney>(coins, crystals, hearts);
@@ -127,7 +127,7 @@ RULE(AvatarUnregister) {
 
 RULE(TownLoadFinished) { Me().LoginFreq = LoginFreq::Normal; } // the next login begins where the player was
 
-// Nothing has to be done for these.
+// These requests need no action.
 RULE(AvatarTownLoginPrepare) {}
 RULE(TSAccountBye) {}
 }

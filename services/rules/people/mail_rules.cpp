@@ -104,7 +104,7 @@ ON(GrownPlayer) {
     SendMail(MyId(), Blueprint::SocialMailType::FarmCropWaterThanks, thanks, /*sender=*/Neighbours[0]);
 }
 
-// ---- notices: one each week, for players from a certain level on
+// ---- weekly notices
 
 // The codes are defined in setting_rules.cpp. Players who have redeemed a notice's code see another notice in its
 // place, the one half a round later.

@@ -13,18 +13,18 @@ std::vector<int64_t> ConnectedPlayers(); // including simulated players on a vis
 
 // Announced every 10 seconds for each connected real player. Me() is in Town(), which may be another player's. Changes
 // that listeners report are sent as notifications, even to Me(). Each listener runs in its own turn, so that a failure
-// doesn't affect the others. With nothing due, it must not change any record: each change writes the file.
+// doesn't affect the others. A listener must not change any record if nothing is due, because each change writes the file.
 struct Meanwhile {};
 
 // Me() has left that town, perhaps for another one, or has lost the connection. A lost connection is noticed up to 30
-// seconds later, or never if the service ends before. So Arrival must clean up the same things.
+// seconds later, or never if the service is stopped first. So Arrival must clean up the same things.
 struct Departure {
     int64_t town;
 };
 
 // Runs `work` after some seconds, in a turn of MyId() in the town where they are then. Use it for what takes time, such
-// as an answer in a chat. By default it is dropped if the player has left the town. It isn't saved when the service
-// ends, so use it only for words.
+// as an answer in a chat. By default, `work` is dropped if the player has left the town. It is lost when the service
+// stops, so nothing important may depend on it.
 enum class If { StillHere, Connected };
 void RunLater(double seconds, Action<> work, If condition = If::StillHere);
 

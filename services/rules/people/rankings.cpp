@@ -45,7 +45,7 @@ static void CountFollowers() {
     AddScore(MyId(), Blueprint::RankingCategory::TownVisitor, int(FollowersOf(MyId()).size()));
 }
 
-// The same visitor counts once an hour.
+// Each visitor is counted at most once an hour.
 ON(Arrival) {
     if (TownId() == MyId()) return CountFollowers();
     if (IsSimulated(TownId()) || TownId() == NpcTownId) return;

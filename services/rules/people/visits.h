@@ -11,7 +11,7 @@ struct VisitorArrived {
 
 // Me() is a simulated visitor, and has got a notification with `change`. Call `reply` to answer it with a request after
 // some seconds. The visitor then stays for a few more minutes, in case the chat continues:
-//   ON(Overheard) {
+//   ON(VisitorNotified) {
 //       if (As<OneToOneChatChangePropose>(event.change)) event.reply(3, Make<OneToOneChatProposeReplyReq>(...));
 //   }
 struct VisitorNotified {

@@ -316,7 +316,7 @@ RULE(FactorySkinApply) {
     }
 }
 
-RULE(FactorySkillAdd) { // if it is still running, it is extended
+RULE(FactorySkillAdd) { // extends the skill if it is still active
     auto row = Need(Row<Blueprint::FactorySkill>(req.SkillRef), FactorySkillResult::BadSkillRef);
     Need(Find(MyTown().FactoryList, &Factory::FactoryRef, row->Factory), FactorySkillResult::BadFactoryRef);
     NeedPermit(Blueprint::PermitActionType::FactoryFunction);

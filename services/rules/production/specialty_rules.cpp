@@ -166,7 +166,7 @@ RULE(SpecialtyMakerUpgrade) {
     TellTown(From<SpecialtyMakerChangeGrade>(maker));
 }
 
-// ---- hands
+// ---- help from visitors
 
 RULE(SpecialtyMakerHand) {
     Need(TownId() != MyId(), SpecialtyResult::BadTownPermit);

@@ -5,7 +5,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-constexpr int AnimalNoStep = 100; // added to an animal's number for its successor, so the number shows whose turn it is
+constexpr int AnimalNoStep = 100; // the successor's number is higher by this, so that TurnOf returns the next row
 
 // Returns the row for this animal. The rows of each kind of animal take turns.
 template<class R> static Ref<R> TurnOf(const Animal& animal) {

@@ -1,4 +1,4 @@
-// What the actions of all types of quests require, and how far the player has come.
+// The goals of all types of quests, and the player's progress towards them.
 #pragma once
 #include "services/rules/player.h"
 

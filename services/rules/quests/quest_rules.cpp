@@ -180,7 +180,7 @@ RULE(SideQuestClose) {
     AnnounceDeed(Blueprint::DailyMissionAction::QuestClose);
 }
 
-// ---- both
+// ---- both types of quests
 
 ON(Deed) {
     if (CanTell<MainQuestChangeState>()) AdvanceMainQuest(&event);
@@ -192,7 +192,7 @@ ON(LevelRewarded) {
     OfferNextSideQuest();
 }
 
-ON(Arrival) { // also counts what no answer could report
+ON(Arrival) { // also counts progress that no answer could report
     OfferNextMainQuest();
     OfferNextSideQuest();
     AdvanceMainQuest(nullptr);

@@ -1,4 +1,4 @@
-// Term quests: a row of stages with a time limit. A missed quest is offered again at the next arrival.
+// Term quests: a series of stages with a time limit. A missed quest is offered again at the next arrival.
 #include "protocol/facility.h"
 #include "protocol/quest.h"
 #include "services/rules/quests/quest_goals.h"

@@ -32,7 +32,7 @@ static void AddBox(Gacha& board, int grade, GachaItemType type, int item, int co
     Add(list, Make<GachaBox>(int(list.size()) + 1, grade, GachaBoxState::Opened, type, item, count));
 }
 
-// Coins and goods stop being prizes ten levels after they first are: players who bake cakes don't want bread.
+// Coins and goods are no longer prizes ten levels after they first appear: players who bake cakes don't want bread.
 static bool IsOutgrown(const Blueprint::Gacha& prize) {
     constexpr int levelsFromFirst = 10;
     bool isSoonOutgrown = prize.Type == GachaItemType::Coin || prize.Type == GachaItemType::Stuff;
@@ -158,7 +158,7 @@ RULE(GachaFreeTicketCollect) {
     Tell(Make<GachaChangeFreeTicket>(board->NextFreeTicketAt));
 }
 
-// ---- draws of simulated players, which everybody is told about
+// ---- draws of simulated players, which are announced to everybody
 
 ON(Meanwhile) {
     constexpr TimeSpan between = Minutes(4), sinceLastTime = Seconds(10);

@@ -76,7 +76,7 @@ static void OfferForSomeHours() {
     }
 }
 
-// Others buy one every few minutes, so that it is sold out some hours before the end.
+// Other players seem to buy one every few minutes, so that it is sold out some hours before the end.
 static int SoldToOthers(const LimitedItemEvent& sale) {
     double gone = double((Now() - sale.StartAt).ticks) / double((sale.EndAt - sale.StartAt).ticks);
     return std::clamp(int(1.2 * gone * sale.TotalSaleQty), 0, sale.TotalSaleQty);
@@ -105,7 +105,7 @@ ON(Arrival) {
     OfferSharedStock();
 }
 
-// Others also buy while the player is watching.
+// Also reports what the others buy while the player is watching.
 ON(Meanwhile) {
     for (auto& sale : Me().LimitedItemEventList) {
         int sold = SoldToOthers(*sale) + BoughtOf(sale->LimitedItemEventRef)->BuyCount;

@@ -5,10 +5,10 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-RoadShop& Stall(); // of Town(). Towns that were saved before there were stalls get one
+RoadShop& Stall(); // of Town(); towns that were saved before there were stalls get one
 
-DateTime& OfferedAt(int slotNo);       // in the stall of Town(); DateTime(): the slot has never been used
-DateTime StartOfHour(DateTime moment); // the beginning of the hour
+DateTime& OfferedAt(int slotNo); // in the stall of Town(); DateTime(): the slot has never been used
+DateTime StartOfHour(DateTime moment);
 
 // Returns what a simulated player offers during that hour, to everybody alike. Empty: the player's level is too low.
 List<Ref<RoadShopItem>> OffersOf(const Person& person, DateTime hour);

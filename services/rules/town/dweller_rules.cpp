@@ -111,7 +111,8 @@ RULE(DwellerTicketExchange) {
     Gain(Stock::Ticket, req.TargetTicketRef, count / ratio);
 }
 
-// ---- work, which only pays by raising what the order board pays
+// ---- work
+// A dweller at work earns nothing directly, but raises what the order board pays.
 
 static Ref<DwellerOrder> OrderOf(const Dweller& dweller) {
     return Find(MyTown().DwellerOrderList, &DwellerOrder::DwellerGroupRef, dweller.DwellerGroupRef);
@@ -143,7 +144,8 @@ RULE(DwellerActionCapacityIncrease) {
     TellTown(Make<DwellerActionChangeCapacity>(++capacity));
 }
 
-// ---- missions, each of which can be done only once
+// ---- missions
+// Each mission can be done only once.
 
 static Ref<DwellerMission> MyOpenMission(int missionNo) {
     MyDwellers();
@@ -175,7 +177,8 @@ RULE(DwellerMissionClose) {
     Tell(From<DwellerMissionChangeState>(mission));
 }
 
-// ---- orders; what the dweller will bring is drawn at the start
+// ---- orders
+// What the dweller will bring is drawn when the order starts.
 
 static int RandomRewardFor(int stuffRef, Blueprint::DwellerGradeType grade) {
     using enum Blueprint::DwellerGradeType;

@@ -211,7 +211,7 @@ RULE(HouseUpgrade) {
     GrowRoom(old);
 }
 
-// ---- what is in the house at first
+// ---- the initial furniture
 
 namespace {
 enum FurnitureID {

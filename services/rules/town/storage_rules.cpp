@@ -18,7 +18,7 @@ static Ref<Blueprint::WareHouse> CurrentStore(StuffType type) {
         type == StuffType::Silo ? Me().Silo->SiloWareHouseRef : Me().Barn->BarnWareHouseRef);
 }
 
-// On a visit, players can upgrade a store, too. They see the new building when they return home.
+// Players can upgrade a store even while they visit another town. They see the new building when they return home.
 static void RebuildStore(Ref<Blueprint::WareHouse> grade) {
     for (auto& building : FindStored<TownBag>(MyId())->WareHouseList)
         if (Row<Blueprint::WareHouse>(building->WareHouseRef)->Type == grade->Type) {
