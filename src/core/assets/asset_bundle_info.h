@@ -1,4 +1,4 @@
-// The lists of asset bundles that the application and the asset servers have.
+// Lists of asset bundles. The application has one, and so do the asset servers.
 #pragma once
 #include "core/assets/bundle_type.h"
 #include <string>
@@ -7,7 +7,7 @@
 
 struct AssetBundleInfo {
     std::string assetBundleName; // "furniture_3.fwrs"
-    std::string hash;            // the fingerprint of this version
+    std::string hash;            // identifies this version of the bundle
     uint32_t crc = 0;            // not checked, because the hash is more reliable
     int64_t size = 0;            // bytes
     int32_t dependencyCount = 0;
@@ -20,7 +20,7 @@ struct AssetBundleInfo {
 };
 
 struct AssetBundleMeta {
-    std::string Path; // folder of this version, relative to the list's own folder
+    std::string Path; // folder of these bundles, relative to the list's own folder
     std::vector<AssetBundleInfo> AssetBundles;
 };
 AssetBundleMeta ParseAssetBundleMeta(const std::string& text); // throws if `text` isn't a list of bundles

@@ -40,7 +40,7 @@ void AssetBundleLoader::SetBlueprintsUrls(std::vector<std::string> addrs) {
     blueprintsUrl->SetUrls(addrs);
 }
 
-// ---- lists
+// ---- downloading lists
 
 template<class F> static Ref<SystemResult> Attempt(std::string source, SystemResultCode failure, F f) {
     try {
@@ -157,7 +157,7 @@ void AssetBundleLoader::ProcessMetaDataForMixedOtaMode(const std::string& buildI
         bool same = own != builtIn.AssetBundles.end() && GameConfig::AssetBundle->BuiltInAssetCompressedAsLZ4 &&
                     own->otaHash == info.hash;
         bool patched = own != builtIn.AssetBundles.end() && type == E_BUNDLE_TYPE::BlueprintData &&
-                       GameConfig::CurrentSetting->BlueprintsPatchEnabled; // its newer files are downloaded one by one
+                       GameConfig::CurrentSetting->BlueprintsPatchEnabled; // newer files are downloaded separately
         return same || patched ? MakeRef(builtInUrl, builtIn.Path, *own) : MakeRef(assetUrl, ota.Path, info);
     });
 }
@@ -225,7 +225,7 @@ Routine AssetBundleLoader::DownloadAssetBundles(AssetBundleBuildType assetBuildT
     BundleCache::DeleteUnused(GameConfig::AssetBundleSettings::CacheExpirationDelay / secondsOfADay);
 }
 
-// ---- newer files of the game's data
+// ---- updates of the game's data
 
 Routine AssetBundleLoader::DownloadBlueprints(std::string file) {
     state = LoaderStates::Blueprints_Loading;

@@ -18,7 +18,7 @@ struct BlueprintsPatch;
 NAMED_ENUM(AssetBundleBuildType, None, BuiltIn, BuiltIn_Full, Full) // which bundles are loaded
 
 // Knows which asset bundles there are, where each comes from, and how much has to be downloaded. Loads the bundles, and
-// assets from them. First it reads the list of bundles, then it puts them into use and loads them:
+// assets from them. First load the list of bundles, then switch to it, and then load the bundles:
 //   YIELD(loader->DownloadMetaFileForMixedOtaMode(file, /*builtinMode=*/false));
 //   loader->SwitchToDownloadMode();
 //   YIELD(loader->DownloadAssetBundles(AssetBundleBuildType::Full, onProgress));
@@ -64,16 +64,16 @@ public:
     bool IsFullAssetsLoaded() const;
     AssetBundleBuildType CurrentAssetBuildType = AssetBundleBuildType::None;
 
-    // ---- newer files of the game's data
+    // ---- updates of the game's data
     Routine DownloadBlueprints(std::string file);
-    void DeleteBlueprintsExternals();           // the next DownloadBlueprints fetches the newer files again
+    void DeleteBlueprintsExternals();           // the next DownloadBlueprints fetches the updated files again
     ResourceReader GetBlueprintsReader() const; // reads the game's data, for BlueprintStorage::Load
     // The files that are read from BlueprintsPath instead of the bundle.
     std::vector<std::string> BlueprintsExternals;
     std::string AssetBundlePath, BlueprintsPath; // folders for unpacked bundles and downloaded files
 
     // ---- assets
-    // An asset is identified by the kind of its bundle, the number of the bundle (below 0: it has none) and a name. If
+    // An asset is identified by its bundle's kind, its bundle's number (negative if the bundle has none) and a name. If
     // the bundle doesn't contain it, the program's built-in assets are searched.
     int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName) const; // InvalidBundleNumber: none
     bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName,

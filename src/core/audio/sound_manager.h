@@ -28,7 +28,7 @@ public:
     void PlayAmbience(int bundleNumber, std::string source, float volume = 1);
     void StopBackground();
     void StopAmbience();
-    void StopEffect(); // stops the ambience, too
+    void StopEffect(); // stops all effects and the ambience
     // These two apply changed settings.
     void ApplyBackgroundMusic();
     void ApplyFXSound();

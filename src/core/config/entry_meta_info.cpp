@@ -4,8 +4,8 @@
 #include "foundation/text/json_util.h"
 #include "platform/text/nlp_utils.h"
 
-// Calls `visit` for each key with its name, its field, its description for developers (null: neither the key nor its
-// value is shown to them), and the setting that takes over its value, if there is one.
+// Calls `visit` for each key, with the key's name, its field, a description for developers, and the setting that gets
+// the value, if there is one. If the description is null, developers see neither the key nor its value.
 template<class Meta, class Visit> static void ForEachKey(Meta& meta, Visit visit) {
     auto& current = *GameConfig::CurrentSetting;
     auto& logging = *GameConfig::Logging;
@@ -81,7 +81,7 @@ template<class Meta, class Visit> static void ForEachKey(Meta& meta, Visit visit
 #undef KEY
 }
 
-// Values are read from their texts: 5 and "5" are the same.
+// Reads the key's value into `field`, if there is one. The value may be in quotes: "5" is the same as 5.
 template<class T> bool EntryMetaInfo::TryGet(const nlohmann::json& section, const char* key, T& field) {
     auto value = JsonUtil::Get(section, key);
     if (value.is_null()) return false;
@@ -98,7 +98,7 @@ EntryMetaInfo& EntryMetaInfo::FromJson(const nlohmann::json& section) {
     PaymentDelay = PaymentSpace = 2; // these four are reset if the section doesn't contain them
     BindMaterial = UseChinseseNLP = true;
 
-    // Older names of two keys. They come first, so that the newer ones win.
+    // Older names of two keys. They are read first, so that the newer names take precedence.
     if (TryGet(section, "DebugEventLog", UserLogToDebug)) GameConfig::Logging->UserLogToDebug = UserLogToDebug;
     if (TryGet(section, "HubPluginUserLog", UserLogToHub)) GameConfig::Logging->UserLogToHub = UserLogToHub;
 

@@ -4,8 +4,8 @@
 #include <set>
 #include <string>
 
-// What the deployment configures for every client at its start: addresses, switches and tuning. Each field has the name
-// of its key. entry_meta_info.cpp describes the keys, and the settings of GameConfig that take over their values.
+// The configuration that every client downloads at startup: addresses, switches and tuning values. Each field has the
+// name of its key. entry_meta_info.cpp describes the keys, and lists the settings of GameConfig that they change.
 class EntryMetaInfo final : public Obj {
 public:
     explicit EntryMetaInfo(std::string url = "") : url(std::move(url)) {}

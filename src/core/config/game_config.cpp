@@ -86,7 +86,7 @@ std::string GetObbFilename() {
 
 std::string GetLanguage() { return Locale::Current()->Lang(); }
 
-bool IsSupportedNaverCafe() { // such as "Android OS 9 / API-28"
+bool IsSupportedNaverCafe() { // the operating system is a text such as "Android OS 9 / API-28"
     const std::string& system = ThisDevice->operatingSystem;
     size_t dash = system.find('-');
     return dash != system.npos && Number(system.substr(dash + 1, 3)) > 15;

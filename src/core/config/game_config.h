@@ -142,7 +142,7 @@ struct CurrentSettings final : Obj {
     DeviceOption AsyncLoading{Options, "Setting_AsyncLoading", true};
     DeviceOption KeepAlive{Options, "Setting_KeepAlive", false}; // is saved, but has no effect
     int32_t ScreenResMode = 1;
-    int32_t ScreenWidth; // at first, the width of the screen
+    int32_t ScreenWidth; // initially the width of the screen
     int32_t HubPushGroupId = 101, StartServerPush = 50, SystemNoti = 99;
     bool TextureToSharedMaterial = true;
     int32_t UnloadUnusedAssetsMode = 2;

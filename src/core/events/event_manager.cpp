@@ -16,7 +16,7 @@ void EventManager::Add(Ptr<EventListener> listener) {
 
 void EventManager::RemoveEventListener(EventListener* listener) {
     for (auto& l : listeners)
-        if (l.get() == listener) l = nullptr; // the indices of the others stay valid: Update may be running
+        if (l.get() == listener) l = nullptr; // not erased, because Update may be iterating
 }
 
 void EventManager::Update() {
@@ -24,7 +24,7 @@ void EventManager::Update() {
     while (!due.empty()) {
         Ref<EventBase> msg = std::move(due.front());
         due.pop_front();
-        for (size_t i = 0; i < listeners.size(); ++i) { // a listener may add others, which are notified, too
+        for (size_t i = 0; i < listeners.size(); ++i) { // a listener may add others, which are also notified
             if (auto listener = listeners[i]) Guard("event listener", [&] { listener->OnMessage(msg); });
         }
     }

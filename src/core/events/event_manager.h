@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// A parameter of an event. A value has to be read with its exact type, and an object with any of its classes.
+// A parameter of an event. A value has to be read with its exact type, an object with its class or a base class.
 class EventArgument {
 public:
     EventArgument() = default;
@@ -72,8 +72,8 @@ struct EventListener {
     virtual bool OnMessage(Ref<EventBase> msg) = 0;
 };
 
-// A queue of events with its listeners. Events that are sent by a listener are delivered in the next Update, all others
-// in the Update after that.
+// A queue of events, and the listeners that it notifies. An event that a listener sends is delivered in the next
+// Update. All other events are delivered one Update later.
 class EventManager {
 public:
     template<class T> void AddEventListener(T* listener) { Add(Ptr<EventListener>::Of(listener, listener)); }
@@ -90,5 +90,5 @@ private:
     void Add(Ptr<EventListener> listener);
     std::deque<Ref<EventBase>> written, due;
     std::vector<Ptr<EventListener>> listeners;
-    int passes = 0; // how many Updates are running, because a listener may call Flush
+    int passes = 0; // how many Updates are running: several if a listener calls Flush
 };

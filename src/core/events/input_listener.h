@@ -9,7 +9,7 @@ enum class InputResult {
 };
 
 // The InputManager notifies its listeners of the player's input in the world, one after another. Positions are in
-// pixels from the lower left corner. Rays go from the main camera through this position.
+// pixels from the lower left corner. Each ray goes from the main camera through the touched position.
 struct InputListener {
     virtual ~InputListener() = default;
     virtual InputResult OnTouchBegin(Ptr<SceneObject> /*hitObject*/, Ray, Vec3 /*screenPos*/) {

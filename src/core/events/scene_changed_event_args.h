@@ -1,4 +1,4 @@
-// The parameters of events about a change of scene. Their class shows where the player arrives.
+// The parameters of events about a change of scene. Their class shows whether the new scene is indoors or outdoors.
 #pragma once
 #include "core/game/scene_type.h"
 #include "core/game/world_scene_data.h"

@@ -4,7 +4,7 @@
 #include "foundation/go_action.h"
 #include <map>
 
-// An action that will run once, unless it is disposed before.
+// An action that will run once, unless it is disposed first.
 class JobTimer final : public Disposable {
 public:
     JobTimer(DateTime dueTime, Action<> handler) : DueTime(dueTime), handler(std::move(handler)) {}
@@ -19,8 +19,9 @@ private:
     Action<> handler;
 };
 
-// Runs actions at a given server time, as long as their town is loaded. The timers are disposed with the town.
-//   waterTimer = TimerManager::Instance().RunAt(due, [SELF] { Refill(); });      null while no town is loaded
+// Runs actions at a given server time:
+//   waterTimer = TimerManager::Instance().RunAt(due, [SELF] { Refill(); });
+// All timers are disposed when the town is unloaded. While no town is loaded, the functions return null and do nothing.
 class TimerManager final : public ManagerBase<TimerManager>, public IUpdatable {
 public:
     ~TimerManager() override;

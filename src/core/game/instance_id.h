@@ -17,7 +17,7 @@ NAMED_ENUM(IdentifierType, Undefined, Avatar, Npc, Tree, Site, Shellfish, House,
 // client assigns the numbers.
 struct InstanceID {
     static constexpr int64_t Invalid = 0; // no number
-    static const InstanceID InvalidID;    // no object; an outdoor scene has this interior, for example
+    static const InstanceID InvalidID;    // no object; for example, the interior of an outdoor scene
 
     IdentifierType Type = IdentifierType::Undefined;
     int64_t No = 0;

@@ -18,11 +18,13 @@ struct IUpdatable {
     virtual void Update() = 0;
 };
 
-// Base of classes that several managers share, such as JobQueue. These managers then derive from
-// ManagerBase<JobManager, JobQueue>.
+// Base of all managers, and of the classes that several managers share. For example, JobManager derives from
+// ManagerBase<JobManager, JobQueue>, and JobQueue from Manager.
 class Manager : public Obj, public IManager {
 public:
-    void Own(Ref<Disposable> d) { owned.Add(std::move(d)); } // disposed with this manager: stream.Subscribe(this, ...)
+    // Disposes `d` together with this manager. Used by stream.Subscribe(this, ...).
+    void Own(Ref<Disposable> d) { owned.Add(std::move(d)); }
+
 private:
     Bag owned;
 };

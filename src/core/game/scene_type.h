@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 
-// The kinds of scenes, as bits: a manager takes part in some of them.
+// The kinds of scenes. They are bits, because a manager can be active in several.
 NAMED_ENUM(SceneType, None = 0, FrontendMenu = 1, Download = 4, Avatar = 8, Prologue = 16, TownIdle = 32, Indoor = 64,
     Outdoor = 128, MapTool = 1024, Town = 224, All = 1277)
 constexpr SceneType operator&(SceneType a, SceneType b) { return SceneType(int32_t(a) & int32_t(b)); }

@@ -1,7 +1,7 @@
 // Selects the job that applies a list of changes. Each job is registered next to its definition, inside namespace Jobs:
 //   Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes) { ... }
 //   CHANGE_JOB(FarmChangeBase, ApplyFarmChange)
-// A request then only has to name the lists in its response, and doesn't depend on their subjects.
+// So a request only has to name the lists in its response. It doesn't depend on the code that applies them.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -19,7 +19,7 @@ template<class Change> Routine ApplyChanges(List<Ref<Change>> changes) {
 }
 }
 
-// The name is unique in the program, so that a second job for the same list causes a linker error.
+// The variable's name is unique in the program, so a second job for the same list causes a linker error.
 #define CHANGE_JOB(Change, job)                                                                                        \
     extern const bool hasJobFor##Change;                                                                               \
     const bool hasJobFor##Change = (JobFor<Orvo::Change> = job, true);

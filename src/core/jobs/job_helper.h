@@ -9,7 +9,7 @@ namespace JobHelper {
 void Push(Routine job, bool ignoreLock = false);
 void Push(Action<> job);
 void Push(Ref<GOAction<>> job);
-// Runs the job in the same way as Run when its turn comes, or skips it if no town is loaded then.
+// When the job's turn comes, runs it in the same way as Run does, or skips it if no town is loaded.
 void PushTown(Routine job);
 void PushTown(Action<> job);
 

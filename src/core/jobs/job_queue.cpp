@@ -39,7 +39,8 @@ bool JobQueue::Step(Running& job) {
     }
 }
 
-// A job handles its own waits, which may fail, too. The queue only has to continue it at the right moment of a frame.
+// Returns what the queue waits for before it continues the job: the end of the frame if the job waits for that,
+// otherwise the next frame (null). The job itself checks whether its other waits are over.
 static Ref<Wait> NextTurn(const Running& job) {
     auto endOfFrame = WaitForEndOfFrame();
     return job.CurrentWait() == endOfFrame.get() ? endOfFrame : nullptr;

@@ -17,7 +17,7 @@ std::string GetLevel(int level);
 std::string GetWeight(float kilograms);
 
 inline constexpr char32_t HANGUL_UNICODE_START = 0xAC00, HANGUL_UNICODE_END = 0xD7AF;
-// Whether a Korean particle after the text takes the form that follows a consonant.
+// Returns true if the text ends in a consonant when it is read in Korean. This decides the form of a particle after it.
 bool HasFinalConsonant(std::string_view text);
 std::string GetPureLetterString(std::string_view text); // only its letters and digits
 int GetLength(std::string_view text);                   // in UTF-16 units, as the servers count
@@ -41,5 +41,5 @@ std::string GetShortHash(std::string_view text, size_t n); // the first and the 
 std::string Base64Encoding(std::string_view text, const std::string& encoding = TextEncoding::Utf8);
 std::string ToJsonString(std::string_view text); // escaped, without quotes around it
 std::string GetRandomHexNumber(int digits);
-std::string MD5HashCrypt(std::string_view base64); // the MD5 hash of the bytes, in Base64, too
+std::string MD5HashCrypt(std::string_view base64); // the MD5 hash of the decoded bytes, also in Base64
 }

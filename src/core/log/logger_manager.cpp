@@ -160,7 +160,8 @@ void LoggerManager::CopyToBackups() {
     fs::copy_file(path, backups + "console.log", fs::copy_options::overwrite_existing);
 }
 
-// Logs of earlier days are named after their day, today's after the current time. So those in the archive never change.
+// In the archive, the logs of earlier days are named after their day, and today's log after the current time. So an
+// entry never has to be replaced.
 void LoggerManager::AddBackupsToArchive() const {
     static const std::regex ofDay(R"((\d{4}-\d{2}-\d{2})/.*\.log)");
     std::vector<std::string> there;

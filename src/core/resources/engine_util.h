@@ -116,14 +116,14 @@ inline void SetSizeDeltaHeight(Object o, float height) { SetSizeDeltaY(o, height
 void SetOffsetMin(Object o, Vec2 corner); // the lower left corner within the parent; the upper right one stays
 void SetOffsetMax(Object o, Vec2 corner); // the upper right corner; the lower left one stays
 
-// From 0,0 at the lower left to 1,1 at the upper right. Uses the nearest of the nine pivots that a widget can have.
+// `pivot`: from 0,0 at the lower left to 1,1 at the upper right. Uses the nearest of a widget's nine possible pivots.
 void SetPivot(Object o, Vec2 pivot);
 void SetPivotX(Object o, float x);
 void SetPivotY(Object o, float y);
 
 // ---- appearance and touches
-void SetColor(Object o, Color color); // of its widget
-void SetAlpha(Object o, float alpha); // of its widget; if it has none, of its panel
+void SetColor(Object o, Color color); // sets the widget's colour
+void SetAlpha(Object o, float alpha); // sets the widget's alpha; without a widget, the panel's
 // These two apply to the object's panel and everything in it. Without a panel, SetRaycasts applies to the object's
 // touch box, and SetInteractable to its button, toggle, slider or text field.
 void SetRaycasts(Object o, bool touchable);

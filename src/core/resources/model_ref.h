@@ -3,7 +3,7 @@
 #include "core/resources/object_pool_manager.h"
 #include "foundation/go_action.h"
 
-// Where the models of one kind of thing are loaded from, and in which pool unused ones are kept.
+// Where the models of one kind of thing are loaded from, and which pool keeps the unused ones.
 struct ModelKind {
     E_POOL_TYPE pool = {};
     E_BUNDLE_TYPE bundles = {};

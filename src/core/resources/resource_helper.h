@@ -1,5 +1,5 @@
-// Loads assets, and creates scene objects from them. An asset is identified by its kind of bundle, the bundle's number
-// (below 0: it has none) and a name. If no bundle contains it, the program's built-in assets are used.
+// Loads assets, and creates scene objects from them. An asset is identified by its bundle's kind, its bundle's number
+// (negative if the bundle has none) and a name. If no bundle contains it, the program's built-in assets are used.
 //   auto lamp = ResourceHelper::CreateFurniture(row->BundleNumber, row->ID, row->Name, parent);
 //   ResourceHelper::DestroyFurniture(row->ID, lamp);      // kept in the pool for the next lamp of this kind
 //   icon->texture = ResourceHelper::GetStuffIconTextureById(itemRefID);
@@ -22,7 +22,7 @@ class SpriteAtlas;
 namespace ResourceHelper {
 using Picture = Ref<gfx::Image>;
 using Object = Ptr<SceneObject>;
-using LoadHandler = Ref<GOAction<Object>>; // is passed the new object
+using LoadHandler = Ref<GOAction<Object>>; // called with the new object
 
 void Initialize(); // creates the asset bundle loader and the object pools, if they don't exist
 void Uninitialize();

@@ -66,7 +66,7 @@ bool ResourceManager::CullByVisiblity(size_t most) {
     });
 }
 
-// One search per frame: first for what is near, then for what is visible, then for what is far away.
+// Searches at most once per frame: first for near models, then for visible ones, then for distant ones.
 void ResourceManager::LoadNextModels() {
     constexpr float restTime = 1, farInterval = 0.2f;
     auto camera = GameManager->Scene->CameraController;
