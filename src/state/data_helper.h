@@ -31,7 +31,8 @@ bool IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32_t reservedC
 Ref<Blueprint::House> GetNextGradeHouse(int32_t grade);
 Ref<Blueprint::Shop> GetNextGradeShop(Blueprint::ShopType type, int32_t grade);
 
-// Returns the price of the next animal. It is higher if the others fill one ranch, and higher still if they fill two.
+// Returns the price of the next animal of this kind. It rises when the existing ones would fill one ranch, and again
+// when they would fill two.
 int32_t CalcCurrentLivestockPrice(Ref<Blueprint::Livestock> targetRef);
 // Returns the coins that are in the aquarium now: the rest from the last time, and the earnings for each full minute
 // since then, up to `coinLimit`.

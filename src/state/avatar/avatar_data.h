@@ -10,7 +10,7 @@ struct AgentLocation;
 struct Identity;
 struct WarpContext;
 
-// An avatar's experience. The HUD shows the Fx... values, which are updated when a reward has flown there.
+// An avatar's experience. The HUD shows the Fx... values, which are updated when the icon of a reward arrives.
 class AvatarStatData final : public Obj {
 public:
     int32_t MaxExp = 0, FxMaxExp = 0; // needed for the next level

@@ -2,7 +2,7 @@
 #include "engine/rx/value.h"
 
 // The player's coins, hearts and crystals. Prices are checked against the real values, which come from the server. The
-// HUD shows the Fx... values, which are updated when a reward has flown there.
+// HUD shows the Fx... values, which are updated when the icon of a reward arrives.
 class AvatarMoneyData final : public Obj {
 public:
     AvatarMoneyData();

@@ -1,5 +1,5 @@
-// The server owns the counts, and sends one whenever a request has changed it. In between, the client calculates the
-// refills itself.
+// Counters that refill over time. The server owns them, and sends the new count whenever a request has changed one. In
+// between, the client calculates the refills itself.
 #include "core/game/server_clock.h"
 #include "protocol/avatar.h"
 #include "protocol/farm.h"

@@ -90,7 +90,7 @@ public:
     const List<int32_t> AvatarNewHeadList;      // unlocked, but not looked at yet
     const List<int32_t> AvatarNewHeadFrameList; // unlocked, but not looked at yet
 
-    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload); // from any server response; may be null
+    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload); // `payload`: from any server response; may be null
     // The end time of a frame that the player already owns doesn't change.
     void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>> changes);
     void ViewAvatarHead(int32_t id); // marks the picture as no longer new

@@ -1,4 +1,4 @@
-// What screens query about the player, and the list of new profile pictures.
+// MyAvatarData's queries for the UI, and its list of new profile pictures.
 #include "core/game/server_clock.h"
 #include "foundation/log/log_channels.h"
 #include "protocol/avatar.h"

@@ -2,5 +2,6 @@
 #include "protocol/names.h"
 
 namespace Penalties {
-bool IsPenaltyBlock(Blueprint::PenaltyLimitActionType action); // too many penalty points for this action
+// Returns true if the player has too many penalty points for this action.
+bool IsPenaltyBlock(Blueprint::PenaltyLimitActionType action);
 }

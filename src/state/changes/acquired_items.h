@@ -1,4 +1,5 @@
-// Collect the items that the player has gained through the changes in a server response. A null list yields none.
+// These functions return the items that the player has gained through the changes in a server response. A null list
+// counts as empty.
 #pragma once
 #include "protocol/names.h"
 #include "state/avatar/my_avatar_data.h"
@@ -7,11 +8,11 @@
 namespace DataHelper {
 using Acquisitions = std::vector<MyAvatarData::AssetAcquisition>;
 
-// Several gains of the same crop or barn item are added up.
+// Adds up several gains of the same crop or barn item.
 Acquisitions GetAcquiredItems(List<Ref<Orvo::SiloChangeBase>> siloChanges, List<Ref<Orvo::BarnChangeBase>> barnChanges,
     List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
 
-// Return one entry for each gain.
+// These return one entry for each gain.
 Acquisitions GetAcquiredFurnitures(List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
 Acquisitions GetAcquiredTickets(List<Ref<Orvo::TicketChangeBase>> ticketChanges);
 Acquisitions GetAcquiredArtifacts(List<Ref<Orvo::ArtifactChangeBase>> artifactChanges);

@@ -17,7 +17,8 @@ static int32_t SumOfCounts(const std::map<int32_t, int32_t>& counts) {
     return sum;
 }
 
-// A gain that was already shown covers only gains, and a cost covers only costs.
+// Subtracts what was already shown from the changes, and returns the rest. Shown gains are only subtracted from gains,
+// and shown costs only from costs.
 template<class Change, class ItemCount, class Delta>
 static List<Ref<Change>> NotYetShown(List<Ref<Change>> changes, std::map<int32_t, int32_t> shown,
     Ref<ItemCount> Change::* kind, int32_t ItemCount::* id, Delta ItemCount::* delta) {

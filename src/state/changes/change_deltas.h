@@ -1,4 +1,5 @@
-// Calculate what the player has gained and spent through the changes in a server response. A null list yields 0.
+// These functions calculate what the player has gained and spent through the changes in a server response. For a null
+// list, they return 0.
 #pragma once
 #include "protocol/names.h"
 
@@ -16,7 +17,7 @@ void GetHeartDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsu
 int32_t GetExpDelta(LevelChanges changes);
 int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes); // the last gain; for a new grade, the total points
 
-// Subtract from the changes what the player has already been shown, and return what is left to show.
+// These subtract from the changes what the player has already been shown, and return what is left to show.
 int32_t AdjustCoin(MoneyChanges changes, int32_t reservedCoinDelta);
 int32_t AdjustCrystal(MoneyChanges changes, int32_t reservedCrystalDelta);
 int32_t AdjustHeart(MoneyChanges changes, int32_t reservedHeartDelta);

@@ -7,8 +7,8 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 
-// A repeating event is confirmed with its end time instead of the current time, so that it is new again when it gets a
-// new end time.
+// For events that are marked as new only once, the device saves the end time instead of the time of the player's last
+// look. So they are marked again when they get a new end time.
 static constexpr char RepeatVariant[] = "Repeat";
 
 template<class Definition, class Progress> void LadderEventData<Definition, Progress>::UpdateData() {

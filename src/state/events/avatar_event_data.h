@@ -14,7 +14,7 @@ class AvatarEventData final : public Obj {
 public:
     template<class T> using Condition = Fn<bool(const T&)>;
 
-    std::vector<Ref<EventData>> EventList; // kind by kind; screens sort them by Category and Sort
+    std::vector<Ref<EventData>> EventList; // grouped by kind; screens sort them by Category and Sort
     std::vector<Ref<LimitedItemEventData>> LimitedItemEventList;
     DateTime EventResetTime;         // when the timer next updates the events
     Ref<Disposable> EventResetTimer; // null until it is set

@@ -11,5 +11,5 @@ public:
     List<Ref<Orvo::BingoBox>> Boxes;  // never null
     List<Ref<Orvo::BingoLine>> Lines; // never null
     Value<DateTime> ExpireAt;
-    Value<DateTime> UpdatedAt; // renewed by the code that changes the board
+    Value<DateTime> UpdatedAt; // must be updated by the code that changes the board
 };

@@ -8,10 +8,10 @@ NAMED_ENUM(PayEventType, None = -1, AttendanceEvent, Attendance, PaymentFirstEve
     SpecialItemEvent, MoneyAchieveEvent, CafeEvent, GoalItemEvent, AttendanceComebackEvent, GoalAchieveEvent,
     AttendanceStarter = 12, PeriodItemEvent = 14, ChineseEvent = 10000)
 
-// An entry in the player's list of events. Each kind holds the event's definition (Data) and the player's progress in
-// it (AvatarData, null until there is any). Its Get creates it, or returns null if there is no such event or it has
-// ended. Whether an event is running depends on the server's clock, and whether the player has seen it today on the
-// device's clock.
+// An entry in the player's list of events. Each derived class holds the event's definition (Data) and the player's
+// progress (AvatarData; null: none yet). Its Get function creates the entry, or returns null if there is no such event
+// or it has ended. The server's clock decides whether an event is running, and the device's clock whether the player
+// has seen it today.
 class EventData : public Obj {
 public:
     explicit EventData(PayEventType eventType) : EventType(eventType) {}
@@ -21,7 +21,7 @@ public:
     std::string ImageUrl;
     int16_t Category = 0; // the list's tab
     int16_t Sort = 0;     // the position in the tab
-    std::string Title;    // empty: the list has a title for the kind
+    std::string Title;    // empty: the list shows the title of the event's kind
     DateTime ExpireAt;
 
     bool IsNew() const { return isNew; } // the event is marked as new
@@ -38,7 +38,7 @@ protected:
     DateTime ConfirmedAt(const std::string& variant = "") const;
     void Confirm(DateTime time, const std::string& variant = ""); // also updates IsNew
 
-    // Fills the fields above. For kinds whose definitions have fields with the names that are used here.
+    // Fills the fields above from a definition that has the fields used here.
     template<class Definition> void FillFrom(int32_t eventID, const Definition& data) {
         EventID = eventID;
         ImageUrl = data.ImageUrl;

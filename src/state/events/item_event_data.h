@@ -65,7 +65,7 @@ private:
     bool HasPaid() const;
 };
 
-// A limited stock that all players buy from. It isn't in the list of events.
+// An offer with a limited stock that all players share. It isn't in the list of events.
 class LimitedItemEventData final : public Obj {
 public:
     static Ref<LimitedItemEventData> Get(

@@ -47,7 +47,7 @@ public:
     Value<bool> IsJoined;
     bool HasGivenUp = false; // has left the game; the score still counts
     Value<int32_t> MyScore, MyRank;
-    Value<int32_t> MyGem1Qty, MyGem2Qty, MyGem3Qty, MyGem4Qty; // how many are broken, by row ID
+    Value<int32_t> MyGem1Qty, MyGem2Qty, MyGem3Qty, MyGem4Qty; // how many gems of rows 1 to 4 the player has broken
 
     // The first four emit when one of the player's gems has flown to the HUD, OthersGemFxFire when another player has
     // broken a gem, and AnyGemFxFire in all these cases.

@@ -10,7 +10,7 @@ class PondFishingPlayerData final : public Obj {
 public:
     explicit PondFishingPlayerData(Ref<Orvo::PondFishingPlayer> player);
     int32_t CalcTotalWeight() const;
-    void Record(int32_t fishSize); // adds a catch; if there are three, it replaces the smallest
+    void Record(int32_t fishSize); // adds a catch; once there are three, replaces the smallest one
 
     Value<int64_t> PlayerID;
     Value<Ref<Orvo::AvatarBaseInfo>> PlayerInfo;

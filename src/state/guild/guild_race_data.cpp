@@ -91,7 +91,8 @@ bool GuildRaceData::IsEnableAcceptMission() const {
     return token->RaceTokenCount >= 1 && !GetRaceOrderTaskOfMember(DataManager::Instance().MyAvatarID);
 }
 
-// RaceData has the new score of the player's guild earlier than RaceInfoList.
+// Returns the highest score in the race. For the player's guild, this also checks RaceData, which gets new scores
+// earlier than RaceInfoList.
 int64_t GuildRaceData::BestScore() const {
     auto myGuild = Racer().Guild->Guild;
     int64_t best = 0;

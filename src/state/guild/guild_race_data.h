@@ -68,7 +68,7 @@ class GuildRaceRewardData final : public Obj {
 public:
     List<Ref<Orvo::GuildRaceResultRecord>> ResultRecordList = New<List<Ref<Orvo::GuildRaceResultRecord>>>();
     Ref<Orvo::GuildRaceReward> RaceReward; // null: not fetched yet
-    int32_t RaceLeaguePromotionRefID = 0;  // which ranks rise and fall: a row of GuildRaceLeaguePromotion
+    int32_t RaceLeaguePromotionRefID = 0;  // which ranks change leagues: a row of GuildRaceLeaguePromotion
     DateTime RaceResultCacheExpireAt;
 
     void ClearRewardData();

@@ -27,7 +27,7 @@ public:
 // The player's order board.
 class BoardOrderData final : public Obj {
 public:
-    // The slot of the last delivered order, which is no longer on the board.
+    // The slot number of the last delivered order, which is no longer on the board.
     static constexpr int32_t DeliveredSlot = 99;
 
     static Ref<BoardOrderData> Mine(); // the local player's
@@ -36,7 +36,7 @@ public:
     Ref<Orvo::AvatarSpecialBoardOrder> SpecialOrderInfo; // today's allowance of special orders; may be null
     std::vector<Ref<BoardOrderItemData>> Orders;         // sorted by SlotNo
     Ref<BoardOrderItemData> DeliveringOrder; // from the order's request until the end of its animation; otherwise null
-    Value<DateTime> UpdatedAt;               // renewed by the code that changes the board
+    Value<DateTime> UpdatedAt;               // must be updated by the code that changes the board
 
     // Returns the first order whose reward can be collected, or null if there is none.
     Ref<BoardOrderItemData> GetDeliveredOrder() const;

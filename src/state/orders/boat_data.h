@@ -12,7 +12,7 @@ struct BoatData final : Obj {
     static bool IsOpen(const Orvo::BoatBox& box); // nobody has filled the box yet
     static bool AsksForHelp(const Orvo::BoatBox& box);
     static bool CanFill(const Orvo::BoatBox& box, const MyAvatarData& player); // open, and the player has the goods
-    // The level from which a player has boats, and may help with those of others.
+    // The level at which players get boats, and can help other players with theirs.
     static int RequiredLevel();
 
     bool CanBeLoadedBy(

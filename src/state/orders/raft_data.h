@@ -36,7 +36,7 @@ public:
     bool IsLineFull(int line) const; // `line`: 1 to 3; also true for a line without boxes
     int32_t CountFullLines() const;
 
-    // The level from which a player has rafts, and may help with those of others.
+    // The level at which players get rafts, and can help other players with theirs.
     static int RequiredLevel();
 
     // The next three are false unless the raft IsOpen.

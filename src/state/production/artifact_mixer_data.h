@@ -16,7 +16,7 @@ public:
     Ref<Orvo::RewardItem> RewardItem;
     List<Ref<Orvo::AvatarBaseInfo>> HelperIdList; // who has helped in this run; never null
     Value<DateTime> FinishAt;
-    Value<DateTime> UpdatedAt; // renewed by the code that changes the mixer
+    Value<DateTime> UpdatedAt; // must be updated by the code that changes the mixer
 
     void Set(int64_t artifactMixerNo, int32_t townRefID);
     void SetSlotCount(int16_t slotCount) { SlotCount = slotCount; }

@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include <map>
 
-const std::string& ProductCode(const Blueprint::Payment& row); // its code in the store that this build is for
+const std::string& ProductCode(const Blueprint::Payment& row); // the product's code in this build's store
 
 // A product that costs real money, as reported by the store.
 struct MarketProductData final : Obj {

@@ -52,10 +52,10 @@ public:
     // Lists of int32_t or std::string. Null if the list was never set, empty if it can't be read.
     template<class T> List<T> GetList(Key key) const;
     template<class T> void SetList(Key key, List<T> list);
-    template<class K, class V> std::map<K, V> GetDictionary(Key key) const; // only int64_t to DateTime
+    template<class K, class V> std::map<K, V> GetDictionary(Key key) const; // K must be int64_t, and V DateTime
     template<class K, class V> void SetDictionary(Key key, const std::map<K, V>& dictionary);
 
-    bool Get(const std::string& key, bool otherwise) const; // the settings of single notifications
+    bool Get(const std::string& key, bool otherwise) const; // for the settings of single notifications
     void Set(const std::string& key, bool value);
 
     void Delete(Key key);

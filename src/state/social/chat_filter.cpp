@@ -34,7 +34,7 @@ std::string ApplyFilter(std::string str, List<std::string> filters) {
     auto text = WithoutOuterSpace(icu::UnicodeString::fromUTF8(str));
     auto upperText = UpperCaseUnits(text);
     for (auto& word : OrEmpty(filters)) {
-        if (word.empty() || word == "*") continue; // otherwise the mask would be found forever
+        if (word.empty() || word == "*") continue; // replacing these would never end
         auto upperWord = UpperCaseUnits(icu::UnicodeString::fromUTF8(word));
         for (int32_t at = upperText.indexOf(upperWord); at >= 0; at = upperText.indexOf(upperWord, at)) {
             text.replace(at, upperWord.length(), mask);

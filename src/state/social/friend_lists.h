@@ -50,19 +50,19 @@ public:
 class HelperListData final : public PagedListData<Orvo::FriendPaper> {
 public:
     const Pages& HelperList = pages;
-    bool isFirstHelperReq = false; // the friends screen has requested the list once; likewise below
+    bool isFirstHelperReq = false; // the friends screen has requested the list once
 };
 
 // Friends who need goods.
 class HelpSupplyNeederListData final : public PagedListData<Orvo::FriendNeedHelpPaper> {
 public:
     const Pages& HelpSupplyNeederList = pages;
-    bool isFirstSupplyNeederReq = false;
+    bool isFirstSupplyNeederReq = false; // the friends screen has requested the list once
 };
 
 // Friends who need a hand at a specialty maker.
 class HelpHandNeederListData final : public PagedListData<Orvo::FriendNeedHelpPaper> {
 public:
     const Pages& HelpHandNeederList = pages;
-    bool isFirstHandNeederReq = false;
+    bool isFirstHandNeederReq = false; // the friends screen has requested the list once
 };

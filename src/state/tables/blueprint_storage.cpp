@@ -19,7 +19,7 @@
 #include "state/screen_calls.h"
 
 namespace {
-// The tables in the schema that clients have. Each has its own file.
+// The tables that clients have. Each has its own file.
 constexpr const char* tables[] = {"HeadImageUnlock", "HeadImageFrame", "SaleItem", "Achievement", "ActionPermit",
     "Advert", "Animal", "AnimalRewardSeq", "Aquarium", "Artifact", "ArtifactMixer", "ArtifactMixerSlot",
     "AttendanceStarter", "AttendanceStarterDay", "AvatarMakeItem", "AvatarPreference", "BeautyShop", "BingoMission",

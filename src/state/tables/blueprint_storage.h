@@ -16,7 +16,7 @@ namespace BlueprintStorage {
 // Loads all tables. If one can't be read, throws and keeps the old ones. It can be called again after an error.
 //   BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(bundle, patches, patchFolder));
 void Load(ResourceReader read);
-std::vector<TableFile> Files(); // of the tables, and of the texts in the player's language
+std::vector<TableFile> Files(); // the files of the tables, and of the texts in the player's language
 bool IsLoaded();
 // Call this when the tables must be loaded again, because there are newer ones or the player has changed the language.
 void Reset();

@@ -12,11 +12,11 @@ using FacilityBuildState = BuildingBuildState; // never COMPLETENOW
 // Normal.
 class Construction {
 public:
-    DateTime BuildAt; // when the time is over, in server time
+    DateTime BuildAt; // when the building time is over, in server time
 
     virtual bool IsUnfinished() const = 0; // if so, one of the next two is true
-    bool IsWaitForBuild() const;           // the time is running
-    bool IsWaitForBuildComplete() const;   // the time is over
+    bool IsWaitForBuild() const;           // the building time is running
+    bool IsWaitForBuildComplete() const;   // the building time is over
 
 protected:
     ~Construction() = default;

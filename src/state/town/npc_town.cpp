@@ -184,7 +184,7 @@ template<class Building> static Ref<Building> MakeBuilding(const Object& object,
     return building;
 }
 
-// ---- a collection
+// ---- lists of records
 template<class Thing, class Make> static void Append(List<Ref<Thing>>& things, Objects objects, Make make) {
     things = OrEmpty(things);
     for (auto& object : objects)

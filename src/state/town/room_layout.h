@@ -4,8 +4,8 @@
 #include <cmath>
 #include <vector>
 
-// The slots of a house's room, as client and service number them. The room is a square with an odd number of cells on
-// each side, and cell (0, 0) is in its middle. Slot n is entry n - 1 in its list.
+// The slots of a house's room, numbered in the same way by the client and the server. The room is a square with an odd
+// number of cells on each side, and cell (0, 0) is in its middle. Slot n is entry n - 1 in its list.
 //   floor        row by row from the back, each from the left (+x)
 //   walls        along the left wall to the back, across, and along the right wall to the front
 //   partitions   those that run across the room, then those that run along it

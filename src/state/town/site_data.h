@@ -10,7 +10,7 @@ public:
 
     int32_t SlotId;
     Ref<Blueprint::Site> SiteRef;
-    ::GridPos GridPos; // the site manager takes position and direction from the scene
+    ::GridPos GridPos; // the site manager reads this and Direction from the scene
     Blueprint::Direction Direction = {};
     bool ActiveObject = false;
 
