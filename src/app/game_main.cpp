@@ -76,8 +76,8 @@ template<class W> static bool CloseIfExpanded() {
     return true;
 }
 
-// Closes the first of these that is open: a dialog, a tip, a menu, or a state that the player may give up. Returns
-// false if none of them is open.
+// Closes the first of these that is open: a dialog, a tip, a menu, or a state that the player may leave. Returns false
+// if none of them is open.
 static bool CloseInTown() {
     auto& ui = UIManager::Instance();
     auto& dialogs = DialogManager::Instance();

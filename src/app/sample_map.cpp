@@ -28,7 +28,7 @@ void ShowSampleMap(int mapType, int ownerLevel) {
     GameManager->SetCurrentScene(data.Town->ID, mapType, InstanceID::InvalidID, 0, InstanceID::InvalidID, 0, 0);
     auto& loadsInBackground = GameConfig::CurrentSetting->AsyncLoading;
     bool didBefore = loadsInBackground;
-    loadsInBackground = false; // no manager would finish loading in the background
+    loadsInBackground = false; // the managers don't run here, so loading in the background would never finish
     GameManager->RebuildWorldScene(mapType);
     loadsInBackground = didBefore;
     GridSystem::Instance().LoadOutdoor(scene.Ground->GetInChildren<Terrain>()->Plan().Files());

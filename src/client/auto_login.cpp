@@ -15,7 +15,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include <cstdio>
 
-// If no step ends for this long, the login counts as failed. No step that ends by itself takes longer.
+// The login counts as failed if no step ends within this time. Steps with a timeout of their own end sooner.
 static constexpr double patienceInSec = 630;
 
 AutoLogin::AutoLogin() {
@@ -47,7 +47,8 @@ static void TapWhatLeadsOn() {
         if (download->downloadScreen->Find("MiniGame/FinishGame")->Active()) download->FinishDownload();
 }
 
-// Closes the monthly calendar, which opens when a player comes home. The journey can't start while it is open.
+// Closes the monthly calendar, which opens when the player arrives in their town. The journey to another town can't
+// start while it is open.
 static void CloseWhatGreets() {
     auto& ui = UIManager::Instance();
     if (ui.IsIn({UIState::GUIView}) && IsCurtainUp()) ui.ChangeToBasicState();

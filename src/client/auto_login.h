@@ -3,7 +3,7 @@
 #include <chrono>
 #include <string>
 
-// Replaces the player during a login: taps whatever leads into the town, and prints each step.
+// Logs in without a player: taps whatever leads into the town, and prints each step.
 class AutoLogin {
 public:
     AutoLogin();
@@ -13,7 +13,7 @@ public:
     int ExitStatus() const { return isLoggedIn ? 0 : 2; }
 
 private:
-    double SecondsSinceStart() const; // since the start
+    double SecondsSinceStart() const;
     void Print(const std::string& step, double took) const;
     void WatchMessages();
     void Succeed();

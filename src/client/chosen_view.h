@@ -1,4 +1,4 @@
-// The view that the command line asks for.
+// The view that is chosen on the command line.
 #pragma once
 
 struct Options;

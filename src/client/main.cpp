@@ -77,13 +77,13 @@ static void Configure(const Options& o) {
     if (o.width) {
         Screen->width = o.width;
         Screen->height = o.height;
-        GameConfig::CurrentSetting->ScreenResMode = 0; // the game doesn't change the size
+        GameConfig::CurrentSetting->ScreenResMode = 0; // keeps the game from changing the size
     }
     if (!o.entryMeta.empty()) {
         GameConfig::Build->EntryMetaUrl = o.entryMeta;
         GameConfig::Build->EntryMetaFallbackUrl = "";
     }
-    if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, so any network will do
+    if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, so no network is needed
         ThisDevice->network = [] { return Reachability::LocalNetwork; };
 }
 
@@ -115,7 +115,7 @@ static void ShowIcon() {
     SDL_FreeSurface(picture);
 }
 
-// In headless mode, the game also runs if nothing can be drawn. Otherwise this throws, so that the player doesn't wait
+// In headless mode, the game runs even if nothing can be drawn. Otherwise this throws, so that the player doesn't wait
 // for a window that will never appear.
 static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
     std::unique_ptr<gfx::Display> display;
@@ -140,8 +140,8 @@ static bool IsWindowHidden() {
     return SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
 }
 
-// Makes closing the terminal end the game in the same way as closing the window: settings are saved, and the servers
-// are notified. Later output is discarded.
+// When the terminal is closed, ends the game in the same way as when the window is closed: settings are saved, and the
+// servers are notified. Later output is discarded.
 static void EndWithTerminal() {
     const bool isIgnored = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN;
     if (isIgnored) std::signal(SIGHUP, SIG_IGN); // started with nohup

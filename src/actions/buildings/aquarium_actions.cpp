@@ -82,7 +82,7 @@ TARGET_ACTION(AquariumActionSelect, 30)
 
 // ---- inside
 
-static Ref<AquariumInteriorController> AquariumRoom() { // null: the player is not in it
+static Ref<AquariumInteriorController> AquariumRoom() { // null: the player isn't in the aquarium
     return InteriorManager::Instance().Find<AquariumInteriorController>();
 }
 
@@ -103,7 +103,7 @@ public:
         auto habitat = HabitatOfTank(Context()->target());
         auto tank = AquariumRoom()->GetIndoorAquarium()->CurrentTank(habitat);
         if (!AquariumRoom()->lData->NeedsFeed(habitat)) return ui.ChangeState(New<UIStateWaterTank>(habitat));
-        // The request of the last tap is still pending.
+        // A request from the last tap is still pending.
         if (DataManager::Instance().GetBuilding<AquariumData>()->IsLocked()) return;
         tank->feedAnim->Play();
         NetworkHelper::SendAquariumFishFeed(habitat);
@@ -178,7 +178,7 @@ private:
 
     static void Chat(Ptr<SceneObject> npc) {
         auto visitor = npc->Get<CharacterBase>();
-        if (visitor->IsInState({E_CHARACTER_STATE::PLAY_ANIM})) // a visitor who is looking around wouldn't speak
+        if (visitor->IsInState({E_CHARACTER_STATE::PLAY_ANIM})) // visitors can't speak while they look around
             visitor->ChangeState(New<CharacterStateIdle>());
         WorldEventManager::Instance().SendEvent(
             E_WORLD_EVENT::CHARACTER_SPEAK, {visitor, std::string("aquarium_visitor_click")});

@@ -52,7 +52,7 @@ void PlayTouchVFX(const Tap& tap) {
     SceneHelper::SelectVFX::PlayOnce(tap.target());
 }
 
-// ---- going in
+// ---- entering
 
 bool CanBeEntered(const InputTarget& tap) {
     if (DataManager::Instance().Town->IsNpcTown()) return false;
@@ -64,7 +64,7 @@ void WalkInAndVisit(const Tap& tap) {
     WalkIn(tap.inputTarget, [building = tap.inputTarget.ID()] { SceneHelper::VisitBuilding(building, nullptr); });
 }
 
-// ---- the next grade
+// ---- upgrading
 
 bool CanBeUpgraded(const InputTarget& tap) {
     return DataManager::Instance().IsInMyTown() && IsInUse(tap) && NextGrade(tap);
@@ -78,7 +78,7 @@ void OpenUpgradeScreen(const Tap& tap) {
         GUIViewOption::Default, [=](auto screen) { screen->SetTargetInfo(building.Type, building.No, refID); });
 }
 
-// ---- a broken shop or beauty shop
+// ---- repairing a shop or beauty shop
 
 void DecideRepair(TargetActionBase& action, const InputTarget& tap) {
     auto building = DataManager::Instance().IsInMyTown() ? ModelOf(tap) : nullptr;

@@ -9,19 +9,19 @@ using Tap = UIContextActionButton;
 
 void PlayTouchVFX(const Tap& tap); // deselects the target, and makes it flash and hop
 
-// ---- going in
-bool CanBeEntered(const InputTarget& tap); // it has a room and is open, finished and unlocked; never in the NPC town
+// ---- entering
+bool CanBeEntered(const InputTarget& tap); // it has a room and is open, finished and unlocked; false in the NPC town
 void WalkInAndVisit(const Tap& tap);       // for any building except the house
 
-// ---- the next grade
+// ---- upgrading
 bool CanBeUpgraded(const InputTarget& tap); // it is the player's own, open, finished and unlocked, and has a next grade
 void OpenUpgradeScreen(const Tap& tap);
 
-// ---- a broken shop or beauty shop
-// If the player's level is high enough and no quest is required, offers the action as a button. Otherwise a tap runs
-// the action directly, and it can show what the player still lacks.
+// ---- repairing a shop or beauty shop
+// If the player's level is high enough and no quest is required, offers a button for the action. Otherwise, a tap runs
+// the action directly, so that it can show what the player still lacks.
 void DecideRepair(TargetActionBase& action, const InputTarget& tap);
-void ShowOpeningScreen(const Tap& tap); // shows the screen that opens it, or what the player still lacks
+void ShowOpeningScreen(const Tap& tap); // shows the screen for opening the shop, or what the player still lacks
 
 // ---- construction
 // Shows the time left for anything under construction, including ranches, factories and facilities, and offers to
@@ -33,7 +33,7 @@ void ShowConstructionScreen(const Tap& tap, DateTime buildAt);
 void Select(const Tap& tap, Fn<Ref<NetMessageContext>()> sendComplete);
 }
 
-// ---- the actions of any kind of building that can be entered, upgraded or repaired:
+// ---- actions for any kind of building that can be entered, upgraded or repaired:
 //   using ShopActionEnter = BuildingActionEnter<IdentifierType::Shop>;
 //   TARGET_ACTION(ShopActionEnter, 23)
 

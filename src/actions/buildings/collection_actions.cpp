@@ -1,4 +1,4 @@
-// The statue of achievements opens the collections. Each collection is only offered from a certain level on.
+// Actions for the achievement statue, which opens the collections. Each collection is unlocked at a certain level.
 #include "actions/buildings/building_actions.h"
 #include "features/collections/all_category_widget.h"
 #include "features/collections/equipment_category_widget.h"
@@ -47,7 +47,7 @@ protected:
 };
 TARGET_ACTION(AchievementAllSelect, 98)
 
-// Makes the statue react to the tap even if it offers nothing, such as in another player's town.
+// Makes the statue react to a tap even if it offers no action, for example in another player's town.
 class AchievementStatueSelect final : public TargetActionBaseWithNew<AchievementStatueSelect> {
 public:
     AchievementStatueSelect() : TargetActionBaseWithNew(ActionButtonID::TalktreeSelect) {}

@@ -26,7 +26,7 @@ public:
     DisplayActionSelect() : TargetActionBaseWithNew(ActionButtonID::DisplaySelect) {}
 
     void Run() override {
-        BuildingActions::PlayTouchVFX(*Context()); // deselects the display, otherwise the next tap would only do that
+        BuildingActions::PlayTouchVFX(*Context()); // otherwise, the next tap would only deselect the display
         auto display = Context()->target()->Get<ShopDisplay>();
         if (!display) return;
         auto& widgets = WidgetManager::Instance();
@@ -49,12 +49,12 @@ private:
         if (!shop) return;
         NetworkHelper::SendShopItemRewardCollect(
             int32_t(shop->BuildingId.No), display.slotNo, display.object->WorldPosition());
-        display.buyerInfo = nullptr; // a second tap doesn't send the request again
+        display.buyerInfo = nullptr; // so that a second tap doesn't send the request again
     }
 
     static void WalkUpAndTryOn(const ShopDisplay& display) {
         constexpr float StopDistance = 1;
-        auto onArrived = [slotNo = display.slotNo, goods = display.refId] { // the goods may have changed or gone by now
+        auto onArrived = [slotNo = display.slotNo, goods = display.refId] { // the goods may have been replaced or sold
             auto& ui = UIManager::Instance();
             auto room = InteriorManager::Instance().Find<ShopInteriorController>();
             auto display = room ? room->DisplayAt(slotNo) : nullptr;
@@ -68,7 +68,7 @@ private:
 };
 TARGET_ACTION(DisplayActionSelect, 58)
 
-// The shopkeeper says when new goods will arrive, and offers to bring them at once.
+// Talks to the shopkeeper, who says when new goods will arrive and offers to bring them now.
 class NpcActionDpRefresh final : public TargetActionBaseWithNew<NpcActionDpRefresh> {
 public:
     NpcActionDpRefresh() : TargetActionBaseWithNew(ActionButtonID::ObjRefresh) {}
@@ -90,7 +90,7 @@ private:
         UIManager::Instance().ChangeState(New<UIStateDialog>(nullptr, keeper, /*speakerId=*/0));
         TimeSpan left = shop->DpExpireAt - ServerClock->Now();
         auto dialog = WidgetManager::Instance().Get<DialogWidget>();
-        dialog->SetRefreshItemView(int(left.Hours()) % 24); // the hours without the days
+        dialog->SetRefreshItemView(int(left.Hours()) % 24); // only the hours, without the days
         dialog->SetText(
             StringUtil::GetUIString("Display_Item_Refresh", StringUtil::GetFullTimeSpanString(left)), /*isFinal=*/true);
     }

@@ -1,4 +1,4 @@
-// What a tap on the house offers.
+// Actions for the house.
 #include "actions/buildings/building_actions.h"
 #include "actions/buildings/walk_in.h"
 #include "jobs/session/scene_helper.h"

@@ -1,4 +1,4 @@
-// What a tap on the clothes shop or the furniture shop offers.
+// Actions for the clothes shop and the furniture shop.
 #include "actions/buildings/building_actions.h"
 
 using ShopActionEnter = BuildingActionEnter<IdentifierType::Shop>;

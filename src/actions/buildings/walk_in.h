@@ -4,7 +4,7 @@
 
 struct InputTarget;
 
-// Makes the player walk to the building's entrance and open its door. `goIn` is called at once, while the door is still
-// opening. It isn't called if the player is sent elsewhere on the way, or if the building is under construction when
-// they arrive.
+// Makes the player walk to the building's entrance and open its door. `goIn` is called while the door is still opening.
+// It isn't called if the player is sent elsewhere on the way, or if the building is under construction when they
+// arrive.
 void WalkIn(const InputTarget& building, Action<> goIn);

@@ -27,7 +27,7 @@ static bool MayJoinLemurGame() {
     return !DataManager::Instance().IsInMyTown() && LemurGameData::IsLevelReached() && !LemurGameHere()->IsJoined;
 }
 
-// Returns true if the player has no token. In that case, shows when the next one comes.
+// Returns true if the player has no token. In that case, also shows when they will get the next one.
 static bool RefuseWithoutLemurToken() {
     if (DataManager::Instance().MyAvatar->UpdateTokenLastCount(Blueprint::TokenType::Lemur) > 0) return false;
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "lemurgame_alert_not_enough_token");

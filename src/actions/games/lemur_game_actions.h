@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/states/target_actions/target_action.h"
 
-// Sends the player to a gem, to mine it.
+// Sends the player to mine a gem.
 class LemurGemActionSelect final : public TargetActionBaseWithNew<LemurGemActionSelect> {
 public:
     LemurGemActionSelect() : TargetActionBaseWithNew(ActionButtonID::Select) {}
@@ -12,8 +12,8 @@ protected:
     void Decide(const InputTarget& tap) override;
 };
 
-// Joins a friend's game by a tap on the lemur. No controller offers it, because the lemur only appears when joining is
-// over.
+// Joins a friend's game when the player taps the lemur. Nothing offers this action, because the lemur only appears once
+// it is too late to join.
 class LemurActionGameJoin final : public TargetActionBaseWithNew<LemurActionGameJoin> {
 public:
     LemurActionGameJoin() : TargetActionBaseWithNew(ActionButtonID::LemurGameJoin) {}

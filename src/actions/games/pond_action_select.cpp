@@ -43,7 +43,7 @@ static void GiveUpSpot(Ptr<SceneObject> mark) {
 }
 
 static void TurnAndCast(Ptr<SceneObject> mark) {
-    constexpr float cameraShare = 0.75f; // of the way to the spot
+    constexpr float cameraShare = 0.75f; // where the camera looks; 0: at the player, 1: at the spot
     auto player = StateSteps::PlayersCharacter();
     Vec3 place = player->object->WorldPosition(), spot = mark->WorldPosition();
     GameManager->Scene->CameraController->SetLookAtTarget(place + (spot - place) * cameraShare);

@@ -2,7 +2,8 @@
 #include "ui/states/target_actions/drag_drop_to_town.h"
 #include "ui/states/target_actions/target_action.h"
 
-// A float that is dragged from the chooser onto the fishing spot, and thrown there. It is never offered for a tap.
+// A float that the player drags from the list of floats onto the fishing spot, to throw it there. A tap never offers
+// this action.
 class WaterActionFishingFloatThrowDrag final : public TargetActionBase, public ITargetActionDraggable {
 public:
     // Locked if the player's level is too low for the float.

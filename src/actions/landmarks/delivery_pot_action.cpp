@@ -9,7 +9,7 @@
 #include "ui/states/target_actions/target_action.h"
 #include "world/effects/select_vfx.h"
 
-// Opens the orders of the dragon boats, in every town.
+// Opens the orders of the dragon boats. Works in every town.
 class DeliveryPotActionShipStuff final : public TargetActionBaseWithNew<DeliveryPotActionShipStuff> {
 public:
     DeliveryPotActionShipStuff() : TargetActionBaseWithNew(ActionButtonID::ShipStuff) {}

@@ -1,4 +1,4 @@
-// Taps on the landmarks of events: the bingo board, the capsule machine, the roulette, the season's tent, and the
+// Actions for the landmarks of events: the bingo board, the capsule machine, the roulette, the season's tent, and the
 // statues of achievements, of fame and of the world event.
 #include "actions/buildings/building_actions.h"
 #include "actions/landmarks/level_refusal.h"
@@ -24,7 +24,7 @@
 namespace {
 using Blueprint::PermitActionType;
 
-// Opens a landmark's screen, but only for the town's owner, and only from a certain level on.
+// Opens a landmark's screen if the player owns the town and their level is high enough.
 void OpenFromLevel(const UIContextActionButton& landmark, PermitActionType permit, const std::string& nameKey,
     const std::string& screen, GUIViewOption options) {
     bool isOwner = DataManager::Instance().IsInMyTown();
@@ -81,7 +81,7 @@ bool IsTicketSeller(const InputTarget& tap) {
     return npc && std::ranges::count(OrEmpty(npc->ActionStrings), Blueprint::Action::TicketShop);
 }
 
-// Opens the season's shop. It is the only action of the tent, and one of several actions of its keeper.
+// Opens the season's shop. This is the tent's only action, and one of several for its keeper.
 class EventShopActionSelect final : public TargetActionBaseWithNew<EventShopActionSelect> {
 public:
     EventShopActionSelect() : TargetActionBaseWithNew(ActionButtonID::TicketShop) {}

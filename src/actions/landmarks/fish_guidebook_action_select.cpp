@@ -4,7 +4,7 @@
 #include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-// The stand by the cove opens the guidebook, for the town's owner.
+// Opens the fish guidebook at the stand by the cove. Only the town's owner can do this.
 class FishGuidebookActionSelect final : public TargetActionBaseWithNew<FishGuidebookActionSelect> {
 public:
     FishGuidebookActionSelect() : TargetActionBaseWithNew(ActionButtonID::FishGuidebookSelect) {}

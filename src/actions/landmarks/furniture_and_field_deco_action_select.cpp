@@ -123,7 +123,7 @@ public:
         PlayTouchEffect(thing->object);
 
         if (auto piece = At(FurnitureManager::Instance().Ctrls, id)) {
-            if (piece->Data->PlaceHeight > 0) prop = nullptr; // nobody climbs onto a table to sit there
+            if (piece->Data->PlaceHeight > 0) prop = nullptr; // it stands on a table, where nobody can sit
             OpenClosetOrTooltip(*piece);
         } else
             ShowAnew<TooltipOutdoorProp>()->UpdateView(thing->refID, thing->object, id.Type);
@@ -150,7 +150,7 @@ private:
             return facility && !facility->IsUnfinished();
         }
         auto piece = At(FurnitureManager::Instance().Ctrls, id);
-        return piece && piece->Data->FurnitureRef->Placement != 0; // not a carpet
+        return piece && piece->Data->FurnitureRef->Placement != 0; // 0: a carpet
     }
 };
 }

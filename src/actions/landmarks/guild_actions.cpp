@@ -1,4 +1,4 @@
-// Taps on the landmarks of guilds: house, storage, notice board, puzzle board, and the landing port of the race.
+// Actions for the landmarks of guilds: house, storage, notice board, puzzle board, and the landing port of the race.
 #include "actions/buildings/building_actions.h"
 #include "actions/landmarks/level_refusal.h"
 #include "features/guild/guild_notice_widget.h"
@@ -22,8 +22,8 @@
 namespace {
 using Blueprint::PermitActionType;
 
-// Opens the screen, but only in the player's own town and from the permit's level on. Tutorials show it even without a
-// guild.
+// Opens the screen if the player is in their own town and their level is high enough for `permit`. Players without a
+// guild get an alert instead, except in tutorials.
 void OpenForMembers(const char* screen, PermitActionType permit) {
     if (!DataManager::Instance().IsInMyTown() || !BlueprintStorage::CheckActionPermitLevel(permit)) return;
     if (GuildData::Mine()->HasJoinGuild() || UIManager::Instance().IsTutorialMode())
@@ -65,7 +65,7 @@ public:
     }
 };
 
-// Opens the race unless none is scheduled, or its result is still being calculated.
+// Opens the race's screen. If no race is scheduled, or its result is still being calculated, shows an alert instead.
 void OpenRace() {
     auto& me = *DataManager::Instance().MyAvatar;
     const char* refusal = nullptr;
@@ -88,7 +88,7 @@ public:
         if (isOpen && GuildData::Mine()->HasJoinGuild())
             OpenRace();
         else
-            OpenForMembers(GuildRaceWidget::Id, PermitActionType::GuildPuzzle); // reports a missing guild
+            OpenForMembers(GuildRaceWidget::Id, PermitActionType::GuildPuzzle); // alerts players without a guild
     }
 };
 

@@ -23,7 +23,7 @@ public:
 
     void Run() override {
         auto site = SiteOf(Context()->inputTarget);
-        if (site->IsLocked()) return BuildingActions::PlayTouchVFX(*Context()); // it is about to be cleared
+        if (site->IsLocked()) return BuildingActions::PlayTouchVFX(*Context()); // a request for it is pending
         auto& row = *site->SiteRef;
         if (SiteManager::GetSiteLevelEnough(row) && !SiteManager::GetSiteFieldPointEnough(row))
             return ShowFieldPointLock(row.FieldPointLimit);

@@ -1,4 +1,4 @@
-// What the town's fixed props do if the player's level is too low for them.
+// Refuses actions on the town's fixed props if the player's level is too low.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
@@ -7,4 +7,4 @@
 // with the text `nameKey`, and the player turns to it and shakes their head.
 bool RefuseBelowLevel(Ptr<SceneObject> prop, Blueprint::PermitActionType permit, const std::string& nameKey);
 
-void ShakeHeadAt(Ptr<SceneObject> thing); // the player only turns to it and shakes their head, for other refusals
+void ShakeHeadAt(Ptr<SceneObject> thing); // makes the player turn to it and shake their head; for other refusals

@@ -8,8 +8,8 @@
 #include "world/deliveries/order_board.h"
 #include "world/effects/select_vfx.h"
 
-// Opens the orders of the board, or collects the reward if one has been delivered. A tap on the hot-air balloon does
-// the same. Only the town's owner can do this.
+// Opens the order board, or collects the reward if an order has been delivered. A tap on the hot-air balloon does the
+// same. Only the town's owner can do this.
 class OrderBoardActionSelect final : public TargetActionBaseWithNew<OrderBoardActionSelect> {
 public:
     OrderBoardActionSelect() : TargetActionBaseWithNew(ActionButtonID::OrderBoardSelect) {}

@@ -3,7 +3,7 @@
 #include "ui/states/target_actions/target_action.h"
 #include "world/effects/select_vfx.h"
 
-// Opens the newspaper with the adverts of the road shops, in every town.
+// Opens the newspaper with the adverts of the road shops. Works in every town.
 class PostBoxActionSelect final : public TargetActionBaseWithNew<PostBoxActionSelect> {
 public:
     PostBoxActionSelect() : TargetActionBaseWithNew(ActionButtonID::PostBoxSelect) {}

@@ -5,7 +5,7 @@
 #include "world/effects/select_vfx.h"
 #include "world/landmarks/road_shop.h"
 
-// Opens the stall at the road, where its owner sells and guests buy.
+// Opens the roadside stall, where the town's owner sells goods and guests buy them.
 class RoadShopActionSelect final : public TargetActionBaseWithNew<RoadShopActionSelect> {
 public:
     RoadShopActionSelect() : TargetActionBaseWithNew(ActionButtonID::RoadShopSelect) {}

@@ -5,7 +5,7 @@
 #include "ui/states/target_actions/target_action.h"
 #include "world/effects/select_vfx.h"
 
-// The talking tree opens the flower garden, for the town's owner.
+// Opens the flower garden at the talking tree. Only the town's owner can do this.
 class TalktreeActionSelect final : public TargetActionBaseWithNew<TalktreeActionSelect> {
 public:
     TalktreeActionSelect() : TargetActionBaseWithNew(ActionButtonID::TalktreeSelect) {}

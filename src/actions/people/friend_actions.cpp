@@ -1,4 +1,4 @@
-// What a tap on another player's avatar offers: their profile, a chat, and a trade.
+// Actions for another player's avatar: opening their profile, chatting and trading.
 #include "characters/presence/avatar_manager.h"
 #include "features/shops/road_shop/trade_widget.h"
 #include "requests/social/chat_requests.h"

@@ -1,4 +1,4 @@
-// The player walks up to an NPC and a dialog begins: about a quest or an order, or from the NPC's script.
+// Actions that send the player to an NPC and start a dialog: about a quest, about an order, or from the NPC's script.
 #include "characters/agents/agent_manager.h"
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "characters/dialogs/talk/talk.h"
@@ -130,7 +130,7 @@ protected:
     }
 
 private:
-    // Addresses the NPC, who may have nothing to say. If no dialog follows, ends the walking state.
+    // Speaks to the NPC, who may have nothing to say. If no dialog follows, ends the walking state.
     static void Address(Ptr<SceneObject> npc) {
         constexpr float timeToAnswer = 0.5f;
         WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {npc});

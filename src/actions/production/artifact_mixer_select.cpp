@@ -10,7 +10,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/landmarks/artifact_mixer.h"
 
-// Opens the screen that fits the mixer's state, if it is the player's own. Otherwise the player helps.
+// Opens the screen for the mixer's state if the mixer is the player's own. Otherwise, helps its owner.
 class ArtifactMixerSelect final : public TargetActionBaseWithNew<ArtifactMixerSelect> {
 public:
     ArtifactMixerSelect() : TargetActionBaseWithNew(ActionButtonID::ArtifactMixer) {}

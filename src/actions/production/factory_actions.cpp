@@ -1,4 +1,4 @@
-// What a tap on a factory, a facility or the laboratory does. None of them has a menu.
+// Actions for factories, facilities and the laboratory. A tap runs them directly, without a menu.
 #include "actions/buildings/building_actions.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"

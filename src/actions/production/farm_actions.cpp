@@ -1,4 +1,4 @@
-// What a tap on a farm plot does.
+// Actions for farm plots.
 #include "actions/production/farm_actions.h"
 #include "core/audio/sound_manager.h"
 #include "features/fields/crop_info_widget.h"

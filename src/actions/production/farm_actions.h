@@ -1,8 +1,8 @@
-// The only action for farm plots that a screen creates itself.
+// The only action for farm plots that is created by a screen.
 #pragma once
 #include "ui/states/working/work_drag.h"
 
-// A seed of the seed bar, which is dragged from there over the plots. It is locked if the player's level is too low.
+// Plants a seed that the player drags from the seed bar over the plots. It is locked if the player's level is too low.
 class FarmActionSeedCropDrag final : public TargetActionBase, public WorkDrag {
 public:
     FarmActionSeedCropDrag(InputTarget plot, Ref<Blueprint::Stuff> seed);

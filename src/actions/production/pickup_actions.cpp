@@ -1,4 +1,5 @@
-// Picking shellfish and flowers. Only possible in the player's own town, and from the level of the resulting item on.
+// Actions for picking shellfish and flowers in the player's own town. They are locked until the player has reached the
+// level of the item.
 #include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/table.h"

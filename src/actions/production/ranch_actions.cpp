@@ -1,4 +1,4 @@
-// What a tap on a ranch, or on one of its animals, offers.
+// Actions for ranches and their animals.
 #include "actions/buildings/building_actions.h"
 #include "features/tutorials/beginner_guide.h"
 #include "net/net_message_context.h"
@@ -86,7 +86,7 @@ private:
 };
 TARGET_ACTION(RanchActionGather, 82)
 
-// Shows the time left to build the player's own ranch, or completes it. Any other ranch only flashes.
+// Shows how long it will take to finish the player's own ranch, or completes it. Any other ranch only flashes.
 class RanchActionSelect final : public TargetActionBaseWithNew<RanchActionSelect> {
 public:
     RanchActionSelect() : TargetActionBaseWithNew(ActionButtonID::RanchSelect) {}

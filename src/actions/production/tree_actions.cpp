@@ -1,4 +1,4 @@
-// What a tap on a fruit tree does.
+// Actions for fruit trees.
 #include "protocol/avatar.h"
 #include "protocol/farm.h"
 #include "protocol/money.h"
@@ -75,7 +75,7 @@ public:
         auto row = tree->Data->TreeRef;
         if (data.GetTreeCount(row->ID) >= row->QuantityMax)
             WidgetManager::Instance().Alert(AlertMessageType::Guidance, "Alert_Max_Tree");
-        else if (data.MyAvatar->Money->Crystal() < row->Crystal) // checked before the axe is swung for nothing
+        else if (data.MyAvatar->Money->Crystal() < row->Crystal) // so that the axe isn't swung for nothing
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughCrystal");
         else if (data.MyAvatar->Money->Coin() < row->Price)
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughCoin");

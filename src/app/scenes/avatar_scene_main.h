@@ -9,7 +9,7 @@ class Light;
 // The scene in which a new player makes an avatar. Dragging turns the avatar.
 class AvatarSceneMain final : public SceneMainBase, public InputListener {
 public:
-    Ptr<AvatarMaker> makeoverHandler; // on an object of its own
+    Ptr<AvatarMaker> makeoverHandler; // on a separate object
     Ptr<Camera> camera;
     Ptr<Light> light;
 

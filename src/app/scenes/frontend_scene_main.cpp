@@ -63,7 +63,7 @@ void FrontendSceneMain::Start() {
     GameManager->AppStats->StartGameSession();
     auto road = GameObserver::GetGameObserver("FrontendEnd.Start").Run(GetFrontendFlowPhase1());
     GameFlow::GetDisposable()->Add(road);
-    Own(road); // otherwise it would never end if the player goes on to a download or to the avatar maker
+    Own(road); // otherwise, the chain would never end if the player goes on to a download or the avatar maker
 }
 
 void FrontendSceneMain::SetLanguage() {
@@ -87,7 +87,7 @@ void FrontendSceneMain::LoadGameTitle() {
     title->texture = InPlayersLanguage("Title");
     subTitle->texture = InPlayersLanguage("SubTitle");
     subTitle->ResizeToImage();
-    title->color.a = 0; // fades the sub-title too
+    title->color.a = 0; // also hides the sub-title, which is its child
     Tween::Alpha(title->object, 1, 0.5f, TweenType::easeOutCubic);
 }
 

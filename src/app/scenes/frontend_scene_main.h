@@ -22,7 +22,7 @@ public:
     void LoadGameTitle();
     void DisplayVersion();
     void UpdateContactButton();
-    static void ShowPermissionMessage(); // opens again whenever it is closed
+    static void ShowPermissionMessage(); // reopens whenever the player closes it
 
     void InitStartUpProgress();
     void UpdateStartUpProgress();
@@ -32,7 +32,7 @@ public:
     void OnClickQQLogin();
     void OnClickWechatLogin();
     void OnClickGuestLogin();
-    void OnClickCSInquire() {} // this publisher's help desk has no conversations
+    void OnClickCSInquire() {} // does nothing, because this publisher has no support chat
 
     FlowStep GetFrontendFlowPhase1();
     FlowStep GetObservable_WaitForPauseFlag(); // not in any chain: developers insert it where the startup should pause

@@ -12,5 +12,5 @@ public:
     void OnApplicationQuit() override;
 
 protected:
-    static void AnnounceScene(); // sends a world event. A town sends its own when it has been built
+    static void AnnounceScene(); // sends SCENE_CHANGED; a town sends its own once it has been built
 };

@@ -13,7 +13,7 @@ bool FirstJourney::IsPending() const {
 }
 
 void FirstJourney::Update() {
-    constexpr float CalmBefore = 3; // seconds, so that whatever follows a dialog or a screen has opened
+    constexpr float CalmBefore = 3; // seconds to wait after a dialog or a screen, because another one may follow
     auto& data = DataManager::Instance();
     if (isOver || !GameManager->IsTownActive() || !data.TownLoadFinished) return;
     isOver = data.Town->ID == goal;

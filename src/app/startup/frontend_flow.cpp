@@ -195,7 +195,7 @@ void FrontendSceneMain::ShowGameTitle() {
 
 Routine FrontendSceneMain::EndStartUpPhase() {
     UpdateStartUpProgress();
-    YIELD(); // so that the bar is seen
+    YIELD(); // lets the player see how the bar advances
 }
 
 FlowStep FrontendSceneMain::Step(std::string name, Routine (FrontendSceneMain::*body)()) {

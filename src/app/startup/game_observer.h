@@ -6,7 +6,7 @@
 class GameObserver {
 public:
     static GameObserver GetGameObserver(std::string tag) { return {std::move(tag), false}; }
-    // After a failure the player stays in the town.
+    // After a failure, the player stays in the town.
     static GameObserver GetGameObserverInTown(std::string tag) { return {std::move(tag), true}; }
 
     [[nodiscard]] Ref<Disposable> Run(const FlowStep& chain) const; // starts it
