@@ -11,7 +11,7 @@ class InGameTools final : public Component {
 public:
     using PictureAction = Ref<GOAction<Ref<gfx::Image>>>;
 
-    // Images of players, by the IDs of their avatars.
+    // These functions download images of players. `key` is the ID of the player's avatar.
     void DownloadProfileThumbnail(int64_t key, PictureAction action);
     void DownloadProfileHQ(int64_t key, PictureAction action);
     void DownloadHead(int64_t key, std::string url, PictureAction action);

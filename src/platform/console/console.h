@@ -16,7 +16,7 @@ public:
     void Clear();
 
     const std::string name;
-    const bool ShowTime; // before each line
+    const bool ShowTime; // true: each line begins with its time
     ConsoleBuffer<ConsoleMessage> buffer;
     int32_t StartLine = 0; // lines that the view has scrolled back
     DateTime UpdatedAt;

@@ -2,6 +2,7 @@
 #include "platform/device/local_push_helper.h"
 
 namespace Reminders {
-// Returns what becomes due in the player's town, or is due already, except for the kinds that they have disabled.
+// Returns reminders of what is due, or will become due, in the player's town. Leaves out the kinds that the player has
+// disabled.
 std::vector<LocalPushHelper::PushData> List();
 }

@@ -124,11 +124,11 @@ inline void OnWillowOrderSupply(int32_t willowOrderRef, Ref<EventLogArgs> args) 
 }
 
 // ---- the raft
-void OnRaftBoxHelpClose(int32_t boxNo, int64_t helperID); // also logs a line of boxes that this completes
+void OnRaftBoxHelpClose(int32_t boxNo, int64_t helperID); // if this completes a line of boxes, also logs the line
 inline void OnRaftBoxNeedHelp(int32_t stuffRef, int32_t count, int32_t boxNo) {
     ActionLog(Source::RaftBoxNeedHelp).Record({{Key::StuffRef, stuffRef}, {Key::Count, count}, {Key::BoxNo, boxNo}});
 }
-void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // also logs a line of boxes that this completes
+void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // if this completes a line of boxes, also logs the line
 inline void OnRaftBoxSupplyHelp(int64_t residentID, int32_t boxNo, Ref<EventLogArgs> args) {
     ActionLog(Source::RaftBoxSupplyHelp).Tag(Key::ResidentID, residentID).Tag(Key::BoxNo, boxNo).OnEventLogArgs(args);
 }

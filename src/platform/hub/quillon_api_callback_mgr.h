@@ -4,7 +4,7 @@
 #include <string>
 
 // The callbacks of all hubs. Ours only uses those for initialization, logins, versions, pop-ups, countries, shards,
-// names, push IDs and leaving.
+// names, push IDs and deleting an account.
 NAMED_ENUM(QuillonCallback, onCheckExternalAccountStatus, onRegisterExternalAccount, onSuccessExternalLogin,
     onFailedExternalLogin, onCheckClientVersion, onFailedToCheckClientVersion, onCheckLoginPopup,
     onFailedToCheckLoginPopup, onInitialize, onFailedToInitialize, onValidSession, onInvalidSession, onLogin,

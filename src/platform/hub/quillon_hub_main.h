@@ -24,7 +24,7 @@ void CheckLoginPopup();
 void SetShardId(int64_t userID);
 
 Routine WaitForResult(QuillonAPIStep api);       // without a timeout
-Ref<SystemResult> GetResult(QuillonAPIStep api); // a SystemResultOnQuillonHub; null: it hasn't ended
+Ref<SystemResult> GetResult(QuillonAPIStep api); // a SystemResultOnQuillonHub; null: the step hasn't ended
 bool IsStepInProgress(QuillonAPIStep api);
 
 // ---- the results of steps, set by the hub's listener

@@ -31,7 +31,7 @@ struct HubState final : Obj {
 PerGame<HubState> hubServers;
 
 struct HubRequest {
-    const char* label; // in the log; null: not logged there
+    const char* label; // its name in the log; null: it isn't logged
     const char* path;
     ordered_json body;
     QuillonCallback done, failed;

@@ -36,7 +36,7 @@ inline bool GetGroupPushOnOff(int /*groupId*/) { return true; }
 inline std::vector<int> GetGroupPushOffList() { return {}; }
 inline double SetIOSLocalPush(const IOSPushOption&) { return -1; } // no ID: nothing is scheduled
 
-// ---- calls that the game makes, but this hub ignores
+// ---- functions that the game calls, but this hub ignores
 inline void SetDebugMode(bool /*debugMode*/) {}
 inline void SetSystemPopupListener() {}
 inline void QuillonStartSession() {}
@@ -65,7 +65,7 @@ inline void RegisterNewMessageHandler(const RoomName&) {}
 inline void UnregisterNewMessageHandler(const RoomName&) {}
 inline void SetIncomingMessageInterval(const RoomName&, int /*interval*/) {}
 
-// ---- calls that the game doesn't even make, by subject
+// ---- functions that the game never calls, by subject
 struct Ignored {
     void operator()(const auto&...) const {}
 };

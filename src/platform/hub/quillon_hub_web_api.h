@@ -11,7 +11,7 @@ class Image;
 namespace QuillonHubWebAPI {
 using OnError = Action<Ref<SystemResult>>;
 void GetLoggingOptions(Action<bool> wantsLog, OnError onError);
-void UploadLogFile(Action<> done, OnError onError); // the archive of the log; does nothing if there is none
+void UploadLogFile(Action<> done, OnError onError); // uploads the archived log, if there is one
 void SetLogUploadCompleted(Action<> done, OnError onError);
 void UploadReportFile( // `done` receives the image's URL
     Ref<gfx::Image> picture, const std::string& filename, Action<std::string> done, OnError onError);

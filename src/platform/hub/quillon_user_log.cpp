@@ -31,7 +31,7 @@ std::string cacheLogFile() { return EngineUtil::GetPersistentDataPath() + "/Quil
 
 std::string NowInSeconds() { return std::to_string(TimeUtil::GetDateTime() / 1000); }
 
-ordered_json TakeCachedLogs() { // the records of the last failure
+ordered_json TakeCachedLogs() { // returns the records that were saved after a failure, and deletes their file
     auto file = FileUtil::GetFileBuffer(cacheLogFile());
     if (!file) return ordered_json::array();
     FileUtil::DeleteFile(cacheLogFile());
@@ -49,7 +49,7 @@ void writeCacheLog(ordered_json batch) { // the oldest records are at its end
     if (batch.size() > maxKept) batch.erase(batch.begin() + maxKept, batch.end());
     try {
         FileUtil::CreateFile(cacheLogFile(), JsonUtil::Write(batch));
-    } catch (const std::exception& e) { // the file can't be written: keeps them in memory
+    } catch (const std::exception& e) { // if the file can't be written, keeps the records in memory
         LCon::LogError(std::string("UserLog is error : ") + e.what());
         Queue(batch);
     }
@@ -69,7 +69,7 @@ void OnFailure(ordered_json batch, const WebRequest& request) {
 }
 
 void SendLog(bool checkCache) {
-    if (userLog->url.empty()) return; // errors of the first seconds have to wait for the entry meta
+    if (userLog->url.empty()) return; // records wait until the entry meta provides the URL
     if (userLog->logSending || (checkCache && userLog->cacheLogs.empty())) return;
     ordered_json kept = TakeCachedLogs(), batch = std::exchange(userLog->cacheLogs, ordered_json::array());
     batch.insert(batch.end(), kept.begin(), kept.end());

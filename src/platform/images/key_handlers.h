@@ -3,8 +3,8 @@
 #include "foundation/go_action.h"
 #include <map>
 
-// The actions that wait for the result of a key. Each scene object has only one action for each key: a new one replaces
-// it.
+// The actions that wait for a result, by key. Each scene object has only one action for each key: a new action replaces
+// the old one.
 template<class... A> class KeyHandlers {
 public:
     using Handler = Ref<GOAction<A...>>;

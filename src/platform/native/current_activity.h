@@ -16,7 +16,7 @@ void SelectPhoto(Ptr<SceneObject> receiver, const std::string& path);
 
 bool CheckStoragePermission();
 inline bool CheckPermission() { return CheckStoragePermission(); }
-void RequestStoragePermission(); // the player may take a while or refuse, so check again
+void RequestStoragePermission(); // the player may refuse or take a while, so check again later
 bool HasFileAccessError(const std::string& path);
 std::string GetScreenshotsPath();
 void ScannerScanFile(const std::string& path); // makes the gallery show the file

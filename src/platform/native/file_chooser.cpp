@@ -12,7 +12,7 @@
 #include <system_error>
 #include <unistd.h>
 
-static constexpr int NotFound = 127; // the exit status that a shell uses for this
+static constexpr int NotFound = 127; // the exit status of a shell that can't find the program
 
 // Replaces this process with the file dialog of GNOME or of KDE, which prints the file's path.
 [[noreturn]] static void Become(const char* title, const char* folder, int output) {
@@ -70,7 +70,7 @@ static PerGame<Latest> latest;
 
 static void Await(Ref<Chooser> chooser, Ptr<SceneObject> receiver) {
     MainThread::Post([=] {
-        if (!receiver) return; // closes the dialog
+        if (!receiver) return; // releases the chooser, which closes the dialog
         siginfo_t end{};
         const bool isAsked = !waitid(P_PID, id_t(chooser->process), &end, WEXITED | WNOHANG | WNOWAIT);
         if (isAsked && !end.si_pid) return Await(chooser, receiver); // it is still open

@@ -10,7 +10,7 @@ struct NoticeNetMessageBase : Obj {
     virtual void OnReceive() {}
 };
 
-struct PlayerLoginRst { // to the server
+struct PlayerLoginRst { // sent to the server
     static constexpr char Type[] = "PlayerLoginRst";
     int64_t playerId = 0;
     std::string token;

@@ -93,7 +93,7 @@ inline void TraceRoleBuildWait() {} // this publisher doesn't use these two
 inline void TraceFirstEnterTown() {}
 void TraceRoleBuild();
 void TraceRoleLogin(int valueAmount);
-void TraceNewStages(int step); // of the tutorials
+void TraceNewStages(int step); // reports a step of the tutorials
 void TraceLevelUp(int levelBefore, int levelAfter);
 void TraceShopTrade(const std::string& shopID, const std::string& itemType, int itemRefID, int itemCount,
     const std::string& currencyID, int currencyCount);

@@ -386,7 +386,7 @@ void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArg
     p["level"] = Account().Level;
     p["facebook_id"] = std::to_string(FacebookHelper::GetUserId());
     p["currency"] = paymentInfo.Currency;
-    p["amount"] = Format("{0:0.####}", price * 100); // 19.99 is 1999, not 1998.9999999999998
+    p["amount"] = Format("{0:0.####}", price * 100); // 19.99 becomes 1999, not 1998.9999999999998
     p["transaction_id"] = paymentInfo.TransanctionID;
     p["android_id"] = QuillonHubPlugin::GetAndroidId();
     p["mac_address"] = QuillonHubPlugin::GetMacAddress();

@@ -1,6 +1,6 @@
-// The services that translate what players write, and find what others shouldn't read. Error code 0: success; -1: the
-// service can't be reached or understood, and the text is returned unchanged. Screens use them through StringUtil
-// (text_service.h).
+// The services that translate what players write, and detect texts that others shouldn't read. Error code 0: success;
+// -1: the service can't be reached or understood, and the text is returned unchanged. Screens use them through
+// StringUtil (text_service.h).
 //   YIELD(NLPUtils->SpamText(text, [](int64_t code, float probability) { ... }));
 #pragma once
 #include "engine/object/fn.h"

@@ -12,7 +12,7 @@ using nlohmann::json;
 
 namespace {
 struct SdkState final : Obj {
-    std::string object; // receives the messages
+    std::string object; // the name of the object that receives the messages
     bool initialised = false;
     json account; // null: nobody is logged in
     Ref<Disposable> sessionEnd;

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-// The functions of the publisher's SDK. On a phone, it is the publisher's program; here, assets/device.ini defines its
-// responses. They arrive in a later frame, as messages to the object that is passed to setGameObject.
+// The functions of the publisher's SDK. On a phone, the publisher provides the SDK. Here, assets/device.ini defines its
+// responses, which arrive in a later frame, as messages to the object that is passed to setGameObject.
 namespace KoruSdkEngineWrapper {
 void setGameObject(const std::string& name); // call it first
 void koruOpenSDKInit();                      // onKoruSdkInitSuccess, onKoruSdkInitFail
