@@ -1,4 +1,4 @@
-// Decides which rewards of an answer fly to the HUD, from where and when.
+// Decides which rewards in a response fly to the HUD, where they start, and when.
 #include "core/jobs/job_helper.h"
 #include "engine/render/camera.h"
 #include "features/rewards/asset_changeset_manager.h"

@@ -14,9 +14,9 @@ Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: does nothing
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
 
-// For gains that the player only sees some time after the answer, such as objects that they first have to dig up. Puts
-// the gains into the models immediately, because answers must be applied in the server's order. The HUD shows the gains
-// only when they are passed to one of the jobs above.
+// Applies gains to the models, but not to the HUD. Use it for gains that the player only sees later, such as objects
+// that they first have to dig up. The models can't wait, because responses must be applied in the server's order. The
+// HUD shows the gains when they are passed to one of the jobs above.
 void ApplyWithoutHUD(Ref<AssetArgs> gains);
 void ApplyToModels(const AssetArgs& assets); // money, experience and items, unless ApplyWithoutHUD has already done it
 

@@ -1,5 +1,5 @@
 // Each function lets a reward fly from a point of the screen, in UI units from its centre, to where the HUD counts it.
-// Most counters flash then. The returned ID is for changes that must wait until the flight has landed.
+// Most counters flash when it arrives. The returned ID is for changes that must wait until the flight has landed.
 #pragma once
 #include "engine/math/vec2.h"
 #include <cstdint>
@@ -13,8 +13,8 @@ void SpawnSkillExpFX(Vec2 position, float startDelayInSec, int64_t delta);
 void SpawnFameFX(Vec2 position, float startDelayInSec, int delta);
 void SpawnFavorFX(Vec2 position, float startDelayInSec, int delta);
 
-// isRareEffect: the reward stays for a moment and glitters before it flies. Goods do so only if they are rare, but
-// furniture always does outdoors in the player's own town.
+// isRareEffect: the reward stays for a moment and glitters before it flies. This has no effect on common goods.
+// Furniture always glitters outdoors in the player's own town.
 int64_t SpawnStorageFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);
 void SpawnEquipmentFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);
 void SpawnCabinetFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);

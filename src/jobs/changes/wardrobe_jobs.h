@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// For clothes that are only moved. Unlike ApplyAssets, these don't mark the clothes as new.
+// These apply changes to clothes that were only moved. Unlike ApplyAssets, they don't mark the clothes as new.
 Routine ApplyClothBagItems(List<Ref<Orvo::ClothBagChangeBase>> changes);
 Routine ApplyClothCabinetItems(List<Ref<Orvo::ClothCabinetChangeBase>> changes);
 

@@ -5,7 +5,7 @@
 #include "state/guild/guild_data.h"
 
 namespace Jobs {
-// True if the local player has caused this change, and it has therefore already arrived with an answer.
+// Returns true if the local player has caused this change. It has then already arrived in a response.
 template<class Change> bool HasAlreadyArrived(const Change& change, bool isNoti) {
     if constexpr (requires { change.RequestAvatarId; }) return isNoti && IsMe(change.RequestAvatarId);
     return false;

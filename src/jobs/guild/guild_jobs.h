@@ -4,11 +4,11 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// With `isNoti`, ignores changes that the local player has caused, because an answer has already brought them.
+// With `isNoti`, ignores changes that the local player has caused, because they were already in a response.
 Routine ApplyGuildChanges(List<Ref<Orvo::GuildChangeBase>> changes, bool isNoti);
 Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: the player is in no guild, and loses the data of the last one
 
-// Call this if an answer shows that the player is no longer a member. Informs the player, and removes the guild's data.
+// Call this if a response shows that the player is no longer a member. Informs them, and removes the guild's data.
 void RemoveLostGuild();
 
 void ShowJoinAlert(Orvo::GuildMemberState state); // shows the player that they have joined or applied

@@ -7,7 +7,8 @@ namespace Jobs {
 Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace); // call it after ApplySetGuild: it needs the date of joining
 Routine ApplySetGuildRaceOrderMemberStat(List<Ref<Orvo::GuildRaceOrderMemberStat>> statList);
 
-// These do nothing in other towns, because coming home loads all data again. `isNoti` is false for answers.
+// These do nothing in other towns, because all data is loaded again when the player returns home. `isNoti`: false if
+// the changes are from a response.
 Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool isNoti);
 Routine ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>> changes, bool isNoti);
 Routine ApplyAvatarGuildRaceChanges(List<Ref<Orvo::AvatarGuildRaceChangeBase>> changes);

@@ -39,7 +39,7 @@ static void SetTimeOrderState(TimeOrder& order, const TimeOrderChangeState& chan
         OpenWhenFree<TimeOrderSupplyWidget>(GUIViewOption::NoDim | GUIViewOption::Quest);
 }
 
-// The order gets another table row, and so another reward.
+// Replaces the order's table row, and with it the reward.
 static void SwitchTimeOrder(Ref<TimeOrder> order, const TimeOrderChangeSwitch& change) {
     auto& quests = QuestManager::Instance();
     order->TimeOrderRef = change.TimeOrderRef;

@@ -73,7 +73,7 @@ static Ref<ArtifactMixerData> ChangeMixerModel(const Orvo::ArtifactMixerChangeBa
     } else if (auto slot = change.ArtifactMixerChangeSlot; (mixer = MixerOf(slot))) {
         mixer->SetSlotCount(slot->SlotCount);
     } else if (auto state = change.ArtifactMixerChangeState; (mixer = MixerOf(state))) {
-        // Clears the list of the last helpers, for visitors, too.
+        // The helpers belonged to the run that has ended.
         if (state->State == Orvo::ArtifactMixerState::Idle) mixer->SetHelperList(nullptr);
         ApplyMixerState(*mixer, *state);
     }

@@ -40,7 +40,7 @@ class ProgressWatch {
 public:
     explicit ProgressWatch(Ref<QuestData> quest)
         : quest(quest->IsOpened() ? quest : nullptr), step(quest->currentActionId), before(Count()) {}
-    // The news appears after the answer's other changes, because the progress may depend on what the player owns then.
+    // Shows the progress after the response's other changes, because it may depend on what the player then owns.
     void Tell() const {
         if (!quest || (quest->currentActionId == step && Count() == before)) return;
         JobHelper::Push([quest = quest, step = step] { QuestNewsWidget::ShowProgress(quest, step); });

@@ -179,7 +179,8 @@ static void ShowPeople() {
     ApplyRaft();
 }
 
-// Runs each part on its own. Otherwise an error in the mail, say, could lock the player out of their own town forever.
+// Runs the parts separately, so that an error in one of them, such as the mail, can't lock the player out of their own
+// town forever.
 template<class Work> static void Begin(const char* part, Work work) {
     Guard(part, [&] { JobHelper::Run(work); });
 }
@@ -284,7 +285,8 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     YIELD();
     SwitchToNewSceneContext(townID, activeTownRefID, townBag);
     YIELD();
-    // Frees the answers that scripts have received in earlier towns. Lua doesn't know how large they are.
+    // Frees the responses that scripts received in earlier towns. Lua itself would wait too long, because it doesn't
+    // know how large they are.
     if (auto scripts = ScriptManager::GetScript()) scripts->CollectGarbage();
     data.SetSceneDataToBlackboard();
     GameManager->RebuildWorldScene(Row<Blueprint::Town>(data.Town->TownRefID)->MapNo);

@@ -23,8 +23,8 @@ static bool IsAnybodyWaiting() {
     return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::NeedsFadeIn();
 }
 
-// Clears the queue, because the waiting jobs would work on half a town. Then unlocks and resumes the queue: a change of
-// town may have locked and paused it, but the way home needs it.
+// Clears the queue, because the waiting jobs would run in a half-built town. Then unlocks and resumes the queue, which
+// a change of town may have locked and paused, because the jobs that take the player home need it.
 static void EndWhatIsUnderWay() {
     GameFlow::DisposeVisitTown();
     NetworkManager::Instance().ReleaseAuthSessions();
@@ -33,7 +33,7 @@ static void EndWhatIsUnderWay() {
     JobHelper::Resume();
 }
 
-// False if the login has just failed to build the player's own town.
+// Returns false if the login has just failed to build the player's own town.
 static bool CanGoHome() {
     auto& data = DataManager::Instance();
     return data.Town && (!data.IsInMyTown() || data.TownLoadFinished);

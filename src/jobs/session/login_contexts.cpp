@@ -34,7 +34,7 @@ static bool IsGood(const Orvo::AvatarTownLoginVisitAck& ack) {
     return ack.Result == Orvo::AvatarTownLoginVisitResult::Success && ack.AvatarBag && ack.TownBag;
 }
 
-// If the answer reports a failure, ends the login, and `alert` shows the player a way out.
+// If the response reports a failure, ends the login, and `alert` shows the player a way out.
 template<class Ack> bool AuthContextBase::AlertIfFailed(const Ack& ack, void (*alert)(const Ack&, bool)) const {
     if (IsGood(ack)) return false;
     NetworkManager::Instance().ReleaseAuthSessions();
@@ -110,7 +110,7 @@ void AuthCtxStart::OnDispatchServerReady(const Orvo::DSAccountAuthAck& ack) {
 void AuthCtxStart::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
     if (townID) return AuthContextBase::OnTSAccountAuthAck(ack);
     GameManager->Connection->ShardName = ack->ShardName;
-    GameFlow::ContinueToMakeAvatar(); // keeps the sessions open, because the new avatar is registered there
+    GameFlow::ContinueToMakeAvatar(); // keeps the sessions open, because they are needed to register the avatar
 }
 
 void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {

@@ -1,5 +1,5 @@
 // The contexts for entering a town: at the start of the game, on a visit to another player, and on the way back home.
-// requests/session/login_requests.cpp passes each answer to the context's function for it. If a server refuses,
+// requests/session/login_requests.cpp passes each response to the context's function for it. If a server refuses,
 // payload_job_dispatcher.cpp informs the player.
 #pragma once
 #include "net/auth_context.h"

@@ -152,7 +152,7 @@ void OnError(Ref<Orvo::ErrorAck> error) {
         SysJobManager::Instance().Enqueue(
             [error] { EventLogManager::Instance().OnServerException(error->Message, error->RequestType); });
     auto result = SystemResult::New(CodeOf(error->Code));
-    if (auto failure = WriteFailure::FromMessage(error->Message)) // the local service uses this device's disk
+    if (auto failure = WriteFailure::FromMessage(error->Message)) // the local service couldn't save to disk
         result->SetException(std::make_exception_ptr(*failure));
     Show(result, ResultAction::Default);
 }
@@ -184,7 +184,7 @@ void OnTSAccountAuth(const Orvo::TSAccountAuthAck& ack, bool whileVisitAnotherTo
 }
 
 void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool whileVisitAnotherTown) {
-    // After a success, this is only called if the answer lacks the town's data.
+    // After a success, this is only called if the response lacks the town's data.
     bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success;
     Show(lacksData ? Network_DeserialzationFailed : CodeOf(ack.Result),
         whileVisitAnotherTown ? ResultAction::BackToMyTown : ResultAction::Default);

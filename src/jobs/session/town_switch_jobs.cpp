@@ -57,7 +57,7 @@ Routine Jobs::VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> auth
     AnnounceSceneChange("SCENE_BEFORE_CHANGING (@VisitTownJob)");
     JobHelper::Lock();
     JobHelper::Clear();
-    JobHelper::Pause(); // unlocked and resumed by the answer to the visit, or after a connection failure
+    JobHelper::Pause(); // unlocked and resumed by the response to the visit, or after a connection failure
     GameManager->UnloadTown(/*switchTown=*/false);
     YIELD();
     NetworkHelper::SendAvatarTownLoginVisit(avatarID, townID, authCtx);

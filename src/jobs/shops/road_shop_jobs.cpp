@@ -15,7 +15,7 @@
 namespace Jobs {
 using namespace Orvo;
 
-// Informs the player for whom the offer is reserved. Only they can take it, and they may be anywhere in the town.
+// Notifies the local player if the offer is reserved for them, because they may be anywhere in the town.
 static void TellOfTrade(const RoadShopItem& offer) {
     auto& data = DataManager::Instance();
     if (offer.TraderId() == data.MyAvatarID && data.Resident)

@@ -1,4 +1,4 @@
-// Jobs that count the invitations to friends who don't play yet. They run when an answer contains such changes.
+// Jobs that count the invitations to friends who don't play yet. They run when a response contains such changes.
 #include "core/jobs/change_job.h"
 #include "features/friends/friend_recommend_widget.h"
 #include "features/missions/mission_center_widget.h"

@@ -130,7 +130,7 @@ static bool HasArrived() {
     return player && !player->onRiding && DataManager::Instance().TownLoadFinished;
 }
 
-// A player who is still on the way into the town has no position to send yet. Everybody gets it on arrival.
+// Does nothing while the player is still on the way into the town. Their position is sent to everybody on arrival.
 static void AnswerWithOwnSpawn(int hostID) {
     if (HasArrived()) AvatarManager::Instance().GetPlayerCharacter()->Get<CharacterNetSync>()->NotifySpawn(hostID);
 }

@@ -23,7 +23,8 @@ void SetCraftShopData(Ref<Orvo::CraftShop> shop);
 // These ignore records whose number is already in use.
 void SetFarmData(List<Ref<Orvo::Farm>> farms);
 void SetRanchAndLivestockData(List<Ref<Orvo::Ranch>> ranches);
-void SetFactorySkinData(List<Ref<Orvo::FactorySkin>> factorySkins); // also default ones; call it before SetFactoryData
+// Also adds the default skins. Call it before SetFactoryData.
+void SetFactorySkinData(List<Ref<Orvo::FactorySkin>> factorySkins);
 void SetFactoryData(List<Ref<Orvo::Factory>> factories);
 void SetSpecialtyMakerData(List<Ref<Orvo::SpecialtyMaker>> makers);
 void SetFieldDecoData(List<Ref<Orvo::FieldDeco>> fieldDecos);
