@@ -7,7 +7,7 @@
 #include <optional>
 
 namespace NetworkHelper {
-// Where the rewards of an answer appear, before they fly to the HUD:   FromField(position).Rare()
+// Where the rewards of a response appear, before they fly to the HUD:   FromField(position).Rare()
 struct RewardOrigin {
     Vec3 point;                  // in the town, or in UI units from the centre of the screen
     std::optional<float> height; // above that point of the town; nullopt: the point is on the screen
@@ -19,7 +19,7 @@ inline RewardOrigin FromScreen(Vec2 point) { return {{point.x, point.y, 0}, std:
 inline RewardOrigin FromCentre() { return FromScreen({0, 0}); }
 inline RewardOrigin FromField(Vec3 position, float height = 1) { return {position, height}; }
 
-// Pushes the jobs of one answer. They run in the order of the calls. Lists that are null are skipped.
+// Pushes the jobs of one response. They run in the order of the calls. Lists that are null are skipped.
 class AnswerJobs {
 public:
     // Pushes the job for each list's type (core/jobs/change_job.h). For another job: PushIf(list, job, arguments...).
@@ -46,7 +46,7 @@ public:
         return nonAssets;
     }
 
-    // Logs an analytics event. If the event takes one more argument, it gets what this answer has applied so far, as
+    // Logs an analytics event. If the event takes one more argument, it gets what this response has applied so far, as
     // EventLogArgs, AssetArgs or NonAssetArgs.   jobs.Log(Analytics::OnFarmCropWater, residentID);
     template<class Event, class... A> void Log(Event event, A... arguments) {
         JobHelper::Push([event, arguments..., applied = Applied()] {

@@ -18,7 +18,7 @@ void AnswerHandler::ListenTo(NetMessageContext& context) {
         [SELF](Ref<Record> answer, Ref<NetMessageContext> context) { Handle(answer, *context); });
 }
 
-// An answer of another type doesn't count as a success.
+// A response of another type doesn't count as a success.
 std::string AnswerHandler::ResultOf(const Record& answer) const {
     return &answer.type() == answerType ? ResultName(answer) : "";
 }

@@ -6,7 +6,7 @@
 
 class Record;
 namespace Jobs {
-// `message`: the name of a result. `debugHint`: the answer with this result, for the log.
+// `message`: the name of a result. `debugHint`: the response with this result, for the log.
 Routine WarningMessage(std::string message, Ref<Record> debugHint);
 Routine ErrorMessage(std::string message, Action<> closeHandler);
 Routine InfoMessage(std::string message, Action<> closeHandler);

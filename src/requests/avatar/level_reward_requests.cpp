@@ -22,7 +22,7 @@ using namespace Orvo;
 
 namespace {
 // Collects the rewards of several levels, one after another. Only the request or job for the next level refers to this
-// object, so it ends if that is dropped.
+// object, so the object is destroyed if that request or job is dropped.
 struct LevelWalk final : Obj {
     int lastLevel = 0;
 };
@@ -53,8 +53,8 @@ static Routine LevelUpScreen(int level, const LevelRewardCollectAck& ack) {
 
 static void CollectLevel(Ref<LevelWalk> walk, int level);
 
-// Continues with the next level, or with the tutorial, when the player has closed the level's screen: the UI's jobs
-// wait for that.
+// Continues with the next level, or with the tutorial after the last one. Both wait until the player has closed the
+// screen of this level.
 static void GoOnFrom(Ref<LevelWalk> walk, int level) {
     if (level < walk->lastLevel) return JobHelper::PushUI(/*viaJob=*/true, [=] { CollectLevel(walk, level + 1); });
     levelWalks->underWay = nullptr;

@@ -24,7 +24,7 @@ struct LookOrders final : Obj {
 PerGame<LookOrders> lookOrders;
 }
 
-// `alsoOnSuccess` pushes the jobs for everything else that the answer contains.
+// `alsoOnSuccess` pushes the jobs for everything else that the response contains.
 template<class Ack, class F> static Ref<NetMessageContext> SendLookChange(Ref<Record> req, F alsoOnSuccess) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->OutfitChangeList);

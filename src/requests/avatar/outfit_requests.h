@@ -1,4 +1,4 @@
-// Requests about the player's appearance and clothes. After the answer to the latest change of appearance, the
+// Requests about the player's appearance and clothes. After the response to the latest change of appearance, the
 // character shows what the server has, so a refusal ends the preview. However, if the player is already trying on
 // something else in a screen, that preview stays until the screen closes. A success also updates the portrait. Requests
 // that contain hair and face aren't sent while another one is pending (LockStorage->Makeover).

@@ -40,7 +40,7 @@ Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t day
 
 // ---- the calendars of events
 
-// `changes`: the answer's list of the calendar's states.
+// `changes`: the response's list of changes to the calendar.
 template<class Ack, class Change>
 static Ref<NetMessageContext> SendForCalendar(
     Ref<Record> req, Vec2 from, List<Ref<Change>> Ack::* changes, void (*log)(Ref<EventLogArgs>)) {

@@ -10,6 +10,6 @@ Ref<NetMessageContext> SendLemurGameAdd();
 Ref<NetMessageContext> SendLemurGameStart();
 Ref<NetMessageContext> SendLemurGamePlayerJoin();
 Ref<NetMessageContext> SendLemurGamePlayerHit(int gemNo, int gemRefID);
-Ref<NetMessageContext> SendLemurGameResultInfo(); // the answer shows the player's reward, or that there is none
+Ref<NetMessageContext> SendLemurGameResultInfo(); // the response shows the player's reward, or that there is none
 void SendLemurGameRewardCollect(Vec2 screenPos);  // the rewards fly from `screenPos`
 }

@@ -130,7 +130,7 @@ Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals) {
 // ---- the contests of other towns
 
 Ref<NetMessageContext> SendPondFishingContestPaper() {
-    static constexpr TimeSpan untilAskedAgain = Minutes(1); // if the answer has no list
+    static constexpr TimeSpan untilAskedAgain = Minutes(1); // if the response has no list
     auto keepPaper = [](Ref<PondFishingContestPaperAck> ack) {
         auto paper = New<PondFishingPaperData>();
         paper->ExpireAt = ack->PaperItemList ? ack->PaperExpireAt : ServerClock->Now() + untilAskedAgain;

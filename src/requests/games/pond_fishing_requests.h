@@ -12,14 +12,14 @@ void SendPondFishingContestOpen(); // also joins it
 void SendPondFishingContestJoin();
 void SendPondFishingContestRewardInfo(); // shows what the player has won, or that they caught nothing
 void SendPondFishingContestRewardCollect(Ptr<CharacterBase> playerCharacter);
-Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // one more turn, for the price that the player was shown
+Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // buys a turn, for the price that the player was shown
 
 // ---- the contests of other towns
 // Updates GameSession's FishingPaper.
 Ref<NetMessageContext> SendPondFishingContestPaper();
 
 // ---- a cast, from the bite to the catch or the loss of the fish
-Ref<NetMessageContext> SendPondFishingPlayBegin(int sizeUpHit); // the answer contains the fish
+Ref<NetMessageContext> SendPondFishingPlayBegin(int sizeUpHit); // the response contains the fish
 // `playTimeMS` is in whole seconds, despite its name. `ticketRef`: the ticket for automatic fishing; 0 without it.
 void SendPondFishingPlayEnd(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);
 void SendPondFishingPlayMissed(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);

@@ -15,7 +15,7 @@ Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText,
 Ref<NetMessageContext> SendGuildRecommendationList(std::string language);
 Ref<NetMessageContext> SendGuildSearchByName(std::string name);
 Ref<NetMessageContext> SendGuildSearchByTag(std::string tag);
-// The answer is only for the caller; a failure shows no warning.
+// The response is only for the caller; a failure shows no warning.
 Ref<NetMessageContext> SendGuildPreview(int64_t guildId);
 
 Ref<NetMessageContext> SendGuildJoin(int64_t guildId);

@@ -10,9 +10,9 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendBoatAdd(int boatRefID);
 Ref<NetMessageContext> SendBoatSwitch(int boatRefID); // replaces its order
 Ref<NetMessageContext> SendBoatBoxSupply(int boatRefID, List<int16_t> boxNoList);
-Ref<NetMessageContext> SendBoatBoxSupplyItem(int boatRefID, int16_t boxNo); // in another player's town
+Ref<NetMessageContext> SendBoatBoxSupplyItem(int boatRefID, int16_t boxNo); // fills a box in another player's town
 Ref<NetMessageContext> SendBoatHelp(int boatRefID, int16_t boxNo);          // asks other players for the box's goods
 Ref<NetMessageContext> SendBoatHelpConfirm(int boatRefID, int16_t boxNo);   // accepts a helper's goods
 Ref<NetMessageContext> SendBoatRewardCollectItem(int boatRefID);
-Ref<NetMessageContext> SendBoatRewardCoolTimeSkip(int boatRefID, int crystal); // the price that the player was shown
+Ref<NetMessageContext> SendBoatRewardCoolTimeSkip(int boatRefID, int crystal); // `crystal`: the price on the screen
 }

@@ -70,7 +70,7 @@ Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID) {
     });
 }
 
-// Call this before sending, because the answer already contains the next raft.
+// Call this before sending, because the response already contains the next raft.
 static Cargo CargoOfRaft() {
     auto cargo = Cargo::Empty();
     auto raft = DataManager::Instance().Raft.Get();

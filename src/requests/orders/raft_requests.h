@@ -9,13 +9,14 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendRaftOpen();
-Ref<NetMessageContext> SendRaftOpenNow(int crystal); // the price that the player was shown
+Ref<NetMessageContext> SendRaftOpenNow(int crystal); // `crystal`: the price on the screen
 
-// The rewards fly from `from`, a point of the UI, but only after the answer, because another helper may be faster.
+// The rewards fly from `from`, a point of the UI, but only after the response, because another helper may be faster.
 Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Vec2 from);
-Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from); // in another player's town
+Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from); // fills a box in another player's town
 
-Ref<NetMessageContext> SendRaftBoxNeedHelp(int16_t boxNo, int stuffRefID, int count); // the goods are for the analytics
+// Asks other players for the box's goods. `stuffRefID` and `count` are only for the analytics.
+Ref<NetMessageContext> SendRaftBoxNeedHelp(int16_t boxNo, int stuffRefID, int count);
 Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID); // accepts what that helper has brought
 
 // The rewards must be those for the full lines, otherwise the server refuses. When the raft's time is over, it leaves

@@ -19,7 +19,7 @@ Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t
 
 // ---- the queue
 Ref<NetMessageContext> SendFactoryProductAdd(Ref<FactoryData> data, int itemRefId);
-// Locks the products in the queue until the answer has been handled.
+// Locks the products in the queue until the response has been handled.
 Ref<NetMessageContext> SendFactoryProductCollect(
     Ref<AssetBasketData> assetBasket, Ref<FactoryData> data, List<int64_t> factoryProductIdList);
 Ref<NetMessageContext> SendFactoryProductCollectMulti(List<Ref<Orvo::FactoryProductCollect>> factoryProductList);

@@ -13,7 +13,7 @@ Ref<NetMessageContext> SendFlowerSeedSupply(int flowerRef, int16_t supplyCount);
 Ref<NetMessageContext> SendFlowerSeedActive(List<int32_t> activeFlowerRefList);
 
 // ---- picking
-// The caller must apply the answer's changes to the picked objects, the storage and the player's level.
+// The caller must apply the response's changes to the picked objects, the storage and the player's level.
 Ref<NetMessageContext> SendFlowerSlotCollect(List<int16_t> slotList);
 Ref<NetMessageContext> SendShellfishCollect(List<int32_t> shellfishNoList);
 }

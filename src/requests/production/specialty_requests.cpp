@@ -124,7 +124,7 @@ void SendSpecialtyMakerHanderConfirmAll(List<Ref<SpecialtyMakerData>> specialtyD
     auto req = New<SpecialtyMakerHanderConfirmAllReq>();
     req->SpecialtyMakerNo = New<List<int32_t>>();
     req->HanderAccept = handerAccept;
-    std::vector<std::pair<int32_t, int64_t>> handers; // saved here, because the answer removes declined helpers
+    std::vector<std::pair<int32_t, int64_t>> handers; // saved here, because the response removes declined helpers
     for (auto& maker : specialtyDatas) {
         req->SpecialtyMakerNo.push_back(int32_t(maker->SpecialtyMakerID));
         handers.emplace_back(maker->SpecialtyMakerRef->ID, maker->HanderId());

@@ -1,5 +1,5 @@
 // Requests for the steps of main, side and event quests. All but SendMainQuestFacilityAction and SendEventQuestSync
-// lock their quest until the answer's jobs have run, without checking the lock first.
+// lock their quest until the response's jobs have run, without checking the lock first.
 #pragma once
 #include "engine/object/obj.h"
 

@@ -42,7 +42,7 @@ template<class Req> static Ref<Req> NewAuthentication(const IAuthContext& contex
     return req;
 }
 
-// Passes the answer to the login context, in a job that runs after the waiting ones.
+// Passes the response to the login context, in a job that runs after the waiting ones.
 template<class Ack>
 static void ToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx, const char* name,
     void (IAuthContext::*handler)(Ref<Ack>)) {

@@ -1,5 +1,5 @@
 // Requests for entering a town, and for creating and deleting avatars. If a function takes a login context, it passes
-// the answer to that context, in a job.
+// the response to that context, in a job.
 #pragma once
 #include "protocol/names.h"
 

@@ -6,13 +6,13 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- adverts with a reward
-void SendAdvertRewardCollect(int32_t advertRef);     // the player has watched it
-void SendAdvertAbandon(int32_t advertRef);           // they haven't
-void SendAdvertFailRewardCollect(int32_t advertRef); // it could not be shown
+void SendAdvertRewardCollect(int32_t advertRef);     // call it if the player has watched the advert
+void SendAdvertAbandon(int32_t advertRef);           // call it if the player doesn't watch the advert
+void SendAdvertFailRewardCollect(int32_t advertRef); // call it if the advert couldn't be shown
 
 // ---- gifts that arrive by mail
 Ref<NetMessageContext> SendCouponRewardCollect(std::string code);
-void SendNotificationReward(std::string giftID);         // requested only once, whatever the answer is
+void SendNotificationReward(std::string giftID);         // requested only once, whatever the response is
 Ref<NetMessageContext> SendRewardCode(std::string code); // typed by the player; a failure shows no warning
 
 void SendMarketReviewRewardCollect(Orvo::MarketType marketType);

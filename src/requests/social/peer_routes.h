@@ -1,4 +1,4 @@
-// Notifies the other players in the town of what the local player does. There are no answers.
+// These notify the other players in the town of what the local player does. They get no response.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/math/vec2.h"
@@ -6,7 +6,7 @@
 #include "state/session/ui_state.h"
 
 namespace NetworkHelper::P2P {
-// Goes to the whole group of the town, or to one player who has just arrived (`p2pGroupID` is then their host ID).
+// `p2pGroupID`: the group of all players in the town, or the host ID of one player who has just arrived.
 // `action`: what the local player is doing; may be null.
 void SendPositionSpawn(int p2pGroupID, IdentifierType interiorType, int64_t buildingId, Vec2 targetPosition,
     float targetHeight, float targetAngle, Ref<Orvo::PeerInfo> peerInfo, Ref<Orvo::SpawnAction> action);

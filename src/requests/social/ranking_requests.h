@@ -11,11 +11,11 @@ Ref<NetMessageContext> SendFameRankingRecord();
 Ref<NetMessageContext> SendGuildRankingRecord(int64_t guildId, Blueprint::GuildRankingPeriod period,
     Blueprint::GuildRankingCategory category); // guildId 0: the player is in no guild
 
-// The answer's Ranker contains the appearance and the town of a listed player.
+// The response's Ranker contains the appearance and the town of a listed player.
 Ref<NetMessageContext> SendRankingRanker(int64_t avatarId);
 Ref<NetMessageContext> SendFameRankingRanker(int64_t avatarId);
 
-// The answer's ResultRecordList contains the ranks in the last finished turns.
+// The response's ResultRecordList contains the ranks in the last finished turns.
 Ref<NetMessageContext> SendRankingResultRecord();
 Ref<NetMessageContext> SendGuildRankingResultRecord(int64_t guildId);
 // The reward flies from `pos`, a point of the UI.

@@ -15,7 +15,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-// Applies what most answers contain: the aquarium's changes, and what its fish earn from now on.
+// Applies what most responses contain: the aquarium's changes, and what its fish earn from now on.
 template<class Ack> static void ApplyAquariumAndTill(Ref<Ack> ack, AnswerJobs& jobs) {
     jobs.ApplyChanges(ack->AquariumChangeList);
     PushIf(ack->FishRewardInfo, Jobs::ApplyAquariumChangeFishReward);

@@ -15,8 +15,8 @@ Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
     Ref<FacilityData> data, int supplyQty1, int supplyQty2, int supplyQty3);
 Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, int costCrystalSum);
 
-void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // into the storage
+void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // moves it into storage
 Ref<NetMessageContext> SendFacilityInvenRemove(
-    int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir); // out of the storage
+    int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir); // takes it out of storage
 Ref<NetMessageContext> SendFacilityStorageCapacityIncrease();
 }

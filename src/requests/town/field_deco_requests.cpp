@@ -15,7 +15,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-// Applies the answer to any removal.
+// Applies the response to any removal.
 template<class Ack, class Changes, class Event>
 static void ApplyArtifactRemoval(Ref<Ack> ack, AnswerJobs& jobs, const Changes& changes, Event event) {
     constexpr int NoFlight = 0;

@@ -5,7 +5,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-Ref<NetMessageContext> SendArtifactItemBuy(int artifactRefId); // into storage
+Ref<NetMessageContext> SendArtifactItemBuy(int artifactRefId); // the artifact goes into storage
 
 // Adding takes the object out of the storage, and removing puts it back.
 Ref<NetMessageContext> SendFieldDecoAdd(int artifactRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
