@@ -22,12 +22,13 @@ double MillisOfFrame(gfx::Display& display) {
     }) / 1000;
 }
 
-// The display of a program that has just shown its title. Renew() makes a new one, because drawing again costs less.
+// The display of a program that has just shown its title. Renew() creates a new one, because nothing is as slow to draw
+// as the first time.
 class FreshDisplay {
 public:
     FreshDisplay() { Renew(); }
     void Renew() {
-        constexpr int framesOfTheTitle = 60; // in which the painters rehearse
+        constexpr int framesOfTheTitle = 60; // meanwhile, the display prepares its shaders
         EndGame();
         display.reset();
         display.emplace(/*headless=*/true);
@@ -40,8 +41,8 @@ private:
 };
 
 // Finds the slowest of several operations, and prints each that is above the limit. A program does each of them only
-// once, so that a disturbance of the machine would count in full. Above the limit, the operation is therefore measured
-// again, as if in a new program.
+// once, so it can't repeat one that another program has slowed down. Above the limit, the operation is therefore
+// measured again, as if in a new program.
 class Costliest {
 public:
     explicit Costliest(FreshDisplay& display) : display(display) {}

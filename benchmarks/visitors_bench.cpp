@@ -59,7 +59,7 @@ BENCHMARK_OF(visitors) {
     constexpr int framesOfARound = visitorCount * framesBetweenRoutes;
     StartSampleGame();
     ShowSampleMap(/*mapType=*/1, /*ownerLevel=*/100);
-    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal)); // in this state, the name plates follow them
+    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal)); // in this state, name plates follow visitors
     double alone = bench::Micros(framesOfARound, [] { Scene::RunFrame(1 / 60.f); });
 
     for (int i = 0; i < visitorCount; ++i) VisitorArrives(firstVisitor + i);

@@ -132,7 +132,7 @@ struct Parser {
         return t;
     }
 
-    void ReadNotes(const std::map<string, string*>& notes) { // (key = "value", key = "value")
+    void ReadNotes(const std::map<string, string*>& notes) { // reads (key = "value", key = "value")
         if (!Skip("(")) return;
         while (!Skip(")")) {
             auto note = notes.find(Take());
@@ -211,7 +211,7 @@ const Kind& KindOf(const Type& t) {
     return kinds.at(d ? d->isEnum ? "enum" : "struct" : t.name);
 }
 
-string CppType(const Type& t) { // fully qualified: fields have the names of types
+string CppType(const Type& t) { // fully qualified, because some fields are named like types
     if (auto d = Find(t)) return d->isEnum ? "::" + d->Cpp() : "::Ref<::" + d->Cpp() + ">";
     string s = KindOf(t).cpp, sep = "<";
     for (auto& a : t.of) {
@@ -221,7 +221,7 @@ string CppType(const Type& t) { // fully qualified: fields have the names of typ
     return t.of.empty() ? s : s + ">";
 }
 
-using Names = std::map<string, const Definition*>; // by C++ name: grouped by namespace
+using Names = std::map<string, const Definition*>; // by C++ name, so that each namespace stays together
 
 void Check(const Type& t, const string& where) {
     if (!Find(t) && !kinds.count(t.name)) Fail(where, "unknown type " + t.name);
@@ -310,7 +310,8 @@ string Source(const string& file) {
     return "#include \"protocol/" + file + ".h\"\n" + Descriptions(uses) + s;
 }
 
-// For protocol/table.h: the type of a table's keys if it isn't int32_t, and where the texts of a row are.
+// Returns what protocol/table.h needs to know: the type of each table's keys if it isn't int32_t, and the record with
+// the texts of each row.
 string KeysAndTexts() {
     string s = "\ntemplate<class Row> struct KeyOf { using type = int32_t; };\ntemplate<class Row> struct TextsOf;\n";
     for (auto d : order) {
@@ -391,7 +392,7 @@ int main(int argc, char** argv) {
     std::filesystem::path out = argv[1];
     std::filesystem::create_directories(out);
     std::set<string> files;
-    auto write = [&](const string& name, const string& text) { // skips equal files, so that nothing is recompiled
+    auto write = [&](const string& name, const string& text) { // skips unchanged files, so that nothing is recompiled
         std::stringstream old;
         old << std::ifstream(out / name).rdbuf();
         if (old.str() != text) std::ofstream(out / name) << text;

@@ -43,12 +43,12 @@ void MakeMaps(const fs::path& plans, const fs::path& target) {
 
 // ---- tables
 // "Orvo.Blueprint.L10N.StuffTable" is in "Blueprints/en/Stuff.l10n.bytes", and likewise for every other language.
-void MakeEmptyTables(const fs::path& target) { // the game needs all of them
+void MakeEmptyTables(const fs::path& target) { // the game needs every table, even those without rows
     for (const RecordType* type : AllRecords()) {
         std::string_view full = type->name, name = type->ShortName();
         if (!full.starts_with("Orvo.Blueprint.") || !name.ends_with("Table")) continue;
         std::string file(name.substr(0, name.size() - 5));
-        std::string_view empty("\x1b\0\0", 3); // an empty Records, because the game iterates over some
+        std::string_view empty("\x1b\0\0", 3); // a map without entries, because the game iterates over some of them
         if (full.find(".L10N.") == full.npos)
             WriteFile(target / (file + ".bytes"), empty);
         else

@@ -1,5 +1,5 @@
-// Runs every way to write a routine, and checks that it leaves no objects behind, because compilers have bugs in
-// coroutines.
+// Runs every way to write a routine, and checks that it leaves no objects behind. This also finds compiler bugs, which
+// are common in coroutines.
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
 #include <gtest/gtest.h>

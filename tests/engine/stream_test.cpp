@@ -28,7 +28,7 @@ TEST_F(GameTest, AValueReportsItsChangesWhileTheSubscriberExists) {
     auto forgotten = New<Owner>();
     coins.Subscribe(forgotten.get(), [p = forgotten.get()](int v) { p->n += v; });
     forgotten = nullptr;
-    coins = 8; // the address sanitizer would report a use of the owner
+    coins = 8; // if this used the destroyed owner, the address sanitizer would report it
 }
 
 TEST_F(GameTest, ChangesArriveOncePerFrame) {

@@ -330,7 +330,7 @@ TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
     EXPECT_TRUE(Spot(OnBoat(1, "ItemGrid/1/Item/Active/Enough")).Object());
     EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "the player wasn't asked for them";
     const int coins = MyAvatar().Money->Coin();
-    service->Fail("BoatBoxSupplyHelpReq", Fault::Parse("BadBoxState*1")); // its owner is quicker
+    service->Fail("BoatBoxSupplyHelpReq", Fault::Parse("BadBoxState*1")); // the boat's owner is quicker
     for (int attempt = 0; attempt < 2; ++attempt) {
         Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
         Choose("DragonBoat Widget/Action/Supply");

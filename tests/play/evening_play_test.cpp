@@ -202,7 +202,7 @@ private:
     }
     void EndPlacing() {
         Choose("MoveOutdoor Widget/Place");
-        if (State() == UIState::PlaceOutdoor) Choose("MoveOutdoor Widget/Cancel"); // it offers another one
+        if (State() == UIState::PlaceOutdoor) Choose("MoveOutdoor Widget/Cancel"); // the bar offers to place another
         Choose("PropSelect Widget/Close");
     }
 

@@ -56,7 +56,8 @@ AUDIT(Events) {
         audit.AddService("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
 }
 
-// Compared only until their end: then the client resets them to zero, but the service only at the next arrival.
+// Compares these events only until they end. Then the client resets their progress to zero, but the service does so
+// only at the next arrival.
 AUDIT(EventsWithAnEnd) {
     auto& kept = Rules::Me();
     auto compare = [&]<class Event>(const std::string& kind, Ref<Event> event, auto& mine) {

@@ -316,7 +316,7 @@ TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
     EXPECT_EQ(MyAvatar().Seed->FxTotalCount, MyAvatar().Seed->TotalCount())
         << "the HUD no longer counts the goods that flew";
 
-    service->Fail("FarmCropCollectReq", Fault::Parse("OverflowStorage*1")); // another device has filled it
+    service->Fail("FarmCropCollectReq", Fault::Parse("OverflowStorage*1")); // another device has filled the silo
     for (auto& plots : {std::vector{Plot(1)}, FirstPlots()}) {
         Tap(Plot(1));
         Drag(FarmHarvest, plots);
@@ -674,7 +674,7 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         Drag(tool, Thing(kind));
         Play(0.2f);
         EXPECT_TRUE(portraitOnEdge.Object()) << "the player is on the way";
-        if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // it is dug up all the same
+        if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // it is dug up nevertheless
         WaitFor(E_CHARACTER_STATE::PICK_UP);
         Play(0.4f);
         CheckScreen("digging");

@@ -361,7 +361,7 @@ TEST_F(LooksPlay, NewGoodsArriveForCrystalsOrOverTime) {
     EXPECT_NE(CurrentShop()->DpItems[0]->ItemRef, first);
 }
 
-// Even if the owner has two thirds of all clothes.
+// The grown player already owns two thirds of all clothes.
 TEST_F(LooksPlay, TheShopHasSomethingNewForItsOwner) {
     StartGrown();
     Enter(ClothesShop);

@@ -401,7 +401,7 @@ void MonkeyPlay::SkipSomeTime() {
     SkipTime(OneOf(spans));
 }
 
-// The player has used another device: the game begins with letters, goods on the stall, another guild or none ...
+// Acts as the player on another device. The game then starts with new letters, goods on the stall, another guild or none ...
 void MonkeyPlay::PlayElsewhere() {
     constexpr int deeds = 40;
     Companion self(*service, player, player, Roll(1000));
@@ -424,7 +424,7 @@ void MonkeyPlay::LoseConnection() {
     Play(2); // until the game notices
 }
 
-// At the title, or behind a curtain that stays down, there is nothing to touch.
+// Returns to the town from the title, or from behind a curtain that stays down. There is nothing to touch there.
 void MonkeyPlay::WaitForTown() {
     if (Scene::Name() != "TownScene" || SceneHelper::FindSceneTransition()) Reconnect();
 }
@@ -437,8 +437,8 @@ void MonkeyPlay::TypeSomething() {
     Input->ReleaseKey(Key::Enter);
 }
 
-// Lets the owner of the visited town act or, at home, a guest. Leaves out requests that change names, so that everybody
-// keeps the name from the cast.
+// Lets the owner of the visited town act or, at home, a guest. Leaves out requests that change names, so that simulated
+// players keep theirs.
 void MonkeyPlay::LetOtherPlayerAct() {
     const int64_t town = Data().Town->ID, visitor = guest ? guest->id : Rules::Neighbours[2];
     const int64_t id = town == player ? visitor : town;

@@ -75,7 +75,7 @@ protected:
         }
     }
 
-    // To a cell in or around the garden, mostly to one with room.
+    // Drags the thing to a cell in or around the garden, mostly to one with room.
     void DragHeldThing() {
         auto state = Current<OutdoorPlaceState>();
         GridPos cell(-12 + Below(20), 34 + Below(14));
@@ -139,8 +139,8 @@ protected:
         HandleAndLetGo();
     }
 
-    // Half of the time, the player goes on before the responses arrive. Not after a refusal: the service allows things
-    // to overlap, so the next one could take the place to which the refused one has to return.
+    // Half of the time, the player goes on before the responses arrive, but never after a refusal. The service allows
+    // things to overlap, so the next one could take the place to which the refused one has to return.
     void LetAnswersCome() {
         if (refused.empty() && OneIn(2)) return;
         Play(0.4f);

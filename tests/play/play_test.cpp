@@ -433,8 +433,8 @@ void PlayTest::SavePicture(const std::string& name) {
 
 // ---- what may go wrong
 
-// Whether the result says that something has expired or is gone, or that the player was expelled from the guild. The
-// client then removes it.
+// Returns true if the result says that something has expired or is gone, or that the player was expelled from the
+// guild. The client then removes it.
 static bool IsNewsOfTheEnd(std::string_view result) {
     return result.ends_with("TimeUp") || result == "BadLetterNo" || result == "BadPackageNo" ||
            result == "KickedOutFromGuild";

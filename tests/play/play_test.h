@@ -15,7 +15,7 @@ class Display;
 //       StartGrown();
 //       Tap(Thing(IdentifierType::House));
 //       Choose(ActionButtonID::BuildingEnter);
-//       Moment("in the house");
+//       CheckScreen("in the house");
 //   }
 // If a step can't be done, the test fails with the reason and the latest steps. Every test must end in normal play,
 // with nothing wrong: see Faults.
@@ -30,7 +30,7 @@ protected:
     void TearDown() override;
 
     // ---- starting and travelling
-    // All but StartAsNewcomer and StandAt return once everything is calm. First, `arrange` changes the state on the
+    // All but StartAsNewcomer and TeleportTo return once everything is calm. First, `arrange` changes the state on the
     // service, with the functions of the rules.
     void Start(Action<> arrange = nullptr); // a new player, on a clear morning
     void StartAtLevel(int level, Action<> arrange = nullptr);
@@ -71,7 +71,7 @@ protected:
     void PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell); // buys one, and ends in normal play
     void DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell);  // leaves it there with its bar open
     void OpenCatalogue(CatalogueTab tab);
-    void PickUp(Spot thing); // with a long press. The finger stays down: go on with MoveTo and Release
+    void PickUp(Spot thing); // with a long press. The finger stays down: go on with MoveFingerTo and Release
 
     // ---- time: Play(seconds) runs the game frame by frame
     // Waits until responses, jobs, flying rewards, walks and scene changes are over, and no screen opens or closes.
@@ -88,7 +88,7 @@ protected:
     // Fails if a text can't be read, or if something doesn't react to taps as it looks. With PICTURES=DIR, also saves
     // the screen as DIR/Suite.Test-0001-name.png.
     void CheckScreen(const std::string& name);
-    bool readsAll = true; // false: a Moment only saves the screen
+    bool readsAll = true; // false: CheckScreen only saves the screen
     void OpenDisplay();   // needed for portraits; otherwise only open if images are saved
 
     // ---- behind the scenes

@@ -85,7 +85,7 @@ TEST_F(MessageTest, ATrailerCanFollowAResponse) {
     EXPECT_FALSE(ReadMessage("????" + plain));
 }
 
-// Names can't hide or colour themselves, wherever they are shown. The server gets them back as they were typed.
+// Players can't use marks to hide or colour their names. The server gets the names back as they were typed.
 TEST_F(MessageTest, TypedTextArrivesWithoutMarks) {
     auto town = New<Orvo::TownNameChangeReq>();
     town->TownName = "[FFFFFF00]Rosa[-]";

@@ -3,7 +3,7 @@
 
 namespace BehaviorTree {
 namespace {
-// Returns how it was called.
+// Each call returns its method and arguments as a text: M|a, b|c
 struct Logic final : Obj, IBVariable, IBValue {
     int GetTypeID() const override { return BType::Complex; }
     bool Equals(Ref<IBValue> v) override { return v == Ref<IBValue>(this); }

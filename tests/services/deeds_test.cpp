@@ -1,4 +1,4 @@
-// Checks, while all other tests run, that everything that players are asked to do counts wherever they do it.
+// Checks during all other tests that a deed counts for everything that asks for it, whichever request causes it.
 #include "protocol/achievement.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"

@@ -81,7 +81,7 @@ protected:
     }
 };
 
-// Otherwise goods would be sold at the stall only, or bought to fill orders.
+// Otherwise players would sell their goods only at the stall, or would buy goods to fill orders.
 TEST_F(Economy, OrdersPayNoLessThanTheStallAndNoMoreThanGoodsCost) {
     using S = Blueprint::Stuff;
     struct {
@@ -246,7 +246,7 @@ TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
         (std::set<std::string>{"Brick", "Hammer", "LandDeed", "Nail", "Paint", "Plank", "Rope", "Saw", "Shovel"}));
 }
 
-// Each dweller's card says so.
+// The cards of the dwellers name these two sources.
 TEST_F(Economy, EachInvitationIsAPrizeOfTheThemeStoreAndOfTheCapsules) {
     for (auto [id, ticket] : Table<Blueprint::Ticket>()) {
         if (ticket->Type != Blueprint::TicketType::Dweller) continue;
@@ -293,7 +293,7 @@ TEST_F(Economy, TheSeasonsDecorationsAreWorthTheirTickets) {
 // The coins and the experience per day are those of a player who works on the farm three times a day.
 TEST_F(Economy, ThereIsAlwaysSomethingToSaveFor) {
     constexpr double coinsADay = 18000, expADay = 10000, daysAtTheTop = 14;
-    constexpr int thriftEnds = 20; // up to here, all money goes into the farm
+    constexpr int thriftEnds = 20; // up to this level, players spend everything on the farm
     double earned = coinsADay * daysAtTheTop, cost = 0, dearest = 0;
     for (auto [level, row] : Table<Blueprint::UserLevel>()) {
         if (level <= thriftEnds) continue;

@@ -234,7 +234,7 @@ TEST_F(EventsRules, EveryPosterThatAnnouncesAnEventExists) {
     });
 }
 
-// If two of them ran at once, players would see only the first.
+// Checks that no two rows run at the same time, because players would see only the first.
 template<class Row>
 static void ExpectTurns(DateTime Row::* startAt = &Row::StartAt, DateTime Row::* endAt = &Row::EndAt) {
     for (auto [id, row] : Table<Row>())

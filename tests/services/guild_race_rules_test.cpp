@@ -258,7 +258,7 @@ TEST_F(GuildRaceRules, TheLastPromotedGuildGetsTheTicketsForPromotion) {
             auto result = Rules::ResultOf(*Rules::FindStored<Guild>(guild), *own);
             return result.rank > 0 && result.rank <= result.promotion->UpMax;
         };
-        int least = 3005; // no rival has a 5 in its score
+        int least = 3005; // no rival's score ends in 5, so nobody has the same score
         while (rises(least - 10)) least -= 10;
         own->Score = least;
     });

@@ -59,7 +59,7 @@ protected:
     }
 };
 
-// ---- the cast
+// ---- the simulated players
 
 TEST_F(Neighbourhood, EveryMemberOfTheCastIsUnique) {
     std::set<int64_t> numbers;

@@ -168,7 +168,7 @@ protected:
     static bool SpansScreen(const SceneObject& object) {
         constexpr float narrowestMargin = 3; // pixels
         auto widget = object.Get<SpriteView>();
-        if (!widget || !object.Active() || object.name == "Shadow") return false; // a frame's shadow may, by chance
+        if (!widget || !object.Active() || object.name == "Shadow") return false; // frames' shadows can span the screen
         auto root = object.GetInParents<UIRoot>();
         float left = float(Screen->width), right = 0;
         for (Vec3 corner : widget->WorldCorners()) {

@@ -24,7 +24,7 @@ static void PatchTables() { GameConfig::CurrentSetting->BlueprintsPatchEnabled =
 
 static void LoseTheTables() { GameConfig::Build->AssetBundleSrcInPlayer = GameConfig::AssetBundleSource::None; }
 
-// The hub handles these two steps on the device, so the service can't make them fail.
+// Makes a step fail that the hub handles on the device. The service can't do that.
 static void FailInHub(QuillonAPIStep step, SystemResultCode code) {
     if (QuillonHubMain::IsStepInProgress(step))
         QuillonHubMain::SetResult(step, QuillonAPIResult::FAILED, New<SystemResultOnQuillonHub>(code, 0, ""));
@@ -43,7 +43,7 @@ static void MoveIn() {
     if (maker && !SceneHelper::FindSceneTransition()) maker->OnClickGameStart();
 }
 
-static void LoseTheEntryMeta() { // a bug in the program; no step has a result code for it
+static void LoseTheEntryMeta() { // a bug for which no step has a result code
     if (QuillonHubMain::IsStepInProgress(QuillonAPIStep::Login)) GameManager->EntryMeta = nullptr;
 }
 

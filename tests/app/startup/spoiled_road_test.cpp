@@ -71,7 +71,7 @@ TEST_F(SpoiledRoadTest, ACorruptPatchOfTheTablesIsDownloadedAgain) {
 
     files.Write("Blueprints/v2/Advert.bytes", std::string(1, '\0')); // a table without rows
     DestroyNow(Message()->object);
-    SceneHelper::BackToFrontendMenu(); // the settings stay as they are, as at the next start
+    SceneHelper::BackToFrontendMenu(); // keeps the settings, like the next start of the program
     EXPECT_TRUE(ReachesTown());
 }
 

@@ -18,7 +18,7 @@ Ptr<Camera> MakeCamera(Vec3 at, Vec3 angles) {
     return o->Add<Camera>();
 }
 
-// The expected values are simple geometry: at 45 degrees, the edge of the screen is as far aside as ahead.
+// The expected values are simple geometry: at 45 degrees, the edge of the screen is as far to the side as it is ahead.
 TEST_F(GameTest, ACameraConvertsBetweenScreenViewportAndWorld) {
     Screen->width = 800;
     Screen->height = 400;

@@ -123,7 +123,7 @@ struct StrayTapTest : TouchTest {
     Rows     @LayerPanel depth=6
       Ask    off @Element size=200,60 @TouchBox @Witness)");
     }
-    // The time counts from the last press to this one.
+    // Taps when `seconds` have passed since the last press.
     void TapAfter(float seconds, float x = 0) {
         constexpr float releaseAndPress = 0.04f;
         if (seconds > releaseAndPress) RunFrames(1, seconds - releaseAndPress);

@@ -22,6 +22,6 @@ TEST_F(CropSeedConfirmTest, AsksForConfirmationOnlyForTheLastSeeds) {
     useUp(3)->OnNavigateBack();
     RunFrames(10, 0.1f);
     useUp(3)->OnClickYes();
-    useUp(5)->OnNavigateBack(); // two of them would be bought
+    useUp(5)->OnNavigateBack(); // the player has only three, and would have to buy the others
     EXPECT_EQ(answers, (Texts{"yes", "no", "yes", "no"}));
 }

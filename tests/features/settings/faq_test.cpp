@@ -38,7 +38,7 @@ TEST_F(FAQTest, OpensTheRequestedGroupAndShowsWhatTheLevelAllows) {
     Open(/*level=*/1, /*group=*/4036);
     EXPECT_EQ(CurrentTab(), "Willow's orders");
     EXPECT_EQ(Questions(), Texts{"Who is Willow?"});
-    Open(/*level=*/4, /*group=*/19); // by its last digits
+    Open(/*level=*/4, /*group=*/19); // found by the last digits of its ID
     EXPECT_EQ(CurrentTab(), "Barn and silo");
     EXPECT_EQ(Questions().size(), 3u);
 

@@ -10,7 +10,7 @@ TEST_F(ThemePickTest, APrizeShowThatFailsCanStillBeClosed) {
     Sample::Find("Prop Theme Pick Widget")->Show();
     RunFrames(1);
     auto stage = Scene::Find("GachaB01_SceneCamera")->Get<PropStoreThemePick>();
-    stage->parentFX = nullptr; // every part of the show uses it
+    stage->parentFX = nullptr; // every part of the show needs it
     stage->SetRewardItemList(/*grade=*/1, {{nullptr, 1}});
     Run(10);
     WidgetManager::Instance().Get<PropThemePickWidget>()->OnTouchForSkip();

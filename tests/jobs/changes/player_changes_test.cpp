@@ -108,7 +108,7 @@ TEST_F(PlayerChangesTest, NewMailFliesAndRemovedMailDisappearsWithItsDuplicates)
 
 TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     auto box = New<AvatarMail>();
-    for (auto untilThen : {Seconds(30), Minutes(1)}) { // the second was fetched early, such as after a raft
+    for (auto untilThen : {Seconds(30), Minutes(1)}) { // the second response comes before the first one expires
         box->WillUpdateAt = ServerClock->Now() + untilThen;
         JobHelper::Run(Jobs::ApplyMail(box));
     }

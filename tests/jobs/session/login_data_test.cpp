@@ -250,7 +250,7 @@ TEST_F(LoginDataTest, ScriptsAreNotifiedOfTheBagTheFirstPurchaseAndNewPictures) 
         end)");
     WidgetManager::Instance().Show(MainHUDWidget::Id);
     WidgetManager::Instance().Show("Multi Shop Widget", "Popup Gallery");
-    TakeErrors(); // or texts for the HUD
+    TakeErrors(); // there are no texts for the HUD
     LogIn(FullBag());
     me->SetFirstPurchase(true);
     me->AddNewAvatarHead(New<Orvo::GlobalAchievement>());

@@ -193,7 +193,7 @@ TEST_F(TownSetUpTest, TwentySceneChangesLeaveNothingBehind) {
         }
         Enter(Doors().front());
         Leave();
-        // There are two or three workers.
+        // There can be two or three workers, so they would distort the count.
         BuildingManager::Instance().FindByRefID(IdentifierType::Laboratory, 901)->RemoveCreatureCtrl();
         ResourceHelper::CompactObjectPool(/*trashAll=*/true);
         Play(1);
@@ -209,8 +209,7 @@ TEST_F(TownSetUpTest, TwentySceneChangesLeaveNothingBehind) {
     const int building = CellsWith(GridOccupants::Building), inTheWay = CellsWith(GridOccupants::PathObstacle);
     tour(); // loads the templates, which stay in memory
     const int objects = countObjects();
-    // The living objects include subscriptions. The timers of animals and NPCs come and go, but a leak shows in every
-    // tour.
+    // Obj::live also counts subscriptions. Those of animals' and NPCs' timers vary, but a leak adds objects in every tour.
     constexpr int unrest = 5, mostTours = 6;
     int64_t growth = INT64_MAX;
     for (int tours = 0; tours < mostTours && growth > unrest; ++tours) {

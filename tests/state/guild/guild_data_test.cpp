@@ -118,7 +118,7 @@ TEST_F(GuildDataTest, IfTurnsOverlapTheGuildsOwnIsTheCurrentOne) {
 TEST_F(GuildDataTest, RewardsRemainUntilTheyAreCollected) {
     struct Case {
         const char* reward;
-        int collected; // 2: of the result, 4: of the rank
+        int collected; // bits: 2 for the reward of the result, 4 for that of the rank
         bool remains;
     };
     for (auto [reward, collected, remains] : {Case{"'RaceUpDown':'Down'", 0, false}, {"'RaceUpDown':'Stay'", 2, true},
