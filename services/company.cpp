@@ -13,7 +13,7 @@ void GameService::ActWithoutRequest(int64_t player, int64_t town, Action<> work)
         try {
             turn.Run(work);
         } catch (const Rules::Refusal& refusal) {
-            throw std::logic_error("what nobody has asked for is refused: " + refusal.names.at(0));
+            throw std::logic_error("a rule refused the service's own action: " + refusal.names.at(0));
         }
         Finish(turn);
     });

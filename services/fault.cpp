@@ -10,7 +10,7 @@
 template<class Number> static Number NumberOfFault(std::string_view text, const std::string& whole) {
     Number number;
     if (!::Parse(text, number) || !(number >= 0))
-        throw std::runtime_error("the fault " + whole + " needs a number, as in late:5, popup:9 or never*1");
+        throw std::runtime_error("the fault " + whole + " needs a number, such as late:5, popup:9 or never*1");
     return number;
 }
 
@@ -74,6 +74,6 @@ void Fault::CheckFor(const std::string& request) const {
     if (!answer && !IsHubAction(request) && !IsOtherWebRequest(request))
         throw std::runtime_error("there is no request " + request + "; --help has examples");
     if (answer ? FitsMessage(*this, *answer) : FitsWebRequest(*this, request)) return;
-    std::string what = kind == Result ? "has no result " + result : "cannot fail in that way";
+    std::string what = kind == Result ? "has no result " + result : "can't fail in that way";
     throw std::runtime_error(request + " " + what + "; --help lists the faults");
 }

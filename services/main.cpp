@@ -29,7 +29,7 @@ static TimeSpan SpanToSkip(const std::string& text) {
     constexpr double tenYears = 10 * 365 * 24 * 60;
     double minutes = 0;
     if (!Parse(text, minutes) || !(minutes >= 0 && minutes <= tenYears))
-        throw std::runtime_error("--skip takes a number of minutes, as in --skip 60");
+        throw std::runtime_error("--skip needs a number of minutes, such as --skip 60");
     return Minutes(minutes);
 }
 
@@ -40,7 +40,7 @@ static int64_t TownOfHost(GameService& service, const std::string& name) {
             service.ActAs(person.id, person.id, Rules::CreatePlayer);
             return person.id;
         }
-    throw std::runtime_error("--host takes a neighbour's name, as in --host Rosa");
+    throw std::runtime_error("--host needs a neighbour's name, such as --host Rosa");
 }
 
 static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& host) {
@@ -61,7 +61,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
         else if (name == "--host")
             host = value();
         else if (name == "--port") {
-            if (!Parse(value(), options.port)) throw std::runtime_error("--port takes a number, as in --port 7000");
+            if (!Parse(value(), options.port)) throw std::runtime_error("--port needs a number, such as --port 7000");
         } else if (name == "--skip")
             skipped = SpanToSkip(value());
         else if (name == "--update") {
@@ -70,7 +70,8 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
         } else if (name == "--fail") {
             std::string fault = value();
             size_t equals = fault.find('=');
-            if (equals == std::string::npos) throw std::runtime_error("--fail takes REQUEST=FAULT, as in loginEx=404");
+            if (equals == std::string::npos)
+                throw std::runtime_error("--fail needs REQUEST=FAULT, such as loginEx=404");
             std::string request = fault.substr(0, equals);
             faults[request] = Fault::Parse(fault.substr(equals + 1));
             faults[request].CheckFor(request);

@@ -62,7 +62,7 @@ void Store::Load() {
         return;
     }
     damaged_ = SetAside(file_);
-    Log::Warning(file_ + " is damaged. It is now " + damaged_ + ", and the game begins anew.");
+    Log::Warning(file_ + " is damaged. It has been renamed to " + damaged_ + ", and a new game begins.");
 }
 
 int64_t Store::TicksAt(const Key& key) const {

@@ -67,7 +67,7 @@ const RecordType* NotificationOf(const RecordType& change) { // null: none has a
 
 void Notify(int64_t player, int64_t town, Ref<Record> change) {
     const RecordType* type = NotificationOf(change->type());
-    if (!type) throw std::logic_error(std::string("no notification carries ") + change->type().name);
+    if (!type) throw std::logic_error(std::string("no notification can contain ") + change->type().name);
     auto notification = turn->notices.emplace_back(player, town, type->New()).message;
     if (auto outfit = As<Orvo::OutfitChangeNoti>(notification)) outfit->AvatarId = turn->player;
     Append(*notification, change);
@@ -90,7 +90,7 @@ std::vector<const RecordType*> RequestsWithRule() {
 
 void SetResult(Record& answer, const std::string& name) { SetField(answer, "Result", name); }
 
-Turn& Turn::Current() { return turn ? *turn : throw std::logic_error("no turn is under way"); }
+Turn& Turn::Current() { return turn ? *turn : throw std::logic_error("no turn is running"); }
 
 void Turn::Run(Action<> work) {
     *tables;
@@ -108,7 +108,7 @@ void Turn::Run(Action<> work) {
 
 Ref<Record> Turn::Answer(const Record& request) try {
     auto rule = At(AllRules(), std::string(request.type().ShortName()));
-    if (!rule) throw std::logic_error("there is no rule for it");
+    if (!rule) throw std::logic_error("no rule handles this request");
     answer = AnswerTypeOf(request.type())->New();
     try {
         auto own = ReadMessage(request.type(), Encode(request));
@@ -120,7 +120,7 @@ Ref<Record> Turn::Answer(const Record& request) try {
         tasks.clear();
         answer = answer->type().New();
         std::string result = ResultFor(refusal, *answer);
-        if (result.empty()) throw std::logic_error("its answer has no result like " + refusal.names.at(0));
+        if (result.empty()) throw std::logic_error("its response has no result such as " + refusal.names.at(0));
         SetResult(*answer, result);
     }
     return answer;

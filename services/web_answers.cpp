@@ -102,7 +102,7 @@ HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& reques
         return Json({{"error", std::stoi(fault.result)}, {"result", "You cannot log in. Please ask the help desk."}});
     if (NeedsToken(request.path) && !accounts_.IsValid(TokenOf(request))) {
         constexpr int sessionNotVerified = 3401;
-        Log::Error("The hub refuses " + action + ": it has not given that token");
+        Log::Error("The hub rejects " + action + ": it hasn't issued this token");
         return Json({{"error", sessionNotVerified}, {"result", "Please log in again."}});
     }
     json result = json::object();

@@ -104,7 +104,7 @@ struct Parser {
     }
 
     string Take() {
-        if (token.empty()) Fail(Where(), "the file ends too early");
+        if (token.empty()) Fail(Where(), "unexpected end of the file");
         string t = token;
         Next();
         return t;
@@ -380,7 +380,7 @@ string Registry() { // all records and enumerations by name, messages by their i
         all[d->Cpp()] = byName[d->Full()] = d;
         if (d->base.empty()) continue;
         auto [same, isNew] = (d->base == "ReqBase" ? requests : messages).emplace(MessageId(d->Full()), d);
-        if (!isNew) Fail(d->where, "has the message id of " + same->second->name);
+        if (!isNew) Fail(d->where, "has the same message ID as " + same->second->name);
     }
     return Descriptions(all) + Table("recordsByName", byName) + Table("messagesById", messages) +
            Table("requestsById", requests) + Table("enumsByName", enums, "names");

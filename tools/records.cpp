@@ -15,7 +15,7 @@ static const char usage[] =
 static const RecordType& Named(const std::string& name) {
     if (auto type = FindRecord(name)) return *type;
     if (auto type = FindRecord("Orvo." + name)) return *type;
-    throw FormatError("no record is called " + name + "; names are like Orvo.FarmMoveReq and Orvo.Blueprint.Crop");
+    throw FormatError("there is no record " + name + "; names are like Orvo.FarmMoveReq and Orvo.Blueprint.Crop");
 }
 
 static const RecordType* TableOf(const std::string& path) {

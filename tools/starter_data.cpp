@@ -4,7 +4,7 @@
 //   any other folder   is copied to the bundle of the game's data; a record's .json file becomes a .bytes file
 // The texts of the screens come from ASSETS/texts/game/, and so does the number of tips that are shown while
 // travelling. The cells of the towns come from the plans in ASSETS/maps/.
-// usage: starter_data SOURCES ASSETS FOLDER
+// usage: make_starter_data SOURCES ASSETS FOLDER
 //   FOLDER/package/    is part of the application: the list of bundles, and the bundles, compressed once more
 //   FOLDER/download/   is what the asset service offers: the same, without this compression
 //   FOLDER/update/     is a newer version of the game's data, which it can offer instead
@@ -145,7 +145,7 @@ void Make(const fs::path& sources, const fs::path& assets, const fs::path& folde
 }
 
 int main(int count, char** words) try {
-    if (count != 4) throw std::runtime_error("usage: starter_data SOURCES ASSETS FOLDER");
+    if (count != 4) throw std::runtime_error("usage: make_starter_data SOURCES ASSETS FOLDER");
     Make(words[1], words[2], words[3]);
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

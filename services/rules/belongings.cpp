@@ -62,7 +62,8 @@ template<class Item, class Count> struct Shelf {
     int Change(int wanted, int delta, Refusal lack) const {
         int held = Held(wanted) + delta;
         if (held < 0) throw lack;
-        if (!std::in_range<Count>(held)) throw std::range_error("more of " + std::to_string(wanted) + " than fit");
+        if (!std::in_range<Count>(held))
+            throw std::range_error("the count of " + std::to_string(wanted) + " is too large");
         auto item = Find(items, ref, wanted);
         if (!item) item = Add(items, Make<Item>(wanted));
         (*item).*count = Count(held);
@@ -83,7 +84,7 @@ Ref<ClothBag> BagFor(int equipmentRef) {
     std::string socket = Name(KnownRow<Blueprint::Equipment>(equipmentRef)->Socket);
     for (auto& bag : Me().ClothBagList)
         if (Name(bag->ClothBagType) == socket) return bag;
-    throw std::logic_error("no bag holds what is worn as " + socket);
+    throw std::logic_error("there is no bag for clothes of the type " + socket);
 }
 
 auto SiloShelf() { return Shelf{Me().Silo->SiloItemList, &SiloItem::SiloItemRef, &SiloItem::SiloItemCount}; }
@@ -174,7 +175,7 @@ Stock StockNamedIn(std::string_view field) {
         {std::pair{"Stuff", Stock::Stuff}, {"Ticket", Stock::Ticket}, {"Furniture", Stock::Furniture},
             {"Artifact", Stock::Artifact}, {"Specialty", Stock::Specialty}, {"Equipment", Stock::Equipment}})
         if (field.find(name) != field.npos) return stock;
-    throw std::logic_error("no stock takes the items of " + std::string(field));
+    throw std::logic_error("no stock contains the items of " + std::string(field));
 }
 }
 

@@ -103,7 +103,7 @@ Ref<GrPos> LandAllocator::Take(int width, int height, District district) {
             OpenSitesOn(lot);
             return Make<GrPos>(piece->X + width / 2, piece->Y + height / 2);
         }
-    throw std::logic_error("the building land has no room left");
+    throw std::logic_error("there is no room left for more buildings");
 }
 
 Ref<GrPos> LandAllocator::Take(Ref<GrSize> area, District district) {

@@ -59,14 +59,14 @@ void AutoLogin::Update(bool travelsOn) {
     if (travelsOn) CloseWhatGreets();
     WatchMessages();
     if (!isTownShown && !travelsOn && GameManager->IsTownActive() && IsCurtainUp()) {
-        Print("the town is on screen", SecondsSinceStart() - lastStepAt);
+        Print("the town is visible", SecondsSinceStart() - lastStepAt);
         isTownShown = true;
         lastStepAt = SecondsSinceStart();
     }
     if (isTownShown && DataManager::Instance().TownLoadFinished)
         Succeed();
     else if (SecondsSinceStart() - lastStepAt > patienceInSec)
-        GiveUp("nothing has followed " + (lastStep.empty() ? "the start: is there a network?" : lastStep));
+        GiveUp("no step has ended since " + (lastStep.empty() ? "the start. Is there a network?" : lastStep));
 }
 
 void AutoLogin::WatchMessages() {
@@ -88,6 +88,6 @@ void AutoLogin::Succeed() {
 }
 
 void AutoLogin::GiveUp(const std::string& reason) {
-    std::fprintf(stderr, "The login has failed: %s\n", reason.c_str());
+    std::fprintf(stderr, "The login failed: %s\n", reason.c_str());
     isOver = true;
 }

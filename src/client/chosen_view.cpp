@@ -15,7 +15,7 @@ template<class T> static T ValueOf(const std::string& text) {
 }
 
 static void LookAt(CameraController& camera, const std::vector<float>& numbers) { // x, z, zoom rate, yaw
-    if (numbers.size() < 2) throw std::runtime_error("wrong value; as in --look -27,-6,1.5,150");
+    if (numbers.size() < 2) throw std::runtime_error("invalid value; an example: --look -27,-6,1.5,150");
     camera.currentSetting.rangeX.enable = false;
     camera.SetLookAtGround({numbers[0], 0, numbers[1]});
     if (numbers.size() > 2) camera.currentSetting.zoomRate.value = numbers[2];
@@ -26,7 +26,7 @@ void ApplyViewOptions(const Options& options) {
     constexpr int framesOfWeather = 50;
     if (options.sky.empty() && options.camera.empty() && options.look.empty()) return;
     auto camera = GameManager->Scene->CameraController;
-    if (!camera) throw std::runtime_error("--sky, --camera and --look need a town: give --map, or more --frames");
+    if (!camera) throw std::runtime_error("--sky, --camera and --look need a town: add --map, or increase --frames");
 
     camera->playerCameraEnabled = false;
     if (!options.sky.empty()) SkyManager::Instance().ChangeSky(ValueOf<E_SKY_STATE>(options.sky), 0);

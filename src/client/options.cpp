@@ -25,7 +25,7 @@ For the last picture of a town:
 )";
 
 static void Expect(bool isRight, const char* example) {
-    if (!isRight) throw std::runtime_error(std::string("wrong value; as in ") + example);
+    if (!isRight) throw std::runtime_error(std::string("invalid value; an example: ") + example);
 }
 
 Options::Options(int argc, char** argv) {

@@ -64,7 +64,7 @@ public:
         return i >= 0;
     }
     void RemoveAt(int i) {
-        if (i < 0 || i >= Count()) throw std::out_of_range("KVList index");
+        if (i < 0 || i >= Count()) throw std::out_of_range("KVList index out of range");
         pairs.erase(pairs.begin() + i);
     }
     void Clear() { pairs.clear(); }

@@ -15,7 +15,7 @@ public:
         return value;
     }
     const V& Peek() const {
-        if (IsEmpty()) throw std::out_of_range("an empty PriorityQueue");
+        if (IsEmpty()) throw std::out_of_range("the PriorityQueue is empty");
         return list.begin()->second.front();
     }
     bool IsEmpty() const { return list.empty(); }

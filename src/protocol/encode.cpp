@@ -146,7 +146,7 @@ private:
         const char* at = list.data + size_t(i) * list.stride;
         if (list.item == Kind::Record) {
             if (auto record = Load<Record*>(at)) return Fields(p, *record, *field.record, depth + 1);
-            throw FormatError("absent record in " + std::string(field.name));
+            throw FormatError("null record in " + std::string(field.name));
         }
         if (list.item == Kind::String) return Text(p, *reinterpret_cast<const std::string*>(at));
         return Plain(Room(p, kSlack), list.item, Number(at, list.item));

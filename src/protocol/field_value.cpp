@@ -69,7 +69,7 @@ static bool SameItems(const Field& a, const Field& b) {
 
 template<class Any, class Body> static void StoreShared(void* at, const FieldValue& value, const Field& field) {
     auto shared = std::get_if<Any>(&value);
-    if (!shared || !SameItems(shared->field(), field)) Refuse(field, "a list or map of its own kind");
+    if (!shared || !SameItems(shared->field(), field)) Refuse(field, "a list or map of its own type");
     *static_cast<Shared<Body>*>(at) = *shared;
 }
 
@@ -157,7 +157,7 @@ int64_t BitsOf(const FieldValue& number, Kind kind) {
     case Kind::Boolean: return std::get<bool>(number);
     case Kind::Float: return std::bit_cast<int32_t>(float(std::get<double>(number)));
     case Kind::Double: return std::bit_cast<int64_t>(std::get<double>(number));
-    case Kind::Record: throw FormatError("an absent record in a list");
+    case Kind::Record: throw FormatError("a null record in a list");
     default: return std::get<int64_t>(number);
     }
 }

@@ -15,7 +15,7 @@ std::string Quoted(const std::string& text) {
     try {
         return nlohmann::json(text).dump();
     } catch (const nlohmann::json::type_error&) {
-        throw FormatError("a text that is no UTF-8");
+        throw FormatError("a text isn't valid UTF-8");
     }
 }
 
@@ -157,7 +157,7 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
 public:
     Ref<Record> result;
 
-    bool null() override { throw FieldError("null: what is absent does not stand here"); }
+    bool null() override { throw FieldError("null isn't allowed: leave out fields without a value"); }
 
     bool boolean(bool value) override { return Put(value); }
 
@@ -175,7 +175,7 @@ public:
         if ((kind == Kind::Float || kind == Kind::Double) && Parse(text, number)) return Put(number); // such as "inf"
         if (kind != Kind::DateTime) return Put(text);
         DateTime moment;
-        if (!Parse(text, moment)) Refuse("a moment as \"2026-01-01 12:30:00\"");
+        if (!Parse(text, moment)) Refuse("a date and time, such as \"2026-01-01 12:30:00\"");
         return Put(moment.ticks);
     }
 
@@ -187,13 +187,13 @@ public:
             level.field = &FieldOf(**record, name);
             level.kind = level.field->kind;
             level.type = level.field->record;
-            if (!(*record)->missing(*level.field)) throw FieldError(name + " stands there twice");
+            if (!(*record)->missing(*level.field)) throw FieldError(name + " is given twice");
         } else if (auto map = std::get_if<AnyMap>(&level.filled)) {
             int64_t number;
             level.key = level.field->key != Kind::String && Parse(name, number) ? FieldValue(number) : FieldValue(name);
-            if (map->Find(level.key).index()) throw FieldError(name + " stands there twice");
+            if (map->Find(level.key).index()) throw FieldError(name + " is given twice");
         } else if (!(level.type = FindRecord(name)))
-            throw FieldError("no record is called " + name);
+            throw FieldError("there is no record " + name);
         return true;
     }
 
@@ -213,7 +213,7 @@ public:
     }
 
     bool start_array(size_t) override {
-        if (levels.empty() || !levels.back().field) throw FieldError("a record is {...}");
+        if (levels.empty() || !levels.back().field) throw FieldError("a record must be {...}");
         Level next = levels.back();
         if (next.kind != Kind::List) Refuse("no [...]");
         return Open({AnyList(*next.field), next.field, next.field->item, next.type});
@@ -250,7 +250,7 @@ private:
     }
 
     bool Put(const FieldValue& value) {
-        if (levels.empty()) throw FieldError("a record is {...}");
+        if (levels.empty()) throw FieldError("a record must be {...}");
         Level& level = levels.back();
         if (auto record = std::get_if<Ref<Record>>(&level.filled))
             SetField(**record, *level.field, value);
@@ -265,7 +265,7 @@ private:
 
     void Finish(const FieldValue& value) {
         auto record = std::get_if<Ref<Record>>(&value);
-        if (!record) throw FieldError("a record is {...}");
+        if (!record) throw FieldError("a record must be {...}");
         auto answer = As<Orvo::AckBase>(result);
         auto trailer = As<Orvo::GlobalAchievement>(*record);
         if (!result)
@@ -273,7 +273,7 @@ private:
         else if (answer && trailer && !answer->GlobalAchievement)
             answer->GlobalAchievement = trailer;
         else
-            throw FieldError("one record is enough");
+            throw FieldError("there must be only one record");
     }
 
     std::vector<Level> levels;
@@ -288,6 +288,6 @@ Ref<Record> FromJson(std::string_view json) {
     } catch (const FieldError& error) {
         throw FormatError("line " + std::to_string(1 + std::count(begin, reached, '\n')) + ": " + error.what());
     }
-    if (!builder.result) throw FormatError("no record in it");
+    if (!builder.result) throw FormatError("it contains no record");
     return builder.result;
 }

@@ -48,7 +48,7 @@ void* ListBody::AddEmpty() {
 }
 
 void* ListBody::At(size_t i) const {
-    if (i >= size) throw std::out_of_range("List index");
+    if (i >= size) throw std::out_of_range("List index out of range");
     return data + i * stride;
 }
 

@@ -92,7 +92,7 @@ public:
     T* end() const { return begin() + b_->size; }
     T& operator[](size_t i) const {
         if (i >= Body().size) [[unlikely]]
-            throw std::out_of_range("List index");
+            throw std::out_of_range("List index out of range");
         return begin()[i];
     }
     T& front() const { return (*this)[0]; }
@@ -209,7 +209,7 @@ public:
     const V& operator[](const Key& k) const { // never inserts: `m[k] = v` doesn't compile, use insert_or_assign
         size_t i = Position(k);
         if (i == size()) [[unlikely]]
-            throw std::out_of_range("Map key");
+            throw std::out_of_range("the Map doesn't contain this key");
         return *At(i).v;
     }
     void insert_or_assign(K k, V v) const {

@@ -31,7 +31,7 @@ int WidthOf(Type number) {
     case I32: return 4;
     case I64:
     case Double: return 8;
-    default: throw FormatError("no type has the number " + std::to_string(number));
+    default: throw FormatError("unknown type number " + std::to_string(number));
     }
 }
 
@@ -79,7 +79,7 @@ struct Reader {
     std::string_view& rest;
 
     std::string_view Take(size_t count) {
-        if (count > rest.size()) throw FormatError("a record breaks off");
+        if (count > rest.size()) throw FormatError("a record is truncated");
         auto bytes = rest.substr(0, count);
         rest.remove_prefix(count);
         return bytes;
@@ -127,7 +127,7 @@ struct Reader {
             Take(2);
             for (size_t n = Count(); n--;) {
                 auto key = Value(field.key, field);
-                if (map.Find(key).index()) throw FormatError("a key stands twice in " + std::string(field.name));
+                if (map.Find(key).index()) throw FormatError("duplicate key in " + std::string(field.name));
                 map.Set(key, Value(field.item, field));
             }
             return map;

@@ -89,7 +89,7 @@ FieldValue Read(const Json& value, Kind kind, const Field& field) {
 }
 
 void Read(const Json& fields, Record& record) {
-    if (!fields.is_object()) throw FormatError("a record is {...}");
+    if (!fields.is_object()) throw FormatError("a record must be {...}");
     for (auto& field : record.type().Fields()) {
         record.setMissing(field);
         auto found = fields.find(std::to_string(field.id));

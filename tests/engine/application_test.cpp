@@ -113,7 +113,8 @@ TEST_F(ApplicationTest, InvalidPreferencesAreReportedAndBackedUp) {
     std::ofstream(file) << "int\ta\t1\nint\tb\tmany\nnonsense\ntext\tc\tfine\n";
     std::string before = Content();
     EXPECT_EQ(Preferences::GetInt("a") + int(Preferences::GetText("c").size()), 5);
-    EXPECT_EQ(TakeErrors(), (Texts{file + ":2: not a preference, left out", file + ":3: not a preference, left out"}));
+    EXPECT_EQ(TakeErrors(), (Texts{file + ":2: ignored, because it isn't a preference",
+                                file + ":3: ignored, because it isn't a preference"}));
     Preferences::SetInt("a", 2);
     EXPECT_TRUE(Preferences::Save());
     EXPECT_EQ(Content(), "int\ta\t2\ntext\tc\tfine\n");

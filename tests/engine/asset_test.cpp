@@ -165,7 +165,7 @@ TEST_F(AssetTest, ADownloadMuchLargerThanAnnouncedIsCancelled) {
     LoopbackServer server([](std::string) { return LoopbackServer::Ok(std::string(3 << 20, 'x')); });
     auto download = BundleCache::Load(server.Url("/prop.fwrs"), std::string(32, '9'), /*size=*/82'000);
     while (!download->Done()) RunFrames(1);
-    EXPECT_EQ(download->error, "the answer is too large");
+    EXPECT_EQ(download->error, "the response is too large");
     EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles"), Texts());
 }
 

@@ -165,7 +165,7 @@ TEST_F(GameTest, EndlessCallbacksAreStopped) {
     Value<int> v(0);
     auto sub = v.Changes().Subscribe(nullptr, [&](int n) { v = n + 1; });
     v = 1;
-    EXPECT_EQ(TakeErrors(), Texts{"stream: callbacks call each other without end"});
+    EXPECT_EQ(TakeErrors(), Texts{"stream: callbacks call each other endlessly"});
     SceneObject::Create("c")->Add<Breeder>();
     EXPECT_EQ(TakeErrors().size(), 1u);
     SceneObject::Create("d")->Add<Phoenix>();

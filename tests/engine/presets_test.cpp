@@ -36,9 +36,9 @@ TEST_F(GameTest, PresetsCanSpanSeveralLinesAndInheritFromOthers) {
 TEST_F(GameTest, AnInvalidPresetIsReportedWithItsLine) {
     for (auto [line, error] : {
              std::pair{"Rain lihgt=2", "unknown setting lihgt"},
-             {"Rain light=much", "light: 'much' is no number"},
-             {"Rain like=Rain", "no preset Rain stands above it"},
-             {"Rain cells=##,#", "cells: '#' is no row as long as the first"},
+             {"Rain light=much", "light: expected number, found 'much'"},
+             {"Rain like=Rain", "there is no preset Rain above it"},
+             {"Rain cells=##,#", "cells: expected row as long as the first, found '#'"},
          })
         try {
             SamplePresets(std::string("Day\n") + line);

@@ -163,7 +163,7 @@ TEST_F(Scenes, MessagesCallMethodsByName) {
     a->object->Send("OnHit", std::string("text"));
     EXPECT_EQ(seen.back(), "a.hit 3");
     EXPECT_EQ(TakeErrors(),
-        Texts{"OnHit: message argument is " + detail::Demangled(typeid(std::string)) + ", handler wants int"});
+        Texts{"OnHit: the handler expects int, but the message has " + detail::Demangled(typeid(std::string))});
 }
 
 TEST_F(Scenes, RoutinesStopWhenTheirObjectIsDeactivated) {

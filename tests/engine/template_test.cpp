@@ -79,19 +79,18 @@ TEST_F(GameTest, ACheckFindsEveryMistakeInATemplate) {
     for (auto [line, error] : {
              std::pair{"@Robt", "t:5: Robt: no such component"},
              {"@Robot hpp=1", "t:5: Robot: no field hpp"},
-             {"@Robot hp=1x", "t:5: Robot: hp: '1x' is no number"},
-             {"@Robot girth=6", "t:5: Robot: girth: '6' is no Girth"},
-             {"@Robot friendly=Lod", "t:5: Robot: friendly: 'Lod' is no path of the template"},
-             {"@Robot onDone=OnPock", "t:5: Robot: onDone: 'OnPock' is no method of the template"},
-             {"@Robot onDone=OnPick", "t:5: Robot: onDone: 'OnPick' is no call: the method takes an argument"},
-             {"@Robot onDone=OnPick(x)", "t:5: Robot: onDone: 'x' is no number"},
-             {"@PushButton onClick=.:OnClick",
-                 "t:5: PushButton: onClick: '.:OnClick' is no handler here: its method is called anyway"},
-             {"@Needy", "t:5: Needy: no child 'Lid' of that kind in A"},
+             {"@Robot hp=1x", "t:5: Robot: hp: expected number, found '1x'"},
+             {"@Robot girth=6", "t:5: Robot: girth: expected Girth, found '6'"},
+             {"@Robot friendly=Lod", "t:5: Robot: friendly: expected path in the template, found 'Lod'"},
+             {"@Robot onDone=OnPock", "t:5: Robot: onDone: expected method of the template, found 'OnPock'"},
+             {"@Robot onDone=OnPick", "t:5: Robot: onDone: expected call with an argument, found 'OnPick'"},
+             {"@Robot onDone=OnPick(x)", "t:5: Robot: onDone: expected number, found 'x'"},
+             {"@PushButton onClick=.:OnClick", "t:5: PushButton: onClick: leave out .:OnClick, which is called anyway"},
+             {"@Needy", "t:5: Needy: no child 'Lid' of that type in A"},
          })
         EXPECT_EQ(check(line), Texts{error});
     EXPECT_EQ(CheckTemplate(ParseTemplate("piece Cell\n  .  @Needy\nR  @Needy cell=Cell\n  Lid @Lamp")),
-        Texts{"template:1: Needy: no child 'Lid' of that kind in Cell"});
+        Texts{"template:1: Needy: no child 'Lid' of that type in Cell"});
 }
 
 TEST_F(GameTest, AnInvalidTemplateIsRejectedCompletely) {

@@ -48,7 +48,7 @@ TEST_F(FieldValueTest, WrongNamesTypesAndRangesAreRejected) {
         {"Capacity", {}, "Capacity takes a value"},
         {"Notice", true, "Notice takes a text"},
         {"CanAdvertAt", int64_t(-1), "CanAdvertAt takes a whole number from 0 to 3155378975999999999"},
-        {"RoadShopItemList", Ref<Record>(shop), "RoadShopItemList takes a list or map of its own kind"},
+        {"RoadShopItemList", Ref<Record>(shop), "RoadShopItemList takes a list or map of its own type"},
     };
     for (auto& [field, value, refusal] : cases) EXPECT_EQ(Refusal([&] { SetField(*shop, field, value); }), refusal);
     AnyList items(FieldOf(*shop, "RoadShopItemList"));

@@ -53,22 +53,22 @@ TEST_F(JsonTest, MistakesAreReportedWithTheirLine) {
     const struct {
         const char *json, *refusal;
     } cases[] = {
-        {R"({"Orvo.Shopp": {}})", "line 1: no record is called Orvo.Shopp"},
+        {R"({"Orvo.Shopp": {}})", "line 1: there is no record Orvo.Shopp"},
         {"{\"Orvo.RoadShop\": {\n\"Capacity\": 1,\n\"Size\": 2}}", "line 3: Orvo.RoadShop has no field Size"},
-        {"{\"Orvo.RoadShop\": {\"Capacity\": 1,\n\"Capacity\": 2}}", "line 2: Capacity stands there twice"},
+        {"{\"Orvo.RoadShop\": {\"Capacity\": 1,\n\"Capacity\": 2}}", "line 2: Capacity is given twice"},
         {R"({"Orvo.RoadShop": {"Capacity": 1.5}})", "line 1: Capacity takes a whole number from -32768 to 32767"},
         {R"({"Orvo.RoadShop": {"Capacity": [1]}})", "line 1: Capacity takes no [...]"},
         {R"({"Orvo.RoadShop": {"Capacity": {}}})", "line 1: Capacity takes no {...}"},
-        {R"({"Orvo.RoadShop": {"Notice": null}})", "line 1: null: what is absent does not stand here"},
+        {R"({"Orvo.RoadShop": {"Notice": null}})", "line 1: null isn't allowed: leave out fields without a value"},
         {R"({"Orvo.RoadShop": {"CanAdvertAt": "2026-02-30"}})",
-            "line 1: CanAdvertAt takes a moment as \"2026-01-01 12:30:00\""},
-        {R"({"Orvo.Blueprint.CropTable": {"Records": {"7": {}, "7": {}}}})", "line 1: 7 stands there twice"},
+            "line 1: CanAdvertAt takes a date and time, such as \"2026-01-01 12:30:00\""},
+        {R"({"Orvo.Blueprint.CropTable": {"Records": {"7": {}, "7": {}}}})", "line 1: 7 is given twice"},
         {R"({"Orvo.Blueprint.CropTable": {"Records": {"x": {}}}})",
             "line 1: Records takes a whole number from -2147483648 to 2147483647"},
-        {R"({"Orvo.RoadShop": {}, "Orvo.GlobalAchievement": {}})", "line 1: one record is enough"},
-        {R"({"Orvo.RoadShop": 3})", "line 1: a record is {...}"},
-        {"[]", "line 1: a record is {...}"},
-        {"{}", "no record in it"},
+        {R"({"Orvo.RoadShop": {}, "Orvo.GlobalAchievement": {}})", "line 1: there must be only one record"},
+        {R"({"Orvo.RoadShop": 3})", "line 1: a record must be {...}"},
+        {"[]", "line 1: a record must be {...}"},
+        {"{}", "it contains no record"},
     };
     for (auto& [json, refusal] : cases) EXPECT_EQ(JsonRefusal(json), refusal) << json;
     EXPECT_TRUE(JsonRefusal("{\"Orvo.RoadShop\": {\n\"Notice\": \"a}").starts_with("line 2: ")) << "incomplete";

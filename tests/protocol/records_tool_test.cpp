@@ -39,7 +39,7 @@ TEST_F(RecordsToolTest, InvalidFilesAreReportedWithThePosition) {
     WriteFile(folder + "/Crop.bytes", std::string_view("\x1B\x01\x5C\x0E\x28\x05Whe", 9));
     EXPECT_EQ(Run("print Crop.bytes"), "failed: Crop.bytes: Orvo.Blueprint.CropTable.Records[0].Name is malformed\n");
     EXPECT_EQ(Run("print Crop.bytes Orvo.Crop"),
-        "failed: Crop.bytes: no record is called Orvo.Crop; names are like Orvo.FarmMoveReq and Orvo.Blueprint.Crop\n");
+        "failed: Crop.bytes: there is no record Orvo.Crop; names are like Orvo.FarmMoveReq and Orvo.Blueprint.Crop\n");
     EXPECT_EQ(Run("print Crop.bytes Blueprint.CropTable"), Run("print Crop.bytes Orvo.Blueprint.CropTable"));
     WriteFile(folder + "/in.json", "{\"Orvo.Blueprint.CropTable\": {\n\"Record\": {}}}");
     EXPECT_EQ(

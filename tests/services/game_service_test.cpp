@@ -461,7 +461,8 @@ TEST_F(GameServiceTest, EveryRequestGetsAResponseOrAnError) {
         ++count;
     }
     EXPECT_GT(count, 400);
-    EXPECT_EQ(Ask<Orvo::ErrorAck>(*player.town, New<Orvo::AvatarHeadActiveReq>())->Message, "there is no rule for it");
+    EXPECT_EQ(
+        Ask<Orvo::ErrorAck>(*player.town, New<Orvo::AvatarHeadActiveReq>())->Message, "no rule handles this request");
     TakeErrors();
 }
 

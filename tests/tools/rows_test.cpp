@@ -64,7 +64,7 @@ TEST(Rows, OneAdditionCompletesAllMatchingRows) {
 
 TEST(Rows, FaultsAreReportedWithFileAndLine) {
     std::pair<const char*, const char*> cases[] = {
-        {"[Stuff]\n7", "more.rows:2: Stuff 7 stands already at goods.rows:2"},
+        {"[Stuff]\n7", "more.rows:2: Stuff 7 is already defined at goods.rows:2"},
         {"[Stuff]\n8", "more.rows:2: Stuff 8 lacks its texts, such as ExtName"},
         {"[Stuff]\n8\n  ExtName Corn",
             "more.rows:3: a key needs one text for each language, with \" | \" between them"},
@@ -82,7 +82,7 @@ TEST(Rows, FaultsAreReportedWithFileAndLine) {
         {"[Token] Type MaxQty\n1 Lemur", "more.rows:2: 1 values for 2 columns"},
         {"[+Stuff] Exp\nCorn 1", "more.rows:2: there is no Stuff Corn"},
         {"[+Stuff] Exp\nType=Barn 1", "more.rows:2: there is no Stuff with Type=Barn"},
-        {"[+Stuff] Exp\nType=Silo 2*LevLimit", "more.rows:2: Stuff 7 has no number for 2*LevLimit"},
+        {"[+Stuff] Exp\nType=Silo 2*LevLimit", "more.rows:2: Stuff 7 has no number to calculate 2*LevLimit"},
         {"[+Stuff]\n7 Price=3", "more.rows:2: Stuff 7 has its Price already"},
         {"[UserLevel]\n1 StuffReward=7", "more.rows:2: StuffReward takes 2 values"},
     };

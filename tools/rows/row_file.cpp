@@ -59,7 +59,7 @@ public:
 
 private:
     void OpenTable(const std::vector<std::string>& words) {
-        if (!words[0].ends_with(']')) throw std::runtime_error("a table begins with [Name]");
+        if (!words[0].ends_with(']')) throw std::runtime_error("a table must begin with [Name]");
         Values values(words);
         isAddition_ = words[0].starts_with("[+");
         table_ = words[0].substr(isAddition_ ? 2 : 1);

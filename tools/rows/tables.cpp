@@ -36,7 +36,7 @@ FieldValue PlainValue(const std::string& text, const Field& field, Kind kind) {
     case Kind::Boolean: return Parsed<bool>(text, field, "true or false");
     case Kind::Float:
     case Kind::Double: return Parsed<double>(text, field, "a number");
-    case Kind::DateTime: return Parsed<DateTime>(text, field, "a moment").ticks;
+    case Kind::DateTime: return Parsed<DateTime>(text, field, "a date and time").ticks;
     default:
         if (auto number = field.names ? field.names->Find(text) : nullptr) return int64_t(*number);
         return Parsed<int64_t>(text, field, field.names ? field.names->name : "a whole number");
@@ -54,7 +54,7 @@ std::string Calculated(const std::string& text, const WrittenRow& row) {
     auto written = row.fields.find(factors[1]);
     double times = 0, value = 0;
     if (written == row.fields.end() || !Parse(factors[0], times) || !Parse(written->second, value))
-        throw FieldError(row.table + " " + row.key + " has no number for " + text);
+        throw FieldError(row.table + " " + row.key + " has no number to calculate " + text);
     return std::to_string(std::lround(times * value));
 }
 
@@ -85,7 +85,7 @@ private:
 
     void NoteKey(const WrittenRow& row) {
         auto [other, isNew] = rows_[row.table].emplace(KeyOf(row), &row);
-        if (!isNew) throw FieldError(row.table + " " + row.key + " stands already at " + other->second->place);
+        if (!isNew) throw FieldError(row.table + " " + row.key + " is already defined at " + other->second->place);
     }
 
     Key KeyOf(const WrittenRow& row) const {

@@ -27,7 +27,7 @@ std::mt19937 DiceOf(int64_t who, DateTime dueAt) {
 static std::pair<std::string_view, std::string_view> Languages(std::string_view inBoth) {
     constexpr std::string_view between = " | ";
     size_t end = inBoth.find(between);
-    if (end == std::string_view::npos) throw std::logic_error("only one language: " + std::string(inBoth));
+    if (end == std::string_view::npos) throw std::logic_error("a language is missing: " + std::string(inBoth));
     return {inBoth.substr(0, end), inBoth.substr(end + between.size())};
 }
 

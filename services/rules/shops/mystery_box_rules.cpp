@@ -93,7 +93,7 @@ static void Give(const Blueprint::RandomBoxSet& set, RandomBoxReward& reward) {
     case SetType::BoxExp:
         reward.Exp.push_back(count * ValueAtMyLevel(thing));
         return AddExp(count * ValueAtMyLevel(thing));
-    default: throw std::logic_error("the set " + std::to_string(set.ID) + " gives nothing");
+    default: throw std::logic_error("the set " + std::to_string(set.ID) + " has no reward of a known type");
     }
 }
 

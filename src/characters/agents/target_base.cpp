@@ -26,7 +26,7 @@ void TargetDirection::ExprToValue(Board blackboard) { direction = blackboard->Ge
 
 float TargetDirection::Angle() const {
     Blueprint::Direction named{};
-    if (!Parse(direction, named)) throw std::invalid_argument("'" + direction + "' is no direction");
+    if (!Parse(direction, named)) throw std::invalid_argument("'" + direction + "' isn't a direction");
     return MathFunctions::GetAngleFromDirection(named);
 }
 

@@ -22,7 +22,7 @@ static Ref<Blueprint::Equipment> ShownAt(const CharacterAppearenceData& look, Bl
     if (look.IsInvisible(socket)) return nullptr;
     if (auto worn = At(look.Outfit, socket)) return worn;
     auto standIn = EquipmentItem::DefaultPart(look.Gender, EquipmentItem::ToSocket(socket));
-    if (standIn) DCon::LogWarning("A look has no known {0}: {1} is shown instead", Name(socket), standIn->Name);
+    if (standIn) DCon::LogWarning("A look has an unknown {0}: {1} is shown instead", Name(socket), standIn->Name);
     return standIn;
 }
 

@@ -115,7 +115,7 @@ Routine PlayNpcStep(MovieSetting step) {
     using enum E_MOVIE_ACTION;
     auto agent = NTAgentHelper::GetAgent(step.npcRefID);
     if (!agent) {
-        DCon::LogError("[npcID] Input npc id: {0} knows no NPC {1}", Name(step.action), step.npcRefID);
+        DCon::LogError("[npcID] Input npc id: {0} can't find the NPC {1}", Name(step.action), step.npcRefID);
         co_return;
     }
     Ptr<CharacterBase> character = agent->character;
@@ -145,7 +145,7 @@ Routine PlayNpcStep(MovieSetting step) {
     case SpeakAndWait: YIELD(NTAgentHelper::SpeakAndWait(agent, step.value)); break;
     case TalkAndWait: YIELD(NTAgentHelper::TalkAndWait(agent, step.value, /*move=*/true, /*hideArrow=*/true)); break;
     case Wait_NpcArrive: YIELD(NTAgentHelper::WaitUntilArrive(agent, /*tolerant=*/false)); break;
-    default: throw std::logic_error(Name(step.action) + " is no step of an NPC");
+    default: throw std::logic_error(Name(step.action) + " isn't a step of an NPC");
     }
 }
 

@@ -72,7 +72,8 @@ void MovieController::LeaveCinematicMode() {
 
 float MovieSteps::ValueAsNumber(const MovieSetting& step) {
     float number = 0;
-    if (!Parse(step.value, number)) throw std::runtime_error(Name(step.action) + ": '" + step.value + "' is no number");
+    if (!Parse(step.value, number))
+        throw std::runtime_error(Name(step.action) + ": '" + step.value + "' isn't a number");
     return number;
 }
 

@@ -8,7 +8,7 @@ using nlohmann::ordered_json;
 template<class Number> static Number NumberIn(const ordered_json& value) { // accepts both 12 and "12"
     std::string text = value.is_string() ? value.get<std::string>() : value.dump();
     Number number;
-    if (!Parse(text, number)) throw std::runtime_error(text + " is no number");
+    if (!Parse(text, number)) throw std::runtime_error(text + " isn't a number");
     return number;
 }
 

@@ -21,7 +21,7 @@ static Motion::Property PropertyNamed(const std::string& name) {
         "angles.z", "scale.x", "scale.y", "scale.z", "alpha"};
     for (int i = 0; auto known : names)
         if (++i; name == known) return Motion::Property(i - 1);
-    throw std::runtime_error("nothing moves by " + name);
+    throw std::runtime_error("unknown property " + name);
 }
 
 static void AddTrack(Motion& motion, const std::string& line, const std::string& where) {
@@ -34,7 +34,7 @@ static void AddTrack(Motion& motion, const std::string& line, const std::string&
     try {
         track.property = PropertyNamed(property);
         for (float time, value; in >> time; track.curve.keys.push_back({time, value}))
-            if (!(in >> value)) throw std::runtime_error("a time without its value");
+            if (!(in >> value)) throw std::runtime_error("a time has no value");
         if (!in.eof() || track.curve.keys.empty()) throw std::runtime_error("a track needs times and values");
     } catch (const std::runtime_error& e) {
         throw std::runtime_error(where + ": " + e.what());
@@ -96,14 +96,14 @@ static WrittenClip ReadClip(SettingsLine& line, const std::string& where, const 
     auto findAbove = [&](const std::string& name) {
         return std::ranges::find_if(above, [&](auto& other) { return other.clip->name == name; });
     };
-    if (findAbove(line.name) != above.end()) line.Fail("it stands twice");
+    if (findAbove(line.name) != above.end()) line.Fail("it is defined twice");
     WrittenClip written;
     auto& clip = *written.clip;
     written.where = where;
     clip.name = line.name;
     std::string like, motion, rig, base;
     line.Read("like", like);
-    if (!like.empty() && findAbove(like) == above.end()) line.Fail("no clip " + like + " above it");
+    if (!like.empty() && findAbove(like) == above.end()) line.Fail("there is no clip " + like + " above it");
     if (!like.empty()) InheritFrom(written, *findAbove(like));
     line.Read("length", clip.length);
     line.Read("wrap", clip.wrap);
@@ -114,7 +114,7 @@ static WrittenClip ReadClip(SettingsLine& line, const std::string& where, const 
     line.Read("mirrored", written.mirrored);
     line.Read("smooth", written.smooth);
     line.CheckAllRead();
-    if (clip.length <= 0) line.Fail("it takes no time");
+    if (clip.length <= 0) line.Fail("its length must be positive");
     if (!motion.empty() && !(clip.motion = Motion::Load(motion))) line.Fail("no motion " + motion);
     TellingWhere(where, [&] {
         if (!rig.empty()) written.rig = Rig::Find(rig);

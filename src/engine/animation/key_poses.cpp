@@ -58,7 +58,7 @@ Ref<Rig> Rig::Parse(const std::string& text, const std::string& file) {
                 auto pose = rig->ReadPose(RestOf(words));
                 rig->poses[name] = pose;
             } else
-                throw std::runtime_error("neither a joint nor a pose");
+                throw std::runtime_error("expected joint or pose");
         } catch (const std::runtime_error& e) {
             throw std::runtime_error(file + ":" + std::to_string(number) + ": " + e.what());
         }
@@ -130,7 +130,7 @@ std::vector<Motion::Track> Rig::TracksOf(std::vector<Key> keys, const Pose& base
     std::ranges::stable_sort(keys, {}, &Key::seconds);
     if (keys.empty()) keys.push_back({0, rest});
     if (keys.front().seconds < 0 || keys.back().seconds > clip.length)
-        throw std::runtime_error("a pose outside the clip");
+        throw std::runtime_error("a pose is outside the clip's length");
     // Adds two keys each from the previous and the next loop, so that the transition is smooth.
     if (clip.wrap == WrapMode::Loop) {
         auto round = keys;

@@ -71,7 +71,7 @@ static void OpenAddress(const std::string& address) {
 }
 
 void Application::OpenURL(const std::string& url) {
-    if (!IsWebAddress(url)) return Log::Error("not opened, no web address: " + url);
+    if (!IsWebAddress(url)) return Log::Error("not opened, because it isn't a web address: " + url);
     OpenAddress(url);
 }
 

@@ -38,7 +38,7 @@ std::string Plain(std::string_view s) {
 template<class T> Entry Number(std::string_view s) {
     T v{};
     auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), v);
-    if (error != std::errc() || end != s.data() + s.size()) throw std::runtime_error("bad number");
+    if (error != std::errc() || end != s.data() + s.size()) throw std::runtime_error("invalid number");
     return v;
 }
 
@@ -64,10 +64,11 @@ struct Store final : Obj {
         for (int number = 1; std::getline(in, line); ++number)
             if (!Read(line)) {
                 broken = true;
-                Log::Error(file + ":" + std::to_string(number) + ": not a preference, left out");
+                Log::Error(file + ":" + std::to_string(number) + ": ignored, because it isn't a preference");
             }
         readable = in.eof() && !in.bad();
-        if (!readable) Log::Error("cannot read " + file + "; it stays as it is, and nothing is saved");
+        if (!readable)
+            Log::Error("cannot read " + file + ". No preferences will be saved, so that it isn't overwritten.");
         if (broken) KeepBroken();
     }
 
@@ -79,7 +80,7 @@ struct Store final : Obj {
             Entry e = kind == kinds[0]   ? Number<int>(text)
                       : kind == kinds[1] ? Number<float>(text)
                       : kind == kinds[2] ? Entry(Plain(text))
-                                         : throw std::runtime_error("no such kind");
+                                         : throw std::runtime_error("unknown type");
             entries[Plain(line.substr(key + 1, value - key - 1))] = std::move(e);
             return true;
         } catch (const std::runtime_error&) {

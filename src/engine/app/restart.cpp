@@ -17,5 +17,5 @@ void Restart::IfRequested(char** argv) {
     if (!isRestartAsked) return;
     std::fflush(nullptr);
     execv("/proc/self/exe", argv);
-    throw std::system_error(errno, std::generic_category(), "cannot start again");
+    throw std::system_error(errno, std::generic_category(), "cannot restart");
 }

@@ -14,14 +14,14 @@ static std::string Bundles() { return Application::DataFolder() + "/bundles/"; }
 // The same bundle may be available at several addresses, so only the file name identifies it.
 static std::string FolderOf(const std::string& url) {
     std::string name = url.substr(url.rfind('/') + 1);
-    if (name.empty() || name[0] == '.') throw std::invalid_argument("no bundle: " + url);
+    if (name.empty() || name[0] == '.') throw std::invalid_argument("not the address of a bundle: " + url);
     return Bundles() + name;
 }
 
 static std::string FileOf(const std::string& url, std::string hash) {
     hash = LowerCase(std::move(hash));
     if (hash.size() != 32 || hash.find_first_not_of("0123456789abcdef") != hash.npos)
-        throw std::invalid_argument("no fingerprint of a bundle: " + hash);
+        throw std::invalid_argument("not the hash of a bundle: " + hash);
     return FolderOf(url) + "/" + hash;
 }
 
@@ -57,7 +57,7 @@ void BundleDownload::Finish() {
     const std::string& file = request_->saveTo;
     try {
         if (!BundleCache::HasHash(file, fs::path(file_).filename()))
-            throw std::runtime_error("the content has another fingerprint than was announced");
+            throw std::runtime_error("its hash isn't the expected one");
         auto opened = AssetBundle::Open(file);
         fs::rename(file, file_);
         bundle = opened;

@@ -27,8 +27,8 @@ void UnpackLz4(std::string_view packed, std::string path, size_t largest) {
     for (size_t missing = 1; missing;) {
         size_t in = packed.size(), out = part.size();
         missing = Check(LZ4F_decompress(made, part.data(), &out, packed.data(), &in, nullptr), path);
-        if (missing && !in && !out) throw std::runtime_error(path + ": the packed data break off");
-        if (out > largest) throw std::runtime_error(path + ": unpacked it is larger than anything that belongs there");
+        if (missing && !in && !out) throw std::runtime_error(path + ": the compressed data is truncated");
+        if (out > largest) throw std::runtime_error(path + ": its uncompressed size exceeds the limit");
         largest -= out;
         packed.remove_prefix(in);
         file.Write({part.data(), out});

@@ -9,7 +9,7 @@ std::vector<SettingsLine> WithInherited(std::vector<SettingsLine> entries) {
         entry->Read("like", like);
         if (like.empty()) continue;
         auto other = std::ranges::find(entries.begin(), entry, like, &SettingsLine::name);
-        if (other == entry) entry->Fail("no preset " + like + " stands above it");
+        if (other == entry) entry->Fail("there is no preset " + like + " above it");
         entry->Inherit(*other);
     }
     return entries;

@@ -78,8 +78,9 @@ std::vector<std::string> ReadTranslations(std::string text) {
         throw std::runtime_error("a key needs one text for each language, with \" | \" between them");
     for (auto& translation : texts)
         if (TextParameters(translation) != TextParameters(texts[0]))
-            throw std::runtime_error("the languages differ in their parameters");
-    if (HasForeignMarks(texts[1])) throw std::runtime_error("Chinese needs Chinese marks: ，。！？：；（）“”……");
+            throw std::runtime_error("the translations have different parameters");
+    if (HasForeignMarks(texts[1]))
+        throw std::runtime_error("Chinese text needs Chinese punctuation marks: ，。！？：；（）“”……");
     return texts;
 }
 
@@ -87,7 +88,7 @@ static std::vector<std::string> TakeTranslations(const TextEntry& entry, std::is
     std::string rest;
     std::getline(line, rest);
     for (size_t brace = 0; (brace = rest.find('{', brace)) != rest.npos; ++brace)
-        if (std::isdigit(uint8_t(rest[brace + 1]))) throw std::runtime_error("a parameter is written {$0}");
+        if (std::isdigit(uint8_t(rest[brace + 1]))) throw std::runtime_error("write parameters as {$0}");
     return ReadTranslations(rest);
 } catch (const std::runtime_error& fault) {
     entry.Fail(fault.what());
@@ -104,7 +105,7 @@ TextTable ReadTextTable(const std::string& folder) {
             auto texts = TakeTranslations(entry, line);
             for (auto& key : keys) {
                 auto [first, isNew] = placeOfKey.emplace(key, entry.place);
-                if (!isNew) entry.Fail(key + " also stands at " + first->second);
+                if (!isNew) entry.Fail(key + " is already defined at " + first->second);
                 for (size_t i = 0; i < texts.size(); ++i) table[TextLanguages[i]][key] = texts[i];
             }
         }

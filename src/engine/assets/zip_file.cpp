@@ -54,7 +54,7 @@ std::string ZipFile::Read(const std::string& name) const {
         bytes.append(part, size_t(count));
         if (bytes.size() > about.size) break;
     }
-    if (bytes.size() != about.size) Fail(name, "not of the size that it claims");
+    if (bytes.size() != about.size) Fail(name, "its size isn't the one that the archive states");
     return bytes;
 }
 

@@ -3,6 +3,6 @@
 #include <stdexcept>
 
 void Arg::Bad(const std::type_info& wanted) const {
-    throw std::runtime_error("message argument is " + (type_ ? detail::Demangled(*type_) : "missing") +
-                             ", handler wants " + detail::Demangled(wanted));
+    throw std::runtime_error("the handler expects " + detail::Demangled(wanted) + ", but the message has " +
+                             (type_ ? detail::Demangled(*type_) : "no argument"));
 }

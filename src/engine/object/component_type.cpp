@@ -44,7 +44,8 @@ static ComponentType& TypeOf(const std::type_info& t) {
         auto& base = TypeOf(*type.base);
         type.baseType = &base;
         if (!base.fields)
-            LogException(type.name.c_str(), ("COMPONENT names a base without registration: " + base.name).c_str());
+            LogException(
+                type.name.c_str(), ("COMPONENT names a base class that isn't registered: " + base.name).c_str());
     }
     return type;
 }
@@ -86,6 +87,6 @@ std::vector<std::string> Component::BindChildren() {
     std::vector<std::string> missing;
     for (auto& c : type_->children)
         if (!c.bind(reinterpret_cast<char*>(this) + c.offset, object->Find(c.path)) && c.needed)
-            missing.push_back("no child '" + std::string(c.path) + "' of that kind in " + object->name);
+            missing.push_back("no child '" + std::string(c.path) + "' of that type in " + object->name);
     return missing;
 }

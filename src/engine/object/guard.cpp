@@ -16,7 +16,7 @@ void LogCaught(const char* where) noexcept {
     }
 }
 
-void NestedCall::TooDeep() { throw std::runtime_error("callbacks call each other without end"); }
+void NestedCall::TooDeep() { throw std::runtime_error("callbacks call each other endlessly"); }
 
 std::string detail::Demangled(const std::type_info& t) {
     int status;

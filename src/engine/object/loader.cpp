@@ -8,7 +8,7 @@
 
 // ---- values
 void Loader::Bad(std::string_view text, const char* wanted) {
-    throw std::runtime_error("'" + std::string(text) + "' is no " + wanted);
+    throw std::runtime_error("expected " + std::string(wanted) + ", found '" + std::string(text) + "'");
 }
 
 void ReadField(bool& v, std::string_view s, Loader&) {
@@ -54,7 +54,7 @@ static Ptr<SceneObject> Ancestor(Ptr<SceneObject> object, std::string_view path)
 Ptr<SceneObject> Loader::Resolve(std::string_view path) {
     if (auto above = path.starts_with("..") ? Ancestor(here, path) : nullptr) return above;
     auto o = path == "." ? here : path.starts_with("./") ? here->Find(path.substr(2)) : root->Find(path);
-    if (!o) Bad(path, "path of the template");
+    if (!o) Bad(path, "path in the template");
     return o;
 }
 
@@ -71,7 +71,7 @@ Action<> Loader::Handler(std::string_view s) {
     for (auto& c : o->Components())
         if (auto* m = c->type_->FindMethod(name)) {
             if (bool(m->bind) != (open != s.npos))
-                Bad(whole, m->bind ? "call: the method takes an argument" : "call: the method takes no argument");
+                Bad(whole, m->bind ? "call with an argument" : "call without an argument");
             if (m->bind) return m->bind(c.get(), argument, *this);
             return [p = Ptr<Component>(c), m] {
                 if (p) m->call(p.get(), {});
@@ -160,7 +160,7 @@ static void RefuseOwnMessage(Loader& l, std::string_view key, std::string_view h
     std::string_view method = handler.substr(colon == handler.npos ? 0 : colon + 1);
     if (!key.starts_with("on") || !method.starts_with("On") || key.substr(2) != method.substr(2)) return;
     auto target = colon == handler.npos ? l.root : l.Resolve(handler.substr(0, colon));
-    if (target == l.here) Loader::Bad(handler, "handler here: its method is called anyway");
+    if (target == l.here) throw std::runtime_error("leave out " + std::string(handler) + ", which is called anyway");
 }
 
 void Loader::Set(Component& c, const std::string& key, const std::string& value) {

@@ -18,7 +18,8 @@ std::vector<Drop>& Drops() {
 void detail::AtGameEnd(void (*drop)(void*), void* what) { Drops().push_back({drop, what}); }
 
 detail::Constructing::Constructing(bool& underWay, const std::type_info& type) : underWay(underWay) {
-    if (std::exchange(underWay, true)) throw std::logic_error(Demangled(type) + " is asked for while it is being made");
+    if (std::exchange(underWay, true))
+        throw std::logic_error(Demangled(type) + " is requested while it is being created");
 }
 
 void EndGame() {

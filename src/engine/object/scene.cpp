@@ -34,7 +34,7 @@ PerGame<Loads> loads;
 
 Ref<Wait> Scene::Load(const std::string& name) {
     auto t = LoadTemplate(name);
-    if (!t) throw std::runtime_error("no scene " + name);
+    if (!t) throw std::runtime_error("there is no scene " + name);
     return Load(t);
 }
 
@@ -53,7 +53,7 @@ void Scene::LoadNext() {
     if (!errors.empty()) { // the old scene stays
         DestroyNow(fresh);
         for (auto& e : errors) Log::Error(e);
-        wait->error = "the scene " + next->root.name + " is faulty";
+        wait->error = "the scene " + next->root.name + " has errors";
         return;
     }
     loads->name = next->root.name;
@@ -163,8 +163,9 @@ void Scene::FreeDestroyed() {
         k.cut = true;
         for (uint32_t at : k.component->type_->callbacks)
             reinterpret_cast<FnBase*>(reinterpret_cast<char*>(k.component.get()) + at)->Reset();
-        LogException(k.component->TypeName(), k.component->Refs() == 1 ? "held itself through one of its callbacks"
-                                                                       : "still held long after its destruction");
+        LogException(k.component->TypeName(), k.component->Refs() == 1
+                                                  ? "kept itself alive through one of its callbacks"
+                                                  : "still referenced long after it was destroyed");
     }
     std::erase_if(heldDestroyed, [](HeldComponent& k) { return k.component->Refs() == 1; });
     detail::FreeRetired();
@@ -234,7 +235,7 @@ void Scene::DestroyRoots(bool butKept) {
     for (int round = 0; round < mostRounds; ++round)
         for (auto& o : doomedOnes()) DestroyNow(o);
     for (auto& o : doomedOnes()) {
-        Log::Error(o->name + " comes back whenever it is destroyed; it ends without its hooks");
+        Log::Error(o->name + " is created again whenever it is destroyed, so it is removed without calling its hooks");
         o->Detach()->Die();
     }
 }

@@ -45,7 +45,7 @@ Ref<SceneObject> SceneObject::Detach() {
 void SceneObject::SetParent(Ptr<SceneObject> parent) {
     if (dying_) return;
     for (auto* o = parent.get(); o; o = o->parent_.get())
-        if (o == this) throw std::invalid_argument(name + " cannot stand below itself");
+        if (o == this) throw std::invalid_argument(name + " can't be a descendant of itself");
     auto me = Detach();
     parent_ = parent;
     outer_ = parent.get();

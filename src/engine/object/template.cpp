@@ -181,7 +181,7 @@ struct Reader {
     void Line(std::string_view l, long indent) { // reads one object, a child of one of the open ones
         if (!Next(l)) return;
         while (!open.empty() && open.back().first >= indent) open.pop_back();
-        if (open.empty()) Fail("second root");
+        if (open.empty()) Fail("a template can't have a second root");
         TemplateNode* n = open.back().second;
         if (token != ".") {
             auto& all = n->children;
@@ -306,7 +306,7 @@ void Read(Template& t, std::string_view text) {
             l.remove_prefix(6);
             r.Next(l);
             if (auto known = t.pieces->own.find(r.token); known != t.pieces->own.end())
-                r.Fail("piece " + r.token + " also stands in " + known->second.file);
+                r.Fail("piece " + r.token + " is already defined in " + known->second.file);
             piece = &(t.pieces->own[r.token] = {t.file, r.line, {}, {}});
             while (r.Next(l)) {
                 size_t equals = r.token.find('=');

@@ -15,7 +15,7 @@
 namespace gfx {
 static void CheckSize(uint32_t width, uint32_t height, int largestSide) {
     if (!width || !height || std::max(width, height) > uint32_t(largestSide))
-        throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height));
+        throw std::runtime_error("invalid image size: " + std::to_string(width) + " x " + std::to_string(height));
 }
 
 Ref<Image> Image::Crop(Rect part) const {

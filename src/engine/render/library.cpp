@@ -40,7 +40,7 @@ Ref<T> StandIn(std::map<std::string, Ref<T>>& shelf, std::string_view name, cons
 
 void ReadMaterials(std::map<std::string, Ref<Material>>& all) {
     for (auto& line : ReadAllSettings("materials")) {
-        if (all.contains(line.name)) line.Fail("it stands twice");
+        if (all.contains(line.name)) line.Fail("it is defined twice");
         std::string shader = "Custom/Prop", texture;
         Vec2 tiles{1, 1}, speed;
         Color color;

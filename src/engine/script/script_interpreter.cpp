@@ -130,7 +130,7 @@ void RefuseEndlessCopies(lua_State* L) {
 
 void RefuseFalseLength(lua_State* L) {
     if (luaL_getmetafield(L, 1, "__len") || !CouldExist(L, lua_Integer(lua_rawlen(L, 1))))
-        luaL_error(L, "a table with a length of its own");
+        luaL_error(L, "a table with its own or an impossible length");
 }
 
 int CompareCounted(lua_State* L) { // compares two items, with the script's own function if it has passed one
@@ -158,7 +158,7 @@ void RefuseFinalizer(lua_State* L) { // because its steps wouldn't be counted
     if (!lua_istable(L, 2)) return;
     lua_pushliteral(L, "__gc");
     lua_rawget(L, 2);
-    if (!lua_isnil(L, -1)) luaL_error(L, "__gc is not for scripts");
+    if (!lua_isnil(L, -1)) luaL_error(L, "scripts can't use __gc");
     lua_pop(L, 1);
 }
 

@@ -52,7 +52,7 @@ const FieldKind& KindOf(const FieldInfo& field) {
             [](const void* field) {
                 return ScriptValue(New<ObjectsView>(*static_cast<const std::vector<Ptr<SceneObject>>*>(field)));
             },
-            [](void*, const ScriptValue&) { throw ScriptError("scripts only read lists of objects"); }},
+            [](void*, const ScriptValue&) { throw ScriptError("scripts can't change lists of objects"); }},
         {typeid(Action<>),
             [](const void* field) {
                 auto action = *static_cast<const Action<>*>(field);
@@ -63,7 +63,7 @@ const FieldKind& KindOf(const FieldInfo& field) {
             }}};
     for (auto& kind : kinds)
         if (kind.type == *field.type) return kind;
-    throw ScriptError(std::string(field.name) + " is not for scripts");
+    throw ScriptError(std::string(field.name) + " isn't available to scripts");
 }
 
 // ---- methods
@@ -84,7 +84,7 @@ void CallMethod(Ptr<Component> c, const MethodInfo& method, const ScriptValue& a
         Loader loader{c->object, c->object};
         method.bind(c.get(), argument.Text(), loader)();
     } else
-        throw ScriptError(std::string(method.name) + " takes no " + argument.Text());
+        throw ScriptError(std::string(method.name) + " doesn't accept " + argument.Text());
 }
 
 const ScriptValue& Argument(const ScriptArgs& args, size_t i) { // 0 is the object itself
@@ -189,7 +189,7 @@ void ScriptValue::Bad(const char* wanted) const {
     std::string_view name = wanted; // "const char* detail::NameOf() [with T = int]"
     name.remove_prefix(name.rfind("= ") + 2);
     name.remove_suffix(1);
-    throw ScriptError(Text() + " is no " + std::string(name));
+    throw ScriptError("expected " + std::string(name) + ", found " + Text());
 }
 
 template<> std::optional<bool> ScriptValue::As() const {

@@ -178,7 +178,7 @@ int WebRequest::Transfer::Status() const {
 bool WebRequest::Transfer::Take(std::string_view data) {
     taken += data.size();
     if (taken > request.largestAnswer)
-        request.error = "the answer is too large";
+        request.error = "the response is too large";
     else if (IsSaved())
         Save([data](NewFile& to) { to.Write(data); });
     else

@@ -45,7 +45,7 @@ PerGame<Screenplay> screenplay;
 
 template<class E> E Read(const std::string& name) {
     E value{};
-    return Parse(name, value) ? value : throw std::runtime_error("the screenplay knows no " + name);
+    return Parse(name, value) ? value : throw std::runtime_error("the screenplay contains an unknown name: " + name);
 }
 
 void Look(DownloadScreen& ds, bool isLeft, const std::string& what) { // pose/face/mouth, such as Cheer/Smile/None
@@ -69,7 +69,7 @@ void Do(DownloadScreen& ds, const Act& act) {
     else if (act.does == "says")
         isLeft ? ds.LFigureTalk("S1_Wis_Reception_" + act.what) : ds.RFigureTalk("S1_Laura_Reception_" + act.what);
     else
-        throw std::runtime_error("nobody in the screenplay can " + act.does);
+        throw std::runtime_error("the screenplay contains an unknown action: " + act.does);
 }
 
 // Does everything in the step at once. Then waits until the player can have read the step's line or, if it has none,

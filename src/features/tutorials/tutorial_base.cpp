@@ -106,7 +106,7 @@ void TutorialBase::StartAnim(Routine routine) {
     if (!animRoutine)
         animRoutine = CutsceneManager::Instance().StartRoutine(std::move(routine));
     else if (!*animRoutine)
-        throw std::runtime_error("nothing shows the player what to do");
+        throw std::runtime_error("the animation that guides the player has ended");
 }
 
 void TutorialBase::StopAnim() {

@@ -94,7 +94,7 @@ void NetSocket::Disconnect(int error, std::string message) {
 
 void NetSocket::Send(std::string_view message) {
     if (!IsOpen()) return;
-    if (message.size() > 0xFFFF) throw std::length_error("a message of more than 65,535 bytes");
+    if (message.size() > 0xFFFF) throw std::length_error("a message can't have more than 65,535 bytes");
     std::string header;
     Put(header, MagicCode, 1);
     Put(header, ProtocolVersion, 4);

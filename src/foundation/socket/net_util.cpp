@@ -14,9 +14,9 @@ void NetUtil::WriteMyString(std::string& message, std::string_view text) {
 }
 
 std::string NetUtil::ReadMyString(std::string_view& message) {
-    if (message.size() < 2) throw std::runtime_error("a message breaks off");
+    if (message.size() < 2) throw std::runtime_error("a message is truncated");
     size_t size = uint8_t(message[0]) | uint8_t(message[1]) << 8;
-    if (message.size() < 2 + size) throw std::runtime_error("a message breaks off");
+    if (message.size() < 2 + size) throw std::runtime_error("a message is truncated");
     std::string text(message.substr(2, size));
     message.remove_prefix(2 + size);
     return text;

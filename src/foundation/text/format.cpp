@@ -65,7 +65,7 @@ std::string Write(Decimal d, const Layout& how, const NumberStyle& style) {
     return (d.negative && !d.IsZero() ? "-" : "") + d.whole + (d.fraction.empty() ? "" : style.point + d.fraction);
 }
 
-[[noreturn]] void Bad(std::string_view format) { throw BadFormat("not a format: " + std::string(format)); }
+[[noreturn]] void Bad(std::string_view format) { throw BadFormat("invalid format: " + std::string(format)); }
 
 size_t Count(std::string_view digits, size_t otherwise, std::string_view format) {
     if (digits.empty()) return otherwise;

@@ -36,7 +36,7 @@ template<class J = nlohmann::json> J Read(const std::string& text) {
 // Throws if the text isn't a JSON object. The error doesn't quote the text, which may contain a secret.
 template<class J = nlohmann::json> J ReadObject(const std::string& text) {
     J value = Read<J>(text);
-    if (!value.is_object()) throw std::invalid_argument("no JSON object");
+    if (!value.is_object()) throw std::invalid_argument("not a JSON object");
     return value;
 }
 

@@ -10,7 +10,7 @@ static std::string Recoded(std::string_view bytes, const std::string& from, cons
         int32_t length = ucnv_convert(
             to.c_str(), from.c_str(), out.data(), int32_t(out.size()), bytes.data(), int32_t(bytes.size()), &status);
         if (U_FAILURE(status) && status != U_BUFFER_OVERFLOW_ERROR)
-            throw std::invalid_argument("can't turn " + from + " into " + to + ": " + u_errorName(status));
+            throw std::invalid_argument("can't convert " + from + " to " + to + ": " + u_errorName(status));
         out.resize(size_t(length));
     };
     convert(); // the first call determines the length

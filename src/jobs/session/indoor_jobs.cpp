@@ -165,7 +165,7 @@ static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {
 
 static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool visitTown, Ref<WarpContext> warpCtx) {
     if (!building || !building->Interior()) {
-        DCon::LogError("{0}: the town has no such room", jobName);
+        DCon::LogError("{0}: the townhas no such room", jobName);
         YIELD(TurnBackAtTheDoor(jobName, visitTown));
         co_return;
     }

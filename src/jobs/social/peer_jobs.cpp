@@ -62,7 +62,7 @@ static bool AreNumbersSound(const Record& route, Ref<Orvo::Vector2f> place, std:
     constexpr float largest = 10'000; // far beyond any place, height or angle
     auto isSound = [](float number) { return std::abs(number) <= largest; };
     if (place && isSound(place->X) && isSound(place->Y) && std::ranges::all_of(others, isSound)) return true;
-    LCon::LogWarning("A route with impossible numbers is dropped, msgType:{0}", route.type().name);
+    LCon::LogWarning("A route with implausible numbers was ignored, msgType:{0}", route.type().name);
     return false;
 }
 
@@ -71,7 +71,7 @@ static Ref<Orvo::AvatarHead> BelievableHead(Ref<Orvo::AvatarHead> head) {
     const std::string& pictures = GameManager->Connection->ProfileImageDownloadUrl;
     if (!head || head->RemoteUrl.empty() || (!pictures.empty() && head->RemoteUrl.starts_with(pictures + "/")))
         return head;
-    LCon::LogWarning("A visitor's picture lies elsewhere, and isn't fetched: {0}", head->RemoteUrl);
+    LCon::LogWarning("A visitor's picture is ignored, because it isn't on the image server: {0}", head->RemoteUrl);
     auto built = New<Orvo::AvatarHead>();
     built->HeadImageFrameId = head->HeadImageFrameId;
     return built;

@@ -26,7 +26,7 @@ TOWN_NOTICE(AquariumChangeNoti, AquariumChangeList)
 // ---- the model
 
 static void UpdateAquariumState(AquariumData& aquarium, const Orvo::AquariumChangeState& change) {
-    if (!Row<Blueprint::Aquarium>(change.AquariumRef)) throw std::runtime_error("an aquarium without a row");
+    if (!Row<Blueprint::Aquarium>(change.AquariumRef)) throw std::runtime_error("the aquarium has no table row");
     aquarium.SetAquariumRefID(change.AquariumRef);
     aquarium.SetBuildingState(change.BuildAt, change.State);
     if (change.State == Orvo::AquariumState::Normal)

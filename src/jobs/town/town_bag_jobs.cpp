@@ -43,7 +43,7 @@
 
 namespace Jobs {
 template<class Thing> static bool HasPlace(const Ref<Thing>& record, std::string_view kind) {
-    if (!record->Pos) DCon::LogError("{0} has no place", kind);
+    if (!record->Pos) DCon::LogError("{0} has no position", kind);
     return bool(record->Pos);
 }
 

@@ -40,7 +40,7 @@ void BeginLink(Step step, const std::string& call) {
 Step StepAsked() { // NONE: the response has come too late
     for (Step step : {Step::FacebookAccount, Step::ExternalAccount})
         if (QuillonHubMain::IsStepInProgress(step)) return step;
-    DCon::LogError("An answer about a linked account that nobody has asked for");
+    DCon::LogError("An unexpected response about a linked account");
     return Step::NONE;
 }
 

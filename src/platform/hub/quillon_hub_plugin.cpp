@@ -132,7 +132,7 @@ ordered_json TakeLogin(ordered_json message) {
 
 ordered_json PopupsOf(const ordered_json& message) {
     const ordered_json& popups = message.at("result").at("popup_list");
-    if (!popups.is_array()) throw std::runtime_error("no list of pop-ups");
+    if (!popups.is_array()) throw std::runtime_error("the list of pop-ups is missing");
     return popups;
 }
 

@@ -78,7 +78,7 @@ void ImageDownloader::ReleaseCachedImage(Ref<CachedImage> ci) {
 
 // If there is a stored copy, it is in use from here until Finish, so that it isn't deleted to make room.
 void ImageDownloader::DownloadWithUrl(int64_t key, std::string url, Ref<PictureAction> action) {
-    if (!action) throw std::invalid_argument("a picture is asked for without an action");
+    if (!action) throw std::invalid_argument("an image is requested without an action");
     if (!downloadHandlers.Add(key, action)) return; // it is already being downloaded for another caller
     if (networkDownloadCount >= maxDownloadLimit) {
         downloadHandlers.Remove(key, action->Target());

@@ -26,7 +26,9 @@ static constexpr int NotFound = 127; // the exit status of a shell that can't fi
     _exit(NotFound);
 }
 
-[[noreturn]] static void Fail() { throw std::system_error(errno, std::generic_category(), "a file chooser"); }
+[[noreturn]] static void Fail() {
+    throw std::system_error(errno, std::generic_category(), "cannot open a file chooser");
+}
 
 namespace {
 struct Pipe {

@@ -29,7 +29,7 @@ void WriteInt32(std::string& frame, int32_t number) { // the lowest byte first
 }
 
 int32_t ReadInt32(std::string_view& frame) {
-    if (frame.size() < 4) throw std::runtime_error("a notice that breaks off");
+    if (frame.size() < 4) throw std::runtime_error("a notice is truncated");
     uint32_t number = 0;
     for (int i = 0; i < 4; ++i) number |= uint32_t(uint8_t(frame[i])) << 8 * i;
     frame.remove_prefix(4);

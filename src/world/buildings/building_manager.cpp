@@ -28,7 +28,7 @@ static Ref<BuildingController> NewBuildingController(Ref<BuildingData> data) {
     case IdentifierType::BeautyShop: return New<BeautyShopController>(data);
     case IdentifierType::Laboratory: return New<LaboratoryController>(data);
     case IdentifierType::CraftShop: return New<CraftShopController>(data);
-    default: throw std::invalid_argument(data->BuildingId.ToString() + " is no building");
+    default: throw std::invalid_argument(data->BuildingId.ToString() + " isn't a building");
     }
 }
 

@@ -68,7 +68,7 @@ Ref<AnimalState> NewAnimalState(E_ANIMAL_STATE id) {
     case E_ANIMAL_STATE::WALK: return New<AnimalStateWalk>();
     case E_ANIMAL_STATE::RUN: return New<AnimalStateRun>();
     case E_ANIMAL_STATE::DISAPPEAR: return New<AnimalStateDisappear>();
-    default: throw std::invalid_argument("no animal takes the state " + Name(id));
+    default: throw std::invalid_argument("animals can't be in the state " + Name(id));
     }
 }
 }

@@ -15,7 +15,7 @@ template<class... T> static void Append(std::string& bytes, const T&... values) 
 }
 
 template<class T> static void TakeOne(std::string_view& bytes, T& value) {
-    if (bytes.size() < sizeof value) throw std::runtime_error("the graph's record ends too early");
+    if (bytes.size() < sizeof value) throw std::runtime_error("the graph's data is truncated");
     if constexpr (std::is_same_v<T, bool>)
         value = bytes[0] != 0;
     else

@@ -32,7 +32,7 @@ template<class T> static Ref<T> ReadMapFile(int mapType, const char* layer, bool
     }
     auto fits = [](int side) { return side > 0 && side <= MapFiles::LongestSide; };
     if (!fits(grid->Width) || !fits(grid->Height) || !HoldsAllCells(*grid))
-        RefuseMapFile(name, " is damaged: its size and its cells disagree");
+        RefuseMapFile(name, " is damaged: its size doesn't match its cells");
     return grid;
 }
 

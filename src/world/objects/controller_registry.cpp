@@ -28,7 +28,7 @@ static bool IsOffTheMap(GridPos pos) {
 bool ControllerRegistryBase::TryToShow(
     InstanceID id, GridPos pos, const Fn<Ref<OutdoorGridObjectController>()>& spawn) {
     if (IsOffTheMap(pos)) {
-        DCon::LogError("{0} stands off the map, at {1}, {2}", id.ToString(), pos.gridX, pos.gridY);
+        DCon::LogError("{0} is outside the map, at {1}, {2}", id.ToString(), pos.gridX, pos.gridY);
         return false;
     }
     return Guard(id.ToString().c_str(), [&] {

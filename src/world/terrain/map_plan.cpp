@@ -40,10 +40,11 @@ MapPoint Lerp(const MapPoint& a, const MapPoint& b, float t) {
 Ref<MapPlan> MapPlan::Read(const std::string& name) { return New<MapPlan>(ReadSettings("maps/" + name + ".txt")); }
 
 MapPlan::MapPlan(std::vector<SettingsLine> entries) {
-    if (entries.empty() || entries[0].name != "Size") throw std::runtime_error("a map begins with its Size");
+    if (entries.empty() || entries[0].name != "Size") throw std::runtime_error("a map must begin with its Size");
     int cells = 0;
     entries[0].Read("cells", cells);
-    if (cells < 1 || cells > MapFiles::LongestSide || cells % 2 == 0) entries[0].Fail("cells: an odd number up to 255");
+    if (cells < 1 || cells > MapFiles::LongestSide || cells % 2 == 0)
+        entries[0].Fail("cells must be an odd number up to 255");
     lastCell = cells / 2;
     LayOutLattice();
     for (auto& line : std::span(entries).subspan(1)) {
@@ -83,7 +84,7 @@ int MapPlan::LatticeLineAt(float coordinate) const {
 
 void MapPlan::AddFeature(SettingsLine& line) {
     MapFeature feature;
-    if (!Parse(line.name, feature) || feature == MapFeature::Count) line.Fail("no map has such a feature");
+    if (!Parse(line.name, feature) || feature == MapFeature::Count) line.Fail("unknown map feature");
     float wobble = 0, height = 0, slope = 4;
     READ_SETTINGS(line, wobble, height, slope)
 
@@ -116,7 +117,7 @@ void MapPlan::AddThings(SettingsLine& line) {
     float turn = 0, scale = 1, lift = 0, every = 1;
     bool solid = false, night = false;
     READ_SETTINGS(line, model, turn, scale, lift, every, solid, night)
-    if (every <= 0) line.Fail("every: a distance");
+    if (every <= 0) line.Fail("every needs a distance");
     auto add = [&](Vec2 at, float heading) {
         if (!model.empty()) things.push_back({model, at, turn + heading, scale, lift, solid, night});
         if (solid)

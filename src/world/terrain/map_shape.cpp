@@ -31,7 +31,7 @@ Vec2 MapShape::Max() const {
 std::vector<Vec2> MapShape::ReadPoints(SettingsLine& line, const char* key) {
     std::vector<float> numbers;
     line.Read(key, numbers);
-    if (numbers.size() % 2 != 0) line.Fail(std::string(key) + ": a point is two numbers");
+    if (numbers.size() % 2 != 0) line.Fail(std::string(key) + ": a point needs two numbers");
     std::vector<Vec2> points;
     for (size_t i = 0; i < numbers.size(); i += 2) points.push_back({numbers[i], numbers[i + 1]});
     return points;

@@ -256,7 +256,7 @@ TEST_F(TownBagTest, AnObjectWithoutItsRowIsLoggedAndLeftOut) {
     EXPECT_EQ(data.Trees.at(3)->GridPos.gridX, 1) << "the first one with this number";
     EXPECT_EQ(data.Town->TownRefID, 2);
     EXPECT_EQ(TakeLog(), (Texts{"TownRef is null: 9", "CropRef is null: 6", "LivestockRef is null: 6",
-                             "TreeRef is null: 6", "Tree has no place"}));
+                             "TreeRef is null: 6", "Tree has no position"}));
 }
 
 TEST_F(TownBagTest, AWildAnimalWaitsForItsTimeAndForTheOwnersLevel) {

@@ -27,20 +27,21 @@ std::vector<Fonts::File> Fonts::InstalledFonts() {
 // FreeType and the fonts that it has opened are shared by all games of the program.
 static FT_Library OpenLibrary() {
     static FT_Library library = nullptr;
-    if (!library && FT_Init_FreeType(&library)) throw std::runtime_error("FreeType");
+    if (!library && FT_Init_FreeType(&library)) throw std::runtime_error("FreeType can't be initialized");
     return library;
 }
 
 static FT_Face OpenFace(const std::string& path) {
     static std::map<std::string, FT_Face> faces;
     auto& face = faces[path];
-    if (!face && FT_New_Face(OpenLibrary(), path.c_str(), 0, &face)) throw std::runtime_error("font " + path);
+    if (!face && FT_New_Face(OpenLibrary(), path.c_str(), 0, &face))
+        throw std::runtime_error("cannot open the font " + path);
     return face;
 }
 
 Fonts::Fonts(const std::vector<File>& files) : atlas(size_t(AtlasSize) * AtlasSize) {
     library_ = OpenLibrary();
-    if (FT_Stroker_New(library_, &stroker_)) throw std::runtime_error("FreeType");
+    if (FT_Stroker_New(library_, &stroker_)) throw std::runtime_error("FreeType can't be initialized");
     for (auto& file : files) Add(file);
     if (faces_.empty()) LogException("text is shown as boxes", "no font; install fonts-wqy-microhei");
 }

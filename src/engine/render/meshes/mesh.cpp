@@ -19,7 +19,7 @@ void Mesh::Apply() {
     partBounds_.assign(triangles.size(), {});
     for (size_t part = 0; part < triangles.size(); ++part)
         for (uint32_t i : triangles[part]) {
-            if (i >= vertices.size()) throw std::runtime_error(name + ": a triangle without its vertices");
+            if (i >= vertices.size()) throw std::runtime_error(name + ": a triangle refers to a missing vertex");
             partBounds_[part].Include(vertices[i]);
         }
 }

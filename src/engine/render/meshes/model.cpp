@@ -107,7 +107,7 @@ struct Shape {
         if (kind == "plane" || kind == "ground") return Shapes::Plane(cells);
         if (kind == "patch") return Shapes::Patch(span, uv, corners);
         if (kind == "card") return New<Mesh>(Shapes::Card());
-        throw std::runtime_error("no shape " + kind);
+        throw std::runtime_error("unknown shape " + kind);
     }
 
     Ref<Mesh> Placed(bool far) const {
@@ -138,7 +138,7 @@ static Ref<Mesh> ShadowOf(const Shape& shadow, const std::vector<Shape>& model) 
         auto mesh = solid.Placed(false);
         corners.insert(corners.end(), mesh->vertices.begin(), mesh->vertices.end());
     }
-    if (corners.empty()) throw std::runtime_error("nothing throws the shadow");
+    if (corners.empty()) throw std::runtime_error("no shape casts the shadow");
     auto mesh = Shapes::Shadow(corners);
     for (size_t i = 0; i < mesh->vertices.size(); ++i) {
         const bool isSoftEdge = i >= mesh->vertices.size() / 2;

@@ -63,7 +63,7 @@ void UIReuseGrid::CreateMissingCells() {
 }
 
 void UIReuseGrid::InsertItem(int at, Ref<IReuseCellData> data, bool update) {
-    if (at < 0 || at > int(items.size())) throw std::out_of_range("the list has no place " + std::to_string(at));
+    if (at < 0 || at > int(items.size())) throw std::out_of_range("the list has no position " + std::to_string(at));
     items.insert(items.begin() + at, data);
     if (auto script = Get<ScriptComponent>()) script->Call("AddItemChinese", {data, Ptr(this)});
     if (update) UpdateAll();

@@ -91,7 +91,7 @@ void ScriptManager::SetEntryInfoText(std::string text) { host->entryInfoText = s
 
 // ---- files
 static std::string ReadScript(const std::string& path) {
-    if (path.find("..") != path.npos) throw std::runtime_error("leads out of the scripts' folder");
+    if (path.find("..") != path.npos) throw std::runtime_error("the path leads out of the scripts' folder");
     if (!GameConfig::Build->UseAssetBundle()) return EngineBinaryResourceInApp(path);
     auto loader = ResourceHelper::GetAssetBundleLoader();
     std::string name = path + ".bytes";

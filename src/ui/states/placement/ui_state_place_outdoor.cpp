@@ -23,7 +23,7 @@ UIStatePlaceOutdoor::UIStatePlaceOutdoor(
 
 void UIStatePlaceOutdoor::Enter() {
     OutdoorPlaceState::Enter();
-    if (!kind) throw std::invalid_argument("such a thing can't be placed");
+    if (!kind) throw std::invalid_argument("objects of this type can't be placed");
     UndoOnLeave([self = Ptr(this)] { self->ClearObjects(); });
     UndoOnLeave([] { WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_FIELDPROP_CHANGED); });
     isUnusedDeco = kind->StoredCount(targetRefId) > 0;

@@ -67,7 +67,7 @@ std::vector<Ref<ITargetAction>> GetDefaultTargetActions() {
         actions.push_back(make());
         if (ActionsByPlace().count(place) > 1)
             Log::Error(
-                Format("{0} shares its place {1} with another target action", ClassName(*actions.back()), place));
+                Format("{0} has the same position as another target action: {1}", ClassName(*actions.back()), place));
     }
     return actions;
 }

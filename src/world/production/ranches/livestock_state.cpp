@@ -88,7 +88,7 @@ Ref<LivestockState> NewLivestockState(E_LIVESTOCK_STATE id) {
     case E_LIVESTOCK_STATE::HUNGRY: return New<LivestockStateHungry>();
     case E_LIVESTOCK_STATE::PRODUCED: return New<LivestockStateProduced>();
     case E_LIVESTOCK_STATE::HARVEST: return New<LivestockStateHarvest>();
-    default: throw std::invalid_argument("no livestock takes the state " + Name(id));
+    default: throw std::invalid_argument("livestock can't be in the state " + Name(id));
     }
 }
 }
