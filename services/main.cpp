@@ -12,17 +12,19 @@
 #include <unistd.h>
 
 static const char* const help = R"(The local game service:
-  --grown                the player has the highest level and one of everything; the kept town is left alone
-  --alone                nobody comes to visit
-  --update               there is new data to download, which takes 30 seconds
-  --save FILE            keeps the towns there between runs; ./run takes saves/my.town unless told otherwise
-  --skip MINUTES         sets the clock ahead, for good
-  --port N               takes web requests there, unless that port is in use
-  --host NAME            whose town all players enter: Rosa, Oskar, Mei, or one of the townsfolk; without it they meet in
-                         the first player's
-  --fail REQUEST=FAULT   REQUEST: a message (TSAccountAuthReq), or the end of a web address (loginEx, entry, EntryP3.json)
-                         FAULT: never, cut, garbage, late:5, slow:5, a result's name (UnderMaintenance), a status (404),
-                         popup:9 (of version or login); with *1 after it, only the first time
+  --grown                new players have the highest level and one of everything. ./run --grown neither uses nor changes
+                         your saved town
+  --alone                simulated neighbours don't come to visit
+  --update               offers new data, which takes 30 seconds to download
+  --save FILE            saves all towns in this file; with ./run it is saves/my.town by default
+  --skip MINUTES         sets the clock ahead, permanently
+  --port N               listens for web requests on this port, unless it is in use
+  --host NAME            all players arrive in the town of this neighbour, such as Rosa, Oskar or Mei. By default they
+                         arrive in the first player's town
+  --fail REQUEST=FAULT   lets a request fail. REQUEST is a message (TSAccountAuthReq) or the end of a web address
+                         (loginEx, entry, EntryP3.json). FAULT is never, cut, garbage, late:5, slow:5, the name of a
+                         result (UnderMaintenance), an HTTP status (404), or popup:9 (for version and login). With *1
+                         after it, only the first request fails
 )";
 
 static TimeSpan SpanToSkip(const std::string& text) {

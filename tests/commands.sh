@@ -41,7 +41,7 @@ reader.poll()
 END
 chmod +x "$game/client" "$game/game_service"
 
-try() { # what is expected, the pattern of the last line printed, the command
+try() { # what should happen, the pattern that the last printed line must match, the command
     local said
     said=$("${@:3}" 2>&1)
     [[ ${said##*$'\n'} == $2 ]] || { echo "failed: $1"; echo "$said" | head -5; failed=1; }
@@ -51,9 +51,9 @@ told=$(timeout 20 sh "$game/run" --help)
 for option in $(cat run src/client/options.cpp services/main.cpp | grep -oe '--[a-z][a-z-]*' | grep -vxe --help | sort -u); do
     [[ $told == *" $option "* ]] || { echo "--help doesn't mention $option"; failed=1; }
 done
-[ ! -e "$game/build" ] || { echo "--help has built the game"; failed=1; }
+[ ! -e "$game/build" ] || { echo "--help built the game"; failed=1; }
 
-try 'it also runs in sh' 'plays *' sh "$game/run"
+try 'the game also starts with sh' 'plays *' sh "$game/run"
 
 mkdir "$game/build/debug/running_game.1.1"
 touch "$game/build/debug/running_game.1.1/client" # a name that is needed elsewhere
@@ -67,19 +67,19 @@ try 'a second player finds the running game' "plays --data * --entry-meta $addre
 kill $!
 wait $! 2>/dev/null
 for other in --new-player --grown "--save $folder/other.town"; do
-    try "a game with $other is not where a second player looks" "plays !(*$address *)" "$game/run" $other
+    try "a game with $other does not use the port of the saved game" "plays !(*$address *)" "$game/run" $other
 done
 try 'a second player finds a restarted game again' "plays --entry-meta $address *" "$game/run"
 
 for spoilt in '' '\0\0\0\0\0\n' '43\xff\n' '99999\n' '123456789012345678901\n'; do
     printf "$spoilt" >"$game/saves/my.town.port"
-    try "it starts when a power cut has left '$spoilt' as the last port" 'plays --entry-meta http*' "$game/run"
+    try "the game starts even if a power cut has left '$spoilt' as the last port" 'plays --entry-meta http*' "$game/run"
 done
 
 mv "$game" "$folder/moved"
 game=$folder/moved
 WHILE_CONFIGURING='kill $PPID' "$game/run" 2>/dev/null
-try 'a moved folder is built again, even after an interruption' 'plays *' "$game/run"
+try 'a moved folder is rebuilt, even after an interruption' 'plays *' "$game/run"
 
 rm -r "$game/build"
 mkdir "$folder/elsewhere"
@@ -95,7 +95,7 @@ done
 if [ $EUID = 0 ]; then
     chown -R nobody "$game" "$folder/elsewhere"
     touch "$game/saves/my.town"
-    try 'players are told how to get back files of root' 'saves/my.town belongs to root.*sudo chown -R nobody *' \
+    try 'players are told how to get their files back from root' 'saves/my.town belongs to root.*sudo chown -R nobody *' \
         setpriv --reuid nobody --clear-groups "$game/run"
 fi
 exit $failed

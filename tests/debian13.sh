@@ -7,14 +7,14 @@ cd "$(dirname "$(readlink -f "$0")")/.."
 # These are kept for the next time: the system with the project's packages, and the compiler's cache.
 folder=${XDG_CACHE_HOME:-${HOME:-/root}/.cache}/hollowmere
 system=$folder/debian13
-ready=$folder/debian13_ready # has a checksum of the commands and packages that it was set up for; written last
+ready=$folder/debian13_ready # the checksum of the commands and packages for which the system was set up; written last
 
 leave_out() {
     echo "Not tried on Debian 13: $1" >&2
     exit 0
 }
 
-inside() { # its mounts disappear with the command, however that ends
+inside() { # runs a command in that system. The mounts disappear when the command ends for any reason
     unshare --mount --pid --fork --kill-child bash -e -c '
         mount -t proc proc "$0/proc"
         mount -t sysfs sys "$0/sys"

@@ -4,7 +4,7 @@ set -e -o pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 preset=$1 target=$2
 shift 2
-misread='["#;<>|\]|[$][A-Za-z0-9_{($]' # by CMake, Ninja or ccache, because these characters have a meaning there
+misread='["#;<>|\]|[$][A-Za-z0-9_{($]' # these characters have a special meaning in CMake, Ninja or ccache
 if [[ $PWD =~ $misread ]]; then
     echo "Nothing can be built in $PWD. Move it to a path that contains none of these: # \" \$ ; < > | \\" >&2
     exit 1
@@ -23,13 +23,13 @@ apt_in_turn() {
 }
 
 packages() { sed -n "s/^$1 //p" tools/packages.txt; }
-look_for_packages() { # all at once, because dpkg takes as long for one
+look_for_packages() { # all at once, because dpkg takes just as long for a single package
     installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' $(packages '[a-z]*') 2>/dev/null || true)"
 }
 is_installed() { [[ $installed == *" installed:$1 "* ]]; }
 
 command -v dpkg-query >/dev/null || {
-    echo "This is made for Debian 12 or 13 and systems like them, whose packages it installs. No dpkg was found." >&2
+    echo "This needs Debian 12 or 13, or a similar system, because it installs their packages. dpkg wasn't found." >&2
     exit 1
 }
 look_for_packages
@@ -54,7 +54,7 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 [ "$target" ] || exit 0
-# After "sudo ./run" some of the player's own files may be root's. Those that name running games may be anybody's.
+# After "sudo ./run", some of the user's files may belong to root. The files of running games may belong to anybody.
 foreign=$(find -H build saves ! -uid $EUID ! -writable ! -path '*/running_game*' -print -quit 2>/dev/null || true)
 if [ "$foreign" ] && [ -O . ]; then
     echo "$foreign belongs to $(stat -Lc %U "$foreign"). To get it back: sudo chown -R $(id -un) ${PWD@Q}" >&2
@@ -65,7 +65,7 @@ mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {
     exit 1
 }
 exec {lock}<"build/$preset"
-flock -w 5 "$lock" || { # if several commands run at once, they take turns
+flock -w 5 "$lock" || { # if several commands run at the same time, they take turns
     echo "Waiting for another command that is building here" >&2
     flock "$lock"
 }

@@ -21,7 +21,7 @@ FLOORS = (
     'engine protocol foundation scripting core state platform net ui/framework requests world characters '
     'ui/states features jobs actions app client'
 ).split()
-KNOW_NO_GAME = FLOORS[:4]
+KNOW_NO_GAME = FLOORS[:4]  # could be used for any other game
 SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'actions', 'app')
 MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 
@@ -139,7 +139,7 @@ def check_sizes_of_folders(_):
     files = [file for folder in ('src', 'assets', 'services') for file in (ROOT / folder).rglob('*') if file.is_file()]
     for folder, count in Counter(file.parent for file in files).items():
         if count > MOST_FILES_IN_A_FOLDER:
-            yield folder.relative_to(ROOT), f'{count} files: give its subjects folders of their own'
+            yield folder.relative_to(ROOT), f'{count} files: move some of them into folders of their own'
 
 
 def check_names_of_headers(sources):
@@ -149,7 +149,7 @@ def check_names_of_headers(sources):
         if not source.is_header or not source.in_src or source.text.startswith('//'):
             continue
         if source.path.stem not in map(snake_case, re.findall(declaration, source.text)):
-            yield source.place(), 'not named after one of its classes, and no first line that says what it contains'
+            yield source.place(), 'name it after one of its classes, or say in a comment at its top what it contains'
 
 
 # ---- line by line
@@ -168,7 +168,7 @@ def check_captures(sources):
     ends_with_its_owner = r'Subscribe\((this|WhileOn\(\))|\.\w+ = \['
     for place, line in lines_of_the_game(sources):
         if re.search(r'\[(?:[^]\n]*, )?this\]', line) and not re.search(ends_with_its_owner, line):
-            yield place, 'a stored lambda captures [SELF]; [this] only inside Subscribe(this, ...)'
+            yield place, 'capture [SELF] in a stored lambda; [this] is only safe inside Subscribe(this, ...)'
 
 
 def check_constant_paths(sources):
@@ -197,7 +197,7 @@ def check_static_state(sources):
             line = without_arguments_of_templates(line.strip())
             lasts = place in outside or re.match(r'(?:static|inline|thread_local) ', line)
             if lasts and re.fullmatch(variable, line) and not written.endswith('// filled before main'):
-                yield place, 'state that changes belongs in a PerGame or a manager'
+                yield place, 'move state that changes into a PerGame or a manager'
 
 
 # ---- includes
@@ -212,7 +212,7 @@ def fault_of_include(source, target):
     """Why a file of src/ must not include `target`, or None."""
     own, other = floor_of(source.name), floor_of(target)
     if not other:
-        return 'the path of an include begins with one of the folders of src/'
+        return 'the path of an include must begin with a folder of src/'
     if FLOORS.index(other) > FLOORS.index(own) and (source.is_header or own in KNOW_NO_GAME):
         return f'{own} must not use {other}, which is above it'
     if own == 'protocol' and not target.startswith(('protocol/', 'engine/object/')):
@@ -230,7 +230,7 @@ def check_floors(sources):
         if not source.in_src:
             continue
         if not floor_of(source.name):
-            yield source.place(), 'is in none of these folders of src/: ' + ' '.join(FLOORS)
+            yield source.place(), 'must be in one of these folders of src/: ' + ' '.join(FLOORS)
             continue
         for place, target in source.includes():
             if why := fault_of_include(source, target):
@@ -238,7 +238,7 @@ def check_floors(sources):
 
 
 def check_circles_of_features(sources):
-    """A feature can be understood alone: none depends on itself through others. All may use the rewards."""
+    """Features don't depend on each other in circles, so that each can be understood alone. All may use the rewards."""
     included = defaultdict(set)
     for source in sources:
         if source.in_src and floor_of(source.name) == 'features':
@@ -290,8 +290,8 @@ def direct_includes(sources):
 def check_hidden_includes(sources):
     """A .cpp includes the headers of the state that it uses, and of each type of which it needs more than the name.
 
-    It may include them through others. The files of a folder are compiled in batches, so that a neighbour's include
-    can hide a missing one. What this check doesn't find is found by the build "alone"."""
+    Including them indirectly is enough. The files of a folder are compiled in batches, so a neighbour's include can
+    hide that one is missing. The build preset "alone" finds what this check misses."""
     headers, includes = headers_of_names(sources), direct_includes(sources)
     state = {name for source in sources for name in names_of_state(source)}
     made = r'\b(?:New|Make)<(?:\w+::)*(\w+)>\('
@@ -312,7 +312,7 @@ def check_hidden_includes(sources):
 
 
 def check_light_headers(sources):
-    """A header uses only the names of records: their definitions would slow down every file that includes it."""
+    """A header includes only the names of records, because their definitions slow down every file that includes it."""
     for source in sources:
         if not source.is_header or not source.in_src or source.name.startswith('protocol/'):
             continue
@@ -341,7 +341,7 @@ def check_using_directives(sources):
     for source in sources:
         for place, line, namespaces in lines_outside_classes_and_functions(source):
             if re.match(r'using (namespace|enum)\b', line) and not any(namespaces):
-                yield place, 'it would affect the next file: write it inside a named namespace, a class or a function'
+                yield place, 'affects the next file: write it inside a named namespace, a class or a function'
 
 
 def check_names_of_types(sources):
@@ -354,11 +354,11 @@ def check_names_of_types(sources):
                 continue
             first = first_place.setdefault((*namespaces, defined[1]), place)
             if first != place:
-                yield place, f'{defined[1]} is also defined in {first}: put the type of a .cpp into namespace {{ }}'
+                yield place, f'{defined[1]} is also defined in {first}: put types of a .cpp into namespace {{ }}'
 
 
 def check_private_names(sources):
-    """A .cpp's private names aren't used by its neighbours, because they are compiled in batches."""
+    """Two .cpp files in a folder don't define the same private name, because they are compiled in batches."""
     static = r'(?:static|constexpr) (?:<.*?>|[^=({;\n])*?(\w+) ?[(=;[{]'
     own_type = r'(?:struct|class) (\w+)[^;:\n]*(?: : .*)?\{'
     first_file = {}
@@ -404,7 +404,7 @@ def check_overridden_hooks(sources):
         if not above or hooks[above, hook][1].startswith('{}'):
             continue
         if not re.search(rf"\b\w+::{hook}\(\)|instead of the base|[Dd]oesn't call the base", body):
-            yield place, f'{name}::{hook} does not call {above}::{hook}()'
+            yield place, f"{name}::{hook} doesn't call {above}::{hook}(), and no comment says why"
 
 
 # ---- texts and docs
@@ -417,7 +417,7 @@ def written_keys(table):
 
 
 def literal_keys(argument):
-    """The keys of an argument that is "Key" or `condition ? "One" : "Other"`. Of a composed one, none."""
+    """The keys of an argument that is "Key" or `condition ? "One" : "Other"`. None if the key is composed."""
     return re.findall(r'(?:^|[?:]\s+)"(\w+)"(?=$|\s+:)', argument)
 
 
@@ -447,7 +447,7 @@ def check_keys_of_texts(sources):
                 yield source.place(offset), f'no text {key} in assets/texts/{tables[0]}/'
 
 
-# What the Chinese texts must not say, as regular expressions, and what they say instead.
+# Words that the Chinese texts must not contain, as regular expressions, and the words to use instead.
 CHINESE_WORDS = {
     '公会': '家族',
     '货船': '龙舟',
@@ -487,7 +487,7 @@ def check_chinese_words(_):
         for number, line in enumerate(file.read_text().splitlines(), 1):
             for word, instead in CHINESE_WORDS.items():
                 if found := re.search(word, line):
-                    yield f'{file.relative_to(ROOT)}:{number}', f'{found[0]} is called {instead} everywhere else'
+                    yield f'{file.relative_to(ROOT)}:{number}', f'write {instead} instead of {found[0]}'
 
 
 def check_constants(sources):
@@ -513,9 +513,9 @@ def check_constants(sources):
 
 
 def check_kinds_of_changes(sources):
-    """The game names every kind of change that its lists can contain. One that no job handles would be lost silently.
+    """The game names every kind of change that its lists can contain, otherwise some changes would have no effect.
 
-    If nothing needs to be done for a kind, a comment says so."""
+    If a kind of change needs no job, a comment names it."""
     named = set(re.findall(r'\w+', '\n'.join(source.text for source in sources if source.is_game)))
     for file in sorted((ROOT / 'schema').rglob('*.thrift')):
         for base, kinds in re.findall(r'^struct (\w+ChangeBase) \{(.*?)\}', file.read_text(), re.M | re.S):
@@ -533,7 +533,7 @@ def check_rules_of_requests(sources):
     for source in sources:
         for sent in re.finditer(r'\bNew<(?:Orvo::)?(\w+)Req>', source.code) if source.is_game else ():
             if sent[1] not in answered and not re.match(without_rules, sent[1]):
-                yield source.place(sent.start()), f'no rule handles it: write RULE({sent[1]}), docs/service.md'
+                yield source.place(sent.start()), f'no rule handles it: write RULE({sent[1]}) (docs/service.md)'
 
 
 def check_options(sources):

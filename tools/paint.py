@@ -47,7 +47,7 @@ def check_names(orders):
 
 
 def size_of(sprite):
-    """In pixels."""
+    """The width and height in pixels."""
     return math.ceil(sprite.width * DENSITY), math.ceil(sprite.height * DENSITY)
 
 
@@ -108,7 +108,7 @@ def index(entries, aliases):
     every = dict(entries)
     for subject, alias in aliases:
         if alias.original not in entries:
-            sys.exit(f'art/{subject}.py: {alias.name} is an alias of {alias.original}, which does not exist')
+            sys.exit(f"art/{subject}.py: {alias.name} is an alias of {alias.original}, which doesn't exist")
         every[alias.name] = entries[alias.original]
     return f'density {DENSITY}\n' + ''.join(f'"{name}" {entry}\n' for name, entry in sorted(every.items()))
 
@@ -122,7 +122,7 @@ def paint(folder, name, svg):
         file.parent.mkdir(parents=True, exist_ok=True)
     last.unlink(missing_ok=True)
     if subprocess.run(['rsvg-convert', '--unlimited', '-o', picture], input=svg.encode()).returncode != 0:
-        print(f'{name} cannot be painted', file=sys.stderr)
+        print(f"{name} can't be painted", file=sys.stderr)
         return False
     last.write_text(svg)
     return True

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Runs tests in several processes at once, which take about equally long; ./test calls it.
+"""Runs tests in several processes, which are given about the same amount of work; ./test calls it.
 
 usage: run_tests.py FOLDER [WORD ...]
   FOLDER/tests       the program
@@ -100,7 +100,7 @@ def main(folder, words):
             took.update((name, int(time)) for _, name, time in results)
             counts = [sum(result == kind for result, _, _ in results) for kind in ('OK', 'FAILED', 'SKIPPED')]
             if status != 0:
-                print(without_successes(output), f'process ended with {status}', sep='\n')
+                print(without_successes(output), f'a process of tests ended with status {status}', sep='\n')
                 counts[1] = max(counts[1], 1)  # a process that crashes counts as a failure
             passed, failed, skipped = (sum(pair) for pair in zip(counts, (passed, failed, skipped)))
 

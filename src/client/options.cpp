@@ -5,23 +5,24 @@
 #include <stdexcept>
 
 const char* const Options::Help = R"(The client:
-  --language CODE     of the texts: en or zh_s. One that the player has saved takes precedence
-  --size WxH          of the picture, 1280x720 when not given
-  --data DIR          where the game keeps settings, logs and downloads
-  --entry-meta URL    the first address to ask for the game's servers, in place of EntryMetaUrl in deployment.ini
-  --visit TOWN        after the login, takes the train to the town with this id
-  --until login       goes into the town by itself, prints each step with its time, and ends. Status 2: the login failed
-  --frames N          ends after N frames, each a 60th of a second of the game's time
-  --headless          draws without a window; ends after 60 frames unless told otherwise
-  --screenshot FILE   saves the last picture as PNG
-  --template NAME     shows the sample of this name, or else the template alone, with a sample player
+  --language CODE     the language: en or zh_s. If the player has chosen one in the settings, that takes precedence
+  --size WxH          the size of the window; 1280x720 by default
+  --data DIR          the folder for settings, logs and downloads
+  --entry-meta URL    the address that names the game's servers, instead of EntryMetaUrl in deployment.ini
+  --visit TOWN        after the login, takes the train to the town with this ID
+  --until login       enters the town without any input, prints each step with its time, and exits. Exit status 2 means
+                      that the login failed
+  --frames N          exits after N frames, each a 60th of a second of game time
+  --headless          draws without a window, and exits after 60 frames by default
+  --screenshot FILE   saves the last frame as a PNG file
+  --template NAME     shows the sample with this name or, if there is none, the template, with a sample player
   --samples           prints the names of all samples
-  --scene NAME        begins in this scene, with a sample player
-  --map N             shows that town's map with nothing built on it; -N: as a newcomer sees it
-For the last picture of a town:
-  --sky STATE         of assets/presets/Sky.txt, as Outdoor_RainyNight
-  --camera STATE      of assets/presets/Camera.txt, as BirdsEye
-  --look X,Z,ZOOM,YAW where the camera looks; the last two may be left out
+  --scene NAME        starts in this scene, with a sample player
+  --map N             shows the map of town N with nothing built on it. -N shows it as a new player sees it
+To choose the view of a town in the last frame:
+  --sky STATE         a state in assets/presets/Sky.txt, such as Outdoor_RainyNight
+  --camera STATE      a state in assets/presets/Camera.txt, such as BirdsEye
+  --look X,Z,ZOOM,YAW where the camera looks; ZOOM and YAW may be left out
 )";
 
 static void Expect(bool isRight, const char* example) {
