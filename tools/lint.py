@@ -403,7 +403,7 @@ def check_overridden_hooks(sources):
             above = bases.get(above)
         if not above or hooks[above, hook][1].startswith('{}'):
             continue
-        if not re.search(rf"\b\w+::{hook}\(\)|instead of the base|[Dd]oesn't call the base", body):
+        if not re.search(rf"\b\w+::{hook}\(\)|[Dd]oesn't call the base", body):
             yield place, f"{name}::{hook} doesn't call {above}::{hook}(), and no comment says why"
 
 
