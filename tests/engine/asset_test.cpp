@@ -188,7 +188,7 @@ TEST_F(AssetTest, DownloadsEachVersionOnceAndRejectsWrongOnes) {
     EXPECT_TRUE(BundleCache::Has("http://another/prop.fwrs", ToHex(Xxh128(first))));
     auto wrong = load(second); // the server still has the first
     EXPECT_FALSE(wrong->bundle);
-    EXPECT_NE(wrong->error.find("fingerprint"), std::string::npos) << wrong->error;
+    EXPECT_NE(wrong->error.find("hash"), std::string::npos) << wrong->error;
     EXPECT_EQ(TextOf(load(first)->bundle, "Cow"), "a cow");
     EXPECT_EQ(requests, 2);
 

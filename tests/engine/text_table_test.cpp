@@ -17,8 +17,8 @@ TEST(TextTable, JoinsTheFilesOfAllSubjects) {
 TEST(TextTable, RejectsMistakesThatPlayersWouldSee) {
     const std::pair<const char*, const char*> faults[] = {{"Hello  Hello", "one text for each language"},
         {"Hello  Hello |", "one text for each language"}, {"Hello  | 你好", "one text for each language"},
-        {"Hello  Hello, {$0} | 你好，{$1}", "differ in their parameters"}, {"Hello  Hello, {0} | 你好，{0}", "{$0}"},
-        {"Hello  Hello, you | 你好, 你", "Chinese marks"}, {"Wait  Wait... | 等等…", "Chinese marks"},
+        {"Hello  Hello, {$0} | 你好，{$1}", "different parameters"}, {"Hello  Hello, {0} | 你好，{0}", "{$0}"},
+        {"Hello  Hello, you | 你好, 你", "Chinese punctuation"}, {"Wait  Wait... | 等等…", "Chinese punctuation"},
         {"Title  Post | 邮件", "a.txt:1"}};
     for (auto [line, why] : faults) {
         TemporaryFolder folder;

@@ -511,7 +511,7 @@ TEST_F(GameServiceTest, AnImpossibleFaultIsRejectedWithTheReason) {
         {"entry", "late:x", "needs a number"}, {"entry", "cut*", "needs a number"}, {"logIn", "cut", "no request"},
         {"TSAccountAuthAck", "cut", "no request"}, {"TSAccountAuthReq", "Closed", "no result Closed"},
         {"loginEx", "Closed", "no result Closed"}, {"entry", "Closed", "no result Closed"},
-        {"EntryP3.json", "200", "no result 200"}, {"entry", "popup:9", "cannot fail"}};
+        {"EntryP3.json", "200", "no result 200"}, {"entry", "popup:9", "can't fail"}};
     for (auto& c : cases) {
         std::string reason;
         try {

@@ -104,7 +104,7 @@ TEST_F(ThingTest, AFaultyThingIsLoggedAndDoesNotBlockOthers) {
 
     auto errors = TakeErrors();
     ASSERT_EQ(errors.size(), 2u) << testing::PrintToString(errors);
-    EXPECT_NE(errors[0].find("Farm(1) stands off the map"), std::string::npos);
+    EXPECT_NE(errors[0].find("Farm(1) is outside the map"), std::string::npos);
     EXPECT_NE(errors[1].find("Farm(2)"), std::string::npos);
     EXPECT_EQ(farms.Ctrls.Count(), 1);
     EXPECT_EQ(CountCellsWith(GridOccupants::Farm), CellsOfPlot);
