@@ -46,7 +46,7 @@ def dome(color):
 
 
 def grown_house(name, *parts):
-    """Also draws the house large, for the poster that is shown once it has been built."""
+    """Adds the house's icon, and a large one for the poster that is shown once it has been built."""
     thing(name, *parts)
     texture(f'ExcitingShots/{name}', 320, 320, moved(0, 0, 5, ''.join(parts)))
 
@@ -358,7 +358,7 @@ def rose(x, y):
 
 
 def parquet():
-    """Four squares of three boards, each turned against its neighbours."""
+    """Draws four squares of three boards, each turned against its neighbours."""
     drawing = flat(0, 0, 64, 64, '#a9743f')
     for board, color in enumerate(('#d59f62', '#c99256', '#dba96d')):
         at = board * 32 / 3 + 0.4
@@ -368,7 +368,7 @@ def parquet():
 
 
 def courses(height, colors, joint, offsets):
-    """Planks or bricks, row by row; `offsets` says where the joints of each row are."""
+    """Draws planks or bricks, row by row. `offsets`: where the joints of each row are."""
     drawing = flat(0, 0, 64, 64, joint)
     for row, y in enumerate(range(0, 64, height)):
         drawing += flat(0, y + 0.6, 64, height - 1.2, colors[row % len(colors)])

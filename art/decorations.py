@@ -69,7 +69,7 @@ def square(half_x, half_z, y):
 
 
 def rings_of(kind, sides, top):
-    """The rings of corners, from bottom to top, of a shape that fills a cube of one unit."""
+    """Returns the rings of corners, from bottom to top, of a shape that fills a cube of one unit."""
     if kind == 'ball':
         return [
             circle(12, math.sin(turn) / 2, (1 - math.cos(turn)) / 2) for turn in (math.pi * i / 8 for i in range(9))
@@ -100,7 +100,7 @@ class Shape:
         self.high = [max(axis) for axis in zip(*self.points)]
 
     def faces(self):
-        """The visible faces, each with its colour."""
+        """Returns the visible faces, each with its colour."""
         sides = [
             [below[i - 1], below[i], above[i], above[i - 1]]
             for below, above in zip(self.rings, self.rings[1:])
@@ -119,7 +119,7 @@ class Shape:
         return any(high <= low + 0.03 for high, low in zip(self.high, other.low))
 
     def wears(self, band):
-        """Whether `band` lies close around this shape, like a ring of another colour around a pole."""
+        """Returns whether `band` lies close around this shape, like a ring of another colour around a pole."""
         hugs = all(0 < self.low[i] - band.low[i] < 0.03 > band.high[i] - self.high[i] > 0 for i in (0, 2))
         return hugs and self.low[1] < band.low[1] and band.high[1] < self.high[1]
 
@@ -169,7 +169,7 @@ def back_to_front(shapes):
 
 
 def view(name, *models, order=back_to_front):
-    """An icon of the model with this name, or of the given shapes."""
+    """Adds an icon of the model with this name, or of the given shapes."""
     shapes = [shape for model in models or [shapes_of(name)] for shape in model]
     xs, ys = zip(*((dot(point, RIGHT), dot(point, UP)) for shape in shapes for point in shape.points))
     scale = 57 / max(max(xs) - min(xs), max(ys) - min(ys))

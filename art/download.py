@@ -135,7 +135,7 @@ laura_head = (
 
 
 def faces(iris, brow_color, brow_width):
-    """180 x 90: the left eye with its brow, and its mirror image."""
+    """Draws both eyes, 180 x 90: the left eye with its brow, and its mirror image."""
 
     def brow(d):
         return (line(d, brow_width + 5) if brow_width > 6 else '') + line(d, brow_width, brow_color)
@@ -540,7 +540,7 @@ def station():
 
 
 def paint_backdrops():
-    """Each is 1600 x 1200, squeezed into a square. Wide screens show the middle three fifths of its height."""
+    """Adds the backdrops: 1600 x 1200, squeezed into a square. Wide screens show three fifths of the height."""
     for number, drawing in enumerate((town, wheat_fields, lake, night, party, station), 1):
         texture(
             f'Bg{number:02}-1_1024_1024',

@@ -16,7 +16,7 @@ CALENDAR = (
 
 
 def poster(name, color, large, *small):
-    """Shows `large` in front of rays in `color`, with up to three small drawings at its feet."""
+    """Adds a poster of `large` in front of rays in `color`, with up to three small drawings at its feet."""
     sky = f'<rect width="240" height="300" rx="22" fill="{shade(light(color, 0.55), color)}"/>'
     beams = ''.join(
         f'<path d="M120 132L-60 -90L0 -120Z" fill="#ffffff" opacity=".22" transform="rotate({a} 120 132)"/>'
@@ -113,7 +113,7 @@ poster('PosterCrystal', TEAL, motifs['gem'], motifs['gem'], motifs['chest'], mot
 
 
 def panorama(name, width, height, color, large, *small):
-    """A wide image: the large drawing above a row of small ones in a meadow."""
+    """Adds a wide image: the large drawing above a row of small ones in a meadow."""
     meadow = f'<path d="M0 {height * 0.72}q{width / 2} -60 {width} 0V{height - 24}a24 24 0 0 1-24 24H24a24 24 0 0 1-24-24z" fill="{GREEN}"/>'
     size, room = height / 130, width / len(small)
     feet = ''.join(

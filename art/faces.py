@@ -38,7 +38,7 @@ def iris(color, rx=8, ry=10.5):
 
 
 def glints(y=-4.2, size=3):
-    """The light comes from one side for both eyes."""
+    """Draws the reflections in both eyes. The light comes from one side."""
     return ''.join(
         spot(x - 2.4, 35 + y, size, size * 1.1, '#fff') + spot(x + 3, 39.5, size * 0.42, size * 0.42, '#fff', 0.85)
         for x in (28.5, 73.5)
@@ -156,7 +156,7 @@ def portrait(name, eyes, mouth):
 
 
 def face(name, color, eye, brows, mouth, cheeks, glint=glints()):
-    """The frames of one face: the eyes open, half shut and shut, and the mouth at rest and twice talking."""
+    """Adds the frames of one face: the eyes open, half shut and shut, and the mouth at rest and twice talking."""
     eyes = [pair(eye + brows) + glint, pair(half_shut(color) + brows), pair(SHUT + brows)]
     sheet(name, 256, [frame + cheeks for frame in eyes], [mouth, TALK, TALK_WIDE])
     portrait(name, eyes[0] + cheeks, mouth)

@@ -58,7 +58,7 @@ CELL, CELLS = 32, 21
 
 
 def spray(cell):
-    """One frame of the spray. The first three frames and the last six have no water."""
+    """Draws one frame of the spray. The first three frames and the last six have no water."""
     reach = min(max(cell - 2, 0) / 2, 1) if cell < 15 else 0
     drops = ''
     for jet in range(-2, 3):

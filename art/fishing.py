@@ -6,7 +6,7 @@ PAPER = '#fff8e4'
 
 
 def fish(name, back, belly, fin, nose=60, height=13, marks='', behind='', front='', tail=11):
-    """From the side, looking right. `marks` are cut off at its outline."""
+    """Adds a fish, which looks to the right. `marks` are cut off at its outline."""
     top, bottom = 33 - height * 1.33, 33 + height * 1.33
     body = f'M13 33C22 {top} {nose - 6} {top} {nose} 33C{nose - 6} {bottom} 22 {bottom} 13 33z'
     inside = f'<clipPath id="body{name}"><path d="{body}"/></clipPath><g clip-path="url(#body{name})">'
@@ -55,7 +55,7 @@ def spikes():
     )
 
 
-# ---- of the river
+# ---- river fish
 
 fish('Carp', '#c99a4a', '#f3dfa8', '#a8713a', height=14, marks=scales('#8f6428'), front=line('M58 37q2 4-1 7', 1.2))
 fish('Perch', '#8fb85a', '#eef0c0', '#e8653f', marks=bars('#4f7338', 3, 25, 32, 39, length=22))
@@ -97,7 +97,7 @@ fish(
     marks=''.join(path(f'M{x} 29l2 2.500-2 2.500-2-2.500z', '#f3ead2', 0.8) for x in (22, 27, 32, 37)),
 )
 
-# ---- of the sea
+# ---- sea fish
 
 fish('Sardine', '#6fa8d0', '#f2f8fc', '#8fb8d4', nose=57, height=8, tail=8, marks=line('M16 32h26', 1.4, '#3f6f9f'))
 fish('Mackerel', '#3fa8a8', '#f0f6f4', '#2f8088', height=10, marks=bars('#1f4f66', 1.7, 23, 27, 31, 35, 39, length=18))
@@ -161,7 +161,7 @@ fishing_float(
 )
 fishing_float('GoldenFloat', GOLD, ORANGE, moved(20.5, 0, 0.36, path(STAR, '#fff0a0', 7)))
 
-# ---- on screens
+# ---- screens
 
 icon('IcRiver', disc(32, 32, 26, '#8fd8b0') + path('M27 7c14 14-14 24-2 50h15C26 34 52 24 39 7z', '#6cc4f0', 2.5))
 icon(

@@ -29,7 +29,7 @@ def good(name, *parts):
 
 
 def within(outline, color, *parts):
-    """A filled shape with the parts inside it, cut off at its outline."""
+    """Draws a filled shape with the parts inside it, cut off at its outline."""
     name = f'within{crc32(outline.encode())}'
     clipped = f'<clipPath id="{name}"><path d="{outline}"/></clipPath><g clip-path="url(#{name})">{"".join(parts)}</g>'
     return path(outline, color, 0) + clipped + path(outline, None)
@@ -49,7 +49,7 @@ def cord(d, width, color):
 
 
 def puffs(color, radius, *places):
-    """Balls with a common outline."""
+    """Draws balls with a common outline."""
     return specks(INK, radius + 2.5, *places) + ''.join(disc(x, y, radius, color, 0) for x, y in places)
 
 
@@ -326,7 +326,7 @@ good(
 
 
 def block(top, left, right, height):
-    """A block, seen from above one of its corners. The middle of its top is at (0, 0)."""
+    """Draws a block, seen from above one of its corners. The middle of its top is at (0, 0)."""
     return (
         path(f'M-22-1L-2 9v{height}l-20-10z', left, 2.5)
         + path(f'M-2 9L22-1v{height}l-24 10z', right, 2.5)

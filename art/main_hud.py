@@ -9,7 +9,7 @@ def flat_disc(x, y, radius, paint, opacity=1):
 
 
 def plate(name, color):
-    """A round cream button with a coloured rim and a shadow."""
+    """Adds a round cream button with a coloured rim and a shadow."""
     rim = flat_disc(56, 59, 52, DARK, 0.3) + flat_disc(56, 54, 52, dark(color, 0.6))
     rim += flat_disc(56, 54, 48.5, dark(color, 0.25)) + flat_disc(56, 52, 46.5, shade(light(color, 0.35), color))
     face = flat_disc(56, 53, 40, dark(color, 0.35)) + flat_disc(56, 54, 38.5, shade(WHITE, light(color, 0.72)))

@@ -98,7 +98,7 @@ def portrait(name, hair, hair_color, skin, shirt, worn='', size=SIZE):
 
 
 def dweller(name, hair, hair_color, skin, **looks):
-    """One for each grade: NAME_B, NAME_A, NAME_S."""
+    """Adds a dweller's portraits, one for each grade: NAME_B, NAME_A, NAME_S."""
     for grade, (shirt, worn) in looks.items():
         portrait(f'{name}_{grade}', hair, hair_color, skin, shirt, worn, LARGE)
     also(name, f'{name}_B')
@@ -116,7 +116,7 @@ dweller('Otto', parted, 4, 2, B=(BROWN, BERET), A=(WHITE, SAILOR_CAP), S=(NAVY, 
 
 
 def behind_dweller(grade, color):
-    """The background behind a dweller's model and portraits."""
+    """Adds the background for dwellers of this grade."""
     beam = '<path d="M64 72L50 -40h28z" fill="#fff" opacity=".22" transform="rotate({} 64 72)"/>'
     clip = f'<clipPath id="Bg{grade}"><rect x="3" y="3" width="122" height="122" rx="21"/></clipPath>'
     ground = f'<rect width="128" height="128" fill="{shade(light(color, 0.62), light(color, 0.2))}"/>'

@@ -8,7 +8,7 @@ CORAL, DENIM, NAVY, SKY, SUN, ROSE = '#f25c54', '#4c7fc4', '#2f4e86', '#58b6e8',
 
 
 def face(front, behind, skin, color):
-    """A head with hair. `behind` is drawn in the colour HAIR, which is replaced by `color`."""
+    """Draws a head with hair. `behind` has the colour HAIR, which is replaced by `color`."""
     features = disc(25, 41, 2.2, INK, 0) + disc(39, 41, 2.2, INK, 0) + line('M29 47q3 3 6 0', 2)
     behind = behind.replace(fill(HAIR), fill(color))
     return behind + oval(32, 37, 19, 18, skin) + features + path(front, color)

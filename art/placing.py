@@ -11,7 +11,7 @@ def bar_button(name, color, glyph):
 
 
 def stroke(d, color):
-    """A white sign for a button of this colour."""
+    """Draws a white sign for a button of this colour."""
     return line(d, 10, dark(color, 0.45)) + line(d, 6, WHITE)
 
 

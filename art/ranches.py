@@ -42,7 +42,7 @@ pig = (
 
 
 def pen(animal, ground, wood):
-    """The animal looks over a fence."""
+    """Draws the animal behind a fence."""
     posts = ''.join(box(x, 34, 7, 23, 2, wood, 2.5) for x in (6, 28.5, 51))
     rails = box(3, 39, 58, 5, 2, wood, 2.5) + box(3, 48, 58, 5, 2, wood, 2.5)
     return oval(32, 51, 30, 10, ground, 2.5) + moved(9, 0, 0.72, animal) + rails + posts

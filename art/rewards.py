@@ -6,7 +6,7 @@ from kit import *
 
 
 def around(x, y, radius, degrees):
-    """A point on a circle, clockwise from its top."""
+    """Returns a point on a circle. `degrees`: clockwise from its top."""
     return f'{x + radius * math.sin(math.radians(degrees)):.1f} {y - radius * math.cos(math.radians(degrees)):.1f}'
 
 

@@ -4,7 +4,7 @@ from kit import *
 
 
 def strip(name, color, *drawings, arrow=None):
-    """A row of drawings. With `arrow`, each leads to the next."""
+    """Adds a row of drawings. If `arrow` is given, it is drawn between them."""
     ground = f'<rect width="330" height="96" rx="16" fill="{shade(light(color, 0.75), light(color, 0.5))}"/>'
     pitch = 330 / len(drawings)
     things = ''.join(moved(pitch * (i + 0.5) - 35, 13, 1.1, drawing) for i, drawing in enumerate(drawings))

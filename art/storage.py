@@ -32,7 +32,7 @@ SUBJECT_X, SUBJECT_Y = 200, 230
 
 
 def poster(name, sky, ground, subject):
-    """Shows the subject, a drawing in 64 x 64, on the left in the rays of the sun. The right half is for text."""
+    """Adds a poster of the subject, a drawing in 64 x 64, in the rays of the sun. The right half is for text."""
     ray = f'M{SUBJECT_X} {SUBJECT_Y}l900 -110v220z'
     rays = ''.join(
         f'<path d="{ray}" fill="#fff" opacity=".16" transform="rotate({angle} {SUBJECT_X} {SUBJECT_Y})"/>'

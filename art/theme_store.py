@@ -3,7 +3,7 @@ from kit import *
 
 
 def theme(name, sky, ground, things):
-    """An image of a set's theme."""
+    """Adds the image of a set's theme."""
     scene = f'<rect width="304" height="216" rx="14" fill="{shade(light(sky, 0.5), sky)}"/>'
     scene += f'<path d="M0 160c60-26 110 10 170-8s90-16 134 2v48a14 14 0 0 1-14 14H14a14 14 0 0 1-14-14z" fill="{ground}"/>'
     texture('Proptheme/' + name, 304, 216, scene + ''.join(moved(x, y, size, thing) for x, y, size, thing in things))

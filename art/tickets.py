@@ -31,7 +31,7 @@ HEAPS = (
 
 
 def packs(name, drawing, count=3):
-    """Icons from a single piece up to a heap: NAME01, NAME02 ..."""
+    """Adds icons from a single piece up to a heap: NAME01, NAME02 ..."""
     for number, heap in enumerate(HEAPS[:count], 1):
         icon(f'{name}{number:02}', ''.join(moved(x, y, size, drawing) for x, y, size in heap), size=160)
 
@@ -94,7 +94,7 @@ packs('Heart', motifs['heart'], count=4)
 
 
 def rays(name, color):
-    """The background of a pack."""
+    """Adds the background of a pack."""
     beam = '<path d="M60 60L50 -20h20z" fill="#fff" opacity=".3" transform="rotate({} 60 60)"/>'
     beams = ''.join(beam.format(angle) for angle in range(0, 360, 30))
     ground = f'<rect width="120" height="120" rx="14" fill="{light(color, 0.45)}"/>'

@@ -37,7 +37,7 @@ def clover(x, y, dice):
 
 
 def blades(x, y, dice):
-    """Three strokes side by side, which look like grass from every side."""
+    """Draws three strokes side by side, which look like grass from every side."""
     color = dice.choice(['#dfebd8', '#dfebd8', '#e5eedd', '#fffff2'])
     return ''.join(
         f'<path d="M{x + 4.5 * place:.1f} {y + dice.uniform(-2, 2):.1f}q{slant:.1f} 3 {slant / 2:.1f} {dice.uniform(5, 8):.1f}" '

@@ -3,7 +3,7 @@ from kit import *
 
 
 def view(name, landscape):
-    """A round picture of a landscape under the sky."""
+    """Adds a round picture of a landscape under the sky."""
     circle = '<circle cx="32" cy="32" r="29"/>'
     cut = f'<clipPath id="view{name}">{circle}</clipPath><g clip-path="url(#view{name})">{landscape}</g>'
     icon(name, disc(32, 32, 29, '#9fd8f5', 0) + cut + disc(32, 32, 29, None), size=128)

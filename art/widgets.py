@@ -30,7 +30,7 @@ def blurred(name, deviation, drawing):
 
 
 def well(name, color, edge, size=48, radius=14, depth=4):
-    """A hollow, with a shadow below its upper edge."""
+    """Adds a hollow, with a shadow below its upper edge."""
     drawing = rounded(0, 0, size, size, radius, edge)
     drawing += rounded(2, 2, size - 4, size - 4, radius - 2, mix(color, edge, 0.55))
     drawing += rounded(2, 2 + depth, size - 4, size - 4 - depth, radius - 2, color)
@@ -38,13 +38,13 @@ def well(name, color, edge, size=48, radius=14, depth=4):
 
 
 def card(name, color, edge):
-    """A slightly raised card for use in a well."""
+    """Adds a slightly raised card for use in a well."""
     drawing = rounded(0, 0, 48, 48, 15, edge) + rounded(2, 2, 44, 42, 13, color)
     sprite(name, 48, 48, drawing, 19)
 
 
 def button(name, color):
-    """A glossy button with a darker lip at its bottom."""
+    """Adds a glossy button with a darker lip at its bottom."""
     drawing = rounded(0, 0, 64, 64, 20, dark(color, 0.62)) + rounded(2.5, 2.5, 59, 59, 17.5, dark(color, 0.3))
     drawing += rounded(2.5, 2.5, 59, 53, 17.5, shade(light(color, 0.22), color))
     drawing += rounded(7, 6, 50, 22, 12, WHITE, 0.24) + shine('M10 18c1-4 3-7 8-8', 3)
@@ -208,7 +208,7 @@ also('Flash', 'Flash0')
 
 
 def dots(count, largest):
-    """A ring of dots that grow and darken clockwise."""
+    """Draws a ring of dots that grow and darken clockwise."""
     shares = [index / (count - 1) for index in range(count)]
     return ''.join(
         turned(index * 360 / count, disc(32, 9, largest * (0.5 + share / 2), light(ORANGE, 0.75 - share * 0.7), 1.5))

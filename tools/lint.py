@@ -48,7 +48,7 @@ class Source:
 
     @cached_property
     def code(self):
-        """The text with spaces instead of comments and the contents of strings, so that positions stay the same."""
+        """The text, with comments and the contents of strings replaced by spaces. So positions stay the same."""
         not_code = r'R"\((.|\n)*?\)"|"(\\.|[^"\\\n])*"|//[^\n]*'
         return re.sub(not_code, lambda found: re.sub(r'[^\n"]', ' ', found[0]), self.text)
 
@@ -57,12 +57,12 @@ class Source:
         return f'{self.path}:{line}'
 
     def lines(self):
-        """Each line of code, with its place."""
+        """Yields each line of code with its place."""
         for number, line in enumerate(self.code.split('\n'), 1):
             yield f'{self.path}:{number}', line
 
     def includes(self):
-        """Each of the project's files that this one includes, with the place of the include."""
+        """Yields each of the project's files that this one includes, with the place of the include."""
         for found in re.finditer(r'^#include "([^"]+)"', self.text, re.M):
             yield self.place(found.start()), found[1]
 
@@ -77,7 +77,7 @@ def lines_of_the_game(sources):
 
 
 def block_at(text, start):
-    """The text from the { at `start` to its }."""
+    """Returns the text from the { at `start` to the matching }."""
     depth = 0
     for end in range(start, len(text)):
         depth += (text[end] == '{') - (text[end] == '}')
@@ -87,7 +87,7 @@ def block_at(text, start):
 
 
 def arguments_at(source, start):
-    """The texts of the arguments of the call whose ( is at `start`."""
+    """Returns the texts of the arguments of the call whose ( is at `start`."""
     arguments, depth, begin = [], 0, start + 1
     for at in range(start, len(source.code)):
         character = source.code[at]
@@ -204,12 +204,12 @@ def check_static_state(sources):
 
 
 def floor_of(name):
-    """The floor of a file, by its path within src/; None if it isn't on any."""
+    """Returns the floor of a file, whose path starts at src/. None: it isn't on any floor."""
     return next((floor for floor in FLOORS if name.startswith(floor + '/')), None)
 
 
 def fault_of_include(source, target):
-    """Why a file of src/ must not include `target`, or None."""
+    """Returns why the file must not include `target`, or None if it may."""
     own, other = floor_of(source.name), floor_of(target)
     if not other:
         return 'the path of an include must begin with a folder of src/'
@@ -270,7 +270,7 @@ def headers_of_names(sources):
 
 
 def names_of_state(source):
-    """The game's state that a header makes available to all, such as ServerClock."""
+    """Returns the names of the global state that a header declares, such as ServerClock."""
     return re.findall(r'^inline PerGame<\w+> (\w+);', source.code, re.M)
 
 
@@ -325,7 +325,7 @@ def check_light_headers(sources):
 
 
 def lines_outside_classes_and_functions(source):
-    """Each such line as (place, line, open namespaces). A namespace without a name is ''."""
+    """Yields each such line as (place, line, open namespaces). A namespace without a name is ''."""
     namespaces, depth = [], 0
     for place, line in source.lines():
         if opened := re.match(r'namespace ?([\w:]*) ?\{(?!.*\})', line):
@@ -411,18 +411,18 @@ def check_overridden_hooks(sources):
 
 
 def written_keys(table):
-    """The keys in the files of assets/texts/TABLE."""
+    """Returns the keys in the files of assets/texts/TABLE."""
     text = '\n'.join(file.read_text() for file in (ROOT / 'assets/texts' / table).rglob('*.txt'))
     return {key for keys in re.findall(r'^(?:\S+,\s+)*\S+', text, re.M) for key in re.split(r',\s+', keys)}
 
 
 def literal_keys(argument):
-    """The keys of an argument that is "Key" or `condition ? "One" : "Other"`. None if the key is composed."""
+    """Returns the keys in an argument such as "Key" or `condition ? "One" : "Other"`. Ignores composed keys."""
     return re.findall(r'(?:^|[?:]\s+)"(\w+)"(?=$|\s+:)', argument)
 
 
 def asked_keys(source):
-    """Each key that a file requests by a literal, as (offset, key, the tables that may contain it)."""
+    """Yields each key that a file requests by a literal, as (offset, key, the tables that may contain it)."""
     for call in re.finditer(r'\b(GetUIString|GetAppUIString|Alert|AlertAt)\(', source.code):
         arguments = arguments_at(source, call.end() - 1)
         for key in literal_keys(arguments[-1] if call[1].startswith('Alert') else arguments[0]):

@@ -25,7 +25,7 @@ SHOWN_TOGETHER = {'main_hud', 'widgets'}  # every screen shows much of these sub
 
 
 def read_subjects(art):
-    """The sprites, aliases and textures that each subject's file orders, as three lists of (subject, order)."""
+    """Returns the sprites, aliases and textures that the subjects' files add, as three lists of (subject, order)."""
     sys.path.insert(0, str(art))
     pictures = importlib.import_module('kit.pictures')
     orders = {pictures.Sprite: [], pictures.Alias: [], pictures.Texture: []}
@@ -47,12 +47,12 @@ def check_names(orders):
 
 
 def size_of(sprite):
-    """The width and height in pixels."""
+    """Returns the width and height in pixels."""
     return math.ceil(sprite.width * DENSITY), math.ceil(sprite.height * DENSITY)
 
 
 def divide(subject, sprites):
-    """Returns {name: sprites} of a subject's sheets. Sprites stay in the order in which they were ordered."""
+    """Returns {name: sprites} of a subject's sheets. The sprites keep their order."""
     sheets, pixels = [[]], 0
     for sprite in sprites:
         width, height = size_of(sprite)
@@ -80,7 +80,7 @@ def pack(sprites):
 
 
 def document(width, height, drawing):
-    """A whole SVG file, with the gradients that shade() has named."""
+    """Returns a whole SVG file, with the gradients that shade() has named."""
     gradients = ''.join(
         f'<linearGradient id="shade_{top}_{bottom}" x2="0" y2="1">'
         f'<stop offset="0" stop-color="#{top}"/><stop offset="1" stop-color="#{bottom}"/></linearGradient>'
@@ -91,7 +91,7 @@ def document(width, height, drawing):
 
 
 def sheet(name, sprites):
-    """The document of a sheet, and the index entry of each sprite."""
+    """Returns the document of a sheet, and the index entry of each sprite."""
     places, size = pack(sprites)
     drawing, entries = '', {}
     for sprite in sprites:
@@ -104,7 +104,7 @@ def sheet(name, sprites):
 
 
 def index(entries, aliases):
-    """The text of index.txt."""
+    """Returns the text of index.txt."""
     every = dict(entries)
     for subject, alias in aliases:
         if alias.original not in entries:
@@ -114,7 +114,7 @@ def index(entries, aliases):
 
 
 def paint(folder, name, svg):
-    """Paints one picture unless it is up to date. Returns whether it exists now."""
+    """Paints one image unless it is up to date. Returns whether it exists now."""
     picture, last = folder / 'assets' / f'{name}.png', folder / 'drawings' / f'{name}.svg'
     if picture.exists() and last.exists() and last.read_text() == svg:
         return True
@@ -129,7 +129,7 @@ def paint(folder, name, svg):
 
 
 def remove_others(folder, names):
-    """Removes the pictures that aren't ordered any more."""
+    """Removes the images that no file adds any more."""
     for picture in list(folder.rglob('*.png')):
         if str(picture.relative_to(folder).with_suffix('')) not in names:
             picture.unlink()

@@ -23,7 +23,7 @@ CHATTER = re.compile(  # what the program prints besides its tests, and the summ
 
 
 def find_tests(program, word):
-    """The names of the tests that contain `word`, in the program's order."""
+    """Returns the names of the tests that contain `word`, in the program's order."""
     listed = subprocess.run([program, '--gtest_list_tests', f'--gtest_filter=*{word}*'], capture_output=True, text=True)
     if listed.returncode != 0:
         sys.exit(listed.stdout + listed.stderr)
@@ -64,7 +64,7 @@ def start(program, share, folder, number):
 
 
 def without_successes(output):
-    """What a process printed, except for the tests that passed."""
+    """Returns what a process printed, except for the tests that passed."""
     told, test = [], []
     for line in output.splitlines():
         if line.startswith('[       OK ]'):

@@ -33,5 +33,5 @@ def dark(color, share=0.22):
 
 
 def shade(top, bottom=None):
-    """A gradient from `top` down to `bottom`. Its name contains both colours, from which the painter defines it."""
+    """Returns a gradient from `top` down to `bottom`. tools/paint.py defines it from the colours in its name."""
     return f'url(#shade_{top[1:]}_{(bottom or dark(top, 0.12))[1:]})'

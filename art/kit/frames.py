@@ -6,7 +6,7 @@ from kit.shapes import disc, moved, shine
 
 
 def frame(name, color, edge=None, size=48, radius=12, border=16, lip=4, line_width=3, top=None, gloss=0.35):
-    """A rounded box with a dark edge, a bright line inside it, and a lip at its bottom."""
+    """Adds a rounded box with a dark edge, a bright line inside it, and a lip at its bottom."""
     edge, top = edge or dark(color, 0.55), top or light(color, 0.22)
     w = line_width
     s = f'<rect x="{w / 2}" y="{w / 2}" width="{size - w}" height="{size - w}" rx="{radius}" fill="{dark(color, .28)}" stroke="{edge}" stroke-width="{w}"/>'
@@ -16,7 +16,7 @@ def frame(name, color, edge=None, size=48, radius=12, border=16, lip=4, line_wid
 
 
 def inset(name, color, edge, size=32, radius=9, border=12):
-    """A hollow for other widgets."""
+    """Adds a hollow for other widgets."""
     s = f'<rect x="1" y="1" width="{size - 2}" height="{size - 2}" rx="{radius}" fill="{shade(dark(color, .07), color)}" stroke="{edge}" stroke-width="2"/>'
     sprite(name, size, size, s, border)
 

@@ -35,7 +35,7 @@ def house(wall, roof):
 
 
 def cogwheel(x, y, size):
-    """The sign of a workshop, on its wall."""
+    """Draws the sign on the wall of a workshop."""
     k = size / 64
     return moved(x - 32 * k, y - 32 * k, k, path(GEAR, GOLD, 2 / k) + disc(32, 32, 9, BROWN, 1.5 / k))
 

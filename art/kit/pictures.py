@@ -1,4 +1,4 @@
-"""The functions with which a subject's file orders images. Names must be unique in the whole game."""
+"""The functions with which a subject's file adds images to the game. Names must be unique in the whole game."""
 from dataclasses import dataclass
 
 from kit.shapes import moved
@@ -27,24 +27,24 @@ class Texture:
     drawing: str
 
 
-ordered = []  # the painter takes them after each file
+ordered = []  # tools/paint.py empties this list after each file
 
 
 def sprite(name, width, height, drawing, border=None):
-    """A picture for widgets, in units. Its `border` (a number, or 'left,bottom,right,top') is never stretched."""
+    """Adds an image for widgets, in units. Its `border` (a number, or 'left,bottom,right,top') is never stretched."""
     ordered.append(Sprite(name, width, height, drawing, border))
 
 
 def icon(name, drawing, size=64):
-    """A square sprite of a drawing in 64 x 64."""
+    """Adds a square sprite of a drawing in 64 x 64."""
     sprite(name, size, size, moved(0, 0, size / 64, drawing))
 
 
 def also(name, original):
-    """Another name for a sprite of any subject."""
+    """Adds another name for a sprite of any subject."""
     ordered.append(Alias(name, original))
 
 
 def texture(name, width, height, drawing):
-    """The file textures/NAME.png, in pixels. A file of that name in assets/ takes its place."""
+    """Adds the file textures/NAME.png, in pixels. A file of that name in assets/ replaces it."""
     ordered.append(Texture(name, width, height, drawing))
