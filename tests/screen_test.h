@@ -18,7 +18,7 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
-// A game with the starter tables, one player and the UI roots. Requests are stored as text. Answer() delivers the
+// A game with the starter tables, one player and the UI roots. Requests are stored as text. DeliverAnswers() delivers the
 // server's answers, which are empty unless the test has called Sample::Answer.
 class ScreenTest : public GameTest {
 protected:

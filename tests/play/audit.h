@@ -7,8 +7,8 @@
 // Compares the client's copy of the state with the service's, at the end of every play test. Each subject adds its part
 // with AUDIT, in any .cpp file of the tests. There, Me and Town of the rules return the service's state:
 //   AUDIT(Trees) {
-//       for (auto& [no, tree] : Data().Trees) audit.Client("tree", no, tree->TreeRef->ID, tree->RemainCount);
-//       for (auto& tree : Rules::Town().TreeList) audit.Service("tree", tree->TreeNo, tree->TreeRef, tree->RemainCount);
+//       for (auto& [no, tree] : Data().Trees) audit.AddClient("tree", no, tree->TreeRef->ID, tree->RemainCount);
+//       for (auto& tree : Rules::Town().TreeList) audit.AddService("tree", tree->TreeNo, tree->TreeRef, tree->RemainCount);
 //   }
 class Audit {
 public:

@@ -159,7 +159,7 @@ Ref<Record> Companion::Guess(const RecordType& type) {
     const bool hasPlace = std::ranges::any_of(type.Fields(), IsPlace);
     for (const Field& field : type.Fields()) {
         Clue clue = Guess(field, thing);
-        if (hasPlace && field.name == std::string_view("TownRef")) // the area in which FreePlace looks
+        if (hasPlace && field.name == std::string_view("TownRef")) // the area in which FindFreePlace looks
             clue.value = int64_t(DataManager::Instance().Town->TownRefID);
         thing = clue.thing;
         if (!clue.value.index()) continue;
