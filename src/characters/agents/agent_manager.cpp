@@ -125,7 +125,7 @@ void AgentManager::Despawn(Ref<AgentData> agent) {
     if (wasThere) PopStateNow(agent);
 }
 
-// ---- their states
+// ---- the agents' states
 
 static Ref<AgentState> FindState(Ref<AgentData> agent, const std::string& stateID) {
     if (auto state = NewAgentState(stateID, agent)) return New<AgentState>(state);
@@ -185,7 +185,7 @@ void AgentManager::ChangeState(Ref<AgentData> agent, const std::string& stateID)
     EnterState(*agent);
 }
 
-// ---- a frame
+// ---- updating
 
 static void DeliverEvents(const EventStorage& events, const AgentData& agent) {
     using enum EventBits;

@@ -20,33 +20,33 @@ public:
     // ---- the agents
     // Adds the row's agent, unless the row has no DefaultAgentState. A job then enters this state.
     void AddAgent(Ref<Blueprint::Npc> npcRef);
-    Ref<AgentData> GetAgent(InstanceID agentID) const; // null: there is none
+    Ref<AgentData> GetAgent(InstanceID agentID) const; // null: there is no such agent
     Ref<AgentData> GetActor(
         const std::string& actor, Ref<AgentData> agent) const; // the NPC's agent, or `agent` if `actor` isn't an ID
-    std::string GetCurrentState(InstanceID agentID) const;     // the state's ID; empty: it has none
+    std::string GetCurrentState(InstanceID agentID) const;     // the state's ID; empty: the agent has no state
     void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // evaluates the row's ExistenceCond again
     void SetAgentActive(InstanceID agentID, Ptr<CharacterBase> character);
     void SetAgentDeactive(InstanceID agentID) { SetAgentActive(agentID, nullptr); }
     void Despawn(Ref<AgentData> agent); // removes the NPC now, and pops the agent's state unless only one is left
 
-    // ---- their states
+    // ---- the agents' states
     // These functions change the state immediately. An unknown state is logged as an error.
     void PushState(InstanceID agentID, const std::string& stateID);
     void PushState(Ref<AgentData> agent, const std::string& stateID);
-    void PopState(InstanceID agentID); // restarts the level below with its first state; the last level stays
+    void PopState(InstanceID agentID); // returns to the first state of the level below; does nothing at the last level
     void ChangeState(InstanceID agentID, const std::string& stateID); // pushes or pops, depending on the states' levels
     // Changes the state within the top level of the stack.
     void ChangeState(Ref<AgentData> agent, const std::string& stateID);
 
     // ---- routines that no component owns
-    // All of them are stopped when the player leaves the town.
+    // These routines are stopped when the player leaves the town.
     Ptr<Running> YieldRoutine(Routine routine);
     void StopRoutine(Ptr<Running> routine);
 
     // ---- orders that a talk interrupts
     void StoreCharacterAction(Ref<AgentData> agent, Ref<AgentCharacterAction> action);
     void SaveCharacterContext(Ref<AgentData> agent);
-    void RestoreCharacterContext(Ref<AgentData> agent); // repeats the orders of the last Save, if there was one
+    void RestoreCharacterContext(Ref<AgentData> agent); // repeats the orders that were saved last, if any
 
 private:
     Ptr<JobRunner> Runner();

@@ -4,7 +4,8 @@
 
 class TriggerManager;
 
-// Remembers whether an event has occurred. Listens until it is released, even if the wait is interrupted.
+// Remembers whether an event has occurred. Stops listening when it is destroyed, which also happens if the waiting
+// routine is stopped.
 //   auto closed = EventPoll::For({E_WIDGET_EVENT::NPC_SPEAK_CLOSE});      while (!closed->Caught()) YIELD();
 class EventPoll final : public Obj {
 public:

@@ -15,13 +15,13 @@ using Agent = Ref<AgentData>;
 using Target = Ref<Reactive::TargetBase>;
 
 // ---- agents: nt_agent_helper.cpp
-Agent GetAgent(int32_t npcRefID); // these two return null if there is none
+Agent GetAgent(int32_t npcRefID); // these two return null if the NPC doesn't exist
 Ptr<NPC> GetNpc(int32_t npcRefID);
 Vec3 GetPosNearPlayer(float distance); // a free point in the world, about this far from the player's character
 void ChangeState(Agent agent, const std::string& stateID);
 void ChangeState(InstanceID agentID, const std::string& stateID);
-// Changes the state of an agent that may not have one yet, such as in a town that is still being built. In this case,
-// the state changes once the agent has got its first one.
+// Changes the agent's state even if it has none yet, for example while the town is still being built. In that case, the
+// change follows after the agent has entered its first state.
 void ChangeStateOnceInitialized(Agent agent, const std::string& stateID);
 
 // These three take effect in the agents' next frame. A sequence begins once its NPC is shown, and ends with its state.
@@ -36,7 +36,7 @@ void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immed
 void SetPosition(Agent agent, Vec2 position); // the NPC stands there from now on, and watches the player
 void OffTrain(Agent agent);                   // the NPC arrives by train
 
-// Orders, which are repeated after a talk. They have no effect while the NPC has no character.
+// These functions give orders, which are repeated after a talk. They have no effect while the NPC has no character.
 void Stand(Agent agent, bool lookAtPlayer, bool stepAwayFromPlayer, float range);
 void LookAt(Agent agent, bool step, Target target); // `step`: the NPC takes steps while it turns
 void Follow(Agent agent, bool run, Target target);
@@ -64,7 +64,7 @@ Ptr<Running> WaitUntilActionButtonClick(Ptr<SceneObject> target, ActionButtonID 
 // until the condition is true.
 Ptr<Running> ShowArrowBackAndWait(Ptr<SceneObject> target, Condition condition, float height, float waitTime);
 
-// A tag is a key of the table Dialog, or a tag that a dialogue script waits for. With `move`, the player walks up to
+// `tag` is a key of the table Dialog, or a tag that a dialogue script waits for. With `move`, the player walks up to
 // the NPC, and the UI enters its dialog state. Without it, the dialog window opens on top of the current screen.
 Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // waits until a speech bubble closes
 Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow);

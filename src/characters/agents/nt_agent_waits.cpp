@@ -146,7 +146,7 @@ static Routine Routine_TalkAndWait(Agent agent, std::string tag, bool move, bool
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     YIELD(LetPlayerGetUp(player));
     if (move && agent->character) {
-        // The talk begins here and not in a callback of the walk, so that it never begins after its script has ended.
+        // The talk begins here and not in a callback of the walk, so that it can't begin after its script has ended.
         player->MoveTo(agent->character->object->WorldPosition(), talkingDistance, nullptr, nullptr);
         while (player->IsOnItsWay()) YIELD();
     }

@@ -25,7 +25,7 @@ struct TargetBase : Obj {
 
     virtual std::string ToString() const { return "Reactive.Target" + Name(targetType); } // for the log
     // Evaluates the expressions. A value without an expression stays as it is. If an expression doesn't return a
-    // number, its value also stays, and an error is logged.
+    // number, its value isn't changed either, and an error is logged.
     virtual void ExprToValue(Board) {}
     virtual Ref<TargetBase> Clone() const { return nullptr; } // copies the expressions, but not the values
 };

@@ -8,7 +8,8 @@ class ParticleSystem;
 // Shows dust, grass or sand at a character's feet while it walks.
 class CharacterFootDust final : public Component {
 public:
-    void Step(GridAttributes dustType); // the ground's material; None, or one without an effect, ends the last effect
+    // Shows the effect for the ground's material. If the material has no effect, ends the previous one.
+    void Step(GridAttributes dustType);
     void ApplyFootDust(GridAttributes dustType, bool enable);
 
     void Awake() override;

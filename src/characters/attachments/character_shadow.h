@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The shadow below a character. The quality setting can disable these shadows. Then the functions have no effect.
+// The shadow below a character. If the quality setting disables these shadows, the functions have no effect.
 class CharacterShadow final : public Component {
 public:
     void InitShadow(); // call it after the quality has changed, or the character has entered or left a building
@@ -22,7 +22,7 @@ private:
     Ptr<SceneObject> fxShadow, spineTransform;
 };
 
-// Enlarges `shadow` while the feet of its object's character are off the ground.
+// Enlarges `shadow` while the character's feet are off the ground.
 class CharacterShadowScaler final : public Component {
 public:
     Ptr<SceneObject> shadow;

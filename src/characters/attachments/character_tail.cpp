@@ -25,7 +25,7 @@ void CharacterTail::OnLoadPool() {
     gender = actor->Gender();
     meshRenderer = object->GetInChildren<SkinnedMeshRenderer>();
     tailAnim = GetOrAdd<ClipPlayer>();
-    // The last character with this tail may have had another gender.
+    // The tail may come from the pool, and its last character may have had another gender.
     clipNames = CharacterBase::CopyAnims(tailAnim, ClipsOfTail(*trait), gender);
     lastAnimState = CharacterAnimState::Idle;
     PlayAnim("idle01");

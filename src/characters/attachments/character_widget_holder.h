@@ -12,7 +12,7 @@ public:
     void Hide(const std::string& widgetID); // also removes the widget from the holder
     void Despawn(const std::string& widgetID);
 
-    // A character has at most one icon of each kind. A new one replaces it, unless it is the same.
+    // A character has at most one icon of each kind. A new icon replaces the old one, unless they are the same.
     Ptr<SceneObject> SpawnActionCue();
     Ptr<SceneObject> SpawnQuestCue(bool isQuestion);
     Ptr<SceneObject> SpawnRewardCue(bool isCoin);

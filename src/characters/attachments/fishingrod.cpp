@@ -24,7 +24,7 @@ Ptr<SceneObject> RodWithCork::RightHandItemOf(Ptr<CharacterBase> character) {
     return held ? held->SceneObject : nullptr;
 }
 
-// Uses the socket of the right hand, because the left hand may hold something, too.
+// Uses the socket of the right hand, because the left hand may hold another item.
 void RodWithCork::PutAway(Ptr<CharacterBase> character, bool playAnim) {
     auto holder = RightHandItemOf(character);
     if (holder && holder->Get<RodWithCork>())

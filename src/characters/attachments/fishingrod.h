@@ -9,8 +9,8 @@ class FishFlockController;
 class FishObject;
 class LineRenderer;
 
-// The base of the rods for open water and for the pond: a cork and its line. The component belongs to the holder of the
-// rod's model, and is destroyed when the rod is put away. The cork is then returned with the model.
+// The base of the rods for open water and for the pond: a cork and its line. The component is on the object that holds
+// the rod's model, and is destroyed when the rod is put away. The cork then returns to the pool with the model.
 class RodWithCork : public Component {
 public:
     Ptr<CharacterBase> actor; // the character that holds the rod
@@ -52,11 +52,11 @@ public:
     static Ptr<Fishingrod> Of(Ptr<CharacterBase> character); // null: the character holds none
     static bool IsFishing(Orvo::E_CHARACTER_STATE state);
 
-    // targetFishRefID: the row of the fish that will be caught; 0: the one that bites gets away.
+    // targetFishRefID: the row of the fish that will be caught; 0: the fish that bites gets away.
     void DropCork(Vec3 corkTargetPos, int32_t targetFishRefID, Blueprint::FishHabitat habitat);
     bool CanFishTimeStart() const; // the fish that will bite is circling the cork
 
-    // Gives the rod's clips to each of its parts that has its own ClipPlayer, at normal speed.
+    // Adds the rod's clips to each of its parts that has its own ClipPlayer, and sets their normal speed.
     static void InitAnimation(Ptr<SceneObject> fishrodObject);
     static void SetAnimationSpeed(Ptr<ClipPlayer> animation, float speed); // affects all clips; `animation` may be null
 
@@ -73,7 +73,7 @@ private:
     void FishDisappear();
     void RemoveTargetFish();
 
-    Ref<FishFlockController> flockController; // set from the drop of the cork until the fish are dismissed or stored
+    Ref<FishFlockController> flockController; // null unless there are fish at the cork
     Ptr<FishObject> targetFish;
     int32_t targetFishRefID = 0;
     Vec3 corkTargetPos; // where the cork has landed

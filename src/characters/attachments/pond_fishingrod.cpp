@@ -144,7 +144,7 @@ void PondFishingrod::Update() {
 }
 
 void PondFishingrod::OnDestroy() {
-    // Goes first, because the fish may be attached to the cork.
+    // Removes the fish first, because it may be attached to the cork.
     if (pondFishController && GetFishState() != E_POND_FISH_STATE::DISAPPEAR)
         FishManager::Instance().Despawn(pondFishController->ID());
     RodWithCork::OnDestroy();

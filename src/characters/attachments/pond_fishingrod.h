@@ -19,7 +19,7 @@ public:
     // Attaches the fish to the cork, so that both are pulled out. If there is no fish yet, creates one of that row.
     void Hook(int32_t fishRefID);
 
-    Ptr<PondFishObject> GetFishObject() const; // null: no fish has come yet, or it is gone
+    Ptr<PondFishObject> GetFishObject() const; // null: the fish hasn't appeared yet, or has left
     E_POND_FISH_STATE GetFishState() const;
     bool IsFishAround() const;  // the fish is circling the cork
     bool CanPressWheel() const; // the fish is on the line

@@ -8,11 +8,11 @@ class ParticleSystem;
 
 class SlingShot final : public Component {
 public:
-    void InitAnimation(Ptr<SceneObject> itemObject); // gives the item's clips to all its moving parts
+    void InitAnimation(Ptr<SceneObject> itemObject); // adds the item's clips to all its moving parts
     static void setAnimSpeed(Ptr<ClipPlayer> animation, float speed);
 };
 
-// Controls the first particle system at or below its object. It sprays along its z axis.
+// Controls the first particle system on its object or its children. The particles fly along the z axis.
 class Spray final : public Component {
 public:
     void Start() override;
@@ -27,14 +27,14 @@ private:
 // The effects of a catching net.
 class Net final : public Component {
 public:
-    void InitAnimation(Ptr<SceneObject> itemObject); // gives the item's clips to all its moving parts
+    void InitAnimation(Ptr<SceneObject> itemObject); // adds the item's clips to all its moving parts
     void PlayNetEffect();                            // replaces the effect that is playing
 
 private:
     Ptr<SceneObject> effect0;
 };
 
-// The spray of the watering pot. Its part FX_spray shows the cells of a sheet one after another.
+// The spray of the watering pot. Its child FX_spray plays the cells of a sprite sheet.
 class Pot final : public Component {
 public:
     void OnSpray(); // starts with the first cell, even while it is already spraying

@@ -25,7 +25,7 @@ struct Way;
 enum class ReleasePropOptions {
     None = 0,
     SendSync = 1,         // notify the other players
-    MandatoryRelease = 2, // gets off even while the character is still getting on the prop
+    MandatoryRelease = 2, // gets off even if the character is still getting on the prop
     FallOnGround = 4,     // the character drops to the ground through the object below it
     FastMove = 8,
 };
@@ -54,7 +54,7 @@ public:
     NESTED_ENUM(WaypointPlayMode, Loop, PingPong, Once) // PingPong and Once both stop at the last waypoint
 
     static constexpr float CrossFadeTime = 0.2f, FallingHeight = 5;
-    static constexpr float StoppedDistance = 0.0001f; // closer to its target than this, a character has arrived
+    static constexpr float StoppedDistance = 0.0001f; // a character that is closer to its target has arrived
     static constexpr char AnimSetSuffix = '@';
 
     // ---- lifecycle and states: character_base.cpp
@@ -73,7 +73,7 @@ public:
     void ChangeState(Ref<CharacterState> nextState, Action<> onFail);
     Ref<CharacterStateManager> GetCharacterStateManager() const { return stateManager; }
 
-    // Plays the emotion once, whatever the state; CharacterHelper::ExpressEmotion also makes the character stand still.
+    // Plays the emotion once, in any state. CharacterHelper::ExpressEmotion also makes the character stand still.
     void ExpressEmotion(E_EMOTION_STATE emotionState, Blueprint::FacialExpressions facialExpr);
     E_EMOTION_STATE GetEmotionState() const;
     bool HasEmotion() const { return GetEmotionState() != E_EMOTION_STATE::DEFAULT; }
@@ -130,13 +130,14 @@ public:
     Ptr<SceneObject> RootBone() const { return rootBone; }
     void ShareBones(Ptr<SceneObject> part);
     Ptr<SceneObject> GetSocket(EquipmentSocket socketType) const; // the socket's bone; null for hair, face and body
-    // Without an item, empties the socket. A hand that was given the same tool several times must be emptied as often.
+    // If `equipmentRef` is null, empties the socket. If a hand was given the same tool several times, it must be
+    // emptied the same number of times.
     void ChangeSocketItem(EquipmentSocket socketType, Ref<EquipmentItem> equipmentRef, bool playAnim);
     void SetEquipmentResource(EquipmentSocket socketType, Ref<EquipmentResource> resource);
     Ref<EquipmentResource> GetEquipment(EquipmentSocket socket); // null: the socket is empty
     Ref<EquipmentResource> GetEquippedTool();                    // the item in the left hand, or else in the right one
     Ptr<SceneObject> GetNeckTransform();
-    Vec3 GetModelPosition(); // the position of its feet, even if a clip or a seat has moved them
+    Vec3 GetModelPosition(); // the position of the model's feet, even if a clip or a seat has moved them
     void SyncToModelTransform();
 
     // ---- hair, face and body: character_base_parts.cpp
@@ -174,10 +175,10 @@ public:
     bool FastMoveMode() const { return fastMove; }
     float DistanceTo(const PhysicalObject& other) const { return Length(other.currentPosition - currentPosition); }
     bool HasSomewhereToGo() const { return distanceToStop > StoppedDistance; }
-    // A copy of the cell of the character's last step, made at that time.
+    // The cell that the character last stepped on, as it was at that time.
     const std::optional<Grid>& CurrentGrid() const { return currentGrid; }
     GridAttributes GroundMaterial() const; // the material of that cell; None: it is outside the map
-    void Move(float speed) override;       // takes one frame's step
+    void Move(float speed) override;       // moves the character by one frame's step
     void StopMove(bool lookAtCamera);      // stops where it stands; to end a path, call StopPathMove
     bool IsArrived(bool tolerant) const;
     void WarpTo(Vec2 targetLogicPos); // interrupts whatever the character is doing, and makes it idle
@@ -191,9 +192,9 @@ public:
     virtual void ResetPosition() {}
 
     // ---- paths: character_base_paths.cpp
-    // Leaves its prop, finds a path, and walks along it until `stopDistance` before its end. Then exactly one of the
-    // two actions is called, unless the character is destroyed. `actionOnCanceled` means that there is no path, or that
-    // the move was interrupted or couldn't begin.
+    // Makes the character leave its prop, find a path, and walk until it is `stopDistance` from the end. Then exactly
+    // one of the two actions is called, unless the character is destroyed. `actionOnCanceled` means that there is no
+    // path, or that the move was interrupted or couldn't begin.
     void MoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached, Action<> actionOnCanceled,
         ReleasePropOptions releasePropOptions = {}, MoveToOptions moveToOptions = {});
     void MoveTo(Vec3 targetPos, float stopDistance, Ref<CharacterState> state, // entered on arrival
@@ -229,7 +230,7 @@ public:
 
     std::vector<Vec3> waypoints; // x and y on the ground, z is the height
     WaypointPlayMode waypointPlayMode = WaypointPlayMode::Loop;
-    float waypointTimer = 0; // 1.5: halfway from the second to the third
+    float waypointTimer = 0; // 1.5: halfway from the second to the third waypoint
     float waypointSpeed = 1; // waypoints per second
     void SetWaypointMoveType(std::vector<Vec3> points, float speed);
     bool UpdateWaypoint(float deltaTime); // false: there are no waypoints
@@ -249,12 +250,12 @@ public:
     // character's own pose.
     Pose GetEndActionPoint(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint) const;
     // Gets off the prop on the side of `targetPos`, and then calls the action. If the character isn't on a prop, calls
-    // the action immediately. Returns false if the character is just getting on or off; the action won't be called
-    // then.
+    // the action immediately. Returns false, and never calls the action, if the character is just getting on or off.
     bool ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandler, ReleasePropOptions options);
 
-    // These functions are for the states on props. The model can be apart from the character's position: it moves onto
-    // the seat while the character's position is still in front of it, and swings while the position stays the same.
+    // These functions are for the states on props. The model's position can differ from the character's: the model
+    // moves onto the seat while the character's position is still in front of it, and swings while the position stays
+    // the same.
     void PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);
     void PlaceBesideProp(Vec3 position, float angle);
     static Pose ModelPoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);

@@ -35,8 +35,8 @@ void CharacterBase::Move(float speed) {
         currentPosition = next;
 }
 
-// A path only takes cells into account, and touches the corners of what it leads around. So the character steps around
-// whatever it runs into, and gives up only when it no longer gets closer to the end.
+// Paths are found on the grid of cells, and touch the corners of obstacles. So the character steps around whatever it
+// runs into, and gives up only when it no longer gets closer to the end.
 void CharacterBase::StepAlongPath(Vec2 next) {
     constexpr float nearEnough = 0.65f; // for a target so close to a wall that the character doesn't fit
     constexpr float progress = 0.05f, patience = 1;

@@ -171,7 +171,7 @@ static Ref<CharacterState> BeginRestOn(Ptr<TraitPropActionPoint> prop, Ptr<Chara
 void SetPropAttached(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> traitActionPoint, Action<> idleHandler) {
     if (IsPropAttachedState(character->GetCurrentCharacterState())) character->ChangeState(New<CharacterStateIdle>());
     character->UnoccupyProp();
-    // Takes the nearest free place, because other players only send their position, but not which seat they are on.
+    // Takes the nearest free place, because other players only send their position, not their seat.
     auto socket = traitActionPoint->GetSocketPoint(traitActionPoint->GetStartPoint(character->object->WorldPosition()));
     ActionSocket place = traitActionPoint->FindActionSocket(socket);
     auto entry = place.frontPoint ? place.frontPoint : place.leftPoint ? place.leftPoint : place.rightPoint;

@@ -12,7 +12,7 @@ class TraitPropActionPoint;
 
 namespace CharacterHelper {
 // ---- tools
-// A tool that was taken several times must be put away as often.
+// A tool that was taken several times must be put away the same number of times.
 void EquipTool(Ptr<CharacterBase> character, Ref<Blueprint::Equipment> equipmentRef, bool playAnim);
 // Puts the tool in the character's hand without playing a clip. Does nothing if it is already there.
 void PutToolInHand(Ptr<CharacterBase> character, int32_t equipmentRefID);
@@ -50,7 +50,7 @@ void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance)
 void PlayerActionTurnToward(Ptr<CharacterBase> playerCharacter, Ptr<SceneObject> target);
 
 // ---- colliders
-// These make the bone touchable. An existing collider is changed.
+// These functions make the bone touchable. If it already has a collider, they change that one.
 Ptr<BoxCollider> AddBoxCollider(Ptr<SceneObject> bone, Vec3 center, Vec3 size, bool addRigidBody);
 Ptr<SphereCollider> AddSphereCollider(Ptr<SceneObject> bone, Vec3 center, float radius, bool addRigidBody);
 void AddCapsuleCollider(Ptr<SceneObject> bone, float radius, float height, int direction, bool addRigidBody);

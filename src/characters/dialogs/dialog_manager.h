@@ -38,7 +38,7 @@ public:
     void Stop();
     void StopBubbleTalk();
     void Close();            // ends the dialog, hides its window, and discards pending events
-    void ResetRangeEvents(); // cancels all comments on the player walking by
+    void ResetRangeEvents(); // discards events about characters near the player, and stops the bubble
     bool TestForSignal() { return std::exchange(eventSignal, false); }
     // Receives the scripts' Event nodes and the events of chosen options. None of these events has an effect.
     static void RequestEvent(
@@ -47,7 +47,7 @@ public:
     // ---- triggers: dialog_manager_triggers.cpp
     void AddTalk(Ptr<Talk> talk);
     void RemoveTalk(Ptr<Talk> talk) { std::erase(talks, talk); }
-    void SpawnSystemTalk(); // creates the speaker of System.xml
+    void SpawnSystemTalk(); // creates the object that speaks the messages in System.xml
     void ExecuteSystemTriggers();
     void ExecuteNormalTriggers();
     struct TriggerPass {

@@ -33,7 +33,7 @@ protected:
     virtual void OnSuspended(Ref<BehaviorTree::Node> node);
     virtual void OnFinished(Ref<BehaviorTree::Node> pendingNode);
     virtual void OnYielded();
-    virtual void SetNodeHandler(Zavivuvev::DialogContext& started); // handles the script's waits
+    virtual void SetNodeHandler(Zavivuvev::DialogContext& started); // defines what the script's waiting nodes do
     static bool IsPlayerInState(Zavivuvev::DialogContext&, Zavivuvev::WaitForCharacterStateNode& node);
 
     // Returns the text of a line in the script. The line and its text may contain references.

@@ -66,8 +66,8 @@ void CharacterFace::ShowSheet(const Blueprint::FacialExpr& expr) {
 Routine CharacterFace::PlayExpression(Ref<Blueprint::FacialExpr> expr) {
     auto eyes = StartRoutine(Animate(Feature::Eyes, expr)), mouth = StartRoutine(Animate(Feature::Mouth, expr));
     if (expr->NextExprID.empty() || (expr->EyeLoop && expr->MouthLoop)) co_return;
-    // Waits even for a still face. Otherwise, two expressions that lead to each other would alternate forever in one
-    // frame.
+    // Waits for a frame even if the face doesn't move. Otherwise, two expressions that lead to each other would
+    // alternate forever in one frame.
     do YIELD();
     while (eyes || mouth);
     if (expr->ExprID == RestingExpr) YIELD(WaitForSeconds(Random::Range(1.5f, 2.5f)));

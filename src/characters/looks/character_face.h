@@ -4,7 +4,7 @@
 
 class Material;
 
-// Shows facial expressions. The table FacialExpr says which frames of eyes and mouths each one consists of.
+// Shows facial expressions. The table FacialExpr says which frames of eyes and mouths each expression consists of.
 // A face's model has two children: "off" shows frames from its own sheet, "on" from one that all faces share.
 class CharacterFace final : public Component {
 public:
@@ -14,7 +14,7 @@ public:
     void Express(Blueprint::FacialExpressions expr);
     void StopExpression();
     const std::string& GetCurrentFacialExpr() const { return exprID; }
-    // `equipmentRefID`: 0 for the shared sheet, else the face's own.
+    // `equipmentRefID`: 0 for the shared sheet, otherwise the frame is on the face's own sheet.
     void SetEyeIndex(int32_t equipmentRefID, int index);
     void SetMouthIndex(int32_t equipmentRefID, int index);
 

@@ -10,17 +10,19 @@ class NpcData;
 class TraitMannequin;
 
 namespace CharacterHelper {
-// Changes all sockets. The character acts out only the change at `playAnimSocket`. If the hair, face, body or hair
-// colour is unknown, uses the default and logs a warning. To hide one of these, wear an item that covers it.
+// Changes the items at all sockets, and plays the character's clip for the change at `playAnimSocket`. If the hair,
+// face, body or hair colour is unknown, uses the default and logs a warning. To hide one of these, wear an item that
+// covers it.
 void ApplyOutfit(
     Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket = {});
-// The same, but a tool in the character's hand stays there. Use it for players who are already in the scene: a server
-// response may change their clothes while they are at work.
+// Like ApplyOutfit, but a tool in the character's hand stays there. Use it for players who are already in the scene: a
+// server response may change their clothes while they are at work.
 void ApplyOutfitKeepingTools(
     Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket = {});
 Ref<CharacterAppearenceData> LookOfPreset(const Blueprint::PcPreset& preset);
 
-// These change one socket, but not the appearance. For an unknown item, they log a warning.
+// These functions change one socket of the character, but not its CharacterAppearenceData. For an unknown item, they
+// log a warning.
 void ChangeOutfit(Ptr<CharacterBase> character, int32_t equipmentRefID, Color skinTintColor, Color rimColor,
     float rimPower, bool playAnim);
 void ChangeEmptyOutfit(Ptr<CharacterBase> character, Blueprint::Socket socket);
@@ -28,14 +30,16 @@ void ChangeHairAndHairColor(
     Ptr<CharacterBase> character, int32_t equipmentRefID, const PartColors& colors, bool playAnim);
 PartColors ColorsOf(const Blueprint::HairColor& row);
 
-// These change one item, in the appearance and on the character if it is in the scene. An unknown item has no effect.
+// These functions change one item in the CharacterAppearenceData, and on the character if it is in the scene. An
+// unknown item has no effect.
 void EquipItem(Ref<AvatarData> avatar, Ref<Blueprint::Equipment> itemRef, bool playAnim);
 void EquipItem(Ref<AvatarData> avatar, int32_t equipmentRefID, bool playAnim);
 void EquipItem(Ref<NpcData> npc, Ref<Blueprint::Equipment> itemRef, bool playAnim);
 void UnequipItem(Ref<AvatarData> avatar, int32_t equipmentRefID, bool playAnim);
 void UnequipItem(Ref<NpcData> npc, int32_t equipmentRefID, bool playAnim);
 
-// These change the materials below `part`, which may be null. SetHairColor only changes materials with a hair shader.
+// These functions change the materials of `part` and its children. `part` may be null. SetHairColor only changes
+// materials with a hair shader.
 void SetHairColor(Ptr<SceneObject> part, const PartColors& colors);
 void SetFaceSkinColor(Ptr<SceneObject> part, Color skinTintColor, Color rimColor, float rimPower);
 void SetBodySkinColor(Ptr<SceneObject> part, Color skinTintColor, float rimPower);

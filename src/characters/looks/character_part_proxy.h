@@ -4,8 +4,8 @@
 
 class CharacterBase;
 
-// Belongs to the holder of a part or item. Loads the model below it, notifies the character, and returns the model to
-// its pool in the end. If a hair, face or body has no model, loads the default one and logs a warning.
+// Loads the model of a part or item as a child of its own object, and notifies the character. OnFreeResource returns
+// the model to its pool. If a hair, face or body has no model, loads the default one and logs a warning.
 class CharacterPartProxy final : public Component {
 public:
     void Load(Ref<EquipmentItem> item, bool asyncLoad); // call it only once

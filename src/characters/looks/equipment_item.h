@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include <string>
 
-// Where something is worn. Hair, face and body follow the whole skeleton. The others are attached to one bone each.
+// Where an item is worn. Hair, face and body follow the whole skeleton. The others are attached to one bone each.
 NAMED_ENUM(EquipmentSocket, Undefined = 0, Hair = 1, Face = 2, Body = 4, HeadAcc = 8, BodyAcc = 16, RightHand = 32,
     LeftHand = 64, Tail = 128)
 FLAG_OPERATORS(EquipmentSocket)
@@ -24,7 +24,8 @@ struct EquipmentItem final : Obj {
 
     static Ref<EquipmentItem> New(Ref<Blueprint::Equipment> row);
     static EquipmentSocket ToSocket(Blueprint::Socket socket);
-    // Returns the default hair, face or body of a gender. Null for other sockets, or if there is no row for it.
+    // Returns the default hair, face or body of a gender. Returns null for other sockets, or if there is no row for the
+    // part.
     static Ref<Blueprint::Equipment> DefaultPart(Blueprint::Gender gender, EquipmentSocket socket);
 
     std::string ModelName;
@@ -33,7 +34,7 @@ struct EquipmentItem final : Obj {
     std::string AnimSet;        // the set of clips that it adds; empty: none
     int32_t LinkedHairType = 0; // the variant of the hair that fits under this hat
     Blueprint::EquipmentGrade Grade = {};
-    int32_t SourceRefID = 0; // the ID of its row, which tells tools apart
+    int32_t SourceRefID = 0; // the ID of its row, which identifies tools
 };
 
 // Returns the name of the item's template. For hair, this is the variant for the type of hat ("Hair_Bob_1"), or the

@@ -17,7 +17,7 @@ struct PartColors {
 // Maps the name by which a character looks up a clip ("m_fishrod@walk01") to the clip's name in its ClipPlayer.
 using ClipNames = std::map<std::string, std::string>;
 
-// What a socket of a character holds.
+// The item at a socket of a character, with its model.
 struct EquipmentResource final : Obj {
     explicit EquipmentResource(std::string modelName) : ModelName(std::move(modelName)) {}
     explicit EquipmentResource(Ref<EquipmentItem> item)

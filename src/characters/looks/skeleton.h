@@ -1,4 +1,4 @@
-// Puts parts and items on a skeleton. It belongs to a character, or to a model that only displays an outfit.
+// Puts parts and items on the skeleton of a character, or of a model that only displays an outfit.
 #pragma once
 #include "characters/looks/equipment_item.h"
 #include "engine/object/scene_object.h"

@@ -51,7 +51,7 @@ static Vec3 SpotBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
 // to the same place, they make room for each other there.
 Routine CharacterAvoidance::Avoid(Ptr<SceneObject> other) {
     constexpr float secondsToPass = 0.5f, secondsToSetOut = 0.1f;
-    YIELD(WaitForSeconds(secondsToSetOut)); // a character that got up because of an order follows that order first
+    YIELD(WaitForSeconds(secondsToSetOut)); // if the character got up because of an order, it follows the order first
     while (other && (IsUnderWay(CharacterOf(other)) || IsUnderWay(CharacterOf(object))) &&
            std::ranges::count(collisionTargets, other))
         YIELD(WaitForSeconds(secondsToPass));
@@ -65,7 +65,7 @@ void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
     if (state != E_CHARACTER_STATE::IDLE && state != E_CHARACTER_STATE::IDLE_LOOK_AT) return;
     const Vec3 here = character->object->WorldPosition();
     const Vec3 away = Normalized(here - place);
-    auto exit = SceneHelper::FindExitWarp(); // null outdoors. A character that steps into it leaves the building.
+    auto exit = SceneHelper::FindExitWarp(); // a character that steps into it leaves the building; null outdoors
     for (float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const Vec3 there = here + Turned(away, turn) * distance;
         auto [x, y] = MathFunctions::GetGridPosByPhysicPos(character->isOutdoor, there);

@@ -1,4 +1,5 @@
-// Lets characters walk around each other, and keeps them from standing in the same spot. Only those on foot count.
+// Lets characters walk around each other, and keeps them from standing in the same spot. Only characters on foot are
+// taken into account.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/math/vec3.h"
@@ -13,11 +14,11 @@ namespace Company {
 // the walker then walks through them, because otherwise it could get trapped.
 Vec2 PointPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal);
 
-// True if the place is walkable and nobody but `uncounted` stands there or is on the way there.
+// Returns true if the place is walkable and nobody but `uncounted` stands there or is on the way there.
 bool IsFreeAt(const CharacterBase& character, Vec2 place, const PhysicalObject* uncounted = nullptr);
-bool CanStepTo(const CharacterBase& character, Vec2 place); // there is room, and nothing in the way
+bool CanStepTo(const CharacterBase& character, Vec2 place); // true if there is room, and nothing is in the way
 
-// Returns the camera's right. Two characters who stand apart in this direction don't hide each other.
+// Returns the direction to the camera's right. Two characters who stand apart in this direction don't hide each other.
 Vec3 CameraRight();
 
 // Returns where the character should step because another character stands in the same spot. With `mindsPlayer`, the

@@ -26,11 +26,11 @@ Vec3 GetForwardPos(Ptr<SceneObject> target, float distance);
 Vec3 GetPosInFrontOf(Ptr<SceneObject> target, float distance, bool& isOutdoor);
 // Returns the best free cell around the actor's target position, or the actor's own cell if none is free.
 StandingSpot FindEmptyPositionAroundActor(Ptr<PhysicalObject> actor, float optimalDistance, int searchRadius);
-// True if no character stands on the cells that an object of this size would cover.
+// Returns true if no character stands on the cells that an object of this size would cover.
 bool IsOnTheGround(bool outdoor, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area);
 
 // ---- places in the scene; empty or null if the scene has no such place
-std::optional<Pose> FindSpawnPoint(std::string name); // the marker with that name, tagged EditorObject
+std::optional<Pose> FindSpawnPoint(std::string name); // finds the marker with this name and the tag EditorObject
 Ptr<Warp> FindExitWarp();
 std::optional<Pose> GetIndoorSpawnPoint();                         // just inside the room's door
 Ptr<SceneObject> GetBuildingSpawnPoint(Ptr<SceneObject> building); // the entry nearest to the camera
@@ -39,7 +39,7 @@ std::optional<Pose> GetOutdoorSpawnPoint(OutdoorSpawnPoint::PointType spotType, 
 Ptr<SceneObject> FindBuildingObject(IdentifierType type, int64_t no);
 Ptr<FieldSlot> FindFieldSlot(IdentifierType type, int slotNo);
 
-bool IsInThisScene(const LocalPosition& position); // in the current area, and in the same room or also outdoors
+bool IsInThisScene(const LocalPosition& position); // true if it is in the player's area and room, or both are outdoors
 // A follower stands one `characterSize` to the left of the point.
 StandingSpot ExtractPositionFromSpawnPoint(bool isOutdoor, float characterSize, bool asFollower, Pose spawnPoint);
 // Sets the position of a character who enters the scene. Without a spawn point, only logs an error.

@@ -6,5 +6,6 @@ class CharacterBase;
 
 enum class TrainKind { MyTown, OtherTown };
 
-// Sends a train that drops the passenger off at the station. False: the map has no railroad, or the train is missing.
+// Sends a train that drops the passenger off at the station. Returns false if the map has no railroad, or if the train
+// is missing.
 bool ArriveByTrain(Ptr<CharacterBase> passenger, TrainKind kind);

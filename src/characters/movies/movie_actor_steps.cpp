@@ -48,7 +48,7 @@ static Ref<BuildingController> BuildingWithRoom(int32_t refID) {
     return nullptr;
 }
 
-// Calls exactly one of the two actions.
+// Sends the character to the building's door, and then calls exactly one of the two actions.
 static void WalkToDoor(Ptr<CharacterBase> who, Ref<BuildingController> building, Action<> arrived, Action<> stopped) {
     auto entry = SceneHelper::GetBuildingSpawnPoint(building->GetSceneObject());
     who->MoveToTransform(entry, /*turnToBackward=*/true, std::move(arrived), std::move(stopped));

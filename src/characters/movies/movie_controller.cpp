@@ -53,7 +53,7 @@ Routine MovieController::PlayMovies() {
     if (holdsTheUI) ui.SetCinematicMode(true);
 
     for (const MovieSetting& step : movies)
-        // A routine of its own, because the step may fail.
+        // Each step has its own routine, so that the cutscene continues if the step fails.
         for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD();
 
     GameManager->Scene->GetPlayerCamera()->ApplyPresetAgain();
@@ -63,7 +63,7 @@ Routine MovieController::PlayMovies() {
 }
 
 void MovieController::OnDisable() {
-    if (!UIRoot::All().empty()) LeaveCinematicMode(); // otherwise, the UI was destroyed first
+    if (!UIRoot::All().empty()) LeaveCinematicMode(); // empty: the UI was destroyed first
 }
 
 void MovieController::LeaveCinematicMode() {

@@ -13,7 +13,7 @@ void LoadEffect(const MovieSetting& step);
 void UnloadEffect(const MovieSetting& step);
 
 // ---- movie_actor_steps.cpp
-// A step of an NPC throws if it needs a character and there is none. If there is no agent, it only logs an error.
+// Throws if the step needs the NPC's character, but there is none. If the NPC has no agent, only logs an error.
 Routine PlayNpcStep(MovieSetting step);
 Routine PlayerVisitBuilding(MovieSetting step);
 Routine MoveOutdoor();

@@ -88,7 +88,7 @@ std::optional<Vec2> NPC::SpotToStepAside() const {
     bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a tutorial or cutscene needs the NPC where it stands
     bool isFree = !HasSomewhereToGo() && !HasEmotion() && IsInState({IDLE, IDLE_LOOK_AT});
     if (isStaged || !isFree) return {};
-    // If the NPC steps away from the player anyway, that takes it farther than making room.
+    // If the NPC steps away from the player anyway, it gets farther than by stepping aside.
     bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter);
     return Company::SpotToStepAside(*this, /*mindsPlayer=*/!keepsAway);
 }
@@ -109,7 +109,7 @@ void NPC::TurnWhileSitting() {
     object->SetAngles({0, LerpAngle(aside, wanted, Time::delta * rotationSpeed), 0});
 }
 
-// ---- what its data says
+// ---- moving as its NpcData says
 
 void NPC::CopyMovementFromData() {
     moveType = npcData->moveType;
@@ -165,7 +165,7 @@ bool NPC::UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEven
     return true;
 }
 
-// ---- with the player
+// ---- reacting to the player
 
 void NPC::CheckForFollow(Ptr<PhysicalObject> target) {
     using enum E_CHARACTER_STATE;
@@ -210,7 +210,7 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
         return;
     } else if (distance < Crowded && hasRange && beyondRange >= 0 && distanceToTarget <= StoppedDistance) {
         const Vec2 inside = MoveTowards(currentPosition, standPos, beyondRange + wellInside);
-        // Otherwise, the NPC would have to make room again.
+        // Only if there is room, otherwise the NPC would have to step aside again.
         if (Company::CanStepTo(*this, inside)) WalkStraightTo(inside);
         return;
     }
@@ -244,7 +244,7 @@ void NPC::OnScenePreparing(Ref<SceneChangedEventArgs> args) {
     if (!npcData || npcData->spawnLocDirty) return;
     auto outdoors = As<OutdoorSceneChangedEventArgs>(args);
     if (isOutdoor) SetActive(bool(outdoors));
-    // If the player was only in a building, the NPC is still where it was.
+    // If the player has only been in a building, the NPC is still in place.
     bool beginsAnew = isOutdoor ? outdoors && outdoors->prevBuildingID == InstanceID::InvalidID
                                 : bool(As<IndoorSceneChangedEventArgs>(args));
     if (beginsAnew) ResetPosition();

@@ -6,7 +6,8 @@ class PlayerCharacter;
 class SceneChangedEventArgs;
 
 // A character that is controlled by the game. Its agent writes into its NpcData how it should move, and calls
-// ResetMove. From then on, it watches the player, makes way for them, follows its target or walks its waypoints.
+// ResetMove. The NPC then moves by itself: it watches the player, makes way for them, follows its target or walks its
+// waypoints.
 class NPC : public CharacterBase {
 public:
     Ref<NpcData> GetNpcData() const; // null: the NPC is only a model without an agent
@@ -20,12 +21,12 @@ public:
     void OnDestroy() override;
     bool OnMessage(Ref<EventBase> msg) override;
 
-    // These two move the NPC as its NpcData says. They do nothing while it is riding.
+    // These two functions make the NPC move as its NpcData says. They do nothing while it is riding.
     void ResetMove() override;
     void ResetPosition() override;
     void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each location that its agent has set
-    // Sets the position in `data` to where an NPC enters the scene together with the player. False: the NPC doesn't
-    // come along.
+    // Sets the position in `data` to where an NPC enters the scene together with the player. Returns false if the NPC
+    // doesn't come along.
     bool UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args);
 
     void Follow(Ptr<SceneObject> target) override; // logs an error: NPCs follow the target in their NpcData
@@ -45,8 +46,8 @@ private:
     void CopyRidePosition();
     void TurnWhileSitting(); // turns to the player during a talk, and then back to the raft's bow
     void WalkStraightTo(Vec2 place);
-    // Returns where to step if another character has come to stand in the same place. nullopt: the NPC stays where it
-    // is.
+    // Returns where to step if another character has come to stand in the same place. Returns nullopt if the NPC can
+    // stay where it is.
     std::optional<Vec2> SpotToStepAside() const;
     // Returns true if the player is too close, and there is ground to step away to.
     bool CanStepAwayFrom(const PhysicalObject& player) const;

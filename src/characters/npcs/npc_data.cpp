@@ -25,7 +25,7 @@ static Vec2 LogicPosOfPoint(Vec3 physicPos) {
     return MathFunctions::GetLogicPosByPhysicPos(DataManager::Instance().IsOutdoor(), physicPos);
 }
 
-// Returns the ground at a target, which must be a position or a cell.
+// Returns the point on the ground at a target, which must be a position or a cell.
 static Vec3 GroundPointOf(const Reactive::TargetBase& target) {
     if (auto cell = dynamic_cast<const Reactive::TargetGrid*>(&target))
         return GroundPointAt(MathFunctions::GetLogicPosByGridPos({cell->x, cell->y}));
@@ -59,7 +59,7 @@ NpcData::NpcData(InstanceID id, Ref<Blueprint::Npc> npcRef)
 
 void NpcData::LogFault(std::string fault) const { DCon::LogError("[NPC:{0}] {1}", L10N(npcRef)->ExtName, fault); }
 
-// ---- where it is
+// ---- position
 void NpcData::SetSpawnLoc(Ref<AgentLocation> location) {
     spawnLoc = location;
     spawnLocDirty = bool(location);
@@ -144,7 +144,7 @@ Vec3 NpcData::GetPhysicPosFromTargetObject(const Reactive::TargetObject& target)
     return offset == Vec2() ? point : GroundPointAt(LogicPosOfPoint(point) + offset);
 }
 
-// ---- how it moves
+// ---- movement
 float NpcData::WalkSpeed() const { return npcRef->WalkSpeed > 0 ? npcRef->WalkSpeed : 2; }
 
 float NpcData::RunSpeed() const { return npcRef->RunSpeed > 0 ? npcRef->RunSpeed : 4.5f; }
@@ -231,7 +231,8 @@ void NpcData::SetWaypoints(std::vector<Vec3> points, bool connectStartPos) {
     if (connectStartPos && !waypoints.empty()) waypoints.insert(waypoints.begin(), {pos.x, pos.y, 0});
 }
 
-// Gives the NPC's path back to the pool, and takes the path with the target's ID, or without an ID any unblocked one.
+// Returns the NPC's path to the pool, and takes the path with the target's ID. If the target has no ID, takes any path
+// that isn't blocked.
 bool NpcData::AllocateWaypoints(const Reactive::TargetWaypoint& target, WaypointPool& waypointPool) {
     auto& data = DataManager::Instance();
     int32_t roomRefID = data.GetWorldScene()->InteriorRefID;

@@ -28,17 +28,17 @@ public:
     Ptr<NPC> npc; // null: not in the scene
     bool spokeGreeting = false;
 
-    // ---- where it is
+    // ---- position
     LocalPosition pos;
     bool spawnLocDirty = false; // the agent wants the NPC elsewhere, and NPCManager will place it there
     Ref<AgentLocation> SpawnLoc() const { return spawnLoc; }
     void SetSpawnLoc(Ref<AgentLocation> location);               // null: the NPC shouldn't appear
     bool UpdatePositionFromSpawnLoc(WaypointPool& waypointPool); // false: this scene has no such location
     void SetPosition(Vec2 position, float height, float angle);  // the NPC stays there
-    void UpdatePosBack(); // copies the position of its character, if that is active
+    void UpdatePosBack(); // copies the position of the NPC's character, if the character is active
     Vec3 GetPhysicPosFromTargetObject(const Reactive::TargetObject& target) const; // (0, 0, 0): no such object
 
-    // ---- how it moves
+    // ---- movement
     CharacterBase::MoveType moveType = CharacterBase::MoveType::Undefined;
     bool run = false, lookAtPlayer = false, stepAwayFromPlayer = false;
     float standRange = 0;
@@ -54,7 +54,7 @@ public:
     void SetStandMode(bool looksAtPlayer, bool stepsAwayFromPlayer, float range);
     // Returns the point in the world that its character should walk to.
     Vec3 SetMoveToMode(bool runs, bool looksAtPlayer, const Reactive::TargetBase& target);
-    // A target without a group stands for the path that the NPC already has.
+    // If the target has no group, the NPC keeps its current path.
     void SetMoveAlongMode(CharacterBase::WaypointPlayMode playMode, bool connectStartPos,
         const Reactive::TargetBase& target, WaypointPool& waypointPool);
     void SetFollowMode(bool runs, const Reactive::TargetBase& target);

@@ -95,7 +95,7 @@ void NPCManager::UnloadTown(bool) {
     waypointPool->Clear();
 }
 
-// ---- finding them
+// ---- finding NPCs
 
 Ref<NpcData> NPCManager::GetData(InstanceID id) const { return At(dataSlots, int32_t(id.No)); }
 
@@ -140,7 +140,7 @@ bool NPCManager::IsGridOccupied(int gridX, int gridY) const {
         npcs, [&](auto& npc) { return npc->CurrentGridPos() == GridPos(gridX, gridY) && CanBeMet(*npc); });
 }
 
-// ---- their characters
+// ---- the NPCs' characters
 
 static Ptr<NPC> BuildNpcFigure(const NpcData& data) {
     auto& row = *data.npcRef;
@@ -195,7 +195,7 @@ void NPCManager::Place(Ptr<NPC> npc) {
     npc->SetAngle(0);
     npc->ForceUpdatePhysics();
     npc->ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
-    // At different moments of the clip, otherwise NPCs that appear together would sway in step.
+    // Starts the clips at different times, otherwise NPCs that appear together would sway in sync.
     for (auto& clip : npc->RootBone()->Get<ClipPlayer>()->States())
         if (clip->Enabled()) clip->SetNormalizedTime(Random::Range(0.f, 1.f));
     npc->Get<CharacterShadow>()->InitShadow();

@@ -33,9 +33,9 @@ public:
     Ptr<NPC> GetNPC(int32_t npcRefID) const;
     Vec3 GetOutdoorSpawnLoc(int32_t id) const; // the start of that NPC's path; (0, 0, 0) if it has none
 
-    // Creates an NPC, without placing it or adding it to the list. Without data, it is dressed as in its row. With
+    // Creates an NPC, without placing it or adding it to the list. Without data, it wears the outfit in its row. With
     // `immediatePartsLoading`, its outfit is loaded immediately, and otherwise when it is near the camera or visible.
-    // Null: there is no such row.
+    // Returns null if there is no such row.
     Ptr<NPC> CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data, bool immediatePartsLoading = false);
     void Place(Ptr<NPC> npc);   // moves the NPC to the position in its data, and adds it to the list
     void Unplace(Ptr<NPC> npc); // destroys the NPC; does nothing for null

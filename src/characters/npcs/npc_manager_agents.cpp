@@ -14,7 +14,7 @@
 #include "state/data_manager.h"
 #include "world/objects/go_helper.h"
 
-// ---- appearing and vanishing
+// ---- appearing and disappearing
 
 void NPCManager::OnSceneBeforeChanging() {
     for (auto& npc : std::vector(npcs)) npc->ChangeState(New<CharacterStateIdle>());
@@ -38,8 +38,8 @@ template<class ShopRow, class Kind> static bool AreOfOneKind(InstanceID one, Ins
     return first && second && (*first).*kind == (*second).*kind;
 }
 
-// Returns whether an NPC with this location is shown in the current scene. nullopt: the NPC stays as it is, shown or
-// hidden.
+// Returns whether an NPC with this location is shown in the current scene. Returns nullopt if the NPC should stay as it
+// is, shown or hidden.
 static std::optional<bool> IsToBeShown(Ref<AgentLocation> location) {
     using enum IdentifierType;
     auto scene = DataManager::Instance().GetWorldScene();

@@ -16,8 +16,8 @@ struct Waypoints final : Obj {
     bool invalid = false;      // something stands on one of its points
 };
 
-// The paths of the town's NPCs, in named groups for the outdoors and for each room. Only one NPC at a time can have a
-// path: Get and GetRandom take it, or return null if none is free. Release returns it.
+// The paths of the town's NPCs, in named groups for outdoors and for each room. Only one NPC at a time can have a path:
+// Get and GetRandom take it, or return null if none is free. Release returns it.
 class WaypointPool final : public Obj {
 public:
     using GroupIDs = std::vector<std::string>;

@@ -14,7 +14,7 @@ public:
     // character is doing, and moves it there immediately unless it is near enough to walk. Does nothing if the
     // character can't stand there.
     void CatchUp(Vec2 place);
-    // Moves the character there directly if it can stand there: the friend's own game has found a path.
+    // Moves the character there directly if it can stand there, because the other player's client has found a path.
     void OnPathNotFound(Vec2 requestedTargetPos) override;
 
     void CheckForFollow(Ptr<PhysicalObject> target);

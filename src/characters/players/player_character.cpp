@@ -49,7 +49,7 @@ void PlayerCharacter::Update() {
 
 // ---- moves
 
-void PlayerCharacter::ResetMove() { // doesn't call the base function
+void PlayerCharacter::ResetMove() { // doesn't call the base function, which is empty
     constexpr float scriptedRunSpeed = 4.5f;
     moveType = MoveType::UserControlled;
     followTarget = nullptr;
@@ -62,7 +62,7 @@ void PlayerCharacter::OnTargetReached() {
     CharacterBase::OnTargetReached();
 }
 
-void PlayerCharacter::OnStopPathMove() { // doesn't call the base function
+void PlayerCharacter::OnStopPathMove() { // doesn't call the base function, which would set MoveType::Fixed
     if (moveType == MoveType::Path) moveType = MoveType::UserControlled;
     UIManager::Instance().ClearMoveTarget();
 }

@@ -12,9 +12,9 @@ struct RayHit;
 // a tap on the water starts fishing, and a drag pans the camera. Scripts control it through PlayerHelper.
 class PlayerCharacter : public CharacterBase, public InputListener {
 public:
-    static constexpr char Tag[] = "Player"; // its object's tag
+    static constexpr char Tag[] = "Player"; // the tag of the player's object
 
-    Ptr<SceneObject> emotionTarget; // the target of its emotion
+    Ptr<SceneObject> emotionTarget; // the target of the character's emotion
     bool canRun = false;            // takes effect at the next ResetMove
 
     // ---- player_character.cpp
@@ -29,7 +29,7 @@ public:
     void OnStopPathMove() override;
     void OnPathNotFound(Vec2 requestedTargetPos) override;
     void CheckForFollow(Ptr<PhysicalObject> target);
-    void UpdateRangePosition(Vec3 targetPhysicPos, float range); // heads straight there, and stops `range` before it
+    void UpdateRangePosition(Vec3 targetPhysicPos, float range); // walks straight there, and stops `range` before it
 
     // In the dark, a lantern follows the character.
     void ApplyLuminance(float pointLightValue, float glowValue) override;
@@ -37,7 +37,7 @@ public:
     void KeepLanternFromHiding(const std::vector<Ptr<SceneObject>>& people); // call it in every frame
 
     // ---- player_character_touches.cpp
-    // The next listeners receive these touches, too.
+    // The next listeners also receive these touches.
     InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
     InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
     InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
@@ -45,7 +45,7 @@ public:
 
     bool MoveToTouch(Ray ray, float distance, int layerMask);          // false: the ray hits nothing
     void OnUserRequestMove(const RayHit& hit);                         // ignored while a script controls the character
-    void DoFishing(Ptr<CameraController> cameraController, Vec3 spot); // offers the rod, or explains why not
+    void DoFishing(Ptr<CameraController> cameraController, Vec3 spot); // offers the rod, or tells the player why not
 
     // ---- player_character_arrival.cpp
     enum class Arrival { Absent, OnFoot, ByTrain };

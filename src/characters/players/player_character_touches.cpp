@@ -83,7 +83,7 @@ bool PlayerCharacter::IsOccupying(Ptr<SceneObject> thing) const {
     return thing && holder && holder->object == thing;
 }
 
-// Cancels the way to a prop that the character is still walking or turning to.
+// Stops the character while it is still walking or turning to a prop, and frees its place there.
 void PlayerCharacter::CancelWalkToProp() {
     StopPathMove(/*lookAtCamera=*/false);
     ChangeState(New<CharacterStateIdle>());
@@ -126,7 +126,7 @@ Routine PlayerCharacter::RepeatTapOnceFree(Ray ray, Ptr<SceneObject> touched) {
     if (auto exit = touched ? touched->Get<Warp>() : nullptr) exit->OnTouch();
 }
 
-// Repeats a tap that came while the character had a place on a prop, and so couldn't select another one.
+// Repeats a tap that couldn't select its target because the character still had a place on a prop.
 void PlayerCharacter::RepeatTap(Ray ray, Ptr<SceneObject> touched) {
     auto& ui = UIManager::Instance();
     const bool isOffered = touched && ui.IsAllowAvatarMove() && ui.IsObjectTangible(touched);

@@ -6,9 +6,9 @@
 #include "protocol/names.h"
 
 namespace EngineUtil {
-// Both do nothing while the player's character is busy.
+// Both functions do nothing while the player's character is busy.
 void RunEmotion(Ref<Blueprint::Emotion> emotion);
-void RunEmotion(Ptr<SceneObject> slot); // needs an EmotionSlot; does nothing without one, or if it is empty
+void RunEmotion(Ptr<SceneObject> slot); // plays the emotion in the object's EmotionSlot, if there is any
 
 // Notifies the other players immediately, and returns the job that shows the emotion.
 Routine SendAimedEmotion(Ref<Blueprint::Emotion> emotion);

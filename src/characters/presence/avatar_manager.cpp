@@ -29,7 +29,7 @@ AvatarManager::AvatarManager() {
 
 AvatarManager::~AvatarManager() = default;
 
-// ---- who is there
+// ---- the avatars in the town
 
 Ptr<PlayerCharacter> AvatarManager::GetPlayerCharacter() {
     if (playerCharacter) return playerCharacter;
@@ -93,7 +93,7 @@ Ref<AvatarData> AvatarManager::FindNearestFriend() const {
     return nearest;
 }
 
-// ---- what characters stand and sit on
+// ---- cells and props in use
 
 bool AvatarManager::IsGridOccupied(int gridX, int gridY) const {
     for (auto& [id, avatar] : Avatars) {
@@ -146,7 +146,7 @@ void AvatarManager::RequestOthersActions() {
 void AvatarManager::MoveEverybodyOff(GridRect cells) {
     auto& grid = GridSystem::Instance();
     const bool outdoors = DataManager::Instance().IsOutdoor();
-    auto exit = SceneHelper::FindExitWarp(); // null outdoors. A character put into it would leave the building.
+    auto exit = SceneHelper::FindExitWarp(); // a character put into it would leave the building; null outdoors
     const GridRect within{cells.xMin + 1, cells.xMax - 1, cells.yMin + 1, cells.yMax - 1};
     auto isOutside = [=](const Grid& cell) {
         const Vec2 place = MathFunctions::GetLogicPosByGridPos({cell.GridX(), cell.GridY()});
@@ -169,7 +169,7 @@ void AvatarManager::MoveEverybodyOff(GridRect cells) {
     }
 }
 
-// ---- how characters look
+// ---- shadows and light
 
 void AvatarManager::ApplyQualitySetting() {
     for (auto& [id, avatar] : Avatars)

@@ -23,7 +23,7 @@ public:
     OrderedMap<int64_t, Ref<AvatarData>> Avatars; // everybody who has had an object in this town, including the player
     std::vector<Ref<AvatarData>> OnlineFriends;   // the other players in the town, in the order of their arrival
 
-    // ---- who is there: avatar_manager.cpp
+    // ---- the avatars in the town: avatar_manager.cpp
     Ptr<PlayerCharacter> GetPlayerCharacter(); // null outside a town
     Ref<MyAvatarData> GetMyAvatar() const;
     Ref<AvatarData> GetAvatar(int64_t avatarID) const;                // null: not in the town
@@ -40,9 +40,9 @@ public:
     void ReleaseProp(InstanceID propID);         // everybody on that prop gets up
     // Makes the other players resend their actions, so that characters who got up only on this screen sit down again.
     void RequestOthersActions();
-    void MoveEverybodyOff(GridRect cells); // the cells have just been built over
+    void MoveEverybodyOff(GridRect cells); // call it after something was built on the cells
     void ApplyQualitySetting();
-    void ApplyLuminance(float pointLightValue, float glowValue); // indoors, characters look as if it was day
+    void ApplyLuminance(float pointLightValue, float glowValue); // indoors, characters always look as in daylight
 
     // ---- the avatars' objects: avatar_manager_objects.cpp
     void RemapAvatarID(Ref<AvatarData> me); // gives the player a character: the one from the last town, or a new one

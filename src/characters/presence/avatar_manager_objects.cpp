@@ -1,4 +1,4 @@
-// Makes, places and destroys the objects of the avatars.
+// Creates, places and destroys the objects of the avatars.
 #include "characters/attachments/character_foot_dust.h"
 #include "characters/attachments/character_shadow.h"
 #include "characters/attachments/character_widget_holder.h"
@@ -29,7 +29,7 @@
 #include "world/traits/trait_routine_q.h"
 #include "world/traits/trait_touchable.h"
 
-// ---- making them
+// ---- creating objects
 
 static Ptr<SceneObject> SpawnAvatarObject(const std::string& templateName) {
     return ResourceHelper::SpawnTemplate(
@@ -109,7 +109,7 @@ Ref<AvatarData> AvatarManager::CreateInvisibleFriendCharacter(Ref<AvatarData> av
     return EnsureHasAvatarCharacter(avatar);
 }
 
-// ---- placing them
+// ---- placing avatars
 
 void AvatarManager::PlaceAvatar(Ref<AvatarData> avatar, bool onTrain, bool onBalloon) {
     bool isPlayer = avatar == GetMyAvatar();
@@ -161,7 +161,7 @@ void AvatarManager::ApplyPositionAndOutfit(AvatarData& avatar, bool onTrain, boo
     if (auto player = As<PlayerCharacter>(character)) player->ResetLanternPosition();
 }
 
-// ---- from scene to scene
+// ---- changes of scene
 
 void AvatarManager::OnSceneBeforeChanging() {
     for (auto& [id, avatar] : Avatars)
@@ -186,7 +186,7 @@ void AvatarManager::EnterScene(Ref<AvatarData> avatar, Ref<SceneChangedEventArgs
     }
 }
 
-// ---- destroying them
+// ---- destroying objects
 
 static void DestroyAvatarObject(Ptr<SceneObject> object) {
     if (!object) return;

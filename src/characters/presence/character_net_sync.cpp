@@ -49,12 +49,13 @@ void CharacterNetSync::Update() {
 void CharacterNetSync::Sample() {
     if (Time::unscaled - lastUpdate < SYNC_UPDATE_INTERVAL) return;
     lastUpdate = Time::unscaled;
-    // Waits until the character has been introduced on this side of the door.
+    // After the character has gone through a door, waits until it has been introduced again.
     if (Character()->isOutdoor != isOutdoor) return;
     if (dirtyFlag == DirtyFlags::Clear)
         DetectChange();
     else if (CharacterHelper::IsPropAttachedState(Character()->GetCurrentCharacterState()))
-        DiscardSync(); // sent after the prop's route, the walk to the prop would make the character get up again
+        // If the walk to the prop were sent after the prop's route, the character would get up again.
+        DiscardSync();
     else if (!IsChangeBigEnough())
         dirtyFlag = DirtyFlags::Clear; // otherwise no later change would be noticed
     else if (Time::unscaled - lastSync > SYNC_SEND_INTERVAL)

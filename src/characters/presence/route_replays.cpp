@@ -82,9 +82,9 @@ static void WalkOnto(const Replay& replay, Ptr<TraitPropActionPoint> prop, Ptr<S
     replay.character->MoveToTransform(startPoint, /*turnToBackward=*/false, getOn, giveUp);
 }
 
-// Returns who has to leave a full prop for the character, or null if nobody does. If two players take the last free
-// place at the same moment, the one with the lower avatar ID keeps it on every screen. If the local player is still
-// walking there, the others don't know about it, so that player gives way to anybody.
+// Returns the character that has to leave a full prop to make room, or null if none does. If two players take the last
+// free place at the same moment, the one with the lower avatar ID keeps it on every screen. If the local player is
+// still walking there, the others don't know about it, so that player gives way to anybody.
 static Ptr<CharacterBase> WhoGivesWay(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
     Ptr<CharacterBase> last = character;
     auto number = [](auto& who) { return who->identity()->ID().No; };

@@ -18,5 +18,5 @@ struct Replay {
 enum class ReplayProgress { Over, UnderWay };
 ReplayProgress BeginReplay(const Replay& replay, Ref<Record> route);
 
-// Finds a piece of furniture, a decoration or a facility. Null: it isn't in the scene.
+// Finds a piece of furniture, a decoration or a facility. Returns null if it isn't in the scene.
 Ptr<ModelHolder> FindProp(InstanceID id);

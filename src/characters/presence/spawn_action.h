@@ -5,5 +5,6 @@
 
 class CharacterBase;
 
-// Null if the character isn't doing anything that lasts. `syncID`: the ID of its latest action, which is this one.
+// Returns null if the character isn't doing anything that lasts. `syncID` is the ID of its latest action, which is the
+// one described.
 Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, int64_t syncID);

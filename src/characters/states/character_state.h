@@ -5,7 +5,7 @@
 class CharacterBase;
 using Orvo::E_CHARACTER_STATE;
 
-// Base of everything that a character does. Each state object is used only once:
+// Base of the states that define what a character does. Each state object is used only once:
 //   character->ChangeState(New<CharacterStateSitStart>(seat, point, nullptr, nullptr));
 // A warp or a new order may replace a state at any time. So Leave puts away whatever the state made the character hold.
 class CharacterState : public StateBaseEx {
@@ -22,7 +22,7 @@ public:
 protected:
     // The three Play functions return the seconds to wait before the next clip.
     float Play(const std::string& clip);        // fades into the clip
-    float PlayOnEnter(const std::string& clip); // the same, but without a fade if the state was entered with `reset`
+    float PlayOnEnter(const std::string& clip); // like Play, but without a fade if the state was entered with `reset`
     float PlayAgain(const std::string& clip);   // restarts the clip even if it was the last one
 
     // Waits, and then makes the character idle. Some states need nothing else:

@@ -68,7 +68,7 @@ void CharacterStateWalk::Update() {
         idleTimer += Time::delta;
     }
     float haste = std::min(StateTime() / 10, 0.2f) * std::max(character->DistanceToStop(), 1.f);
-    // Otherwise, a character who can't run would cover long distances faster than anybody runs.
+    // Without this limit, a character who can't run would walk long distances faster than others run.
     haste = std::min(haste, 0.2f * RunFromEffort);
     character->Move(character->walkSpeed * character->MoveSpeed() * (1 + haste));
     if (!Invalid && character->runSpeed > 0 && EffortLeft(*character) > RunFromEffort)

@@ -15,7 +15,7 @@ protected:
     Gait CurrentGait() const { return gait; }
     void SetGait(Gait next); // plays the gait's clip, unless that gait is already set
     float SpeedOfGait() const;
-    void PlayFootsteps(); // the steps that fall into this frame
+    void PlayFootsteps(); // plays the sounds of the steps in this frame
     void PlayFootstep();
 
 private:
@@ -34,7 +34,7 @@ private:
     float idleTimer = 0; // seconds of waiting for the next waypoint
 };
 
-// The character runs. The state never stops by itself: near the end, the character changes to walking.
+// The character runs. Shortly before its target, it changes to walking.
 class CharacterStateRun final : public CharacterStateMoveBase {
 public:
     CharacterStateRun() : CharacterStateMoveBase(RUN) {}
@@ -101,8 +101,9 @@ public:
 // Steps back from the target, if the ground there is walkable.
 class CharacterStateStepAway final : public CharacterStateKeepingDistance {
 public:
-    // True if there is open ground behind the character and nobody stands on it. Check this before you enter the state:
-    // otherwise it would end at once, in every frame, or send the character back to where the target is too near again.
+    // Returns true if there is open ground behind the character and nobody stands on it. Check this before you enter
+    // the state: otherwise it would end at once, in every frame, or send the character back to where the target is too
+    // near again.
     static bool IsPossible(const CharacterBase& character, const PhysicalObject& target, float minDistance);
 
     CharacterStateStepAway(Ptr<PhysicalObject> target, float minDistance, float retargetDistance)

@@ -33,7 +33,7 @@ public:
     void Enter() override { Play("idle01"); }
 };
 
-// Follows a sitting state, on the same seat.
+// Waits in the hair designer's chair. The state follows a sitting state on the same seat.
 class CharacterStateBeautyWait final : public CharacterState {
 public:
     CharacterStateBeautyWait() : CharacterState(BEAUTY_WAIT) {}

@@ -9,7 +9,7 @@ NAMED_ENUM(E_EMOTION_STATE, DEFAULT, SMILE, JOY, ANGRY, SAD, CONFUSION, QUESTION
     LAUGHTER, ROLLING, KISS, HANDKISS, PRETTY, GREETING, BOW, FRUSTRATION, SHY, THINK, TEASE, SCARE, SURPRISE, APPLAUD,
     APOLOGY, LOVE, LIMPID, SERIOUS, GO, BLESS, CLASH)
 
-// How long an emotion lasts. ONCE: as long as its clip. DEFAULT: the given length, or like ONCE without one.
+// How long an emotion lasts. ONCE: as long as its clip. DEFAULT: for the given seconds, or like ONCE if `length` is 0.
 enum class E_EMOTION_LOOP_TYPE { DEFAULT, ONCE, LOOP };
 
 std::string ClipOfEmotion(E_EMOTION_STATE emotion);

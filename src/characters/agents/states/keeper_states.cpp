@@ -51,7 +51,7 @@ Routine NTAgentStateHairDesigner_Default::MoveToMakeover() {
 Routine NTAgentStateHairDesigner_Default::BackToWelcomeStage() {
     WalkTo(IndoorPosOfRow(), /*lookAtPlayer=*/true);
     YIELD(NTAgentHelper::WaitUntilArrive(Agent(), /*tolerant=*/true));
-    // The designer arrives facing the wall.
+    // The designer has arrived facing the wall, and now turns to the player.
     NTAgentHelper::LookAt(Agent(), /*step=*/true, New<Reactive::TargetPlayer>());
 }
 

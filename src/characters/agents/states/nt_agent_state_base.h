@@ -5,7 +5,8 @@
 #include <optional>
 
 // The base of the agents' states. A subclass defines its `StateID`, is listed in agent_states.cpp, and overrides the
-// functions for what it reacts to. An object is used only once, and must not do anything after a change of state.
+// functions for the events that it handles. Each object is used only once, and must not do anything after it has
+// changed the state.
 class NTAgentStateBase : public INTAgentState {
 public:
     void Bind(std::string id, Ptr<AgentData> agent);
@@ -29,19 +30,19 @@ protected:
     void WalkTo(Vec2 place, bool lookAtPlayer);
 
     // ---- strolling
-    // The average seconds between two strolls, and the width of the area for them.
+    // The average time between two strolls in seconds, and the width of the area in which the NPC strolls.
     static constexpr float AverageRestSeconds = 3.3f, StrollAreaWidth = 10;
     enum class Cell { Walkable, Free };
-    // Stops the NPC when it is selected. Otherwise, its menu would move along. Call this in every frame, before
-    // MayStroll.
+    // Stops the NPC when the player selects it, because its menu would otherwise move along with it. Call this in every
+    // frame, before MayStroll.
     void StopIfSelected();
     bool MayStroll() const; // the NPC is standing, and the player isn't walking up to anyone
-    // Returns a random point, up to half of `spread` away on each axis. nullopt: the cell there isn't of the wanted
-    // kind, or another character is in the way.
+    // Returns a random point, up to half of `spread` away on each axis. Returns nullopt if its cell isn't of the wanted
+    // kind, or if another character is in the way.
     std::optional<Vec2> RandomPointAround(Vec2 place, float spread, Cell wanted) const;
-    // Takes a point around the NPC's current position, so that the NPC can get far over time.
+    // Chooses a point near the NPC's current position. Over time, this can take the NPC far away.
     std::optional<Vec2> RandomWanderPoint(float spread, Cell wanted) const;
-    static bool IsRandomlyDue(float seconds); // called in every frame, it returns true about once in that time
+    static bool IsRandomlyDue(float seconds); // if called in every frame, returns true once in this time on average
 
 private:
     std::string stateID;

@@ -20,7 +20,7 @@ void NTAgentStateOutdoorFixed_EventQuest::OnEnter() {
 void NTAgentStateOutdoorFixed_EventQuest::OnSpawned() {
     if (!Character()) return;
     Character()->StopPathMove(/*lookAtCamera=*/false);
-    if (!ownPlace) ownPlace = Character()->currentPosition; // not again when the player leaves a building
+    if (!ownPlace) ownPlace = Character()->currentPosition; // doesn't change when the NPC appears again
 }
 
 void NTAgentStateOutdoorFixed_EventQuest::OnUpdate() {

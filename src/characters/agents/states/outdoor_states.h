@@ -7,7 +7,7 @@ public:
     static constexpr char StateID[] = "Inactive";
 };
 
-// The state of an NPC whose row has a condition that isn't met. The NPC doesn't come back by itself.
+// The state of an NPC whose row has a condition that isn't met. The agent never leaves this state by itself.
 class NTAgentStateOutdoorFixed_NonExists final : public NTAgentStateAtRest {
 public:
     static constexpr char StateID[] = "OutdoorFixed_NonExists";

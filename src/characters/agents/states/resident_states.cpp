@@ -40,7 +40,7 @@ void NTAgentStateOutdoorDweller_StartActive::OnUpdate() {
 
 void NTAgentStateOutdoorDweller_Active::OnEnter() {
     if (!Character()) return SpawnAtOwnPlace(/*immediatePartsLoading=*/true);
-    // If the dweller was already active, leaving that state has just requested its removal.
+    // If the dweller was already active, leaving that state has just requested its removal, which is cancelled here.
     Agent()->pendingTaskQ.clear();
     OnSpawned();
 }
@@ -68,7 +68,7 @@ void NTAgentStateIndoorDweller_Active::OnUpdate() {
 // ---- visitors
 
 void NTAgentStateAquariumVisitor_Default::OnEnter() {
-    spawned = Agent()->isTargetExists; // a visitor who exists already is placed by the change of scene
+    spawned = Agent()->isTargetExists; // the change of scene places visitors who already exist
     if (!spawned) SpawnInThisRoom();
 }
 

@@ -27,7 +27,8 @@ void BubbleWidget::OnUpdateView() {
     initialPivot = pivot;
     startTime = Time::now;
     hadSpeaker = bool(attachTo);
-    // The player's own bubbles let touches through, because the player goes on tapping at what they are about.
+    // The player's own bubbles let touches through, because the player may go on tapping the object that the bubble is
+    // about.
     const bool isPlayersOwn = attachTo && attachTo->Get<PlayerCharacter>();
     words->thing = isPlayersOwn ? nullptr : attachTo;
     isShown = true;
@@ -41,7 +42,7 @@ void BubbleWidget::AfterUpdate() {
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
     const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
-    // Seconds; otherwise, the bubble would flicker while the speaker passes the HUD's buttons.
+    // Seconds that the bubble stays hidden. Otherwise, it would flicker while the speaker passes the HUD's buttons.
     constexpr float calm = 0.5f;
     if (isRemark && !IsSpeakerVisible()) unseenUntil = Time::now + calm;
     content->SetActive(!isTalkOpen && !OverlapsWidget() && Time::now >= unseenUntil);
@@ -63,7 +64,7 @@ bool BubbleWidget::IsSpeakerVisible() const {
     return std::ranges::none_of(HudTouchAreas(), [=](auto& box) { return box.Has(face.x, face.y); });
 }
 
-bool BubbleWidget::OnHide() { // doesn't call the base function
+bool BubbleWidget::OnHide() { // doesn't call the base function, because the bubble may shrink first
     constexpr float shrunk = 0.01f, shrinkTime = 0.25f;
     if (enableHideFX)
         Tween::Scale(object, {shrunk, shrunk, shrunk}, shrinkTime, TweenType::easeInExpo, [SELF] {

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-// A text for the dialog window, split into pages and what happens while they are typed.
+// A text for the dialog window: its pages, and the styles and tags that take effect while they are typed.
 //   \n                      a line break
-//   [:B] [:b]  [:M] [:m]    bold text and a monologue, each with its end
+//   [:B] [:b]  [:M] [:m]    start and end of bold text, and of a monologue
 //   [E:Smile]  [F:Joy]      the speaker's emotion, or only the facial expression; the player's with ; instead of :
 //   [A:InputName]           the player enters a name
 //   [A:MoveToTop]          the window moves to the upper edge, because the text is about something that it covers
@@ -20,7 +20,7 @@ struct DialogText {
         size_t pos;
         TagKind kind;
         std::string name;
-        bool listener; // about the player, not about the speaker
+        bool listener; // true: applies to the player, not to the speaker
     };
 
     static DialogText Parse(std::string_view written, int linesPerPage);

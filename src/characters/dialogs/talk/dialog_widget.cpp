@@ -86,7 +86,7 @@ void DialogWidget::OnUpdateView() {
     SetTalker(speakerRefID, talker, isPhone);
 }
 
-bool DialogWidget::OnHide() { // doesn't call the base function
+bool DialogWidget::OnHide() { // doesn't call the base function, because the window slides out first
     viewType = DialogViewType::None;
     anywhere->SetActive(false);
     DialogManager::Instance().SetDialogTalkerID(InstanceID::InvalidID);
@@ -110,8 +110,8 @@ void DialogWidget::SlideTo(float height, Action<> onArrived) {
     slideID = Tween::MoveY(child, height, SlideTime, TweenType::easeInOutQuad, std::move(onArrived));
 }
 
-// Three sides of the frame are off the screen. At the top of the screen, the upper side is one of them instead of the
-// lower one, so the page is lower within the frame.
+// Only one side of the frame is on the screen: the upper side or, if the window is at the top, the lower side. The
+// page's position in the frame changes accordingly.
 void DialogWidget::PutFrame(bool above) {
     constexpr float frameBelow = -70, frameAbove = -15, pageHeight = -46, shadowHeight = 124;
     isAbove = above;

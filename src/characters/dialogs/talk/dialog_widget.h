@@ -9,8 +9,8 @@ struct Identity;
 // The box at the bottom of the screen in which a character speaks. After showing it, set a view and then a text:
 //   window->SetEmptyView();
 //   window->SetText("Hello, {$MyAvatar.Name}![E:Greet]", /*isFinal=*/true);
-// At the end of a final text, it closes. Otherwise, it sends NPC_DIALOG_NEXT, or NPC_DIALOG_CHOOSE_OPTION_CLICKED with
-// the index of the choice, and waits for the next text.
+// At the end of a final text, the window closes. Otherwise, it sends NPC_DIALOG_NEXT, or
+// NPC_DIALOG_CHOOSE_OPTION_CLICKED with the index of the choice, and waits for the next text.
 class DialogWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Dialog Widget";

@@ -86,7 +86,7 @@ bool WindowDialog::OnMessage(Ref<EventBase> msg) {
     case E_WIDGET_EVENT::NPC_DIALOG_NEXT:
         if (context->Flow() != BehaviorTree::FlowControl::Finish)
             Resume();
-        else if (!Window() || !Window()->OffersChoices()) // a question whose options are all disabled
+        else if (!Window() || !Window()->OffersChoices()) // all options of the question are disabled
             Quit();
         return true;
     default: return false;
@@ -111,7 +111,7 @@ void WindowDialog::ContinueOrQuit(const std::string& refID) {
     Quit();
 }
 
-// ---- with the UI's dialog state
+// ---- talks in the UI's dialog state
 
 void MainTalkDialog::OnStart() {
     WindowDialog::OnStart();
@@ -141,7 +141,7 @@ void MainTalkDialog::SetNodeHandler(Zavivuvev::DialogContext& started) {
 
 Ptr<PhysicalObject> MainTalkDialog::BubbleSpeaker() const { return origin.talk->actor; }
 
-// ---- in front of what the player is doing
+// ---- messages from the system talker
 
 void ModelessTalkDialog::OnStart() {
     WindowDialog::OnStart();

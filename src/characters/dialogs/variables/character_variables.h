@@ -73,7 +73,7 @@ private:
 class AgentStateVariable final : public BlackboardVariableBase {
 public:
     explicit AgentStateVariable(Ptr<AgentData> agent);
-    Result GetProperty(std::string property) override; // GroupID, ID, FrameCount
+    Result GetProperty(std::string property) override; // properties: GroupID, ID, FrameCount
 
 private:
     const Ptr<AgentData> agentData;
@@ -84,7 +84,7 @@ public:
     NpcManagerVariable() : BlackboardVariableBase(BComplexType::NpcManager) {}
 
 protected:
-    Result Answer(const std::string& method, const MethodArguments& args) override; // Exists
+    Result Answer(const std::string& method, const MethodArguments& args) override; // method: Exists
 };
 
 class PerceptionVariable final : public BlackboardVariableBase { // has no properties

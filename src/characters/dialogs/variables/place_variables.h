@@ -25,13 +25,13 @@ private:
 class TownVariable final : public BlackboardVariableBase {
 public:
     TownVariable() : BlackboardVariableBase(BComplexType::Town) {}
-    Result GetProperty(std::string property) override; // TownRelation, Type
+    Result GetProperty(std::string property) override; // properties: TownRelation, Type
 };
 
 class GridVariable final : public BlackboardVariableBase {
 public:
     explicit GridVariable(GridPos cell) : BlackboardVariableBase(BComplexType::Grid), grid(cell) {}
-    Result GetProperty(std::string property) override; // X, Y
+    Result GetProperty(std::string property) override; // properties: X, Y
 
 private:
     const GridPos grid;
@@ -43,7 +43,7 @@ public:
         : BlackboardVariableBase(BComplexType::Pos), LogicPos(logicPos), height(height) {}
     const Vec2 LogicPos;
     Vec3 PhysicsPos() const { return {LogicPos.x, height, LogicPos.y}; }
-    Result GetProperty(std::string property) override; // X, Y, Height
+    Result GetProperty(std::string property) override; // properties: X, Y, Height
 
 private:
     const float height;
@@ -56,7 +56,7 @@ public:
         : BlackboardVariableBase(BComplexType::SceneObject), sceneObject(object) {}
     Ptr<SceneObject> GetSceneObject() const { return sceneObject; }
     Result GetValue() override { return sceneObject ? Result(this) : Null(); }
-    Result GetProperty(std::string property) override; // Pos, Forward
+    Result GetProperty(std::string property) override; // properties: Pos, Forward
 
 private:
     const Ptr<SceneObject> sceneObject;
@@ -66,7 +66,7 @@ class InstanceIDVariable final : public BlackboardVariableBase {
 public:
     explicit InstanceIDVariable(::InstanceID id) : BlackboardVariableBase(BComplexType::InstanceID), InstanceID(id) {}
     const ::InstanceID InstanceID;
-    Result GetProperty(std::string property) override; // Type, ID
+    Result GetProperty(std::string property) override; // properties: Type, ID
 };
 
 class InteriorDataVariable final : public BlackboardVariableBase {

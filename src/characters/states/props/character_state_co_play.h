@@ -1,5 +1,5 @@
-// Playing together: each actor gets ready and holds until the prop lets all of them start. Later the prop ends the play
-// for all. `playHandler` runs when the actor has settled into the play.
+// States for playing together. Each actor gets ready and waits until the prop lets all of them start. Later, the prop
+// ends the play for all of them. `playHandler` runs when the actor has settled into the play.
 #pragma once
 #include "characters/states/props/character_state_on_prop.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"

@@ -53,7 +53,7 @@ Routine CharacterStateWithProp::PlayClipTowards(std::string clip, Fn<Pose()> goa
     }
 }
 
-// ---- on
+// ---- getting on
 
 void CharacterStateOnProp::Leave() {
     if (!canceled) return;
@@ -73,7 +73,7 @@ Routine CharacterStateOnProp::GetOnto(Ptr<TraitPropActionPoint> prop, Ptr<SceneO
     character->PlaceOnProp(prop, socket);
 }
 
-// ---- off
+// ---- getting off
 
 void CharacterStateOffProp::Enter() {
     endDir = traitActionPoint->GetDirection(actionPoint);

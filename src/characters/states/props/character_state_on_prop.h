@@ -1,4 +1,4 @@
-// What the states on seats, beds and playthings have in common.
+// Bases of the states on seats, beds and playthings.
 #pragma once
 #include "characters/states/character_state.h"
 #include "world/action_points/trait_prop_action_point.h"
@@ -66,5 +66,5 @@ private:
     const char* const message;
 };
 
-// Returns a clip's name, for example "sunbed_l_start01". Empty for an unknown side.
+// Returns a clip's name, for example "sunbed_l_start01". Returns an empty string for an unknown side.
 std::string PropClipName(const std::string& kind, PropActionPointDirection side, const char* phase);

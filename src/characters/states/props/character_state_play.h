@@ -43,7 +43,7 @@ protected:
     using CharacterStatePlaying::CharacterStatePlaying;
 };
 
-// Lets the current loop of the play finish first.
+// Ends the play after its current loop has finished.
 class CharacterStatePlayEnd : public CharacterStateOffProp {
 public:
     CharacterStatePlayEnd(

@@ -9,8 +9,8 @@ class CharacterBase;
 class CharacterState;
 class TraitPropActionPoint;
 
-// Reserves the nearest free place for the character, and returns the point where it gets on. Null: no place is free,
-// and nothing is reserved. If the character doesn't get there, call UnoccupyProp.
+// Reserves the nearest free place for the character, and returns the point where it gets on. Returns null, and reserves
+// nothing, if no place is free. If the character doesn't get there, call UnoccupyProp.
 Ptr<SceneObject> ReservePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop);
 
 // Expects a reserved place. `onSettled` runs when the character rests or plays there, `onCanceled` if it never does.

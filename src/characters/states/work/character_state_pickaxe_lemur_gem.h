@@ -14,7 +14,7 @@ public:
     ~CharacterStatePickaxeLemurGem() override;
 
     Routine Run() override;
-    void Then(Action<> action) { next = std::move(action); } // runs after this state, unless that is interrupted
+    void Then(Action<> action) { next = std::move(action); } // runs after this state, unless the state is interrupted
 
 private:
     bool IsGemAlive() const;

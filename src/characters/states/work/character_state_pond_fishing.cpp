@@ -16,7 +16,7 @@
 #include "world/fish/pond_fish_object.h"
 #include "world/objects/identity.h"
 
-// ---- what these states share
+// ---- shared functions
 
 void CharacterStatePondFishing::TakeRod() {
     if (!PondFishingrod::Of(character))
@@ -113,7 +113,7 @@ void CharacterStatePondFishingCatch::Leave() {
 
 void CharacterStatePondFishingCatch::ShowCatchMessage() {
     constexpr float kilogramsPerGram = 0.001f;
-    constexpr int aside = 100; // so that several messages can be read
+    constexpr int aside = 100; // moves each message to a random side, so that several can be read
     auto row = Row<Blueprint::Fish>(fish.refID);
     std::string name = L10N(row)->ExtName, weight = StringUtil::GetWeight(float(fish.grams) * kilogramsPerGram);
     auto& widgets = WidgetManager::Instance();

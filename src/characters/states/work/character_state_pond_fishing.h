@@ -45,7 +45,7 @@ public:
     Routine Run() override;
 };
 
-// The other player was fishing before the player arrived: the line is in the water from the start.
+// For another player who was already fishing when the local player arrived. The line is in the water from the start.
 class CharacterStatePondFishingHoldSync final : public CharacterStatePondFishingSync {
 public:
     CharacterStatePondFishingHoldSync(Vec3 corkPos, Action<> leaveHandler)
