@@ -34,7 +34,7 @@ Ref<Blueprint::Shop> GetNextGradeShop(Blueprint::ShopType type, int32_t grade);
 // Returns the price of the next animal of this kind. It rises when the existing ones would fill one ranch, and again
 // when they would fill two.
 int32_t CalcCurrentLivestockPrice(Ref<Blueprint::Livestock> targetRef);
-// Returns the coins that are in the aquarium now: the rest from the last time, and the earnings for each full minute
+// Returns the coins that are in the aquarium now: what was left the last time, plus the earnings for each full minute
 // since then, up to `coinLimit`.
 int32_t CalcAquariumReward(
     int32_t remainFishReward, DateTime fishRewardStartAt, float fishRewardPerTime, int32_t coinLimit);

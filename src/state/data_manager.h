@@ -19,7 +19,7 @@ struct TownModels {
     OrderedMap<int32_t, Ref<SiteData>> Sites; // by slot
     ByNumber<FarmData> Farms;
     ByNumber<RanchData> Ranches;
-    // Only for iterating: AddLivestock, RemoveLivestock and GetLivestock know the keys.
+    // Use this only to iterate. To add, remove or find an animal, call the livestock functions, which know the keys.
     ByNumber<LivestockData> Livestocks;
     ByNumber<FactoryData> Factories;
     ByNumber<FactoryProductData> FactoryProducts;           // by factory
@@ -139,7 +139,7 @@ public:
 
     // ---- buildings (from here on in data_manager_queries.cpp)
     // Null if there is no such building.
-    template<class T> Ref<T> GetBuilding() const { // for kinds that a town has only one of
+    template<class T> Ref<T> GetBuilding() const { // for buildings that a town has only one of
         for (auto& [id, building] : Buildings)
             if (auto found = As<T>(building)) return found;
         return nullptr;
@@ -163,7 +163,7 @@ public:
     int GetLivestockCount(int32_t livestockRefID) const;
     int GetLivestockCount(Blueprint::RanchType type) const;
     int GetLivestockLimitCount(Blueprint::RanchType type) const; // how many animals the finished ranches can hold
-    int GetTreeCount(int32_t treeRefID) const;                   // without the dead ones
+    int GetTreeCount(int32_t treeRefID) const;                   // doesn't count dead trees
     std::vector<int64_t> GetFactoryIDFromRefID(int32_t refID) const;
 
     // ---- when the last timer of a kind ends

@@ -1,4 +1,4 @@
-// A list of the game's data files and their versions. A file of the server's list is downloaded if the application's
+// A list of the game's data files and their versions. A file in the server's list is downloaded if the application's
 // own list doesn't contain it, or has another version.
 #pragma once
 #include <map>

@@ -26,7 +26,7 @@ Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Action<> action) {
 Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Ref<GOAction<>> action) { return RunAt(dueTime, ToAction(action)); }
 
 void TimerManager::Update() {
-    // When the player has just returned to the game, waits a second for news from the server.
+    // When the player has just returned to the game, waits a second for the latest changes from the server.
     if (LocalClock::Now() - GameManager->applicationFocusedAt < Seconds(1)) return;
     if (timers.empty()) return;
     for (DateTime now = ServerClock->Now(); !timers.empty() && timers.begin()->first <= now;) {

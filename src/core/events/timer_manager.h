@@ -30,7 +30,7 @@ public:
     Ref<JobTimer> RunAfter(double sec, Ref<GOAction<>> action);
     Ref<JobTimer> RunAt(DateTime dueTime, Action<> action);
     Ref<JobTimer> RunAt(DateTime dueTime, Ref<GOAction<>> action);
-    // Runs the action 1.5 seconds after `dueTime`, when the server has certainly done its part.
+    // Runs the action 1.5 seconds after `dueTime`, so that the server has certainly applied its own changes by then.
     template<class A> Ref<JobTimer> LazyRunAt(DateTime dueTime, A action) {
         return RunAt(dueTime + Seconds(1.5), std::move(action));
     }

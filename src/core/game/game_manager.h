@@ -62,7 +62,7 @@ public:
     void SetIndoorMode(bool indoorMode);
     void SetSingleMode(bool sendEvent) { SetNetSync(NetSyncMode::Single, sendEvent); }
     void SetMultiMode(bool sendEvent) { SetNetSync(NetSyncMode::Multi, sendEvent); }
-    // The event has been delivered when this returns.
+    // Sends the event, and returns when all listeners have been notified.
     void OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args);
 
     void InitWorldScene();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Sets how many frames a second the game draws.
+// Sets how many frames per second the game draws.
 class FrameController final : public Component {
 public:
     float frameRate = 0; // the rate that was set last

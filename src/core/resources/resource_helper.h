@@ -70,7 +70,7 @@ void StopObjectPooling();
 bool IsObjectPoolingActive();
 void PrintObjectPoolStats();
 
-// These take the object from the pool, or create it. If it has no model of its own, a simple one of its kind is used.
+// These take the object from the pool, or create it. An object without its own model gets a simple one of its kind.
 Object CreateTemplateInstance(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
     const std::string& resName, Object parent);
 int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,

@@ -2,8 +2,8 @@
 #include "engine/object/scene_object.h"
 #include <deque>
 
-// Keeps scene objects that aren't in use, inactive, until another one of the same kind is needed. The kind is the ID of
-// what they were made from. When the pool is compacted, only kinds that were freed recently stay.
+// Keeps unused scene objects until another object of the same kind is needed. Objects are of the same kind if they have
+// the same `refID`. When the pool is compacted, only kinds that were freed recently stay.
 class SceneObjectPool {
 public:
     // The last two parameters limit how many objects the pool keeps: of one kind, and in total when it is compacted.
@@ -13,7 +13,7 @@ public:
     Ptr<SceneObject> Load(uint32_t refID);           // null: there is none
     bool Free(uint32_t refID, Ptr<SceneObject> obj); // false: it was destroyed instead
     void CompactPool(bool trashAll);
-    void ScheduledCompactPool(); // only if there are many objects
+    void ScheduledCompactPool(); // compacts the pool if it holds many objects
     int ObjectCount() const { return objectCount; }
     int LoadCount() const { return loadCount; }
     int HitCount() const { return hitCount; } // how many of the loads found an object

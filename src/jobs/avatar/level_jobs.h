@@ -13,6 +13,6 @@ Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredIt
 
 void UpdateRailroadCrossing(); // also updates the land behind it and the camera's limits
 
-// For guests: once the player is free, shows them what the new level of the town's owner has unlocked.
+// Shows a guest what the new level of the town's owner has unlocked. Waits until the guest isn't busy.
 void ApplyOwnerLevelUp(int levelBefore);
 }

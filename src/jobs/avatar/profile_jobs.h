@@ -4,8 +4,8 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // sets the count, not the name
-Routine ApplyAvatarTokenChange(List<Ref<Orvo::AvatarTokenChangeBase>> newTokenList);  // ignores types unknown at login
+Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // updates the count of changes
+Routine ApplyAvatarTokenChange(List<Ref<Orvo::AvatarTokenChangeBase>> newTokenList);  // ignores types missing at login
 Routine ApplyBeautyBougthChange(List<int32_t> newBoughtList);
 Routine ApplyPenaltyChange(List<Ref<Orvo::PenaltyChangeBase>> changes); // alerts when the grade turns bad or good again
 }

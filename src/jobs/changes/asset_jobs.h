@@ -8,9 +8,9 @@
 namespace Jobs {
 Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: does nothing
 
-// Applies everything except the lists of guilds. Each gain flies to the HUD, unless the player has already seen it: it
-// is then in the AssetBasket, or the caller has started its flight. The gains start at a point on the screen, in UI
-// units from its centre, or above a point in the town.
+// Applies all changes except those to guilds. Each gain flies to the HUD, unless the player has already seen it: it is
+// then in the AssetBasket, or the caller has started its flight. The gains start at a point on the screen, in UI units
+// from its centre, or above a point in the town.
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
 

@@ -1,7 +1,7 @@
 // Macros for the functions that handle the server's notifications. Each function is registered where it is defined,
 // inside namespace Jobs:
 //   TOWN_NOTICE(FarmChangeNoti, FarmChangeList)   // passes the list to its CHANGE_JOB; does nothing without a town
-//   NOTICE(PaymentNoti) { JobHelper::Push(ShowPaymentResult(noti)); }   // any other; it must only push jobs
+//   NOTICE(PaymentNoti) { JobHelper::Push(ShowPaymentResult(noti)); }   // for all others; must only push jobs
 // A notification without such a function logs an error.
 #pragma once
 #include "core/jobs/change_job.h"

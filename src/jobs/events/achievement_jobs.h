@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyAchievementChange(List<Ref<Orvo::AchievementChangeBase>> changes); // ignores groups unknown at login
+Routine ApplyAchievementChange(List<Ref<Orvo::AchievementChangeBase>> changes); // ignores groups missing at login
 Routine ApplyRandomBoxChanges(List<Ref<Orvo::RandomBoxChangeBase>> changes); // updates the HUD when a box's time is up
 }

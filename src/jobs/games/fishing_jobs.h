@@ -6,6 +6,6 @@
 namespace Jobs {
 Routine ApplyKeepnetChange(List<Ref<Orvo::FishKeepnetChangeBase>> changes);
 Routine ApplyFishGuideBookChange(List<Ref<Orvo::FishBookChangeBase>> changes);
-Routine ApplyPondFishingChanges(List<Ref<Orvo::PondFishingChangeBase>> changes); // the tokens of the contest
-Routine ApplyFishingChanges(List<Ref<Orvo::AvatarFishingChangeBase>> changes);   // the angler's grade
+Routine ApplyPondFishingChanges(List<Ref<Orvo::PondFishingChangeBase>> changes); // updates the contest tokens
+Routine ApplyFishingChanges(List<Ref<Orvo::AvatarFishingChangeBase>> changes);   // updates the angler's grade
 }

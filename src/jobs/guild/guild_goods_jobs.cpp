@@ -79,7 +79,7 @@ Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes
 
 // ---- the store
 
-// Uses the server's new count. The sum of all differences would stay wrong if one of them got lost.
+// Sets the count that the server sends, instead of adding the difference. So a lost change can't make it wrong forever.
 Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes, bool isNoti) {
     for (auto& change : ChangesOfKind(changes, &Orvo::GuildStorageChangeBase::GuildStorageChangeItem)) {
         if (!IsForMe(*change, isNoti)) continue;

@@ -261,7 +261,7 @@ static void ApplyParts(int64_t guildID, bool isNoti, auto... parts) {
     auto apply = [&](auto& part) {
         if (!part || !isForMe) return;
         isForMe = part->GuildId == guildID && !HasAlreadyArrived(*part, isNoti);
-        if (isForMe && GuildData::Mine()->HasGuild()) ApplyToGuild(*part); // an earlier part may have removed it
+        if (isForMe && GuildData::Mine()->HasGuild()) ApplyToGuild(*part); // an earlier part may have removed the guild
     };
     (apply(parts), ...);
 }

@@ -6,6 +6,6 @@
 namespace Jobs {
 Routine ApplyGachaChange(List<Ref<Orvo::GachaChangeBase>> changes);
 
-// Stores the draws. Those of other players are announced only when the capsule has had time to open.
+// Stores the draws. Those of other players are announced only after the capsule has had time to open.
 Routine ApplyGachaChangeNoti(Ref<Orvo::GachaChangeNoti> changes);
 }

@@ -97,7 +97,7 @@ static bool TakesPrivateChats() {
 static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
     if (DataManager::Instance().IsBlockUser(proposal.ProposerId) || !TakesPrivateChats()) return;
     auto& ui = UIManager::Instance();
-    if (!ui.IsTutorialMode()) DialogManager::Instance().StopBubbleTalk(); // the NPC can say that later
+    if (!ui.IsTutorialMode()) DialogManager::Instance().StopBubbleTalk(); // what an NPC is saying can wait
     if (!ui.IsAllowModelessPopup()) return;
     WidgetManager::Instance().Show<OneToOneNotiWidget>(
         [&](auto notice) { notice->SetSenderInfo(proposal.Nickname, proposal.ProposeExpireAt, proposal.ProposerId); });

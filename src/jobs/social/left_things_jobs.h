@@ -19,8 +19,8 @@ Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);
 Routine ApplyPosyChange(List<Ref<Orvo::PosyChangeBase>> changes);
 Routine ApplyFriendGiftChanges(List<Ref<Orvo::FriendGiftChangeBase>> changes);
 
-// Places a letter with an advert, unless there is one in the town already or the player's level is too low. The caller
-// checks whether an advert is ready.
+// Places a letter with an advert, unless the town already has one or the player's level is too low. The caller checks
+// whether an advert is ready.
 void PlaceAdvertLetter();
 void ApplyAdvertLetter(); // calls PlaceAdvertLetter if an advert is ready
 Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes);

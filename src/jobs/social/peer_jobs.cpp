@@ -172,7 +172,7 @@ static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
     NetworkHelper::SendAvatarPreview(host.ID);
 }
 
-// Another player sends their details to everybody whenever somebody is new to them or something has changed. So the
+// Another player sends their details to everybody whenever they meet somebody new or something has changed. So the
 // details may arrive more than once.
 static void ApplyPeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBroadcast) {
     auto& avatar = DataManager::Instance().Avatars[peer.AvatarID];
@@ -223,7 +223,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
-    // A player who is known and now only goes through a door may still answer the local player's arrival.
+    // Even a known player who has only gone through a door may be answering the local player's arrival.
     if (!HasArrived() || !(isAnswer || isNew)) co_return;
     if (!std::exchange(peer->HasMet, true) && isAnswer) MakeRoomFor(avatar->Character);
 }

@@ -1,4 +1,4 @@
-// Turns the routes of other players into jobs.
+// Creates jobs for the routes, which are messages from other players' clients.
 #include "core/jobs/job_helper.h"
 #include "jobs/session/payload_job_dispatcher.h"
 #include "jobs/social/peer_jobs.h"

@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// `password` is the code in its stored form.
+// `password`: the hash of the PIN.
 Ref<NetMessageContext> SendParentControlModify(Orvo::ParentControlMode mode, std::string password);
 Ref<NetMessageContext> SendParentControlRemove();
 }

@@ -7,7 +7,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendAvatarNicknameChange(std::string nickname);
 Ref<NetMessageContext> SendAvatarGreetingChange(std::string newGreeting);
-void SendAvatarPreferenceUpdate(List<Ref<Orvo::AvatarPreference>> avatarPreferenceList); // only the changed ones
+void SendAvatarPreferenceUpdate(List<Ref<Orvo::AvatarPreference>> avatarPreferenceList); // pass only the changed ones
 // Enables push notifications about other players. A refusal is only logged.
 void SendAvatarPushEnable(bool enable);
 

@@ -1,5 +1,5 @@
 // Requests that collect the rewards of attendance calendars, for single days and for complete calendars. The rewards
-// fly from `from`, a point of the UI.
+// fly from `from`, a point in the UI.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"

@@ -8,7 +8,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendBingoOpen(); // gets a new card; the previous one must have expired
 
-// The rewards fly from `from`, a point of the UI.
+// The rewards fly from `from`, a point in the UI.
 Ref<NetMessageContext> SendBingoBoxCollect(int16_t boxNo, Blueprint::BingoAction action, int goalValue, Vec2 from);
 Ref<NetMessageContext> SendBingoLineCollect(int16_t lineNo, Vec2 from);
 }

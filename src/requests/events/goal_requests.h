@@ -1,4 +1,4 @@
-// Requests for the rewards of achievements and events with several steps. Rewards fly from `from`, a point of the UI.
+// Requests for the rewards of achievements and events with several steps. Rewards fly from `from`, a point in the UI.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"

@@ -11,6 +11,6 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat);
 // Sends nothing while another request about the keepnet is pending.
 void SendFishFillet(int fishRefID, int16_t grade, int size);
-// The crystals fly from `rewardPos`, a point of the UI. If the server refuses, the guidebook closes.
+// The crystals fly from `rewardPos`, a point in the UI. If the server refuses, the guidebook closes.
 void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rewardPos);
 }

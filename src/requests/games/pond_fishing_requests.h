@@ -1,4 +1,4 @@
-// Requests of the fishing contests at the towns' ponds: the contest, the participants' casts, and the angler's grade.
+// Requests for the fishing contests at the towns' ponds: the contest, the participants' casts, and the angler's grade.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"
@@ -8,7 +8,7 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- the contest of the town on screen
-void SendPondFishingContestOpen(); // also joins it
+void SendPondFishingContestOpen(); // opens the contest, and joins it
 void SendPondFishingContestJoin();
 void SendPondFishingContestRewardInfo(); // shows what the player has won, or that they caught nothing
 void SendPondFishingContestRewardCollect(Ptr<CharacterBase> playerCharacter);
@@ -25,5 +25,5 @@ void SendPondFishingPlayEnd(int fishRef, int fishSize, int playTimeMS, int16_t l
 void SendPondFishingPlayMissed(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);
 
 // ---- the angler's grade
-void SendPondFishingGradeReward(Vec2 position); // the tickets fly from `position`, a point of the UI
+void SendPondFishingGradeReward(Vec2 position); // the tickets fly from `position`, a point in the UI
 }

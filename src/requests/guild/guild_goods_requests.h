@@ -5,7 +5,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// If it turns out that the player is no longer a member, the guild's data is removed.
+// If the server reports that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t itemCount);
 Ref<NetMessageContext> SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal);
 Ref<NetMessageContext> SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount);

@@ -6,10 +6,10 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// If it turns out that the player is no longer a member, the guild's data is removed.
+// If the server reports that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildPuzzleJoin(int64_t guildID);
 // If a block is refused, only the caller is notified, because it shows the block on the board. Rewards fly from
-// `position`, a point of the UI.
+// `position`, a point in the UI.
 Ref<NetMessageContext> SendGuildPuzzleBlockAdd(
     int64_t guildId, int puzzleNo, int16_t blockNo, int blockRef, Vec2 position);
 // If the puzzle is complete, the guild gets the player's reward. The result ExpiredPuzzleNo means that it is too late

@@ -7,7 +7,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// If it turns out that the player is no longer a member, the guild's data is removed.
+// If the server reports that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildRaceInfo(RaceKey race); // requests all guilds of the race, with their scores
 Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race);
 Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race);

@@ -5,7 +5,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// If it turns out that the player is no longer a member, the guild's data is removed.
+// If the server reports that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteText, Ref<Orvo::GuildEmblem> emblem,
     std::string language, int16_t levelLimit, Orvo::GuildJoinType joinType);
 Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText, Ref<Orvo::GuildEmblem> emblem,

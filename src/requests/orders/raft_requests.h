@@ -11,7 +11,7 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendRaftOpen();
 Ref<NetMessageContext> SendRaftOpenNow(int crystal); // `crystal`: the price on the screen
 
-// The rewards fly from `from`, a point of the UI, but only after the response, because another helper may be faster.
+// The rewards fly from `from`, a point in the UI, but only after the response, because another helper may be faster.
 Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Vec2 from);
 Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from); // fills a box in another player's town
 

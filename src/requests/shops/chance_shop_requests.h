@@ -1,4 +1,4 @@
-// Requests about offers with a time limit. The player gets them when hesitating to buy something, or with a new level.
+// Requests about offers with a time limit. The player gets one after hesitating to buy something, or with a new level.
 #pragma once
 #include "engine/object/obj.h"
 

@@ -1,4 +1,4 @@
-// Requests of the capsule machine and of mystery boxes.
+// Requests for the capsule machine and for mystery boxes.
 #pragma once
 #include "protocol/names.h"
 

@@ -17,7 +17,7 @@ Ref<NetMessageContext> SendRoadShopItemSell(
     int slotNo, int stuffRef, int price, int count, Orvo::RoadShopItemAdvertState advertState);
 void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer);
 
-// The owner takes the goods back, or collects the income, which flies from `from`, a point of the UI.
+// The owner takes the goods back, or collects the income, which flies from `from`, a point in the UI.
 void SendRoadShopItemRemove(Ref<Orvo::RoadShopItem> offer, Action<> onUnderflowCrystal);
 void SendRoadShopItemTradeRemove(Ref<Orvo::RoadShopItem> offer, Action<> onUnderflowCrystal);
 Ref<NetMessageContext> SendRoadShopItemIncomeCollect(Ref<Orvo::RoadShopItem> sold, Vec2 from);

@@ -18,7 +18,7 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo
 // Pays with the game's own currency or tickets. The caller must check that the player has enough.
 Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef);
 
-// Collects goods that have already been paid for. They fly from `from`, a point of the UI.
+// Collects goods that have already been paid for. They fly from `from`, a point in the UI.
 Ref<NetMessageContext> SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from);
 Ref<NetMessageContext> SendFirstEventCollect(Vec2 from, int eventID); // the gift for the first payment
 }

@@ -8,7 +8,7 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendTicketShopItemBuy(int itemRef);
-// The item flies from `from`, a point of the UI. stuffType: the storage that may be too full for it.
+// The item flies from `from`, a point in the UI. stuffType: the storage that may be too full for it.
 Ref<NetMessageContext> SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::StuffType stuffType);
 Ref<NetMessageContext> SendHeartBuy(int heartShopRef);
 Ref<NetMessageContext> SendRoseTicketBuy(int roseTicketShopRef);

@@ -18,7 +18,7 @@ Ref<NetMessageContext> SendFameRankingRanker(int64_t avatarId);
 // The response's ResultRecordList contains the ranks in the last finished turns.
 Ref<NetMessageContext> SendRankingResultRecord();
 Ref<NetMessageContext> SendGuildRankingResultRecord(int64_t guildId);
-// The reward flies from `pos`, a point of the UI.
+// The reward flies from `pos`, a point in the UI.
 Ref<NetMessageContext> SendRankingRewardCollect(Blueprint::RankingCategory category, int64_t turnId, Vec2 pos);
 Ref<NetMessageContext> SendGuildRankingRewardCollect(
     int64_t guildId, int64_t turnId, Blueprint::GuildRankingCategory category, Vec2 pos);

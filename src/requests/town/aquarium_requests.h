@@ -20,6 +20,6 @@ void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize);
 Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases the fish
 // These three lock the aquarium, and send nothing while it is locked.
 void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target); // `reward` coins fly from `target`
-void SendAquariumFishFeed(Blueprint::FishHabitat habitat);               // in another player's town
+void SendAquariumFishFeed(Blueprint::FishHabitat habitat);               // feeds the fish in another player's town
 void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat);  // thanks the friend who has fed them
 }

@@ -10,7 +10,7 @@ namespace NetworkHelper {
 // `dwellerRefID`: the table row of the dweller's new grade.
 Ref<NetMessageContext> SendDwellerAdd(int32_t dwellerRefID);
 Ref<NetMessageContext> SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID);
-// The new tickets fly from `position`, a point of the UI. `sourceTicketCount` is what the player pays.
+// The new tickets fly from `position`, a point in the UI. `sourceTicketCount` is what the player pays.
 Ref<NetMessageContext> SendDwellerTicketExchange(
     Vec2 position, int32_t sourceTicketRef, int32_t targetTicketRef, int32_t sourceTicketCount);
 
@@ -18,7 +18,7 @@ Ref<NetMessageContext> SendDwellerActionRun(int32_t groupID, int32_t dwellerRefI
 Ref<NetMessageContext> SendDwellerActionStop(int32_t groupID);
 Ref<NetMessageContext> SendDwellerActionCapacityIncrease();
 
-// The experience flies from `position`, a point of the UI.
+// The experience flies from `position`, a point in the UI.
 Ref<NetMessageContext> SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t boxNo, int16_t count);
 Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo);
 

@@ -23,7 +23,7 @@ public:
 
     bool IsInvisible(Blueprint::Socket socket) const; // something that is worn covers the socket
     Ref<Blueprint::Equipment> GetVisibleEquippment(Blueprint::Socket socket) const;
-    // False if the item's socket, or a socket that the item would cover, is already covered.
+    // Returns false if the item's socket, or a socket that the item would cover, is already covered.
     bool CanEquippable(Ref<Blueprint::Equipment> equipmentRef) const;
     bool IsEquipped(int32_t equipmentRefID) const;
     Ref<Orvo::AvatarOutfit> GetAvatarOutfit() const; // without the items in the hands

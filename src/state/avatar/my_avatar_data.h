@@ -45,7 +45,7 @@ public:
     void SetMyAssetData(const Orvo::AvatarBag& bag); // money and stores; a bag without money leaves the money as it is
     void SetChineseData(Ref<Orvo::AvatarBag> bag);   // passes the bag to the scripts
     void SetFromTownBag(const Orvo::TownBag& townBag); // call it after DataManager::NewTown
-    void ResetFromSwitchTown();                        // called instead on the way to another area of the same town
+    void ResetFromSwitchTown(); // called instead when the player goes to another area of the town
     // Makes the HUD's level, experience, money and store gauges show the real values.
     void ResetFX();
 
@@ -104,7 +104,7 @@ public:
 
     int32_t GetSkillExpBoost(Blueprint::SkillType skillType) const; // in thousandths
     bool CanSkillLevelUp(Blueprint::SkillType skillType) const; // the player has enough experience, coins and tickets
-    bool CanSkillLevelUp() const;                               // true for at least one skill
+    bool CanSkillLevelUp() const;                               // at least one skill can level up
 
     // ---- Clothes, furniture and artifacts
     // A ...Record lists everything that the player has ever owned.

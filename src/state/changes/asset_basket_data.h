@@ -23,8 +23,8 @@ public:
     int32_t GetCoinDelta() const { return coin; }
     int32_t GetCrystalDelta() const { return crystal; }
     int32_t GetHeartDelta() const { return heart; }
-    int32_t GetSiloItemCount() const;              // of all kinds
-    int32_t GetBarnItemCount() const;              // of all kinds
+    int32_t GetSiloItemCount() const;              // the total of all kinds
+    int32_t GetBarnItemCount() const;              // the total of all kinds
     int32_t GetItemCount(int32_t itemRefId) const; // in the barn and the silo together
     int32_t GetTicketCount(int32_t ticketRefID) const { return At(tickets, ticketRefID); }
     int32_t GetExp() const { return exp; }

@@ -2,7 +2,7 @@
 #pragma once
 #include "state/events/event_data.h"
 
-// An offer that is bought once, and then has a reward in each of several turns. Turn 1 starts with the purchase.
+// An offer that is bought once, and then gives a reward in each of several turns. Turn 1 starts with the purchase.
 class PeriodItemEventData final : public EventData {
 public:
     static Ref<PeriodItemEventData> Get(Ref<Orvo::PeriodItemEvent> data, Ref<Orvo::AvatarPeriodItemEvent> avatarData);

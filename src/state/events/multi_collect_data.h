@@ -4,7 +4,7 @@
 #include <map>
 
 // The boosters that let the player collect from many farms or factories at once. A ticket buys a booster for a limited
-// time. All of them are locked until the server has answered.
+// time. All boosters are locked while the request to use a ticket is pending.
 class MultiCollectData final : public LockableBase {
 public:
     explicit MultiCollectData(List<Ref<Orvo::MultiCollect>> multiCollectList); // may be null

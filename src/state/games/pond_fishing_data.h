@@ -27,7 +27,7 @@ class PondFishingContestData final : public Obj {
 public:
     explicit PondFishingContestData(Ref<Orvo::PondFishingContest> contest);
     void SetData(Ref<Orvo::PondFishingContest> contest);
-    void SortRecord(bool trackTopRankChanges); // by the ranks from the server
+    void SortRecord(bool trackTopRankChanges); // sorts by the server's ranks
 
     DateTime WillCloseAt, WillNextOpenAt;
     std::vector<Ref<PondFishingPlayerData>> PlayerList;

@@ -34,7 +34,7 @@ public:
 
     void SetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // adds its bits to State, one at a time
     static RaceRewardCollectState GetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // for a single bit
-    bool CheckRaceRewardCollectState(Orvo::GuildRaceRewardCollectState state) const; // `state` must be a single bit
+    bool CheckRaceRewardCollectState(Orvo::GuildRaceRewardCollectState state) const; // `state`: a single bit
 
     Ref<AvatarGuildRaceOrderTaskData> GetActiveTaskOrder() const; // the accepted task; null: there is none
     Ref<AvatarGuildRaceOrderTaskData> GetTaskOrder(int32_t taskNo) const;

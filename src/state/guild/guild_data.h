@@ -48,6 +48,6 @@ public:
     Ref<Orvo::GuildSupport> SupportRequestOf(int64_t memberID) const; // the goods that the member asks for; null: none
     bool CanAskForGoods() const;                                      // the wait after the last request is over
     int32_t GetDonationsLeft() const;                                 // how many the player may still make today
-    int32_t GetStorageItemCount() const;                              // of all kinds
+    int32_t GetStorageItemCount() const;                              // the total of all kinds
     int32_t GetStorageItemCollectableCount() const; // how many the player may still take today; may be negative
 };

@@ -37,7 +37,7 @@ void RaftData::SetNextRaftState(::RaftState prevState) {
     case Arriving: RaftState = Anchored; break;
     case Anchored:
     case AnchoredTimeOut: RaftState = Departing; break;
-    case Departing: RaftState = State == Orvo::RaftState::Playing ? Arriving : None; break; // Arriving: the next raft
+    case Departing: RaftState = State == Orvo::RaftState::Playing ? Arriving : None; break; // the next raft arrives
     }
 }
 

@@ -4,7 +4,7 @@
 
 class MyAvatarData;
 
-// What the player sees of the raft. It goes through None, Arriving, Anchored and Departing, and then starts again.
+// The raft's state as the player sees it: None, Arriving, Anchored, Departing, and then None or Arriving again.
 NAMED_ENUM(RaftState, None, NoneTimeOut, Anchored, AnchoredTimeOut, Arriving, Departing)
 
 // The raft that docks at the town, waits for its boxes to be filled, and sails away.

@@ -49,7 +49,7 @@ public:
     void Set(Key key, Vec3 value);
     void Set(Key key, DateTime value);
 
-    // Lists of int32_t or std::string. Null if the list was never set, empty if it can't be read.
+    // T is int32_t or std::string. Returns null if the list was never set, and an empty list if it can't be read.
     template<class T> List<T> GetList(Key key) const;
     template<class T> void SetList(Key key, List<T> list);
     template<class K, class V> std::map<K, V> GetDictionary(Key key) const; // K must be int64_t, and V DateTime

@@ -22,6 +22,6 @@ int32_t CalcCrystalOnSkipGuildRaceOrder(DateTime endAt);
 int32_t CalcCrystalOnSkipGuildSupport(DateTime endAt); // until the player may ask the guild for goods again
 int32_t CalcCrystalOnSkipArtifactMixer(DateTime endAt);
 
-int32_t CalcCrystalOnItemPrice(int32_t itemRefID, int32_t count); // for missing goods; 0 if there is no such row
-int32_t NeedLightningTicketCount(DateTime endAt);                 // to finish a factory's product
+int32_t CalcCrystalOnItemPrice(int32_t itemRefID, int32_t count); // the price of missing goods; 0: there is no such row
+int32_t NeedLightningTicketCount(DateTime endAt);                 // how many tickets finish a factory's product now
 }

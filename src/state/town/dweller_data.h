@@ -5,7 +5,7 @@
 class DwellerData final : public Obj {
 public:
     explicit DwellerData(Ref<Orvo::Dweller> dweller);
-    void SetDweller(int32_t dwellerRefID); // the ID of both table rows; a missing row becomes null
+    void SetDweller(int32_t dwellerRefID); // the ID of both table rows; if a row is missing, it becomes null
     bool IsAtWork() const;
 
     const int32_t GroupID;

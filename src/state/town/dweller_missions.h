@@ -10,6 +10,6 @@ std::vector<Mission> Of(const Blueprint::Dweller& grade); // the missions that t
 bool IsComplete(const Orvo::DwellerMission& mission);     // all its boxes are full, and its clothes can be collected
 bool IsAnyComplete(const Blueprint::Dweller& grade);
 bool AreAllClosed(const Blueprint::Dweller& grade); // false if there are none
-// What the box needs while it is empty.
+// Returns what the box needs while it is empty.
 Ref<Orvo::MaterialItem> NeedOf(const Orvo::DwellerMissionBox& box, const Orvo::DwellerMission& mission);
 }

@@ -42,7 +42,7 @@ public:
     void AddWallpapers(Wallpapers list);
     void AddParitions(Partitions list); // a bare item removes the slot's partition
 
-    // Fill all slots that the house's row has.
+    // These fill all slots that the house has according to its table row.
     void SetAllLinoleumByRef(int32_t linoleumRef);
     void SetAllWallpaperByRef(int32_t wallpaperRef);
 

@@ -52,7 +52,7 @@ public:
     bool IsMainArea() const; // the current area is the one with the landmarks
     // If the area isn't open, this chooses the open area with the lowest level limit.
     void SetTownRefID(int32_t activeTownRefID);
-    // Called when the owner has become the player's friend or no longer is. Only a new friend's favour is taken over.
+    // Called when the owner has become the player's friend or no longer is. The favour changes only in the first case.
     void ChangeSocialRelation(bool addAction, int32_t favorRef, int32_t favorPoint);
 
     Ref<DwellerData> FindDweller(int32_t groupID) const; // null: no dweller of this group lives here
