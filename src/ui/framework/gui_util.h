@@ -38,7 +38,7 @@ Vec2 TownWorldToUIScreenPoint(Vec3 worldPos);
 Ray UIScreenPointToRay(Vec2 point); // a ray from this point into the town
 bool IsInScreen(Vec3 worldPos);
 
-// The same for a UI that is `manualWidth` units wide.
+// These overloads are for a UI that is `manualWidth` units wide.
 Vec2 ScreenPointToUIScreen(int manualWidth, Vec2 pixel);
 Vec2 UIScreenPointToScreen(int manualWidth, Vec2 point);
 Vec2 TownWorldToUIScreenPoint(int manualWidth, Vec3 worldPos);
@@ -62,7 +62,7 @@ int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount);
 std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount);
 Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);    // deactivates the animation once it has stopped
 void MarkChosen(Ptr<SpriteView> slot, bool isChosen); // shows whether the player has chosen this slot of a list
-void SetCrown(Ptr<SpriteView> crown, int rank);       // a crown for the ranks 1 to 3, hidden for the others
+void SetCrown(Ptr<SpriteView> crown, int rank);       // shows a crown for the ranks 1 to 3, and hides it for others
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for grades below B
 // `postfix` is "Time" or "Exp".
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix);

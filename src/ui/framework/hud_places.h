@@ -21,7 +21,7 @@ enum class HUDPlace {
     Roses
 };
 
-// Finds the parts of the HUD that rewards fly to. An animation asks for its target here, and doesn't need to know the
+// Finds the parts of the HUD that rewards fly to. An animation gets its target here, so it doesn't need to know the
 // rest of the HUD:
 //   if (auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget")) FlyTo(hud->At(HUDPlace::Coins));
 class HUDPlaces : public Component {

@@ -3,7 +3,8 @@
 
 // The place on a screen that rewards fly to, such as the list of the pond's best catches. It is on the same object as
 // the screen's own component, so that the flying reward doesn't need to know that class:
-//   if (auto board = WidgetManager::Instance().Get<LandingPlace>("Pond Fishing Best Widget")) goal = board->For(size);
+//   if (auto board = WidgetManager::Instance().Get<LandingPlace>("Pond Fishing Best Widget"))
+//       goal = board->PlaceFor(size);
 class LandingPlace : public Component {
 public:
     virtual Ptr<SceneObject> PlaceFor(int value) = 0; // each screen defines what `value` means

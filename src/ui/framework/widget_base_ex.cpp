@@ -9,7 +9,7 @@
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
-// A closing popup takes no touches: a second tap on its button would run the action again.
+// A closing popup takes no touches, otherwise a second tap on its button would run the action again.
 static void SetTouchable(WidgetBaseEx& popup, bool on) {
     if (auto panel = popup.Get<LayerPanel>()) panel->interactable = on;
 }

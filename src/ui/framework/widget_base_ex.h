@@ -43,14 +43,14 @@ protected:
     virtual void OnEndExpand() {}
     virtual void OnBeginShrink() {}
     virtual void OnEndShrink() {}
-    // True once whatever the widget shows is over, such as a limited offer. The widget then closes by itself.
+    // Returns true once the widget's subject has ended, such as a limited offer. The widget then closes automatically.
     virtual bool ShouldClose() const { return false; }
     virtual void OnUpdateState() {} // called in every frame while the widget is shown
     // Carries out a requested Expand or Shrink. Runs in every frame, and right after each request.
     virtual void UpdateWidgetState();
 
-    // To be called in OnSetupView. Dims everything behind the widget, and blocks touches there. For a widget that
-    // closes when the player taps beside it: UseBackscreen([SELF] { Hide(); }, false);
+    // Call it in OnSetupView. Dims everything behind the widget, and blocks touches there. To close the widget when the
+    // player taps outside it: UseBackscreen([SELF] { Hide(); }, false);
     void UseBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true);
     // Puts the backscreen behind `panel`.
     void UseBackscreen(Ptr<LayerPanel> panel, Action<> touchHandler, bool dimBackground);

@@ -49,7 +49,7 @@ public:
     bool IsActive(const std::string& id) const;
     void Destroy(Ptr<SceneObject> widget);
     void Destroy(const std::string& id);
-    // Unregisters the widget, and returns it. Returns null if the ID belongs to another one.
+    // Unregisters the widget, and returns it. Returns null if the ID belongs to another widget.
     Ptr<SceneObject> Release(const std::string& id, Ptr<SceneObject> widget);
     void CallScript(const std::string& id, const std::string& func, const ScriptArgs& args = {});
     std::vector<Ptr<SceneObject>> ToEnumerable() const; // all registered widgets, those of the overlay last

@@ -2,10 +2,10 @@
 #include "engine/object/scene_object.h"
 #include <initializer_list>
 
-// For buttons whose subject can change under the player's finger, such as in a list whose rows move up.
+// Prevents taps on the wrong subject when a button's subject changes under the player's finger, as when list rows move.
 namespace ButtonSubject {
-// Call this whenever the buttons are filled, with the IDs of their previous and their new subject; 0: none. If the
-// subject has changed, taps on the buttons are ignored for a moment, because the player still means the previous one.
+// Call this whenever the buttons are updated, with the IDs of the previous and the new subject (0: none). If the
+// subject has changed, the buttons ignore taps for a moment, because the player may still mean the previous one.
 //   ButtonSubject::Change(memberID, applicant->MemberId, {accept, deny});
 void Change(int64_t last, int64_t next, std::initializer_list<Ptr<SceneObject>> buttons);
 }

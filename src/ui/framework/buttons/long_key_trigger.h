@@ -28,7 +28,7 @@ public:
 
 private:
     static constexpr float EventStartTime = 0.5f; // seconds until the speed of a held button begins to rise
-    static constexpr float EventValueGap = 0.2f;  // after that, seconds until the speed rises by another step per frame
+    static constexpr float EventValueGap = 0.2f;  // seconds between further increases, each by one step per frame
     bool CanBePressed() const;
     void Step(int64_t size);
 

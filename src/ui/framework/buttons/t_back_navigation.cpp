@@ -38,7 +38,8 @@ void TBackNavigation::Register() {
 
 void TBackNavigation::Unregister() { std::erase(switchedOn->list, Ptr(this)); }
 
-// In tutorials, only the game itself responds (the first in the list), or the question whether to leave the game.
+// Normally, the component that was enabled last responds. In tutorials, the game itself (the first in the list)
+// responds, unless the player is being asked whether to quit.
 static Ptr<TBackNavigation> Answering() {
     auto& list = switchedOn->list;
     if (!UIManager::Instance().IsTutorialMode()) return list.back();

@@ -4,14 +4,15 @@
 
 // Lets its object respond to the device's back key while it is enabled. Only the component that was enabled last
 // responds. It sends a message to `target`:
-//   .  @TBackNavigation      calls OnNavigateBack of all components here
-// On a popup, whose object stays active while hidden, it responds from each expansion until the popup has shrunk.
+//   .  @TBackNavigation      calls OnNavigateBack on all components of this object
+// Popups stay active while hidden, so on a popup it only responds while the popup is visible, even if it is still
+// expanding or shrinking.
 class TBackNavigation final : public Component {
 public:
     static void OnPressBackKey();
 
     Ptr<SceneObject> target;  // receives the message; null: this object
-    bool overrideKey = false; // true: the back key does nothing while it is this component's turn
+    bool overrideKey = false; // true: the back key does nothing while this component is the one to respond
     std::string sendMessage;  // empty: OnNavigateBack
 
 protected:

@@ -7,7 +7,8 @@
 
 class Element;
 
-// If `cond` is true, the button gets the state `enableOnPassed`. Only the first such entry in a list counts.
+// If `cond` is true, `enableOnPassed` says whether the button is enabled. In a list, the first entry whose condition is
+// true decides.
 struct EnablerParam {
     std::string cond; // such as $Town.Closed; empty: always true
     bool enableOnPassed = true;
@@ -25,7 +26,7 @@ public:
     bool enableButton = true;
     std::vector<EnablerParam> parameters;
 
-    std::optional<bool> TryCanEnabled() const; // no value: no condition holds
+    std::optional<bool> TryCanEnabled() const; // nullopt: no condition is true
     void UpdateButtons(bool on);
     void UpdateStyle(bool on); // only affects the effect targets
     void InitStyle(bool on) { UpdateStyle(on); }
@@ -38,7 +39,7 @@ private:
 
     std::optional<bool> isEnabled; // the last `enableButton`; no value before the first frame
     DateTime lastUpdateTime;
-    // Not greyed out here, because buttons and their texts colour these widgets themselves.
+    // These widgets aren't greyed out here, because buttons and their texts do it themselves.
     std::set<const Element*> preprocessed;
 };
 

@@ -81,7 +81,7 @@ bool TDoubleClickButton::HasToConfirm() const {
 void TDoubleClickButton::OnClickHandler() {
     bool confirmed = bool(crystalConfirm);
     CloseOpenQuestion();
-    // Otherwise a player who keeps tapping would also pay for the next thing.
+    // Otherwise a player who keeps tapping would buy the next item by accident.
     if (confirmed) UITouches->IgnoreClicksUntilCalm(object, /*pause=*/0.5);
     if (confirmed || !HasToConfirm())
         targetOnClick();
@@ -102,7 +102,7 @@ static void KeepInList(Ptr<SceneObject> question, Ptr<SceneObject> button) {
     }
 }
 
-// Keeps the question open if the click was on its button or on the question itself.
+// Closes the open question, unless the click was on its button or on the question itself.
 static void HideUnlessClicked(Ptr<SceneObject> clicked) {
     auto asking = TDoubleClickButton::Current();
     while (asking && clicked && clicked != asking->object) clicked = clicked->Parent();

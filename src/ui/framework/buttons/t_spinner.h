@@ -10,7 +10,7 @@ public:
     int minValue = 0, maxValue = 0;
     int acc = 100;     // acceleration of a held button, in steps per second squared
     bool loop = false; // whether the number wraps around at the limits
-    Action<> onChange; // not called for changes made by a spinner's handlers
+    Action<> onChange; // not called while a spinner's `onChange` is already running
     Ptr<TextLabel> label;
     Ptr<SceneObject> upButton, downButton; // Awake connects their presses, releases and clicks
 
@@ -20,11 +20,12 @@ public:
     bool UpdateValue(int newValue); // has the same effect as a tap on a button; returns true if the number has changed
     int SetValue(int newValue);     // calls no handlers; returns the number within the limits
     int GetClampedValue(int newValue);
-    bool MinToMax() const { return minToMax; } // the last value was below minValue and became maxValue
+    bool MinToMax() const { return minToMax; } // the last number was too low, and wrapped around to maxValue
     bool MaxToMin() const { return maxToMin; }
 
     Stream<int> OnChangeAsObservable() const { return onChangeValue.AsStream(); }
-    Stream<Unit> OnOverflowAsObservable() const { return onOverflowValue.AsStream(); } // an attempt to exceed maxValue
+    // Emits when a change would exceed maxValue.
+    Stream<Unit> OnOverflowAsObservable() const { return onOverflowValue.AsStream(); }
     Stream<Unit> OnUnderflowAsObservable() const { return onUnderflowValue.AsStream(); }
 
     void OnUpClicked() { Step(1); }

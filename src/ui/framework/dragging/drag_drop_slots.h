@@ -1,16 +1,16 @@
 // Slots that the player can drag from one part of a screen to another. They call their screens, and other components on
-// their object, by method names. Both must list these methods in their COMPONENT lines.
+// their object, by method name. Both must list these methods in their COMPONENT lines.
 #pragma once
 #include "ui/framework/dragging/t_drag_drop_item.h"
 
-// A slot that can be dragged. Meanwhile, the town gets no touches.
+// A slot that can be dragged. During the drag, the town receives no touches.
 class DragDropSlot : public TDragDropItem {
 public:
     int64_t thingID = 0; // the ID of what the slot shows, as defined by its screen; a dragged copy keeps it
 
-    // Call this whenever the slot is filled. A late response may do that while the player is pressing the slot or
-    // dragging its copy. The copy keeps its old `thingID`. A finger that has only pressed the slot was meant for the
-    // old thing, so it can't drag anything any more.
+    // Call this whenever the slot is filled. A late response may refill the slot while the player is pressing it or
+    // dragging its copy. The copy keeps its old `thingID`. A press that hasn't become a drag was meant for the old
+    // thing, so it can no longer start one.
     void SetThingID(int64_t id);
 
 protected:

@@ -35,6 +35,6 @@ private:
 enum class Pull { Up, Down };
 bool IsPulledOut(Ptr<SceneObject> cell, Pull way);
 
-// Returns how far the town moves per second while the copy is held at this UI point, in units. It only moves if the
-// point is near an edge of the screen.
+// Returns how fast the town scrolls while the copy is held at this UI point, in units per second. It only scrolls if
+// the point is near an edge of the screen.
 Vec2 EdgePanSpeed(Vec2 point);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Marks where the player's character is walking to, and disappears when the character arrives.
+// Marks where the player is asked to go, and disappears when the player's character arrives.
 class PositionIndicator : public Component {
 public:
     bool hasTouched = false, hasEntered = false;

@@ -1,4 +1,4 @@
-// Gusts of wind. Each plays the clip that is named after its class, once, when it starts.
+// Gusts of wind. When a gust starts, it plays the clip named after its class once.
 #pragma once
 #include "engine/object/component.h"
 

@@ -11,7 +11,7 @@
 namespace {
 struct Categories {
     const char* textPrefix;
-    int count; // without the option "all"
+    int count; // not counting the option "all"
     std::string (*iconOf)(int category);
 };
 

@@ -5,6 +5,6 @@
 class DropDown;
 
 void SetCategoryOptions(DropDown& filter, TItemType kind);
-// Some items have a category without an option, such as 0, or 7 for a name plate. They only appear while all items are
-// listed.
+// Some items have a category that the filter has no option for, such as 0, or 7 for a name plate. They are only listed
+// when the filter is set to all items.
 int CategoryOf(TItem item);

@@ -2,9 +2,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item.h"
 
-// Shows how many the player has of something that is needed, such as "3/5". The first number is red while it is too
-// low; a tick appears when it is enough. On the object of a TItemView, it follows the player's stock of that item by
-// itself.
+// Shows how many the player has of something that is needed, such as "3/5". The first number is red until there are
+// enough; then a tick appears. On the object of a TItemView, it follows the player's stock of that item.
 class NeedView final : public Component {
 public:
     Ptr<TextLabel> label;

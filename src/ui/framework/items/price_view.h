@@ -2,9 +2,9 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item.h"
 
-// A price in any money or goods. The amount is red while the player can't pay it, and reads "Free" if it is 0. Icon and
-// amount stay centred together, even if other code changes them. Its templates are the pieces Price and PriceButton in
-// assets/templates.
+// A price in any currency or in goods. The amount is red while the player can't pay it, and reads "Free" if it is 0.
+// Icon and amount stay centred together, even if other code changes them. Its templates are the pieces Price and
+// PriceButton in assets/templates.
 //   price->Set(TItem::Crystals(3));
 class PriceView final : public Component {
 public:

@@ -4,8 +4,8 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/items/t_item.h"
 
-// A gauge with rewards along it. The player collects them in order, each once its value has been reached. Pressing one
-// that can't be collected now shows what it contains. Its template is the piece RewardTrack in assets/templates.
+// A gauge with rewards along it. The player collects them in order, each once its value has been reached. Pressing any
+// other reward shows what it contains. Its template is the piece RewardTrack in assets/templates.
 //   track->Show(points, /*collected=*/2, steps, [SELF](int step, Vec2 from) { Collect(step, from); });
 class RewardTrack final : public Component {
 public:

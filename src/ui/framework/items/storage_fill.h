@@ -13,4 +13,4 @@ float FillRatio(const StorageStuffData& store);
 std::string CountText(int count, int limit, bool isRed); // "3 / 5"
 
 Ref<Blueprint::WareHouse> NextStoreGrade(bool isSeed);   // null: it is already the largest
-bool HasMaterialsFor(const Blueprint::WareHouse& grade); // the materials are in the barn, even those for the silo
+bool HasMaterialsFor(const Blueprint::WareHouse& grade); // checks the barn, which holds the materials for both stores

@@ -9,7 +9,8 @@ class TItemView;
 //   rewards->SetItems(TItems().Add(TItem::Coins(mail->Coin)).Add(TItemType::Stuff, mail->Stuff));
 class TItemGrid final : public Component {
 public:
-    // A slot with a TItemView; null: no slots are added to the existing ones, and further items aren't shown.
+    // The template of a slot, which has a TItemView. If null, no slots are added, and items without a slot aren't
+    // shown.
     Ref<Template> slotTemplate;
     float maxWidth = 0;  // a longer row is scaled down as a whole; 0: never
     float maxHeight = 0; // breaks the row into lines so that the items are as large as possible; 0: the layout decides

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/text_input.h"
 
-// On a text field: shows a hint while the field is empty and has no focus, and how many characters are used: 12/20
+// Shows a hint while a text field is empty and has no focus. Also shows how many characters are used, such as 12/20.
 class TInputGuide final : public Component {
 public:
     Ptr<TextInput> input;

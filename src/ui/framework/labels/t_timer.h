@@ -13,8 +13,8 @@ public:
 
     static Ptr<TTimer> Current(); // the timer whose handlers are running
 
-    // Uses the server's clock, or the device's clock if `isLocalTime` is set. If the time is already over, the timer
-    // runs out within this call.
+    // Uses the server's clock, or the device's clock if `isLocalTime` is set. If `expireAt` has already passed, the
+    // timer runs out within this call.
     void StartTimer(DateTime expireAt, bool isLocalTime = false);
     void TryStartTimer();
     void StopTimer(); // calls no handlers

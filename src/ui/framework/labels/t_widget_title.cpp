@@ -45,7 +45,8 @@ void TWidgetTitle::ShowString(const std::string& id) {
 void TWidgetTitle::ShowText(const std::string& text) {
     if (text.empty()) return;
     StringID = "";
-    if (auto localized = label->Get<TLocalizedString>()) localized->SetEnabled(false); // Start would replace the text
+    // Otherwise its Start would replace the text.
+    if (auto localized = label->Get<TLocalizedString>()) localized->SetEnabled(false);
     label->text = text;
 }
 

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// Turns its object so that it always faces the camera. It can also rotate it around an axis.
+// Makes its object always face the camera. It can also rotate the object around an axis.
 class LookAtCamera : public Component {
 public:
     NESTED_ENUM(AXIS_TYPE, AXIS_FORWARD, AXIS_BACK, AXIS_RIGHT, AXIS_LEFT, AXIS_UP, AXIS_DOWN)

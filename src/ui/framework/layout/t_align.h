@@ -31,7 +31,7 @@ public:
     void SetDirty() { Dirty = true; }
     void Align();     // lines up the elements immediately
     void AlignNow();  // the same, but first lines up the nested TAligns
-    void InsertAll(); // its children become the elements; those that were elements keep their padding
+    void InsertAll(); // makes all children the elements; existing elements keep their padding
     void Reverse();
 
     void Awake() override;

@@ -12,7 +12,7 @@ class ScrollView;
 // number of items, and fills them one at a time. Only a long text in "Child/Text" makes an item taller than the
 // template.
 //   list->m_scItemList = view;  list->m_pfItem = row;
-//   list->OnGetItemCount = [screen = Ptr(this)] { return int(screen->messages.size()); }; // no SELF: it owns the list
+//   list->OnGetItemCount = [screen = Ptr(this)] { return int(screen->messages.size()); }; // SELF would be a cycle
 //   list->OnUpdateItem = [screen = Ptr(this)](int i, Ptr<SceneObject> item) { screen->Fill(item, i); };   list->Init();
 class CUIListView final : public Obj {
 public:
@@ -28,8 +28,8 @@ public:
     Ptr<LayerPanel> m_Panel; // Init sets m_Panel and m_ScrollView
     Ptr<ScrollView> m_ScrollView;
 
-    // For items with handlers: creates enough items from the template to fill the view. Init could only clone m_pfItem,
-    // and a clone calls the handlers of its original.
+    // Creates enough items from the template to fill the view. Use it for items with handlers: Init can only clone
+    // m_pfItem, and a clone calls its original's handlers.
     static Ref<CUIListView> Of(Ptr<SceneObject> view, Ref<Template> item, Ptr<ScrollBar> scrollBar);
     ~CUIListView() override { Clear(); }
     void Init();

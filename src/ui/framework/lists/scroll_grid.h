@@ -39,5 +39,5 @@ private:
     Child<GridLayout> grid{"View/Grid"};
     Child<Element> extent{"View/Extent"}; // as large as all cells together, even if their content is smaller or larger
     Child<ScrollBar> bar{"Bar", optional};
-    Ref<LockableBase> awaitedRequest; // the request that the entries come with; null: none
+    Ref<LockableBase> awaitedRequest; // the request that loads the entries; null: none
 };

@@ -3,8 +3,8 @@
 #include "engine/ui/grid_layout.h"
 #include "engine/ui/scroll_view.h"
 
-// A row of banners, one of which is visible. It snaps to the nearest banner after a drag, and moves on to the next one
-// by itself. The banners are the cells of the first grid in the scroll view. Both banners and dots are named after
+// A row of banners, one of which is visible. It snaps to the nearest banner after a drag, and automatically advances to
+// the next one. The banners are the cells of the first grid in the scroll view. Both banners and dots are named after
 // their index.
 class TFlickPanel final : public Component {
 public:

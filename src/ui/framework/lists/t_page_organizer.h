@@ -10,7 +10,7 @@ public:
     Action<Ptr<TPageView>> onTurningPage;
 
     void OpenPage(int index); // shows this leaf: turns all leaves before it, and no others
-    void ResetPageDepth();    // call it after adding or removing leaves; the others stay on their sides
+    void ResetPageDepth();    // call it after adding or removing leaves; existing leaves stay on their side
     void Clear();             // destroys the leaves
     void TurnNextPage();
     int GetTopFrontPageIndex() const;

@@ -102,7 +102,7 @@ void ArrowWidget::OnUpdateView() {
 
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
-    if (std::exchange(wasShown, true)) { // resets the settings, except those that a new arrow has just been given
+    if (std::exchange(wasShown, true)) { // a new arrow keeps the settings that it has just been given
         RotateTo(0)->SetDistance(0)->SetDestroyAfter(0);
         flipsNearTop = false;
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/widget_base.h"
 
-// Covers the town while the selected object's actions are shown. A touch beside them or the back key deselects the
+// Covers the town while the selected object's actions are shown. A touch outside them or the back key deselects the
 // object.
 class BackscreenEmpty final : public WidgetBase {
 public:

@@ -64,7 +64,7 @@ void SceneTransitionEngine::UpdateSprite() {
     if (count) loadingSprite->spriteName = loadingSprites[size_t((Time::now - shownAt) * double(count)) % count];
 }
 
-// Lets the dots grow behind the text without moving it.
+// Adds the animated dots after the text without moving it.
 void SceneTransitionEngine::UpdateText() {
     loadingText->text = message;
     ellipsisText->text = std::string(size_t((Time::now - shownAt) * 3) % 4, '.');

@@ -1,8 +1,8 @@
-// For requests during which the player can't do anything else.
+// Blocks all touches while a request of a screen is running.
 #pragma once
 #include "engine/object/component.h"
 
 class WidgetBase;
 
-// Blocks all touches while a request of the screen is running. To be called once, in its OnSetupView.
+// Call it once, in the screen's OnSetupView.
 void BlockTouchesWhileWaiting(Ptr<WidgetBase> screen);

@@ -15,7 +15,7 @@ public:
     void UpdateView(Ref<Orvo::GuildEmblem> emblem); // null: shows the first form, colour, badge and pattern
     Ref<Orvo::GuildEmblem> GetEmblem() const { return emblem; }
 
-    void SetForm(int id); // the badge and the pattern only take on the shape for this form when they are set again
+    void SetForm(int id); // set the badge and the pattern again afterwards, because their shapes depend on the form
     void SetBadge(int id);
     void SetPattern(int id);
     void SetColor(int id); // does nothing if there is no such row

@@ -18,13 +18,13 @@ inline constexpr int32_t UploadedHead = -1; // the HeadId of an image that the p
 enum class HeadKind { BuiltIn, Downloaded };
 
 // The frame is the first TextureView among the widget's children. If there is none, the frame replaces a sprite with
-// "Frame" or "BG" in its name. Otherwise it is added.
+// "Frame" or "BG" in its name. If there is no such sprite either, a frame is added.
 void SetHead(Ptr<TextureView> widget, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
 void SetHead(Ptr<TextureView> widget, Ref<Orvo::AvatarBaseInfo> avatar, HeadHandler onDownloaded = nullptr);
 void SetMyHead(Ptr<TextureView> widget, HeadHandler onDownloaded = nullptr); // does nothing before the login
 // For a model. The frame is shown on its child "Frame", if it has one.
 void SetHead(Ptr<Renderer> renderer, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
-void SetHeadUrl(Ptr<TextureView> widget, std::string url); // does nothing without a widget
+void SetHeadUrl(Ptr<TextureView> widget, std::string url); // does nothing if `widget` is null
 
 // A downloaded image is only delivered if `owner` still exists and hasn't requested another one since.
 void DownloadHead(

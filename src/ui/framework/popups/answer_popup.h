@@ -9,7 +9,7 @@ using QuestionResultCallback = Action<QuestionResult>;
 // unanswered, the answer is Cancel.
 class AnswerPopup : public PopupBaseType1 {
 public:
-    QuestionResultCallback resultCallback; // when the popup expands, it moves this to `opener`
+    QuestionResultCallback resultCallback; // when the popup expands, it moves this to `currentCallback`
     QuestionResult result = QuestionResult::None;
 
     // Fields can still be set after Show, even if the popup was already open.

@@ -13,5 +13,5 @@ void Notice2Widget::OnSetupViewTransform() {
 
 void Notice2Widget::OnUpdateView() {
     PopupBaseSlideV::OnUpdateView();
-    After(5, [SELF] { Hide(); }); // a later notice only gets what is left of the first one's time
+    After(5, [SELF] { Hide(); }); // a later notice doesn't restart this countdown
 }

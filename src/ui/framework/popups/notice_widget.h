@@ -6,7 +6,7 @@
 class NoticeWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Notice Widget";
-    static std::string TextKey(); // the key under which a notice has its text for this player
+    static std::string TextKey(); // the key of a notice's text for this player's language and channel
 
 protected:
     void OnUpdateView() override;

@@ -3,8 +3,8 @@
 #include "protocol/names.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Asks for the four-digit code with which parents lock parts of the game, and sets or removes that lock. If there is a
-// code already, only that one is accepted.
+// Asks for the four-digit code with which parents lock parts of the game, and sets or removes that lock. If a code
+// already exists, only that code is accepted.
 class PasswordWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Password Widget";

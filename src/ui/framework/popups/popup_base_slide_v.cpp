@@ -9,7 +9,7 @@ COMPONENT(PopupBaseSlideV, WidgetBaseEx, (expandDuration, shrinkDuration))
 void PopupBaseSlideV::OnSetupViewTransform() {
     expandCurve = TAnimationCurve::Load("PopupExpandSlideV");
     shrinkCurve = TAnimationCurve::Load("PopupShrinkSlideV");
-    heightRange = float(WidgetManager::Instance().GetWidth()); // enough on every screen
+    heightRange = float(WidgetManager::Instance().GetWidth()); // enough to hide the view on every screen
     PoseForExpand();
 }
 

@@ -17,7 +17,7 @@ public:
     std::string questionText, questionText2;
     TextLabel::Align textAlignment = TextLabel::Align::Center, textAlignment2 = TextLabel::Align::Center;
     bool oneButtonMode = false;
-    bool applicationQuit = false; // asks whether to leave the game: the back key works even in tutorials
+    bool applicationQuit = false; // asks whether to quit the game, so the back key works even in tutorials
 
     void OnNavigateBack() override { OnClickNo(); }
 

@@ -60,9 +60,9 @@ void ModelPreview::ShowModel(Ptr<SceneObject> thing) {
     ShowStage();
 }
 
-// Returns how far everything on the stage reaches, around the model's axis and along it. Parts that are flat on the
-// ground, such as a shadow, only count if there is nothing else. Hidden parts, such as lights that only shine at night,
-// don't count.
+// Returns the extent of everything on the stage: x is the distance from the model's vertical axis, y is the height.
+// Parts that are flat on the ground, such as a shadow, only count if there is nothing else. Hidden parts, such as
+// lights that only shine at night, don't count.
 static Bounds ReachOfModel(Ptr<SceneObject> model, Ptr<SceneObject> stage) {
     constexpr float Flat = 0.05f;
     Bounds raised, all;

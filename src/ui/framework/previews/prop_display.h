@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 // The turntable on the stage "PropStore Camera", where shops show one thing. Each Set... puts the thing there, sets the
-// light, and returns the size for the stage's camera. It doesn't remove what is already there: DestoryProp does.
+// light, and returns the size for the stage's camera. The previous thing stays there until DestoryProp is called.
 class PropDisplay final : public Component {
 public:
     static constexpr char StageTemplate[] = "PropStore Camera";

@@ -91,7 +91,7 @@ std::vector<Vec3> BaseSpline::GenerateDrawPoints(int steps) const {
     return points;
 }
 
-// ---- walking
+// ---- iterators
 SplineIterator BaseSpline::GetIterator() const { return GetPartialIterator(0, GetSegmentCount()); }
 
 SplineIterator BaseSpline::GetReverseIterator() const { return GetPartialReverseIterator(0, GetSegmentCount()); }
@@ -167,7 +167,7 @@ void SplineIterator::Iterate(float distance) {
     if (m_reverse) distance = -distance;
     bool forward = (distance >= 0) != m_back;
     distance = std::abs(distance);
-    if (Wraps()) distance = std::fmod(distance, length); // whole rounds change nothing
+    if (Wraps()) distance = std::fmod(distance, length); // full laps change nothing
     forward ? Forward(distance) : Backward(distance);
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/framework/tooltips/tooltip.h"
 
-// Explains an item. Its button leads to the factory that makes the item, in the list of things to place.
+// Explains an item. Its button opens the catalogue at the factory that makes the item.
 class TooltipShortCut final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Short Cut";
@@ -10,7 +10,7 @@ public:
     // `shortCutType`: the button only does something for "UI_Factory".
     void UpdateView(std::string shortCutType, int refId, std::string desc, Ptr<SceneObject> target);
     void OnClickShortCut();
-    // Above the current position, or else to its left or right.
+    // Returns a position above the current one, or to its left or right if there is no room above.
     Vec3 GetOptimalLocalPosition(int width, int height) const;
 
 protected:
@@ -24,7 +24,7 @@ private:
     int refID = 0;
 };
 
-// A tooltip that is part of a screen. It names a thing, and has a button whose action the screen defines.
+// A tooltip that is part of a screen. It shows a name, and a button whose action the screen defines.
 class TooltipShowMe final : public Tooltip {
 public:
     Ptr<SceneObject> buttonShowMe;

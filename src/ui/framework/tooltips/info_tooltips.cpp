@@ -46,7 +46,7 @@ void TooltipActionButton::OnUpdateView() {
     PlaceAt(target->WorldPosition() + BesideTarget, frame);
 }
 
-// Moves the player's stock down to make room for the time.
+// Moves the count of the player's stock down to make room for the time.
 void TooltipActionButton::ShowTime(bool shown) {
     time->SetActive(shown);
     timeText->SetActive(shown);
@@ -105,7 +105,7 @@ void TooltipHouse::OnUpdateView() {
     points->text = ToNumberString(int(beforePoint));
 }
 
-// Returns points per second. A rising count runs faster, the farther it still has to go.
+// Returns points per second. A rising number counts faster the farther it still has to go.
 static double CountingSpeed(double distance) {
     if (std::abs(distance) >= 100) return std::max(distance / 100, 1.0) * 500;
     return std::max(distance / 10, 1.0) * 50;

@@ -80,7 +80,7 @@ private:
     int afterPoint = 0;
 };
 
-// Shows what each turn of the gacha costs. A touch beside it closes it.
+// Shows what each turn of the gacha costs. A touch outside the tooltip closes it.
 class TooltipGacha final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Gacha";

@@ -17,7 +17,7 @@ void TItemTooltip::Start() {
     auto events = GetOrAdd<TouchEvents>();
     events->onPress = [me = Ptr(this)] { me->OnPress(); };
     events->onRelease = [me = Ptr(this)] { me->OnLeave(); };
-    if (delay > 0) events->onDragStart = events->onRelease; // a drag scrolls the list, so it ends the press, too
+    if (delay > 0) events->onDragStart = events->onRelease; // a drag scrolls the list, so it ends the press
     if (isOnButton)
         events->onClick = [SELF] {
             if (!hasShownTooltip) object->Parent()->GetInParents<PushButton>()->OnClick();

@@ -17,7 +17,7 @@ public:
     void SetItem(TItemType type, int ref);
     void ShowTooltip();
     void HideTooltip();
-    // True if the last touch has shown the tooltip. The click at its end should then do nothing else.
+    // True if the last touch has shown the tooltip. The click that ends this touch should then do nothing else.
     bool HasShownTooltip() const { return hasShownTooltip; }
 
     void Start() override;

@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/framework/tooltips/tooltip.h"
 
-// Shows any text, and a second line that can change. It closes after `autoCloseInSec` of real time; 0: not by itself.
+// Shows any text, and a second line that can change. It closes after `autoCloseInSec` of real time; 0: no limit.
 class TooltipMessage final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Message";
@@ -29,8 +29,8 @@ private:
     Fn<std::string()> updateHandler;
 };
 
-// Offers actions for another player's chat message or comment. The message is the tooltip's target, and carries them
-// out with its methods OnClickTranslate, OnClickReport and VisitTown.
+// Offers actions for another player's chat message or comment. The message is the tooltip's target, and its methods
+// OnClickTranslate, OnClickReport and VisitTown perform the actions.
 class TooltipChat final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Chat";

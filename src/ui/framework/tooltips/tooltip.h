@@ -17,10 +17,10 @@ protected:
     void Fill();
     void FillFor(Ptr<SceneObject> pressed); // also remembers the target's position on the screen
 
-    // To be called in OnUpdateView or OnUpdateState. Each of them hides the tooltip if it returns false.
+    // Call these in OnUpdateView or OnUpdateState. Each one hides the tooltip if it returns false.
     bool HasTargetOrHide();       // the target still exists
     bool IsTargetInPlaceOrHide(); // the target still exists, and hasn't moved, for example with a scrolling list
-    bool HasTimeLeftOrHide(float timeOut); // to be called once per frame; 0: for ever
+    bool HasTimeLeftOrHide(float timeOut); // call it once per frame; timeOut 0: no limit
 
     // The next two functions place the tooltip according to the size of its frame. If the frame has a child Tail, the
     // tail then points at the target.
