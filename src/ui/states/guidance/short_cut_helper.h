@@ -21,7 +21,7 @@ void DoFirstPossibleShortCut(
     std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place);
 // Leads to where an item comes from, or to what must be bought for it. Only outdoors, and in the player's own town.
 bool Stuff(int32_t itemRefID, bool dryRun);
-// For a button: does the same as Stuff, or leads to the room's exit. If there is no way at all, tells the player.
+// For a button: does the same as Stuff, or leads to the room's exit. If neither is possible, shows an alert.
 void ShowWayToStuff(int32_t itemRefID);
 
 // ---- to the player's own objects: short_cuts_to_things.cpp
@@ -29,8 +29,8 @@ void ShowWayToStuff(int32_t itemRefID);
 bool Factory(int32_t factoryRefID, bool dryRun);
 bool ToUnfinishedFactory(int32_t factoryRefID);
 bool Tree(int32_t treeRefID, bool dryRun);
-// Leads to a plot, if possible to an empty one, and points at the seed of this crop; 0: at none. Without plots, opens
-// the catalogue.
+// Leads to a plot, preferably an empty one, and points at the seed of this crop (0: at no seed). Opens the catalogue if
+// the player has no plots.
 bool Farm(int32_t cropRefID, bool dryRun);
 bool Crop(int32_t cropRefID, bool dryRun);
 bool Ranch(int32_t ranchRefID);
@@ -42,7 +42,7 @@ bool Facility(int32_t facilityRefID);
 bool SpecialtyMaker();
 bool SpecialtyMaker(int32_t stuffRefID, bool dryRun);
 bool Flower(int32_t stuffRefID, bool dryRun);
-// Opens the catalogue at the animal, or at its ranch if the player doesn't have one.
+// Opens the catalogue at the animal, or at its ranch if the player doesn't have such a ranch.
 bool UiLivestock(int32_t livestockRefID, bool dryRun);
 
 // ---- into the catalogue, to screens and to buttons: short_cuts_to_screens.cpp

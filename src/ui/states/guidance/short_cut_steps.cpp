@@ -38,7 +38,7 @@ static Ptr<ArrowWidget> ShowArrow(const char* id, Ptr<SceneObject> target, float
     return WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(target)->SetDestroyAfter(seconds);
 }
 
-// ---- out of the screens
+// ---- closing the screens
 
 static std::vector<Ptr<WidgetBaseEx>> OpenScreens() {
     std::vector<Ptr<WidgetBaseEx>> screens;
@@ -70,7 +70,7 @@ bool CloseScreens() {
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CloseScreenFirst");
         return false;
     }
-    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen);          // the front screen closes first
+    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen);          // the frontmost screen closes first
     const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id || // closing a profile leads here
                            ui.GetCurrentState() == UIState::FishingResult;          // closing the guidebook leads here
     if (isLedBack) ui.ChangeToBasicState();
@@ -133,7 +133,7 @@ void MoveCameraForInstall() {
     GameManager->Scene->CameraController->SetLookAtTarget(Vec3{place.x, 0, place.y});
 }
 
-// ---- across frames
+// ---- steps that take several frames
 
 static void NextEditStep(Ptr<SceneObject> facilityObj) {
     if (LookAt(facilityObj)) ShowArrow(ArrowWidget::InTown, facilityObj, EditArrowSeconds);

@@ -1,4 +1,4 @@
-// The steps of the short-cuts. LookAt, Focus and PointAt do nothing and return false if the object is null.
+// The steps of the short-cuts. LookAt, LookAtAndSelect and ShowArrowAt do nothing for a null object, and return false.
 #pragma once
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/placement/placeable_kind.h"
@@ -19,8 +19,9 @@ void PauseBeginnerGuide();                    // makes the guide wait, because t
 void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // shows an arrow at that card, if there is one
 void MoveCameraForInstall();                             // moves the camera to where there is room to build
 
-// The following functions take several frames.
-void ShowArrowOnEdit(Ptr<SceneObject> facilityObj); // at the edit button, then the facility, which a finger then drags
+// The following functions take several frames. ShowArrowOnEdit points at the edit button, then at the facility, which a
+// finger then drags.
+void ShowArrowOnEdit(Ptr<SceneObject> facilityObj);
 void ShowArrowOnAchievement(ActionButtonID buttonID); // an arrow at that button of the action menu, which is opening
 void ShowArrowOnSeed(int32_t crop);                   // on the bar of seeds, if it is opening
 // On the factory's screen, if it is opening: at the finished item, or else at its recipe.

@@ -35,7 +35,7 @@
 namespace ShortCutHelper {
 static bool ToExit(bool dryRun = false) { return ShowArrowAtWarp(dryRun); }
 
-// These three return null if the area on screen doesn't have the object.
+// The next three functions return null if the area on screen doesn't have the object.
 template<class Controller> static Ptr<SceneObject> ObjectOf(Ref<Controller> ctrl) {
     return ctrl ? ctrl->GetSceneObject() : nullptr;
 }

@@ -88,7 +88,7 @@ void TipIconAddinForLemurGame::Update() {
 
 void TipIcon::PointAtTarget() const {
     constexpr float ArrowTime = 2;
-    // The target may change while the tip is active.
+    // Looks up the target now, because it may have changed since the tip appeared.
     auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target;
     if (!target) return;
     StateSteps::MoveCameraTo(target->WorldPosition());

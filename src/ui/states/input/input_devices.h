@@ -49,7 +49,7 @@ private:
     std::optional<float> zoomDistance; // between the fingers, in the last frame of the pinch
     std::optional<float> lastAngle;
     bool multiTouchAction = false; // two fingers have pinched or twisted since the first one came down
-    bool hasTouchedScreen = false; // since then, a finger has come down on a screen
+    bool hasTouchedScreen = false; // a finger has come down on a screen since the first one came down
 };
 
 // The left button is the touch. The wheel zooms, except over a screen. The arrow keys rotate, except in text fields.

@@ -141,11 +141,11 @@ void InputManager::MoveTouch(Vec2 at) {
 void InputManager::SendLastMove(Vec2 at) {
     auto& device = GetCurrentDevice();
     const Vec2 letGo = device.LatestPosition().value_or(at);
-    const bool isBrokenOff = device.IsCanceled(); // not a tap, so all listeners should take it for a drag
+    const bool isBrokenOff = device.IsCanceled(); // not a tap, so all listeners should treat it as a drag
     const float way = touchDragDistance + Length(letGo - Vec2{touchDragPos.x, touchDragPos.y});
     if (!isBrokenOff && way <= MaxTapDistance) return;
     hasSwiped = !isBrokenOff && touchDragDistance <= MaxTapDistance;
-    if (isBrokenOff || letGo != at) { // or the finger has left the screen
+    if (isBrokenOff || letGo != at) { // letGo != at: the finger has left the screen
         selectedObject = nullptr;
         touchDragDistance = std::max(touchDragDistance, MaxTapDistance + 1);
     }
@@ -207,7 +207,7 @@ static bool IsUnseenFromBehind(Ptr<SceneObject> object) {
     return !parts.empty() && std::ranges::all_of(parts, isUnseen);
 }
 
-// True if the object that was hit has faded. If that is only a touch shape, its owner's fading counts.
+// True if the object that was hit has faded. If it is only an invisible touch shape, checks its owner instead.
 static bool IsFaint(Ptr<SceneObject> met, Ptr<SceneObject> owner) {
     auto fader = met->Get<Renderer>() ? met->Get<VFXTransparent>() : owner->GetInChildren<VFXTransparent>();
     return fader && fader->IsHidden() && !UIManager::Instance().IsTutorialMode();

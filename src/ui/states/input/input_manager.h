@@ -22,8 +22,9 @@ public:
     void RemoveInputListener(Ptr<InputListener> listener) { std::erase(listeners, listener); }
 
     // ---- what a touch hits
-    // Each UI state sets these values when it is entered. `target` is hit even if something hides it.
-    void SetParams(Ptr<SceneObject> target, float distance, int layerMask); // for all distances here see TouchRayLength
+    // Each UI state sets these values when it is entered. `target` is hit even if something hides it. `distance`, here
+    // and in the next functions, is how far a touch reaches beyond the point that the camera looks at.
+    void SetParams(Ptr<SceneObject> target, float distance, int layerMask);
     // Returns the first object along the ray that has a TraitTouchable, or whose parent has one. Null if there is none,
     // or if the trait is disabled.
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }

@@ -82,7 +82,7 @@ static bool IsLevelToCelebrate() { // the level's screen opens first, and then i
 void UIManager::ShowEventPopUp() {
     if (HasTutorial() || IsTutorialMode() || IsLevelToCelebrate()) return;
     if (popupEvent && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::EventUI)) {
-        // The list of events has been reloaded since this event was chosen, perhaps for another player.
+        // Looks the event up again, because the list of events has been reloaded since, perhaps for another player.
         auto event =
             AvatarEventData::FindActiveEvent<EventData>([chosen = std::exchange(popupEvent, nullptr)](auto& e) {
                 return e.EventType == chosen->EventType && e.EventID == chosen->EventID;

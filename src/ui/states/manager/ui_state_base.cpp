@@ -100,7 +100,7 @@ void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
     }
 }
 
-// Shows a character that may still be hidden, because it stood in front of somebody in the previous conversation.
+// Shows a character that may still be hidden, because it stood in front of another one in the previous conversation.
 static void ShowAgain(Ptr<SceneObject> somebody) {
     for (auto& part : somebody->GetAllInChildren<Renderer>(/*activeOnly=*/true))
         if (part->hiddenUntil != ItIsLeft) part->hiddenUntil = 0;

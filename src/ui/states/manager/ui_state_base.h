@@ -50,7 +50,7 @@ public:
 
 protected:
     void UndoOnLeave(Action<> step); // the last step runs first; if one fails, the others still run
-    Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws when the screen can't be shown
+    Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws if the screen can't be shown
     void DestroyOnLeave(Ptr<SceneObject> object);
     void DisableUntilLeft(Ptr<Component> component); // null: does nothing
     // The object reappears a moment after the state is left, when the camera has moved away.

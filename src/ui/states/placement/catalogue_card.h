@@ -32,7 +32,7 @@ public:
 
     const int32_t refId;
     const int32_t possibleCount, inFieldCount;
-    const int32_t storedCount; // in storage; if there are any, the entry has no price and no limits either
+    const int32_t storedCount; // in storage; if there are any, the entry has no price and no limits
 
     std::string name;
     Ref<gfx::Image> picture;

@@ -19,7 +19,7 @@ struct MoveIndoorOptions {
     bool hangalbe = false; // the piece hangs on a wall, and can be moved up and down
     bool isPlaceable = false;
     bool isStackObj = false;  // other pieces stand on it
-    bool isPlaceMode = false; // the piece was in the room already
+    bool isPlaceMode = false; // the piece was already in the room
     bool isLinoleum = false;
     bool isWallPaper = false;
     bool isPartition = false;

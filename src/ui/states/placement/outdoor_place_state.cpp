@@ -108,7 +108,7 @@ void OutdoorPlaceState::UpdatePos() {
     recommendation.Follow(posData.PlacePos);
 }
 
-// If only some of the cells are taken, only those are red.
+// If only some of the cells are occupied, marks only those in red.
 void OutdoorPlaceState::UpdateObstacles(GridRect rect, float height) {
     std::vector<GridPos> free, taken;
     for (int x = rect.xMin; x <= rect.xMax; ++x)

@@ -21,13 +21,13 @@ protected:
     const PlaceableKind* kind = nullptr; // the kind of the object in hand, or of the last one
     int32_t targetRefId = 0;
     Ref<GridObjectController> targetCtrl; // null: nothing is in hand
-    bool dragWorld = false;               // the current touch began beside that object
+    bool dragWorld = false;               // the current touch began beside the object in hand
     bool noHitObject = false;             // the touch began beside the object, and may still be a tap
 
     virtual void ShowMoveBar() = 0;
     void ShowRegionGrids();
 
-    // Picks the object up where it stands. Also called again when the object has a new scene object.
+    // Picks the object up where it stands. Called again when the object gets a new scene object.
     void TakeInHand(Ref<GridObjectController> thing);
     void LetGo();   // leaves the object as it is
     void PutDown(); // puts the object down at posData, and lets go of it

@@ -58,7 +58,8 @@ public:
     virtual bool KeepsPreview() const { return false; }
     virtual bool CanTurn(int32_t /*refId*/) const { return traits.turns; }
     virtual bool ComesInSeries(int32_t /*refId*/) const { return traits.comesInSeries; }
-    virtual bool AllowsAnother(int32_t refId) const; // the series goes on: the level allows more than the town has
+    // Returns true if the level allows more than the town has, so that the series continues.
+    virtual bool AllowsAnother(int32_t refId) const;
     // The price of the object in hand. Empty: the same as in the catalogue.
     virtual std::optional<PlacePrice> CurrentPrice(int32_t /*refId*/) const { return {}; }
 
@@ -68,7 +69,7 @@ public:
     virtual GridPos CellOfNext(int32_t /*refId*/, GridPos last) const { return last; }
     virtual bool Fits(int32_t refId, GridRect rect) const; // the whole area is free, and on the player's land
     virtual const char* ObstacleText() const { return "Move_NoRoom"; } // the text that says why it doesn't fit
-    // Marks the possible places with overlays, which the caller must destroy. If there are none, tells the player.
+    // Marks the possible places with overlays, which the caller must destroy. If there are none, shows an alert.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
     virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // used by tutorials
 

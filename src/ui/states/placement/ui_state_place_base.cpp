@@ -165,7 +165,7 @@ void UIStatePlaceBase::SetExclusiveTarget(Ptr<SceneObject> target) const {
     InputManager::Instance().SetParams(target, GetMaxTouchDistance(), GetTouchLayerMask());
 }
 
-// ---- places
+// ---- positions
 
 void UIStatePlaceBase::DragTo(PlacementData& place, Vec3 point) {
     place.SetGridPos(MathFunctions::GetDragGridPos(place.IsOutdoor, place.GridPos, point));

@@ -54,7 +54,7 @@ protected:
     InstanceID targetInstance;                   // number 0: a new object
     PlacementData posData;                       // the placement of the object in hand
     bool isPlaceable = false;                    // the object can be put down at posData
-    bool placeButtonMode = false;                // entered with the HUD's button: the state goes on after one object
+    bool placeButtonMode = false;                // entered with the HUD's button: the state continues after one object
     bool needUpdate = false;                     // scroll in this frame if lastTargetDragPos is at the screen's edge
     Vec3 lastTargetDragPos;                      // pixels
     PlaceRecommendation recommendation;
@@ -75,7 +75,7 @@ protected:
     std::optional<Vec3> PointUnder(Ray ray, int layerMask) const;
     void SetExclusiveTarget(Ptr<SceneObject> target) const; // touches hit it even if something hides it; null: none
 
-    // ---- places
+    // ---- positions
     static void DragTo(PlacementData& place, Vec3 point); // PlacePos follows the point exactly, GridPos cell by cell
     static void Turn(PlacementData& place);               // turns the object by 90 degrees around its middle
     static float OverlayHeight(bool isOutdoor, GridPos cell); // the height of the ground, where the grids are drawn

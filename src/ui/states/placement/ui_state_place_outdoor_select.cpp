@@ -69,7 +69,7 @@ void UIStatePlaceOutdoorSelect::ExitMode() {
     OutdoorPlaceState::ExitMode();
 }
 
-// ---- picking up
+// ---- picking an object up
 
 Ref<OutdoorGridObjectController> UIStatePlaceOutdoorSelect::GetTargetCtrl() const {
     return As<OutdoorGridObjectController>(targetCtrl);
@@ -139,7 +139,7 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
     return InputResult::Override;
 }
 
-// ---- putting down
+// ---- putting the object down
 
 // Puts the object back at the position that the server knows.
 static void PutBack(const PlaceableKind& kind, OutdoorGridObjectController& thing) {

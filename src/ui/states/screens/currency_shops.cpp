@@ -16,7 +16,8 @@ static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tic
 static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
     auto open = [=] { ShowShop(tab, tickets, hideHandler); };
     auto& ui = UIManager::Instance();
-    ui.HasLeftRequestState() ? ui.OpenNowOrWhenFree(open) : open(); // a request may be refused late
+    // A request may be refused after the player has moved on.
+    ui.HasLeftRequestState() ? ui.OpenNowOrWhenFree(open) : open();
 }
 
 static void SayWhatIsLacking(Blueprint::MultiShopType shop) {

@@ -13,7 +13,7 @@
 namespace Screens {
 void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
     auto& ui = UIManager::Instance();
-    ui.ChangeToBasicState(); // closes an open screen, because the quest panel is visible beside it
+    ui.ChangeToBasicState(); // a screen may be open, because the quest panel stays visible beside it
     auto npc = NPCManager::Instance().GetNPC(npcID);
     bool isPlayerOutdoor = DataManager::Instance().IsOutdoor();
     if (npc && npc->isOutdoor && !isPlayerOutdoor) {

@@ -67,7 +67,7 @@ bool PrecheckHubResult(const SystemResultOnQuillonHub& result) {
     }
 }
 
-// Writes the result to the log. Returns true if the player must see it, too.
+// Logs the result. Returns true if the player must see it.
 bool PrecheckSystemResult(const SystemResult& result) {
     if (result.ResultCode == Success) return false;
     std::string code = Name(result.ResultCode), source = GetSource(result);
@@ -89,7 +89,7 @@ bool PrecheckSystemResult(const SystemResult& result) {
     return true;
 }
 
-// Reports for statistics what went wrong on the way to the servers.
+// Reports failures on the way to the servers, for statistics.
 void WriteBIEvent(const SystemResult& result) {
     int code = int(result.ResultCode);
     auto within = [code](int first, int last) { return code >= first && code <= last; };
@@ -283,7 +283,8 @@ bool IsSilentDisconnection() {
 static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
     using Screens::ResultAction;
     if (!PrecheckSystemResult(*result)) return;
-    if (result->ResultCode == Network_Disconnected && IsToldOfLoginElsewhere()) return; // the player knows the reason
+    // The player already knows the reason.
+    if (result->ResultCode == Network_Disconnected && IsToldOfLoginElsewhere()) return;
     auto& widgets = WidgetManager::Instance();
     SystemResultCode code = result->ResultCode;
     auto show = [&](const Popup& popup) {

@@ -33,7 +33,7 @@ void DragDropActionItem::OnMove(Vec2 delta) {
     if (auto* action = Draggable()) action->DragMove(object);
 }
 
-// At the screen's edge, the town scrolls below a finger that doesn't move. The action must be notified of that, too.
+// At the screen's edge, the town scrolls even if the finger doesn't move, so the action has to be notified.
 void DragDropActionItem::Update() {
     TDragDropItem::Update();
     if (auto* action = IsDragged() ? Draggable() : nullptr; action && action->HasEnded()) return Cancel();

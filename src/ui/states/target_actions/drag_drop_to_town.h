@@ -1,4 +1,4 @@
-// What the player can drag from a screen onto the town. The drag goes on even if the screen closes.
+// What the player can drag from a screen onto the town. The drag continues even if the screen closes.
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 

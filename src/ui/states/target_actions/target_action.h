@@ -21,7 +21,7 @@
 struct Identity;
 struct ITargetActionDraggable; // drag_drop_to_town.h
 
-// What an action offers for a tap: nothing, to run without a menu, a button, or a locked button.
+// How an action applies to a tap: not at all, by running without a menu, with a button, or with a locked button.
 NAMED_ENUM(ActionState, Unavailable, RunAsDefault, Active, Inactive)
 NAMED_ENUM(ActionInactiveReason, None, NotEnoughLevel, ComingSoon, NotYet)
 
@@ -58,7 +58,7 @@ public:
     void UpdateItemQty(); // updates mineQty
 
     int32_t iconRefID = 0, itemRefID = 0;
-    int32_t mineQty = 0, reqQty = 0; // what the player holds, and what one use takes
+    int32_t mineQty = 0, reqQty = 0; // how many the player has, and how many one use takes
     Blueprint::StuffType stuffType = {};
 };
 

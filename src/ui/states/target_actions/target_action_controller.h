@@ -13,8 +13,8 @@ public:
     ActionList Actions;          // checked in this order
     ActionList AvailableActions; // those that apply to the object of the last query
 
-    // If it returns RunAsDefault, AvailableActions has only the action to run. If it returns Active, they are the
-    // buttons of a menu. An action may replace `target`.
+    // If the result is RunAsDefault, AvailableActions has only the action to run. If it is Active, AvailableActions are
+    // the buttons of a menu. An action may replace `target`.
     ActionState QueryAvailableActions(Ray inputRay, Vec3 inputScreenPos, Ptr<SceneObject>& target);
     Ref<ITargetAction> GetAction(ActionButtonID id) const; // the first with that ID, or null
 
@@ -35,7 +35,8 @@ private:
 
 // Registers the UI state in which a long press picks an object up. There is one for outdoors and one for indoors, each
 // in that state's own file:
-//   static const RegisteredLongPressState pickUp(LongPressState::Outdoor, [](Ptr<Identity> thing) -> Ref<UIStateBase> { ... });
+//   static const RegisteredLongPressState pickUp(RegisteredLongPressState::Outdoor,
+//       [](Ptr<Identity> thing) -> Ref<UIStateBase> { ... });
 struct RegisteredLongPressState {
     enum Side { Outdoor, Indoor };
     using Maker = Ref<UIStateBase> (*)(Ptr<Identity> thing);

@@ -4,8 +4,8 @@
 
 struct AssetArgs;
 
-// Every object has its own request, which is sent when the player starts walking there. Only the server knows whether
-// the barn has room.
+// Sends a request for each object when the player starts walking there, because only the server knows whether the barn
+// has room.
 class PickState : public SequentialWorkState {
 public:
     explicit PickState(Ptr<SceneObject> firstTarget) : SequentialWorkState(UIState::WildGather, firstTarget) {}

@@ -69,7 +69,7 @@ protected:
 
     // ---- helpers for the kinds of work
     static InstanceID IdOfThing(Ptr<SceneObject> thing);                         // InvalidID if it has no identity
-    const std::vector<TargetSelection>& Targets() const { return multiTargets; } // in the order in which they joined
+    const std::vector<TargetSelection>& Targets() const { return multiTargets; } // in the order they were added
     List<int32_t> TargetNumbers() const;
     bool RemoveFromMultiTargetSelection(Ref<ObjectController> controller); // false: it was no longer a target
 

@@ -87,7 +87,7 @@ void CoveringPlaceState::UpdatePos() {
     targetObj->SetAngles({0, MathFunctions::GetAngleFromDirection(posData.Direction), 0});
 }
 
-// ---- moving it
+// ---- moving the covering
 
 void CoveringPlaceState::OnDraggedTo(const RayHit& hit) {
     DragTo(posData, hit.point);

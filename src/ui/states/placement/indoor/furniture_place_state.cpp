@@ -143,7 +143,7 @@ void FurniturePlaceState::UpdatePos() {
     }
 }
 
-// ---- moving it
+// ---- moving the furniture
 
 void FurniturePlaceState::OnDraggedTo(const RayHit& hit) {
     DragTo(posData, hit.point);

@@ -57,7 +57,7 @@ void UIStatePlaceIndoorEtc::UpdateDir() {
     autoPlaceDir = posData.Direction == East ? South : East;
 }
 
-// ---- the next one
+// ---- the next covering
 
 void UIStatePlaceIndoorEtc::SetAutoNextPlace() {
     awaitsAnswer = false;

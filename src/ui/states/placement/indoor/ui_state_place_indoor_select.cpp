@@ -41,7 +41,7 @@ void UIStatePlaceIndoorSelect::OnTouchedBeside(Ptr<SceneObject> began, Ray ray, 
         MoveToRayHit(ray);
 }
 
-// ---- putting it down
+// ---- putting the furniture down
 
 static void ReturnToStoredPlace(FurnitureController& piece) {
     if (!piece.Loaded) return; // the room was unloaded, or the server has removed the piece

@@ -33,7 +33,7 @@ void UIStatePlaceIndoorSelectEtc::Enter() {
     });
 }
 
-// ---- picking one up
+// ---- picking a covering up
 
 Ptr<Identity> UIStatePlaceIndoorSelectEtc::CoveringUnder(Ray ray) const {
     auto hit = RaycastRoom(ray, LayerDef::maskForPlaceHang | LayerDef::Mask(LayerDef::touchable));
@@ -52,7 +52,7 @@ void UIStatePlaceIndoorSelectEtc::OnTouchedBeside(Ptr<SceneObject>, Ray ray, boo
     if (!isTap) return;
     auto tapped = CoveringUnder(ray);
     InstanceID slot = tapped ? tapped->ID() : InstanceID();
-    // Copied before putting down the covering in hand, which may create the room's partitions again.
+    // Copied now, because putting down the covering in hand may destroy and recreate the tapped partition.
     int32_t refID = tapped ? tapped->refID : 0;
     SetPlaceProp();
     if (refID != 0) SelectPlaceTarget(slot, refID);
@@ -78,15 +78,15 @@ void UIStatePlaceIndoorSelectEtc::UncoverOldSlot() {
         Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
 }
 
-// The response may show the room again from its data. If the player holds the next covering by then, that one's slot
-// must look bare again.
+// The response may show the room again from its data. If the player holds another covering by then, its old slot must
+// look bare again.
 void UIStatePlaceIndoorSelectEtc::UncoverOldSlotAfter(Ref<NetMessageContext> request) {
     request->Then(GetUIStateHostage(), [self = Ptr(this)] {
         if (self->IsHolding()) self->UncoverOldSlot();
     });
 }
 
-// ---- putting it down
+// ---- putting the covering down
 
 void UIStatePlaceIndoorSelectEtc::SetPlaceProp() {
     if (!IsHolding()) return;
@@ -111,7 +111,7 @@ void UIStatePlaceIndoorSelectEtc::CancelPlace() {
     ExitUnlessButtonMode();
 }
 
-// ---- removing it
+// ---- removing the covering
 
 void UIStatePlaceIndoorSelectEtc::RetrievalProp() {
     if (!IsHolding()) return;
