@@ -224,7 +224,7 @@ static Vec2 CalculateNextPathTargetPoint(Vec2 position, Vec2 from, Vec2 to) {
     return along >= 1 ? to : Lerp(from, to, along);
 }
 
-// Returns the remaining distance.
+// Moves the character's target forward along the path, and returns the remaining distance.
 float CharacterBase::StepForwardTargetAlongPath() {
     size_t last = path.size() - 1;
     size_t& index = currentWaypointIndex;

@@ -35,7 +35,7 @@ bool IsPropAttachedState(E_CHARACTER_STATE state);
 bool IsPropStartState(E_CHARACTER_STATE state);      // true for getting on a prop
 bool IsPropDetachableState(E_CHARACTER_STATE state); // true for using a prop, if the character can get off immediately
 bool IsPropEndState(E_CHARACTER_STATE state);        // true for getting off a prop
-bool IsWalkableState(E_CHARACTER_STATE state);       // the player may send the character elsewhere
+bool IsWalkableState(E_CHARACTER_STATE state);       // true if the player may send the character elsewhere
 
 // ---- simple actions
 // Puts the character on the nearest free place of the prop, without walking there or getting on. If there is none, the

@@ -17,7 +17,7 @@ namespace {
 struct TriggeredCandidate {
     Ptr<Talk> talk;
     Ref<DialogTriggerStatus> status;
-    float distance = 0; // from the player, on the ground
+    float distance = 0; // the distance to the player on the ground
 };
 
 bool RunsBefore(const TriggeredCandidate& first, const TriggeredCandidate& second) {

@@ -147,7 +147,7 @@ bool TestSpeakMessageEvent(const WaitNode& wait, const EventBase& event) {
     });
 }
 
-struct PlayerAction { // a condition on a missing value is invalid
+struct PlayerAction { // if a value is missing, conditions on it are invalid
     PlayerActionType type;
     std::optional<std::string> tag = {};
     std::optional<int16_t> level = {};

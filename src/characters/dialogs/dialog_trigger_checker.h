@@ -13,7 +13,7 @@ NAMED_ENUM(CharacterActionType, Received, Gave, Speak, Talk)
 
 struct Match {
     Ref<EventBase> event;
-    Ref<BehaviorTree::IBVariable> eventVar, targetVar; // for the script; null for most kinds of events
+    Ref<BehaviorTree::IBVariable> eventVar, targetVar; // passed to the script; null for most kinds of events
 };
 
 // Returns the first event of the kinds in `eventMask` that meets the conditions of the status's trigger.

@@ -19,7 +19,7 @@ float CharacterStateMoveBase::SpeedOfGait() const {
 }
 
 void CharacterStateMoveBase::PlayFootsteps() {
-    // Seconds from the start of the clip.
+    // When the feet touch the ground, in seconds from the start of the clip.
     constexpr float walkingSteps[] = {4 / 30.f, 13 / 30.f}, runningSteps[] = {7 / 30.f, 16 / 30.f};
     if (walkLength <= 0) return;
     float from = walkTime, to = walkTime + Time::delta;

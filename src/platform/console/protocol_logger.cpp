@@ -40,7 +40,7 @@ std::optional<ChannelRoute> RouteOf(int consoleID) { // nullopt: the channel has
 
 void ToEngine(LogType type, const std::string& text) { Log::Write({type, text, ""}); }
 
-void Complain(LogType type, int consoleID, const std::string& message) { // a warning or an error
+void Complain(LogType type, int consoleID, const std::string& message) { // writes a warning or an error
     if (consoleID == Debug::MapTool) return;
     auto route = RouteOf(consoleID);
     if (!route) return ToEngine(type, message);

@@ -39,7 +39,7 @@ public:
 
     EventLog& AddData(EventKeys key, EventValue value);
     EventLog& AddData(const EventPairs& pairs);
-    EventLog& AddFrom(const EventLog& other) { return AddData(EventPairs(other.values)); } // not its sets
+    EventLog& AddFrom(const EventLog& other) { return AddData(EventPairs(other.values)); } // without its sets
 
     // Adds to the set with this index, or to a new set if the index is GetSetCount(). Ignores any larger index.
     void AddData(size_t index, EventKeys key, EventValue value);

@@ -21,7 +21,7 @@ void PopListener() {
 
 void Receive(QuillonCallback callback, const std::string& msg) {
     if (listeners->callbackStack.empty()) return;
-    Ref<QuillonAPIInterface> listener = listeners->callbackStack.back(); // a copy, because it may pop itself
+    Ref<QuillonAPIInterface> listener = listeners->callbackStack.back(); // a copy, because the listener may pop itself
     if (listener) listener->On(callback, msg);
 }
 

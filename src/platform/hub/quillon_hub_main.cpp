@@ -244,7 +244,7 @@ void PurchaseProduct(const std::string& /*productId*/, const std::string& /*payl
     if (GameConfig::Build->UseQuillonHub) BeginIAPTransaction();
 }
 
-void InitIAB(std::vector<std::string> /*products*/) { // this hub has no store that needs them
+void InitIAB(std::vector<std::string> /*products*/) { // ignores the products, because this hub has no store
     if (GameConfig::Build->UseQuillonHub) hub->iapInprogressTxCount = 0;
 }
 

@@ -14,12 +14,12 @@ struct MarketPaymentInfo;
 //   QuillonHubMain::Login();   YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::Login));
 //   auto result = QuillonHubMain::GetResult(QuillonAPIStep::Login);
 namespace QuillonHubMain {
-void Initialize(std::string hubUrl, std::string hubStatUrl); // call it once; step Init
+void Initialize(std::string hubUrl, std::string hubStatUrl); // call it once; its step is Init
 bool IsInitialized();
 void Login();
-void LoginExternal(const std::string& externalID); // for developers; step Login
+void LoginExternal(const std::string& externalID); // for developers; its step is Login
 void GetCountryList();
-void CheckClientVersion(); // step Version
+void CheckClientVersion(); // its step is Version
 void CheckLoginPopup();
 void SetShardId(int64_t userID);
 

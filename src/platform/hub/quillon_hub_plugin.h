@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-struct AndroidPushOption; // platform/device/push_option.h
+struct AndroidPushOption; // defined in platform/device/push_option.h
 
 inline constexpr int hubSuccess = 1000;                 // the hub's status code for success
 inline constexpr char hubApiRoot[] = "/account/idp/v1"; // between the hub's URL and the path of a request

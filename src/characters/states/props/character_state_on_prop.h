@@ -11,7 +11,7 @@ public:
     using CharacterState::CharacterState;
 
 protected:
-    static constexpr float SettleSeconds = 0.3f; // from the start of resting until the handler runs
+    static constexpr float SettleSeconds = 0.3f; // from when the character rests until the handler runs
 
     // Sends the message `method` to the prop that `part` belongs to.
     static void SendToProp(Ptr<Component> part, std::string_view method);

@@ -13,7 +13,7 @@ protected:
         : CharacterState(id), target(target), afterAction(std::move(afterAction)) {}
 
     void TurnToTarget(); // also deselects the player's target; does nothing without a target
-    void PlaySound(const std::string& sound, float volume) const; // at the target, and only for the player
+    void PlaySound(const std::string& sound, float volume) const; // plays it at the target, and only for the player
     void PutToolInHand(int32_t equipmentRefID);
     void PutToolAway();
 
