@@ -4,7 +4,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // Shown when the account that the player has just linked already has a game. The player chooses which game to continue.
-// To leave this device's game, they have to type a word as a confirmation.
+// To give up this device's game, they have to type a confirmation word.
 class AccountSelectWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Account Select Widget";

@@ -32,7 +32,7 @@ static const char* AccountTextOf(AccountWidget::AccountWidgetState state) {
 bool AccountWidget::IsResetConfirmPage() const { return state == AccountWidgetState::ResetConfirm; }
 
 void AccountWidget::OnSetupView() {
-    Action<> keepTouches = [] {}; // without a handler, touches would reach the screen behind if it isn't dimmed
+    Action<> keepTouches = [] {}; // without a handler, an undimmed backdrop would let touches through
     UseBackscreen(keepTouches, /*dimBackground=*/!IsResetConfirmPage());
 }
 
@@ -42,7 +42,7 @@ void AccountWidget::OnUpdateView() {
     uiDesc->text = StringUtil::GetUIString(AccountTextOf(state));
     buttons->SetActive(!connects);
     btnGoogle->SetActive(connects);
-    constexpr float Aside = 250; // moves it right, because the avatar with the new look is in the left half
+    constexpr float Aside = 250; // moves the popup right, because the avatar with the new look is in the left half
     viewTransform->position.x = IsResetConfirmPage() ? Aside : 0;
 
     cost->SetActive(price > 0);

@@ -4,14 +4,14 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A short text about the account or the avatar's look, with a button to continue. There are no pages for account codes,
-// because no message creates or checks such a code. To open a page:
+// A short text about the account or the avatar's look, with a button to continue. Account codes aren't supported,
+// because no message creates or checks them. To open a page:
 //   AccountWidget::Open(AccountWidget::AccountWidgetState::Reset);
 class AccountWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Account Widget";
     enum class AccountWidgetState {
-        Reset = 4,    // explains what a new look is, and continues to the Avatar Change Widget
+        Reset = 4,    // explains the change of look, and leads to the Avatar Change Widget
         ResetConfirm, // asks whether to keep the look that was chosen there
         Connect,      // loads the game of an account that was linked before
     };
@@ -20,7 +20,7 @@ public:
 
     void OnClickSubmit();
     void OnClickGoogle();
-    void OnClickClose() override; // also restores the old look on the page ResetConfirm
+    void OnClickClose() override; // on the ResetConfirm page, also restores the old look
 
 protected:
     void OnSetupView() override;

@@ -8,7 +8,7 @@
 class AchieveWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Achieve Widget";
-    void SetupView(Ref<Orvo::Achievement> changed); // null: any of them may have changed
+    void SetupView(Ref<Orvo::Achievement> changed); // null: any achievement may have changed
 
 protected:
     void OnUpdateView() override { SetupView(nullptr); }

@@ -1,4 +1,4 @@
 // Used by the aquarium and fishing samples.
 #pragma once
 
-void BuildSampleAquarium(); // adds a second-grade aquarium to the town, with a full river tank
+void BuildSampleAquarium(); // adds a grade 2 aquarium with a full river tank to the town

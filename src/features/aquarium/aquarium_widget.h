@@ -1,4 +1,4 @@
-// The list of the aquarium's fish, and the popup that asks before one is released.
+// The list of the aquarium's fish, and the popup that asks for confirmation before a fish is released.
 #pragma once
 #include "protocol/names.h"
 #include "ui/framework/buttons/tab_bar.h"
@@ -31,7 +31,7 @@ private:
 class AquariumWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Aquarium Widget";
-    static void Open(Blueprint::FishHabitat habitat); // opens it with this tank's tab; the town must have an aquarium
+    static void Open(Blueprint::FishHabitat habitat); // opens the tab of this tank; the town must have an aquarium
 
     Blueprint::FishHabitat activeHabitat = {};
 
@@ -39,8 +39,8 @@ public:
     void OnClickSeaTab() { ShowTank(Blueprint::FishHabitat::Sea); }
     void OnClickRiverTab() { ShowTank(Blueprint::FishHabitat::River); }
     void OnTabChanged() { ShowTank(Blueprint::FishHabitat(tabs->Current())); }
-    void OnSellFish(int32_t fishNo);   // asks the player first
-    Ptr<AquariumSlot> GetSlot() const; // the first one in the tank that is shown; null: the tank is empty
+    void OnSellFish(int32_t fishNo);   // asks for confirmation first
+    Ptr<AquariumSlot> GetSlot() const; // the first slot of the selected tank; null: the tank is empty
 
 protected:
     void OnUpdateView() override;
@@ -55,7 +55,7 @@ private:
     Child<TextLabel> rewardDesc{"Child/RewardDesc/Label"};
 };
 
-// Asks before a fish is released. Stays open if the server refuses.
+// Asks for confirmation before releasing a fish. Stays open if the server refuses.
 class AquariumReleaseWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Aquarium Release Widget";

@@ -10,7 +10,7 @@
 
 class ArtifactMixerData;
 
-// The screen of an idle mixer. The player puts decorations into its slots, sees the chances, and starts it. Nothing
+// The screen of an idle mixer. The player puts decorations into its slots, sees the odds, and starts the mix. Nothing
 // leaves the player's storage before the server has responded.
 class ArtifactMixerWidget final : public PopupBaseType1 {
 public:

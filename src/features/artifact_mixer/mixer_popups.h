@@ -1,4 +1,4 @@
-// The screens of a running and of a finished mix, and the mark above the machine.
+// The screens for a running mix and for a finished one, and the mark above the machine.
 #pragma once
 #include "engine/ui/controls.h"
 #include "ui/framework/items/price_view.h"
@@ -50,8 +50,8 @@ private:
     Ref<ArtifactMixerData> mixerData;
 };
 
-// The mark above a machine with a finished mix. Hidden indoors, behind a screen, in the bird's-eye view, on photos, and
-// while the camera is close.
+// The mark above a machine with a finished mix. Hidden indoors, while a screen is open, in the bird's-eye view, in
+// photo mode, and while the camera is close.
 class ArtifactMixerComplete final : public Component {
 public:
     void Update() override;

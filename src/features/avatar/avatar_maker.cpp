@@ -28,8 +28,8 @@
 COMPONENT(AvatarMaker, Component, (),
     (OnGenderChanged, OnRandom, OnLookChanged, OnClickGameStart, OnClickConnect, OnClickLanguage))
 
-// Clothes whose names have the same ending, from the last underscore on, form a group. Only the first of each group is
-// offered.
+// Clothes whose names share a suffix, which begins at the last underscore, form a group. Only the first one of each
+// group is offered.
 static LookChooser::Offer OfferOfMaker(Blueprint::Gender gender) {
     LookChooser::Offer offer;
     std::set<std::string> clothGroups;

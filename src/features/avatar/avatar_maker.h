@@ -4,7 +4,7 @@
 // The screen of the avatar scene, in which a new player chooses a look and begins a town.
 class AvatarMaker final : public Component {
 public:
-    void Reset(Blueprint::Gender newGender); // begins a new avatar, with a preset look; Undefined: a woman
+    void Reset(Blueprint::Gender newGender); // starts over with a preset look; Undefined: a woman
     void OnGenderChanged();
     void OnRandom(); // chooses one of the preset looks
     void OnLookChanged();

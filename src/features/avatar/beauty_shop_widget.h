@@ -21,8 +21,8 @@ private:
     void ResetChooser(Ref<CharacterAppearenceData> look);
     void UpdatePrice();
     void SendPacket();
-    // Continues from the new look after the server has confirmed it. The player may be sitting in the chair again by
-    // then. New choices that they have already made are kept.
+    // Call it when the server has confirmed the new look. If the player is already sitting in the chair again, the
+    // chooser shows the confirmed look together with any new choices they have made since.
     void OnLookConfirmed();
 
     Child<LookChooser> chooser{"Child/Chooser"};

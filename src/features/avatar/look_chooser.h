@@ -8,7 +8,7 @@
 
 class CharacterAppearenceData;
 
-// Tabs of hair, faces and clothes, with their colours. Each choice goes into Look(). Once Show has been called, the
+// Tabs of hair, faces and clothes, with their colours. Each choice changes Look(). Once Show has been called, the
 // player's character wears that look, but without a hat or glasses, which would hide what is offered. Call
 // OwnLook::Restore to end this preview. AvatarMaker, AvatarChangeWidget and BeautyShopWidget each make their own Offer.
 class LookChooser final : public Component {
@@ -16,11 +16,11 @@ public:
     using Styles = std::vector<Ref<Blueprint::Equipment>>;
     struct Offer {
         Styles hairs, faces, clothes;
-        std::vector<Ref<Blueprint::HairColor>> hairColors; // the row "Bright", if any, shows the selected one's shades
+        std::vector<Ref<Blueprint::HairColor>> hairColors; // the row "Bright", if any, shows the selected hue's shades
         std::vector<int32_t> paidFor;                      // the styles that are marked as paid
         std::map<int32_t, TItem> prices;                   // by style ID; styles without an entry show no price
 
-        void Add(Ref<Blueprint::Equipment> style); // adds it to the list of its socket; skips accessories
+        void Add(Ref<Blueprint::Equipment> style); // adds the style to the list for its socket; skips accessories
     };
     static std::vector<Ref<Blueprint::HairColor>> HairColorsWith(bool Blueprint::HairColor::* flag); // sorted by hue
     static std::vector<Ref<Blueprint::SkinColor>> SkinColors();
@@ -54,7 +54,7 @@ private:
     Offer offer;
 };
 
-// Two tabs, with which the player chooses a girl or a boy.
+// Two tabs for choosing between a girl and a boy.
 class GenderTabs final : public Component {
 public:
     Blueprint::Gender Current() const;

@@ -12,8 +12,8 @@
 
 using Orvo::BingoBoxState;
 
-// `done`: how many boxes have been collected. The next box's reward can be collected, and so can those of the rows
-// above it. With 9, everything has been collected.
+// Opens a card with `done` collected boxes. The rewards of the next box and of all complete rows are ready to collect.
+// If `done` is 9, everything has been collected.
 static void OpenCard(int done) {
     auto card = New<Orvo::Bingo>();
     card->ExpireAt = ServerClock->Now() + Hours(20);

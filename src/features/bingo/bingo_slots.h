@@ -11,7 +11,7 @@
 class BingoSlot final : public Component {
 public:
     void UpdateSlot(Ref<Orvo::BingoBox> box, Action<> onClickSlot);
-    void SetBreakTimeSlot(); // shows that the card is done, and the next one hasn't arrived
+    void SetBreakTimeSlot(); // shows that the card is complete, and the next one hasn't arrived yet
     void PlayEffect();       // call it when a line with this box has just been completed
     Ref<Orvo::BingoBox> Box() const { return bingoBox; }
 

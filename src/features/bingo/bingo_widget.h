@@ -34,5 +34,5 @@ private:
     Child<SceneObject> boxes{"Child/Boxes"}, normalView{"Child/Normal"}, breakView{"Child/Break"};
     Child<TextLabel> timeText{"Child/Time/Label"};
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
-    int collectedBoxNo = 0; // the last box whose reward was requested; 0: its lines have been checked
+    int collectedBoxNo = 0; // the last box whose reward was requested; 0 once its lines have been checked
 };

@@ -34,7 +34,7 @@ class BuildingTermsWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Terms Widget";
 
-    void SetTargetRef(int32_t refID); // the ID of that grade, in the table of shops or of beauty shops
+    void SetTargetRef(int32_t refID); // the ID of the next grade, in the table of shops or of beauty shops
 
 protected:
     void OnUpdateView() override;
@@ -49,7 +49,7 @@ private:
     std::optional<BuildingGrade> grade;
 };
 
-// Asks whether to repair the dock, which stands in a fixed place. This upgrades it to its next grade for coins.
+// Asks whether to repair the dock, a building with a fixed position. A repair costs coins, and raises its grade.
 class BuildingRepairWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Repair Widget";

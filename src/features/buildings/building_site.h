@@ -5,7 +5,7 @@
 
 class NetMessageContext;
 
-// Anything that can be under construction, with the same interface for all kinds.
+// A common interface to everything that can be under construction.
 struct BuildingSite {
     static BuildingSite Of(InstanceID thing); // empty if the town has no such thing
 

@@ -29,7 +29,8 @@ private:
     Child<SceneObject> star{"Child/Level"};
 };
 
-// A comment in the hall of fame: a bubble at a random free position, with the same tooltip.
+// A comment in the hall of fame: a bubble at a random free position. A tap on another player's comment opens the
+// "Tooltip Chat".
 class CommentSlot final : public WidgetBase {
 public:
     std::string strComment; // set this, avatarId and depth before its first frame
@@ -49,7 +50,7 @@ private:
     void UpdateLayout();
     bool CoversAnother() const;
 
-    std::string strTranslate; // empty until it has been fetched
+    std::string strTranslate; // the translation; empty until it has been fetched
     bool isTranslate = false, staticPos = false;
 
     Child<SpriteView> commentBG{"BG"};

@@ -92,7 +92,8 @@ void ChatWidget::OnBeginShrink() {
     TellScreen("Main HUD Widget", "UpdateLastChatTime");
 }
 
-void ChatWidget::OnSwitchedOff() { AddWaitingLines(); } // unlocks the chat, which is locked during reading back
+// Unlocks the chat, which is locked while the player is reading older lines.
+void ChatWidget::OnSwitchedOff() { AddWaitingLines(); }
 
 void ChatWidget::OnClickClose() {
     if (IsExpanded()) Hide();
@@ -193,7 +194,7 @@ void ChatWidget::OnUpdateState() {
     if (!chatView->ActiveSelf()) return;
     auto& waiting = DataManager::Instance().TempChat->buffer;
     const bool readsBack = HasScrolledAway();
-    if (readsBack || WidgetManager::Instance().IsActive(TooltipChat::Id)) { // in both cases, no line may move
+    if (readsBack || WidgetManager::Instance().IsActive(TooltipChat::Id)) { // in both cases, the lines must not move
         Chat().TryLock();
         notice->SetActive(readsBack && waiting.GetCount() > 0);
         if (waiting.GetCount() > 0) noticeText->text = waiting.Peek(0)->message;
@@ -292,7 +293,7 @@ void ChatWidget::OnClickMegaphone() {
 
 // ---- speaking
 
-// Shows the input field, or why it is locked. Only the world's chat requires a level, and a pause between two lines.
+// Shows the input field, or why it is locked. Only the world chat requires a level, and a pause between two lines.
 void ChatWidget::UpdateInput() {
     constexpr auto permit = Blueprint::PermitActionType::Chat;
     bool isTooEarly = !BlueprintStorage::CheckActionPermitLevel(permit);
@@ -310,8 +311,8 @@ void ChatWidget::OnClickChatLock() {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_ChatLimitTime");
 }
 
-// Returns the ID of the town or guild that a line in this tab is meant for, or 0 in the world's chat. This ID changes
-// when the player travels, or joins another guild.
+// Returns the ID of the town or guild that a line in this tab is meant for, or 0 in the world chat. If this ID changes
+// while the text is being checked, the line isn't sent, because other people would read it.
 static int64_t ListenersOf(int tab) {
     if (tab == ChatWidget::TownTab) return DataManager::Instance().SceneInfo->TownID; // 0: the player is travelling
     return tab == ChatWidget::GuildTab ? GuildData::Mine()->Id() : 0;
@@ -335,7 +336,7 @@ void ChatWidget::OnSubmit() {
     GameManager->Tools->StartRoutine(SpokenWords::Check(typed, say, giveBack)); // continues even if the chat is closed
 }
 
-// If the server refuses the line, the player gets the text back, and doesn't have to wait.
+// If the server refuses the line, the text returns to the input field, and the player can retry immediately.
 void ChatWidget::SendLine(int tab, std::string text, bool penalty, Action<> giveBack) {
     Ref<NetMessageContext> sent;
     if (tab == GlobalTab) {

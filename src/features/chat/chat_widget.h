@@ -18,7 +18,7 @@ class ChatWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Chat Widget";
     enum Tab { GlobalTab, TownTab, GuildTab };
-    Ref<Template> lineTemplate; // for a line, which has a ChatSlot
+    Ref<Template> lineTemplate; // the template of a chat line; must have a ChatSlot
 
     void RefreshChatChannel();          // fills the list of channels, and selects the player's current one
     void UpdateTownVisitor(bool isNew); // call it when a visitor has arrived or left
@@ -64,7 +64,7 @@ private:
     Ref<CUIListView> list;
     int shownChanges = -1;         // the chat's `changes` when the list was last filled
     DateTime lastSeenAt[3];        // when the player last saw each chat
-    DateTime canSendAt;            // when the player can send the next line in the world's chat
+    DateTime canSendAt;            // when the player can send the next line in the world chat
     std::vector<int32_t> channels; // the IDs of the channels, in the order of the drop-down list
     bool showsVisitors = false;
 

@@ -1,5 +1,5 @@
 // One-line notices at the top of the screen. The UIManager decides which one is visible. There is only one notice of
-// each kind: a new one replaces it, and is shown for its own full time.
+// each kind: a new one replaces the old one, and is shown for its full time.
 #pragma once
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
@@ -39,7 +39,7 @@ public:
     void SetGachaInfo(std::string userName, Blueprint::GachaItemType itemType, int32_t itemRef, int16_t grade);
 };
 
-// Reports that a player has given roses to another one. Invisible while a megaphone's line is shown.
+// Announces that one player has given roses to another. Invisible while a megaphone's line is shown.
 class LineNotiPosyWidget final : public LineNotice {
 public:
     static constexpr char Id[] = "Line Noti Posy Widget";

@@ -19,7 +19,7 @@ private:
     void ShowTicketCount();
     void Send(bool special);
 
-    Ptr<Running> checking; // the check of the words that are to be sent
+    Ptr<Running> checking; // the running check of the text to be sent
 
     Child<TextInput> uiInput{"Child/Text/Field"};
     Child<TextLabel> length{"Child/Count"}, ticketCount{"Child/Item/Count"};

@@ -13,7 +13,7 @@
 COMPONENT(OneToOneWaitWidget, PopupBaseTooltip)
 COMPONENT(OneToOneNotiWidget, PopupBaseTooltip, (), (OnClickAccept, OnClickDeny))
 
-// ---- the player who invites
+// ---- the inviting player
 
 void OneToOneWaitWidget::SetProposeResult(bool isBlock, DateTime until) {
     isBlocked = isBlock;

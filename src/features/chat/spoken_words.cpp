@@ -11,7 +11,7 @@
 namespace SpokenWords {
 namespace {
 struct Verdict final : Obj {
-    bool isKnown = false; // false: the text was spam, for which the service doesn't call back
+    bool isKnown = false; // stays false if the text is spam, because then the service doesn't call back
     int64_t code = 0;
     std::string text;
 };
@@ -45,7 +45,7 @@ Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
         Call(keep);
     } else if (verdict->code != 0) {
-        say(Fitting(typed), false); // the check itself has failed: sends the text as it was typed
+        say(Fitting(typed), false); // the check itself has failed, so the text is sent as it was typed
     } else
         say(Fitting(verdict->text), Differ(typed, verdict->text));
 }

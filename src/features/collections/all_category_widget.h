@@ -18,7 +18,7 @@ protected:
 
 private:
     Child<TabBar> categoryTabs{"Child/Tab"};
-    Child<SceneObject> subTabs{"Child/SubTabs"}; // a tab bar for each category, so that each keeps its page
+    Child<SceneObject> subTabs{"Child/SubTabs"}; // one tab bar for each category, so that each category keeps its page
     Child<ScrollGrid> uiGrid{"Child/Slots"};
     Child<SceneObject> totalRecord{"Child/Total"};
     Child<SceneObject> subRecord{"Child/Sub"};

@@ -67,7 +67,7 @@ void EquipmentPreviewWidget::OnUpdateState() {
     int wanted = current + heldStep;
     if (heldStep == 0 || wanted < 0 || wanted >= modelCount) return;
     auto strip = previewCam->Find("Models");
-    if (Tween::IsTweening(strip) && heldStep == slideStep) return; // only the other arrow reverses a running slide
+    if (Tween::IsTweening(strip) && heldStep == slideStep) return; // only the opposite arrow can interrupt a slide
     Tween::CancelAll(strip);
     slideStep = heldStep;
     current = wanted;

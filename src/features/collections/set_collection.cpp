@@ -81,6 +81,6 @@ void SetCollectionSlot::OnClickReward() {
     auto screen = object->GetInParents<SetCollectionWidget>();
     if (!request->TryLock()) return;
     rewardOn->SetActive(false); // the reward can only be collected once
-    // When the server responds, the row may already show another set.
+    // Refreshes the whole list, because the row may show another set by the time the server responds.
     screen->RequestReward(setRef)->Unlock(request)->Then(screen->object, [screen] { screen->UpdateList(); });
 }

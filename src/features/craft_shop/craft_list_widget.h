@@ -8,11 +8,11 @@
 #include "ui/framework/popups/popup_base_type1.h"
 #include "ui/framework/previews/product_view.h"
 
-// Base of the craft shop's two screens. They have a tab for each kind of product, its categories, the list of their
-// designs, and a view of what the selected design makes.
+// Base of the craft shop's two screens. Each has a tab for every kind of product, with its categories and the list of
+// its designs, and a preview of what the selected design makes.
 class CraftListWidget : public PopupBaseType1 {
 public:
-    // Call it before the screen opens. It will open on the tab of that kind, with that product selected.
+    // Call it before the screen opens. The screen then selects the tab of `designType` and the product `itemRef`.
     void UpdateView(Blueprint::CraftDesignType designType, int32_t itemRef);
 
     Child<SceneObject> closeButton{"Child/Close"}; // tutorials point an arrow at it
@@ -26,7 +26,7 @@ protected:
     static int OwnedCount(const Blueprint::CraftDesign& design);
 
     virtual std::string TitleKey() const = 0;
-    virtual void Sort(std::vector<Design>& designs) const = 0; // `designs` comes in the table's order
+    virtual void Sort(std::vector<Design>& designs) const = 0; // `designs` is in the table's order
     virtual void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const = 0;
     virtual void UpdateLView() = 0; // shows the selected design
 

@@ -40,7 +40,7 @@ std::string CraftShopWidget::TitleKey() const {
     return std::array{"Craft_Shop_Title_E", "Craft_Shop_Title_F", "Craft_Shop_Title_A"}.at(TabIndex());
 }
 
-// Puts the designs that the player has first. The others follow, beginning with the newest.
+// Lists the designs that the player owns before the others, which are sorted from newest to oldest.
 void CraftShopWidget::Sort(std::vector<Design>& designs) const {
     auto lacking = std::ranges::stable_partition(designs, [](auto& design) { return OwnedCount(*design) > 0; });
     std::ranges::sort(lacking, std::greater(), [](auto& design) { return design->ID; });
@@ -105,8 +105,8 @@ void CraftShopWidget::OnClickCraftShopRecipe() {
     });
 }
 
-// The clothes and furniture that are used as materials are rewards for Willow's orders. If the player has already
-// accepted one, opens the FAQ about them.
+// The clothes and furniture that are used as materials are rewards for Willow's orders. Opens the shop for these orders
+// or, if the player has already accepted one, the FAQ about them.
 static void OpenOrdersFor(TItem material) {
     constexpr int32_t GroupOfOrders = 4036;
     auto order = QuestManager::Instance().WillowOrderData;

@@ -11,7 +11,7 @@
 COMPONENT(DownloadScreen, DownloadScreenBase, (), (OnClickLeftDialog, OnClickRightDialog))
 
 static constexpr float FigureLOffsetX = 230,
-                       FigureROffsetX = 195; // from the screen's edges: inwards if visible, outwards if hidden
+                       FigureROffsetX = 195; // distance from the screen's edge: inside it if visible, outside if hidden
 static constexpr double DialogReadTimeOut = 3;
 static constexpr float BackgroundFadeTime = 1.8f;
 
@@ -26,7 +26,7 @@ void DownloadScreen::DisplayProgress(std::string, AssetBundleLoader::AssetProgre
 
 void DownloadScreen::MiniGameSet() {
     DownloadScreenBase::MiniGameSet();
-    InitFigures(); // puts them off the stage without a walk, because they have never entered it
+    InitFigures(); // moves the figures off-screen at once; they can't walk off, because they haven't entered yet
     InitDialogs();
     bottom->SetActive(false);
 }

@@ -17,7 +17,7 @@ public:
     void FadeOutBackground();
     void AppearFigures();
     void DisappearFigures();
-    void DisappearAll(); // including their speech bubbles
+    void DisappearAll(); // hides both figures and their speech bubbles
 
     void LFigureSet(FigurePoses pose, FigureFaces face) { left->SetFigure(pose, face); }
     void LFigureChange(FigurePoses pose, FigureFaces face, FigureMouths mouth) {
@@ -47,7 +47,7 @@ private:
     void InitFigures();
     void InitDialogs();
     void Talk(Ptr<DownloadFigure> who, std::string stringID);
-    bool HadTimeToReadLine() const; // whether the latest line can have been read, no matter who said it
+    bool HadTimeToReadLine() const; // whether the latest line, no matter who said it, has been shown long enough
 
     Child<DownloadFigure> left{"FigureL/Base"}, right{"FigureR/Base"};
     Child<TextureView> background{"Background/BG"};
