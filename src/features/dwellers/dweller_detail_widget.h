@@ -15,7 +15,7 @@ class DwellerDetailWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Detail Widget";
 
-    static void Open(int32_t groupID); // opens it in front of the current screen
+    static void Open(int32_t groupID); // opens the card in front of the current screen
     int32_t groupID = 0;
 
     void OnClickInvite();

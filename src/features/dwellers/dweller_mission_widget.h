@@ -7,13 +7,13 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The missions that a dweller brought when reaching a grade. Each has boxes, which the player fills with goods in
-// portions to get experience. Once all are full, the mission's clothes can be collected.
+// The missions that a dweller brought when reaching a grade. Each mission has boxes, which the player fills with goods
+// in portions. Each portion gives experience. Once all boxes are full, the mission's clothes can be collected.
 class DwellerMissionWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Mission Widget";
 
-    static void Open(DwellerGrades::Grade grade); // opens it in front of the current screen
+    static void Open(DwellerGrades::Grade grade); // opens the missions in front of the current screen
     DwellerGrades::Grade dwellerRef;
 
     void Collect(Ref<Orvo::DwellerMission> mission);
@@ -43,7 +43,7 @@ private:
     Ref<Orvo::DwellerMission> mission;
 };
 
-// A box of a mission. A long press shows a tooltip about the goods, a tap leads to where the player can put some in.
+// A box of a mission. A long press shows a tooltip about the goods. A tap opens the screen for filling the box.
 class DwellerMissionItemSlot final : public Component {
 public:
     void SetItemSlot(Ref<Orvo::DwellerMissionBox> box, const Orvo::DwellerMission& mission);

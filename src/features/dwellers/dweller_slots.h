@@ -8,7 +8,7 @@
 
 class DwellerData;
 
-// A dweller, who may live in the town or not, with the player's tickets for them. A tap opens their card.
+// Any dweller, whether or not they live in the town, with the player's tickets for them. A tap opens their card.
 class DwellerListSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);
@@ -40,7 +40,7 @@ public:
     void Show(Ref<DwellerData> dweller);
 
     void OnClickDwellerFace();
-    void OnDrag(Vec2); // a drag downwards picks up the dweller, a drag sideways scrolls the row
+    void OnDrag(Vec2); // dragging down picks up the dweller; dragging sideways scrolls the row
     void SwitchToDragHideFace(bool hide);
     void SwitchToDragView(); // called on the dragged copy: only the face stays
 
@@ -50,7 +50,7 @@ private:
     Ref<DwellerData> dweller;
 };
 
-// A workplace: occupied, free, ready to be unlocked, or locked until the house is good enough.
+// A workplace: occupied, free, ready to be unlocked, or locked until the house has enough interior points.
 class DwellerActionSlot final : public Component {
 public:
     void ShowDweller(Ref<DwellerData> dweller);

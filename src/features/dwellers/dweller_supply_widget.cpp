@@ -67,7 +67,8 @@ void DwellerSupplyWidget::OnClickSupply(int count) {
 }
 
 void DwellerSupplyWidget::SendSupply(int count) {
-    bool hasRoom = count <= FindSuppliedBox(missionNo, boxNo)->RemainCount; // false: the box has no room for them now
+    // The box may have been filled in the meantime.
+    bool hasRoom = count <= FindSuppliedBox(missionNo, boxNo)->RemainCount;
     if (!hasRoom || !requests->TryLock()) return;
     const Vec2 from = GUIUtil::UIWorldToUIScreenPoint(buttons->Find(std::to_string(count))->WorldPosition());
     NetworkHelper::SendDwellerMissionBoxSupply(from, missionNo, boxNo, int16_t(count))->Unlock(requests);

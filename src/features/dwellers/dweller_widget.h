@@ -6,9 +6,9 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include <set>
 
-// The dwellers of the player's town. One tab shows who lives here and who can be invited, one the missions of each
-// grade that they have reached, and one who is at work. A resting dweller who is dragged down gets the first free
-// workplace.
+// The dwellers of the player's town. The first tab shows who lives here and who can be invited, the second the missions
+// of each grade that they have reached, and the third who is at work. A resting dweller who is dragged down gets the
+// first free workplace.
 class DwellerWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Widget";

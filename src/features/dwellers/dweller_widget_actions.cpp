@@ -25,7 +25,7 @@ static std::vector<Ref<DwellerData>> DwellersAtWork() {
     return working;
 }
 
-// Returns how many points the furnishing of the house must be worth for this workplace. Workplaces are numbered from 0.
+// Returns how many interior points the house needs for this workplace. Workplaces are numbered from 0.
 static int GetinteriorPoint(int slotNo) {
     int capacity = 0, points = 0;
     for (auto [id, row] : Table<Blueprint::DwellerActionSlot>())

@@ -65,7 +65,7 @@ void AchieveEventView::CollectStepReward(int16_t step, Vec2 from) {
     if (requests->TryLock()) SendCollectStep(*eventData, step, from)->Unlock(requests);
 }
 
-// ---- a ladder that is bought
+// ---- events that must be bought
 
 static Ref<Orvo::SaleItem> OfferOf(const EventData& ladder) {
     return OfferPayment::Find(Blueprint::SaleItemCategory::GoalItemEvent, ladder.EventID);

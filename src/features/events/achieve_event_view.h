@@ -5,8 +5,8 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The page of an event with a ladder of steps. The player climbs it by one kind of action, or by spending crystals.
-// Some ladders must be bought first.
+// The page of an event with several steps, each with a reward. The player reaches them by repeating one kind of action,
+// or by spending crystals. Some of these events must be bought first.
 class AchieveEventView final : public EventPage {
 public:
     AchieveEventView()

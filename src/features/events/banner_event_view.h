@@ -3,7 +3,7 @@
 
 class BannerEventData;
 
-// The page of an event that shows an image, and either a link to a web page or the messenger's bot with its reward.
+// The page of an event that shows an image, and either a link to a web page or the messenger bot and its reward.
 class BannerEventView final : public EventPage {
 public:
     BannerEventView() : EventPage({PayEventType::CafeEvent}) {}

@@ -5,7 +5,8 @@
 
 class GridLayout;
 
-// The panel at the edge of the screen that leads to the player's offers while they last: one banner for each kind.
+// The panel at the edge of the screen with a banner for each kind of offer that is currently available. A tap on a
+// banner opens the offer.
 class EventBannerWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "EventBanner Widget";

@@ -85,7 +85,7 @@ SAMPLE("Login Event Widget: days were missed") {
     OpenEvents();
 }
 
-// ---- ladders and banners
+// ---- events with steps, and banners
 
 template<class Event, class Step> static Ref<Event> SampleLadder() {
     auto event = New<Event>();

@@ -37,7 +37,7 @@ void EventShopWidget::OnTimeout() {
 }
 
 void EventShopWidget::UpdateView() {
-    ticketSource->SetActive(seasonEvent); // says where to get tickets, which is only true for the season's tickets
+    ticketSource->SetActive(seasonEvent); // the hint about where to get tickets is only true for the season's tickets
     if (seasonEvent)
         ShowSeasonShop();
     else

@@ -11,7 +11,7 @@
 
 class NetMessageContext;
 
-// Sells things for tickets or crystals: those of the season's tent while its event is running, or those that the table
+// Sells items for tickets or crystals: those of the season's tent while its event is running, or those that the table
 // TicketShopItem lists for `ShopType`. Set `seasonEvent` or `ShopType` before the screen opens.
 class EventShopWidget final : public PopupBaseType1 {
 public:
@@ -19,7 +19,7 @@ public:
     bool seasonEvent = false;
     Blueprint::TicketShopType ShopType = {};
 
-    void UpdateView(); // call it after any response to its requests
+    void UpdateView(); // call it after any response to this screen's requests
     void OnTimeout();
 
 protected:
@@ -29,7 +29,7 @@ protected:
 private:
     void ShowSeasonShop();
     void ShowTicketShop();
-    void ShowTicketCounts(const std::vector<int>& tickets); // shows how many of each the player has
+    void ShowTicketCounts(const std::vector<int>& tickets); // shows how many of each ticket the player has
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<ScrollGrid> slots{"Child/Slots"};

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// A link to the messenger's bot or, once the player has been there, the reward for it.
+// A link to the messenger bot or, once the player has visited it, the reward for doing so.
 class FacebookMessengerBotView final : public Component {
 public:
     void UpdateView();
@@ -14,5 +14,5 @@ public:
 private:
     Child<SceneObject> open{"Open"}, reward{"Reward"};
     Child<TextLabel> crystals{"Count"};
-    std::string lastUrl; // the bot's URL, which may arrive late
+    std::string lastUrl; // the bot's last known URL; empty until the URL has arrived
 };

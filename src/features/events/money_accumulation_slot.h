@@ -16,7 +16,7 @@ public:
         const Orvo::GoalItemEvent& event, const Orvo::GoalItemEventStep& step, Action<> onClickSlot, Progress progress);
     void UpdateSlot(const Orvo::GoalAchieveEvent& event, const Orvo::GoalAchieveEventStep& step, Action<> onClickSlot,
         Progress progress);
-    // This one is for events that count the crystals that the player has spent.
+    // Used by events that count how many crystals the player has spent.
     void UpdateSlot(const Orvo::MoneyAchieveEventStep& step, Action<> onClickSlot, Progress progress);
     void OnClickReward() { Call(onClick); }
 

@@ -56,7 +56,7 @@ private:
     Child<TextLabel> message{"Desc/Message"}, imageTitle{"Desc/ImageTitle"};
     Child<TTimer> expireTimer{"Desc/Expire"};
     Child<ScrollGrid> slots{"Slots"};
-    int eventID = 0; // of the event that was last shown
+    int eventID = 0; // the event that was last shown
 };
 
 // A single package.

@@ -90,9 +90,9 @@ void FacilityAttractionWidget::ShowHelpers() {
     gridHelper->UpdateAll();
 }
 
-// ---- its buttons
+// ---- buttons
 
-// Also checks HasEnded, because the screen doesn't close by itself while it is still opening.
+// Also checks ShouldClose, because the screen doesn't close by itself while it is still opening.
 bool FacilityAttractionWidget::CanSendRequest() const { return !faData->IsLocked() && !ShouldClose(); }
 
 void FacilityAttractionWidget::OnClickComplete() {

@@ -18,7 +18,8 @@ static Ref<FacilityData> SampleGazebo() {
     return DataManager::Instance().Facilities[1] = facility;
 }
 
-static void ShowSampleSite(int32_t planks, int32_t bricks, int32_t paint) { // the materials that are already there
+// The arguments are the materials that have already been supplied.
+static void ShowSampleSite(int32_t planks, int32_t bricks, int32_t paint) {
     auto facility = SampleGazebo();
     facility->SetMaterialQty(planks, bricks, paint);
     SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Plank, 3));

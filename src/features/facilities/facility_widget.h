@@ -16,8 +16,8 @@ class FacilityData;
 struct FacilityNeed {
     int32_t itemRef = 0; // 0: there is no such material
     int32_t required = 0;
-    int32_t have = 0;        // how many of them are in the barn
-    bool isUnneeded = false; // the facility never needed any
+    int32_t have = 0;        // how many the barn has
+    bool isUnneeded = false; // the facility never needed this material
 
     int32_t SuppliableCount() const { return std::min(required, have); }
 };

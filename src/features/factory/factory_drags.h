@@ -3,8 +3,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A recipe, which is dragged down to the queue. The screen must also have the method UpdateTooltipPos, which gets the
-// dragged copy.
+// A recipe, which is dragged down to the queue. The screen must also have the method UpdateTooltipPos, which receives
+// the dragged copy.
 class DragDropFactorySlot final : public DragDropFlickSlot {
 public:
     DragDropFactorySlot();
@@ -31,5 +31,5 @@ protected:
 
 private:
     Child<TextureView> icon{"Child/Icon"};
-    float deltaABSX = 0; // the distance since the screen was last notified
+    float deltaABSX = 0; // the distance dragged since the screen was last notified
 };

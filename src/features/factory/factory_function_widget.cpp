@@ -85,7 +85,7 @@ void FactoryFunctionWidget::ResetLayoutSkill() {
     LookViews::Instance().StopPropStoreLookView();
     heading->text = L10N(Row<Blueprint::Factory>(selectedFactoryRefID))->ExtName;
     auto skills = RowsOfFactory<Blueprint::FactorySkill>(selectedFactoryRefID);
-    skills.push_back(nullptr); // coming soon
+    skills.push_back(nullptr); // the "coming soon" cell
     skillGrid->Fill(
         skills, [](Ptr<SceneObject> cell, auto& skill) { cell->Get<FactoryFunctionSkillSlot>()->UpdateView(skill); });
 }
@@ -122,7 +122,7 @@ void FactoryFunctionWidget::SendSkillAdd(int32_t skillRefID) {
 void FactoryFunctionWidget::ResetLayoutSkin(Ref<Blueprint::FactorySkin> chosenSkin) {
     auto skins = RowsOfFactory<Blueprint::FactorySkin>(selectedFactoryRefID);
     std::ranges::stable_sort(skins, std::greater(), [](auto& skin) { return skin->Sort; });
-    skins.push_back(nullptr); // coming soon
+    skins.push_back(nullptr); // the "coming soon" cell
     skinGrid->Fill(
         skins, [](Ptr<SceneObject> cell, auto& skin) { cell->Get<FactoryFunctionSkinSlot>()->UpdateView(skin); });
     OnClickSkinSlot(chosenSkin ? chosenSkin : FactoryData::SkinOfKind(selectedFactoryRefID));

@@ -6,8 +6,8 @@
 
 class FactoryWidget;
 
-// A slot in the queue of the factory screen: empty, with a product, or locked with a price. While the factory has the
-// skill for it, a long press starts a mode in which the products wobble, and can be dragged and removed.
+// A slot in the queue of the factory screen: empty, with a product, or locked with a price. While the factory's
+// reordering skill is active, a long press starts a mode in which the products wobble, and can be dragged and removed.
 class FactoryProductSlot final : public Component {
 public:
     void UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking); // null: an empty slot; also removes the lock
@@ -35,6 +35,6 @@ private:
     Child<PriceView> lockPrice{"Lock/Crystal"};
     Ref<Orvo::FactoryProduct> productInfo;
     bool dragMode = false;
-    bool isPressed = false; // the current press may become a long one
+    bool isPressed = false; // the current press may become a long press
     float timeDelta = 0;    // how long the press has lasted, in seconds
 };

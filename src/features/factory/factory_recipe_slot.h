@@ -4,7 +4,7 @@
 
 class FactoryWidget;
 
-// A recipe in the strip of the factory screen. A press shows its tooltip, a drag downwards picks it up.
+// A recipe in the strip of the factory screen. Pressing it shows its tooltip, and dragging it down picks it up.
 class FactoryRecipeSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::FactoryRecipe> shown);

@@ -13,7 +13,7 @@
 
 COMPONENT(FactoryRecipeStrip, Component, (recipeSlot), (OnClickLeftArrow, OnClickRightArrow))
 
-static constexpr int MinCountForArrow = 7; // how many fit in without scrolling
+static constexpr int MinCountForArrow = 7; // how many recipes fit without scrolling
 
 static std::vector<Ref<Blueprint::FactoryRecipe>> RecipesToShow(int32_t factoryRefID) {
     std::vector<Ref<Blueprint::FactoryRecipe>> recipes;

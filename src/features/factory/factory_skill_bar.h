@@ -7,7 +7,8 @@ class FactoryData;
 // Explains what a factory skill does.
 class FactorySkillTip final : public Component {
 public:
-    static std::string TextOf(const Blueprint::FactorySkill& skill, const std::string& part); // "Title", "Desc1"
+    // `part` is "Title", "Desc1" or "Desc2".
+    static std::string TextOf(const Blueprint::FactorySkill& skill, const std::string& part);
     void Show(const Blueprint::FactorySkill& skill, bool withShortCut);
 
 private:
@@ -18,8 +19,8 @@ private:
     Child<TextLabel> secondLine{"Desc2"};
 };
 
-// The part of the factory screen with an icon for each skill, once the player can use skills. While a skill is active,
-// its icon is lit and counts down. The icons are children named after the skills' types.
+// The skill icons on the factory screen. Hidden until the player can use skills. While a skill is active, its icon is
+// lit and counts down. The icons are children named after the skills' types.
 class FactorySkillBar final : public Component {
 public:
     void Show(Ref<FactoryData> shown);

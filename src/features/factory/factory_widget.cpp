@@ -75,7 +75,8 @@ void FactoryWidget::Refresh() {
     effectProductId = 0;
 }
 
-static void TellOfFullStorage(Blueprint::StuffType store) { // shown in front of the factory screen, if it is still open
+// Shows the message in front of the factory screen, if that is still open.
+static void TellOfFullStorage(Blueprint::StuffType store) {
     auto& ui = UIManager::Instance();
     ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(store) : Screens::StorageFullOnGUI(store);
 }

@@ -28,9 +28,10 @@ struct Touch;
 class FactoryWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Factory Widget";
-    static constexpr int MaxProductCapacity = 6; // the most slots in the queue, including the one in progress
+    // The maximum number of slots in the queue, including the one in progress.
+    static constexpr int MaxProductCapacity = 6;
     static constexpr int32_t LightningTicketRef = 3002;
-    Ref<Template> completeSlot; // for a finished product, which has a FactoryCompleteSlot
+    Ref<Template> completeSlot; // the template of a finished product; must have a FactoryCompleteSlot
 
     // ---- the whole screen, and making products: factory_widget.cpp
     void SetFactoryWidgetData(int64_t factoryId);
@@ -59,7 +60,7 @@ public:
 
     // ---- reordering and removing: factory_widget_reorder.cpp
     bool CanReorder() const;                  // whether the factory's skill for reordering is active
-    void ChangeProductOrderMode(bool active); // leaving the mode this way discards the new order
+    void ChangeProductOrderMode(bool active); // false: leaves the mode, and discards the new order
     void OnClickProductOrderModeExit();       // leaves the mode, and sends the new order
     void OnDragFactoryProductSlot(int64_t no);
     void OnMoveFactoryProductSlot(DragDropFactoryProductSlot::Move move);
@@ -80,8 +81,8 @@ private:
     using Products = std::vector<Ref<Orvo::FactoryProduct>>;
 
     void Refresh();
-    // Handles the response to a request that was sent with the factory locked. `fullStore`: the storage that has no
-    // room for what the request brings, if any.
+    // Handles the response to a request that was sent with the factory locked. `fullStore`: the storage that the player
+    // is told is full, if the server refuses the request for lack of room.
     void HandleResponseTo(
         Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
     void MakeNextDroppedRecipe();
@@ -140,13 +141,13 @@ private:
     std::deque<Ref<Blueprint::FactoryRecipe>> droppedRecipes; // waiting to be requested, one after another
 
     bool orderChangeMode = false;
-    Products reOrderList;       // the queue as the player has rearranged it in that mode
+    Products reOrderList;       // the queue as the player has rearranged it so far
     int64_t draggedProduct = 0; // 0: none
     Action<> removeAskedProduct;
 
-    std::vector<int64_t> completeRow;           // the finished product in each position, even if it has been collected
-    std::set<int64_t> touchedProducts;          // products to collect once the factory isn't locked any more
-    bool isSweepOver = false;                   // the barn is full: no more until the finger is lifted
+    std::vector<int64_t> completeRow;  // the finished product in each position, even if it has been collected
+    std::set<int64_t> touchedProducts; // products to collect once the factory isn't locked any more
+    bool isSweepOver = false;          // the barn is full, so nothing more is collected until the finger is lifted
     std::map<int64_t, int32_t> collectProducts; // products that the current sweep has collected, with their counts
     Ref<AssetBasketData> assetBasket; // what the current sweep has already shown as collected; null: nothing yet
 };

@@ -31,7 +31,7 @@ void FactoryWidget::ChangeProductOrderMode(bool active) {
 void FactoryWidget::InterruptReordering(const std::string& alert) {
     if (!orderChangeMode) return;
     WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
-    draggedProduct = 0; // a product that is still being dragged has no effect any more
+    draggedProduct = 0; // dropping a product that is still being dragged now has no effect
     ChangeProductOrderMode(false);
     HideRemoveProductMsg();
 }

@@ -4,8 +4,8 @@
 #include "ui/framework/popups/popup_base_type0.h"
 
 // The bar of seeds above an empty plot. It contains all seeds that the player's level allows, and the locked ones of
-// the next level that adds any. The actions of its buttons sow the seeds. The bar opens where the last one was scrolled
-// to, or at the seed to which a shortcut leads.
+// the next level that adds any. The actions of its buttons sow the seeds. The bar opens at its last scroll position, or
+// at the seed that a shortcut leads to.
 class CropSeedWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Crop Seed Widget";

@@ -7,7 +7,7 @@
 #include "ui/framework/lists/t_page_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A leaf of the book. Its back is the left page of one fish, its front is the right page of the previous fish.
+// A leaf of the book. Its back is the left page of one fish, and its front is the right page of the previous fish.
 class FishGuidebookPageSlot final : public Component {
 public:
     int32_t frontRef = 0, backRef = 0; // the IDs of the two fish; 0: that side is blank
@@ -43,8 +43,9 @@ class FishGuidebookWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fish Guidebook Widget";
     Ref<Template> pageSlotTemplate;
-    int32_t startFishRefID = 0; // where to open; 0: at the first reward to collect, otherwise at the first catch
-    Action<> goBack;            // called on closing, to return to the previous screen; null: there is none
+    // The fish to open the book at. 0: the first one with a reward to collect or, if there is none, the first catch.
+    int32_t startFishRefID = 0;
+    Action<> goBack; // called on closing, to return to the previous screen; null: there is none
 
     void UpdateView(int32_t startFishRef) { startFishRefID = startFishRef; }
     void RefreshView() { PrepagePages(); }

@@ -9,7 +9,7 @@ NAMED_ENUM(FishingMessage, FishNetFull, AquariumFull)
 class FishingMessageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fishing Message Widget";
-    static void Open(FishingMessage message); // opens it as a GUI view
+    static void Open(FishingMessage message); // opens the screen as a GUI view
 
     FishingMessage message = FishingMessage::FishNetFull;
     void OnClickViewKeepnet();

@@ -22,7 +22,7 @@
 
 COMPONENT(FishingResultWidget, PopupBaseType1, (pondMode), (OnClickAquarium, OnClickFillet, OnClickGuidebook))
 
-// The player can be in any area of the town, because the HUD can open the keepnet anywhere.
+// Doesn't check which area of the town the player is in, because the HUD can open the keepnet anywhere.
 static bool HasOpenAquarium() {
     auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
     return DataManager::Instance().IsInMyTown() && aquarium && aquarium->BuildingState == Orvo::AquariumState::Normal;

@@ -4,8 +4,8 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows a fish in the keepnet. The player can put it into the aquarium, fillet it, or leave it there. The screen of
-// UIStateFishingResult.
+// Shows a fish in the keepnet. The player can put it into the aquarium, fillet it, or leave it there.
+// UIStateFishingResult shows this screen.
 class FishingResultWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fishing Result Widget";

@@ -26,7 +26,7 @@ private:
     Child<TButtonEnabler> send{"Child/Send"};
     Child<PriceView> crystal{"Child/Crystal"};
     int32_t currentFlowerRef = 0;
-    int supplyCount = 0, maxCount = 0; // how many flowers the seed has, and how many it needs in all
+    int supplyCount = 0, maxCount = 0; // how many flowers the seed has, and how many it needs in total
 };
 
 // Lists the closed seeds. The screen closes once one of them has opened.

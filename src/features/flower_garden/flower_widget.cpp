@@ -89,7 +89,7 @@ void FlowerWidget::UpdateProgress() {
     time->text = StringUtil::GetStringRemainTime(ServerClock->Now() + left, /*isOverCheck=*/false);
 }
 
-// If there is only one button, it is centred.
+// Centres the button if there is only one.
 void FlowerWidget::UpdateButtons() {
     constexpr float Apart = 150;
     auto& garden = *DataManager::Instance().TownFlower;
@@ -102,8 +102,8 @@ void FlowerWidget::UpdateButtons() {
     timeButton->position.x = canOpen ? Apart : 0;
 }
 
-// Sends the switches first, because a purchase on the other screen refills this one from the garden's data. The same
-// holds for OnClickUpgrade.
+// Sends the switches first. Otherwise, a purchase on the other screen would reset them, because it refills this screen
+// from the garden's data. The same holds for OnClickUpgrade.
 void FlowerWidget::OnClickFlowerOpen() {
     ChnageFlowerActive();
     WidgetManager::Instance().Show<FlowerOpenWidget>();

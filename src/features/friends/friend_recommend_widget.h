@@ -38,7 +38,7 @@ public:
     void OnClickShare();
     void OnClickCopyID();
     void OnClickFBInvite();
-    void OnClickClose() override; // goes back to the friends
+    void OnClickClose() override; // returns to the friends screen
 
 protected:
     void OnSetupView() override;

@@ -5,7 +5,7 @@
 #include "ui/framework/lists/ui_reuse_grid.h"
 #include "ui/framework/pictures/portrait_view.h"
 
-// A player in a list, either as a friend, or as somebody who needs help. Exactly one of the two records is set.
+// A player in a list, either as a friend, or as someone who needs help. Exactly one of the two records is set.
 struct FriendCellData final : IReuseCellData {
     FriendCellData(Ref<Orvo::FriendPaperItem> item, bool dormantSign) : FreindData(item), DormantSign(dormantSign) {}
     FriendCellData(Ref<Orvo::FriendNeedHelpPaperItem> item, bool dormantSign)
@@ -18,7 +18,7 @@ struct FriendCellData final : IReuseCellData {
     bool DormantSign; // shows "Zzz" if the player has been away for a long time
 };
 
-// The card of such a player, of the NPCs' town, or of a blocked player.
+// The card of a friend, of a player who needs help, of the NPCs' town, or of a blocked player.
 class FriendSlot final : public UIReuseScrollViewCell {
 public:
     static constexpr int16_t NpcTownLevel = 60;

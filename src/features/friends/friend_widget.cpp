@@ -90,7 +90,7 @@ void FriendWidget::FetchDataToGrids(int16_t pageNo) {
 
 void FriendWidget::AddCellsOfTab() {
     auto& data = DataManager::Instance();
-    // In other towns, a list that was ever requested isn't requested again, even if it has expired.
+    // In other towns, each list is only requested once, even if it has expired since.
     auto mayRenew = [&](bool& hasAsked) { return !std::exchange(hasAsked, true) || data.IsInMyTown(); };
     switch (currentTabIndex) {
     case TabFriend:
@@ -227,7 +227,7 @@ void FriendWidget::SetTabView() {
     GetTabOff(TabGuildFriend)
         ->Parent()
         ->SetActive(BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Guild));
-    // This tab is only visible while it is current, because only other screens lead to it.
+    // This tab is only visible while it is selected, because only other screens lead to it.
     GetTabOff(TabHandHelp)->Parent()->SetActive(currentTabIndex == TabHandHelp);
     tabs->Select(currentTabIndex);
     tabs->Get<GridLayout>()->Reposition();

@@ -18,7 +18,7 @@ public:
     static constexpr char Id[] = "Friend Widget";
     enum Tab { TabFriend, TabGuildFriend, TabFollower, TabVisit, TabHelper, TabSupplyHelp, TabHandHelp, TabFacebook };
 
-    static void Open(); // opens it with the tab that is stored under UITabs::Social
+    static void Open(); // opens the screen on the tab that is stored under UITabs::Social
 
     int TabIndex() const { return currentTabIndex; }
     Ptr<SceneObject> GetTabOff(int index) const;    // the tab as it looks while another one is current
@@ -61,7 +61,7 @@ private:
         Ref<LockableBase> list); // shows the wait panel while `list` is locked; null: hides the panel
 
     int currentTabIndex = TabFriend, currentSpGrade = 0; // currentSpGrade: the specialty grade to list; 0: any
-    int16_t currentPage = 0;                             // the last one that is shown
+    int16_t currentPage = 0;                             // the last page that is shown
     bool hasRequestedInDrag = false;
     int currentTownIndex = -1; // the card whose town the player is in; -1: none
     Ref<Disposable> waiting;

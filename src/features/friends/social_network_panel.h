@@ -2,8 +2,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item_view.h"
 
-// The panel after the friends from the social network. Shows the next reward for having a certain number of them, and a
-// button to get more.
+// The panel after the friends from the social network. Shows the next reward for having a certain number of such
+// friends, and a button to invite more.
 class SocialNetworkPanel final : public Component {
 public:
     static void ForgetEarlierInvitations(); // keeps those of today
@@ -16,5 +16,5 @@ private:
     Child<TItemView> reward{"Reward"};
     Child<TextLabel> title{"Title"}, buttonText{"Connect/Label"};
     Child<SpriteView> button{"Connect"};
-    Child<SceneObject> messenger{"FBMessenger"}; // leads to the messenger's bot, while there is a campaign
+    Child<SceneObject> messenger{"FBMessenger"}; // leads to the messenger bot while there is a campaign
 };

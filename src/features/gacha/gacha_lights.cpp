@@ -34,7 +34,7 @@ bool GachaWidget::MoveLight() {
         if (auto left = SlotOf(std::exchange(selectedSlotBoxNo, number))) left->FadeLight(slotLightPlaySpeed);
         constexpr float volume = 0.6f;
         SoundManager::Instance().PlayUI(0, "2D-Gacha-Step", volume, false);
-        SlotOf(number)->Light(); // stays lit: in the last seconds, the light only moves now and then
+        SlotOf(number)->Light(); // stays lit until the light moves on, which takes longer towards the end
         return true;
     }
     return false;
@@ -64,7 +64,7 @@ Routine GachaWidget::PlaySlotAnim() {
     spinning = nullptr;
     btnClose->SetActive(true);
     UpdateView();
-    for (auto& button : {btnStart, btnRestart, btnChallenge}) // the player may still be tapping to hurry the light
+    for (auto& button : {btnStart, btnRestart, btnChallenge}) // the player may still be tapping to speed up the light
         UITouches->IgnoreClicksUntilCalm(button);
     AlertIfCostRises();
     PlayIdleLights();

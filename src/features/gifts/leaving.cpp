@@ -46,7 +46,7 @@ bool HasRoomFor(UILetterType type) {
     return false;
 }
 
-static bool IsBarred(UILetterType type) { // whether the player's penalty points forbid it
+static bool IsBarred(UILetterType type) { // whether the player's penalty points forbid leaving it
     using enum Blueprint::PenaltyLimitActionType;
     return (type == UILetterType::Letter && Penalties::IsPenaltyBlock(LetterAdd)) ||
            (type == UILetterType::Package && Penalties::IsPenaltyBlock(PackageAdd));

@@ -10,14 +10,15 @@ bool IsPlayersCellFree();           // whether the player is outdoors, on a free
 bool HasRoomFor(UILetterType type); // whether another gift of that type can be left in this area of the town
 Ref<Orvo::GrPos> PlayersGridPos();  // the cell where the player is
 
-// Call it when the player wants to leave something. Calls Begin or Guide, or tells the player why it isn't possible.
+// Call it when the player wants to leave something. Calls LeaveGiftHere or OpenPlaceGuide, or tells the player why it
+// isn't possible.
 void TryToLeaveGift(UILetterType type);
 void LeaveGiftHere(
     UILetterType type); // at the player's position: opens the screen for it, or leaves a daily gift immediately
-void OpenPlaceGuide(UILetterType type); // opens the screen that leads the player to a free place, and calls Begin there
+void OpenPlaceGuide(UILetterType type); // opens the screen that leads to a free cell and then calls LeaveGiftHere
 
-// Moves the player's character away from what it has just left at its feet, and shows the place if it is off the
-// screen. The owner will stand on that cell to look at the gift. The character steps to the side, as seen by the
-// camera, so that neither hides the other.
+// Moves the player's character away from the gift that it has just left at its feet, because the owner will stand on
+// that cell to look at the gift. The character steps to the side, as seen by the camera, so that neither hides the
+// other. If the gift is off the screen, the camera moves there.
 void MovePlayerAside();
 }

@@ -7,8 +7,8 @@
 
 class NetMessageContext;
 
-// Base of the screens for letters and parcels. A guest writes a few words to the owner of the town, and leaves them on
-// the spot. The owner reads them, and can delete, translate or report them, or visit the writer.
+// Base of the screens for letters and parcels. A guest writes a few words to the owner of the town, and leaves the note
+// where they are standing. The owner reads them, and can delete, translate or report them, or visit the writer.
 class NoteWidget : public PopupBaseType1 {
 public:
     void SetWriteMode() { isReading = false; } // call this, or the subclass's SetReadMode, before the screen opens
@@ -52,7 +52,7 @@ private:
     Routine CheckAndSend(std::string words);
 
     bool isReading = false;
-    Ptr<Running> checking; // the check of the words before they are sent
+    Ptr<Running> checking; // the running check of the text to be sent
     Note note{};
     std::string translation; // empty until it has arrived
     bool isTranslated = false;

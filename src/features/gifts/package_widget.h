@@ -5,7 +5,7 @@
 
 struct StorageCellData;
 
-// A parcel: goods of one kind, with or without a few words. Each costs the sender a stamp.
+// A parcel: goods of one kind, with or without a few words. Each parcel costs the sender a stamp.
 class PackageWidget final : public NoteWidget {
 public:
     static constexpr char Id[] = "Package Widget";

@@ -7,7 +7,7 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A gift of roses. A guest chooses their kind and number, and leaves them on the spot. The owner of the town sees who
+// A gift of roses. A guest chooses their kind and number, and leaves them in the town. The owner of the town sees who
 // they are from.
 class RoseGiftWidget final : public PopupBaseType1 {
 public:
@@ -34,7 +34,7 @@ protected:
 private:
     void ShowReceivedRoses();
     void Choose(bool red);
-    void ResetCurTicketCount(); // sets it to 1, or to 0 if the player has no such roses
+    void ResetCurTicketCount(); // sets the count to 1, or to 0 if the player has no such roses
     void ShowCounts();
     int OwnedCount() const; // how many roses of the chosen kind the player has
 

@@ -1,5 +1,5 @@
-// The tickets that are roses. Pink roses and red buds can be given away. A bud then opens, and the red rose can be
-// exchanged for crystals.
+// Roses are tickets. Players can give away pink roses and red buds. Once given, a bud opens into a red rose, which can
+// be exchanged for crystals.
 #pragma once
 
 enum Rose { PinkRose = 7000, RedRoseBud = 7001, RedRose = 7002 };

@@ -5,7 +5,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 
 // Lets the player choose a good from a list, and its quantity:
-//   picker->maxCountOf = [SELF](TItem good) { return std::min(good.count, RoomLeft()); };
+//   picker->maxCountOf = [SELF](TItem good) { return std::min(good.count, RoomInStore()); };
 //   picker->Show(TItems().Add({TItemType::Stuff, corn, 12}));
 class GoodsPicker final : public Component {
 public:

@@ -35,6 +35,7 @@ private:
     Child<GuildMemberTooltip> memberTooltip{"Tooltip"};
 };
 
-// MaxMembersOfGuild returns the member limit of a guild at `level`, CountJoined how many of the `members` were accepted.
+// MaxMembersOfGuild returns the member limit of a guild at `level`. CountJoined returns how many of the `members` have
+// been accepted.
 int MaxMembersOfGuild(int level);
 int CountJoined(const List<Ref<Orvo::GuildMember>>& members);

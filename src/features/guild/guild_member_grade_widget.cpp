@@ -49,8 +49,8 @@ bool IsBelowMe(int64_t memberID) {
     return member && GuildData::Mine()->ImManager(member->MemberGrade);
 }
 
-// The question stays open after this screen closes. By the time of "Yes" the player's or the member's grade may have
-// changed, so both are checked again.
+// The question stays open after this screen closes. The player's or the member's grade may change before the player
+// answers "Yes", so both are checked again.
 void AskAbout(const Orvo::GuildMember& member, std::string question, Ref<NetMessageContext> (*send)(int64_t, int64_t)) {
     auto hub = WidgetManager::Instance().Find(GuildWidget::Id);
     QuestionWidget::Ask(

@@ -7,7 +7,7 @@
 class GuildMemberManageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Member Manage Widget";
-    void ShowRequests(); // shows the current requests
+    void ShowRequests();
 
 protected:
     void OnSetupView() override { UseBackscreen(); }

@@ -135,7 +135,7 @@ void DwellerOrderSupplyWidget::OnClickSupplyButton() {
 }
 
 void DwellerOrderSupplyWidget::StopWorkAndSendSupply() {
-    // The dweller may have stopped while the player was answering.
+    // The dweller may have stopped working before the player answered the question.
     const bool hasStopped = DwellerOrders::WhereIs(groupID) != DwellerOrders::Whereabouts::AtWork;
     if (hasStopped) return SendSupply();
     if (requests->TryLock())
@@ -147,8 +147,8 @@ void DwellerOrderSupplyWidget::SendSupply() {
     if (board && board->SendSupply(groupID, orderedStuff)) Hide();
 }
 
-// Returns the storage without room for the rewards, which the server would then refuse to hand out, or Undefined if
-// they fit. Doesn't check clothes: only the server does that.
+// Returns the storage that has no room for the rewards, or Undefined if they fit. Without room, the server would refuse
+// to hand them out. Doesn't check the room for clothes: only the server does that.
 static Blueprint::StuffType StoreWithoutRoom(const Orvo::DwellerOrder& errand) {
     TItems rewards;
     for (int32_t ref : OrEmpty(errand.RewardList)) rewards.Add(ThingOfReward(ref));

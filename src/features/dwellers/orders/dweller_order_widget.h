@@ -16,7 +16,7 @@ public:
     bool SendCollect(int32_t groupID);
     bool SkipTime(int32_t groupID);
 
-    void OnClickReward(); // shows what each kind of goods can bring
+    void OnClickReward(); // shows the possible rewards for each kind of goods
 
 protected:
     void Refresh() override;
@@ -25,7 +25,7 @@ private:
     Child<ScrollGrid> dwellerGrid{"Child/List"};
 };
 
-// A dweller, who may live in the town or not, with the state of their errand.
+// Any dweller, whether or not they live in the town, with the state of their errand.
 class DwellerOrderSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);
@@ -43,5 +43,5 @@ private:
     Child<SceneObject> order{"Order"}, timer{"Timer"};
     Child<PriceView> skip{"Skip"};
     DwellerGrades::Grade grade;
-    bool isOut = false; // whether the slot shows the dweller as away
+    bool isOut = false; // the slot shows that the dweller is away on an errand
 };

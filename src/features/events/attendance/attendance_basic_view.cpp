@@ -77,7 +77,7 @@ void AttendanceBasicView::UpdateMissedDaysOffer() {
     if (mine->RemainExtraCount > 0)
         supplyPrice->Set(TItem::Crystals(CostOfMissedDay()));
     else
-        supplyPrice->SetText("0"); // no missed day can be bought any more; a price of 0 would be shown as "Free"
+        supplyPrice->SetText("0"); // no more missed days can be bought; a price of 0 would be shown as "Free"
     supplyEnabler->enableButton = mine->RemainExtraCount > 0 && supplyPrice->CanPay();
 }
 

@@ -6,7 +6,7 @@
 class LoginEventSlot;
 
 // A calendar for an event, for new players or for returning players. The player collects its daily rewards one after
-// another, and gets a last reward for all days.
+// another, and finally a reward for completing all days.
 class AttendanceEventView final : public EventPage {
 public:
     AttendanceEventView()

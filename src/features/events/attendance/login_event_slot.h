@@ -8,14 +8,13 @@ class LoginEventSlot final : public Component {
 public:
     using State = StateMarks::State; // Done: the player has the reward; Ready: it can be collected now
 
-    // `collected`: for how many days the player has the reward. `isNextOpen`: the next day's reward can be collected
-    // now.
+    // `collected`: the number of collected rewards. `isNextOpen`: whether the next day's reward can be collected now.
     static State StateOf(int day, int collected, bool isNextOpen) {
         return day <= collected ? State::Done : day == collected + 1 && isNextOpen ? State::Ready : State::Plain;
     }
 
-    // `reward`: any record of a day or a calendar. While the reward is ready, a tap calls `onCollect` with the UI point
-    // from which the reward flies.
+    // `reward`: any record of a day or a calendar. While the reward is ready, a tap calls `onCollect` with the UI
+    // position that the reward flies from.
     template<class Reward>
     void UpdateSlot(const Reward& reward, std::string caption, State state, Action<Vec2> onCollect) {
         Ref<Orvo::RewardItem> frame;

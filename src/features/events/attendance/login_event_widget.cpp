@@ -76,7 +76,8 @@ void LoginEventWidget::SelectCategoryWithEvents() {
 }
 
 void LoginEventWidget::OnClickCategory(int category) {
-    if (category != currentCategory && !TryChangeCategory(category)) UpdateCategories(); // the last event has ended
+    // If the category's last event has just ended, there is nothing to select.
+    if (category != currentCategory && !TryChangeCategory(category)) UpdateCategories();
 }
 
 void LoginEventWidget::OnClickTab(int index) {

@@ -17,7 +17,7 @@ public:
     void OnTimeout();         // called when an event may have ended, or a new day has begun
 
     bool TryChangeCategory(int category, Ref<EventData> event = nullptr); // false: the category has no events
-    Ref<EventData> CurrentEvent() const;                                  // null: there is none in any category
+    Ref<EventData> CurrentEvent() const;                                  // null: no category has events
     void OnClickCategory(int category);
     void OnClickTab(int index);
 

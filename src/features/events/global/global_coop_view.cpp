@@ -53,8 +53,8 @@ void GlobalCoopView::ShowProgress() {
 
 // ---- the record
 
-// Shows the record on wheels. Each wheel counts up to its digit, and the last ones take longest. After the end of the
-// event, all of them show their digits immediately.
+// Shows the record on wheels, one for each digit. Each wheel counts up to its digit, and the last ones take longest.
+// After the end of the event, all of them show their digits immediately.
 void GlobalCoopView::ShowTotalScore(int64_t record) {
     constexpr float SecondsAWheel = 0.1f;
     std::string digits = Format("{0:D9}", record);

@@ -36,7 +36,7 @@ private:
 // Shows the score of all players together on wheels, the progress towards the goal, its reward, and the best players.
 class GlobalCoopView final : public Component {
 public:
-    void UpdateView(); // requests the score if the known one is too old
+    void UpdateView(); // requests the score if the last known one is outdated
     void OnClickGoalReward();
     void OnClickRankingReward(); // shows the rewards for each rank
 

@@ -54,7 +54,8 @@ void PondFishingBestWidget::ShowRank() {
 }
 
 int PondFishingBestWidget::CurrentRank(int size) const {
-    int listed = std::min(int(Count(oldFishSizeList)), int(sizeSlot.size())); // null before the first update
+    // The list is null before the first update.
+    int listed = std::min(int(Count(oldFishSizeList)), int(sizeSlot.size()));
     for (int index = 0; index < listed; ++index)
         if (size >= oldFishSizeList[index]) return index;
     return listed;

@@ -83,7 +83,7 @@ bool PondFishingReelWidget::TurnTo(ReelState next) {
 // ---- appearance
 
 void PondFishingReelWidget::OnUpdateState() {
-    if (hasCastEnded && IsHeld()) HideAfterCast(); // restarts the countdown of one second
+    if (hasCastEnded && IsHeld()) HideAfterCast(); // restarts the one-second countdown
     if (state != ReelState::Undefined) Spin();
     auto rod = RodOfPlayer();
     bool isLive = rod && rod->CanPressWheel();

@@ -26,7 +26,7 @@ private:
     void Spin();
     void PlayBiteEffect();
     void StopBouncing();
-    float& Alpha(); // of the whole widget
+    float& Alpha(); // the alpha of the whole widget
 
     Child<SceneObject> baseWheel{"Child/Base"}, wheel{"Child/Wheel"}, highlight{"Child/Wheel/Sprite"};
     Child<SceneObject> knobOn{"Child/Base/Knob/On"}, knobOff{"Child/Base/Knob/Off"};

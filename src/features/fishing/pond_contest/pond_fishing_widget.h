@@ -37,7 +37,7 @@ protected:
     void OnUpdateState() override;
 
 private:
-    // Everything that the look of the current pond depends on.
+    // The state that the view of the current pond depends on.
     struct Situation {
         int joinState = 0;
         bool isRunning = false, isWaiting = false; // isWaiting: for the next contest

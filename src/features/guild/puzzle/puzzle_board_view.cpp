@@ -8,7 +8,8 @@
 
 COMPONENT(PuzzleBoardView, Component, (unitTemplate))
 
-static Ptr<SceneObject> PictureOf(Ptr<SceneObject> cell) { return cell->Children().at(0); } // inactive: still empty
+// Returns the cell's image, which is inactive while the cell is empty.
+static Ptr<SceneObject> PictureOf(Ptr<SceneObject> cell) { return cell->Children().at(0); }
 
 void PuzzleBoardView::Show(Ref<Orvo::GuildPuzzle> puzzle, Ref<Blueprint::GuildPuzzle> row) {
     auto colors = row ? PuzzleColors::Of(*row) : std::vector<int>();

@@ -19,12 +19,12 @@ public:
     int curTabIndex = MissionTab;
 
     void ResetLayout();        // call it when the race or its phase has changed
-    void UpdateGuildMission(); // call it when the orders have changed, or who works on them
+    void UpdateGuildMission(); // call it when the orders, or the members who work on them, have changed
     void UpdateGuildRaceScore();
     RacePhase Phase() const { return phase; }
     Ptr<SceneObject> ScoreLabel() const { return score->object; } // new points fly to it
 
-    static Ptr<GuildRaceWidget> Current(); // null: it isn't open
+    static Ptr<GuildRaceWidget> Current(); // null: the screen isn't open
 
     void OnClickTab();
 

@@ -28,7 +28,8 @@ private:
 
     int16_t boxNo = 0; // 0: none
     int32_t taskNo = 0;
-    int32_t collectedTaskNo = 0; // its reward was requested; a refused request must not be repeated forever
+    // The last task whose reward was requested, so that a refused request isn't repeated forever.
+    int32_t collectedTaskNo = 0;
     int64_t shownSecond = 0;
     Child<ScrollGrid> boxes{"Boxes"}, tasks{"Tasks"}, log{"Log"};
     Child<RaceSideView> side{"Side"};

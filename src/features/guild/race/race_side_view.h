@@ -28,11 +28,11 @@ private:
     void ShowTokens();
     void ShowWords(const char* textKey);
     void ShowOrder(const Blueprint::GuildRaceOrder& shownOrder);
-    using Buttons = std::vector<std::string_view>; // the names of those to show
+    using Buttons = std::vector<std::string_view>; // the names of the buttons to show
     Buttons ShowBox();
     Buttons ShowTask();
-    // Asks the player `question`, and calls `onYes` after "Yes" if the box still has the same order. Otherwise, tells
-    // the player that it hasn't.
+    // Asks the player `question`, and calls `onYes` after "Yes" if the box still has the same order. If the order has
+    // changed, tells the player so.
     void AskAboutBox(const char* question, Action<> onYes);
     void TakeOrder();
     void FlyCardToTasks(int32_t orderRef);

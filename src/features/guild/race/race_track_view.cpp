@@ -21,7 +21,7 @@ COMPONENT(RaceTrackView, Component, (), (OnClickRewardView, OnClickLeagueView, O
 static GuildRaceData& RaceOnTrack() { return *DataManager::Instance().MyAvatar->GuildRace; }
 static bool IsRaceOver() { return GuildRaceWidget::Current()->Phase() == RacePhase::Rewards; }
 
-// ---- loading and showing it
+// ---- loading and showing the track
 
 void RaceTrackView::Load(Ptr<RaceResultView> result) {
     if (!IsRaceOver() && Count(RaceOnTrack().RaceInfoList) > 0 && !RaceOnTrack().IsExpiredRaceInfoData())
@@ -51,8 +51,8 @@ void RaceTrackView::ShowResult(Ptr<RaceResultView> result) {
     UIManager::Instance().ChangeToBasicState();
 }
 
-// Returns the guilds by score, so those without points come last. After the race, the service's ranks decide between
-// equal scores, because the service knows who was first.
+// Returns the guilds by score, the highest first. After the race, the service's ranks decide between equal scores,
+// because the service knows who was first.
 static std::vector<Ref<Orvo::GuildRaceInfo>> RankedGuilds() {
     auto own = RaceOnTrack().RaceData;
     auto records = DataManager::Instance().MyAvatar->GuildRaceReward->ResultRecordList;
@@ -125,7 +125,7 @@ void RaceTrackView::ShowGuildTooltip(int64_t guildID, const std::string& name, P
     guildTip->Get<TooltipGuildRaceItem>()->UpdateView(guildID, name, place);
 }
 
-// ---- the buttons below it
+// ---- the buttons below the track
 
 void RaceTrackView::UpdateRewardBox() {
     auto race = RaceOnTrack().RaceData;

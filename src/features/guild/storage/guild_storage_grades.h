@@ -2,4 +2,4 @@
 #pragma once
 #include "protocol/names.h"
 
-Ref<Blueprint::GuildStorage> GuildStorageGrade(int step = 0); // `step` grades above the current one; null: none
+Ref<Blueprint::GuildStorage> GuildStorageGrade(int step = 0); // the grade `step` levels above the current one, or null

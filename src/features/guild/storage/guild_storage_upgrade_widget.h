@@ -14,7 +14,7 @@ protected:
     void OnSetupView() override;
     void OnUpdateView() override;
     void OnEndExpand() override { UpdateAvailability(); }
-    bool ShouldClose() const override; // true if another officer has upgraded it to the last grade
+    bool ShouldClose() const override; // true if another officer has upgraded the storage to the last grade
 
 private:
     void UpdateAvailability();

@@ -110,7 +110,7 @@ void GuildStorageWidget::OnClickOk() {
         });
 }
 
-// ---- its popups
+// ---- popups
 
 void GuildStorageWidget::OnClickExpandUpgradeView() { WidgetManager::Instance().Show<GuildStorageUpgradeWidget>(); }
 

@@ -12,7 +12,8 @@ public:
     enum Tab { TabIndexStuff, TabIndexGuild };
     Tab firstTab = TabIndexStuff;
 
-    void OnGoodsChanged();   // call it when its goods have changed; a player who is putting goods in can go on
+    // Call it when the stored goods have changed. Doesn't interrupt a player who is putting goods in.
+    void OnGoodsChanged();
     void UpdateStorageRef(); // call it when the storage's grade has changed
 
     void OnClickTab() { UpdateItemView(); }

@@ -110,8 +110,8 @@ void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
     collect->enableButton = wish->StockCount > 0;
 }
 
-// Gives the member one good. If the player had to buy it first, the member may be asking for something else by now.
-// Then only alerts the player.
+// Gives the member one of the requested items. If the player had to buy it first, the member may be asking for
+// something else by now. In that case, only alerts the player.
 static void GiveOne(Ref<Orvo::GuildSupport> wish) {
     auto guild = GuildData::Mine();
     auto present = guild->SupportRequestOf(wish->MemberId);
