@@ -51,7 +51,7 @@ void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
     }
 }
 
-// Requests the rewards of the current step. If the storage is full, a screen that offers ways to make room replaces
+// Requests the rewards of the current step. If the storage is full, a screen with ways to make room opens instead of
 // this one. After any other refusal, the step stays as it was.
 void AchieveSlot::OnClickGetItem() {
     if (achievement->State != Orvo::AchievementState::Closed || !request->TryLock()) return;

@@ -63,7 +63,7 @@ void BeautyShopWidget::OnLookChanged() {
     UpdatePrice();
 }
 
-// Shows the price of the new choices. A style is paid for only once, a colour every time it is chosen.
+// Shows the price of the new choices. A style is paid for only once, but a colour every time it is chosen.
 void BeautyShopWidget::UpdatePrice() {
     auto chosen = chooser->Look()->GetAvatarOutfit(), own = OwnLook::Copy()->GetAvatarOutfit();
     auto bought = DataManager::Instance().MyAvatar->OutfitBeautyBoughtList;

@@ -18,7 +18,7 @@ public:
     // Call it before the screen opens.
     void SetExternalFactory(int32_t factoryRefID) { selectedFactoryRefID = factoryRefID; }
 
-    // Called by its slots.
+    // Called by this screen's slots.
     void OnClickFactorySlot(int32_t factoryRefID);
     void OnClickSkinSlot(Ref<Blueprint::FactorySkin> skinRef);
     void OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew);

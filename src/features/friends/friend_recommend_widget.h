@@ -14,7 +14,7 @@
 
 using FriendRecommendations = List<Ref<Orvo::FriendRecommendation>>; // null: nobody was found
 
-// Helps to find new friends, with the player's own code to share, players whom the server recommends, and a search.
+// Helps to find new friends, with the player's own code to share, players recommended by the server, and a search.
 class FriendRecommendWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Friend Recommend Widget";

@@ -21,7 +21,7 @@ public:
     static void Open(); // opens the screen on the tab that is stored under UITabs::Social
 
     int TabIndex() const { return currentTabIndex; }
-    Ptr<SceneObject> GetTabOff(int index) const;    // the tab as it looks while another one is current
+    Ptr<SceneObject> GetTabOff(int index) const;    // the tab as it looks while another tab is selected
     void UpdateSyncedData(int tab, int16_t pageNo); // call it when a page for this tab has arrived
     void UpdateFBStatus();                          // shows whether the player is logged in to the social network
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/gifts/note_widget.h"
 
-// A letter. Each costs the writer a sheet of paper.
+// A letter, which costs the writer a sheet of paper.
 class LetterWidget final : public NoteWidget {
 public:
     static constexpr char Id[] = "Letter Widget";

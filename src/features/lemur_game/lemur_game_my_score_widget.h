@@ -25,7 +25,7 @@ private:
     Child<SceneObject> gems{"DRT/gems/grid"};
 };
 
-// Where flying gems land, by the ID of their row.
+// Where flying gems land, by gem ID.
 class GemsPlace final : public LandingPlace {
 public:
     Ptr<SceneObject> PlaceFor(int gemRefID) override;

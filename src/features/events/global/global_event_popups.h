@@ -22,7 +22,6 @@ private:
     Child<TItemGrid> grid{"Child/Reward"};
 };
 
-// Shows the rewards for each rank.
 class GlobalEventRankingRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Global Event Ranking Reward Widget";

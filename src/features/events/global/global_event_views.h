@@ -38,7 +38,7 @@ class GlobalCoopView final : public Component {
 public:
     void UpdateView(); // requests the score if the last known one is outdated
     void OnClickGoalReward();
-    void OnClickRankingReward(); // shows the rewards for each rank
+    void OnClickRankingReward();
 
 private:
     Ptr<GlobalEventWidget> Screen() const;

@@ -40,7 +40,7 @@ private:
     // The state that the view of the current pond depends on.
     struct Situation {
         int joinState = 0;
-        bool isRunning = false, isWaiting = false; // isWaiting: for the next contest
+        bool isRunning = false, isWaiting = false; // isWaiting: it is too early for the next contest
         bool hasTurn = false;
         DateTime updatedAt = {};
         bool operator==(const Situation&) const = default;

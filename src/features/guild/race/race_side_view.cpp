@@ -56,7 +56,7 @@ void RaceSideView::Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRa
         offered = ShowBox();
     else
         ShowWords("GuildRace_Explain_Orders");
-    // Sets each button only once. If one were disabled in between, it would forget that it has asked whether to pay.
+    // Sets each button only once. A button that is disabled in between forgets that it has asked whether to pay.
     for (auto& button : buttons->Children()) button->SetActive(std::ranges::count(offered, button->name) > 0);
 }
 

@@ -7,7 +7,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/pictures/portrait_view.h"
 
-// The goods that members of the player's guild ask for. The player can give them one at a time, and ask for some too.
+// The goods that members of the player's guild ask for. The player can give them one at a time, and can request some.
 class GuildSupportView final : public GuildPanel {
 public:
     void OnClickRequest();
