@@ -43,7 +43,7 @@ bool ShowsChatInTown() {
            !DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat);
 }
 
-// Returns the HUD while the chat screen is folded away, otherwise null.
+// Returns the HUD while the chat screen is collapsed, otherwise null.
 Ptr<MainHUDWidget> HudBesideFoldedChat() {
     auto& widgets = WidgetManager::Instance();
     auto chat = widgets.Get<WidgetBaseEx>("Chat Widget");

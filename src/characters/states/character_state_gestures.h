@@ -53,7 +53,7 @@ public:
     void Leave() override;
 };
 
-// `levelUpFxID`: the rewards with this ID are shown when the state ends; 0: none.
+// Celebrates a new level. When the state ends, shows the rewards with the ID `levelUpFxID`, unless it is 0.
 class CharacterStateLevelUp final : public CharacterState {
 public:
     explicit CharacterStateLevelUp(int64_t levelUpFxID) : CharacterState(LEVEL_UP), levelUpFxID(levelUpFxID) {}

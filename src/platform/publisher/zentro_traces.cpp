@@ -145,7 +145,7 @@ void TraceLogin() try {
     p["valueamount"] = 0;
     p["user_group"] = ZentroConfig->CameraType ? "1" : "0";
     p["memory"] = std::to_string(ThisDevice->memory);
-    p["support_etc2"] = "false"; // a texture format of phones
+    p["support_etc2"] = "false"; // a texture format that only phones use
     Send("login", p);
 } catch (const std::exception& e) { // the player's login must continue
     LCon::LogError("TraceLogin is error : {0}", e.what());

@@ -41,7 +41,7 @@ private:
 };
 inline PerGame<TextService> NLPUtils;
 
-// The text check for one region. It only returns whether a text is acceptable; error code 2: it isn't.
+// The text check for one region. It only returns whether a text is acceptable; error code 2 means that it isn't.
 class RegionalTextCheck final : public Obj {
 public:
     RegionalTextCheck();

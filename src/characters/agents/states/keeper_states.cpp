@@ -76,7 +76,7 @@ void NTAgentStateEventShop_Default::OnEnter() {
 }
 
 void NTAgentStateEventShop_NonExists::OnEnter() {
-    if (Agent()->currentExec->spawnLoc) NTAgentHelper::Despawn(Agent()); // even while the player is indoors
+    if (Agent()->currentExec->spawnLoc) NTAgentHelper::Despawn(Agent()); // spawnLoc is set even while the NPC is hidden
 }
 
 void NTAgentStateEventShop_NonExists::OnEvent(E_WORLD_EVENT type) {

@@ -52,7 +52,7 @@ public:
     Routine Run() override;
 };
 
-// `actionPoint` is where the character gets off: the end of one of the prop's points. It decides which actor's clips
+// Gets the character off at `actionPoint`, the end of one of the prop's points. This point decides which actor's clips
 // are played.
 class CharacterStateCoPlayEnd final : public CharacterStateOffProp {
 public:
