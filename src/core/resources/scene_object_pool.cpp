@@ -55,7 +55,7 @@ Ptr<SceneObject> SceneObjectPool::Load(uint32_t refID) {
     --objectCount;
     auto obj = slot->objects.front();
     slot->objects.pop_front();
-    if (!obj) return nullptr; // it has been destroyed meanwhile
+    if (!obj) return nullptr; // it has been destroyed in the meantime
     obj->SetActive(true);
     SendToPoolables(*obj, &PoolableComponent::SendResourceLoadEvent);
     return obj;

@@ -7,7 +7,7 @@
 
 struct RayHit {
     Vec3 point, normal;
-    float distance = 0; // that the ray or the sphere's centre has covered
+    float distance = 0; // how far the ray or the sphere's centre travels to the hit
     Ptr<Collider> collider;
 };
 

@@ -61,7 +61,7 @@ bool PhysicsBody::UpdateFromCollider() {
     if (auto* inWorld = object.getBroadphaseHandle()) {
         inWorld->m_collisionFilterGroup = 1 << (layer_ & 31);
         Collisions->world.updateSingleAabb(&object);
-        // Otherwise Bullet would keep the pairs of the old layer.
+        // Without this, Bullet would keep the pairs of the old layer.
         if (newLayer) Collisions->world.refreshBroadphaseProxy(&object);
     }
     return true;

@@ -14,8 +14,8 @@ struct TapTarget {
     Kind kind = World;
     std::string name = {}; // the same for targets of one kind, such as all rows of a list or all trees
     std::string view = {}; // for the world: its current mode, which decides what a tap there does
-    // What the player sees behind the target. Behind a clear backdrop: the name of a widget, or empty for the world. In
-    // the world: the name of the ground, which is also the `name` of bare ground, or empty for water.
+    // The name of what the player sees behind the target. For a widget, such as a clear backdrop: the widget behind it,
+    // or empty if that is the world. For the world: the ground, or empty for water. Bare ground has the same `name`.
     std::string behind = {};
     Ptr<SceneObject> widget = {}; // null: the world
     Vec3 place = {};              // for the world: the position on the ground that is seen there

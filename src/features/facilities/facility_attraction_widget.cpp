@@ -42,8 +42,8 @@ void HelperSlot::OnClick() {
 
 // ---- the view
 
-// Also returns true if the next attraction has replaced this one while the screen was opening, and the player hasn't
-// accepted the new one yet.
+// Returns true if the attraction has ended. The next one may already have replaced it while the screen was opening, but
+// the player hasn't accepted that one yet.
 bool FacilityAttractionWidget::ShouldClose() const {
     auto current = QuestManager::Instance().FacilityAttractionData;
     return !current || current->FacilityAttraction->State != Orvo::FacilityAttractionState::Accepted ||

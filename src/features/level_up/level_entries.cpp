@@ -13,8 +13,8 @@
 #include <optional>
 
 namespace LevelEntries {
-// Returns 0 if `level` is the first one at which the player can build such a thing, 1 if `level` allows one more of
-// them, and otherwise nullopt.
+// Returns 0 if the player can build the first such thing at `level`, and 1 if `level` allows one more of them. Returns
+// nullopt if this level changes nothing.
 static std::optional<int> MoreToBuild(
     int level, int firstLevel, const std::vector<BlueprintStorage::OpenLevelLimit>& more) {
     if (firstLevel == level) return 0;

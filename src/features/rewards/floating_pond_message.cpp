@@ -127,7 +127,7 @@ void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 sp
 }
 
 // Waits for pending responses first, because the ticket of the last cast may not have been deducted yet. If the player
-// starts something else meanwhile, auto mode ends.
+// starts something else in the meantime, auto mode ends.
 void FloatingPondMessage::AutoPondFishing() {
     ShowReadyToCast();
     isAutoMode = true;

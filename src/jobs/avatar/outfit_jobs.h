@@ -7,6 +7,6 @@ namespace Jobs {
 // Updates only the models, not the character. In the player's own town, DataManager::Resident gets the new look, too.
 Routine ApplyAvatarOutfit(List<Ref<Orvo::OutfitChangeBase>> outfitChanges);
 
-// If the character is active in the scene, it changes immediately, otherwise when it is next placed.
+// Changes the character immediately if it is active in the scene. Otherwise, it changes when it is next placed.
 Routine SyncOutfitChange(int64_t avatarID, List<Ref<Orvo::OutfitChangeBase>> changes);
 }

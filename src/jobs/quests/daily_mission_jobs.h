@@ -5,6 +5,6 @@
 
 namespace Jobs {
 void ApplyDailyMissionChange(List<Ref<Orvo::DailyMissionChangeBase>> changes);
-// If the level permits missions, requests a new set: immediately if the player has none, otherwise when it expires.
+// If the level permits missions, requests a new set as soon as the current one expires, or immediately if there is none.
 Routine DailyMissionAddJob();
 }

@@ -66,7 +66,7 @@ static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
     auto building = BuildingManager::Instance().Ctrls.GetOrNull(buildingID);
     if (!building) return;
     Guard("the building that was left", [&] { // the player appears at its door
-        building->Spawn();                    // it may have been rebuilt meanwhile
+        building->Spawn();                    // it may have been rebuilt in the meantime
         building->EnsureModelLoaded();
     });
     if (auto shop = As<ShopController>(building)) {

@@ -4,8 +4,8 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// A new offer opens its screen: immediately if the player has hesitated at the storage or at an upgrade, and is still
-// there, otherwise when they are free.
+// Opens the screen of a new offer. If the player has hesitated at the storage or at an upgrade, and is still there, it
+// opens immediately. Otherwise, it opens when they are free.
 Routine ApplyChanceShopChange(List<Ref<Orvo::ChanceShopChangeBase>> changes);
 Routine ApplyLevelChanceShopChange(List<Ref<Orvo::LevelChanceShopChangeBase>> changes);
 }

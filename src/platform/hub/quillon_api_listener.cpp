@@ -38,7 +38,7 @@ std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
     return Name(callback) + (inOneLine.contains(callback) ? " :" : "\r\n") + msg;
 }
 
-// Saves most responses for debugging, each until the next one arrives. Some are also logged.
+// Remembers the response for debugging, until the next one arrives. Skips a few kinds, and also logs some others.
 void KeepDiagnosis(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set unrecorded{onGetSmsAuthCode, onFailedToGetSmsAuthCode, onVerifySmsCode,

@@ -15,8 +15,8 @@ Ref<NetMessageContext> SendHouseInteriorRemoveAll(); // also removes all coverin
 Ref<NetMessageContext> SendFurnitureCollectionReward(int collectionRefID);
 
 // ---- coverings
-// Replace changes single slots (a FurnitureRef of 0 removes the covering), AddAll covers all slots, and RemoveByRef
-// clears all slots that have the covering.
+// The Replace functions change single slots; a FurnitureRef of 0 removes a slot's covering. The AddAll functions cover
+// all slots. The RemoveByRef functions clear all slots that have this covering.
 Ref<NetMessageContext> SendLinoleumReplace(List<Ref<Orvo::Linoleum>> linoleumList);
 Ref<NetMessageContext> SendWallpaperReplace(List<Ref<Orvo::WallPaper>> wallPaperList);
 Ref<NetMessageContext> SendPartitionReplace(List<Ref<Orvo::Partition>> partitionList);

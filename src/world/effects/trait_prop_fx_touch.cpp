@@ -46,7 +46,7 @@ Routine TraitPropFXAnimSeqTouch::Perform() {
 }
 
 void TraitPropFXAnimSeqTouch::Stop() {
-    // Otherwise, a hold clip without an end clip would loop forever.
+    // Also stops the hold clip, which would loop forever if there is no end clip.
     for (auto& sequence : touchSeqs)
         if (IsPlaying() && anim && anim->IsPlaying(sequence.holdClip)) ResetAnimation(anim);
     TraitPropFXTouch::Stop();

@@ -8,8 +8,8 @@ class VFXGlow;
 class VFXLight;
 
 // The component on a holder such as "+Farm", which represents a thing in the scene but has no model itself. It loads
-// the thing's model as a child, in its first frame. If the holder has a child "default" to show meanwhile, the model
-// waits for its turn. Overlay, cells and light that were set earlier are applied once the model is loaded.
+// the thing's model as a child, in its first frame. If the holder has a child "default", it shows that child first, and
+// the model waits for its turn. Overlay, cells and light that were set earlier are applied once the model is loaded.
 class ModelHolder : public OverlayObject {
 public:
     void SetResourceInfo(ModelRef shown) { model = std::move(shown); } // call it before the model is loaded

@@ -117,7 +117,7 @@ int SceneShader::FeaturesOf(const Material& material) {
     if (shader.sways) features |= Sways;
     if (look.texture) features |= Pictured;
     if (look.texture && look.cutoff > 0) features |= Cutoff;
-    if (look.rim.a > 0 || shader.soft) features |= Rim; // always for faces (soft), which often light up briefly
+    if (look.rim.a > 0 || shader.soft) features |= Rim; // faces (soft) always have it, because they light up often
     if (shader.soft) features |= Soft;
     if (shader.shadow) features |= Falls;
     if (look.cellMap) features |= CellMap;

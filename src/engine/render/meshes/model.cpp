@@ -87,7 +87,7 @@ struct Shape {
     bool IsStalk() const { return kind == "column" && std::max(size.x, size.z) < size.y / 2; }
     bool IsBlade() const { return kind == "column" && sides == 2; } // flat, like the stem of a small flower
     bool IsSolid() const { return IsRound() || kind == "box" || kind == "roof"; }
-    // A shadow shape with another material is a light.
+    // With another material, a shape of this kind is the glow of a light.
     bool IsShadow() const { return kind == "shadow" && part.material == "Shadow"; }
     Vec3 Up() const { return Normalized(Place().y); }
 

@@ -33,7 +33,7 @@ private:
     void ShowADImage();
     void ShowTimeLeft();
     void ShowCurrentTab();
-    DateTime ModeEndsAt() const; // the end of the current mode
+    DateTime ModeEndsAt() const;
     void AlertAndClose(const std::string& alertKey);
 
     Child<SceneObject> title{"Child/Title"}, tabBar{"Child/Tabs"}, advert{"Child/ImageBG"};

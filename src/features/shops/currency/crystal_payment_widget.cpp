@@ -75,7 +75,7 @@ void CrystalPaymentWidget::Buy(
 
 // The barn and the silo send separate requests. If one of them fails, the popup offers only what is still missing.
 void CrystalPaymentWidget::OnMissingGoodsBought() {
-    if (!IsExpanded()) return; // the player has cancelled meanwhile
+    if (!IsExpanded()) return; // the player has cancelled in the meantime
     if (FindMissingGoods().empty())
         CloseAndCallOk();
     else

@@ -23,7 +23,8 @@ Ref<LimitedItemEventData> LimitedItemEventWidget::Sale() const {
     return nullptr;
 }
 
-// If none is left, the offer ends even while the screen is open, otherwise the player would pay for nothing.
+// Returns nullopt if no item is left for the player. The offer then ends, even while the screen is open. Otherwise, the
+// player would pay for nothing.
 std::optional<DateTime> LimitedItemEventWidget::ExpireAt() const {
     auto sale = Sale();
     bool isOver = !sale || Left(*sale) < 1 || Bought(*sale) >= sale->Data->SaleQty;

@@ -32,8 +32,9 @@ struct PackageOffer {
 PackageOffer ShowSinglePackage(
     const SpecialItemEventData& event, Ptr<TItemGrid> goods, Ptr<TextLabel> bought, Ptr<PriceView> button);
 
-// If the offer costs the game's own money, calls `buy`, or opens the shop for that money if the player can't pay. There
-// is no such shop for tickets. If the platform's store sells the offer, starts the purchase, unless one is running. If
-// the player can't pay in the store at all, shows an alert at `button`.
+// For an offer that costs the game's own money: calls `buy` if the player has enough. Otherwise, opens the shop that
+// sells this money; there is none for tickets.
+// For an offer that the platform's store sells: starts the purchase, unless another one is running. If payments are
+// disabled for the player, shows an alert at `button`.
 void Pay(Ref<Orvo::SaleItem> offer, Ptr<SceneObject> button, Action<> buy);
 }

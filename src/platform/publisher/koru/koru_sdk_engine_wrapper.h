@@ -3,7 +3,8 @@
 #include <vector>
 
 // The functions of the publisher's SDK. On a phone, the publisher provides the SDK. Here, assets/device.ini defines its
-// responses, which arrive in a later frame, as messages to the object that is passed to setGameObject.
+// responses, which arrive in a later frame, as messages to the object that is passed to setGameObject. The comments
+// name the messages that can follow a call.
 namespace KoruSdkEngineWrapper {
 void setGameObject(const std::string& name); // call it first
 void koruOpenSDKInit();                      // onKoruSdkInitSuccess, onKoruSdkInitFail
@@ -18,7 +19,7 @@ std::string koruOpenSDKGetUid(); // these three are empty without a login
 std::string koruOpenSDKGetToken();
 std::string koruOpenSDKGetUserSession();
 
-// onKoruSdkPayOrdered, then onKoruSdkPaySuccess, onKoruSdkPayFail or onKoruSdkPayCancel
+// Responds with onKoruSdkPayOrdered, then with onKoruSdkPaySuccess, onKoruSdkPayFail or onKoruSdkPayCancel.
 void koruOpenSDKPay(const std::string& order);
 void koruOpenSDKExit();                            // onKoruSdkChannelHasExitView, onKoruSdkGameHasExitView
 void koruOpenSDKShare(const std::string& share);   // onKoruSDKShareCallback

@@ -81,7 +81,7 @@ bool TDoubleClickButton::HasToConfirm() const {
 void TDoubleClickButton::OnClickHandler() {
     bool confirmed = bool(crystalConfirm);
     CloseOpenQuestion();
-    // Otherwise a player who keeps tapping would buy the next item by accident.
+    // A player who keeps tapping must not buy the next item by accident.
     if (confirmed) UITouches->IgnoreClicksUntilCalm(object, /*pause=*/0.5);
     if (confirmed || !HasToConfirm())
         targetOnClick();

@@ -86,8 +86,8 @@ public:
     }
 
     // ---- what opens or closes after a server's answer, which may arrive late: ui_manager_answers.cpp
-    // Runs `open` at once if the player is still waiting in the state that sent the request, otherwise when the player
-    // is free. `open` has to look up what it needs, because the player may be elsewhere by then.
+    // Runs `open` at once if the player is still waiting in the state that sent the request. Otherwise, runs it when
+    // the player is free. `open` has to look up what it needs, because the player may be elsewhere by then.
     void OpenNowOrWhenFree(Action<> open);
     bool HasLeftRequestState() const; // the UI has changed to another state since the request
     void BeginAnswerJobs(Ptr<UIStateBase> askedIn) { answeredState = askedIn; }

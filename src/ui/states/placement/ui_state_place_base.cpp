@@ -32,7 +32,7 @@ void UIStatePlaceBase::Enter() {
         if (overlayCamera) overlayCamera->SetActive(false);
     });
     auto playerCamera = GameManager->Scene->GetPlayerCamera();
-    // Otherwise the object in hand would become transparent in front of the player's character.
+    // The object in hand must stay opaque, even in front of the player's character.
     playerCamera->DisableTransparentVFX();
     UndoOnLeave([playerCamera] {
         if (playerCamera) playerCamera->EnableTransparentVFX();

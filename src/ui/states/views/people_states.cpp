@@ -96,7 +96,7 @@ void UIStateEmotion::Update() {
         UIManager::Instance().ChangeState(New<UIStateNormal>(/*emotionView=*/true));
         UIManager::Instance().SelectTarget(player->object);
     } else if (player->IsInState({E_CHARACTER_STATE::IDLE}) && !player->IsOnItsWay()) {
-        // Seconds. By then it is clear that no path leads to the character for whom the emotion is meant.
+        // In seconds. After this time, it is clear that no path leads to the character for whom the emotion is meant.
         constexpr float patience = 0.5f;
         idleTime += Time::delta;
         if (idleTime > patience) UIManager::Instance().ChangeToBasicState();
@@ -107,7 +107,7 @@ void UIStateEmotion::Update() {
 
 void UIStateFocusTargetAndMoveTo::Enter() {
     UIStateBase::Enter();
-    // Otherwise the next tap would only deselect this target.
+    // If the target stayed selected, the next tap would only deselect it.
     UndoOnLeave([] { UIManager::Instance().DeselectObject(); });
     StateSteps::HideDialog();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);

@@ -183,7 +183,7 @@ Routine LivestockObject::Wander() {
         else if (GetCurrentState() == E_LIVESTOCK_STATE::IDLE)
             YIELD(WaitForSeconds(PlaySniff()));
         else
-            YIELD(); // otherwise it would keep walking on the spot
+            YIELD(); // checks every frame, otherwise the animal would keep walking on the spot after its arrival
     }
 }
 
