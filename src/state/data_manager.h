@@ -56,7 +56,7 @@ public:
     const Ref<GlobalChatData> GlobalChat;
     const Ref<TempChatData> TempChat;
     Value<DateTime> BoatUpdatedAt;
-    bool TownLoadFinished = false; // the server knows that the player has arrived
+    bool TownLoadFinished = false; // the server knows that the player has arrived; false again when they leave
 
     // ---- kept until another avatar logs in
     Ref<FriendListData> Friend, FacebookFriend;

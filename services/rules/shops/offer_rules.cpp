@@ -76,7 +76,7 @@ static void OfferForSomeHours() {
     }
 }
 
-// Other players seem to buy one every few minutes, so that it is sold out some hours before the end.
+// Other players seem to buy at a steady rate, so that the offer is sold out after five sixths of its time.
 static int SoldToOthers(const LimitedItemEvent& sale) {
     double gone = double((Now() - sale.StartAt).ticks) / double((sale.EndAt - sale.StartAt).ticks);
     return std::clamp(int(1.2 * gone * sale.TotalSaleQty), 0, sale.TotalSaleQty);

@@ -19,7 +19,7 @@ struct DeviceInfo final : Obj {
     Fn<Reachability()> network;             // how servers can be reached now
     // The graphics card and the shader level are unknown until there is a window or a render target.
     std::string graphics;
-    int shaderLevel = 0;    // 40: OpenGL 3.3 or ES; 50: OpenGL 4.3 or later
+    int shaderLevel = 0;    // 50: OpenGL 4.3 or later; 40: an older version, or OpenGL ES
     bool hasWindow = false; // the player can see the game on the desktop
 };
 inline PerGame<DeviceInfo> ThisDevice;

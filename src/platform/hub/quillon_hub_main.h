@@ -51,7 +51,7 @@ void SetPushToken(std::string token); // sent to the hub as soon as the player i
 void UpdatePushToken();
 void SetGameNickName(const std::string& userNickName, int level);
 
-std::string GetLanguage(); // a tag such as zh-CN
+std::string GetLanguage(); // the game's language, such as zh_s
 void SetLanguage(Language locale);
 void ShowEventPopUp(bool isShowBootomFlag, int level);
 

@@ -46,7 +46,7 @@ public:
     void AddTempFollowersToPage(int16_t pageNo); // adds them to that page, if it is the last one and hasn't expired
 };
 
-// Friends who can help the player.
+// Players who have helped in the player's town.
 class HelperListData final : public PagedListData<Orvo::FriendPaper> {
 public:
     const Pages& HelperList = pages;
