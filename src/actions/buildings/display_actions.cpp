@@ -26,7 +26,8 @@ public:
     DisplayActionSelect() : TargetActionBaseWithNew(ActionButtonID::DisplaySelect) {}
 
     void Run() override {
-        BuildingActions::PlayTouchVFX(*Context()); // otherwise, the next tap would only deselect the display
+        // Also deselects the display, otherwise the next tap would only do that.
+        BuildingActions::PlayTouchVFX(*Context());
         auto display = Context()->target()->Get<ShopDisplay>();
         if (!display) return;
         auto& widgets = WidgetManager::Instance();

@@ -6,7 +6,8 @@ class TriggerManager;
 
 // Remembers whether an event has occurred. Stops listening when it is destroyed, which also happens if the waiting
 // routine is stopped.
-//   auto closed = EventPoll::For({E_WIDGET_EVENT::NPC_SPEAK_CLOSE});      while (!closed->Caught()) YIELD();
+//   auto closed = EventPoll::For({E_WIDGET_EVENT::NPC_SPEAK_CLOSE});
+//   while (!closed->Caught()) YIELD();
 class EventPoll final : public Obj {
 public:
     static Ref<EventPoll> For(Fn<bool(const WidgetEvent&)> fits);

@@ -16,7 +16,7 @@ public:
     const EventBits EventBitMask;
     int dialogPriority = 0; // the priority of the dialogs that it started last
     // If several triggers match, the highest runs first. QuestPriority is compared before Priority(), and EventPriority
-    // after it. Nothing sets these two yet, so Priority() decides.
+    // after it. Nothing sets these two, so Priority() decides.
     int QuestPriority = 0, EventPriority = 0;
 
     int Priority() const;

@@ -7,7 +7,7 @@ class CharacterBase;
 // Knows which characters are near the player. It checks this once per second, but not while the player is riding.
 class PerceptionManager final : public ManagerBase<PerceptionManager>, public IUpdatable {
 public:
-    // Contains other players first, then NPCs. Some may have been destroyed since the last check.
+    // Returns the other players first, then NPCs. Some may have been destroyed since the last check.
     const std::vector<Ptr<CharacterBase>>& PeripheralCharacters() const { return periCharacters; }
     void Update() override;
 

@@ -39,7 +39,8 @@ std::optional<Pose> GetOutdoorSpawnPoint(OutdoorSpawnPoint::PointType spotType, 
 Ptr<SceneObject> FindBuildingObject(IdentifierType type, int64_t no);
 Ptr<FieldSlot> FindFieldSlot(IdentifierType type, int slotNo);
 
-bool IsInThisScene(const LocalPosition& position); // true if it is in the player's area and room, or both are outdoors
+// Returns true if the position is in the player's area, and in the same room or also outdoors.
+bool IsInThisScene(const LocalPosition& position);
 // A follower stands one `characterSize` to the left of the point.
 StandingSpot ExtractPositionFromSpawnPoint(bool isOutdoor, float characterSize, bool asFollower, Pose spawnPoint);
 // Sets the position of a character who enters the scene. Without a spawn point, only logs an error.

@@ -88,7 +88,7 @@ std::optional<Vec2> NPC::SpotToStepAside() const {
     bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a tutorial or cutscene needs the NPC where it stands
     bool isFree = !HasSomewhereToGo() && !HasEmotion() && IsInState({IDLE, IDLE_LOOK_AT});
     if (isStaged || !isFree) return {};
-    // If the NPC steps away from the player anyway, it gets farther than by stepping aside.
+    // If the NPC steps away from the player anyway, that takes it farther than stepping aside would.
     bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter);
     return Company::SpotToStepAside(*this, /*mindsPlayer=*/!keepsAway);
 }

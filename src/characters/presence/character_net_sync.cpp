@@ -49,7 +49,7 @@ void CharacterNetSync::Update() {
 void CharacterNetSync::Sample() {
     if (Time::unscaled - lastUpdate < SYNC_UPDATE_INTERVAL) return;
     lastUpdate = Time::unscaled;
-    // After the character has gone through a door, waits until it has been introduced again.
+    // After the character has gone through a door, waits until NotifySpawn has sent its new place.
     if (Character()->isOutdoor != isOutdoor) return;
     if (dirtyFlag == DirtyFlags::Clear)
         DetectChange();

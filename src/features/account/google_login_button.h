@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Sets the colour and text of its button, but only while the state of the store account matches `isLogin`, which the
-// template can set. The settings only need the default, because this hub can't link an account.
+// Sets the colour and text of its button, but only in one state of the store account: while it is linked or, by default,
+// while it isn't. The settings only use the default, because the login hub can't link a store account.
 class GoogleLoginButton final : public Component {
 public:
-    bool isLogin = false; // true: the account is linked; false: it isn't
+    bool isLogin = false; // true: updates the button while the account is linked; false: while it isn't
     void Update() override;
 
 private:

@@ -50,7 +50,7 @@ void UnderconstructionWidget::OnClickFinishNow() {
     OnNavigateBack();
 }
 
-void UnderconstructionWidget::OnNavigateBack() { // doesn't call the base: it ignores popups that are still opening
+void UnderconstructionWidget::OnNavigateBack() { // doesn't call the base function
     UIManager::Instance().DeselectObject();
     Hide();
 }

@@ -81,8 +81,8 @@ private:
     using Products = std::vector<Ref<Orvo::FactoryProduct>>;
 
     void Refresh();
-    // Handles the response to a request that was sent with the factory locked. `fullStore`: the storage that the player
-    // is told is full, if the server refuses the request for lack of room.
+    // Handles the response to a request that was sent with the factory locked. If the server refuses because a storage
+    // is full, tells the player that it is `fullStore`.
     void HandleResponseTo(
         Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
     void MakeNextDroppedRecipe();

@@ -24,7 +24,7 @@ void LevelLockWidget::SetComingSoon() {
     bottom->SetActive(false);
 }
 
-void LevelLockWidget::OnNavigateBack() { // doesn't call the base: it ignores popups that are still opening
+void LevelLockWidget::OnNavigateBack() { // doesn't call the base function
     UIManager::Instance().DeselectObject();
     Hide();
 }

@@ -18,7 +18,7 @@ private:
 // inactive while it is hidden. A new slide replaces a running one, and takes less time if less distance is left.
 class HUDGroup final : public Component {
 public:
-    Pivot side = Pivot::Center; // where the group leaves the screen, beyond the safe area's margin
+    Pivot side = Pivot::Center; // the group leaves the screen on this side, past the safe area's margin
     Vec2 shrinkPosition;
     float expandTime = 0.5f;
     float shrinkTime = 0.5f;

@@ -8,8 +8,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Has a tab each for the daily missions, whose points unlock further rewards, for invitations over a social network,
-// and for a guide to earning money and goods.
+// Has three tabs: the daily missions, whose points unlock further rewards, the invitations over a social network, and a
+// guide to earning money and goods.
 class MissionCenterWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Mission Center Widget";

@@ -29,7 +29,7 @@ private:
 // The gift for an invitation over the social network. Its template is the piece InviteGift.
 class MissionFBSlot final : public Component {
 public:
-    void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // `index`: counts the invitations, from 0
+    void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // `index`: which invitation, from 0
     void OnClickSlot();
 
 private:

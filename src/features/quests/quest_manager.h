@@ -53,7 +53,7 @@ public:
     // ---- the player's steps, and the server's responses: quest_manager_steps.cpp
     void AcceptQuest(Ref<QuestData> quest);
     void NpcTalk(int32_t npcId, Ref<QuestData> data); // only the main quest has actions that consist of a talk
-    // Asks the player first if they would give away their last seeds of a crop. Calls `onHandedOver` once the goods
+    // If these are the player's last seeds of a crop, asks for confirmation first. Calls `onHandedOver` once the goods
     // have been sent.
     void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver = nullptr);
     bool CloseQuest(Ref<QuestData> questData); // shows the quest's reward; false: the quest is unfinished or locked

@@ -55,7 +55,7 @@ void QuestNewsWidget::OnUpdateView() {
     if (step != Reward) stepLine->UpdateView(QuestActionSlot::Step::Of(*quest, step));
 }
 
-// Moves down if a screen is open, because that may cover the usual position, like a factory's list of recipes.
+// Moves down if a screen is open, because the usual position may be covered, for example by a factory's recipes.
 void QuestNewsWidget::OnBeginExpand() {
     constexpr float belowRecipes = -180;
     bool isScreenOpen = UIManager::Instance().GetCurrentState() == UIState::GUIView;

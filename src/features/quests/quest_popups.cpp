@@ -154,7 +154,7 @@ void QuestRewardWidget::OnUpdateView() {
                                             : StringUtil::GetUIString("Quest_RewardsFor", rewards.Title);
 }
 
-void QuestRewardWidget::OnClickClose() { // doesn't call the base function, because it always returns to the basic state
+void QuestRewardWidget::OnClickClose() { // doesn't call the base function, which may only hide the popup
     if (!IsExpanded()) return;
     UIManager::Instance().ChangeToBasicState();
     Call(std::exchange(closeHandler, nullptr));

@@ -40,7 +40,7 @@ public:
 private:
     void Show(const std::string& iconName, const char* textKey, int place, bool isCollected);
 
-    const Ref<LockableBase> requests = New<LockableBase>(); // one lock per row, so that the others still work
+    const Ref<LockableBase> requests = New<LockableBase>(); // each row has its own, so several can collect at once
     Ref<Orvo::RankingResultRecord> rankRecord;
     Ref<Orvo::GuildRankingResultRecord> guildRecord;
     Child<SpriteView> icon{"Icon"}, crown{"Crown"};

@@ -49,7 +49,7 @@ public:
     void OpenBasket(Ref<AssetBasketData> basket); // while one is open, the shown values may differ from the real ones
     // Call it when the response has arrived. `basket` may be null. A basket that is destroyed closes by itself.
     void CloseBasket(Ref<AssetBasketData> basket);
-    void Flush(); // shows all queued changes, and then the real values, without those of open baskets
+    void Flush(); // shows all queued changes, closes all baskets, and then shows the real values
     void Clear(); // drops all changes without showing them
 
     void Update() override;

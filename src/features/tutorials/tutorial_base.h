@@ -76,7 +76,7 @@ protected:
     Ref<Blueprint::Tutorial> OwnRow() const; // the script's row in the table Tutorial; null for trigger tutorials
 
     // ---- steps for scripts (tutorial_steps.cpp)
-    // A step ends when its script ends.
+    // If the script ends, its current step ends, too.
     using Condition = Fn<bool()>;
     Ptr<Running> Await(Ptr<Running> step); // waits for a step of NTAgentHelper
     Routine WaitForFlyingPrizes();         // until all flying prizes have landed, because they would cover text

@@ -1,7 +1,8 @@
-// ShowMoneyShop, which opens the shop for the kind of money that the player lacks.
+// Opens the shop in which the player can get more money.
 #pragma once
 #include "foundation/go_action.h"
 #include "ui/framework/items/t_item.h"
 
-// `money`: crystals, hearts or coins. See Screens::ShowDiamondShopWidget for `hideHandler`.
+// `money`: the kind that the player needs (crystals, hearts or coins). For `hideHandler`, see
+// Screens::ShowDiamondShopWidget.
 void ShowMoneyShop(TItemType money, Ref<GOAction<>> hideHandler = nullptr);

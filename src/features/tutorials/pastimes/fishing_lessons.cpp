@@ -31,7 +31,7 @@ Vec3 FishingSpot() {
 
 class T_Fishing final : public TutorialBase {
 public:
-    // The mark in the water. Tapping it makes the player's character fish there again.
+    // The mark in the water. Tapping it offers the fishing rod again.
     class FishingFX final : public TouchableFX {
     public:
         void OnClick() override {

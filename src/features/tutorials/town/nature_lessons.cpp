@@ -26,7 +26,7 @@
 #include "world/scene/ground_deco.h"
 
 namespace {
-constexpr float CloseOverPickup = -1; // the arrow's height, because the camera looks at a point well above the pickup
+constexpr float CloseOverPickup = -1; // lowers the arrow, because the camera looks at a point well above the pickup
 
 bool HasRoomInBarn() { return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1); }
 
@@ -90,7 +90,7 @@ class T_Animal final : public TutorialBase {
     }
 
     Routine ChaseAway(Ref<AnimalController> animal) {
-        const Vec2 meadow{-5, 50}, besideIt{-2, 47.6f}; // besideIt: where Pierre doesn't block anybody's way
+        const Vec2 meadow{-5, 50}, besideIt{-2, 47.6f}; // besideIt: where Pierre is in nobody's way
         constexpr float untilItIsSeen = 3; // seconds; the animal's model is loaded once the camera is there
         constexpr float patience = 5;      // seconds to wait for the prize, and for the animal to flee
         PutNpc(NpcRefID_Pierre, besideIt);
