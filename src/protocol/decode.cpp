@@ -9,7 +9,7 @@
 namespace {
 using Position = const uint8_t*; // null: malformed. Functions take and return it, so that it stays in a register
 
-// The longest search for a map's key, in steps. Only keys that were crafted to collide need more, and they could take hours.
+// The longest search for a map's key, in steps. Only keys that were crafted to collide need more, and could take hours.
 constexpr uint32_t kLongestSearch = 256;
 
 const Field kUnknown{}; // matches no field in the input

@@ -76,7 +76,7 @@ bool FacilityAttraction::Contains(int64_t avatarId) const {
 // The rewards for the first, second and third full line of a raft.
 namespace Orvo::Blueprint {
 // Calculates in single precision, because the servers do so and check the coins exactly. With this rounding, 1000 coins
-// at 1000 per mille can become 1001.
+// at 1000 per mille become 1001.
 static int32_t ShareOf(const List<Ref<RaftColumn>>& columns, int32_t permille) {
     float value = 0;
     for (auto& column : OrEmpty(columns))

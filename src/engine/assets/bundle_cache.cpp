@@ -27,8 +27,8 @@ static std::string FileOf(const std::string& url, std::string hash) {
 
 BundleDownload::BundleDownload(std::string url, std::string hash, int64_t size, float timeout)
     : file_(FileOf(url, hash)) {
-    // Ignores errors, because the folder may be read-only. Bundles can still be read from it, and a
-    // download would report the error.
+    // Ignores errors, because the folder may be read-only. Bundles can still be read from it, and a download would
+    // report the error.
     std::error_code ignored;
     if (BundleCache::HasHash(file_, hash)) {
         bundle = AssetBundle::Open(file_);

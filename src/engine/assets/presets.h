@@ -12,7 +12,7 @@
 #include "engine/assets/settings_file.h"
 #include "engine/object/component_type.h"
 
-// If an entry has `like`, adds the settings that it lacks from the entry of that name. Throws if no earlier entry has it.
+// Fills in the settings that an entry with `like` lacks, from the earlier entry of that name. Throws if there is none.
 std::vector<SettingsLine> WithInherited(std::vector<SettingsLine> entries);
 std::string FileOfPresets(const std::string& name); // throws if the file doesn't exist
 

@@ -87,8 +87,8 @@ void SceneObject::Tell(const char* name, void (Component::*hook)(P...), std::typ
         if (c->awake_ && !c->ended_) c->Run(hook, name, p...);
 }
 
-// Runs a routine to its next wait, for code that steps routines itself. Logs exceptions. Returns
-// false when it has ended or failed.
+// Runs a routine to its next wait, for code that steps routines itself. Logs exceptions. Returns false when the routine
+// has ended or failed.
 bool StepLogged(Routine r, const char* where);
 
 // A pointer to a child object, or to a component on it. The child is found by its path when the component that has this

@@ -233,7 +233,7 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
                 components.push_back({c.get(), p.get()});
             }
         for (auto& child : std::vector(from.Children()))
-            // skips the copy, which may itself be below its original
+            // Skips the copy, which may itself be below its original.
             if (child.get() != twins.Of(&source)) self(self, *child, o);
         return o;
     };

@@ -43,8 +43,7 @@ void Collider::RecreateBody() {
     if (body_) OnDisable(), OnEnable();
 }
 
-// Recreates the bodies of all colliders at or below the object, because a body looks for its
-// RigidBody only when it is created.
+// Recreates the bodies of all colliders at or below the object, because a body looks for its RigidBody only once.
 void RigidBody::OnEnable() {
     Component::OnEnable();
     std::vector<Ptr<SceneObject>> below{object};

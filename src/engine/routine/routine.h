@@ -2,8 +2,7 @@
 // by a Running, which the scene and the state managers use. JobHelper::Run steps a routine to its end, and ignores what
 // it yields.
 //   Routine RoadShop::Sell(int slotNo) { Send(slotNo); while (!answered) YIELD(); YIELD(FadeOut()); }
-// The compiler rejects routines that would be dangerous: those with reference, string_view or
-// raw-pointer parameters, and lambdas.
+// The compiler rejects dangerous routines: lambdas, and any with a reference, string_view or raw-pointer parameter.
 #pragma once
 #include "engine/object/obj.h"
 #include <coroutine>

@@ -38,8 +38,8 @@ protected:
     void Arrange(const std::vector<Ptr<SceneObject>>& cells) override;
 };
 
-// Arranges its children in cells as large as their widgets: each row is as high as its highest cell,
-// each column as wide as its widest.
+// Arranges its children in cells as large as their widgets: each row is as high as its highest cell, each column as
+// wide as its widest.
 class TableLayout : public ChildLayout {
 public:
     int columns = 1;

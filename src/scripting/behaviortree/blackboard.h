@@ -55,7 +55,7 @@ private:
     KVList<std::string, Ref<IBValue>> values;
 };
 
-// The variables of a run of scripts. Static variables come from the game, or were set by scripts. Local ones describe the
+// The variables of a run of scripts. Static variables come from the game or from scripts. Local ones describe the
 // current event, such as $Event, or are parameters, such as $0. A static variable hides a local one of the same name.
 //   blackboard->GetStringFromExpr("{$name} has {$coins} coins")
 class Blackboard final : public Obj {

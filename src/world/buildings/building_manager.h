@@ -15,8 +15,9 @@ class WareHouseController;
 // is called the placeholder.
 class BuildingManager final : public ManagerBase<BuildingManager, ControllerRegistry<InstanceID, BuildingController>> {
 public:
-    // Registers a controller for the building, without loading it. If the ID is already known, returns the existing
-    // controller. Reuses this kind's placeholder and loads its new model, unless the player is still holding it.
+    // Registers a controller for the building. If the ID is already known, returns the existing controller. If this
+    // kind has a placeholder that the player is no longer holding, reuses it and loads its new model. Otherwise, the
+    // new controller isn't loaded yet.
     Ref<BuildingController> Spawn(Ref<BuildingData> data);
     // Shows the building. Returns null if it is in another area of the town, or can't be loaded.
     Ref<BuildingController> Show(Ref<BuildingData> data);

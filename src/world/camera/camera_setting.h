@@ -10,7 +10,7 @@ NAMED_ENUM(E_CAMERA_STATE, None, SceneChange, OutdoorInit, Outdoor, OutdoorEnter
     PlayerWork, LemurGame)
 
 // How the camera circles the point that it looks at. Options that a preset leaves disabled keep their current value.
-// For yaw and zoom rate, this is the player's last choice, which is remembered separately for indoors and outdoors.
+// But yaw and zoom rate return to the player's last choice, which is remembered separately for indoors and outdoors.
 struct CameraSetting {
     std::string state;        // the preset's name
     std::string overrideFrom; // the preset that provides the options that are disabled here

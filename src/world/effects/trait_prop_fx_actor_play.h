@@ -10,7 +10,7 @@ public:
     std::string startClip, idleClip, endClip;
 
     void Play() override { BeginAt(0, OwnClips(), /*withStart=*/true); }
-    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // skips the start clip
+    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // no start clip: the actor is already playing
     void Stop() override { EndAt(0); }                               // ends the play after the current round
     bool PausesIdle() const override { return true; }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);

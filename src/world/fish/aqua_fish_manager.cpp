@@ -10,7 +10,7 @@
 
 enum class E_AQUA_FISH_STATE { NONE, IDLE, RUN, APPEAR, DISAPPEAR };
 
-// Swims to a random position in its tank, rests there, and then picks the next one. It slows down when it is near.
+// Swims to a random position in its tank, slows down just before it, rests there, and then picks the next one.
 class AquaFishObject final : public FishBody {
 public:
     float turningRadius = 0; // distance to keep from the walls

@@ -47,6 +47,6 @@ void DisableOverlayRendering(SavedLayers& saved);
 // ---- what characters stand on
 void DisableMoutableColliders(Ptr<SceneObject> object);
 void EnableMoutableColliders(Ptr<SceneObject> object);
-// Returns the object at most half a unit below this one. Returns null if there is none, or if it has no Identity.
+// Returns what is at most half a unit below `object`. Returns null if nothing is there, or if it has no Identity.
 Ptr<SceneObject> DetectBelowObject(Ptr<SceneObject> object);
 }

@@ -19,7 +19,7 @@ private:
     bool isOpened = false, playerIsInside = false;
 };
 
-// The zone around the pond. Shows players who take part in a fishing contest how to fish.
+// The zone around the pond. If the player takes part in a fishing contest, shows them how to fish.
 class PondCharacterEnter final : public Component {
 public:
     void OnTriggerEnter(Ptr<Collider> other) override { OnTriggerStay(other); }

@@ -12,7 +12,7 @@ class ScrollView;
 // number of items, and fills them one at a time. Only a long text in "Child/Text" makes an item taller than the
 // template.
 //   list->m_scItemList = view;  list->m_pfItem = row;
-//   list->OnGetItemCount = [screen = Ptr(this)] { return int(screen->messages.size()); }; // SELF would be a cycle
+//   list->OnGetItemCount = [screen = Ptr(this)] { return int(screen->messages.size()); }; // SELF would make a cycle
 //   list->OnUpdateItem = [screen = Ptr(this)](int i, Ptr<SceneObject> item) { screen->Fill(item, i); };   list->Init();
 class CUIListView final : public Obj {
 public:

@@ -94,7 +94,7 @@ public:
     void EndAnswerJobs() { answeredState.reset(); }
 
     // ---- touches, and the selected object: ui_manager_touches.cpp
-    Ref<TargetActionController> ActionCtrl; // a state may replace it until the state is left
+    Ref<TargetActionController> ActionCtrl; // some UI states replace it until they are left
 
     InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
     InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
@@ -113,7 +113,7 @@ public:
     void DeselectTarget(Ptr<SceneObject> target); // if another object is selected, only removes the highlight
     void ClearActionTarget();                     // forgets the selected object, but leaves its menu and highlight
     void HideActionMenu();
-    void SetExclusiveTouchTarget(Ptr<SceneObject> target) { exclusiveTouchTarget = target; } // blocks all other objects
+    void SetExclusiveTouchTarget(Ptr<SceneObject> target) { exclusiveTouchTarget = target; } // others can't be touched
     void ClearExclusiveTouchTarget() { exclusiveTouchTarget = nullptr; }
     void SetUserInteractionZoomRate();
 
