@@ -67,7 +67,8 @@ public:
     Ref<Record> TranslateNamesFor(int64_t player, const Record& message);
 
     int64_t CurrentTownOf(int64_t player) const; // the town; 0: the player isn't connected
-    // Lets the player enter a town, or leave it with 0, without a client. `hear` gets the notifications. For tests.
+    // Moves the player into a town without a client. With 0 as the town, the player leaves their current one. `hear`
+    // gets the notifications. For tests.
     void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
     void Invite(
         int64_t person, int64_t town); // a simulated player comes to the town as a client, in place of the last visitor

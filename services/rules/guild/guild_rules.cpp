@@ -384,7 +384,7 @@ static void BringDailyExp(const MembersCatchUp& span) {
         for (auto& member : span.simulated) AddGuildExp(span.guild, expOfADay, member->MemberId);
 }
 
-// Lets the simulated members do what they would have done since the last time. Called only for guilds with a real
+// Makes the simulated members do what they would have done since the last time. Called only for guilds with a real
 // player. Apart from accepting applicants, it acts only every few minutes.
 static void LetMembersCatchUp(Guild& guild) {
     if (IsLedByCast(guild)) AcceptApplicants(guild);

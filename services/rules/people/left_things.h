@@ -56,7 +56,7 @@ template<class Detail, class Thing> void ClearAway(List<Ref<Thing>> things, int3
         return true;
     });
 }
-// Doesn't notify clients, because they let expired things disappear by themselves.
+// Doesn't notify clients, because they remove expired things by themselves.
 template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, int32_t Thing::* no) {
     ClearAway<Detail>(things, no, [](auto& thing) { return thing.WillRemoveAt <= Now(); });
 }

@@ -7,7 +7,7 @@
 class Tune;
 
 // A sound. Its length is known even without a sound device. Its samples are generated when it is first heard. For
-// music, this takes longer than a frame, so Prepare lets another thread do it.
+// music, this takes longer than a frame, so Prepare does it in another thread.
 class AudioClip final : public Obj {
 public:
     AudioClip(std::string name, SharedSamples samples);

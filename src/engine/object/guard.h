@@ -1,4 +1,4 @@
-// Use Guard for calls from the engine into the game: it logs exceptions, so that the game goes on.
+// Use Guard for calls from the engine into the game: it logs exceptions, so that the game continues.
 #pragma once
 #include "engine/object/fn.h"
 #include <string>

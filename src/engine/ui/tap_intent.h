@@ -34,7 +34,7 @@ struct TapTarget {
 // past under the tapping finger. Until the view comes to rest, the taps are therefore meant only for the ground, unless
 // the finger has moved further than the view. If something does react, the run is meant for that alone.
 //
-// A tap beside a menu closes it. The run is then meant for everything that was visible there, but not for buttons or
+// A tap outside a menu closes it. The run is then meant for everything that was visible there, but not for buttons or
 // screens that appear only afterwards.
 class TapIntent {
 public:
@@ -61,7 +61,7 @@ private:
     struct Run {
         std::optional<std::string> meant = {};     // the name of its target; null: the next tap begins a new run
         std::optional<std::string> viewMeant = {}; // if set: in this view, taps are meant for anything in the world
-        bool hasClosedMenu = false; // taps are meant for anything in the world, and for the space beside other menus
+        bool hasClosedMenu = false; // taps are meant for anything in the world, and for the space around other menus
         double heardFrom = 0;       // from this time on, taps on a button that has appeared there count
     };
     struct Ignored {

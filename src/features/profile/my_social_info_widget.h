@@ -28,7 +28,7 @@ public:
     void OnClickRemovePicture();
 
     // ---- other buttons
-    void OnClickEmpty(); // closes the small panels and the tip, after a tap beside them
+    void OnClickEmpty(); // closes the small panels and the tip, after a tap outside them
     void OnClickRoseManager();
     void OnClickShortcutToEquipmentBoost();
     void OnClickCopyID();

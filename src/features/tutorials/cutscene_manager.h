@@ -10,7 +10,7 @@ class TutorialBase;
 
 // Plays the tutorials, one at a time. Those in the table Tutorial form a chain. The server saves the player's position
 // in it, and each script notifies the server when it has finished. Those in the table TriggerTutorial play once on a
-// device. If a tutorial of the chain throws, it is restarted. After the third failure, normal play goes on until
+// device. If a tutorial of the chain throws, it is restarted. After the third failure, normal play continues until
 // StartNextTutorial is called again. That happens when the player reaches a level, uses a door, or restarts the game.
 class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
@@ -40,7 +40,7 @@ public:
     // the last two cases.
     bool StartNextTutorial();
     void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // called when the server has saved this
-    void OnTutorialRefused(); // normal play goes on; the next call of StartNextTutorial tries again
+    void OnTutorialRefused(); // normal play continues; the next call of StartNextTutorial tries again
 
     // ---- playing
     // Also true if a tutorial is about to play, but not while the current one is waiting.
@@ -52,7 +52,7 @@ public:
     void AddToPlayList(int32_t tutorialRef);      // does nothing if it is playing or queued
     void Next(Script script);
     void ChangeToTutorialState(bool playing);
-    void Stop();                                // lets the player touch everything again; the script goes on
+    void Stop();                                // lets the player touch everything again; the script continues
     void Skip();                                // ends the script and calls its Finally; the next script follows
     Ptr<Running> StartRoutine(Routine routine); // the routine ends if the script is skipped or the town is left
 

@@ -91,7 +91,7 @@ private:
         return Middle() + Vec2{first + ColumnWidth * float(column), 0};
     }
 
-    // Lets a reward fly after the previous ones, and returns what `spawn` returns. Does nothing if there is no UI.
+    // Makes a reward fly after the previous ones, and returns what `spawn` returns. Does nothing if there is no UI.
     template<class Id, class... A>
     Id Launch(Id (*spawn)(Vec2, float, A...), Vec2 place, float pause, std::type_identity_t<A>... reward) {
         if (!WidgetManager::Instance().IsReady()) return Id();

@@ -20,7 +20,7 @@ Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetA
 void ApplyWithoutHUD(Ref<AssetArgs> gains);
 void ApplyToModels(const AssetArgs& assets); // money, experience and items, unless ApplyWithoutHUD has already done it
 
-// Lets clothes, furniture and artifacts fly to the HUD as rare rewards, without applying the changes again.
+// Makes clothes, furniture and artifacts fly to the HUD as rare rewards, without applying the changes again.
 void FlyRareRewards(Vec2 position, Ref<AssetArgs> applied);
 
 Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // nothing flies to the HUD

@@ -1,4 +1,4 @@
-// Each function lets a reward fly from a point on the screen, in UI units from its centre, to where the HUD counts it.
+// Each function makes a reward fly from a point on the screen, in UI units from its centre, to where the HUD counts it.
 // Most counters flash when it arrives. The returned ID is for changes that must wait until the flight has landed.
 #pragma once
 #include "engine/math/vec2.h"

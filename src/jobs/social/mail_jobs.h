@@ -11,5 +11,5 @@ Routine ApplySocialMail(Ref<Orvo::AvatarSocialMail> avatarSocialMail);
 
 void ApplyMailChange(List<Ref<Orvo::MailChangeBase>> changes);
 void ApplySocialMailChange(List<Ref<Orvo::SocialMailChangeBase>> changes);
-void AcquireMail(Vec2 fxStartAt, List<Ref<Orvo::MailChangeBase>> changes); // also lets each new mail fly to the HUD
+void AcquireMail(Vec2 fxStartAt, List<Ref<Orvo::MailChangeBase>> changes); // also makes each new mail fly to the HUD
 }

@@ -8,7 +8,7 @@ constexpr int Grades = 3; // the size of a fish has a grade from 1 to 3
 Ref<Blueprint::FishingGrade> MyGrade();                            // the row of the player's fishing grade
 Ref<Blueprint::FishGrade> FindFishGrade(int32_t refId, int grade); // null: there is none
 float CoinsPerHour(int32_t refId, int grade); // what the fish earns in the aquarium; 0: no such row
-Ref<Orvo::FishKeepnet> FirstFishInKeepnet();  // the first fish; null: the keepnet is empty
+Ref<Orvo::FishKeepnet> FirstFishInKeepnet();  // null: the keepnet is empty
 
 Ref<Orvo::FishBookItem> BookItemOf(int32_t refId); // null: the player has never caught this fish
 bool IsRewardCollectable(

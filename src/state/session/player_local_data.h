@@ -55,7 +55,7 @@ public:
     template<class K, class V> std::map<K, V> GetDictionary(Key key) const; // K must be int64_t, and V DateTime
     template<class K, class V> void SetDictionary(Key key, const std::map<K, V>& dictionary);
 
-    bool Get(const std::string& key, bool otherwise) const; // for the settings of single notifications
+    bool Get(const std::string& key, bool otherwise) const; // for the settings of individual notifications
     void Set(const std::string& key, bool value);
 
     void Delete(Key key);

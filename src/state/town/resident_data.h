@@ -25,7 +25,7 @@ public:
     Ref<Orvo::AvatarHead> Head;
     Ref<CharacterAppearenceData> Appearence;
 
-    void Renew(const Orvo::AvatarPreview& preview); // takes over the greeting, the friend counts and the guild
+    void Renew(const Orvo::AvatarPreview& preview); // copies the greeting, the friend counts and the guild
 
     void ChangeNickname(std::string newName) { Nickname = std::move(newName); }
     void ChangeLevelPoint(int32_t newPoint) { Level = newPoint; }

@@ -26,7 +26,7 @@ public:
     ~BuildingController() override;
     Ptr<BuildingObject> Object; // null while the building isn't loaded, and while its scaffold rises
 
-    // `data` must be for the same kind of building. The controller takes over its id, but not its position.
+    // `data` must be for the same kind of building. The controller also gets its ID from `data`, but not its position.
     virtual void SetData(Ref<BuildingData> data);
     void ChangeBuildingObject(); // loads the building again, with the model and size of its current table row
     int32_t RefId() const override { return Row().id; }

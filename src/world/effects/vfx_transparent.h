@@ -54,7 +54,7 @@ public:
     Ptr<Camera> camera;      // null: the town's camera
 
     void SetDirty();                           // call this after changing its materials
-    void Restore(Ptr<VFXTransparentWall> vfx); // takes over the state of `vfx`
+    void Restore(Ptr<VFXTransparentWall> vfx); // copies the state of `vfx`
 
     void OnEnable() override;
     void Update() override { Step(); }

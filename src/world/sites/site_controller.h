@@ -13,7 +13,7 @@ public:
     int32_t RefId() const override;
     Vec3 GetSiteLookAtPosition() const { return Object ? Object->GetTargetLookAtPosition() : Vec3(); }
 
-    // Lets workers clear the growth away, or removes it immediately if nobody would see them. Sends the event
+    // Makes workers clear the growth away, or removes it immediately if nobody would see them. Sends the event
     // SITE_OPEN_FINISH when it is gone.
     void OpenSite();
     void FinishOpening(); // removes the growth immediately

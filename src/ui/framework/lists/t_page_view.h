@@ -46,7 +46,7 @@ private:
     Ref<UITouch> finger; // the finger that drags the leaf; null: none
     float dragLastX = 0;
     float dragDeltaX = 0;
-    float spareDeltaX = 0; // dragged, but not yet turned
+    float spareDeltaX = 0; // the part of the drag that the leaf hasn't followed yet
     float angle = 0;
     bool autoTurn = false;
     bool disablePageTurn = false;

@@ -73,7 +73,7 @@ public:
     UIState GetCurrentState() const;
     bool IsIn(std::initializer_list<UIState> ids) const; // the current state is one of these
     Ref<UIStateBase> GetUIStateBase() const;
-    void SetCinematicMode(bool on); // during a transition or a dialog, takes effect after it
+    void SetCinematicMode(bool on); // if called during a transition or a dialog, takes effect afterwards
 
     // Shows a new instance of a screen, and calls `initializer` before the screen's view is filled. The screen's
     // OnClickClose ends the state. If there is no such screen, the state doesn't change and an error is logged.

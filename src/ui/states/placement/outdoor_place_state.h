@@ -21,8 +21,8 @@ protected:
     const PlaceableKind* kind = nullptr; // the kind of the object in hand, or of the last one
     int32_t targetRefId = 0;
     Ref<GridObjectController> targetCtrl; // null: nothing is in hand
-    bool dragWorld = false;               // the current touch began beside the object in hand
-    bool noHitObject = false;             // the touch began beside the object, and may still be a tap
+    bool dragWorld = false;               // the current touch didn't begin on the object in hand
+    bool noHitObject = false;             // the touch didn't begin on the object, and may still be a tap
 
     virtual void ShowMoveBar() = 0;
     void ShowRegionGrids();

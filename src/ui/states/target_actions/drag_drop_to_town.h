@@ -16,7 +16,7 @@ protected:
 
 // The button of an action. The component that drags it is on the same object.
 struct IDraggedActionButton {
-    virtual void CopyActionOf(Ptr<SceneObject> source) = 0; // called on the copy: takes over the action and its target
+    virtual void CopyActionOf(Ptr<SceneObject> source) = 0; // called on the copy: copies the action and its target
     virtual void SwitchToDragView() = 0;
     virtual ITargetActionDraggable* GetDraggable() = 0; // valid while the button exists; null: not draggable
 

@@ -41,8 +41,8 @@ private:
     float idleTime = 0;        // seconds that the character has stood idle without taking the pose
 };
 
-// Turns the camera to an NPC, lets the player walk there, and then runs the action, which must change the state. If the
-// walk is canceled, the basic state follows.
+// Turns the camera to an NPC, makes the player walk there, and then runs the action, which must change the state. If
+// the walk is canceled, the basic state follows.
 class UIStateFocusTargetAndMoveTo final : public UIStateBase {
 public:
     // If stopDistance is 0, the player walks onto the target itself.

@@ -27,7 +27,8 @@ protected:
 
     virtual void OnDraggedTo(const RayHit& hit) = 0; // the hit is on the floor or on a wall
     virtual void OnDropped() = 0;
-    // Called when a touch beside the object in hand has ended. `began` is the object on which it began, or null.
+    // Called when a touch that didn't begin on the object in hand has ended. `began` is the object on which it began,
+    // or null.
     virtual void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) = 0;
 
     // Waits for the response, and then calls `followUp`. Until then, touches only move the camera. If the response
@@ -53,6 +54,6 @@ protected:
 private:
     Ptr<SceneObject> SpawnHidden(const std::string& templateName);
 
-    bool dragWorld = false; // the current touch began beside the object in hand
+    bool dragWorld = false; // the current touch didn't begin on the object in hand
     Ptr<SceneObject> touchBeginObj;
 };
