@@ -15,7 +15,7 @@ struct Hooks {
     bool fixedUpdate, update, afterUpdate;
 };
 template<class C> constexpr bool Overrides(void (C::*)()) { return !std::is_same_v<C, Component>; }
-// Only overridden hooks are called every frame.
+// Returns which of the hooks for every frame T overrides, because only those are called.
 template<class T> constexpr Hooks HooksOf() {
     return {Overrides(&T::FixedUpdate), Overrides(&T::Update), Overrides(&T::AfterUpdate)};
 }
