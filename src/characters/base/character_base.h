@@ -120,6 +120,8 @@ public:
     bool PlayAnim(); // plays the last requested clip; false: already playing, or no such clip
     void StopAnim();
     void ResetAnim(); // shows the character, and restarts the last requested clip
+    // Continues at a random position in the current clip. Otherwise, characters who appear together would sway in sync.
+    void RandomizeAnimTime();
     void SetAnimationSpeed(float speed);
     CharacterAnimState GetAnimState() const { return currentAnimState; }
     const std::string& CurrentAnimName() const { return currentAnimName; }

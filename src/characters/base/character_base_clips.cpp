@@ -4,6 +4,7 @@
 #include "engine/animation/clip_player.h"
 #include "engine/object/template.h"
 #include "foundation/log/log_channels.h"
+#include "foundation/math/random.h"
 #include <algorithm>
 #include <cmath>
 
@@ -251,6 +252,12 @@ void CharacterBase::ResetAnim() {
     StopAnim();
     Show();
     PlayAnim();
+}
+
+void CharacterBase::RandomizeAnimTime() {
+    if (!humanAnim) return;
+    for (auto& clip : humanAnim->States())
+        if (clip->Enabled()) clip->SetNormalizedTime(Random::Range(0.f, 1.f));
 }
 
 void CharacterBase::SetAnimationSpeed(float speed) {

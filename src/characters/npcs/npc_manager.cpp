@@ -12,11 +12,9 @@
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
-#include "engine/animation/clip_player.h"
 #include "features/quests/quest_manager.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/math_functions.h"
-#include "foundation/math/random.h"
 #include "protocol/dweller.h"
 #include "protocol/lookup.h"
 #include "protocol/table.h"
@@ -195,9 +193,7 @@ void NPCManager::Place(Ptr<NPC> npc) {
     npc->SetAngle(0);
     npc->ForceUpdatePhysics();
     npc->ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
-    // Starts the clips at different times, otherwise NPCs that appear together would sway in sync.
-    for (auto& clip : npc->RootBone()->Get<ClipPlayer>()->States())
-        if (clip->Enabled()) clip->SetNormalizedTime(Random::Range(0.f, 1.f));
+    npc->RandomizeAnimTime();
     npc->Get<CharacterShadow>()->InitShadow();
     AddNPC(npc);
 

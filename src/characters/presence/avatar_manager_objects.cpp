@@ -138,6 +138,7 @@ static void StandAt(CharacterBase& character, const LocalPosition& position) {
     character.SetAngle(position.angle);
     character.ForceUpdatePhysics();
     character.ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
+    character.RandomizeAnimTime();
 }
 
 void AvatarManager::ApplyPositionAndOutfit(AvatarData& avatar, bool onTrain, bool onBalloon) {

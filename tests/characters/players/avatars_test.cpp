@@ -7,6 +7,7 @@
 #include "characters/test_props.h"
 #include "core/events/scene_changed_event_args.h"
 #include "core/resources/layer_def.h"
+#include "engine/animation/clip_player.h"
 #include "engine/object/scene.h"
 #include "engine/physics/collider.h"
 #include "state/session/warp_context.h"
@@ -62,6 +63,16 @@ TEST_F(AvatarsTest, FriendsAreKeptWhenTheAreaChangesButNotWhenTheTownDoes) {
     EXPECT_TRUE(IsAt(other->Character, {4, -1}));
     avatars.UnloadTown(/*switchTown=*/false);
     EXPECT_FALSE(other->Identity || avatars.HasOnlineFriends());
+}
+
+TEST_F(AvatarsTest, CharactersWhoAppearTogetherDontSwayInSync) {
+    Ptr<CharacterBase> people[] = {player, AddFriend(7, {4, -1})->Character, AddFriend(8, {-4, -1})->Character};
+    GoInto(Home);
+    GoInto({});
+    std::set<int> tenths;
+    for (auto& person : people)
+        tenths.insert(int(person->RootBone()->Get<ClipPlayer>()->State("m_idle01")->NormalizedTime() * 10));
+    EXPECT_EQ(tenths.size(), std::size(people));
 }
 
 TEST_F(AvatarsTest, OfTwoEquallyNearFriendsTheFirstIsReturned) {

@@ -12,7 +12,7 @@ float OutOfStep() { return Random::Range(0.f, 0.8f); }
 struct LivestockStateIdle final : LivestockState {
     void Enter() override {
         livestock->SetLook(livestock->Species().idle);
-        if (!livestock->Species().forages) livestock->ChangeAnimation("idle01");
+        if (!livestock->Species().forages) livestock->ChangeAnimation("idle01", OutOfStep());
     }
     void Update() override {
         if (livestock->HasSomewhereToGo()) livestock->ChangeState(E_LIVESTOCK_STATE::WALK);

@@ -132,6 +132,14 @@ TEST_F(RanchTest, EveryKindOfAnimalHasItsRanchSoundsClipsAndParts) {
     }
 }
 
+TEST_F(RanchTest, CowsThatAreFedTogetherDontGrazeInSync) {
+    Keep(CowPasture, Cow, 2);
+    for (int16_t no : {1, 2}) Animal(no)->SetLivestockState(Now() + Minutes(9));
+    for (int16_t no : {1, 2}) Animal(no)->EnqueueUpdateState(/*forced=*/false);
+    RunFrames(2);
+    EXPECT_GT(std::abs(Animal(1)->TimeInClip("idle01") - Animal(2)->TimeInClip("idle01")), 0.1f);
+}
+
 TEST_F(RanchTest, FedAnimalsWalkInsideTheFenceInEveryDirection) {
     auto yard = Keep(HenYard, Hen, /*count=*/5);
     for (int16_t no = 1; no <= 5; ++no) SetProduceAt(Now() + Minutes(60), no);
