@@ -53,7 +53,7 @@ public:
     bool HasToDownloadNewAssetBundle() const;
     int64_t GetTotalDownloadableSize() const; // bytes
     int64_t totalDownloadSize = 0;            // bytes of all bundles in the list
-    std::string CurrentUrl, CurrentABPath;    // address and folder of the bundles in the list
+    std::string CurrentUrl, CurrentABPath;    // for developers: where the list came from; empty for a combined one
 
     // ---- the bundles in use
     void SwitchToDownloadMode(); // from now on, the game uses the bundles of the list
@@ -74,7 +74,8 @@ public:
 
     // ---- assets
     // An asset is identified by its bundle's kind, its bundle's number (negative if the bundle has none) and a name. If
-    // the bundle doesn't contain it, the program's built-in assets are searched.
+    // the bundle doesn't contain it, the Load functions use the program's built-in assets. GetBundleNumber and Contains
+    // only search bundles.
     int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName) const; // InvalidBundleNumber: none
     bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName,
         const AssetKind& kind = TextAsset::Kind) const;

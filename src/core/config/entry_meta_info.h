@@ -10,7 +10,7 @@ class EntryMetaInfo final : public Obj {
 public:
     explicit EntryMetaInfo(std::string url = "") : url(std::move(url)) {}
     EntryMetaInfo& FromJson(const nlohmann::json& section); // values that can't be read are treated as missing
-    void FillGameInfo(std::string& text) const;             // adds a line for each key that was given
+    void FillGameInfo(std::string& text) const; // adds a line for each key that was given, except hidden ones
 
     const std::string url; // the address that it was read from
 

@@ -43,9 +43,9 @@ Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const st
     return LoadAsync(bundleType, bundleNumber, resourceName, T::Kind);
 }
 std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resourcePath, const AssetKind& kind);
-int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName); // 9999: not found
-bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
-void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber); // assets in use stay valid
+int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName);             // 9999: not found
+bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName); // false for built-in assets
+void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber);                                 // assets in use stay valid
 void UnloadUnusedAssets(bool forced); // forced: immediately; otherwise only if memory use has grown
 
 // ---- scene objects without a pool

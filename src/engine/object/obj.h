@@ -220,6 +220,6 @@ template<class M> typename M::mapped_type At(const M& m, const typename M::key_t
     return it == m.end() ? typename M::mapped_type() : it->second;
 }
 
-// Capture list for every stored lambda that uses `this`. Keeps the owner's memory, but doesn't prevent its destruction.
+// Capture list for every stored lambda that uses `this`. Keeps the owner's memory, but doesn't prevent Destroy().
 //   button->onClick = [SELF] { OnClickClose(); };
 #define SELF this, self_ = ::Ref<const ::Obj>(this)

@@ -6,7 +6,9 @@
 class ChildLayout : public UIPart {
 public:
     bool skipsInactive = true, sortsByName = false;
-    Pivot pivot = Pivot::TopLeft; // the point of the whole layout that lies at the object's position
+    // The point of the whole layout that lies at the object's position. A GridLayout reaches only from the middle of its
+    // first cell to the middle of its last: with TopLeft, the first cell is centred on the object.
+    Pivot pivot = Pivot::TopLeft;
     Action<> onReposition;
 
     void Reposition();                           // arranges the children now
