@@ -11,7 +11,7 @@ inline DateTime StartOfWeek(int64_t weekNo) { return StartOfDay(weekNo * 7); }
 
 inline constexpr int NewTownAgeInDays = 1; // days from a town's TownCreatedAt to its owner's first login
 
-// One round of an event that recurs for ever. The event's row has the dates of only one round. Progress isn't carried
+// One round of an event that recurs forever. The event's row has the dates of only one round. Progress isn't carried
 // over to the next round.
 struct Round {
     int64_t no;     // 0: the round whose dates are in the row

@@ -498,8 +498,7 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
     FinishTasks(guild, race, Now());
 }
 
-// Also finishes a race that ended while no player was there. The next player to arrive then sees what the race brought
-// the guild.
+// Also finishes a race that ended while no player was there. The next player to arrive then sees the guild's result.
 ON(MembersCatchUp) {
     int64_t latest = 0;
     for (int64_t no : StoredNumbers<GuildRace>())

@@ -94,7 +94,7 @@ static void TellOrders(std::initializer_list<Ref<BoardOrderItem>> orders) {
     Tell(change);
 }
 
-// Replaces old orders, so that those that the player can't or won't fill don't block the board for ever. A new player's
+// Replaces old orders, so that those that the player can't or won't fill don't block the board forever. A new player's
 // orders are kept.
 static void ReplaceOldOrders() {
     constexpr TimeSpan longEnough = Days(3);

@@ -1,4 +1,4 @@
-// What rafts and dragon boats have in common: each of their boxes takes several pieces of one good, and others can help
+// What rafts and dragon boats have in common: each of their boxes takes several goods of one kind, and others can help
 // to fill them.
 #pragma once
 #include "foundation/math/random.h"

@@ -54,7 +54,7 @@ static void FillBoard(Gacha& board, std::mt19937& dice) {
     }
 }
 
-// True until the player can invite El. Until then, the first draws of each board bring tickets for her.
+// True until the player can invite El. Until then, the first draws of each board give tickets for her.
 static bool AwaitsEl() {
     auto elsRow = RowWith(&Blueprint::Dweller::TicketID, elTicket);
     auto& info = FindStored<TownBag>(MyId())->DwellerInfo;

@@ -21,7 +21,7 @@ private:
     Ref<EventData> eventData;
 };
 
-// An offer that is bought once, and then brings a reward every day.
+// An offer that is bought once, and then gives a reward every day.
 class PeriodItemEventView final : public EventPage {
 public:
     PeriodItemEventView() : EventPage({PayEventType::PeriodItemEvent}) {}

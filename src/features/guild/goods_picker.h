@@ -4,18 +4,18 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// Lets the player choose a good from a list, and its quantity:
+// Lets the player choose one kind of goods from a list, and a quantity:
 //   picker->maxCountOf = [SELF](TItem good) { return std::min(good.count, RoomInStore()); };
 //   picker->Show(TItems().Add({TItemType::Stuff, corn, 12}));
 class GoodsPicker final : public Component {
 public:
     Fn<int(TItem)>
-        maxCountOf;    // the most that can be chosen of a good; if it is 0, the function also tells the player why
-    Action<> onChange; // called when another good is chosen, or none
+        maxCountOf;    // the largest quantity of these goods; if it is 0, the function also tells the player why
+    Action<> onChange; // called when the player has chosen other goods, or none
     bool startsWithMaxCount = false;
 
     void Show(const TItems& goods); // clears the choice
-    TItem ChosenGood() const;       // the chosen good and its count; if nothing is chosen, its type is None
+    TItem ChosenGood() const;       // the chosen goods and their count; if nothing is chosen, the type is None
 
 private:
     void Choose(TItem good);

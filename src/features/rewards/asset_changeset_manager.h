@@ -110,7 +110,7 @@ public:
 
     using Basket = Ref<AssetBasketData>;
     using Stuff = Ref<Blueprint::Stuff>;
-    // The player gains the experience that `expMultiplier` of these goods bring, raised by `boostRatio` per mille.
+    // The player gains the experience for `expMultiplier` of these goods, raised by `boostRatio` per mille.
     void EnqueueRewardEffectStuff(
         Basket assetBasket, Vec2 screenPos, Stuff stuffRef, int stuffQtyDelta, int expMultiplier, int boostRatio);
     void EnqueueRewardEffectStuffInField(Basket assetBasket, Ptr<SceneObject> target, Stuff stuffRef, int stuffQtyDelta,

@@ -9,7 +9,7 @@
 
 class SkillSlot;
 
-// Shows what the next level of a skill brings and costs, and what the player still lacks for it.
+// Shows the benefits and the cost of a skill's next level, and what the player still lacks for it.
 class SkillLevelUpPanel final : public Component {
 public:
     void Show(const SkillStep& step);

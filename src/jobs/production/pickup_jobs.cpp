@@ -16,7 +16,7 @@
 
 namespace Jobs {
 // The player digs up `pickup`, which may be null, and then the changes are applied. If the player has left the town in
-// the meantime, nothing is applied, because the next town brings its own data.
+// the meantime, nothing is applied, because the next town has its own data.
 template<class Digging, class Controller, class Change>
 static void DigUpThenApply(Ref<Controller> pickup, List<Ref<Change>> changes, Action<> onCollected) {
     constexpr float Reach = 1;

@@ -35,7 +35,7 @@ template<class Quest, class State> static bool MoveQuestTo(State state, Ref<Ques
     return state != State::Closed && state != old;
 }
 
-// Informs the player if a change has brought progress in their current quest.
+// Tells the player if a change has advanced their current quest.
 class ProgressWatch {
 public:
     explicit ProgressWatch(Ref<QuestData> quest)

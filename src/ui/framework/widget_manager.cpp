@@ -65,7 +65,7 @@ Ptr<SceneObject> WidgetManager::GetUIDragRoot() const {
 
 void WidgetManager::UnloadGame() {
     if (widgetReady) HideUIWait();
-    // Unloading cancels all tweens. A message that is still opening or closing would then stay on the screen for ever.
+    // Unloading cancels all tweens. A message that is still opening or closing would then stay on the screen forever.
     if (lastSysMessage) lastSysMessage->FinishExpansion();
     if (lastSysMessage && lastSysMessage->State() == WidgetBaseEx::ShrinkProgress) DestroyNow(lastSysMessage->object);
     for (auto* root : {&normal, &overlay})

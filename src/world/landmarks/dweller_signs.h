@@ -3,7 +3,7 @@
 #include "world/landmarks/watchful_prop.h"
 
 // The signpost where the player invites dwellers. A bird shows that the player has enough tickets for a new dweller or
-// for a dweller's next grade, or that they haven't seen yet what a new dweller brings.
+// for a dweller's next grade, or that they haven't looked at a new dweller's missions or work yet.
 class CallDweller final : public WatchfulProp {
 public:
     bool IsNewSign() const;

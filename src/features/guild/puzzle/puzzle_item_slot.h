@@ -2,8 +2,8 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// A kind of block, with the good that it costs, and how many of these goods the player has. Dragging it upwards pulls
-// out a block to place.
+// A kind of block, with the goods that it costs, and how many of them the player has. Dragging it upwards pulls out a
+// block to place.
 class PuzzleItemSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool locked);

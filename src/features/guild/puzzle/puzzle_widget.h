@@ -11,7 +11,8 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The picture that the members of a guild fill together, block by block. It is hidden at first: players only know how
-// many cells of each colour it has. Placing a block costs a try and, if its colour fits, a good of its kind.
+// many cells of each colour it has. Placing a block uses up a try. If its colour fits, it also costs an item that
+// depends on the kind of block.
 class PuzzleWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Puzzle Widget";

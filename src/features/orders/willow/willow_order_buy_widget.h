@@ -7,7 +7,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 #include "ui/framework/previews/product_view.h"
 
-// The shop for Willow's orders. Each of them brings clothes or furniture, and costs tickets.
+// The shop for Willow's orders. An order costs tickets, and its reward is clothes or furniture.
 class WillowOrderBuyWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "WillowOrder Buy Widget";

@@ -32,7 +32,7 @@ class T_OrderBoard final : public TutorialBase {
 
     static BoardOrderData& Board() { return *BoardOrderData::Mine(); }
     static bool HasDelivered() { return bool(Board().GetDeliveredOrder()); }
-    // Returns the visible order that brings the least experience, because a new level would start more tutorials, which
+    // Returns the visible order that gives the least experience, because a new level would start more tutorials, which
     // would keep the player from their fields. Skips orders that need the last seeds of a crop, because the player
     // would be asked about that. Returns null if no order is left.
     static Order OrderToFill() {

@@ -109,7 +109,7 @@ void ArrowWidget::OnBeginExpand() {
     if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;
 }
 
-// Moves the arrow back and forth for ever, with a ripple whenever it touches the target.
+// Moves the arrow back and forth forever, with a ripple whenever it touches the target.
 void ArrowWidget::onArrowFinished() {
     if (arrow->IsForward()) StartRoutine(PlayTouch());
     arrow->Toggle();

@@ -8,7 +8,7 @@ struct ITargetActionDraggable {
     virtual void DragMove(Ptr<SceneObject> handle) = 0;     // handle: the dragged copy of the button
     virtual void DragRelease(Ptr<SceneObject> surface) = 0; // surface: the widget below it, or null
     virtual void DragCancel() { DragRelease(nullptr); }     // the drag was cut short
-    virtual bool HasEnded() const { return false; }         // true: the drag can't do anything more, and is canceled
+    virtual bool HasEnded() const { return false; }         // true: the drag can't do anything more, and is cancelled
 
 protected:
     ~ITargetActionDraggable() = default;
