@@ -91,7 +91,7 @@ int64_t GameService::PlayerAloneAtHome() const {
     return 0;
 }
 
-// Visitors are rare enough to remain a pleasure. The first comes some minutes after the player has arrived at home, and
+// Visitors are rare enough to remain a pleasure. The first comes some minutes after the player has arrived home, and
 // the next one a good while after the last has left.
 void GameService::UpdateVisitor() {
     constexpr TimeSpan pause = Minutes(15), patience = Minutes(1);

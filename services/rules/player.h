@@ -79,7 +79,7 @@ template<class R> Ref<R> HighestRowForLevel() { // the highest row that the play
 }
 void NeedPermit(Blueprint::PermitActionType action);
 void AddExp(int exp);     // the rewards of new levels wait until the client requests them
-void AddFame(int points); // a new grade and its reward are given when the player next arrives at home
+void AddFame(int points); // a new grade and its reward are given when the player next arrives home
 
 // ---- mail
 

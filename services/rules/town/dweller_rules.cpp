@@ -51,7 +51,7 @@ static void AddMission(DwellerMissionChangeAdd& change, int missionRef) {
     Add(change.DwellerMissionList, mission);
 }
 
-// Adds the missions of this grade. Those of earlier grades stay.
+// Adds the missions of this grade. Those of earlier grades are kept.
 static Ref<DwellerMissionChangeAdd> AddMissionsOf(const Blueprint::Dweller& row) {
     auto change = Make<DwellerMissionChangeAdd>(row.ID);
     for (int mission : {row.MissionID1, row.MissionID2, row.MissionID3}) AddMission(*change, mission);

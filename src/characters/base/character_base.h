@@ -327,7 +327,7 @@ private:
     Ptr<SceneObject> rootBone, cachedBip, cachedNeck;
     std::map<EquipmentSocket, Ptr<SceneObject>> sockets;
     std::map<EquipmentSocket, Ref<EquipmentResource>> equippedResources; // only sockets that hold something
-    std::map<EquipmentSocket, DelayedEquipment> delayedResources;        // entries stay after loading, for GetSkin
+    std::map<EquipmentSocket, DelayedEquipment> delayedResources;        // entries are kept after loading, for GetSkin
     EquipmentSocket LoadedSockets = {}, DelayedSockets = {};
     Ptr<SceneObject> partsDefault; // a placeholder, shown until the body has been loaded
     Ptr<SceneObject> boostFX;

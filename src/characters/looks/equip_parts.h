@@ -23,7 +23,7 @@ public:
     bool loadOnStart = false;
 
     void SetHairColors(const PartColors& colors);
-    void Load();                                               // replaces the current parts; the skeleton stays
+    void Load();                                               // replaces the current parts, but not the skeleton
     void UnLoad();                                             // also clears the templates of all parts and items
     Ptr<SceneObject> BoneParent() const { return boneParent; } // null before the first load
 

@@ -3,7 +3,7 @@
 #include <deque>
 
 // Keeps unused scene objects until another object of the same kind is needed. Objects are of the same kind if they have
-// the same `refID`. When the pool is compacted, only kinds that were freed recently stay.
+// the same `refID`. When the pool is compacted, it keeps only kinds that were freed recently.
 class SceneObjectPool {
 public:
     // The last two parameters limit how many objects the pool keeps: of one kind, and in total when it is compacted.

@@ -50,7 +50,7 @@ void Scene::LoadNext() {
     auto wait = std::exchange(loads->wait, nullptr);
     std::vector<std::string> errors;
     auto fresh = Loader::Build(*next, nullptr, errors);
-    if (!errors.empty()) { // the old scene stays
+    if (!errors.empty()) { // keeps the old scene
         DestroyNow(fresh);
         for (auto& e : errors) Log::Error(e);
         wait->error = "the scene " + next->root.name + " has errors";

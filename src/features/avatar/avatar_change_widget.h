@@ -27,5 +27,5 @@ private:
     Child<LookChooser> chooser{"Child/Chooser"};
     Child<GenderTabs> genderButtons{"Child/Gender"};
     Child<TButtonEnabler> button{"Child/Submit"};
-    bool isLookSent = false; // the look has been sent; the server's response decides whether it stays
+    bool isLookSent = false; // the look has been sent; the server's response decides whether it is kept
 };

@@ -32,5 +32,5 @@ private:
     // The player's own look when ResetChooser was last called. Whatever differs from it in the chooser is a new choice.
     Ref<Orvo::AvatarOutfit> ownLookAtReset;
     bool removeHeadAcc = false; // the hat must be taken off, because it covered the new hair
-    bool isLookSent = false;    // the look has been sent; the server's response decides whether it stays
+    bool isLookSent = false;    // the look has been sent; the server's response decides whether it is kept
 };

@@ -42,7 +42,7 @@ public:
     void OnClickDwellerFace();
     void OnDrag(Vec2); // dragging down picks up the dweller; dragging sideways scrolls the row
     void SwitchToDragHideFace(bool hide);
-    void SwitchToDragView(); // called on the dragged copy: only the face stays
+    void SwitchToDragView(); // called on the dragged copy: only the face remains visible
 
 private:
     Child<DwellerView> face{"Face"};

@@ -43,7 +43,7 @@ void GetFileList(
 // folder below it.
 void DeleteFiles(const std::string& folder, const std::string& pattern, bool recursive);
 void CopyFolder(const std::string& source, const std::string& destination, const std::string& pattern);
-// Moves the files. The source folders stay.
+// Moves the files. The source folders aren't deleted.
 void MoveFolder(const std::string& source, const std::string& destination, const std::string& pattern);
 
 std::string GetMD5FromBuffer(std::string_view bytes);

@@ -7,7 +7,7 @@
 class CharacterAppearenceData : public Obj {
 public:
     CharacterAppearenceData();
-    void Initialize(); // takes everything off; gender and colours stay
+    void Initialize(); // takes everything off, but keeps the gender and the colours
     void CopyFrom(const CharacterAppearenceData& appearenceData);
     void CopyFrom(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfitData);
 

@@ -9,7 +9,7 @@ void SetDummyExclusiveTouchTarget(); // blocks all widgets
 
 // Lets the player touch only this widget, or the first touchable one in it. Once tapped, the widget is blocked as well,
 // unless `holdLock` is set. If there is an `onClick`, a press calls that action instead of reaching the widget. If
-// `showArrow` is set and the arrow already points at `obj`, the earlier `holdLock` and `onClick` stay.
+// `showArrow` is set and the arrow already points at `obj`, the earlier `holdLock` and `onClick` remain in effect.
 void SetExclusiveTouchTarget(
     Ptr<SceneObject> obj, bool showArrow, int rotate = 0, bool holdLock = false, Action<> onClick = nullptr);
 void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow); // allows all widgets in that window

@@ -97,7 +97,7 @@ static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 c
 void Terrain::MakeSeeThrough(std::span<DrawItem> items, float alpha) const {
     for (DrawItem& item : items) {
         const std::string& shader = item.material->ShaderName();
-        if (shader == "Particles/Additive") item.color.a *= alpha; // a lamp's glass; its light on the ground stays
+        if (shader == "Particles/Additive") item.color.a *= alpha; // a lamp's glass, but not its light on the ground
         if (shader != "Custom/Tree" && shader != "Custom/Prop") continue;
         auto& thin = thinTwins[item.material];
         if (!thin) {

@@ -268,7 +268,7 @@ void DialogWidget::TypeNextChar() {
         UpdateButton();
         if (auto face = talker ? talker->Get<CharacterFace>() : nullptr;
             face && face->GetCurrentFacialExpr() == "Murmur")
-            SetFacialExpr("Idle"); // an expression that was set by a tag stays
+            SetFacialExpr("Idle"); // an expression that was set by a tag is kept
     }
     if (inlineTagIndex < text.tags.size() && typedInAll >= text.tags[inlineTagIndex].pos)
         Fire(text.tags[inlineTagIndex++]);

@@ -29,7 +29,7 @@ public:
 protected:
     struct Offer {
         Ref<Orvo::SaleItem> item; // null: it is no longer sold
-        std::string title, text;  // empty: the template's text stays
+        std::string title, text;  // empty: keeps the template's text
         std::string picture;      // URL of the image
         TItems goods;
         Fn<Ref<NetMessageContext>()> buy; // sends the purchase of an offer that costs the game's own money

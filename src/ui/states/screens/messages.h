@@ -11,5 +11,5 @@ void ShowTermQuestExpireMessage(int32_t termQuestRef);
 
 // Undefined: whichever storage is full. In a tutorial, StorageFull only shows an alert.
 void StorageFull(Blueprint::StuffType storageType);
-void StorageFullOnGUI(Blueprint::StuffType storageType); // opens in front of another screen, whose state stays
+void StorageFullOnGUI(Blueprint::StuffType storageType); // opens in front of another screen, without leaving its state
 }

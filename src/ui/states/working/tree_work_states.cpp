@@ -156,7 +156,7 @@ void UIStateTreePlant::Enter() {
 
     auto player = StateSteps::PlayersCharacter();
     Action<> afterCut = [tree = treeCtrl, hostage = GetUIStateHostage()] {
-        if (!hostage) { // the player has turned to something else: the tree stays
+        if (!hostage) { // the player has turned to something else, so the tree isn't replaced
             tree->ChangeTreeState();
             return;
         }
