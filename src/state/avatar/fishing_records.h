@@ -10,7 +10,7 @@ Ref<Blueprint::FishGrade> FindFishGrade(int32_t refId, int grade); // null: ther
 float CoinsPerHour(int32_t refId, int grade); // what the fish earns in the aquarium; 0: no such row
 Ref<Orvo::FishKeepnet> FirstFishInKeepnet();  // null: the keepnet is empty
 
-Ref<Orvo::FishBookItem> BookItemOf(int32_t refId); // null: the player has never caught this fish
+Ref<Orvo::FishBookItem> BookItemOf(int32_t refId); // from the guidebook of the current town; null: it lacks this fish
 bool IsRewardCollectable(
     Ref<Orvo::FishBookItem> item, int grade);            // earned but not collected yet; false if `item` is null
 bool HasCollectableReward(Ref<Orvo::FishBookItem> item); // for any grade

@@ -3,7 +3,7 @@
 
 // The goods that the player lacks, and their price in crystals.
 //   auto lack = Shortfall::Of(MaterialsOf(*row));
-//   if (!lack.IsNone()) SendBarnMaterialItemBuy(lack.BuyableMaterials(), lack.Crystals());
+//   if (!lack.IsNone()) SendBarnMaterialItemBuy(lack.BuyableMaterials(), lack.CrystalPrice());
 class Shortfall {
 public:
     using Materials = List<Ref<Orvo::MaterialItem>>;

@@ -11,8 +11,8 @@ public:
     virtual std::string Message() const = 0;
 };
 
-// Base of the three kinds of events with a ladder. An event is marked as new if the player hasn't seen it yet, or if
-// the reward for its next step can be collected.
+// Base of the three kinds of events with a ladder. An event is marked as new if the player hasn't looked at it today
+// (or at all, if IsNewOnlyOnce), or if the reward for its next step can be collected.
 template<class Definition, class Progress> class LadderEventData : public IAchieveEventData {
 public:
     LadderEventData(PayEventType eventType, Ref<Definition> data, Ref<Progress> avatarData)
@@ -50,8 +50,8 @@ private:
     DateTime CycleEndAt() const override;
 };
 
-// Counts an action, for players of certain levels. Players who have started may continue after its end time and above
-// its highest level.
+// Counts an action, for players of certain levels. Players with a record may continue above its highest level, and
+// until their next login even after its end time.
 class GoalAchieveEventData final : public LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent> {
 public:
     using LadderEventData::LadderEventData;

@@ -5,8 +5,8 @@
 class LimitedItemEventData;
 class SpecialItemEventData;
 
-// The events that were running at the player's last login. Events that have ended since then stay listed until the next
-// login.
+// The events that hadn't ended at the player's last login. Some may not have started yet. Those that have ended since
+// then stay listed until the next login.
 //   if (auto ladder = AvatarEventData::FindEvent<GoalAchieveEventData>(change->GoalAchieveEventRef)) ...
 //   AvatarEventData::UpdateData(); // after changing any of their records
 // The static functions work on the local player's events. Before the login there are none.

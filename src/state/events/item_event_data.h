@@ -1,4 +1,4 @@
-// Special offers, for real or in-game money. AvatarData is null until the player has bought the offer.
+// Special offers, for real or in-game money. AvatarData may be null until the player buys something.
 #pragma once
 #include "state/events/event_data.h"
 

@@ -26,8 +26,9 @@ public:
 
 // The lemur game in a town. Players join at the clover, gems appear around it, and the player who scores the most by
 // breaking them wins.
-//   ... Joinable ... JoinEndAt ... Ready ... PlayStartAt ... Playing ... PlayEndAt ... Finished ... RewardStartAt
-//   ... Rewardable ... RewardEndAt ... Idle
+//   ... Joinable ... the game starts ... Ready ... PlayStartAt ... Playing ... PlayEndAt ... Finished ... RewardStartAt
+//   ... Rewardable ... the result arrives ... Idle
+// If nobody has started the game by JoinEndAt, the state is Idle again. After RewardEndAt there is no result any more.
 // The times are server time, and DateTime() if they aren't set. The jobs update State when a time is reached.
 class LemurGameData final : public LockableBase {
 public:

@@ -22,7 +22,7 @@ public:
     Value<bool> Rewarded; // has collected the reward
 };
 
-// A fishing contest at the town's pond. For a limited time every catch counts, and the server ranks the players.
+// A fishing contest at the town's pond, for a limited time. The server ranks players by their three heaviest fish.
 class PondFishingContestData final : public Obj {
 public:
     explicit PondFishingContestData(Ref<Orvo::PondFishingContest> contest);

@@ -41,7 +41,7 @@ public:
     // Returns true if the race is over, the player was in the guild when it started, and there are rewards to collect.
     bool IsEnableRaceReward() const;
     bool IsEnableAcceptMission() const; // the player has a token left but no task; also true if the tokens are unknown
-    int32_t League() const;             // the league that the guild races in, or would race in; 1 or higher
+    int32_t League() const;             // of the guild's race; 1 without a race
     int32_t GetMaxValueInRace() const;  // for the scale of the race track
     static int32_t ScoreInterval(int64_t score);
 

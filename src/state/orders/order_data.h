@@ -30,7 +30,7 @@ public:
     };
     virtual Status GetStatus() const = 0;
     virtual std::vector<OrderBox> Boxes() const = 0;
-    // Returns true if the time is over and the boxes aren't filled. If they are, the reward can still be collected.
+    // Returns true if the time is over, unless the boxes are filled and the reward can still be collected.
     bool IsExpired() const;
 };
 

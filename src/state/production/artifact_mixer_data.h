@@ -30,7 +30,8 @@ public:
     bool IsItemProcessing() const;
     bool IsProcessComplete() const;
 
-    // Between Install and Uninstall, these are updated when UpdatedAt or FinishAt changes, and when the time is over.
+    // These are only updated between Install and Uninstall: CanHelp and CanReward when UpdatedAt changes, IsProcessing
+    // when FinishAt changes, and the last two also when the time is over.
     Value<bool> CanHelp; // in another player's town
     Value<bool> CanReward;
     Value<bool> IsProcessing;

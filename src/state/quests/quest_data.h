@@ -24,7 +24,7 @@ public:
     int32_t refId = 0;
     int32_t currentActionId = 0;
     bool isNew = false;
-    bool isAction = false; // the current action has reached its goal
+    bool isAction = false; // the player can take the next step, and hasn't tapped the quest since
 
     virtual int32_t Coin() const { return 0; }
     virtual int32_t Crystal() const { return 0; }

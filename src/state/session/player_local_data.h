@@ -83,7 +83,9 @@ public:
     std::string GetLocal(const std::string& key) const; // saved in a separate file, which DeleteUserData keeps
     void SetLocal(std::string key, std::string value);  // saved immediately
 
-    void DeleteUserData(); // deletes what belongs to the player rather than to the device
+    // Deletes what the last player has chosen and left open, and resets the game's options, even the picture quality.
+    // Keeps the language and the hashes of downloaded files.
+    void DeleteUserData();
 
 private:
     IniFile iniFile;

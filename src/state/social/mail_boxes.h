@@ -12,7 +12,7 @@ public:
     void Set(Ref<Orvo::AvatarMail> mail);
     List<Ref<Orvo::Mail>> Items = New<List<Ref<Orvo::Mail>>>();
     Value<DateTime> WillExpireAt, UpdatedAt; // when to fetch the box again (server time); when Items last changed
-    Ref<JobTimer> nextFetch;                 // waits until WillExpireAt; null while no town is loaded
+    Ref<JobTimer> nextFetch;                 // waits until WillExpireAt; may be null, as in another player's town
 };
 
 // Gifts and thanks from other players.

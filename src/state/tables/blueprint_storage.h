@@ -41,7 +41,7 @@ Ref<Blueprint::ActionPermit> GetActionPermit(Blueprint::PermitActionType action,
 // Returns the face's own version of the expression, or else the one for all faces.
 Ref<Blueprint::FacialExpr> GetFacialExpr(const std::string& exprID, const std::string& extName);
 
-// The crystals that it costs to skip a wait, in the order of the table files.
+// What it costs in crystals to skip a wait, and to get another special order. In the order of the table files.
 std::vector<Ref<Blueprint::TimeCost>> GetTimeCostList();
 std::vector<Ref<Blueprint::BoardOrderCost>> GetBoardCostList();
 

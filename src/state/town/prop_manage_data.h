@@ -51,10 +51,10 @@ public:
     void AddPropInfoData(IdentifierType itemType, int32_t itemRefID, int32_t sortKey, bool isCystalBuy = false);
 
     PropInfos GetPropDataList(IdentifierType itemType) const;
-    int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed
+    int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed, apart from what costs crystals
     int32_t GetAllNewCount() const;                     // without decorations and specialty makers
 
-    // Return 0 for kinds without a limit, or if there is no such row.
+    // Return 0 for kinds that they don't count, such as decorations, or if there is no such row.
     static int32_t PossibleCount(IdentifierType itemType, int32_t key);
     static int32_t InFieldCount(IdentifierType itemType, int32_t key);
     static int32_t CalcPossibleCountByType(
