@@ -65,8 +65,8 @@ BENCHMARK_OF(routine) {
 
 BENCHMARK_OF(transform) { // what a frame with 3,000 objects needs, with and without movement
     std::vector<Ptr<SceneObject>> all;
-    for (size_t i = 0; i < 3000; ++i)
-        all.push_back(SceneObject::Create("x", i % 5 ? all[i - 1] : nullptr)); // trees of five levels
+    // Creates trees of five levels.
+    for (size_t i = 0; i < 3000; ++i) all.push_back(SceneObject::Create("x", i % 5 ? all[i - 1] : nullptr));
     float sum = 0;
     auto read = [&] {
         for (auto& o : all) sum += o->WorldMatrix().origin.x;
@@ -113,6 +113,6 @@ BENCHMARK_OF(pointer) {
         plain = std::min(plain, Touch(raw));
         checked = std::min(checked, Touch(watched));
     }
-    bench::ReportAtMost(
-        "a checked dereference against a raw one", checked / plain, 1.7, "x"); // 2.1 with a second look-up
+    // If each dereference looked its object up twice, this would be 2.1.
+    bench::ReportAtMost("a checked dereference against a raw one", checked / plain, 1.7, "x");
 }

@@ -70,8 +70,8 @@ public:
     // Moves the player into a town without a client. With 0 as the town, the player leaves their current one. `hear`
     // gets the notifications. For tests.
     void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
-    void Invite(
-        int64_t person, int64_t town); // a simulated player comes to the town as a client, in place of the last visitor
+    // Makes a simulated player visit the town as a client, in place of the last visitor.
+    void Invite(int64_t person, int64_t town);
     bool HasVisitor() const { return bool(visitor_); }
 
     // Registers `answer` for a request that no rule handles, because it concerns the connection. If Fail has set a

@@ -15,8 +15,8 @@ public:
         int64_t user;
         std::string token; // replaces the user's previous one
     };
-    static constexpr int64_t ShardsPerUser =
-        10000; // an avatar's ID is the user's ID, followed by four digits for the shard
+    // An avatar's ID is the user's ID, followed by four digits for the shard.
+    static constexpr int64_t ShardsPerUser = 10000;
     static constexpr int64_t FirstUser = 100000000000001; // the client would change a shorter one
     static constexpr int64_t FirstAvatar = FirstUser * ShardsPerUser + 1;
 

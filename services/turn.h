@@ -43,6 +43,5 @@ struct Turn {
 };
 
 std::vector<const RecordType*> RequestsWithRule();
-Ref<Record> FailureAnswer(
-    const Record& request, const std::exception& fault); // returns an ErrorAck, and logs the error
+Ref<Record> FailureAnswer(const Record& request, const std::exception& fault); // returns an ErrorAck and logs the error
 void SetResult(Record& answer, const std::string& name);

@@ -136,8 +136,8 @@ void Make(const fs::path& sources, const fs::path& assets, const fs::path& folde
         }
     json list = PackAll(content, folder / "download/A3", "v1");
     PackAgain(folder / "download/A3", folder / "package/A3", list);
-    WriteFile(
-        folder / "package/Blueprints/Blueprints.json", R"({"Path":"","Compress":false,"Files":{}})"); // no patches
+    // There are no patches.
+    WriteFile(folder / "package/Blueprints/Blueprints.json", R"({"Path":"","Compress":false,"Files":{}})");
     WriteFile(content / data / "News.txt", "The second version.\n");
     PackAll(content, folder / "update/A3", "v2");
     fs::remove_all(content);

@@ -99,10 +99,8 @@ template<class R, class K> K NextNo(List<Ref<R>> list, K R::* key) {
 // ---- the state
 
 // The state consists of records of any type in the schema, each stored under a number. Their lists are never null, but
-// their fields that hold a record may be.
-template<class R> Ref<R> FindStored(int64_t number) {
-    return As<R>(detail::Copy(New<R>()->type(), number));
-} // null: none
+// their fields that hold a record may be. FindStored returns null if there is no such record.
+template<class R> Ref<R> FindStored(int64_t number) { return As<R>(detail::Copy(New<R>()->type(), number)); }
 template<class R> R& StoredOrNew(int64_t number) { // creates it if there is none
     auto& copy = detail::Copy(New<R>()->type(), number);
     if (!copy) copy = Make<R>();

@@ -20,8 +20,8 @@ double ConvertibleString::ToDecimal() const {
 
 char16_t ConvertibleString::ToChar() const {
     if (sourceStr.empty()) return 0;
-    int ones =
-        std::countl_one(uint8_t(sourceStr[0])); // length in bytes (UTF-8), or 0 for ASCII; 16 bits need 3 bytes at most
+    // The length in bytes (UTF-8), or 0 for ASCII. A 16-bit character needs 3 bytes at most.
+    int ones = std::countl_one(uint8_t(sourceStr[0]));
     if (ones == 1 || ones > 3 || sourceStr.size() != size_t(std::max(ones, 1))) Fail("character");
     unsigned code = uint8_t(sourceStr[0]) & 0x7Fu >> ones;
     for (char next : sourceStr.substr(1)) code = code << 6 | (uint8_t(next) & 0x3F);

@@ -253,8 +253,8 @@ bool Decode(std::string_view& data, Record& record, std::string* fault) {
     copy.assign(data);
     copy.append(kSlack, '\0');
     auto begin = reinterpret_cast<Position>(copy.data());
-    Reader reader(
-        begin + data.size(), (size_t(1) << 19) + data.size() * 56); // memory limit, without the allocator's overhead
+    // The last argument is the memory limit, without the allocator's overhead.
+    Reader reader(begin + data.size(), (size_t(1) << 19) + data.size() * 56);
     Position p = reader.Fields(begin, record, record.type(), 1);
     if (p)
         data.remove_prefix(p - begin);

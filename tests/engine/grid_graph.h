@@ -48,8 +48,7 @@ public:
         int x = int(std::lround(from.x)), z = int(std::lround(from.z));
         int stepX = way.x < 0 ? -1 : 1, stepZ = way.z < 0 ? -1 : 1;
         while (x != std::lround(to.x) || z != std::lround(to.z)) {
-            float tillX =
-                std::abs((float(x) + 0.5f * float(stepX) - from.x) / way.x); // infinite if the line doesn't change x
+            float tillX = std::abs((float(x) + 0.5f * float(stepX) - from.x) / way.x); // infinite if x doesn't change
             float tillZ = std::abs((float(z) + 0.5f * float(stepZ) - from.z) / way.z);
             (tillX < tillZ ? x : z) += tillX < tillZ ? stepX : stepZ;
             if (!Free(x, z)) return true;

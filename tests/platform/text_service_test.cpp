@@ -50,8 +50,8 @@ TEST_F(TextServiceTest, ARequestIsASortedFormWithItsSignature) {
     EXPECT_TRUE(request.starts_with("POST /api/v1/spam "));
     EXPECT_EQ(RecordingServer::BodyOf(request),
         "appId=3004&q=Hi%20th%C3%A9re%21&timeStamp=2026-12-18T09%3A30%3A58Z&userId=123");
-    EXPECT_NE(request.find("authorization: 8Py5f/s4EeN/jotFSh5hX7OY4FjJCrkR9lRZc3L6sTg=\r\n"),
-        std::string::npos); // calculated with openssl
+    // The signature was calculated with openssl.
+    EXPECT_NE(request.find("authorization: 8Py5f/s4EeN/jotFSh5hX7OY4FjJCrkR9lRZc3L6sTg=\r\n"), std::string::npos);
     EXPECT_EQ(Ask(NLPUtils->SpamText("x", spam), R"({"errorCode":5,"spam_prob":0.75})"), "5 0");
 }
 

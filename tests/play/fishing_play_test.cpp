@@ -150,8 +150,8 @@ TEST_F(FishingPlay, ABeginnerCatchesAFishFilletsItAndCollectsItsReward) {
     EXPECT_LT(Length(Fishingrod::Of(Player())->GetCorkPosition() - Vec3{-4, -0.9f, 28}), 0.7f);
     WaitForText("Angler Lv. 1");
     Play(1);
-    EXPECT_TRUE(IsTextShown("8.00s") ||
-                IsTextShown("7.9")); // the time left for nibbling, fighting and pulling, three seconds each
+    // The time left for nibbling, fighting and pulling, which take three seconds each.
+    EXPECT_TRUE(IsTextShown("8.00s") || IsTextShown("7.9"));
     EXPECT_FALSE(OnScreen("FX_TargetFishingA01"));
     CheckScreen("the fish circle");
     WaitFor(FISHING_LOOPING);

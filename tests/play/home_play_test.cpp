@@ -64,8 +64,8 @@ AUDIT(Room) {
         });
         audit.Compare("parts of " + id.ToString() + " that are drawn over all else", overlaid, 0);
         auto* cell = GridSystem::Instance().GetPlaceGridByGridPos(place.GridPos.gridX, place.GridPos.gridY);
-        bool takesIt =
-            cell && std::ranges::count(cell->GridObjAttibute(), id, &GridObjectAttribute::propId) > 0; // null: no room
+        // The cell is null if there is no room.
+        bool takesIt = cell && std::ranges::count(cell->GridObjAttibute(), id, &GridObjectAttribute::propId) > 0;
         audit.Compare(id.ToString() + " takes its cell", takesIt, true);
     }
 

@@ -32,9 +32,8 @@ protected:
     }
     void PullUp(int box) {
         Press(("RandomBox Widget/Boxes/" + std::to_string(box) + "/BG").c_str());
-        const int next =
-            MyAvatar().RandomBoxSlotCount + 1;         // at the same height as the others, and never covered by a box
-        const Spot purchase = PlaceNo(next, "Button"); // covers it once the player may buy it
+        const int next = MyAvatar().RandomBoxSlotCount + 1; // at the others' height, and never covered by a box
+        const Spot purchase = PlaceNo(next, "Button");      // covers it once the player may buy it
         MoveFingerTo(purchase.AimToTouch().obstacle.empty() ? purchase : PlaceNo(next, "Back"));
         Play(0.3f);
         Release();

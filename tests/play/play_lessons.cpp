@@ -126,8 +126,8 @@ bool PlayTest::DoAsTutorialSays() {
         const Spot spot = isOnMark ? Thing(IdentifierType::FishingSpot) : Spot(target);
         if (!isOnWidget) {
             Tap(spot);
-            for (float waited = 0; !Player()->IsArrived(false) && waited < patience; waited += Time::delta)
-                Step(); // until the player is there
+            // Waits until the player is there.
+            for (float waited = 0; !Player()->IsArrived(false) && waited < patience; waited += Time::delta) Step();
         } else if (std::exchange(pointedAt, target) != target) {
             if (ScrollView::Of(target)) TryToScroll(spot);
             tapsOnArrow = !tapsOnArrow; // both count as a tap on the target

@@ -121,8 +121,8 @@ AUDIT(Tokens) {
 }
 
 template<class R>
-static void CompareIds(
-    Audit& audit, const std::string& what, Ref<R> held, Ref<R> kept, List<int32_t> R::* ids) { // either may be null
+// `held` and `kept` may be null.
+static void CompareIds(Audit& audit, const std::string& what, Ref<R> held, Ref<R> kept, List<int32_t> R::* ids) {
     for (int32_t id : OrEmpty((*OrNew(held)).*ids)) audit.AddClient(what, id, 1);
     for (int32_t id : OrEmpty((*OrNew(kept)).*ids)) audit.AddService(what, id, 1);
 }

@@ -43,6 +43,5 @@ Spot Thing(IdentifierType kind, int32_t refID = 0); // the first of its kind, or
 Spot Labelled(std::string text);                    // the topmost label with this text; taps go to its button
 Spot Beside(Spot neighbour, std::string name); // the nearest object with this name: Beside(Labelled("Cake"), "Collect")
 
-std::vector<std::string> TextsOnScreen(); // without markup, from back to front
-std::string TextInPlayersLanguage(
-    const std::string& english); // tests name texts in English, even if the game is in Chinese
+std::vector<std::string> TextsOnScreen();                      // without markup, from back to front
+std::string TextInPlayersLanguage(const std::string& english); // tests name texts in English, even in a Chinese game

@@ -63,8 +63,7 @@ protected:
             CutOff(/*killed=*/++patience % 2);
         }
         WaitUntilCalm();
-        while (State() == UIState::Dialog)
-            Choose("Dialog Widget/Frame"); // the last tutorial leads to somebody with a quest
+        while (State() == UIState::Dialog) Choose("Dialog Widget/Frame"); // the last tutorial leads to a quest giver
         LeaveScreens();
     }
     // Once in each tutorial, the player turns back on the way to somebody, or closes the HUD's menu.

@@ -86,8 +86,7 @@ TEST_F(EventsRules, EachDayOfTheMonthIsCollectedOnce) {
 
 TEST_F(EventsRules, TheCalendarOfAMonthLastsForThatMonth) {
     CollectOnce<AttendanceBasicAttendReq>(1, 1);
-    AtHome(
-        [] { StoredMoment("LastSeenByCalendars") = {}; }); // an older town doesn't know when its owner was last there
+    AtHome([] { StoredMoment("LastSeenByCalendars") = {}; }); // older towns don't know when their owner was last there
     SleepUntilTomorrow();
     CollectOnce<AttendanceBasicAttendReq>(1, 2);
     EXPECT_FALSE(Mine()->AttendanceComebackEvent);

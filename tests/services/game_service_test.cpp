@@ -37,8 +37,8 @@ protected:
             onLeave = [this](const NetProblem& p) { events.push_back("leave " + Name(p.error)); };
             onMessage = [this](HostId, std::string_view unit) {
                 auto message = ReadMessage(unit);
-                (!message || As<Orvo::AckBase>(message) ? answers : notifications)
-                    .push_back(message); // other players cause notifications, too
+                // Other players cause notifications, too.
+                (!message || As<Orvo::AckBase>(message) ? answers : notifications).push_back(message);
             };
             onPeerJoin = [this](const Membership& m) { events.push_back("peer " + std::to_string(m.member)); };
             onCall = [this](HostId, int number, std::string_view) {

@@ -308,8 +308,8 @@ TEST_F(GuildRaceRules, ARivalsScoreDoesNotDropWhenItsFirstMemberOpensTheRace) {
     ASSERT_EQ(ResultAs(newcomer, Make<GuildJoinReq>(castsGuild)), "Success");
     ToNextTurn();
     race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
-    service->ActAs(
-        player, player, [&] { Rules::FindStored<GuildRace>(race)->LeagueRef = 1; }); // it may have been promoted
+    // The guild may have been promoted.
+    service->ActAs(player, player, [&] { Rules::FindStored<GuildRace>(race)->LeagueRef = 1; });
     service->Skip(Hours(18));
     const int64_t before = Standings(player, guild)[castsGuild];
     auto opened = AskAs<GuildRaceOpenAck>(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild))->GuildRace;

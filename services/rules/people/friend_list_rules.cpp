@@ -41,8 +41,8 @@ void UpdateLastSeen(int64_t player, DateTime at) {
     seen = std::max<DateTime>(seen, at);
 }
 
-static Ref<SpecialtyMaker> MakerInNeed(
-    int64_t player) { // one that MyId() can help with. Null: there is none, or nobody has been in the town yet
+// Returns a maker that MyId() can help with. Returns null if there is none, or if nobody has been in the town yet.
+static Ref<SpecialtyMaker> MakerInNeed(int64_t player) {
     auto town = FindStored<TownBag>(player);
     if (!town) return nullptr;
     auto found = std::ranges::find_if(town->SpecialtyMakerList, [&](auto& maker) {

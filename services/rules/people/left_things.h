@@ -34,10 +34,9 @@ struct LeftAt {
 void LeaveLetter(int64_t from, LeftAt at, const std::string& text);
 void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text);
 void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count);
-void LeaveGift(int64_t from, LeftAt at); // some coins
-bool HasLeftGift(int64_t from);          // within the last day, even if it has been collected
-Ref<Blueprint::Posy> LargestPosyFor(
-    int ticketRef, int count); // the largest bouquet for this number of roses; null: none
+void LeaveGift(int64_t from, LeftAt at);                       // some coins
+bool HasLeftGift(int64_t from);                                // within the last day, even if it has been collected
+Ref<Blueprint::Posy> LargestPosyFor(int ticketRef, int count); // the largest bouquet for that many roses; null: none
 
 // Returns the record for the content of the new thing, already with the giver's name and picture.
 template<class Detail> Detail& Sign(int no, int64_t from) {

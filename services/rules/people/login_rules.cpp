@@ -13,8 +13,8 @@
 namespace Rules {
 namespace {
 constexpr Person beginner{0, "Farmer | 农场主", "My Town | 我的小镇", "", 2, 1, 0, 0};
-constexpr Person npcOwner{
-    NpcTownId, "Zodu | 佐杜", "Zodu's Town | 佐杜的小镇", "", 2, 1, 0, 0}; // clients know everything else about Zodu
+// Clients know everything else about Zodu.
+constexpr Person npcOwner{NpcTownId, "Zodu | 佐杜", "Zodu's Town | 佐杜的小镇", "", 2, 1, 0, 0};
 
 // Creates the records that functions such as Gain need, so that all listeners can call them.
 void MakeBelongings(AvatarBag& me) {

@@ -12,8 +12,8 @@
 #include "services/rules/people/visits.h"
 
 namespace Rules {
-static constexpr int firstLevel = 5, parcelLevel = 11,
-                     roseLevel = 12; // the levels from which players can leave such things themselves
+// The levels from which players can leave letters, parcels and roses themselves.
+static constexpr int firstLevel = 5, parcelLevel = 11, roseLevel = 12;
 
 // Each neighbour writes every third day, so ten letters last a month. They may have different numbers of letters.
 static const std::vector<const char*> letters[] = {
@@ -95,8 +95,8 @@ template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {
 
 static bool MayWrite() { return !(int(Me().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage)); }
 
-template<class Detail, class Thing>
-static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::* no, int64_t from) { // left by this player
+// Returns true if one of the things was left by the player `from`.
+template<class Detail, class Thing> static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::* no, int64_t from) {
     return std::ranges::any_of(things, [&](auto& thing) {
         auto detail = FindStored<Detail>((*thing).*no);
         return detail && detail->SenderId == from;

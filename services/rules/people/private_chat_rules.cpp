@@ -9,8 +9,8 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-using Invitation =
-    OneToOneChatChangePropose; // stored under the ID of the player who invites; ProposerId is the invited one
+// An invitation is stored under the ID of the player who invites. Its ProposerId is the invited player.
+using Invitation = OneToOneChatChangePropose;
 using Partner = OneToOneChatChangeClose;
 
 static int64_t PartnerOf(int64_t player) { // 0: none
@@ -99,8 +99,7 @@ static void EndPrivateChat() {
 RULE(OneToOneChatClose) { EndPrivateChat(); }
 ON(Departure) {
     for (int64_t id : ConnectedPlayers())
-        if (HasInvited(id, MyId()))
-            Reply(id, MyId(), OneToOneChatReplyType::Deny); // otherwise they would go on waiting
+        if (HasInvited(id, MyId())) Reply(id, MyId(), OneToOneChatReplyType::Deny); // otherwise they go on waiting
     EndPrivateChat();
 }
 ON(Arrival) { EndPrivateChat(); }

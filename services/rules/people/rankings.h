@@ -3,8 +3,7 @@
 #include "services/rules/calendar.h"
 
 namespace Rules {
-void AddScore(
-    int64_t player, Blueprint::RankingCategory category, int points); // adds points for today and for all time
+void AddScore(int64_t player, Blueprint::RankingCategory category, int points); // counts for today and for all time
 
 constexpr int64_t AllTime = 0;       // instead of the number of a day
 constexpr int64_t DaysToCollect = 2; // how long after a day its prizes can be collected and its scores are stored

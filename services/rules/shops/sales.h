@@ -14,8 +14,8 @@ struct SaleMade {
     const Blueprint::SaleItem& item;
 };
 
-void SellInGame(
-    int saleItemRef, Blueprint::SaleItemCategory category); // checks the category, takes the price, hands out the item
+// Checks the category, takes the price, and hands out the item.
+void SellInGame(int saleItemRef, Blueprint::SaleItemCategory category);
 
 // ---- orders for real money
 void MarkPaid(const std::string& order);    // the payment provider has received the money for this order, whoever paid

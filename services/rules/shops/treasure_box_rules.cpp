@@ -8,8 +8,8 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-template<class Row>
-static Ref<Row> RandomRow(std::mt19937& dice, Fn<bool(const Row&)> canCome) { // by their Ratio; null: none
+// Draws one of the rows that can come, by their Ratio. Returns null if there is none.
+template<class Row> static Ref<Row> RandomRow(std::mt19937& dice, Fn<bool(const Row&)> canCome) {
     unsigned sum = 0;
     for (auto [id, row] : Table<Row>())
         if (canCome(*row)) sum += unsigned(row->Ratio);

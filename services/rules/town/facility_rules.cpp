@@ -222,8 +222,8 @@ RULE(FacilityAttractionPlayValueFill) {
     Need(missing > 0, FacilityAttractionResult::BadPlayValue);
     Pay(Crystal, missing * AttractionTerms()->CostCrystal);
     attraction->PlayValue = attraction->GoalValue;
-    TellTown(
-        Make<FacilityAttractionChangeHelperPlay>(Make<AvatarBaseInfo>(), attraction->PlayValue)); // nobody has helped
+    // The helper is empty, because nobody has helped.
+    TellTown(Make<FacilityAttractionChangeHelperPlay>(Make<AvatarBaseInfo>(), attraction->PlayValue));
 }
 
 RULE(FacilityAttractionClose) {

@@ -20,8 +20,8 @@ public:
         auto& data = DataManager::Instance();
         auto tap = Context();
         auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
-        if (!maker || maker->IsLocked())
-            return UIManager::Instance().DeselectObject(); // otherwise the next tap would only deselect the maker
+        // If the maker stayed selected, the next tap would only deselect it.
+        if (!maker || maker->IsLocked()) return UIManager::Instance().DeselectObject();
         int no = int(maker->SpecialtyMakerID);
         if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {
             maker->TryLock();

@@ -21,9 +21,9 @@ public:
     // Adds the row's agent, unless the row has no DefaultAgentState. A job then enters this state.
     void AddAgent(Ref<Blueprint::Npc> npcRef);
     Ref<AgentData> GetAgent(InstanceID agentID) const; // null: there is no such agent
-    Ref<AgentData> GetActor(
-        const std::string& actor, Ref<AgentData> agent) const; // the NPC's agent, or `agent` if `actor` isn't an ID
-    std::string GetCurrentState(InstanceID agentID) const;     // the state's ID; empty: the agent has no state
+    // Returns the NPC's agent, or `agent` if `actor` isn't an ID.
+    Ref<AgentData> GetActor(const std::string& actor, Ref<AgentData> agent) const;
+    std::string GetCurrentState(InstanceID agentID) const; // the state's ID; empty: the agent has no state
     void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // evaluates the row's ExistenceCond again
     void SetAgentActive(InstanceID agentID, Ptr<CharacterBase> character);
     void SetAgentDeactive(InstanceID agentID) { SetAgentActive(agentID, nullptr); }

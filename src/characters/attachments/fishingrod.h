@@ -23,8 +23,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    static Ptr<SceneObject> RightHandItemOf(
-        Ptr<CharacterBase> character); // what the character's right hand holds, or null
+    static Ptr<SceneObject> RightHandItemOf(Ptr<CharacterBase> character); // null: the right hand is empty
 
     bool IsAttached() const { return isAttached; }
     void DetachCork(Vec3 place); // puts the cork there immediately, upright and with its line

@@ -106,8 +106,8 @@ void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
     if (!WillSoonBeFree(state)) {
         if (!GetOccupyingProp()) return;
         auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight);
-        if (!hit)
-            hit = Physics::Raycast(ray, reach, LayerDef::Mask(LayerDef::touchable)); // a door without a floor behind it
+        // The player may have tapped a door without a floor behind it.
+        if (!hit) hit = Physics::Raycast(ray, reach, LayerDef::Mask(LayerDef::touchable));
         if (!hit) return;
         ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
         if (!WillSoonBeFree(GetCurrentCharacterState()) && !PlaysWithOthers(state)) return;

@@ -9,8 +9,8 @@ Routine LambdaJob(Action<> jobHandler) {
 }
 
 void JobQueue::Clear() {
-    std::deque<Routine> dropped[] = {
-        std::exchange(written, {}), std::exchange(due, {})}; // destroying them may push other jobs
+    // Destroying routines may push other jobs, so both queues are emptied first.
+    std::deque<Routine> dropped[] = {std::exchange(written, {}), std::exchange(due, {})};
 }
 
 void JobQueue::Awake() {

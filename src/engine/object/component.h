@@ -49,8 +49,8 @@ public:
     // Runs the routine up to its first wait. It ends when the object is deactivated, this component is destroyed, or a
     // step throws. It never begins if the object is inactive. The returned Ptr becomes null when the routine has ended.
     Ptr<Running> StartRoutine(Routine r);
-    void StartUnlessRunning(
-        Ptr<Running>& which, Routine r); // does nothing if `which` is running; sets `which` before the first step
+    // Like StartRoutine, but does nothing if `which` is running. Sets `which` before the first step.
+    void StartUnlessRunning(Ptr<Running>& which, Routine r);
     void StopAllRoutines();
     void After(float sec, Action<> f); // after `sec` seconds of game time; cancelled when this component is destroyed
     void Own(Ref<Disposable> d);       // disposed with this component: stream.Subscribe(this, ...)

@@ -54,8 +54,7 @@ public:
     virtual ~Obj() {
 #ifndef NDEBUG
         --live;
-        if (refs_ > 1)
-            detail::AbortStillHeld(typeid(*this).name()); // a Ref still points to this static or member object
+        if (refs_ > 1) detail::AbortStillHeld(typeid(*this).name()); // a Ref still points to a static or member object
 #endif
         if (slot_) detail::DropSlot(slot_);
     }

@@ -17,8 +17,8 @@ struct Shelves final : Obj {
 
 PerGame<Shelves> shelves;
 
-template<class T, class F>
-Ref<T> Load(std::map<std::string, Ref<T>>& shelf, const std::string& name, F load) { // `load` may return null
+// `load` may return null.
+template<class T, class F> Ref<T> Load(std::map<std::string, Ref<T>>& shelf, const std::string& name, F load) {
     auto [known, isNew] = shelf.try_emplace(name);
     if (isNew)
         Guard(name.c_str(), [&] {

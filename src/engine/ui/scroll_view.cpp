@@ -82,8 +82,8 @@ Vec3 ScrollView::GetShiftIntoView() {
 }
 
 bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
-    if (!pressed_ && momentum_ == Vec3())
-        InvalidateContentBounds(); // while it is moving, the content isn't measured again
+    // While the content is moving, it isn't measured again.
+    if (!pressed_ && momentum_ == Vec3()) InvalidateContentBounds();
     Vec3 back = GetShiftIntoView();
     if (!horizontal) back.x = 0;
     if (!vertical) back.y = 0;

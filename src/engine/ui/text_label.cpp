@@ -64,8 +64,8 @@ size_t TextLabel::CharacterAt(Vec2 place) const {
     float best = 1e9f;
     for (size_t i = 0; i <= printed.glyphs.size(); ++i) {
         Vec2 at = CharacterPlace(i);
-        float away = std::abs(at.x - place.x) +
-                     1000 * std::abs(std::floor((at.y - place.y) / printed.LineHeight())); // the line matters most
+        // The vertical distance matters most, so that the line is right.
+        float away = std::abs(at.x - place.x) + 1000 * std::abs(std::floor((at.y - place.y) / printed.LineHeight()));
         if (away < best) {
             best = away;
             nearest = i;

@@ -10,8 +10,8 @@
 
 COMPONENT(DownloadScreen, DownloadScreenBase, (), (OnClickLeftDialog, OnClickRightDialog))
 
-static constexpr float FigureLOffsetX = 230,
-                       FigureROffsetX = 195; // distance from the screen's edge: inside it if visible, outside if hidden
+// The distance of each figure from the screen's edge. It is inside the screen if visible, and outside if hidden.
+static constexpr float FigureLOffsetX = 230, FigureROffsetX = 195;
 static constexpr double DialogReadTimeOut = 3;
 static constexpr float BackgroundFadeTime = 1.8f;
 

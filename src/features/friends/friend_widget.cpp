@@ -120,8 +120,8 @@ void FriendWidget::AddCellsOfTab() {
 
 template<class Pages> void FriendWidget::AddOrRequestPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew) {
     ShowWaitPanelWhileLocked(list);
-    if (list->IsServerSyncing() || (list->IsCacheExpired(currentPage) && mayRenew))
-        return send(currentPage--); // the page only counts once it has arrived
+    // The page only counts once it has arrived.
+    if (list->IsServerSyncing() || (list->IsCacheExpired(currentPage) && mayRenew)) return send(currentPage--);
     if (auto page = list->GetPaper(currentPage))
         for (auto& item : OrEmpty(page->ItemList)) AddFriendCellData(item);
 }

@@ -57,8 +57,7 @@ private:
     int LastPage() const;
     void SetTabView();
     void UpdateFriendsCount();
-    void ShowWaitPanelWhileLocked(
-        Ref<LockableBase> list); // shows the wait panel while `list` is locked; null: hides the panel
+    void ShowWaitPanelWhileLocked(Ref<LockableBase> list); // null: hides the wait panel
 
     int currentTabIndex = TabFriend, currentSpGrade = 0; // currentSpGrade: the specialty grade to list; 0: any
     int16_t currentPage = 0;                             // the last page that is shown

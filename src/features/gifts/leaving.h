@@ -13,8 +13,8 @@ Ref<Orvo::GrPos> PlayersGridPos();  // the cell where the player is
 // Call it when the player wants to leave something. Calls LeaveGiftHere or OpenPlaceGuide, or tells the player why it
 // isn't possible.
 void TryToLeaveGift(UILetterType type);
-void LeaveGiftHere(
-    UILetterType type); // at the player's position: opens the screen for it, or leaves a daily gift immediately
+// Leaves something at the player's position: opens the screen for it, or leaves a daily gift immediately.
+void LeaveGiftHere(UILetterType type);
 void OpenPlaceGuide(UILetterType type); // opens the screen that leads to a free cell and then calls LeaveGiftHere
 
 // Moves the player's character away from the gift that it has just left at its feet, because the owner will stand on

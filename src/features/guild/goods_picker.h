@@ -9,9 +9,8 @@
 //   picker->Show(TItems().Add({TItemType::Stuff, corn, 12}));
 class GoodsPicker final : public Component {
 public:
-    Fn<int(TItem)>
-        maxCountOf;    // the largest quantity of these goods; if it is 0, the function also tells the player why
-    Action<> onChange; // called when the player has chosen other goods, or none
+    Fn<int(TItem)> maxCountOf; // the largest quantity of these goods; if 0, the function also tells the player why
+    Action<> onChange;         // called when the player has chosen other goods, or none
     bool startsWithMaxCount = false;
 
     void Show(const TItems& goods); // clears the choice

@@ -13,9 +13,8 @@ public:
     void Show(Ref<Orvo::Guild> guild);        // the player's own; if their grade allows it, they can manage its members
     void Show(Ref<Orvo::GuildPreview> guild); // any other guild
     void Clear();
-    void HideEmptyHintDuring(Ref<LockableBase> request) {
-        members->HideEmptyHintDuring(request);
-    } // the request that loads the details
+    // Hides the hint for an empty list while `request` loads the details.
+    void HideEmptyHintDuring(Ref<LockableBase> request) { members->HideEmptyHintDuring(request); }
 
     void ShowTooltip(Ptr<GuildMemberSlot> slot);
     void HideTooltip() { memberTooltip->Hide(); }

@@ -11,8 +11,7 @@ public:
 
     void UpdateView();
     void OnTimeout();
-    void
-    OpenScreenOrAlert(); // if nothing can be collected, tells the player why: the storage is full, or nothing is ready
+    void OpenScreenOrAlert(); // if the storage is full, or nothing is ready, tells the player so instead
 
     void OnEnable() override;
 

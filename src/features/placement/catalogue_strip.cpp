@@ -55,8 +55,8 @@ void CatalogueSlot::OnDisable() {
 void CatalogueSlot::Update() {
     constexpr float DescriptionAfter = 0.3f;              // seconds
     constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // PullsOut: pixels upwards; a slanting drag needs more
-    const float smaller =
-        std::min(object->GetInParents<UIRoot>()->PixelsPerUnit(), 1.f); // < 1 in a small or narrow window
+    // This is below 1 in a small or narrow window.
+    const float smaller = std::min(object->GetInParents<UIRoot>()->PixelsPerUnit(), 1.f);
     if (!isPressed) return;
     timeDelta += Time::delta;
     if (shownTooltip.empty() && timeDelta > DescriptionAfter) shownTooltip = ShowDescription();

@@ -37,8 +37,7 @@ public:
     void SubmitComment(std::string text); // called by the DoddleWidget
 
     // ---- used by its views
-    Ref<NetMessageContext> LockScreenDuring(
-        Ref<NetMessageContext> request); // covers the screen until the response arrives
+    Ref<NetMessageContext> LockScreenDuring(Ref<NetMessageContext> request); // covers it until the response arrives
     struct TurnLine {
         std::string text, icon;
         DateTime closesAt = {}; // DateTime(): the ranking never closes

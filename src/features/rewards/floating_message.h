@@ -10,13 +10,13 @@ class FloatingMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Message";
     static constexpr float Lifetime = 2.5f; // seconds
-    static void
-    RemoveReadMessages(); // removes those that the player has had time to read: they would cover what opens now
+    // Removes the messages that the player has had time to read, because they would cover what opens now.
+    static void RemoveReadMessages();
     static bool IsAnyUnread();
     static void FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message);
 
-    void Play(Vec3 uiPosition, AlertMessageType type,
-        const std::string& message); // shows it near `uiPosition`, so that two messages can be told apart
+    // Shows the message at a slightly random position near `uiPosition`, so that two messages can be told apart.
+    void Play(Vec3 uiPosition, AlertMessageType type, const std::string& message);
 
 protected:
     void OnDisable() override;

@@ -20,7 +20,6 @@ void BannedSlot::OnClickRemove() {
         WidgetManager::Instance().TryWith<SettingWidget>(
             [=](auto settings) { settings->RemoveBlockAvatarItem(avatarID); });
     };
-    NetworkHelper::SendBlockAvatarRemove(avatarID)
-        ->OnSuccess(object, drop)
-        ->OnCatch("BadAvatarId", drop); // an earlier tap has already unblocked the player
+    // The server reports BadAvatarId if an earlier tap has already unblocked the player.
+    NetworkHelper::SendBlockAvatarRemove(avatarID)->OnSuccess(object, drop)->OnCatch("BadAvatarId", drop);
 }

@@ -83,11 +83,10 @@ protected:
     // Opens the NPC's dialogue once all flying prizes have landed. With `walksUp`, the player goes to the NPC first.
     // Otherwise, the dialogue opens in front of whatever is shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);
-    static Condition WithTimeout(
-        float seconds, Condition condition); // also true after `seconds`, in case it can't be met
-    Routine WaitUntilPlayerIdle();           // until the UI is in a basic state, and the player stands still
-    Routine WaitForLevelUp();                // until the level-up screen has been shown and closed
-    Routine Close();                         // the last step: notifies the server, and waits for the response
+    static Condition WithTimeout(float seconds, Condition condition); // becomes true after `seconds` at the latest
+    Routine WaitUntilPlayerIdle(); // until the UI is in a basic state, and the player stands still
+    Routine WaitForLevelUp();      // until the level-up screen has been shown and closed
+    Routine Close();               // the last step: notifies the server, and waits for the response
 
     // These functions let the player press only `widget`. PointAt also shows an arrow on it. AllowTouchOnlyOn doesn't,
     // because a finger shows what to do there. `keepOff` is the arrow's distance from the middle of the widget, so that

@@ -33,8 +33,8 @@ void AvatarEquipWidget::OnTabChanged() {
 void AvatarEquipWidget::ResetLayout() {
     auto type = BagType();
     TItems items = ClothBags::ItemsIn(type);
-    if (type != ClothBags::Type::Body || IsForMannequin())
-        items.insert(items.begin(), TItem()); // the cell for taking off clothes
+    // The first cell is for taking off clothes.
+    if (type != ClothBags::Type::Body || IsForMannequin()) items.insert(items.begin(), TItem());
     list->Fill(items, [type](Ptr<SceneObject> cell, TItem item) {
         cell->Get<AvatarEquipSlot>()->Show(
             item, ClothBags::IsWorn(item.itemRef), NewClothes::IsNew(type, item.itemRef));

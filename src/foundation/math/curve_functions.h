@@ -7,8 +7,8 @@
 namespace MathFunctions {
 using ::TweenCurve;
 
-Vec3 CalculateSimpleWaypoint(
-    const std::vector<Vec3>& points, int pointCount, float pos, bool loop); // pos 1.5: midway from point 1 to point 2
+// In this function, a `pos` of 1.5 is midway from point 1 to point 2. In the others, `pos` goes from 0 to 1.
+Vec3 CalculateSimpleWaypoint(const std::vector<Vec3>& points, int pointCount, float pos, bool loop);
 Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos);          // smooth, near the points
 Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos);           // with the z of points[0]
 Vec3 CalculateCatmullRomSpline(const std::vector<Vec3>& points, int pointCount, float pos); // through all points

@@ -259,8 +259,8 @@ static Routine OpenOutdoors(SceneChange change) {
     change.AnnounceChanged();
     YIELD();
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedIn);
-    if (!SceneChange::IsPlayerRiding())
-        NetworkHelper::SendTownLoadFinished(); // otherwise it is sent when the player gets off the train
+    // If the player is on the train, this is sent when they get off.
+    if (!SceneChange::IsPlayerRiding()) NetworkHelper::SendTownLoadFinished();
 }
 
 static void TraceArrival(TownEntry type) {

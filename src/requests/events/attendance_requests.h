@@ -9,8 +9,8 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendAttendanceBasicAttend(int16_t month, int16_t dayNo, Vec2 from);
-Ref<NetMessageContext> SendAttendanceBasicExtraAttend(
-    int16_t month, int16_t dayNo, Vec2 from); // collects a missed day, for crystals
+// Collects a missed day, for crystals.
+Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t dayNo, Vec2 from);
 
 Ref<NetMessageContext> SendAttendanceEventAttend(Vec2 from, int eventId, int16_t dayNo);
 Ref<NetMessageContext> SendAttendanceEventReward(Vec2 from, int eventId);

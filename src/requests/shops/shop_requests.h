@@ -18,8 +18,8 @@ struct ShopPurchase {
 };
 Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase);
 
-void SendShopItemRewardCollect(
-    int32_t shopNo, int32_t slotNo, Vec3 worldPoint); // the visitor's payment flies from `worldPoint`
+// The visitor's payment flies from `worldPoint`.
+void SendShopItemRewardCollect(int32_t shopNo, int32_t slotNo, Vec3 worldPoint);
 
 Ref<NetMessageContext> SendCoinBuy(int32_t coin, int32_t costCrystal);
 }

@@ -5,9 +5,9 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-Ref<NetMessageContext> SendLetterAdd(
-    std::string text, Ref<Orvo::GrPos> pos); // `pos`: the player's position in the other player's town
-void SendLetterRead(int letterNo);           // opens its screen
+// `pos` is the player's position in the other player's town.
+Ref<NetMessageContext> SendLetterAdd(std::string text, Ref<Orvo::GrPos> pos);
+void SendLetterRead(int letterNo); // opens its screen
 Ref<NetMessageContext> SendLetterRemove(int letterNo);
 Ref<NetMessageContext> SendLetterPaperAddNow(int crystalCost); // skips the wait for the next sheet of paper
 }

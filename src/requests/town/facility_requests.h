@@ -16,7 +16,7 @@ Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
 Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, int costCrystalSum);
 
 void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // moves it into storage
-Ref<NetMessageContext> SendFacilityInvenRemove(
-    int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir); // takes it out of storage
+// Takes a facility out of storage.
+Ref<NetMessageContext> SendFacilityInvenRemove(int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendFacilityStorageCapacityIncrease();
 }

@@ -11,7 +11,6 @@ float CoinsPerHour(int32_t refId, int grade); // what the fish earns in the aqua
 Ref<Orvo::FishKeepnet> FirstFishInKeepnet();  // null: the keepnet is empty
 
 Ref<Orvo::FishBookItem> BookItemOf(int32_t refId); // from the guidebook of the current town; null: it lacks this fish
-bool IsRewardCollectable(
-    Ref<Orvo::FishBookItem> item, int grade);            // earned but not collected yet; false if `item` is null
-bool HasCollectableReward(Ref<Orvo::FishBookItem> item); // for any grade
+bool IsRewardCollectable(Ref<Orvo::FishBookItem> item, int grade); // earned but not collected; false if `item` is null
+bool HasCollectableReward(Ref<Orvo::FishBookItem> item);           // for any grade
 }

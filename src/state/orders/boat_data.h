@@ -15,10 +15,10 @@ struct BoatData final : Obj {
     // The level at which players get boats, and can help other players with theirs.
     static int RequiredLevel();
 
-    bool CanBeLoadedBy(
-        const MyAvatarData& player, bool isOwner) const; // can fill a box; guests only one that asks for help
-    bool WantsHelpOf(const MyAvatarData& guest) const;   // even if the guest doesn't have the goods
-    bool HasUnacceptedHelp() const; // a guest has filled a box, and the owner hasn't accepted it yet
+    // Returns true if the player can fill a box. Guests can only fill a box that asks for help.
+    bool CanBeLoadedBy(const MyAvatarData& player, bool isOwner) const;
+    bool WantsHelpOf(const MyAvatarData& guest) const; // even if the guest doesn't have the goods
+    bool HasUnacceptedHelp() const;                    // a guest has filled a box, and the owner hasn't accepted it yet
     bool IsAway() const;
     bool HasReturned() const; // the boat is back, with its rewards
 

@@ -152,8 +152,7 @@ void RaftFleet::UpdateFromRaftData() {
 void RaftFleet::RunRaftState(Ref<RaftData> raft) {
     shown = raft ? raft->RaftState : ::RaftState::None;
     bool isUnseen = Head() && !Head()->object->ActiveSelf();
-    if (shown == ::RaftState::Departing && isUnseen)
-        raft->SetNextRaftState(shown); // skips a departure that nobody would see
+    if (shown == ::RaftState::Departing && isUnseen) raft->SetNextRaftState(shown); // skips a departure nobody can see
     for (auto& each : rafts)
         if (shown != ::RaftState::Departing || each->object->ActiveSelf()) each->SetState(shown);
 }

@@ -44,8 +44,7 @@ void VFXSeeThrough::SetState(STATE newState, bool forced) {
 
 void VFXSeeThrough::UpdateAlpha() {
     for (auto& material : OwnMaterialsBeside(*this)) {
-        if (material->GetShader()
-                .IsAlwaysTransparent()) { // its alpha may follow the time of day, like that of a lit window
+        if (material->GetShader().IsAlwaysTransparent()) { // its alpha may follow the time of day, like a lit window's
             material->SetFloat(Material::Share, alpha);
             continue;
         }

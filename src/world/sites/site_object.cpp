@@ -41,8 +41,7 @@ void SiteObject::OpenSite(int width, int height, Action<> onCleared) {
 
 void SiteObject::OnEnable() {
     ModelHolder::OnEnable();
-    if (whenCleared)
-        After(0, [SELF] { EndOpening(); }); // a frame later, because the object tree is being activated now
+    if (whenCleared) After(0, [SELF] { EndOpening(); }); // a frame later, because the object tree is being activated
 }
 
 void SiteObject::EndOpening() {

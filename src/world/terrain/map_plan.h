@@ -40,9 +40,7 @@ struct MapPoint {
     float patches = 0; // -1 to 1, changing within a few cells; makes meadows and edges uneven
     std::array<float, size_t(MapFeature::Count)> distances{};
 
-    float DistanceTo(MapFeature feature) const {
-        return distances[size_t(feature)];
-    } // below 0: the point is in the feature
+    float DistanceTo(MapFeature feature) const { return distances[size_t(feature)]; } // below 0: the point is in it
     bool In(MapFeature feature) const { return DistanceTo(feature) < 0; }
     float WaterDepth() const { return WaterLevel - position.y; } // below 0: dry
     friend MapPoint Lerp(const MapPoint& a, const MapPoint& b, float t);

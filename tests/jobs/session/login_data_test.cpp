@@ -86,8 +86,8 @@ protected:
     static Ref<Orvo::AvatarBag> FullBag() {
         auto bag = As<Orvo::AvatarBag>(Filled(New<Orvo::AvatarBag>()->type()));
         bag->BannerEventList[0]->BannerEventAction = Blueprint::BannerEventAction::Open;
-        bag->AvatarPreferenceList.push_back(
-            MakeRecord<Orvo::AvatarPreference>("'Type':'ShopItemBuy'")); // not in the tables
+        // This type isn't in the tables.
+        bag->AvatarPreferenceList.push_back(MakeRecord<Orvo::AvatarPreference>("'Type':'ShopItemBuy'"));
         bag->Guild->MemberList[0]->MemberId = GameManager->Account->AvatarID();
         return bag;
     }

@@ -72,8 +72,7 @@ TEST_F(ServerNewsTest, AnErrorResponseIsShownAndReleasesItsRequestsLocks) {
 
 TEST_F(ServerNewsTest, EveryResultOfALoginHasItsOwnCode) {
     using namespace PayloadJobDispatcher;
-    auto numbers = []<class Ack>(
-                       void (*alert)(const Ack&, bool)) { // for all results from 1 up to the first unknown one
+    auto numbers = []<class Ack>(void (*alert)(const Ack&, bool)) { // for all results from 1 to the first unknown one
         std::vector<int> shown;
         for (auto ack = New<Ack>(); shown.empty() || shown.back() != 9999; TakePopupText()) {
             ack->Result = decltype(ack->Result)(shown.size() + 1);

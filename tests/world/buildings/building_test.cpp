@@ -179,8 +179,8 @@ TEST_F(BuildingTest, APickedUpBuildingStaysInTheHandWhenItIsFinished) {
     EXPECT_EQ(site->GetSceneObject()->position.x, -22);
     EXPECT_EQ(Obstacles() + CountCellsWith(GridOccupants::Building), 0);
 
-    Row<Blueprint::Laboratory>(901)->Area =
-        MakeRecord<Orvo::GrSize>("'Width':7,'Height':5"); // as if a grade were larger
+    // Pretends that a grade has a larger area.
+    Row<Blueprint::Laboratory>(901)->Area = MakeRecord<Orvo::GrSize>("'Width':7,'Height':5");
     site->ChangeBuildingObject();
     site->EndPlacing();
     EXPECT_EQ(CountCellsWith(GridOccupants::Building), 35);

@@ -295,8 +295,7 @@ void ScenePainter::Use(const Material& material) {
     glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
         GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(opaque);
-    (shader.IsAlwaysTransparent() ? glEnable : glDisable)(
-        GL_POLYGON_OFFSET_FILL); // so that the ground doesn't hide marks on it
+    (shader.IsAlwaysTransparent() ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL); // keeps the ground from hiding marks
     glPolygonOffset(-1, -2);
     (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);

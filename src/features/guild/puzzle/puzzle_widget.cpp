@@ -51,8 +51,8 @@ void PuzzleWidget::UpdatePuzzleInfo(bool isMine, bool isPopupAddToken) {
     ShowReward();
     if (isMine) ShowItems();
     if (isMine && !isPopupAddToken) block->Hide();
-    if (block->IsShown() && !board->IsEmpty(block->cell))
-        block->Hide(); // another member has filled the cell before the player confirmed
+    // Another member may have filled the cell before the player confirmed.
+    if (block->IsShown() && !board->IsEmpty(block->cell)) block->Hide();
     if (fail->ActiveSelf() && !board->IsEmpty(triedCell)) fail->SetActive(false);
 }
 

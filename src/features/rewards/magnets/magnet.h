@@ -69,8 +69,7 @@ protected:
     // Follow, FlyTo and RaiseHudButton always return true, so that an override of FindTarget can return their result.
     bool Follow(Ptr<SceneObject> target); // flies to the target even if it moves
     bool FlyTo(Vec2 point);
-    bool RaiseHudButton(
-        HUDPlaces& hud, HUDPlace place); // shows the HUD's button in front of all screens, and follows it
+    bool RaiseHudButton(HUDPlaces& hud, HUDPlace place); // shows the button in front of all screens, and follows it
     Routine Play();
     Routine Intro();
     void ScaleIcon(float progress);

@@ -10,9 +10,8 @@
 class RoadShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShop Widget";
-    Child<SceneObject> uiGrid{"Child/List/View/Grid"}; // its children have a RoadShopSlot each
-    const Ref<LockableBase> offerRequest =
-        New<LockableBase>(); // locked while goods are being offered; blocks empty slots
+    Child<SceneObject> uiGrid{"Child/List/View/Grid"};          // its children have a RoadShopSlot each
+    const Ref<LockableBase> offerRequest = New<LockableBase>(); // locked while offering goods; blocks empty slots
 
     bool TryLock(); // locks `requests`; false: it is already locked, or the screen is opening or closing
 

@@ -17,10 +17,9 @@ public:
 
     static void CheckUpdate(Ptr<SceneObject> button);
     static void ForceDisable(Ptr<SceneObject> button);
-    static bool WillAskFirst(
-        Ptr<SceneObject> button);             // whether a tap only opens the question; false without this component
-    static Ptr<TDoubleClickButton> Current(); // the button that is asking; null: none
-    static bool CloseOpenQuestion();          // closes the open question; false: there is none
+    static bool WillAskFirst(Ptr<SceneObject> button); // whether a tap only opens the question; false for other buttons
+    static Ptr<TDoubleClickButton> Current();          // the button that is asking; null: none
+    static bool CloseOpenQuestion();                   // closes the open question; false: there is none
     void Hide();
 
     void Awake() override;

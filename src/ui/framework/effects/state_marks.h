@@ -10,8 +10,7 @@ public:
     State state = State::Plain; // the initial state; later, call Set
 
     void Set(State now);
-    void
-    SetDoneAnimated(); // like Set(State::Done), but with an animated stamp, for the moment when the player completes it
+    void SetDoneAnimated(); // like Set(State::Done), but with an animated stamp, for the moment of completion
     void Awake() override { Set(state); }
 
 private:

@@ -130,8 +130,7 @@ void CUIListView::Refresh(int selectIndex) {
 void CUIListView::Update() {
     if (m_listItem.empty()) return;
     float middle = ViewStart() + ViewLength() / 2;
-    float reach =
-        float(m_listItem.size()) / float(PerLine()) * LineLength() / 2; // how far the items reach to each side
+    float reach = float(m_listItem.size()) / float(PerLine()) * LineLength() / 2; // how far items reach to each side
     while (m_listItem.back().End() < middle + reach && MoveFirstLineToEnd()) {}
     while (m_listItem.front().start > middle - reach && MoveLastLineToStart()) {}
     m_ScrollView->InvalidateContentBounds();

@@ -25,8 +25,7 @@ void FingerWidget::Start() {
 
 void FingerWidget::Update() {
     Component::Update();
-    if (dragMode)
-        StartUnlessRunning(demonstration, PlayDragAnim()); // this also restarts it when a hidden target returns
+    if (dragMode) StartUnlessRunning(demonstration, PlayDragAnim()); // also restarts it when a hidden target returns
     if (!target) return;
     if (dragMode)
         UpdatePosition();

@@ -67,12 +67,10 @@ public:
     virtual ActionButtonID ButtonID() const = 0;
     virtual ActionState State() const = 0;
     virtual ActionInactiveReason InactiveReason() const = 0;
-    virtual Ref<UIContextActionButton> Context() const = 0; // for the last tap to which the action applied
-    virtual int32_t LevLimit() const = 0;                   // shown with NotEnoughLevel
-    virtual DateTime ExpireTime() const = 0;                // counted down with NotYet
-    virtual std::string InactiveReasonText() const {
-        return "";
-    } // shown when the player taps the locked button; may be empty
+    virtual Ref<UIContextActionButton> Context() const = 0;       // for the last tap to which the action applied
+    virtual int32_t LevLimit() const = 0;                         // shown with NotEnoughLevel
+    virtual DateTime ExpireTime() const = 0;                      // counted down with NotYet
+    virtual std::string InactiveReasonText() const { return ""; } // shown if the locked button is tapped; may be empty
 
     virtual Ref<ITargetAction> NewInstance() const { return nullptr; }
     virtual ITargetActionDraggable* GetDraggable() { return nullptr; } // the action itself if its button is draggable

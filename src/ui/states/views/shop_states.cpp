@@ -146,8 +146,8 @@ void UIStateBeautyShop::Update() {
     Vec3 angles = chairMesh->Angles();
     angles.y += std::remainder(chairMeshAngle - angles.y, 360.f) * std::min(Time::delta * TurnSpeed, 1.f);
     chairMesh->SetAngles(angles);
-    if (auto player = StateSteps::PlayersCharacter())
-        HideWhatCovers({player->object, chairMesh->Parent()}); // hides onlookers who stand in the way
+    // Hides onlookers who stand in the way.
+    if (auto player = StateSteps::PlayersCharacter()) HideWhatCovers({player->object, chairMesh->Parent()});
 }
 
 // ---- furniture on display
