@@ -18,8 +18,8 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
-// A game with the starter tables, one player and the UI roots. Requests are stored as text. DeliverAnswers() delivers the
-// server's answers, which are empty unless the test has called Sample::Answer.
+// A game with the starter tables, one player and the UI roots. Requests are stored as text. DeliverAnswers() delivers
+// the server's answers, which are empty unless the test has called Sample::Answer.
 class ScreenTest : public GameTest {
 protected:
     Ref<MyAvatarData> me;

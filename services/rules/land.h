@@ -25,7 +25,7 @@ struct GridCell {
 };
 // The cells on the street and the square where letters, parcels, roses and gifts can lie without being in the way.
 std::span<const GridCell> StreetPlaces();
-// Returns one of the StreetPlaces() where nothing lies in Town(). Null: none is free, so the sender has to try again later.
+// Returns one of the StreetPlaces() where nothing lies in Town(). Null: none is free; the sender must try again later.
 Ref<GrPos> FindFreeStreetPlace();
 
 // ---- the towns that the service sets up

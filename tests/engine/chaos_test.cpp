@@ -1,4 +1,4 @@
-// Whatever hooks, routines and subscribers do to the scene around them, the program keeps running and leaves nothing behind.
+// Whatever hooks, routines and subscribers do to the scene, the program keeps running and leaves nothing behind.
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include "engine/rx/value.h"

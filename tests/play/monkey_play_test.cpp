@@ -401,7 +401,7 @@ void MonkeyPlay::SkipSomeTime() {
     SkipTime(OneOf(spans));
 }
 
-// Acts as the player on another device. The game then starts with new letters, goods on the stall, another guild or none ...
+// Acts as the player on another device. The game then starts with new letters, goods on sale, another guild or none ...
 void MonkeyPlay::PlayElsewhere() {
     constexpr int deeds = 40;
     Companion self(*service, player, player, Roll(1000));

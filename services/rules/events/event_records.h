@@ -41,8 +41,8 @@ template<class Row> RunningRow<Row> FindRunningRow() {
     return {};
 }
 
-// Like FindRunningRow, but for rows that follow each other without a pause. During a pause it throws an error that names the
-// row that begins too late.
+// Like FindRunningRow, but for rows that follow each other without a pause. During a pause it throws an error that
+// names the row that begins too late.
 template<class Row> RunningRow<Row> RunningRowOrThrow() {
     if (auto running = FindRunningRow<Row>(); running.row) return running;
     Ref<Row> next;

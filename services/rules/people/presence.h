@@ -13,7 +13,7 @@ std::vector<int64_t> ConnectedPlayers(); // including simulated players on a vis
 
 // Announced every 10 seconds for each connected real player. Me() is in Town(), which may be another player's. Changes
 // that listeners report are sent as notifications, even to Me(). Each listener runs in its own turn, so that a failure
-// doesn't affect the others. A listener must not change any record if nothing is due, because each change writes the file.
+// doesn't affect the others. A listener must not change records if nothing is due, because each change writes the file.
 struct Meanwhile {};
 
 // Me() has left that town, perhaps for another one, or has lost the connection. A lost connection is noticed up to 30

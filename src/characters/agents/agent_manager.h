@@ -8,8 +8,8 @@ class JobRunner;
 
 // Manages the agents that control the NPCs. Each agent has a stack of states (agents/states/). The top one receives
 // events, is updated in every frame, and runs sequences. Agents pause during a change of scene and during a dialog, and
-// receive the events afterwards. Errors are logged, and don't affect the other agents. Scripts use NTAgentHelper.
-// A function that takes an ID does nothing if there is no such agent.
+// receive the events afterwards. Errors are logged, and don't affect the other agents. Scripts use NTAgentHelper. A
+// function that takes an ID does nothing if there is no such agent.
 class AgentManager final : public ManagerBase<AgentManager>, public IUpdatable {
 public:
     ~AgentManager() override;

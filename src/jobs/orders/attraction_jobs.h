@@ -1,5 +1,5 @@
-// Jobs that apply changes to the town's facility attraction.
-// Until the town has one, only a change that adds an attraction has any effect.
+// Jobs that apply changes to the town's facility attraction. Until the town has one, only a change that adds an
+// attraction has any effect.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

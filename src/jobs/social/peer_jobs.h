@@ -1,6 +1,6 @@
-// Jobs that keep track of the other players in the town, and show what they do.
-// A route is a message from another player's client, which may send anything. Except for dice, it is accepted only for
-// the avatar with which its sender first appeared. Spawns, moves and emotions must also have plausible numbers.
+// Jobs that keep track of the other players in the town, and show what they do. A route is a message from another
+// player's client, which may send anything. Except for dice, it is accepted only for the avatar with which its sender
+// first appeared. Spawns, moves and emotions must also have plausible numbers.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/routine/routine.h"

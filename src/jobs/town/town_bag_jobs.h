@@ -1,6 +1,6 @@
-// Fills DataManager with the objects of a town, from the server's records. This doesn't show anything.
-// Null lists and records are ignored. Objects without a position, or without a row in the tables, are left out with an
-// error in the log. The change jobs add new objects with the same functions, and then set their BuildState:
+// Fills DataManager with the objects of a town, from the server's records. This doesn't show anything. Null lists and
+// records are ignored. Objects without a position, or without a row in the tables, are left out with an error in the
+// log. The change jobs add new objects with the same functions, and then set their BuildState:
 //   SetFacilityData({record});
 #pragma once
 #include "protocol/names.h"

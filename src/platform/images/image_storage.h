@@ -16,10 +16,8 @@ struct CachedImage final : Obj {
 };
 
 // A folder of downloaded images with a limited size. If it is full, the images that haven't been used for longest are
-// deleted.
-// The image with key 1234 and the entity tag 5e:7 is in 1234_5e_7.jpg. The empty file 1234_5e_7.jpg.ts is written again
-// whenever the image is used.
-// Errors with files are reported to the event log, and otherwise ignored.
+// deleted. The image with key 1234 and the entity tag 5e:7 is in 1234_5e_7.jpg. The empty file 1234_5e_7.jpg.ts is
+// written again whenever the image is used. Errors with files are reported to the event log, and otherwise ignored.
 class ImageStorage final : public Component {
 public:
     static constexpr char TimeStampExtension[] = ".ts";

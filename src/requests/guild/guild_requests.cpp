@@ -123,9 +123,9 @@ Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
     return Send<GuildJoinAck>(req, onSuccess).OnResult(GuildResult::CannotJoinGuild, onRefused);
 }
 
-// For requests whose response only contains changes to the guild. `event` is the event for the analytics.
-// If two players decide about a member at the same time, the slower one is informed. One of them may be the member.
-// Applicants who cancel too late aren't informed, because they are notified of being accepted anyway.
+// For requests whose response only contains changes to the guild. `event` is the event for the analytics. If two
+// players decide about a member at the same time, the slower one is informed. One of them may be the member. Applicants
+// who cancel too late aren't informed, because they are notified of being accepted anyway.
 template<class Ack, class... A>
 static Ref<NetMessageContext> SendForGuild(Ref<Record> req, void (*event)(A...), std::type_identity_t<A>... a) {
     auto onSuccess = [=](auto ack, auto& jobs) {

@@ -2,8 +2,7 @@
 #include "engine/object/scene_object.h"
 
 // While a tutorial runs, this gate blocks the player's touches on all widgets but one, and keeps lists from scrolling.
-// It never blocks the overlay.
-// Touches on the town are restricted separately, by UIManager::SetExclusiveTouchTarget.
+// It never blocks the overlay. Touches on the town are restricted separately, by UIManager::SetExclusiveTouchTarget.
 namespace CutsceneUITrigger {
 void SetDummyExclusiveTouchTarget(); // blocks all widgets
 

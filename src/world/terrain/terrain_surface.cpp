@@ -1,5 +1,5 @@
-// The lattice's triangles are cut along the edges of roads, sand and banks, so that these are crisp and nothing is drawn
-// twice.
+// The lattice's triangles are cut along the edges of roads, sand and banks, so that these are crisp and nothing is
+// drawn twice.
 #include "world/terrain/terrain_surface.h"
 #include "engine/animation/smoothing.h"
 #include "engine/render/library.h"

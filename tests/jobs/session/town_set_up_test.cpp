@@ -209,7 +209,7 @@ TEST_F(TownSetUpTest, TwentySceneChangesLeaveNothingBehind) {
     const int building = CellsWith(GridOccupants::Building), inTheWay = CellsWith(GridOccupants::PathObstacle);
     tour(); // loads the templates, which stay in memory
     const int objects = countObjects();
-    // Obj::live also counts subscriptions. Those of animals' and NPCs' timers vary, but a leak adds objects in every tour.
+    // Obj::live also counts subscriptions. Those of animals' and NPCs' timers vary, but leaks add objects in each tour.
     constexpr int unrest = 5, mostTours = 6;
     int64_t growth = INT64_MAX;
     for (int tours = 0; tours < mostTours && growth > unrest; ++tours) {

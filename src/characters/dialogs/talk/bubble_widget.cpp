@@ -142,8 +142,8 @@ void BubbleWidget::Reposition() {
         place = EdgePosition(place, allowed);
     const Vec2 room{head.x, head.y + 2 * tailSprite->size.y}, onScreen = place;
     place = PointClearOfHud(onScreen, room);
-    // A bubble that would cover the speaker's face hangs below the face instead. It returns only when it fits completely
-    // above, because it would otherwise jump up and down while the speaker breathes.
+    // A bubble that would cover the speaker's face hangs below the face instead. It returns only when it fits
+    // completely above, because it would otherwise jump up and down while the speaker breathes.
     const float overlap = before == Pivot::Top ? 0 : tailSprite->size.y;
     const float tailSide = PivotOffset(pivot).y; // 0: the tail is below the bubble, 0.5: beside it, 1: above it
     if (tailSide != 0.5f && place.y < wanted - overlap) {

@@ -51,8 +51,8 @@ Ptr<DragonBoatWidget> DragonBoat::Screen() const { return object->GetInParents<D
 
 // ---- what is shown
 
-// Shows the next boat at its mooring, without letting it sail in. The owner has buttons beside the boat. Visitors don't,
-// so the boat is centred for them.
+// Shows the next boat at its mooring, without letting it sail in. The owner has buttons beside the boat. Visitors
+// don't, so the boat is centred for them.
 void DragonBoat::PlaceWithoutSailing() {
     isInit = true;
     object->position.x = IsOwner() ? 0 : -exist->position.x;

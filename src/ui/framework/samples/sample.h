@@ -9,8 +9,8 @@
 //   SAMPLE("MailBox Widget") { FillMailBoxes(); WidgetManager::Instance().Show<MailBoxWidget>(); }
 //   SAMPLE("MailBox Widget: empty") { WidgetManager::Instance().Show<MailBoxWidget>(); }
 // `./run --template "MailBox Widget: empty"` shows it. The tests run each sample in both languages, check its texts,
-// and press everything that can be pressed. So write a sample for each state that has different buttons or texts.
-// A sample starts with a new player without belongings or a town (app/sample_game.h), and may run many times in a game.
+// and press everything that can be pressed. So write a sample for each state that has different buttons or texts. A
+// sample starts with a new player without belongings or a town (app/sample_game.h), and may run many times in a game.
 class Sample {
 public:
     Sample(std::string name, void (*show)());

@@ -1,9 +1,8 @@
 // Shows the player where something is done or made: the camera moves there and selects the object, an arrow points at
-// it, or its screen opens.
-// The functions return true if they show a way, even if it only leads to the room's exit or to the button of another
-// area of the town. If they return false, there is nothing to show, and the caller must say so. With `dryRun` nothing
-// happens, but the result is the same. The other parameter is the ID of a row in the object's table; 0 usually means
-// any.
+// it, or its screen opens. The functions return true if they show a way, even if it only leads to the room's exit or to
+// the button of another area of the town. If they return false, there is nothing to show, and the caller must say so.
+// With `dryRun` nothing happens, but the result is the same. The other parameter is the ID of a row in the object's
+// table; 0 usually means any.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"

@@ -130,7 +130,7 @@ void InputManager::MoveTouch(Vec2 at) {
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     RecordDrag(screenPos);
-    // Within MaxTapDistance, the finger counts as resting: only something under it has moved, such as a cow on its pasture.
+    // Within MaxTapDistance, the finger counts as resting: only something under it has moved, such as a cow.
     if (selectedObject && touchDragDistance > MaxTapDistance && ThingMeantAt(at) != selectedObject)
         selectedObject = nullptr;
     auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });

@@ -5,8 +5,8 @@
 class CameraState;
 class CharacterBase;
 
-// Steps that many UI states take when they are entered. All but MoveCameraTo do nothing if the HUD or the town that they
-// need is missing.
+// Steps that many UI states take when they are entered. All but MoveCameraTo do nothing if the HUD or the town that
+// they need is missing.
 namespace StateSteps {
 void ExpandHud();
 void ShrinkHud();
