@@ -13,8 +13,8 @@ public:
     int32_t fishRefID = 0; // 0: the net is empty
     int16_t fishGrade = 0;
     int32_t fishSize = 0;     // grams
-    bool isFinishNet = false; // the player has opened the keepnet, rather than just caught the fish
-    bool pondMode = false;    // set by a template: only shows the fish and its weight
+    bool isFinishNet = false; // the title is that of the keepnet, rather than of a catch
+    bool pondMode = false;    // can be set by a template: hides the buttons and the record
 
     Child<SceneObject> aquariumButton{"Child/Button/AquariumButton"}, closeButton{"Child/Frame/Close"};
 

@@ -4,8 +4,7 @@
 
 class GuildInfoView;
 
-// Shows the player's guild to its members, above another screen or by itself. This widget is only the frame: a
-// GuildInfoView shows the guild.
+// Shows the player's guild to its members. This widget is only the frame: a GuildInfoView shows the guild.
 class MyGuildInfoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "MyGuildInfo Widget";

@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "Level Up Widget";
     enum class VIEW_TYPE { LEVEL_UP, LEVEL_PREVIEW };
 
-    static void ShowPreview(); // does nothing outside the UI's normal state, or at the highest level
+    static void ShowPreview(); // does nothing outside the UI's normal state; at the highest level, only shows an alert
 
     // Set by the opener. A preview takes its rewards from the tables instead.
     VIEW_TYPE viewType = VIEW_TYPE::LEVEL_UP;

@@ -24,7 +24,8 @@ public:
     float shrinkTime = 0.5f;
 
     void Expand(Action<> onComplete = nullptr);
-    void Shrink(bool noTween, Action<> onComplete = nullptr); // the object stays active if `onComplete` is set
+    // After a slide, `onComplete` is called instead of deactivating the object.
+    void Shrink(bool noTween, Action<> onComplete = nullptr);
 
 private:
     Vec3 AdjustShrinkPosition() const;

@@ -1,7 +1,8 @@
 #pragma once
 #include "features/main_hud/hud_pop_up_menu.h"
 
-// The menu in the HUD's lower left corner from which the player visits other areas of their town, or buys a new one.
+// The menu in the HUD's lower left corner from which the player visits other areas of the current town. In their own
+// town, they can also buy a new area there.
 class MainHUDMultiTownMenu final : public HUDPopUpMenu {
 public:
     void UpdateView(bool lbActive); // reopens the row if it was open; `lbActive`: whether the corner is shown

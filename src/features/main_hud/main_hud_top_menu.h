@@ -15,7 +15,9 @@ public:
     static bool IsNewEvent();
     static bool IsNewMission(); // whether a mission's reward can be collected
     static bool IsNewFbInvite();
-    static bool IsNewRanking(); // whether the player's fame has changed, or the daily ranking they last saw has closed
+    // Returns true if the player's fame has changed, if the daily ranking that they last saw has closed, or if they
+    // left a reward there uncollected.
+    static bool IsNewRanking();
 
     Ptr<SceneObject> GetRankingTarget() const { return ranking; }
     Ptr<SceneObject> GetLoginEventTarget() const { return loginEvent; }

@@ -14,7 +14,7 @@ public:
     static constexpr char Id[] = "MultiCollect Widget";
     Blueprint::MultiCollectType collectType = {};
 
-    // If the storage is full, these two functions only show an alert.
+    // If the storage has no room for what they would select, these two functions only show an alert.
     void ToggleProduct(ProductCellData& product);
     void ToggleProducer(ProducerCellData& producer); // selects all of its products, or none if any is selected
 

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "state/avatar/refill.h"
 
-// Counters for everything that the player uses up on visits, such as water and letters. Each shows a tip when tapped.
+// Counters for most of what the player uses up on visits, such as water and letters. Each shows a tip when tapped.
 class SocialCounters final : public Component {
 public:
     void Show();

@@ -52,7 +52,7 @@ public:
 
     // ---- the player's steps, and the server's responses: quest_manager_steps.cpp
     void AcceptQuest(Ref<QuestData> quest);
-    void NpcTalk(int32_t npcId, Ref<QuestData> data); // only the main quest has actions that consist of a talk
+    void NpcTalk(int32_t npcId, Ref<QuestData> data); // does nothing unless `data` is the main quest
     // If these are the player's last seeds of a crop, asks for confirmation first. Calls `onHandedOver` once the goods
     // have been sent.
     void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver = nullptr);
@@ -111,7 +111,8 @@ private:
     bool HasOffer(int32_t npcId) const;
 
     DateTime lastUpdateTime; // event quests are requested some seconds after this; DateTime(): never
-    DateTime lastTimeOrderTime, lastFacilityAttractionTime; // when a time order or an attraction was last requested
-    DateTime lastStuffChanged;                              // the latest change to the storages that has been checked
+    // When a time order was last requested, and when it was last checked whether an attraction is due.
+    DateTime lastTimeOrderTime, lastFacilityAttractionTime;
+    DateTime lastStuffChanged;        // the latest change to the storages that has been checked
     bool hasLookedIntoStores = false; // the storages have been checked since the server last sent the quests
 };

@@ -47,7 +47,7 @@ private:
     Blueprint::RankingCategory rankCategory = Blueprint::RankingCategory::TownVisitor;
     PlayerRanking ranking;
     RankedPlayer selected;             // AvatarId 0: nobody
-    std::map<int64_t, Ranker> rankers; // by avatar ID; only those that were requested
+    std::map<int64_t, Ranker> rankers; // by avatar ID; only those known so far
     DateTime dailyTurnClosesAt;
 
     Child<SceneObject> categories{"Categories"}, fameView{"Fame"};

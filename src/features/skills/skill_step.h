@@ -16,7 +16,7 @@ struct SkillStep {
     Ref<Blueprint::Skill> row;  // the table row of this level, with its boosts and the cost of the next level
     Ref<Blueprint::Skill> next; // null at the last level
 
-    float Progress() const;           // 1: there is enough experience for the next level
+    float Progress() const;           // 1 or more: there is enough experience for the next level
     std::string ProgressText() const; // "30 / 120"
     Ref<gfx::Image> Icon() const;
 };

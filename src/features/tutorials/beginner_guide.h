@@ -5,9 +5,9 @@
 
 class ArrowWidget;
 
-// Shows a new player what to do next, with an arrow. After a few seconds without a touch, it points at a main quest
-// that can be started or finished. After half a minute, it points at the first thing in the town that is waiting for
-// the player, or otherwise at the current main quest. The arrow disappears when its target is no longer waiting. If
+// Shows a new player what to do next, with an arrow. After a few seconds without an open screen, it points at a main
+// quest that can be started or finished. After half a minute, it points at the first thing in the town that is waiting
+// for the player, or otherwise at the current main quest. The arrow disappears when its target is no longer waiting. If
 // there is news about the main quest, and the player has closed the quest panel, the panel opens again.
 //   if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
 class BeginnerGuide final : public Component, public EventListener {

@@ -11,7 +11,8 @@ class TutorialBase;
 // Plays the tutorials, one at a time. Those in the table Tutorial form a chain. The server saves the player's position
 // in it, and each script notifies the server when it has finished. Those in the table TriggerTutorial play once on a
 // device. If a tutorial of the chain throws, it is restarted. After the third failure, normal play continues until
-// StartNextTutorial is called again. That happens when the player reaches a level, uses a door, or restarts the game.
+// StartNextTutorial is called again. That happens when the player reaches a level, leaves a building, or arrives in
+// a town.
 class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
     using Script = Ref<TutorialBase>;
@@ -33,7 +34,7 @@ public:
     bool CheckLevel(int32_t tutorialRef) const; // the player has reached the tutorial's level
     bool CheckLevel(Script script) const;
     Script GetHasTutorialScene() const; // the tutorial that is due: the open one, otherwise the next
-    bool HasTutorial() const;           // a tutorial is playing here, or is about to play
+    bool HasTutorial() const;           // a tutorial of the chain is playing here, or is about to play
     bool WillOpenRailroad() const; // the player has reached the level of the railroad's tutorial, but not finished it
 
     // Resumes the open tutorial, asks the server to open the next one, or resumes a trigger tutorial. Returns true in

@@ -11,7 +11,7 @@ protected:
         int32_t refId;
         GridPos place; // where the finger drags the purchase in the animation
         Condition isDone;
-        Ref<Orvo::GrSize> area = nullptr; // set if the object must be exactly there; null: it fits in many places
+        Ref<Orvo::GrSize> area = nullptr; // its size, if `place` is recommended; null: it fits in many places
         Ref<Orvo::Vector2f> pivotOffset = nullptr;
         bool isOneOfMany = false; // after the first object, a place is recommended only if the current one doesn't fit
     };

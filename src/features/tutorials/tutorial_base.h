@@ -58,7 +58,7 @@ public:
     void StopAnim();
 
     // ---- the exit of a room
-    Ptr<Warp> HideIndoorWarp();          // also blocks taps in the town; null if there is no exit
+    Ptr<Warp> HideIndoorWarp();          // also blocks taps on objects in the room; null if there is no exit
     void ShowIndoorWarp(Ptr<Warp> warp); // puts a mark on the exit, and only that can be tapped
 
     // ---- movies of the game's data
@@ -134,7 +134,7 @@ public:
     void Finally() override;
 
 protected:
-    static void CancelTutorial();                // call this before ending a script that can't continue
+    static void CancelTutorial();                // keeps it from being resumed; Finally calls this, too
     Routine LeadInto(Ptr<SceneObject> building); // asks the player to enter, and then closes the exit
 };
 

@@ -5,7 +5,7 @@
 #include "ui/framework/pictures/portrait_view.h"
 
 // The orders of the guild, the members who work on them, and what the player has done so far. The player can select a
-// box, which has an available order, or a task, which is an order that a member has taken.
+// box, which has an available order or waits for the next one, or a task, which is an order that a member has taken.
 class RaceOrdersView final : public GuildPanel {
 public:
     void SelectBox(int16_t no);

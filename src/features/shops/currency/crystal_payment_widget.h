@@ -9,7 +9,8 @@ class NetMessageContext;
 class StorageStuffData;
 
 // Sells missing goods to the player for crystals. WidgetManager::CrystalPayment shows it. At most one of its two
-// handlers is called, and only once: okHandler when the barn and the silo contain everything that was missing.
+// handlers is called, and only once: okHandler when the barn and the silo contain everything that was missing or, with
+// skipBuyMaterial, as soon as the player agrees.
 class CrystalPaymentWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "CrystalPayment Widget";

@@ -73,7 +73,7 @@ protected:
     std::optional<DateTime> ExpireAt() const override;
 };
 
-// An offer that is available for only a few hours of the day.
+// An offer that is available for only a few hours.
 class FlashItemEventWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "FlashItemEvent Widget";

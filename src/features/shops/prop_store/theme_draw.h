@@ -6,7 +6,7 @@
 
 class GridLayout;
 
-// A set on offer. During a tutorial it has no event.
+// A set on offer. The set for the tutorial has no event.
 struct StoreThemeSetData {
     Ref<Orvo::ThemeShopEvent> ThemeShopEvent;
     Ref<Blueprint::ThemeShop> ThemeShop;

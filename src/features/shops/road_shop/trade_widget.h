@@ -26,7 +26,7 @@ private:
     int itemRef = 0;
 };
 
-// Offers goods to one visitor in exchange for some of theirs. The offer takes a slot of the stall.
+// Offers goods to one visitor, in exchange for some of theirs or as a present. The offer takes a slot of the stall.
 class TradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Trade Widget";

@@ -38,8 +38,8 @@ private:
     bool isSoldOut = false;
 };
 
-// Sells clothes. The player's character wears the clothes while the screen is open, and keeps them on if they are
-// bought. So the screen opens only for clothes that fit.
+// Sells clothes. Unless the player already owns them, their character wears the clothes while the screen is open, and
+// keeps them on if they are bought. So the screen opens only for clothes that fit.
 class TryOnWidget final : public DisplayPurchaseWidget {
 public:
     static constexpr char Id[] = "TryOn Widget";
