@@ -7,9 +7,9 @@ class EventStorage;
 class JobRunner;
 
 // Manages the agents that control the NPCs. Each agent has a stack of states (agents/states/). The top one receives
-// events, is updated in every frame, and runs sequences. Agents pause during a change of scene and during a dialog, and
-// receive the events afterwards. Errors are logged, and don't affect the other agents. Scripts use NTAgentHelper. A
-// function that takes an ID does nothing if there is no such agent.
+// events. While the NPC is in the scene, it is also updated in every frame, and runs sequences. Agents pause during a
+// change of scene and during a dialog, and receive the events afterwards. Errors are logged, and don't affect the other
+// agents. Scripts use NTAgentHelper. A function that takes an ID does nothing if there is no such agent.
 class AgentManager final : public ManagerBase<AgentManager>, public IUpdatable {
 public:
     ~AgentManager() override;
@@ -27,7 +27,8 @@ public:
     void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // evaluates the row's ExistenceCond again
     void SetAgentActive(InstanceID agentID, Ptr<CharacterBase> character);
     void SetAgentDeactive(InstanceID agentID) { SetAgentActive(agentID, nullptr); }
-    void Despawn(Ref<AgentData> agent); // removes the NPC now, and pops the agent's state unless only one is left
+    // Removes the NPC now. If it was there, also pops the agent's state, unless only one is left.
+    void Despawn(Ref<AgentData> agent);
 
     // ---- the agents' states
     // These functions change the state immediately. An unknown state is logged as an error.

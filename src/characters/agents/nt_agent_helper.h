@@ -46,7 +46,7 @@ void MoveAlong(Agent agent, CharacterBase::WaypointPlayMode playMode, bool conne
 void ChangeCharacterState(Agent agent, Fn<Ref<CharacterState>()> newState);
 
 void Speak(Agent agent, std::string tag); // the text comes from the dialogue script that waits for this tag
-void ChangeOutfit(Agent agent, int32_t equipmentRefID); // lasts until ResetOutfit
+void ChangeOutfit(Agent agent, int32_t equipmentRefID); // until ResetOutfit, or until the character is destroyed
 void ResetOutfit(Agent agent);
 
 // ---- waiting: nt_agent_waits.cpp
@@ -64,8 +64,9 @@ Ptr<Running> WaitUntilActionButtonClick(Ptr<SceneObject> target, ActionButtonID 
 // until the condition is true.
 Ptr<Running> ShowArrowBackAndWait(Ptr<SceneObject> target, Condition condition, float height, float waitTime);
 
-// `tag` is a key of the table Dialog, or a tag that a dialogue script waits for. With `move`, the player walks up to
-// the NPC, and the UI enters its dialog state. Without it, the dialog window opens on top of the current screen.
+// `tag` is a tag that a dialogue script waits for. The functions for talks also accept a key of the table Dialog. They
+// show its text in the UI's dialog state or, without `move`, in a window on top of the current screen. With `move`,
+// TalkAndWait first lets the player walk up to the NPC.
 Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // waits until a speech bubble closes
 Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow);
 Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player doesn't move

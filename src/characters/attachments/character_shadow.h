@@ -22,7 +22,7 @@ private:
     Ptr<SceneObject> fxShadow, spineTransform;
 };
 
-// Enlarges `shadow` while the character's feet are off the ground.
+// Enlarges `shadow` while one of the character's feet is off the ground.
 class CharacterShadowScaler final : public Component {
 public:
     Ptr<SceneObject> shadow;

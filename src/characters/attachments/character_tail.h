@@ -4,7 +4,7 @@
 
 class Renderer;
 
-// Animates a tail to match how its character moves, and hides it while the character sits. The object's
+// Animates a tail to match how its character moves, and hides it while the character rests on a prop. The object's
 // TraitCharacterTail names the clips.
 class CharacterTail final : public PoolableComponent {
 public:

@@ -49,7 +49,7 @@ private:
     // Returns where to step if another character has come to stand in the same place. Returns nullopt if the NPC can
     // stay where it is.
     std::optional<Vec2> SpotToStepAside() const;
-    // Returns true if the player is too close, and there is ground to step away to.
+    // Returns true if the player is too close, and the NPC is within its range and has ground to step away to.
     bool CanStepAwayFrom(const PhysicalObject& player) const;
     void OnScenePreparing(Ref<SceneChangedEventArgs> args);
     void OnDialogOpened();

@@ -20,7 +20,7 @@ public:
     AvatarManager();
     ~AvatarManager() override;
 
-    OrderedMap<int64_t, Ref<AvatarData>> Avatars; // everybody who has had an object in this town, including the player
+    OrderedMap<int64_t, Ref<AvatarData>> Avatars; // everybody in the town, including the player
     std::vector<Ref<AvatarData>> OnlineFriends;   // the other players in the town, in the order of their arrival
 
     // ---- the avatars in the town: avatar_manager.cpp

@@ -25,7 +25,8 @@ public:
     void FlushSync();   // sends a noticed change immediately, however small it is
     void DiscardSync(); // treats a noticed change as sent
     void ClearDirty();  // treats the character's current target as known to the other players
-    // Sends the character's position, looks and activity, either to the whole group or to one player's host.
+    // Sends the character's position and activity, either to the whole group or to one player's host. Includes the
+    // player's details if somebody doesn't have them yet.
     void NotifySpawn(int groupOrHost);
     void NotifySpawnToAll(); // calls NotifySpawn for the whole group; the other players answer with theirs
 

@@ -64,7 +64,8 @@ private:
     const int64_t levelUpFxID;
 };
 
-// Plays any clip, either once or until another state follows. Meanwhile nobody can talk to the character.
+// Plays any clip, either once or until another state follows. Meanwhile, the character doesn't talk, unless it is the
+// player's own.
 class CharacterStatePlayAnim final : public CharacterState {
 public:
     CharacterStatePlayAnim(std::string animName, bool playOnce)

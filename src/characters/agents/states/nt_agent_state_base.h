@@ -5,8 +5,8 @@
 #include <optional>
 
 // The base of the agents' states. A subclass defines its `StateID`, is listed in agent_states.cpp, and overrides the
-// functions for the events that it handles. Each object is used only once, and must not do anything after it has
-// changed the state.
+// functions for the events that it handles. It must not do anything after it has changed the state. The first state of
+// a level is entered again when the level above it is popped.
 class NTAgentStateBase : public INTAgentState {
 public:
     void Bind(std::string id, Ptr<AgentData> agent);
@@ -36,7 +36,7 @@ protected:
     // Stops the NPC when the player selects it, because its menu would otherwise move along with it. Call this in every
     // frame, before MayStroll.
     void StopIfSelected();
-    bool MayStroll() const; // the NPC is standing, and the player isn't walking up to anyone
+    bool MayStroll() const; // the NPC is standing and isn't selected, and the player isn't walking up to anyone
     // Returns a random point, up to half of `spread` away on each axis. Returns nullopt if its cell isn't of the wanted
     // kind, or if another character is in the way.
     std::optional<Vec2> RandomPointAround(Vec2 place, float spread, Cell wanted) const;

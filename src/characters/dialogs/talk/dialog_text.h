@@ -7,7 +7,7 @@
 //   [:B] [:b]  [:M] [:m]    start and end of bold text, and of a monologue
 //   [E:Smile]  [F:Joy]      the speaker's emotion, or only the facial expression; the player's with ; instead of :
 //   [A:InputName]           the player enters a name
-//   [A:MoveToTop]          the window moves to the upper edge, because the text is about something that it covers
+//   [A:StandAbove]          the window moves to the upper edge, because the text is about something that it covers
 // Any other [:...] is ignored, and any other bracket is text. Positions are counted in bytes, across all pages.
 struct DialogText {
     enum class Style { Normal, Bold, Monolog, ClearMonolog };

@@ -1,5 +1,5 @@
 // Script variables for characters, the player's avatar, NPCs and their agents.   {$MyAvatar.NameInDialog}
-// If the character no longer exists, all values are null.
+// If a character no longer exists, its properties are null.
 #pragma once
 #include "protocol/names.h"
 #include "scripting/variables/blackboard_variable_base.h"

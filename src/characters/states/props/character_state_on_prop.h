@@ -23,8 +23,8 @@ protected:
     Routine PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way);
 };
 
-// Base of the states that bring a character onto a prop and let it rest there. If such a state is interrupted, it frees
-// the prop and calls its cancel handler.
+// Base of the states that bring a character onto a prop and let it rest there. If such a state is interrupted
+// before the character has settled, it frees the prop and calls its cancel handler.
 class CharacterStateOnProp : public CharacterStateWithProp {
 public:
     CharacterStateOnProp(E_CHARACTER_STATE id, Action<> cancelHandler)
