@@ -27,8 +27,8 @@ Handle Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease = {}, Action<> d
 Handle Move(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease = {}, Action<> done = nullptr); // to: local position
 Handle MoveX(Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> done = nullptr);
 Handle MoveY(Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> done = nullptr);
-Handle Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease = {},
-    Action<> done = nullptr); // relative to its current rotation
+// Rotates the object relative to its current rotation.
+Handle Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease = {}, Action<> done = nullptr);
 Handle Alpha(Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> done = nullptr); // of a panel or widget
 Handle Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease = {}, Action<> done = nullptr);  // of its widget
 Handle Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease = {}, Action<> done = nullptr);

@@ -24,9 +24,9 @@ inline constexpr auto HasToken = No, GetIsBlockNightPush = No, IsLoginBasicExter
 [[deprecated]] inline constexpr auto IsEmailLoggedin = No;
 
 inline std::string NoText() { return ""; }
+// The login's access token is in QuillonHubMain.
 inline constexpr auto GetGAId = NoText, GetAndroidId = NoText, GetMacAddress = NoText, GetIdfa = NoText,
-                      GetIdfv = NoText, GetGuestNickName = NoText,
-                      GetAccessToken = NoText; // QuillonHubMain has the login's token
+                      GetIdfv = NoText, GetGuestNickName = NoText, GetAccessToken = NoText;
 
 inline bool SetStage(int /*stage*/) { return false; }
 inline int GetStage() { return 0; }

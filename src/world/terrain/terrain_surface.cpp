@@ -29,8 +29,8 @@ static Color Patchy(Point p, uint32_t dark, uint32_t light) {
 static Color GrassColor(Point p) {
     Color color = Patchy(p, 0x7EC458, 0xAEDD6D);
     color = Lerp(color, Color::Of(0x6CB850), 0.7f * Within(p.DistanceTo(Flowers), 0.8f, -0.5f));
-    color = Lerp(color, Color::Of(0x62A84C),
-        Within(p.DistanceTo(Terrace), 0, 1) * Within(p.DistanceTo(Terrace), 4, 2)); // the slope of a terrace
+    // The slope of a terrace is darker.
+    color = Lerp(color, Color::Of(0x62A84C), Within(p.DistanceTo(Terrace), 0, 1) * Within(p.DistanceTo(Terrace), 4, 2));
     color = Lerp(color, Color::Of(0xBCDD74), 0.6f * Within(p.DistanceTo(Sand), 3, 0));
     color = Lerp(color, Patchy(p, 0x55A04E, 0x6BB452), Within(p.DistanceTo(Wood), 1.5f, -2));
     color = Lerp(color, Patchy(p, 0x62AE58, 0x8EC866), Within(p.position.y, 3, 10));
