@@ -3,7 +3,7 @@
 
 class CharacterBase;
 
-// The light that floats beside the player at night.
+// The light that floats beside the player at night and on rainy days.
 class Lantern final : public Component {
 public:
     Vec3 offset{0.6f, 0.7f, 0.5f}; // the lantern's position in the player's local coordinates

@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include <string>
 
-// Where an item is worn. Hair and body follow the whole skeleton. Everything else, even the face, is attached to one bone.
+// Where an item is worn. Hair and body follow the whole skeleton. The others, even the face, follow one bone each.
 NAMED_ENUM(EquipmentSocket, Undefined = 0, Hair = 1, Face = 2, Body = 4, HeadAcc = 8, BodyAcc = 16, RightHand = 32,
     LeftHand = 64, Tail = 128)
 FLAG_OPERATORS(EquipmentSocket)

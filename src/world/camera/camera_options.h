@@ -12,7 +12,7 @@ struct CameraOptionFloat {
     float value = 0;
 
     void Lerp(const CameraOptionFloat& source, float t);
-    void LerpAngle(const CameraOptionFloat& source, float t); // turns at a steady speed, the shorter way round
+    void LerpAngle(const CameraOptionFloat& source, float t); // turns the shorter way round
 };
 
 struct CameraOptionMinMax {

@@ -9,8 +9,9 @@ NAMED_ENUM(E_CAMERA_STATE, None, SceneChange, OutdoorInit, Outdoor, OutdoorEnter
     BirdsEye, Talk, TargetFocus, MyCostume, MannequinCostume, TryOn, AvatarMaker, BeautyShop, Emotion, KickAnimal,
     PlayerWork, LemurGame)
 
-// How the camera circles the point that it looks at. Options that a preset leaves disabled keep their current value.
-// But yaw and zoom rate return to the player's last choice, which is remembered separately for indoors and outdoors.
+// How the camera circles the point that it looks at. Most options that a preset leaves disabled keep their current
+// value. But yaw and zoom rate return to the player's last choice, which is remembered separately for indoors and
+// outdoors.
 struct CameraSetting {
     std::string state;        // the preset's name
     std::string overrideFrom; // the preset that provides the options that are disabled here

@@ -1,5 +1,5 @@
-// Base of lamps, lit windows and halos, which shine at night. The component that holds their model sets how brightly
-// they shine or, with `attachToGround`, the town's ground does.
+// Base of lamps, lit windows and halos, which shine at night and, more faintly, on rainy days. The component that holds
+// their model sets how brightly they shine or, with `attachToGround`, the town's ground does.
 //   Lamp  @VFXGlow glow=Halo attachToGround  @VFXLight light=Bulb intensity=0.8 attachToGround
 #pragma once
 #include "engine/object/component.h"
@@ -11,7 +11,7 @@ class Renderer;
 
 class VFXLuminance : public Component {
 public:
-    float ratio = 0; // how brightly it shines; 0 by day
+    float ratio = 0; // how brightly it shines; 0 on bright days
     bool attachToGround = false;
 
     void UpdateRatio(float newRatio);

@@ -42,7 +42,7 @@ public:
     bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it at once
     bool ignoreState = false;                 // true: the current spell of wind never ends
 
-    static Ptr<WindController> OfTown(); // null in other scenes
+    static Ptr<WindController> OfTown(); // null in scenes without an EnvironmentController
 
     void Awake() override;
     void Update() override;

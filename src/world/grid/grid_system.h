@@ -129,7 +129,7 @@ public:
     GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos if there is no room
 
     // Returns the free cells around a position, row by row. The lowest score is the best: such a cell is about
-    // optimalDist away and has few obstacles beside it.
+    // optimalDist away, and has a low y and few obstacles beside it.
     struct ScoredCell {
         GridPos pos;
         float score;

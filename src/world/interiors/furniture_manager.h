@@ -13,7 +13,7 @@ public:
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
     void Despawn(InstanceID id); // does nothing if there is no such piece
     void ClearAll();
-    void ApplyLuminance(float pointLightValue, float glowValue) const; // makes lamps shine at night
+    void ApplyLuminance(float pointLightValue, float glowValue) const; // sets how brightly lamps shine
     void UnloadIndoor() override { ClearAll(); }
     void UnloadTown(bool /*switchTown*/) override { ClearAll(); }
 

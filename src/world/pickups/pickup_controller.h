@@ -1,5 +1,5 @@
 // Small objects that lie outdoors, each on one cell and at a random angle. A derived class, such as FlowerController,
-// creates its object in OnLoad and passes it to Hold. Its constructor or TryToShow calls Spawn(), which shows it.
+// creates its object in OnLoad and passes it to SetObject. Its constructor or TryToShow calls Spawn(), which shows it.
 #pragma once
 #include "world/grid/grid.h"
 #include "world/objects/outdoor_grid_object_controller.h"
@@ -25,7 +25,7 @@ private:
     Ptr<FieldObject> shown;
 };
 
-// Base of flowers, shellfish and treasure boxes.
+// Base of flowers, shellfish, treasure boxes, and the gems of the lemur game.
 class WildPickupController : public PickupController {
 protected:
     WildPickupController(InstanceID id, GridPos pos) : PickupController(id, pos, GridOccupants::Relic) {}
@@ -48,8 +48,8 @@ protected:
     }
 };
 
-// Base of what players leave in a town: letters, parcels, posies, gifts. An object that the player is still placing has
-// the number 0, and occupies no cell.
+// Base of what players leave in a town (letters, parcels, posies, gifts), and of the advert. An object that the player
+// is still placing has the number 0, and occupies no cell.
 class MailPickupController : public PickupController {
 public:
     void UpdateStatus();       // shows the current GetStatus()

@@ -30,8 +30,8 @@ private:
 };
 
 // A flower or shellfish in the scene, from the template "+Beach". Its model fades in once it is loaded. A lock is above
-// it until the player reaches the level that its table row requires. Derived classes need their own COMPONENT line to
-// load a model.
+// it until the player reaches the level that its goods require. Derived classes need their own COMPONENT line to load a
+// model.
 class WildObject : public ModelHolder {
 public:
     template<class T> static Ptr<T> Create() { return CreateHolder()->GetOrAdd<T>(); }

@@ -30,7 +30,7 @@ public:
 private:
     struct Entry {
         Ref<Data> data;
-        Ref<JobTimer> timer; // null while no town is loaded
+        Ref<JobTimer> timer; // null if no town was loaded at the time
     };
     Action<Ref<Data>> onDue;
     std::map<InstanceID, Entry> waiting;

@@ -30,7 +30,7 @@ public:
     Ptr<AttachTemplateInstance> socketEventStore;
     Vec2 positionForAdvertLetter, positionForBrandPet, positionForFishingGuide, positionForInstallGuide;
 
-    Value<float> LuminanceForPointLight, LuminanceForGlowVfx; // 0 by day
+    Value<float> LuminanceForPointLight, LuminanceForGlowVfx; // 0 on bright days
 
     void Awake() override;
     void ApplyLuminance(float pointLightValue, float glowValue);
@@ -45,7 +45,7 @@ public:
         int segment;
         float squareDistance;
     };
-    // Returns nullopt if the point isn't beside any segment of the path.
+    // Ignores the path's last segment. Returns nullopt if the point isn't beside any other.
     static std::optional<NearestOnPath> GetNearestInfoFromPath(const BezierSplineComponent& path, Vec3 target);
     Vec3 GetWaterDirection(Vec3 target) const; // a unit vector, or 0 if no water flows there
 };

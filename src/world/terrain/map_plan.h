@@ -1,5 +1,5 @@
 // A town's map, as described by a file of assets/maps/. The shipped cells, the colliders and the graphics are all
-// generated from this plan, so they always match. Each line places a feature in a shape, in any order:
+// generated from this plan, so they always match. After the size, each line places a feature in a shape:
 //   Size     cells=141                        along each side, odd, around 0, 0
 //   River    way=23,-14,23,12,26,36 width=6   a smooth line through points x,z; `straight`: with corners
 //   Paving   box=-42,-10,-6,0 round=2         from x to x, from z to z

@@ -14,7 +14,7 @@ public:
 
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
-    // These show the current Data. They do nothing without an Object.
+    // These do nothing without an Object. The first three show the current Data.
     void UpdateState(bool forced); // forced: restarts the state even if it is the current one
     void Feed() { UpdateState(/*forced=*/false); }
     void Gather(); // plays the harvest animation first

@@ -12,7 +12,7 @@ class SettingsLine;
 struct LivestockSpecies {
     static const LivestockSpecies& Of(const Blueprint::Livestock& row); // by BoneName; throws if there is no entry
 
-    // How an animal looks in a state, written as OUTFIT:EYE, like 01:3. An omitted part doesn't change.
+    // How an animal looks in a state, written as OUTFIT or OUTFIT:EYE, like 01:3. What is omitted doesn't change.
     struct Look {
         std::optional<std::string> outfit; // which of the model's children "0" to "3" are shown
         std::optional<int> eye;
