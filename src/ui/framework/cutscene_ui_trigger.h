@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// While a tutorial runs, this gate blocks the player's touches on all widgets but one, and keeps lists from scrolling.
-// It never blocks the overlay. Touches on the town are restricted separately, by UIManager::SetExclusiveTouchTarget.
+// While a tutorial runs, this gate blocks the player's touches on all widgets, except for one widget or those in one
+// window. Lists outside that window don't scroll. The gate never blocks the overlay. Touches on the town are restricted
+// separately, by UIManager::SetExclusiveTouchTarget.
 namespace CutsceneUITrigger {
 void SetDummyExclusiveTouchTarget(); // blocks all widgets
 

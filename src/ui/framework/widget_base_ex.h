@@ -45,7 +45,7 @@ protected:
     virtual void OnEndShrink() {}
     // Returns true once the widget's subject has ended, such as a limited offer. The widget then closes automatically.
     virtual bool ShouldClose() const { return false; }
-    virtual void OnUpdateState() {} // called in every frame while the widget is shown
+    virtual void OnUpdateState() {} // called in every frame while the widget is fully open
     // Carries out a requested Expand or Shrink. Runs in every frame, and right after each request.
     virtual void UpdateWidgetState();
 

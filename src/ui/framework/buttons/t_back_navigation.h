@@ -3,7 +3,7 @@
 #include <string>
 
 // Lets its object respond to the device's back key while it is enabled. Only the component that was enabled last
-// responds. It sends a message to `target`:
+// responds, or in tutorials the game itself. It sends a message to `target`:
 //   .  @TBackNavigation      calls OnNavigateBack on all components of this object
 // Popups stay active while hidden, so on a popup it only responds while the popup is visible, even if it is still
 // expanding or shrinking.

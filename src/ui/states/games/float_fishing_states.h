@@ -47,8 +47,8 @@ private:
 // Shows the fish in the keepnet, and what the player can do with it.
 class UIStateFishingResult final : public UIStateBase {
 public:
-    // isFinishNet: the player has opened the keepnet; otherwise, the fish has just been caught. fish: null if the net
-    // is empty.
+    // isFinishNet: the screen has the title of the keepnet. Otherwise, it has the title of a catch, and nothing covers
+    // the player's character. fish: null if the net is empty.
     UIStateFishingResult(Ref<Orvo::FishKeepnet> fish, bool isFinishNet);
     ~UIStateFishingResult() override;
     static Ref<UIStateFishingResult> OfKeepnet(bool isFinishNet); // creates the state for the fish in the keepnet

@@ -10,7 +10,7 @@ public:
     using UIStateBase::UIStateBase;
     bool IsTargetActionAllowed() const override { return true; }
     bool HasCameraStateControl() const override { return enableCameraControl; }
-    void GiveUp() override; // asks the player first, because there is no way back into the game
+    void GiveUp() override; // asks the player first, unless the game is over
 
 protected:
     // Replaces all other actions until the state is left.

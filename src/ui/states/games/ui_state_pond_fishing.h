@@ -11,18 +11,19 @@ class PondFishingrod;
 enum class E_POND_FISH_STATE;
 
 // One cast at the pond, from the turn towards the spot until the fish is landed or lost. While the player holds the
-// reel, the fish gets tired and the tension of the line rises, most of all while the fish resists. The fish is also
-// lost if the player never pulls, if the contest closes, or if something else takes over the screen or the player's
-// character.
+// reel, the fish gets tired and the tension of the line rises, most of all while the fish resists. The fish is lost if
+// the line breaks, if the fish has its full strength for too long, if the contest closes, or if something else takes
+// over the screen or the player's character.
 class UIStatePondFishing final : public UIStateBase {
 public:
     // fishingSpotFX: the mark on the water, which the state destroys. isGuideMode: a tutorial's cast, which no server
     // knows about. isAutoMode: the reel works by itself, for a ticket.
     UIStatePondFishing(Ptr<SceneObject> fishingSpotFX, Vec3 pondFishSpawnPoint, bool isGuideMode, bool isAutoMode);
 
-    Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; } // null unless a fish is near the line
-    bool CanCancelFishing() const { return pondFishRef != 0; }                 // true once the fish has been chosen
-    void GiveUp() override; // the player keeps the ticket, if there is one
+    // Null until the server has chosen the fish, after the fight, and in a tutorial.
+    Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; }
+    bool CanCancelFishing() const { return pondFishRef != 0; } // true once the fish has been chosen
+    void GiveUp() override;                                    // the player keeps the ticket, if there is one
     void ForceCancelAutoFishing() { GiveUp(); }
     bool GetIsCatched() const { return isCatched; }
 

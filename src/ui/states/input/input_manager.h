@@ -8,7 +8,7 @@ struct TapTarget;
 // Turns the input from fingers, mouse and keys into one stream of events for the world, and offers each event to a
 // chain of listeners: first the UIManager, then the camera and the player's character. The listeners receive no touches
 // that begin on a widget, and no unintended taps, unless such a tap becomes a drag. A pinch or a twist ends the touch
-// that it began with. An object that is tapped gets the message OnTouch.
+// that it began with. An object that is tapped gets the message OnTouch, unless a listener has handled the tap.
 //   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
 class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:
@@ -22,11 +22,11 @@ public:
     void RemoveInputListener(Ptr<InputListener> listener) { std::erase(listeners, listener); }
 
     // ---- what a touch hits
-    // Each UI state sets these values when it is entered. `target` is hit even if something hides it. `distance`, here
-    // and in the next functions, is how far a touch reaches beyond the point that the camera looks at.
+    // UIStateBase::Enter sets these values. `target` is hit even if something hides it. `distance`, here and in the
+    // next functions, is how far a touch reaches beyond the point that the camera looks at.
     void SetParams(Ptr<SceneObject> target, float distance, int layerMask);
     // Returns the first object along the ray that has a TraitTouchable, or whose parent has one. Null if there is none,
-    // or if the trait is disabled.
+    // or if the trait is disabled. A faded object is only returned if there is nothing solid behind it.
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
     using Filter = Fn<bool(Ptr<SceneObject>)>; // false: the ray passes through the object
     Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter counts = nullptr) const;

@@ -89,7 +89,8 @@ public:
     // Runs `open` at once if the player is still waiting in the state that sent the request. Otherwise, runs it when
     // the player is free. `open` has to look up what it needs, because the player may be elsewhere by then.
     void OpenNowOrWhenFree(Action<> open);
-    bool HasLeftRequestState() const; // the UI has changed to another state since the request
+    // True if the UI's state has changed since the request. Always false after the answer's jobs have ended.
+    bool HasLeftRequestState() const;
     void BeginAnswerJobs(Ptr<UIStateBase> askedIn) { answeredState = askedIn; }
     void EndAnswerJobs() { answeredState.reset(); }
 

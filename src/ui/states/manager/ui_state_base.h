@@ -8,7 +8,7 @@ class StateRefTracker;
 class WidgetBase;
 
 // One mode of the UI. It decides what touches do, how far they reach, and who moves the camera. Several classes may
-// share an ID. A state object is used only once. Its class is in its feature's folder, and needs no registration:
+// share an ID. A state object is used only once. Its class needs no registration:
 //   UIManager::Instance().ChangeState(New<UIStateWaterTank>(habitat));      ... ChangeToBasicState();
 // If Enter disables something, it calls UndoOnLeave at once with the step that enables it again. If a state fails in
 // Enter or in a frame, these steps still run, and the basic state follows. Shared steps are in state_steps.h.
@@ -30,8 +30,8 @@ public:
     virtual bool HasCameraStateControl() const { return false; } // the UI state sets the camera's state itself
     virtual bool IsChoosingCoverings() const { return false; }   // the player chooses wallpapers, floors or partitions
     virtual bool OnMessage(Ref<EventBase>) { return false; }     // true: the UIManager ignores the event
-    virtual void GiveUp();                               // called by the back key: cancels the player's activity
-    bool ShowsScreen(const std::string& screenID) const; // the state has shown that screen with ShowUntilLeft
+    virtual void GiveUp();                                       // for the back key: cancels the player's activity
+    bool ShowsScreen(const std::string& screenID) const;         // the state has shown that screen with ShowUntilLeft
 
     // Returns an object that lives until the state is left. Bind actions to it that must not run afterwards, for
     // example with WhileCurrent:

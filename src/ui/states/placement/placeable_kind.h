@@ -1,6 +1,6 @@
 // What the catalogue and the outdoor placing states need to know about a kind of object. They have no code for any
-// single kind: every kind is defined in its own folder, in a file SUBJECT_placing.cpp. docs/placing.md has a complete
-// example.
+// single kind: every kind is defined in a file SUBJECT_placing.cpp, beside the code of its subject. docs/placing.md has
+// a complete example.
 #pragma once
 #include "core/game/instance_id.h"
 #include "ui/states/placement/catalogue_card.h"

@@ -49,7 +49,7 @@ protected:
     void OnMove(Vec2 delta) override;
 };
 
-// A seed or a float from a row of items.
+// Goods that an action uses, such as a seed, feed or a float.
 class DragDropStorageItemChooseItem final : public DragDropActionItem {
 protected:
     void OnBegin() override;

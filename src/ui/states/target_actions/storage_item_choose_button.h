@@ -2,8 +2,8 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/states/target_actions/action_button_base.h"
 
-// Offers an item for an action, such as a seed, feed or bait, and shows how many the player has. The player pulls the
-// button down out of its row and drags it onto objects in the town; a sideways swipe only scrolls the row. The code
+// Offers an item for an action, such as a seed, feed or a float, and shows how many the player has. The player pulls
+// the button down out of its row and drags it onto objects in the town; a sideways swipe only scrolls the row. The code
 // that creates the button must set `action` first.
 class StorageItemChooseButton final : public ActionButtonBase {
 public:

@@ -6,8 +6,8 @@
 #include "ui/states/target_actions/target_action.h"
 #include "ui/states/target_actions/target_action_info_view.h"
 
-// The menu of a tapped object. Above the object, it has a button for each of the controller's AvailableActions, the one
-// with the highest priority first. Information about the object is below it. The whole menu stays on the screen.
+// The menu of a tapped object. Above the object, it has the buttons of the controller's AvailableActions, the one with
+// the highest priority first. Information about the object is below it. The whole menu stays on the screen.
 class TargetActionWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Target Action Widget";
