@@ -9,8 +9,9 @@ Routine ApplySetGuildSupportList(List<Ref<Orvo::GuildSupport>> guildSupportList)
 Routine ApplySetGuildStorage(Ref<Orvo::AvatarGuildStorage> guildStorage);
 Routine ApplySetGuildStorageItemList(List<Ref<Orvo::GuildStorageItem>> guildStorageItemList);
 
-// With `isNoti`, these ignore changes that the local player has caused, because they were already in a response.
+// With `isNoti`, these two ignore changes that the local player has caused, because they were already in a response.
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti);
 Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes, bool isNoti);
+
 Routine ApplyGuildStorageHistoryChanges(List<Ref<Orvo::GuildStorageHistoryChangeBase>> changes);
 }

@@ -1,4 +1,5 @@
-// Requests about the race between the guilds.
+// Requests about the race between the guilds. If the server reports that the player is no longer a member, the guild's
+// data is removed.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -7,7 +8,6 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// If the server reports that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildRaceInfo(RaceKey race); // requests all guilds of the race, with their scores
 Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race);
 Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race);

@@ -1,11 +1,11 @@
-// Requests for founding, finding, joining and leaving a guild, and for its officers.
+// Requests for founding, finding, joining and leaving a guild, and for its officers. If the server reports that the
+// player is no longer a member, the guild's data is removed.
 #pragma once
 #include "protocol/names.h"
 
 class NetMessageContext;
 
 namespace NetworkHelper {
-// If the server reports that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteText, Ref<Orvo::GuildEmblem> emblem,
     std::string language, int16_t levelLimit, Orvo::GuildJoinType joinType);
 Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText, Ref<Orvo::GuildEmblem> emblem,

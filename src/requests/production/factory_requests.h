@@ -1,5 +1,5 @@
-// Requests about factories, their queues, skins and skills. For an existing factory, the caller must lock it first, and
-// add its Unlock to the returned context.
+// Requests about factories, their queues, skins and skills. Before completing a factory, upgrading its capacity or
+// changing its queue, the caller must lock it, and add its Unlock to the returned context.
 #pragma once
 #include "engine/object/component.h"
 #include "protocol/names.h"

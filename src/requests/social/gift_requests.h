@@ -10,7 +10,8 @@ void SendAdvertRewardCollect(int32_t advertRef);     // call it if the player ha
 void SendAdvertAbandon(int32_t advertRef);           // call it if the player doesn't watch the advert
 void SendAdvertFailRewardCollect(int32_t advertRef); // call it if the advert couldn't be shown
 
-// ---- gifts that arrive by mail
+// ---- other gifts
+// These three arrive by mail.
 Ref<NetMessageContext> SendCouponRewardCollect(std::string code);
 void SendNotificationReward(std::string giftID);         // requested only once, whatever the response is
 Ref<NetMessageContext> SendRewardCode(std::string code); // typed by the player; a failure shows no warning

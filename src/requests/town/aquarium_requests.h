@@ -7,9 +7,9 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- the building
-// The caller must lock the aquarium first, and add its Unlock to the returned context.
 Ref<NetMessageContext> SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
+// For these three, the caller must lock the aquarium first, and add its Unlock to the returned context.
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // `aquariumRefID`: the next grade
 Ref<NetMessageContext> SendAquariumComplete();                 // call it when the building time is over
 Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum);
