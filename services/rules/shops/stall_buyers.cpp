@@ -50,7 +50,7 @@ static void SellCrops(RoadShop& stall) {
     }
 }
 
-// The simulated partner agrees if they get at least twice the worth of what they give. Otherwise, the offer remains open.
+// The simulated partner agrees if they get at least twice the value they give. Otherwise, the offer remains open.
 static bool AgreesTo(const RoadShopItem& trade) {
     constexpr TimeSpan toThinkAbout = Minutes(1);
     return PersonOf(trade.TraderId()) && OfferedAt(trade.SlotNo) + toThinkAbout <= Now() &&

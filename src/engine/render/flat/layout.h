@@ -32,8 +32,8 @@ struct Layout {
     float width = 0, height = 0; // of the text itself, not of its box
 
     Layout() = default;
-    // A width or height of 0 sets no limit. If the text `shrinks`, it gets the largest size at which it fits the box, but
-    // not less than 8. Otherwise, the lines that don't fit are left out.
+    // A width or height of 0 sets no limit. If the text `shrinks`, it gets the largest size at which it fits the box,
+    // but not less than 8. Otherwise, the lines that don't fit are left out.
     Layout(std::string_view text, const TextStyle& style, Vec2 box, bool shrinks);
     float LineHeight() const;
     float Ascent() const;
