@@ -76,7 +76,8 @@ static void GoFishingAt(Vec3 spot) {
 
 // ---- the tap
 
-// Goes fishing if the player takes part in the contest here. Otherwise opens the contest's screen.
+// Goes fishing if the player takes part in the contest here. Otherwise opens the contest's screen, unless the player is
+// waiting for the result of the last contest.
 class PondActionSelect final : public TargetActionBaseWithNew<PondActionSelect> {
 public:
     PondActionSelect() : TargetActionBaseWithNew(ActionButtonID::PondSelect) {}

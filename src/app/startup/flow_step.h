@@ -2,7 +2,7 @@
 // succeeds when it ends, and fails through FailWith, Require or any exception. Disposing a chain stops its running
 // steps.
 //   Routine AskTheHub() { ...; Require(result); }
-//   FlowStep chain = InSequence({RoutineStep("AskTheHub", owner, AskTheHub), SideBySide({first, second})});
+//   FlowStep chain = InSequence({RoutineStep("AskTheHub", owner, AskTheHub), InParallel({first, second})});
 #pragma once
 #include "core/config/system_result.h"
 #include "engine/object/component.h"

@@ -2,7 +2,7 @@
 #include "app/startup/flow_step.h"
 
 // Runs a chain of steps. If it fails, the player, the log and the publisher are notified.
-//   GameFlow::GetDisposable()->Add(GameObserver::GetGameObserver("FinishDownload").Observe(chain));
+//   GameFlow::GetDisposable()->Add(GameObserver::GetGameObserver("FinishDownload").Run(chain));
 class GameObserver {
 public:
     static GameObserver GetGameObserver(std::string tag) { return {std::move(tag), false}; }

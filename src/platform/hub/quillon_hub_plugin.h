@@ -56,7 +56,7 @@ void ModifyNickName(Text nickName, int level); // onModifyNickName, onFailedToMo
 void SetPushId(Text pushId);                   // onSetPushId, onFailedToSetPushId; none if the hub doesn't respond
 void UnRegister();                             // onUnRegister, onFailedToUnRegister; none if the hub doesn't respond
 
-// ---- notifications: a desktop doesn't show them, but notifies DeviceAnswers->heard
+// ---- notifications: a desktop doesn't show them, but notifies DeviceAnswers->onCall
 bool IsPushOnOff(); // true if the phone allows notifications
 void SetPushOnOff(bool enabled);
 double SetAndroidLocalPush(const AndroidPushOption& option); // returns its ID: -1, because nothing is scheduled
@@ -87,7 +87,7 @@ ProfilePickerStatusChangeDelegate getProfilePickerDelegate();
 OnUploadDelegate getOnUploadDelegate();
 DeviceVolumeChangeDelegate getDeviceVolumeChangeDelegate();
 
-// `param` is a JSON object, or empty. Nothing is sent, but DeviceAnswers->heard is notified.
+// `param` is a JSON object, or empty. Nothing is sent, but DeviceAnswers->onCall is notified.
 void WebApi(Text url, Text method, Text param, WebApiDelegate webApiDelegate);
 WebApiDelegate popCallbackFunction(int64_t requestId);
 int64_t getCurrentTimeStamp(); // milliseconds

@@ -3,7 +3,7 @@
 #include <string>
 
 // The functions of the Android activity in which the game runs. On a desktop, assets/device.ini defines what they
-// return, and DeviceAnswers->heard is notified of what they would show.
+// return, and DeviceAnswers->onCall is notified of what they would show.
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message);
 void ShareText(const std::string& message);

@@ -2,7 +2,7 @@
 #include <string>
 
 // The functions of the hub's bridge to the player's Google account. On a desktop, assets/device.ini defines the
-// account, and DeviceAnswers->heard is notified of the other calls.
+// account, and DeviceAnswers->onCall is notified of the other calls.
 namespace QuillonHubGoogleBridge {
 std::string getGoogleAccountId();
 void GooglePlayGameAchieveMentsIncrement(const std::string& id, int steps);

@@ -19,7 +19,7 @@ std::string koruOpenSDKGetUid(); // these three are empty without a login
 std::string koruOpenSDKGetToken();
 std::string koruOpenSDKGetUserSession();
 
-// Responds with onKoruSdkPayOrdered, then with onKoruSdkPaySuccess, onKoruSdkPayFail or onKoruSdkPayCancel.
+// Responds with onKoruSdkPayCancel, or with onKoruSdkPayOrdered and then onKoruSdkPaySuccess or onKoruSdkPayFail.
 void koruOpenSDKPay(const std::string& order);
 void koruOpenSDKExit();                            // onKoruSdkChannelHasExitView, onKoruSdkGameHasExitView
 void koruOpenSDKShare(const std::string& share);   // onKoruSDKShareCallback
@@ -33,7 +33,7 @@ void koruOpenRunSupportedMethod(
     const std::string& method, const std::string& classPath, const std::vector<std::string>& param = {});
 std::string koruOpenMethodReturnStr(const std::string& method, const std::string& classPath);
 
-// These have no response, but DeviceAnswers->heard is notified.
+// These have no response, but DeviceAnswers->onCall is notified.
 void koruOpenSDKSetRemateUrl(const std::string& passportUrl, const std::string& paymentUrl);
 void koruOpenSDKSetLginType(int type); // 1 QQ, 2 WeChat, 3 guest
 void koruOpenSDKSubmitUserInfo(int type, const std::string& user);
