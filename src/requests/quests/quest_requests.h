@@ -6,7 +6,6 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// The quest manager must hold a main quest.
 void SendMainQuestAccept(int32_t questRefID);
 void SendMainQuestClose(int32_t refID);
 Ref<NetMessageContext> SendMainQuestSkip(int32_t refID, int32_t costCrystal); // skips its current action
@@ -14,7 +13,6 @@ void SendMainQuestNpcOrderSupply(int32_t npcRef, int32_t questRef);
 void MainQuestSendNpcTalk(int32_t npcRef, int32_t questRef);
 void SendMainQuestFacilityAction(int32_t facilityNo, int32_t mainQuestRef);
 
-// The quest manager must hold a side quest.
 void SendSideQuestAccept(int32_t questRefID);
 void SendSideQuestClose(int32_t questRefID);
 

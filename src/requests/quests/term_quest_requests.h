@@ -1,5 +1,5 @@
-// Requests for the steps of the term quest, which the quest manager must hold. All but SendTermQuestStageFacilityAction
-// lock it until the response's jobs have run, without checking the lock first. The server calculates the prices.
+// Requests for the steps of the term quest. All but SendTermQuestStageFacilityAction lock it until the response's jobs
+// have run, without checking the lock first. The server calculates the prices.
 #pragma once
 #include <cstdint>
 
