@@ -55,7 +55,8 @@ public:
     // logs the exception.
     void ActWithoutRequest(int64_t player, int64_t town, Action<> work);
 
-    // `request` is the short name of a message ("TSAccountAuthReq"), or the last part of a URL ("loginEx", "entry").
+    // `request` is the short name of a message ("TSAccountAuthReq"), the last part of a URL ("loginEx", "entry"), or
+    // "ProfileImage" for players' pictures.
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
     Fn<Fault(const RecordType& request)> faultFor; // the fault of each message that wasn't passed to Fail; null: none
     void OfferUpdate() { options_.update = true; }
@@ -66,7 +67,7 @@ public:
     // Returns a copy of the message in which simulated players have their names in the language of `player`.
     Ref<Record> TranslateNamesFor(int64_t player, const Record& message);
 
-    int64_t CurrentTownOf(int64_t player) const; // the town; 0: the player isn't connected
+    int64_t CurrentTownOf(int64_t player) const; // 0: the player isn't in a town
     // Moves the player into a town without a client. With 0 as the town, the player leaves their current one. `hear`
     // gets the notifications. For tests.
     void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
@@ -129,7 +130,7 @@ private:
     void RegisterTownLogin();
     void EnsurePlayer(int64_t player);
     bool HasTown(int64_t player) const;
-    bool EnsureTown(int64_t town); // creates it for a simulated player; false: there is no such town
+    bool EnsureTown(int64_t town); // creates it unless its owner is a real player; false: there is no such town
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
     bool IsSessionReplaced(int64_t id, int32_t sessionKey) const; // a later login has replaced the session

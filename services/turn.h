@@ -11,7 +11,7 @@ struct Turn {
         int64_t id = 0;                         // both of the avatar and of the town
         int32_t sessionKey = 0;                 // of the latest login
         std::vector<int32_t> replacedKeys = {}; // of earlier logins
-        int64_t town = 0;                       // the one they are in; 0: not connected
+        int64_t town = 0;                       // the one they are in; 0: none
         std::string language = {};              // of their client
     };
     using Players = std::map<int64_t, Player>;

@@ -1,5 +1,5 @@
 // Records for tests, from their fields as JSON (protocol/json.h) with ' for ":
-//   auto order = Of<Orvo::NpcOrder>("'ItemRef':7,'Count':3");
+//   auto order = MakeRecord<Orvo::NpcOrder>("'ItemRef':7,'Count':3");
 //   AddRow<Blueprint::Stuff>(7, "'Exp':10");
 #pragma once
 #include "protocol/json.h"

@@ -26,6 +26,7 @@ template<class R> void SpendMaterials(Ref<R> row) {
 }
 
 // Adds the rewards in a row or a mail: its Coin, Crystal and Heart, and the items in each field that is named after a
-// stock (Stuff, TicketReward, RewardTicket). Doesn't add its Exp, because in some tables that isn't a reward.
+// stock (Stuff, TicketReward, RewardTicket), unless the name begins with Cost. Doesn't add its Exp, because in some
+// tables that isn't a reward.
 void GainRewards(const Record& rewards);
 }

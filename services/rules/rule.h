@@ -121,8 +121,8 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 // ---- reporting changes
 
 // A change is a record that one of the ...ChangeBase types has as a member. Its type determines to which list of the
-// answer or the notification it is added.
-void Tell(Ref<Record> change);                     // in the answer; throws if the answer has no list for it
+// answer or the notification it is added. These functions throw if there is no such list.
+void Tell(Ref<Record> change);                     // in the answer, or as a notification if there is no request
 void TellTown(Ref<Record> change);                 // in the answer, and as a notification to all others in the town
 void Tell(int64_t player, Ref<Record> change);     // as a notification, if that player is connected
 void NotifyTown(Ref<Record> change);               // as a notification to all in the town, including MyId()

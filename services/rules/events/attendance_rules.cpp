@@ -1,5 +1,5 @@
 // Calendars that reward a player for playing every day. The next day of each calendar opens when the player first
-// arrives on a date, or with their first request after midnight.
+// arrives on a date, or first tries to collect a day after midnight.
 #include "protocol/attendance.h"
 #include "protocol/constant.h"
 #include "protocol/login.h"

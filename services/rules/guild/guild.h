@@ -2,6 +2,7 @@
 //   Guild          its description, members and chat
 //   GuildJoinAck   the goods that its members request from each other, and its storage
 //   GuildPuzzle    the pictures that its members fill: puzzle_rules.cpp
+//   GuildRace      its race against other guilds: race.h
 // What belongs to a single member, such as their counters, is in the member's bag. Each Arrival copies the rest there.
 #pragma once
 #include "protocol/guild.h"

@@ -1,5 +1,6 @@
 // The simulated players: three neighbours, whose towns exist from the beginning, and thirty townsfolk, whose towns are
-// created when somebody first enters them. Rules that need other people take them from here.
+// created when somebody first enters them, or when their owner first visits a player. Rules that need other people take
+// them from here.
 #pragma once
 #include "services/rules/rule.h"
 #include <span>

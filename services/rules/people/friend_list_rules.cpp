@@ -23,7 +23,7 @@ using enum Blueprint::ConstantType;
 
 // ---- players as others see them
 
-// Most simulated players have been here today. A few of those who founded no guild haven't come for a month.
+// Most simulated players were last here a few hours ago. A few of those who founded no guild haven't come for a month.
 DateTime LastSeen(int64_t player) {
     if (std::ranges::count(ConnectedPlayers(), player)) return Now();
     auto kept = FindStored<FriendPaperItem>(player);

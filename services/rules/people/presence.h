@@ -8,7 +8,7 @@
 #include <random>
 
 namespace Rules {
-int64_t CurrentTownOf(int64_t player);   // the town that the player is in; 0: not connected
+int64_t CurrentTownOf(int64_t player);   // the town that the player is in; 0: none
 std::vector<int64_t> ConnectedPlayers(); // including simulated players on a visit
 
 // Announced every 10 seconds for each connected real player. Me() is in Town(), which may be another player's. Changes

@@ -1,4 +1,5 @@
-// Specialty makers. They produce again and again by themselves. Accepting a visitor's help doubles the goods.
+// Specialty makers. They need no materials, and start again whenever their goods are collected. Accepting a visitor's
+// help doubles the goods.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"

@@ -1,4 +1,4 @@
-// The goals of all types of quests, and the player's progress towards them.
+// The goals of main, side and term quests, and the player's progress towards them.
 #pragma once
 #include "services/rules/player.h"
 

@@ -5,7 +5,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-RoadShop& Stall(); // of Town(); towns that were saved before there were stalls get one
+RoadShop& Stall(); // of Town(), which gets one if it has none yet
 
 DateTime& OfferedAt(int slotNo); // in the stall of Town(); DateTime(): the slot has never been used
 DateTime StartOfHour(DateTime moment);
