@@ -53,6 +53,9 @@ TEST_F(TextTest, CentredLinesHaveSimilarLengthsAndPreferToEndWithAClause) {
         label->text = "今天天气很好，我们去钓鱼。";
         EXPECT_EQ(Lines(), chinese);
     }
+    label->size.x = 300;
+    label->text = "要放生这条鱼吗？放了它，就少一份收入。";
+    EXPECT_EQ(Lines(), (Texts{"要放生这条鱼吗？", "放了它，就少一份收入。"}));
 }
 
 TEST_F(TextTest, ChineseWordsStayWhole) {

@@ -226,10 +226,11 @@ struct LineEnd {
 }
 
 // Returns the cost of ending a line after that letter. Costs are squares: 4 is as bad as a line whose length differs by
-// 2 characters from the average.
+// 2 characters from the average. In Chinese, breaks within a clause cost more, because no spaces separate the words.
 static float CostOfLineEnd(char32_t letter, bool endsWord) {
     if (NeverFirst(letter)) return 0; // punctuation
-    return endsWord ? 4 : 100;
+    if (!endsWord) return 100;
+    return IsIdeograph(letter) ? 12 : 4;
 }
 
 static std::vector<bool> WordEndsOf(const Layout& text) {
