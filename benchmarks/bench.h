@@ -7,21 +7,21 @@
 #include <string>
 
 namespace bench {
-// Print a row: the measured and the wanted value, their ratio, and "MISSED" if the limit isn't kept.
+// These print a row: the measured and the wanted value, their ratio, and "MISSED" if the limit isn't kept.
 void ReportAtMost(const std::string& what, double measured, double limit, const char* unit);
 void ReportAtLeast(const std::string& what, double measured, double wanted, const char* unit);
 void Info(const std::string& what, double measured, const char* unit);
 
 size_t AllocationCount(); // by this thread since it started
 
-// The time of a single call without any warm-up, for something that players wait for.
+// Returns the time of a single call without any warm-up, for something that players wait for.
 template<class F> double MicrosOnce(F f) {
     auto start = std::chrono::steady_clock::now();
     f();
     return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count();
 }
 
-// The processor time that a single call takes in this thread, whatever else the machine does.
+// Returns the processor time that a single call takes in this thread, whatever else the machine does.
 template<class F> double CpuMicros(F f) {
     auto worked = [] {
         timespec time;
@@ -33,7 +33,7 @@ template<class F> double CpuMicros(F f) {
     return worked() - start;
 }
 
-// The average time of a call, in the best of five rounds.
+// Returns the average time of a call, in the best of five rounds.
 template<class F> double Micros(int times, F f) {
     double best = 1e18;
     for (int round = 0; round < 5; ++round)

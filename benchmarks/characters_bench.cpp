@@ -6,7 +6,7 @@
 #include "characters/base/character_helper.h"
 #include "engine/object/scene.h"
 
-// 61 x 61 cells with a building of 4 x 4 on every plot of 10 x 10.
+// Returns 61 x 61 cells with a building of 4 x 4 on every plot of 10 x 10.
 static Meadow BuiltUpMeadow() {
     std::vector<std::string> rows(61, std::string(61, '.'));
     for (size_t z = 0; z < rows.size(); ++z)

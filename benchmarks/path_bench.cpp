@@ -5,7 +5,7 @@
 namespace {
 struct Walker : Component {};
 
-// 200 x 200 cells with a building of 6 x 6 on every plot of 10 x 10.
+// Returns 200 x 200 cells with a building of 6 x 6 on every plot of 10 x 10.
 Ref<GridGraph> Town() {
     std::vector<std::string> rows(200, std::string(200, '.'));
     for (size_t z = 0; z < 200; ++z)

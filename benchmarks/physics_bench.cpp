@@ -4,7 +4,7 @@
 #include "engine/render/meshes/mesh.h"
 
 namespace {
-// A town: 64 x 64 cells of uneven ground, with objects of all shapes.
+// Builds a town: 64 x 64 cells of uneven ground, with objects of all shapes.
 void BuildTown(int things) {
     auto ground = New<Mesh>();
     for (int i = 0; i < 65 * 65; ++i) ground->vertices.push_back({float(i % 65), float(i % 7) / 10, float(i / 65)});

@@ -6,7 +6,7 @@
 #include "temporary_folder.h"
 
 namespace {
-// A row with a value in every field, except for maps and deeply nested records.
+// Returns a row with a value in every field, except for maps and deeply nested records.
 Ref<Record> Row(const RecordType& type, int number, int depth = 0) {
     auto row = type.New();
     for (const Field* f = type.fields; f->kind != Kind::Stop; ++f) {

@@ -40,7 +40,7 @@ FrameWork WorkOfFrames(RealTown& town, const Action<>& draw = nullptr) {
     return work;
 }
 
-// The work from the town server's response until the curtain is up.
+// Returns the work from the town server's response until the curtain is up.
 double WorkOfAnArrival(RealTown& town) {
     Bag watching;
     bool hasAnswer = false;
@@ -53,7 +53,7 @@ double WorkOfAnArrival(RealTown& town) {
     return sum;
 }
 
-// The longest frame, including drawing, while the HUD appears and everything is shown for the first time.
+// Returns the longest frame, including drawing, while the HUD appears and everything is shown for the first time.
 double LongestFrameAfterTheCurtain(RealTown& town, gfx::Display& display) {
     constexpr float firstSeconds = 3;
     auto frame = [&] {

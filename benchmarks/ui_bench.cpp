@@ -45,7 +45,7 @@ struct RowCell : UIReuseScrollViewCell {
     void UpdateData(Ref<IReuseCellData> data) override { Get<SpriteView>()->size.x = float(400 + data->Index % 100); }
 };
 
-// A list of 10,000 rows that scrolls by a third of a row per frame.
+// Measures a list of 10,000 rows that scrolls by a third of a row per frame.
 void ScrollALongList() {
     auto screen =
         Instantiate(ParseTemplate("Root @UIRoot\n  List @LayerPanel size=520,600 @UIReuseScrollView movement=Vertical\n"

@@ -73,7 +73,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     bool isChinese = language.starts_with("zh");
     const std::string key = language + withoutStore, name = std::filesystem::path(file).filename().string();
     auto notice = New<Orvo::RealTimeNotice>();
-    notice->StartAt = now + arriving; // the curtain would hide it while the town loads
+    notice->StartAt = now + arriving; // not earlier, because the curtain hides it while the town loads
     notice->EndAt = now + shown;
     notice->Title = New<Map<std::string, std::string>>();
     notice->Title.insert_or_assign(key, isChinese ? "你的小镇无法读取" : "Your town could not be read");

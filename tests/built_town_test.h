@@ -18,7 +18,7 @@ protected:
     }
 
     static DateTime Now() { return ServerClock->Now(); }
-    static void AdvanceTime(TimeSpan time) { // and a second more, in which due timers run
+    static void AdvanceTime(TimeSpan time) { // also runs the game for a second, so that due timers run
         LocalClock::Set(LocalClock::Now() + time);
         Run(1.2f);
     }

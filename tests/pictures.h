@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <string>
 
-// The folder for screenshots from the tests, which is set by `PICTURES=DIR ./test ...`. Null: none are saved.
+// Returns the folder for screenshots from the tests, which is set by `PICTURES=DIR ./test ...`. Null: none are saved.
 inline const char* PicturesFolder() { return std::getenv("PICTURES"); }
 
 // Saves the current screen as `name`.png in that folder.

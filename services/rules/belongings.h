@@ -14,7 +14,7 @@ int OwnedCount(Stock stock, int ref);
 void Gain(Stock stock, int ref, int count); // exceeds the capacity only if the answer has no result for a full store
 void Spend(Stock stock, int ref, int count);
 
-// For goods, unless another stock is given. A null item changes nothing.
+// These change the player's goods, unless another stock is given. A null item changes nothing.
 void Gain(int stuffRef, int count);
 void GainEvenIfFull(int stuffRef, int count);
 void Spend(int stuffRef, int count);

@@ -23,14 +23,14 @@ template<class Thing, class Request> void Place(Thing& thing, const Request& req
 struct GridCell {
     int x, y;
 };
-// The cells on the street and the square where letters, parcels, roses and gifts can lie without being in the way.
+// Returns the cells on the street and the square where letters, parcels, roses and gifts can lie out of the way.
 std::span<const GridCell> StreetPlaces();
 // Returns one of the StreetPlaces() where nothing lies in Town(). Null: none is free; the sender must try again later.
 Ref<GrPos> FindFreeStreetPlace();
 
 // ---- the towns that the service sets up
 
-// The rows of the table Preset for the objects of this type that every town begins with.
+// Returns the rows of the table Preset for the objects of this type that every town begins with.
 std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type);
 
 // The quarters of a grown town. land.cpp has their lots.

@@ -109,7 +109,7 @@ template<class R> R& StoredOrNew(int64_t number) { // creates it if there is non
 template<class R> void DeleteStored(int64_t number) { detail::Copy(New<R>()->type(), number) = nullptr; }
 template<class R> std::vector<int64_t> StoredNumbers() { return detail::Numbers(New<R>()->type()); }
 
-// A moment that no record has a field for, stored under a name of its own and a number. Until it is set, it is
+// Returns a moment that no record has a field for, stored under a name of its own and a number. Until it is set, it is
 // DateTime(), in the year 1.
 //   DateTime& CropSoldAt() { return StoredMoment("CropSold", TownId()); }
 DateTime& StoredMoment(const std::string& name, int64_t number = MyId());

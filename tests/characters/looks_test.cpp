@@ -207,7 +207,7 @@ TEST_F(LooksTest, AHatFlattensTheHairUntilItIsTakenOff) {
 }
 
 TEST_F(LooksTest, NoHairSticksThroughTheBrimOfAHat) {
-    // Relative to the head. At the back, the straw hat's brim is lower and bends around a crown.
+    // `place` is relative to the head. At the back, the straw hat's brim is lower and bends around a crown.
     auto isThrough = [](Vec3 place) {
         return Length(Vec2{place.x, place.z + 0.06f}) > 0.43f && place.y > 0.55f + 0.25f * place.z;
     };

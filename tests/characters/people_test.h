@@ -100,7 +100,7 @@ protected:
         return character && Length(character->currentPosition - place) < within;
     }
 
-    // Without an ID, the player goes outdoors.
+    // Lets the player enter the room, or go outdoors if there is no ID.
     void GoInto(InstanceID room) {
         const SceneChange change("PeopleTest");
         change.AnnounceLeaving();

@@ -46,7 +46,7 @@ TEST_F(GameTest, AnObjectCanBeDestroyedByItsOwnFunction) {
     Scene::RunFrame(0.1f);
     EXPECT_EQ(length, 34u);
 
-    struct Thing : Obj { // the same for an object that lives as long as its references
+    struct Thing : Obj { // the same test for an object that lives as long as its references
         std::string text = "a long text that lives on the heap";
 
         size_t Leave(Ref<Thing>& owner) {

@@ -51,7 +51,8 @@ TEST_F(SceneLoadTest, ALoadReplacesAllObjectsExceptKeptOnes) {
     RunFrames(1);
     EXPECT_EQ(Scene::Name(), "Farm");
     EXPECT_TRUE(kept);
-    EXPECT_EQ(Scene::Roots().size(), 2u) << "objects created by a dying object die, too";
+    EXPECT_EQ(Scene::Roots().size(), 2u)
+        << "objects that are created by an object while it is destroyed are destroyed, too";
     EXPECT_THROW(Scene::Load("No such scene"), std::runtime_error);
     stays->StartRoutine(stays->Go(ParseTemplate("Faulty @NoSuchThing", "f.txt")));
     RunFrames(2);

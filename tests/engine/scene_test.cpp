@@ -106,7 +106,7 @@ TEST_F(Scenes, StartRunsBeforeUpdateHoweverTheComponentIsActivated) {
     EXPECT_EQ(Count("new.Start") + Count("z.Start"), 2);
 }
 
-TEST_F(Scenes, ADyingObjectCannotReturnToTheScene) {
+TEST_F(Scenes, AnObjectBeingDestroyedCannotReturnToTheScene) {
     auto a = Make("a"), group = Make("group");
     a->other = group->object;
     DestroyNow(a->object);
@@ -263,7 +263,7 @@ struct Player : Component {
     }
 };
 
-TEST_F(Scenes, AHandleTellsWhetherARoutineStillRuns) {
+TEST_F(Scenes, AHandleReportsWhetherItsRoutineIsRunning) {
     auto p = SceneObject::Create("p")->Add<Player>();
     p->music = p->StartRoutine(p->Long());
     p->StartUnlessRunning(p->music, p->Long());

@@ -137,7 +137,7 @@ TEST_F(WebTest, ASavedFileChangesOnlyIfTheResponseIsComplete) {
         EXPECT_EQ(folder.Read("bundles/town"), c.saved);
         EXPECT_EQ(request->Failed(), !c.answer.ends_with("\r\n\r\n" + c.saved)) << request->error;
         EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder / "bundles"), {}), 1)
-            << "a partial file is left";
+            << "no partial file may be left";
     }
     folder.Write("picture", "old");
     answer = "HTTP/1.1 304 Not Modified\r\n\r\n";

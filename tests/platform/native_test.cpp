@@ -129,7 +129,7 @@ TEST_F(NativeTest, TheDesktopsDialogChoosesAPhotoAndIsClosedWithTheGame) {
     select(first, "zenity", "exec /bin/sleep 600");
     setenv("PATH", path.c_str(), 1);
     EndGame();
-    EXPECT_EQ(waitpid(-1, nullptr, WNOHANG), -1) << "a program is still running";
+    EXPECT_EQ(waitpid(-1, nullptr, WNOHANG), -1) << "the dialog's program must have ended";
 }
 
 TEST_F(NoticeTest, NoticesAreAcknowledgedAndCountedAgainInANewSession) {

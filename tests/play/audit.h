@@ -8,12 +8,13 @@
 // with AUDIT, in any .cpp file of the tests. There, Me and Town of the rules return the service's state:
 //   AUDIT(Trees) {
 //       for (auto& [no, tree] : Data().Trees) audit.AddClient("tree", no, tree->TreeRef->ID, tree->RemainCount);
-//       for (auto& tree : Rules::Town().TreeList) audit.AddService("tree", tree->TreeNo, tree->TreeRef, tree->RemainCount);
+//       for (auto& tree : Rules::Town().TreeList)
+//           audit.AddService("tree", tree->TreeNo, tree->TreeRef, tree->RemainCount);
 //   }
 class Audit {
 public:
-    // What one side has under this kind and number: numbers and texts. Both sides must add the same values in the same
-    // order.
+    // Adds what one side has under this kind and number: numbers and texts. Both sides must add the same values in the
+    // same order.
     template<class... Values> void AddClient(const std::string& kind, int64_t no, const Values&... values) {
         entries[Key(kind, no)].client = JoinValues(values...);
     }

@@ -394,7 +394,7 @@ TEST_F(ContestsPlay, APlayerWhoCannotJoinIsToldWhy) {
     EXPECT_EQ(Game().State, LemurGameState::Joinable);
 
     service->ActAs(player, host, [] {
-        Rules::Announce(Rules::Renewal{}); // which opens a game there
+        Rules::Announce(Rules::Renewal{}); // opens a game there
         for (int64_t other : {90001, 90002})
             Rules::Add(Rules::Town().LemurGame->PlayerList, Rules::Make<Orvo::LemurGamePlayer>(other, "Somebody"));
     });

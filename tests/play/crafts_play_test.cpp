@@ -250,7 +250,7 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     SkipTime(Minutes(61));
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
     Visit(Rules::Neighbours[2]);
-    Visit(Rules::Neighbours[1]); // who has collected the honey in the meantime
+    Visit(Rules::Neighbours[1]); // this neighbour has collected the honey by now
     Visit(Data().MyAvatarID);
     Choose("Main HUD Widget/MailBox");
     Tap("MailBox Widget/Tab/2/Off");

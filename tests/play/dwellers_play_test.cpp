@@ -164,7 +164,7 @@ TEST_F(DwellersPlay, AFurnishedHouseLetsMoreDwellersWork) {
     WaitUntilCalm();
     EXPECT_FALSE(Dweller(Bruno)->IsAtWork()) << "the place is not open yet";
     service->Fail("DwellerActionCapacityIncreaseReq", Fault::Parse("late:1"));
-    Tap("Dweller Widget/Places/01/Unlockable/Icon"); // which is part of the button below it
+    Tap("Dweller Widget/Places/01/Unlockable/Icon"); // the icon is part of the button below it
     Tap(Labelled("Open"));
     WaitUntilCalm();
     EXPECT_EQ(Data().Town->DwellerActionCapacity, 2);

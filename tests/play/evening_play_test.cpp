@@ -367,7 +367,7 @@ private:
 
     // ---- the land
 
-    void WaitForWork() { // it may also bring a new level
+    void WaitForWork() { // the work may also bring a new level
         WaitUntil("the work is done", [] {
             return UIManager::Instance().IsBasicState() || WidgetManager::Instance().IsActive("Level Up Widget");
         });

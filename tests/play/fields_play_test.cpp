@@ -213,7 +213,7 @@ TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
     Input->Move(Plot(21).AimToDragOver().pixel);
     Release();
     FinishWork();
-    EXPECT_LT(SownPlots(), 46) << "plots on the way to the finger's first position count, too";
+    EXPECT_LT(SownPlots(), 46) << "plots on the way to the finger's first position are harvested, too";
     Tap(Plot(25));
     WaitUntilCalm();
     sweep(FarmHarvest);

@@ -248,7 +248,7 @@ TEST_F(FishingPlay, AMissingFloatIsOfferedForCrystals) {
     WaitUntilCalm();
     CheckScreen("a float for crystals");
     Tap("CrystalPayment Widget/Buttons/Count");
-    Tap("CrystalPayment Widget/Buttons/Count"); // it asks once more
+    Tap("CrystalPayment Widget/Buttons/Count"); // the second tap confirms
     WaitFor(UIState::FishingResult);
     EXPECT_EQ(Crystals(), before - 1);
     WaitUntilCalm();
@@ -317,7 +317,7 @@ TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
     wild.Dismiss(now + Vec3{0, 0, 10.1f});
     Play(2.5f);
     EXPECT_EQ(wild.Ctrls.Count(), count);
-    Tap(GridPos(Vec2{now.x, 67}), /*times=*/1); // they are gone two seconds later
+    Tap(GridPos(Vec2{now.x, 67}), /*times=*/1); // the fish are gone two seconds later
     Play(1.8f);
     EXPECT_LT(SkinOf(GameManager->Scene->FishGroup->Children().back())->GetColor(Material::MainColor).a, 0.05f);
     Play(0.7f);
@@ -459,7 +459,7 @@ TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
     WaitUntilCalm();
     CheckScreen("being upgraded");
     Tap("UnderConstruction Widget/Button");
-    Tap("UnderConstruction Widget/Button"); // it asks once more
+    Tap("UnderConstruction Widget/Button"); // the second tap confirms
     WaitUntilCalm();
     EXPECT_EQ(Crystals(), crystals - 8);
     EXPECT_EQ(Tanks().BuildingInteriorRef->Grade, 2);
@@ -573,7 +573,7 @@ TEST_F(FishingPlay, RefusedAquariumRequestsCostNothingAndLeaveItUnlocked) {
     service->Fail("AquariumCompleteNowReq", Fault::Parse("UnderflowCrystal*1"));
     Tap(aquarium);
     Tap("UnderConstruction Widget/Button");
-    Tap("UnderConstruction Widget/Button"); // it asks once more
+    Tap("UnderConstruction Widget/Button"); // the second tap confirms
     Choose("Multi Shop Widget/Close");
     EXPECT_TRUE(Data().GetBuilding<AquariumData>()->IsWaitForBuild());
 }
@@ -587,7 +587,7 @@ TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     Enter(Thing(IdentifierType::House));
     EXPECT_FALSE(OnScreen("ICON_3D_Coin")) << "the coin stays outside";
     Choose(Thing(IdentifierType::Warp));
-    PickUp("ICON_3D_Coin"); // which lifts the aquarium
+    PickUp("ICON_3D_Coin"); // lifts the aquarium
     Release();
     Tap("MoveOutdoor Widget/Cancel");
     Tap("ICON_3D_Coin");

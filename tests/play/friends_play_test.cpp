@@ -100,7 +100,7 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     Back();
     const float height = Spot("Friend Widget/Child").Object()->position.y;
     Play(0.05f);
-    EXPECT_LT(Spot("Friend Widget/Child").Object()->position.y, height) << "it slides out as it came in";
+    EXPECT_LT(Spot("Friend Widget/Child").Object()->position.y, height) << "it slides out the way it came in";
     WaitUntilCalm();
     LogInAgain();
     OpenFriends();
@@ -315,7 +315,7 @@ TEST_F(FriendsPlay, VisitorsAreListedAndCanBeInvitedToTalk) {
     service->HandleRequestFrom(rosa, player, *yes);
     WaitForText("Only the two of you can read this");
     Choose("OneToOneChat Widget/Close");
-    for (float beside : {-0.6f, 0.6f}) { // where the menu was
+    for (float beside : {-0.6f, 0.6f}) { // on both sides, where the menu was
         Player()->WarpTo({-14, -24 + beside});
         const std::string text = beside < 0 ? "Bye!" : "See you!";
         NetworkHelper::SendChatGroupSend(text, /*penalty=*/false);

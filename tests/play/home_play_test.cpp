@@ -456,7 +456,7 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{6, 7, 11})) << "a tap beside it puts it down";
     EXPECT_FALSE(place.Object());
 
-    Choose(GridPos(0, -2)); // which lies behind the partition
+    Choose(GridPos(0, -2)); // this cell is behind the partition
     EXPECT_EQ(SlotsShowing(Screen), Slots());
     Choose(cancel);
     EXPECT_EQ(SlotsShowing(Screen), Slots{3});

@@ -45,7 +45,7 @@
 namespace {
 class HudPlay : public PlayTest {
 protected:
-    // Without a display, the in-game camera takes black pictures.
+    // Provides a screen for the in-game camera, which would take black pictures without a display.
     void ProvideAScreen() {
         hasOwnScreen = !Graphics::screen;
         if (hasOwnScreen) Graphics::screen = [] { return New<gfx::Image>(Screen->width, Screen->height); };
@@ -238,7 +238,7 @@ TEST_F(HudPlay, TheHudFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     WaitForText("Furnish");
     LookAtEverySize("indoors");
 
-    Visit(Rules::Neighbours[2]); // where a contest is running
+    Visit(Rules::Neighbours[2]); // a contest is running there
     EXPECT_FALSE(IsTextShown("Build"));
     LookAtEverySize("on a visit");
     Choose("Main HUD Widget/ResidentProfile/Plate");

@@ -176,7 +176,7 @@ TEST_F(InterruptionsPlay, ALoginOnAnotherDeviceIsReportedAndEndsThisGame) {
         CheckScreen("logged in elsewhere");
         Confirm();
         EXPECT_TRUE(Application::Quitting());
-        otherDevice.Send(otherDevice.MoveTo({0, 0})); // it can play on
+        otherDevice.Send(otherDevice.MoveTo({0, 0})); // the other device can play on
         StartAgain(/*killed=*/false);
         Arrive();
     }

@@ -188,7 +188,7 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
         constexpr float halfHead = 110, halfQuestion = 350;
         auto face = GUIUtil::TownWorldToUIScreenPoint(Player()->object->WorldPosition() + Vec3{0, 1.2f, 0});
         auto question = GUIUtil::UIWorldToUIScreenPoint(Spot("Account Widget/Child").Object()->WorldPosition());
-        EXPECT_LT(face.x + halfHead, question.x - halfQuestion) << "the question hides the new look";
+        EXPECT_LT(face.x + halfHead, question.x - halfQuestion) << "the question must not hide the new look";
         CheckScreen("is this the new you");
     };
     const Spot Girl = "Avatar Change Widget/Gender/Tab/0/Off", Boy = "Avatar Change Widget/Gender/Tab/1/Off";
@@ -393,7 +393,7 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     CheckScreen("a bed");
     Back();
     Play(3);
-    EXPECT_LT(Length(middleOfRoom() - before), 5) << "looking at the bed has moved the room on the screen";
+    EXPECT_LT(Length(middleOfRoom() - before), 5) << "looking at the bed must not move the room on the screen";
     Choose(Thing(IdentifierType::Display, Bed));
     Tap("DisplayFurniture Widget/Buy");
     WaitForText("New for your home: Bed!");
@@ -402,7 +402,7 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     constexpr float buttons = 110;
     auto text = Labelled("New for your home: Bed!").Object()->GetInChildren<TextLabel>();
     const float left = GUIUtil::UIWorldToUIScreenPoint(text->object->WorldPosition()).x - text->TextSize().x / 2;
-    EXPECT_GT(left, buttons - GUIUtil::GetUIScreenHalfWidth()) << "the text covers the buttons at the edge";
+    EXPECT_GT(left, buttons - GUIUtil::GetUIScreenHalfWidth()) << "the text must not cover the buttons at the edge";
     WaitUntilCalm();
     EXPECT_EQ(MyAvatar().Money->Coin(), coins - 400);
     EXPECT_EQ(CurrentShop()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
@@ -478,8 +478,8 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontWithNothingInTheWay) {
     ASSERT_TRUE(wheat && IsDrawn(wheat->Crop->object));
     Tap(wheat->GetSceneObject());
     OpenWardrobe();
-    EXPECT_FALSE(Spot(ActionButtonID::FarmHarvest).Object()) << "the wheat's menu covers the player";
-    EXPECT_FALSE(IsDrawn(wheat->Crop->object)) << "the wheat covers the player's trousers";
+    EXPECT_FALSE(Spot(ActionButtonID::FarmHarvest).Object()) << "the wheat's menu would cover the player";
+    EXPECT_FALSE(IsDrawn(wheat->Crop->object)) << "the wheat would cover the player's trousers";
     Back();
     WaitUntilCalm();
     Play(0.5f);
@@ -517,7 +517,7 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontWithNothingInTheWay) {
     Tap("Main HUD Widget/5-ClothBag");
     Vec3 place = Player()->object->WorldPosition();
     Play(1);
-    EXPECT_LT(Length(Player()->object->WorldPosition() - place), 0.1f) << "the player walks on";
+    EXPECT_LT(Length(Player()->object->WorldPosition() - place), 0.1f) << "the player must stop walking";
     WaitUntilCalm();
     Back();
     WaitUntilCalm();
@@ -706,10 +706,10 @@ TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
     EXPECT_EQ(Player()->currentPosition, alone) << "the player goes to nobody who is far away";
     Play(1);
     CheckScreen("hooray");
-    WaitFor(UIState::Normal); // it is over
+    WaitFor(UIState::Normal); // the emotion is over
     Drag("Emotion Widget/Slots/2", Thing(IdentifierType::Avatar));
     WaitForText("Sure!");
-    WaitFor(UIState::Normal); // it is over
+    WaitFor(UIState::Normal); // the emotion is over
     Choose("Emotion Widget/Close");
 }
 

@@ -274,7 +274,7 @@ void MonkeyPlay::Hold(const Target& target) {
     Tell("hold " + target.name);
     PutFingerOn(target);
     Play(longPress);
-    Roll(2) ? DropSomewhere() : Release(); // it may have been picked up
+    Roll(2) ? DropSomewhere() : Release(); // the long press may have picked something up
 }
 
 void MonkeyPlay::Use(const Target& widget) { Roll(4) && widget.isTool ? DragFrom(widget) : TapOn(widget); }
@@ -321,7 +321,7 @@ void MonkeyPlay::NoteNewScreens() {
     }
 }
 
-void MonkeyPlay::PutDown(Spot placeButton) { // where there is room for it
+void MonkeyPlay::PutDown(Spot placeButton) { // puts it down where there is room
     constexpr int attempts = 8;
     auto state = As<UIStatePlaceBase>(UIManager::Instance().GetUIStateBase());
     if (state && !state->IsPlaceable()) {
@@ -362,7 +362,7 @@ void MonkeyPlay::WalkSomewhere() {
     TapOn({"beside " + thing.name, thing.pixel + Vec2{float(Roll(600) - 300), float(Roll(400) - 200)}});
 }
 
-void MonkeyPlay::GoHome() { // where there is a room to furnish and to paper
+void MonkeyPlay::GoHome() { // there is a room to furnish and to paper
     Spot house = Thing(IdentifierType::House), door = ActionButtonID::BuildingEnter;
     if (auto place = house.PlaceInTown()) BringCameraTo(*place);
     TapInTurn({house, door});

@@ -61,7 +61,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     PullUp(0);
     EXPECT_EQ(Owned(LittleBox), 1) << "there is no room for another";
 
-    Tap(PlaceNo(2, "Lock")); // it belongs to the button below
+    Tap(PlaceNo(2, "Lock")); // the lock belongs to the button below
     Choose(PlaceNo(2, "Button"));
     EXPECT_EQ(MyAvatar().RandomBoxSlotCount, 2);
     PullUp(1);

@@ -165,7 +165,7 @@ TEST_F(OrdersPlay, ASecondTapOnCollectDeliversNothing) {
     Tap(InSlot(3, "Deliver"), /*times=*/2);
     Play(1);
     EXPECT_EQ(MyAvatar().Money->Coin(), coins + 5 * CoinsForWheat);
-    EXPECT_FALSE(Board()->GetDeliveredOrder()) << "the second tap has delivered an order";
+    EXPECT_FALSE(Board()->GetDeliveredOrder()) << "the second tap must not deliver an order";
     Tap(InSlot(3, "Deliver"));
     WaitFor(UIState::Normal);
     EXPECT_TRUE(Board()->GetDeliveredOrder());

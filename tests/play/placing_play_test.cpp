@@ -751,7 +751,7 @@ TEST_F(PlacingPlay, AShortcutLeadsToItsCard) {
     WaitUntil(
         "the arrow points", [] { return bool(Spot("Touch Arrow Surface Widget/Arrow").Object()); }, /*seconds=*/3);
     Play(0.7f);
-    CheckScreen("the arrow points"); // and covers no text
+    CheckScreen("the arrow points"); // also fails if the arrow covers a text
     EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
     Choose(closeCatalogue);
 

@@ -30,7 +30,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
-// How long the game may take to show something.
+// Returns how long the game may take to show something.
 static float PatienceInSeconds(int millisecondsToAnswer) { return 8 + 4 * float(millisecondsToAnswer) / 1000; }
 
 namespace {
@@ -114,12 +114,12 @@ void PlayTest::LogInAgain() {
     EXPECT_EQ(differences, Texts()) << "before a new login hides them";
     NoteStep("log in again");
     SceneHelper::BackToFrontendMenu();
-    if (!ReachesScene("FrontendMenu")) GiveUp("The title doesn't come");
+    if (!ReachesScene("FrontendMenu")) GiveUp("The title doesn't appear");
     Arrive();
 }
 
 void PlayTest::TeleportTo(GridPos cell) {
-    NoteStep(Format("stand at {0},{1}", cell.gridX, cell.gridY));
+    NoteStep(Format("teleport to {0},{1}", cell.gridX, cell.gridY));
     Player()->WarpTo({float(cell.gridX), float(cell.gridY)});
     GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
     GameManager->Scene->CameraController->FlushCamera();

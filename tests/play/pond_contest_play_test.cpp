@@ -91,7 +91,7 @@ TEST_F(PondContestsPlay, TheHostFollowsTheStandingsAndIsPaidOnce) {
     CheckScreen("ranking");
     int fame = Fame(), grade = MyAvatar().FishingGrade->Size;
     Tap("Pond Fishing Widget/2/Off");
-    SkipToTheEnd(); // which leads back to the first tab
+    SkipToTheEnd(); // leads back to the first tab
     EXPECT_FALSE(HasBalloons());
     Collect();
     int paid = Fame();
@@ -119,7 +119,7 @@ TEST_F(PondContestsPlay, AGuestSeesTheNextContestBeginWhenSomebodyLooksForPonds)
     EXPECT_TRUE(Pond().IsStarted());
     OpenScreen();
     SkipToTheEnd();
-    WaitForText("Other ponds"); // which a guest sees only now
+    WaitForText("Other ponds"); // a guest isn't offered them earlier
     Back();
 }
 
@@ -241,7 +241,7 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     auto& widgets = WidgetManager::Instance();
     const int poster = widgets.Find(ExcitingShotWidget::Id)->Get<LayerPanel>()->depth;
     for (auto& prize : widgets.GetUIRoot()->object->GetAllInChildren<Magnet>())
-        EXPECT_LT(prize->Get<LayerPanel>()->depth, poster) << "the prize covers the poster";
+        EXPECT_LT(prize->Get<LayerPanel>()->depth, poster) << "the prize must not cover the poster";
     WaitUntilCalm();
     WaitForText("Champion of the pond!");
     CheckScreen("champion");

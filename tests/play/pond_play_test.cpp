@@ -120,7 +120,7 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     EXPECT_TRUE(HabitatAt(MoveTowards(Rod()->GetCorkPosition(), Player()->object->WorldPosition(), 0.7f))) << "on land";
     Play(1);
     CheckScreen("a fish comes");
-    Tap(wheel); // which has no effect yet
+    Tap(wheel); // has no effect yet
     EXPECT_TRUE(Player()->IsInState({POND_FISHING_HOLD}));
     WaitUntil("the fish bites", [] { return Rod()->CanPressWheel(); });
     Play(0.6f);
@@ -328,7 +328,7 @@ TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
     WaitForText("This contest is over");
     Release();
     WaitForText("Here is your prize");
-    EXPECT_FALSE(IsTextShown("This contest is over")) << "it covers the prize";
+    EXPECT_FALSE(IsTextShown("This contest is over")) << "it would cover the prize";
     WaitUntilCalm();
     CheckScreen("the prize");
     Choose("Pond Fishing Widget/Collect");

@@ -294,7 +294,7 @@ TEST_F(ProfilesPlay, ThePlayerAppearsInEachRankingAndCanVisitOthers) {
     CheckScreen("today's visitors");
     auto corners = [](Spot button) { return button.Object()->Get<SpriteView>()->WorldCorners(); };
     EXPECT_GT(corners("Ranking Widget/Visit")[0].y, corners("Ranking Widget/Reward/Button")[1].y)
-        << "one button covers the other";
+        << "the buttons must not cover each other";
     Choose("Ranking Widget/Reward/Button");
     WaitForText("Place 1");
     CheckScreen("prizes");

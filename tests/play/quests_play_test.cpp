@@ -189,7 +189,7 @@ TEST_F(QuestsPlay, QuestNewsShowProgressTheNextStepAndTheReward) {
     auto reward = WidgetManager::Instance().GetWidget("Quest Reward Widget");
     Choose(mainSlot);
     EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), reward) << "it is already open";
-    WaitUntil("the news are gone", [] { return !IsShown("Quest News Widget/Child"); });
+    WaitUntil("the news is gone", [] { return !IsShown("Quest News Widget/Child"); });
     Choose(Labelled("Collect"));
     EXPECT_EQ(Quests().MainQuestRef(), 20001);
 }
@@ -324,7 +324,8 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     Tap(Labelled("Collect"));
     WaitUntil("the movie plays", [] { return UIManager::Instance().IsCinematicMode(); });
     WaitUntil("the fireworks begin", [] { return OnScreen("FX_FireWork_01_8b8"); });
-    EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>()) << "the reward covers them";
+    EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>())
+        << "the reward would cover the fireworks";
     Play(1);
     readsAll = false; // the button to which the reward has flown waits beyond the screen's edge
     CheckScreen("the fireworks");

@@ -31,7 +31,7 @@ AUDIT(Race) {
     const Rules::RaceTurn turn = Rules::CurrentRaceTurn();
     auto kept = guild ? Rules::RaceOf(*guild, turn.no) : nullptr;
     if (!race || !kept || race->TurnId != turn.no || Rules::Now() >= turn.endAt) return;
-    if (!DataManager::Instance().IsInMyTown()) return; // the client learns the rest at home
+    if (!DataManager::Instance().IsInMyTown()) return; // the client gets the rest at home
     audit.Compare("race's score", race->Score, kept->Score);
     for (auto& box : OrEmpty(race->RaceOrderBoxList)) audit.AddClient("box of the race", box->BoxNo, box->OrderRef);
     for (auto& box : kept->RaceOrderBoxList) audit.AddService("box of the race", box->BoxNo, box->OrderRef);
@@ -167,7 +167,8 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     auto prizes = WidgetManager::Instance().GetUIRoot()->object->GetAllInChildren<Magnet>();
     const Bounds place = GUIUtil::GetBoundsOnScreen(Labelled("Your guild's place").Object());
     ASSERT_FALSE(prizes.empty());
-    for (auto& prize : prizes) EXPECT_LT(prize->object->position.x, place.min.x) << "it covers the guild's place";
+    for (auto& prize : prizes)
+        EXPECT_LT(prize->object->position.x, place.min.x) << "it must not cover the guild's place";
     WaitUntilCalm();
     Play(3); // until the rewards have reached the HUD
     CheckScreen("the result");

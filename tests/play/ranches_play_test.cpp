@@ -503,12 +503,12 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     Play(8);
     CheckScreen("the lemurs dig");
     EXPECT_EQ(MyAvatar().GetStuffCount(Shovel) + MyAvatar().GetStuffCount(Saw), 0);
-    const size_t withLemurs = CreatureManager::Instance().Ctrls.size(); // and the birds that sit in the town
+    const size_t withLemurs = CreatureManager::Instance().Ctrls.size(); // includes the birds in the town
     EXPECT_GE(withLemurs, 4u);
     EXPECT_EQ(hesitations(), 0);
     EXPECT_FALSE(tip.Active);
     EXPECT_FALSE(site.Object()->GetInChildren<CapsuleCollider>()->Enabled()) << "its rock is in nobody's way";
-    Tap(site); // it offers nothing any more
+    Tap(site); // the site offers nothing any more
     WaitUntil("the site is gone", [&] { return !site.Object(); }, /*seconds=*/12);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), withLemurs - 4);
 

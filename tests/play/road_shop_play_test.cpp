@@ -181,7 +181,7 @@ TEST_F(RoadShopPlay, AnOpenOfferClosesWhenAGuestIsFaster) {
     Choose("RoadShopSell Widget/Ok");
     Choose(Place(1));
     for (const char* request : {"RoadShopItemRemoveReq", "RoadShopItemAdvertReq"})
-        service->Fail(request, Fault::Parse("AlreadySoldOut*1")); // but the player hasn't been notified yet
+        service->Fail(request, Fault::Parse("AlreadySoldOut*1")); // the player hasn't been notified yet
     Confirmed("RoadShopItem Widget/Trash");
     WaitForText("Somebody has just bought it.");
     Choose(Place(1)); // the stall is still open

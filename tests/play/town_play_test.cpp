@@ -232,10 +232,11 @@ TEST_F(TownPlay, ATapOnAPadlockShowsWhenTheThingOpens) {
     const Vec2 stands = Player()->currentPosition;
     Choose("LevelLock Widget/Bottom");
     EXPECT_FALSE(IsTextShown("Opens at level 9"));
-    EXPECT_EQ(Player()->currentPosition, stands) << "the player was sent to the ground behind it";
-    Visit(Rules::Neighbours[2]); // where the guild's road is open
+    EXPECT_EQ(Player()->currentPosition, stands) << "the tap must not send the player to the ground behind the padlock";
+    Visit(Rules::Neighbours[2]); // the guild's road is open there
     Visit(player);
-    EXPECT_FALSE(Thing(IdentifierType::PuzzleBoard).Object()->Get<LevelLock>()->Icon()) << "it hangs over the clouds";
+    EXPECT_FALSE(Thing(IdentifierType::PuzzleBoard).Object()->Get<LevelLock>()->Icon())
+        << "the padlock would hang over the clouds";
 }
 
 TEST_F(TownPlay, TheCrossingAndTheBridgeOpenAtTheirLevels) {
@@ -346,7 +347,8 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     WaitUntilCalm();
     WaitForText("What a fine house!");
     Choose("Main HUD Widget/MailBox");
-    EXPECT_TRUE(IsDrawnFirst("Bubble Widget/Text", "Backscreen/Sprite")) << "the veil doesn't dim the bubble";
+    EXPECT_TRUE(IsDrawnFirst("Bubble Widget/Text", "Backscreen/Sprite"))
+        << "the screen's shade must not dim the bubble";
     CheckScreen("a remark below a screen");
     LeaveScreens();
     const Spot speaker = Thing(IdentifierType::Npc, wiz);
@@ -564,7 +566,7 @@ TEST_F(TownPlay, OnlySceneryInFrontOfThePlayerIsTransparent) {
     Choose("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/5-ClothBag");
     Play(1);
-    EXPECT_EQ(thinParts("Custom/Tree"), 0) << "the crown would veil the clothes";
+    EXPECT_EQ(thinParts("Custom/Tree"), 0) << "the crown would cover the clothes";
     CheckScreen("dressing under an oak");
     Back();
     TeleportTo(besideItsTrunk);

@@ -134,7 +134,7 @@ protected:
     std::set<std::string> hasGoneBackIn;
 
     bool hasLain = false;        // on a bed
-    bool hasReadNoughts = false; // "0/0", where something is free
+    bool hasReadNoughts = false; // a screen has shown "0/0" where something is free
 
 private:
     int changedMindIn = 0;
@@ -215,7 +215,7 @@ TEST_F(TutorialsPlay, AHeldThingStaysOnTheScreen) {
 }
 
 TEST_F(TutorialsPlay, TwoNewLevelsAreBothShownBeforeTheTutorialEnds) {
-    constexpr int milk = 3020, oneBelowLevel3 = 21, toReadIt = 12; // the last one: seconds
+    constexpr int milk = 3020, oneBelowLevel3 = 21, toReadIt = 12; // toReadIt: seconds
     StartAsNewcomer();
     while (PlaceInChain() < milk) DoNextTutorialStep();
     RunOnService([] { Rules::Me().AvatarLevel->Exp = oneBelowLevel3; });
@@ -264,7 +264,7 @@ protected:
             SetLevel(level);
             Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(before, Orvo::TutorialState::Closed);
             Rules::Befriend(player, Rules::Neighbours[0]);
-            PutPlant(1, -2); // where the bed goes
+            PutPlant(1, -2); // the bed has to go there
             arrange();
         });
         for (auto* request : {"DecoItemAddReq", "BoardOrderItemSupplyReq", "BoardOrderItemCollectReq"})
@@ -328,7 +328,7 @@ class StallLessonPlay : public TutorialsPlay {
 protected:
     static constexpr int lesson = 4005;
 
-    void ComeToOffer(int16_t piecesOfCorn) { // and one of each other crop
+    void ComeToOffer(int16_t piecesOfCorn) { // also gives one of each other crop
         constexpr int level = 6, wheat = 20101, corn = 20102, carrot = 20103;
         StartAsNewcomer([=] {
             SetLevel(level);
@@ -411,10 +411,10 @@ TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
     EXPECT_TRUE(animal->IsLoaded());
     EXPECT_LT(apart(), 4);
     Play(12); // the player takes some time
-    EXPECT_GT(apart(), 1) << "the animal has walked into Pierre";
+    EXPECT_GT(apart(), 1) << "the animal must not walk into Pierre";
     Tap(Thing(IdentifierType::Animal));
     WaitUntil("the animal has fled", [=] { return !animal || apart() < 1; });
-    EXPECT_FALSE(animal) << "it flees through Pierre";
+    EXPECT_FALSE(animal) << "it must not flee through Pierre";
     FollowLessons();
 }
 
@@ -580,7 +580,7 @@ TEST_F(TutorialsPlay, APlayerWhoHasEverythingIsOnlyGreeted) {
     StartGrown([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(arrival, Orvo::TutorialState::Add); });
     auto before = Possessions();
     int coins = MyAvatar().Money->Coin();
-    service->Fail("FarmCropAddReq", Fault::Parse("late:4")); // and sowing all plots takes several requests
+    service->Fail("FarmCropAddReq", Fault::Parse("late:4")); // each request is late, and sowing all plots takes several
     FollowLessons();
     EXPECT_EQ(Possessions(), before);
     EXPECT_GE(MyAvatar().Money->Coin(), coins);

@@ -211,7 +211,7 @@ TEST_F(VisitorsPlay, ANeighbourVisitsThePlayerAndLeavesNothingBehind) {
     witness.reset();
     const Vec2 before = Rosa()->currentPosition;
     WaitUntil("she walks about", [&] { return Length(Rosa()->currentPosition - before) > 3; });
-    Player()->MoveTo({-14, 0, 4}); // where something may have been built beside the player
+    Player()->MoveTo({-14, 0, 4}); // something may have been built beside the player
     auto seeHerTakeLeave = [&] {
         WaitUntil("she says goodbye", [] { return IsTextShown("Thank you!"); }, /*seconds=*/600);
         EXPECT_LT(Rosa()->DistanceTo(*Player()), 1.5f);
@@ -916,7 +916,7 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     Tap(pole);
     WaitUntil("both wait", [] { return Player()->IsInState({COPLAY_HOLD}) && Rosa()->IsInState({COPLAY_HOLD}); });
     EXPECT_EQ(guest->LastReceived<Orvo::FieldDecoPlayRoute>()->FieldDecoId, poleNo);
-    SkipTime(Seconds(10)); // no third one comes
+    SkipTime(Seconds(10)); // no third player comes
     WaitUntilRosaIs(COPLAY_IDLE);
     Play(1);
     CheckScreen("the dance");

@@ -132,7 +132,7 @@ protected:
         EXPECT_GT(MyAvatar().Stat->FxExp, before) << "for the goods given on day " << day;
     }
 
-    // One day an order brings the guild points, the next day the race's prizes are there.
+    // One day, an order brings the guild points. The next day, the race's prizes can be collected.
     void Race() {
         const Spot chests = "Guild Race Reward Widget/Collect", prize = "Guild Race Widget/Result/Receive";
         Choose(Thing(Kind::GuildRaceLandingPort));

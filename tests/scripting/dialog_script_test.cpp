@@ -90,7 +90,7 @@ TEST_F(DialogScriptTest, ErrorsAreReportedWithFileAndLine) {
         std::string::npos);
     try {
         Read("<Dialog>\n\n<WaitForSeconds V=\"soon\"/></Dialog>");
-        FAIL() << "it was read";
+        FAIL() << "the invalid script was accepted";
     } catch (const std::invalid_argument& failure) {
         EXPECT_TRUE(std::string(failure.what()).ends_with("soon (Test.xml:4)")) << failure.what();
     }

@@ -107,7 +107,7 @@ TEST_F(Economy, OrdersPayNoLessThanTheStallAndNoMoreThanGoodsCost) {
         }
 }
 
-TEST_F(Economy, EveryGoodIsWantedBySomebody) {
+TEST_F(Economy, EveryGoodIsOrderedOrHasAnotherUse) {
     constexpr int64_t veteran = player + 1;
     std::set<int> ordered;
     service->ActAs(veteran, veteran, [&] {
@@ -307,7 +307,7 @@ TEST_F(Economy, ThereIsAlwaysSomethingToSaveFor) {
         dearest = wonder->PriceCoin;
         cost += dearest;
     }
-    EXPECT_GT(cost, earned) << "everything has been bought two weeks after the last level";
+    EXPECT_GT(cost, earned) << "something must be left to buy two weeks after the last level";
 }
 
 // If a grade has a price, its screen shows no materials.

@@ -358,7 +358,7 @@ TEST_F(EventsRules, DailyMissionsPayOnceAndUncollectedRewardsArriveByMail) {
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     ASSERT_EQ(Mails(), before + 1);
     EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50 + 100 + 50 + 100)
-        << "for the login, the harvest, the capsule machine, and the first of the day's rewards, to which all lead";
+        << "for the login, the harvest and the capsule machine, and the first reward for the points of all missions";
     const int number = Mine()->AvatarMail->MailList.back()->MailNo;
     for (int days = 1; days <= 20; ++days) {
         service->Skip(Days(1));

@@ -43,7 +43,7 @@ TEST_F(GuildRules, AGuildAlwaysHasExactlyOneMaster) {
     EXPECT_EQ(ResultOf(Make<GuildJoinReq>(guild)), "BadGuildCanJoinAt");
     EXPECT_EQ(ResultAs(other, Make<GuildRemoveReq>(guild)), "Success");
     EXPECT_TRUE(Of<bool>(player, [] { return Rules::StoredNumbers<GuildPuzzle>().empty(); }))
-        << "the next would inherit it";
+        << "the next guild with this number would inherit it";
     EXPECT_EQ(Ask<GuildPreviewAck>(Make<GuildPreviewReq>(guild))->Result, GuildResult::GuildNotExist);
     EXPECT_EQ(ResultOf(Make<GuildChatSendReq>(guild, "Hello?")), "KickedOutFromGuild");
 }
@@ -98,7 +98,7 @@ TEST_F(GuildRules, GiftsAreLimitedPerDayAndNoneOfThemIsLost) {
     auto give = [&] { return ResultOf(Make<GuildSupportDonateReq>(guild, other, 1)); };
     service->ActAs(player, player, [&] {
         Rules::FindStored<Guild>(guild)->GuildExp = Row<Blueprint::Guild>(1)->GuildExp - 1;
-    }); // one point is missing
+    }); // one point is missing for the next level
     EXPECT_EQ(give(), "Success");
     EXPECT_EQ(Of<int>(player, [&] { return Rules::GuildOf(player)->GuildLv; }), 2);
     service->ActAs(player, player, [] {

@@ -51,7 +51,7 @@ static int PriceOfPrize(const GachaBox& box) { // in coins; 0: no order needs it
 }
 
 TEST_F(LuckyPrizesRulesTest, CoinsAndGoodsInCapsulesKeepUpWithThePlayersLevel) {
-    constexpr int aFifthOfAnOrder = 5, elsTicket = 2000; // the first for each level
+    constexpr int aFifthOfAnOrder = 5, elsTicket = 2000; // aFifthOfAnOrder: coins for each level
     AtHome([] { Gain(Stock::Ticket, elsTicket, 10); });
     for (int level = 8; level <= 30; ++level) {
         AtHome([=] { Me().AvatarLevel->Level = level; });

@@ -61,7 +61,7 @@ protected:
 
 // ---- the simulated players
 
-TEST_F(Neighbourhood, EveryMemberOfTheCastIsUnique) {
+TEST_F(Neighbourhood, EverySimulatedPlayerIsUnique) {
     std::set<int64_t> numbers;
     std::set<std::string> names;
     std::map<int, int> guilds, grades;
@@ -241,7 +241,7 @@ TEST_F(Neighbourhood, APlayerWhoLeavesIsNoLongerFoundInTheTown) {
     service->PutIntoTown(guest, player);
     service->PutIntoTown(player, player);
     service->PutIntoTown(player, player);
-    EXPECT_TRUE(left.empty()) << "the player has only arrived again";
+    EXPECT_TRUE(left.empty()) << "the player has only arrived in the same town again";
     service->PutIntoTown(player, rosa);
     AtHome([] { EXPECT_EQ(CurrentTownOf(player), rosa); });
     service->PutIntoTown(player, 0);

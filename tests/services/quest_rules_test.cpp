@@ -130,7 +130,7 @@ protected:
             return Row<Blueprint::Shop>(shop->ShopRef)->ShopType == Blueprint::ShopType::FurnitureShop;
         };
         auto shop = [&] { return *std::ranges::find_if(Home()->ShopList, sellsIt); };
-        Do<ShopUpgradeReq>(shop()->ShopNo); // it is closed
+        Do<ShopUpgradeReq>(shop()->ShopNo); // the shop is still closed
         auto goods = shop()->ItemList[0];
         Do<ShopItemBuyReq>(shop()->ShopNo, goods->SlotNo, goods->ItemRef);
     }
@@ -151,7 +151,7 @@ protected:
         case Act::FactoryCompletePossess: return BuildFactory(goal.ref);
         case Act::FacilityCompletePossess: return BuildFacility(*Row<Blueprint::Facility>(goal.ref));
         case Act::FurnitureBuy: return BuyFurniture();
-        case Act::FacilityAction: // it was built in a tutorial
+        case Act::FacilityAction: // a tutorial may have built one
             if (Home()->FacilityList.empty()) BuildFacility(*Row<Blueprint::Facility>(goal.ref));
             return Do<MainQuestFacilityActionReq>(quest, Home()->FacilityList[0]->FacilityNo);
         case Act::FieldPointPossess:
@@ -183,7 +183,7 @@ protected:
         Do<FactoryCompleteReq>(Home()->FactoryList.back()->FactoryNo);
     }
 
-    // What the player does in the first tutorials, before the story begins.
+    // Does what players do in the first tutorials, before the story begins.
     void DoFirstLessons() {
         constexpr int wheat = 20101, cow = 5955, milk = 20111, bakery = 1012, bread = 20120, plot = 1009;
         auto home = Home();

@@ -300,7 +300,7 @@ TEST_F(RuleTest, EveryGoodAndTicketHasAnIconOfItsOwn) {
     };
     for (auto [id, row] : Table<Blueprint::Stuff>()) check(row->Name);
     for (auto [id, row] : Table<Blueprint::Ticket>())
-        if (!Name(row->Type).starts_with("CraftDesign")) check(row->Name); // those show their product
+        if (!Name(row->Type).starts_with("CraftDesign")) check(row->Name); // designs have the icon of their product
 }
 
 TEST_F(RuleTest, TheGrownPlayerHasEverythingAndRoomForMore) {

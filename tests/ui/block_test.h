@@ -40,7 +40,7 @@ protected:
     }
     void Tap(Ptr<SceneObject> widget) { Tap(PointOf(widget)); }
 
-    // The texts of all visible labels, in their order in the tree.
+    // Returns the texts of all visible labels, in their order in the tree.
     static Texts TextsOn(Ptr<SceneObject> widget) {
         Texts texts;
         for (auto& label : widget->GetAllInChildren<TextLabel>(/*activeOnly=*/true))

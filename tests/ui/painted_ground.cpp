@@ -6,7 +6,7 @@
 namespace {
 constexpr size_t CornersOfATriangle = 3;
 
-// Transparent outside the triangle.
+// Returns the image's colour at this pixel. It is transparent outside the triangle.
 Color ColorWithin(const gfx::Canvas::Vertex* corner, const gfx::Image& image, Vec2 pixel) {
     auto &a = corner[0], &b = corner[1], &c = corner[2];
     gfx::Place triangle{b.x - a.x, b.y - a.y, c.x - a.x, c.y - a.y, a.x, a.y};

@@ -88,7 +88,7 @@ protected:
         Run(SecondsToOpen);
     }
 
-    // Buttons that spend crystals with one tap, although they should ask for a second one.
+    // Returns the buttons that spend crystals with one tap, although they should ask for a second one.
     static Texts SpendersThatDontAsk() {
         Texts spenders;
         for (auto& object : ObjectsOfTheUI()) {
@@ -106,7 +106,7 @@ protected:
     void ExpectSoundTexts(Language language) {
         Start(language);
         auto screen = Open();
-        EXPECT_TRUE(wasShown || !IsScreenTemplate(GetParam()->TemplateName())) << "the sample shows another screen";
+        EXPECT_TRUE(wasShown || !IsScreenTemplate(GetParam()->TemplateName())) << "the sample must show its own screen";
         auto popup = screen ? screen->Get<WidgetBaseEx>() : nullptr;
         EXPECT_TRUE(!popup || popup->IsExpanded()) << "it must not close before a test can press it";
         EXPECT_EQ(TextFaults(), Texts());
@@ -122,16 +122,16 @@ protected:
         GameTest::TearDown();
     }
 
-    // If nothing visible has changed, a button must still work: if a tap has sent a request, and its answer hasn't
-    // changed the screen, the next tap must do something, too. This finds screens that don't unlock themselves after an
-    // answer.
+    // Taps a button twice. If the first tap has sent a request whose answer changes nothing on the screen, the second
+    // tap must do something, too. This finds screens that stay locked after an answer.
     void TapTwice(Ptr<SceneObject> object) {
         const std::string before = WhatIsSeen();
         CountRequests();
         const bool byFinger = Tap(object); // otherwise no player could have reached the next state
         const bool isAsked = bool(TDoubleClickButton::Current());
         if (isAsked) Run(1); // meanwhile countdowns continue
-        EXPECT_TRUE(TDoubleClickButton::Current() || !isAsked) << "the question about paying disappears by itself";
+        EXPECT_TRUE(TDoubleClickButton::Current() || !isAsked)
+            << "the question about paying must not disappear by itself";
         Run(SecondsToOpen);
         const bool isNew = byFinger && WhatIsSeen() != before;
         EXPECT_EQ(isNew ? TextFaults() : Texts(), Texts());
@@ -147,7 +147,7 @@ protected:
         Run(SecondsToOpen);
     }
 
-    // The touch boxes that block everything beside a card or another layer over its screen.
+    // Returns how many touch boxes block everything beside a card, or beside another layer over its screen.
     static size_t Covers(Ptr<SceneObject> screen) {
         constexpr float widerThanAnyScreen = 2500; // units
         auto boxes = screen ? screen->GetAllInChildren<TouchBox>() : std::vector<Ptr<TouchBox>>();
@@ -161,7 +161,7 @@ protected:
             TBackNavigation::OnPressBackKey();
             Run(SecondsToOpen);
         }
-        EXPECT_TRUE(screen && screen->Active()) << "the back key closes the screen, too";
+        EXPECT_TRUE(screen && screen->Active()) << "the back key must not close the screen, too";
         EXPECT_EQ(Covers(screen), coversBefore);
     }
 

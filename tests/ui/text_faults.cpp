@@ -35,7 +35,7 @@ std::vector<Letter> LettersOf(const gfx::Canvas& canvas) {
     return letters;
 }
 
-// The area that must contain the letters of the label. It has no limits in directions in which the label can be
+// Returns the area that must contain the letters of the label. It has no limits in directions in which the label can be
 // scrolled.
 gfx::Rect RoomOf(const TextLabel& label, const UIWalk::Layer& layer) {
     gfx::Rect room = layer.options.clip.Intersection({0, 0, float(Screen->width), float(Screen->height)});
@@ -55,7 +55,7 @@ bool IsCut(const PrintedLabel& printed, gfx::Rect room) {
         printed.letters, [&](gfx::Rect l) { return AreaOf(l.Intersection(room)) < 0.95f * AreaOf(l); });
 }
 
-bool IsCountOfPrize(const TextLabel& label) { // which can fly in from outside the screen
+bool IsCountOfPrize(const TextLabel& label) { // prizes can fly in from outside the screen
     return label.object->name == "Label" && label.object->GetInParents<Magnet>();
 }
 

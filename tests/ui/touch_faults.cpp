@@ -103,8 +103,8 @@ private:
         return !button || isOnAnother ? "" : "doesn't answer as its button " + button->name;
     }
 
-    // True if an invisible part of the same screen covers the button here. Parts that span the whole screen may do so,
-    // such as the one that blocks touches while an answer is awaited.
+    // Returns true if an invisible part of the same screen covers the button here. Parts that span the whole screen may
+    // do so, such as the one that blocks touches while an answer is awaited.
     bool IsDeafThoughSeen(
         Vec2 spot, const UIWalk::Widget& widget, const UIWalk::Layer& layer, Ptr<SceneObject> button) const {
         auto* box = button ? walk_.TouchedAt(spot) : nullptr;

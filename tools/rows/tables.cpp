@@ -115,7 +115,7 @@ private:
         return id;
     }
 
-    // The field's value, or one item of its list. `target`: the table that it refers to, if any.
+    // Returns the field's value, or one item of its list. `target`: the table that it refers to, if any.
     FieldValue OneValue(const std::string& text, const Field& field, Kind kind, const std::string& target) const {
         if (kind == Kind::I32 && !target.empty()) return Reference(target, text);
         if (kind != Kind::Record) return PlainValue(text, field, kind);

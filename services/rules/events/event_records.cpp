@@ -49,7 +49,7 @@ static int GoodsIn(const Mail& mail) {
     return count;
 }
 
-// True if the player is connected, but learns of a new mail only when their client next requests the mails.
+// Returns true if the player is connected, but learns of a new mail only when their client next requests the mails.
 static bool IsUnaware(int64_t player) {
     return CurrentTownOf(player) != 0 && !(player == MyId() && CanTell<MailChangeAdd>());
 }

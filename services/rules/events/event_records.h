@@ -52,7 +52,8 @@ template<class Row> RunningRow<Row> RunningRowOrThrow() {
                            " begins after a pause: its StartAt must be the EndAt of another row");
 }
 
-// True if the player's level is high enough to use the ticket. Also true for null, because an offer may have no ticket.
+// Returns true if the player's level is high enough to use the ticket. Also returns true for null, because an offer may
+// have no ticket.
 bool CanUse(Ref<RewardItem> ticket);
 
 // Mails the player rewards that they earned but didn't collect in time. Each record in `earned` is a row or an event

@@ -52,7 +52,7 @@ static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
     return mine ? mine : Add(kept, Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category));
 }
 
-// Null: the player is in no guild, joined theirs after that week, or the guild didn't score in it.
+// Returns null if the player is in no guild or joined theirs after that week, or if the guild didn't score in it.
 static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category, int64_t weekNo) {
     auto guild = GuildOf(MyId());
     auto member = guild ? MemberOf(*guild, MyId()) : nullptr;

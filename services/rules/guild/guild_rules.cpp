@@ -57,7 +57,7 @@ static Ref<GuildInfo> InfoOfGuild(const Guild& guild) {
 
 // ---- members come and go
 
-// The maximum number of submasters or elders, or of all members for any other grade.
+// Returns the maximum number of submasters or elders, or of all members for any other grade.
 static int PlacesIn(const Guild& guild, GuildMemberGrade grade) {
     auto row = Row<Blueprint::Guild>(guild.GuildLv);
     return grade == SubMaster ? row->SubMasterQty : grade == Elder ? row->ElderQty : row->MemberQty;

@@ -29,7 +29,8 @@ ON(GuildDissolved) {
             FindStored<GuildRanking>(number)->RecordList, [&](auto& score) { return score->GuildId == event.guild; });
 }
 
-// The points of the simulated members in one of the first six guilds. Their activity depends on the guild's number.
+// Returns the points of the simulated members in one of the first six guilds. Their activity depends on
+// the guild's number.
 static int64_t ScoreOfCast(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
     constexpr int64_t guildsOfCast = 6, weeksSoFar = 20;
     if (guild > guildsOfCast) return 0;

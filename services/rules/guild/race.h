@@ -12,7 +12,7 @@ struct RaceTurn {
 RaceTurn RaceTurnOf(int64_t no);
 RaceTurn CurrentRaceTurn();
 
-// Null: nobody has opened the race.
+// Returns null if nobody has opened the race.
 Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);
 // Returns the guild's race after simulated members have caught up with their work. Once the race has ended, its
 // unfinished tasks have failed.

@@ -30,7 +30,7 @@ static int64_t GuildOfRace(int64_t no) { return no % MostGuilds; }
 static int64_t TurnOfRace(int64_t no) { return no / MostGuilds; }
 Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn) { return FindStored<GuildRace>(RaceNo(guild.GuildId, turn)); }
 
-// The task as it is in the player's bag. Null for simulated players.
+// Returns the task as it is in the player's bag, or null for simulated players.
 static Ref<AvatarGuildRaceOrderTask> OwnTask(int64_t player, int32_t taskNo) {
     auto bag = PersonOf(player) ? nullptr : FindStored<AvatarBag>(player);
     if (!bag || !bag->AvatarGuildRace) return nullptr;
@@ -91,7 +91,7 @@ Ref<GuildRace> CurrentRace(const Guild& guild) { return UpdateRace(guild, Curren
 
 // ---- rewards that were not collected in time
 
-// The tickets for a guild that rises or stays in its league. There are none for a guild that falls.
+// Returns the tickets for a guild that rises or stays in its league. There are none for a guild that falls.
 static List<Ref<RewardItem>> TicketsFor(const RaceResult& result) {
     if (!result.promotion || result.move == GuildRaceUpDown::Down) return New<List<Ref<RewardItem>>>();
     bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // also in the highest league

@@ -34,7 +34,7 @@ template<class R> static DisplayPrice PriceOnDisplay(Ref<R> row) {
 
 static bool WaitsForOwner(const ShopItem& item) { return item.BuyerInfo && item.BuyerInfo->AvatarID != 0; }
 
-// Returns what the owner gets of a visitor's payment.
+// Returns the owner's share of a visitor's payment.
 static std::pair<Money, int> OwnersShare(const Shop& shop, const ShopItem& item) {
     auto price = SellsFurniture(shop) ? PriceOnDisplay(Row<Blueprint::Furniture>(item.ItemRef))
                                       : PriceOnDisplay(Row<Blueprint::Equipment>(item.ItemRef));

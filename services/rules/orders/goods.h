@@ -18,7 +18,7 @@ struct WantedGoods {
 // that produces them. Empty: there are no such goods.
 List<Ref<MaterialItem>> GoodsFor(int64_t owner, const WantedGoods& wanted, std::mt19937& dice);
 
-// One kind of goods that the owner can have; the caller decides how many pieces. Null: there is none.
+// Returns one kind of goods that the owner can have; the caller decides how many pieces. Null: there is none.
 Ref<Blueprint::Stuff> RandomGoodsFor(
     int64_t owner, bool Blueprint::Stuff::* kind, std::mt19937& dice, int inStorePml = 0);
 }

@@ -18,7 +18,8 @@ std::span<const Person> SimulatedPlayers(); // the neighbours first
 const Person* PersonOf(int64_t id);         // null: a real player, or there is no such ID
 constexpr int PersonNumber(int64_t person) { return int(person / 10000); } // from 1, in the order of SimulatedPlayers()
 
-// How players see this player: from the bag, or from SimulatedPlayers() if there is none. Doesn't create their town.
+// Returns what players see of this player: from the bag, or from SimulatedPlayers() if there is none. Doesn't create
+// their town.
 Ref<AvatarBaseInfo> InfoOf(int64_t player);
 Ref<AvatarPreview> PreviewOf(int64_t player); // null: there is no such player
 Ref<AvatarOutfit> OutfitOf(const Person& person);

@@ -9,7 +9,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-int NewThingNo(); // for all four kinds in all towns; never used twice
+int NewThingNo(); // unique among all four kinds in all towns; never used again
 
 AvatarBag& Owner();          // of Town()
 void NeedGuest(int townRef); // refuses unless Me() is in another player's town with that area, and isn't blocked there

@@ -21,7 +21,7 @@ static int CountLivestock(const TownBag& town, int wanted) {
     return count;
 }
 
-// Nullopt: the goal counts what the player does, not what they own.
+// Returns nullopt if the goal counts what the player does, not what they own.
 static std::optional<int> OwnedFor(const QuestGoal& goal) {
     using Act = Blueprint::MainQuestActionType;
     auto& town = *FindStored<TownBag>(MyId());

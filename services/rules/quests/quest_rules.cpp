@@ -8,7 +8,7 @@
 #include <optional>
 
 namespace Rules {
-// Null: there is no further quest, or the player's level is too low for it.
+// Returns null if there is no further quest, or if the player's level is too low for it.
 template<class R> static Ref<R> QuestAfter(int lastRef) {
     auto next = FindRow<R>([=](auto& row) { return row.ID > lastRef; });
     return next && next->LevLimit <= MyLevel() ? next : nullptr;

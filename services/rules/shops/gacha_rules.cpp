@@ -39,7 +39,7 @@ static bool IsOutgrown(const Blueprint::Gacha& prize) {
     return isSoonOutgrown && prize.LevLimit > 0 && MyLevel() >= prize.LevLimit + levelsFromFirst;
 }
 
-// One prize each of the two highest grades, and the rest of the lower ones. No prize appears twice.
+// Fills the board: one prize of each of the two highest grades, the others of lower grades. No prize appears twice.
 static void FillBoard(Gacha& board, std::mt19937& dice) {
     constexpr int grades[boxes] = {1, 2, 6, 1, 3, 2, 5, 1, 4, 3, 2, 1};
     std::vector<Ref<Blueprint::Gacha>> prizes;
@@ -54,7 +54,7 @@ static void FillBoard(Gacha& board, std::mt19937& dice) {
     }
 }
 
-// True until the player can invite El. Until then, the first draws of each board give tickets for her.
+// Returns true until the player can invite El. Until then, the first draws of each board give tickets for her.
 static bool AwaitsEl() {
     auto elsRow = RowWith(&Blueprint::Dweller::TicketID, elTicket);
     auto& info = FindStored<TownBag>(MyId())->DwellerInfo;
@@ -76,7 +76,7 @@ static Ref<Gacha> NewBoard() {
     return board;
 }
 
-ON(Arrival) { // it exists from the first day on, because it says when its first ticket is due
+ON(Arrival) { // the board exists from the first day on, because it says when its first ticket is due
     if (TownId() == MyId() && !IsSimulated(MyId()) && !Me().Gacha) Me().Gacha = NewBoard();
 }
 

@@ -43,7 +43,7 @@ static Ref<Blueprint::Stuff> NeedTradable(int stuffRef, int count) {
     return goods;
 }
 
-// Calculated like the limits on the player's screen.
+// Returns a limit for the price. The client shows the same limits, so the calculation must match.
 static int Limit(ConstantType ratio, int worth) {
     return int(std::stof(Row<Blueprint::Constant>(ratio)->Value) * float(worth));
 }
@@ -98,7 +98,8 @@ RULE(RoadShopItemTradeSell) {
 
 // ---- taking back, and collecting
 
-// When the slot was last emptied. A purchase names only the slot, so right afterwards it may be for the old goods.
+// Returns when the slot was last emptied. A purchase names only the slot, so right afterwards it may be for
+// the old goods.
 static DateTime& ClearedAt(int slotNo) { return StoredMoment("StallCleared" + std::to_string(slotNo), TownId()); }
 
 static void Clear(Ref<RoadShopItem> offer) {

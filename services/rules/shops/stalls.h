@@ -1,4 +1,4 @@
-// Stalls by the road, of players, who fill theirs themselves, and of simulated players.
+// The stalls by the road. Players fill their own, and stall_offers.cpp fills those of simulated players.
 #pragma once
 #include "protocol/factory.h"
 #include "protocol/road_shop.h"

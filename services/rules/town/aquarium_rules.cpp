@@ -35,7 +35,7 @@ static Ref<FishTank> TankOf(Aquarium& aquarium, Habitat habitat) {
     return tank ? tank : Add(aquarium.FishTankList, Make<FishTank>(habitat));
 }
 
-// Adds up what has been earned so far, like the client does, and sets the rate for the fish that are there now. Nothing
+// Adds up what has been earned so far, as the client does, and sets the rate for the fish that are there now. Nothing
 // is earned while the aquarium is being built.
 static Ref<AquariumFishRewardInfo> UpdateTill(Aquarium& aquarium) {
     if (!aquarium.FishRewardInfo) aquarium.FishRewardInfo = Make<AquariumFishRewardInfo>(0, Now());

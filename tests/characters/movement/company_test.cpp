@@ -116,7 +116,8 @@ TEST_F(CompanyTest, AnNpcMakesRoomForACharacterWhoStandsInTheSamePlace) {
     AddFriend(7, place - Vec2{right.x, right.z});
     Play(1);
     const Vec2 between = Npc(Daniel)->currentPosition;
-    for (int frame = 0; frame < 20; ++frame, Step()) EXPECT_TRUE(IsAt(Npc(Daniel), between)) << "he doesn't pace";
+    for (int frame = 0; frame < 20; ++frame, Step())
+        EXPECT_TRUE(IsAt(Npc(Daniel), between)) << "he doesn't walk back and forth";
 }
 
 TEST_F(CompanyTest, ThePlayerGetsAroundACornerWhereOthersStand) {

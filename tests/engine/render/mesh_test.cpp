@@ -131,7 +131,7 @@ TEST_F(GameTest, PlantedShapesAreCentredOnTheirBed) {
     EXPECT_EQ(model->LocalBounds(), (Bounds{{-4.5f, 0, -2.5f}, {4.5f, 1, 2.5f}}));
 }
 
-// Two limbs of the same material, leaves, and a shadow, which comes first.
+// Returns a model of two limbs of the same material, leaves, and a shadow, which comes first.
 Ref<Mesh> LimbsWithShadow() {
     return ParseModel(
         ParseSettings("shadow\nbox bone=Arm\nbox bone=Leg\nball bone=Leg material=Leaves at=0,2,0", "model"));

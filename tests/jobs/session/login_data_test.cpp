@@ -96,7 +96,7 @@ protected:
         me = DataManager::Instance().MyAvatar;
     }
 
-    // The first record of each field in the bag that has any.
+    // Returns the first record of each field in the bag that has any.
     using Watched = std::map<std::string, Ptr<Record>>;
     static Watched Watch(const Record& bag) {
         Watched records;
@@ -115,7 +115,8 @@ protected:
         return names;
     }
 
-    // Values that the models copy out of a bag, so that Watch can't find them. After the full bag, each of them is 1.
+    // Returns values that the models copy out of a bag, so that Watch can't find them. After the full bag, each
+    // of them is 1.
     std::map<std::string, int64_t> Copies() const {
         auto& quests = QuestManager::Instance();
         return {{"fame", me->FamePoint * me->FameRefID}, {"penalty", me->PenaltyPoint},

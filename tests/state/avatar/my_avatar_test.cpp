@@ -91,7 +91,7 @@ TEST_F(MyAvatarTest, EachCounterRefillsByItsOwnPeriodUpToItsOwnCap) {
         EXPECT_EQ(countAfter(period - tick), 0);
         EXPECT_EQ(countAfter(period), 1);
         EXPECT_EQ(countAfter(period * 3 + Minutes(5)), 3);
-        EXPECT_EQ(counter.lastAt, noon + period * 3) << "the begun period is not lost";
+        EXPECT_EQ(counter.lastAt, noon + period * 3) << "the period that has begun isn't lost";
         EXPECT_EQ(countAfter(Days(400)), counter.cap) << "immediately after a long absence";
         EXPECT_EQ(counter.lastAt, noon + period * counter.cap);
     }

@@ -68,7 +68,7 @@ protected:
         return thing;
     }
 
-    // The position on the screen of a widget, or of a thing in the town.
+    // Returns the position on the screen of a widget, or of a thing in the town.
     static Vec2 PixelOf(Ptr<SceneObject> object) {
         if (auto root = object->GetInParents<UIRoot>()) return root->ToScreen(object->WorldPosition());
         Vec3 point = Camera::Main()->WorldToScreen(object->WorldPosition());

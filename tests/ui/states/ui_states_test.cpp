@@ -33,7 +33,7 @@ protected:
         ui.ChangeToGUIView<MailBoxWidget>(options);
         Run(1);
     }
-    // The HUD is visible and can be touched, nothing covers the town, and taps there select things.
+    // Returns true if the HUD is visible and can be touched, nothing covers the town, and taps there select things.
     bool IsNormalPlay() {
         Run(1);
         return State() == "Normal" && IsHudSeen() && widgets.GetUIRoot()->On() && Camera::Main() &&

@@ -19,7 +19,7 @@ struct TownGridTest : GameTest {
 
     static Ptr<SceneObject> Make(const std::string& line) { return Instantiate(ParseTemplate(line)); }
 
-    // Five cells by four, x from -2 to 2 and y from -2 to 1; the south side is open to the camera.
+    // Loads a room of five cells by four, x from -2 to 2 and y from -2 to 1. Its south side is open to the camera.
     void LoadRoom() {
         auto room = Make("Room  @IndoorGrids cells=#####*3,####. offset=2,2  @IndoorEdges walls=North,East,West "
                          "blocked=South edges=[0,-2,North,Blocked]");
@@ -28,7 +28,7 @@ struct TownGridTest : GameTest {
         grids.LoadIndoor(floor->Data(), floor->offset, edges->Data(), edges->Offset());
     }
 
-    // The nodes of a graph as text, # for those that are closed.
+    // Returns the nodes of a graph as text, with # for those that are closed.
     Texts Nodes(bool outdoor) const {
         auto graph = grids.PathGraphOf(outdoor);
         Texts rows(size_t(graph->depth));

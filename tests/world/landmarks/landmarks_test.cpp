@@ -100,7 +100,7 @@ TEST_F(TrainTest, ALongFrameCanMoveItPastTheEndOfEitherTunnel) {
     ASSERT_GT(mira->object->WorldPosition().x, tunnels.x + 4);
     EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active() && lamp->On());
     scene.SetIndoorMode(true);
-    scene.SetIndoorMode(false); // it arrives again
+    scene.SetIndoorMode(false); // the train arrives again
     RunFrames(1, 0.02f);
     EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active() || lamp->On());
     RunFrames(1, longFrame);

@@ -82,7 +82,7 @@ struct MapTest : TownMapTest {
         for (auto& place : places) EXPECT_EQ(WalkTo(place.at), outcome) << place.name;
     }
 
-    // The colliders of every cell must match its attributes, and all building land must be reachable.
+    // Checks that the colliders of every cell match its attributes, and that all building land can be reached.
     void ExpectCellsAndCollidersAgree() {
         auto graph = grids.PathGraphOf(true);
         graph->FloodFill(graph->GetNearest(Platform).node, 1);

@@ -25,7 +25,7 @@ struct ListsTest : ScreenTest {
         RunFrames(2);
     }
 
-    // The visible items from top to bottom, such as "3 4 5". Gaps and overlaps are reported.
+    // Returns the visible items from top to bottom, such as "3 4 5". Gaps and overlaps are reported.
     std::string Seen() {
         std::string seen;
         float top = -view->Get<LayerPanel>()->Region().y - 200, next = 1e9f;

@@ -352,7 +352,7 @@ TEST_F(PopupsTest, AKeptPopupReactsToTheBackKeyOnlyWhileItIsVisible) {
     kept->autoDestruct = false;
     Ptr<WidgetBaseEx> other = Ask("A");
     Run(0.6f);
-    kept->Show(); // this makes it the last one
+    kept->Show(); // now this one was shown last
     for (auto popup : {kept, other}) {
         Run(0.6f);
         ASSERT_TRUE(popup->IsExpanded());

@@ -7,7 +7,7 @@ using enum BaseSpline::SplineWrapMode;
 using enum BaseSpline::SplineReparamType;
 
 struct SplinesTest : GameTest {
-    // Three points: from the first, 4 to the right, then 2 up.
+    // Returns a spline with three points: from the first, 4 to the right, then 2 up.
     static Ref<BezierSpline> Corner(BaseSpline::SplineWrapMode mode) {
         auto spline = New<BezierSpline>();
         spline->WrapMode = mode;

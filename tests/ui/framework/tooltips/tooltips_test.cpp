@@ -45,7 +45,7 @@ protected:
         AddRow<Blueprint::L10N::HeadImageFrame>(Frame, "'Desc':'Golden'");
     }
 
-    // The texts of all open tooltips.
+    // Returns the texts of all open tooltips.
     Texts Told() {
         Texts texts;
         for (auto& widget : widgets.ToEnumerable())

@@ -144,7 +144,8 @@ protected:
         return Ctrl(7);
     }
 
-    // Progress in the main quest that an answer contains, and the event that is logged for it.
+    // The first function returns progress in the main quest, as an answer contains it. The second one returns the event
+    // that is logged for it.
     static List<Ref<MainQuestChangeBase>> QuestProgress() {
         QuestManager::Instance().MainQuestData = New<MainQuestData>();
         QuestManager::Instance().MainQuestData->QuestRef = New<Blueprint::MainQuest>();

@@ -181,7 +181,7 @@ TEST_F(RanchTest, AnimalsTurnBeforeTheyWalkAndDontWalkThroughEachOther) {
             }
         }
         EXPECT_LT(quickestTurn, 200) << "degrees per second";
-        EXPECT_LT(mostAside, 30) << "it walks sideways";
+        EXPECT_LT(mostAside, 30) << "it must not walk sideways";
         EXPECT_GT(nearest, body);
         ChangeRanch("'RanchChangeRemove':{'RanchNo':1}");
     }
