@@ -230,7 +230,7 @@ struct LineEnd {
 static float CostOfLineEnd(char32_t letter, bool endsWord) {
     if (NeverFirst(letter)) return 0; // punctuation
     if (!endsWord) return 100;
-    return IsIdeograph(letter) ? 12 : 4;
+    return IsIdeograph(letter) ? 20 : 4;
 }
 
 static std::vector<bool> WordEndsOf(const Layout& text) {
