@@ -41,7 +41,7 @@ def middle(points):
 
 
 def rotated(point, angles):
-    """Rotates the point about z, then x, then y, like the game does."""
+    """Rotates the point about z, then x, then y, as the game does."""
     point = list(point)
     for axis in (2, 0, 1):
         sin, cos = math.sin(math.radians(angles[axis])), math.cos(math.radians(angles[axis]))

@@ -28,7 +28,8 @@ protected:
         Application::browser = nullptr;
         std::filesystem::remove_all(Application::DataFolder());
 #ifndef NDEBUG
-        EXPECT_EQ(Obj::live, before) << "objects left behind: two that own each other, or a static that is no PerGame";
+        EXPECT_EQ(Obj::live, before)
+            << "objects are left: two that own each other, or a static variable that isn't a PerGame";
 #endif
         EXPECT_EQ(errors, Texts());
     }

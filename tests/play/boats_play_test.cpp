@@ -199,7 +199,7 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     WaitUntil("the next raft's boxes are shown", [] { return WidgetManager::Instance().IsActive(RaftWidget::Id); });
     LeaveScreens();
     CheckScreen("the last one is still on its way");
-    WaitUntil("the next one moors", [] { return TheRaft()->RaftState == ::RaftState::Anchored; }, /*seconds=*/150);
+    WaitUntil("the next raft is moored", [] { return TheRaft()->RaftState == ::RaftState::Anchored; }, /*seconds=*/150);
     CheckScreen("the next one has come");
     LogInAgain();
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Anchored);

@@ -109,7 +109,7 @@ private:
             WorkOn(Quest().GetActionData(action));
             Proceed();
             bool isSame = Quest().IsOpened() && Quest().currentActionId == action;
-            if (isSame && Quest().GetActionSuccessCount(action) == before) GiveUp("What was done doesn't count");
+            if (isSame && Quest().GetActionSuccessCount(action) == before) GiveUp("The action doesn't count");
         }
     }
     void FollowTheWay() {
@@ -119,7 +119,7 @@ private:
         auto& widgets = WidgetManager::Instance();
         bool leads = State() != UIState::Normal || UIManager::Instance().GetSelectedTarget() ||
                      widgets.IsActive(ArrowWidget::InTown) || widgets.IsActive(ArrowWidget::OnWidget);
-        if (!leads) GiveUp("The button Go leads nowhere");
+        if (!leads) GiveUp("The button Go doesn't lead anywhere");
         LeaveScreens();
         UIManager::Instance().DeselectObject();
     }

@@ -181,7 +181,7 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     Tap("Guild Member Manage Widget/Deny", /*times=*/2);
     Play(1);
     EXPECT_FALSE(GuildData::Mine()->GetMember(odette));
-    ASSERT_TRUE(GuildData::Mine()->GetMember(mate)) << "his request has only moved up";
+    ASSERT_TRUE(GuildData::Mine()->GetMember(mate)) << "the request has only moved up";
     auto acceptWithPlaces = [&](int16_t places) {
         Row<Blueprint::Guild>(1)->MemberQty = places;
         Choose(Labelled("Accept"));

@@ -14,7 +14,7 @@ AUDIT(MysteryBoxes) {
         audit.AddClient("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
     for (auto& box : Rules::Me().RandomBoxList)
         audit.AddService("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
-    audit.Compare("places for mystery boxes", me.RandomBoxSlotCount, Rules::Me().RandomBoxSlotCount);
+    audit.Compare("slots for mystery boxes", me.RandomBoxSlotCount, Rules::Me().RandomBoxSlotCount);
 }
 
 namespace {

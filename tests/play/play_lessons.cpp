@@ -57,7 +57,7 @@ bool PlayTest::DoNextTutorialStep() {
             return true;
         }
         if (!isTaught && idle > untilItBegins) return false;
-        if (idle > patience) GiveUp(Format("Lesson {0} asks for nothing", MyAvatar().Tutorial->TutorialRef));
+        if (idle > patience) GiveUp(Format("The tutorial {0} asks for nothing", MyAvatar().Tutorial->TutorialRef));
         Play(moment);
     }
     return true;

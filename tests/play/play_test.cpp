@@ -336,7 +336,7 @@ static std::string Unrest() {
     if (state == Transition || state == TransitionPre || state == TransitionPost) return "The scene keeps changing";
     if (state == Cinematic) return "A cutscene doesn't end";
     auto& townServer = NetworkManager::Instance().Client(TSocketType::TS);
-    if (townServer.IsAwaitingAnswer()) return "An answer doesn't come";
+    if (townServer.IsAwaitingAnswer()) return "A response doesn't arrive";
     if (JobManager::Instance().IsBusy()) return "A job doesn't end";
     auto character = AvatarManager::Instance().GetPlayerCharacter();
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
@@ -372,7 +372,7 @@ void PlayTest::WaitUntilCalm() {
     NoteStep("wait until all is calm");
     const double end = Time::unscaled + longestUnrest;
     do {
-        if (Time::unscaled > end) GiveUp("Something begins again and again. " + Unrest());
+        if (Time::unscaled > end) GiveUp("Something keeps starting again. " + Unrest());
         if (SceneHelper::FindSceneTransition()) AwaitTown();
         WaitWhile(Unrest, longestUnrest);
     } while (!RunWhileCalm());

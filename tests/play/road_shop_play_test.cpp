@@ -32,7 +32,7 @@ AUDIT(RoadShop) {
     list(Rules::Town(),
         [&](int slot, auto& f) { audit.AddService("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
     if (client.RoadShop && Rules::Town().RoadShop)
-        audit.Compare("places of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
+        audit.Compare("slots of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
 }
 
 namespace {

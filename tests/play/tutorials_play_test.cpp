@@ -53,7 +53,7 @@ protected:
         const int mostSteps = stepsBetweenCuts ? 2000 : 150;
         int lesson = 0, patience = stepsBetweenCuts, sinceCut = 0;
         for (int steps = 0; DoNextTutorialStep(); ++steps) {
-            if (steps == mostSteps) GiveUp(Format("Lesson {0} never ends", PlaceInChain()));
+            if (steps == mostSteps) GiveUp(Format("The tutorial {0} never ends", PlaceInChain()));
             ChangeHisMind();
             hasLain = hasLain || (Player() && Player()->IsInState({Orvo::E_CHARACTER_STATE::LIE_IDLE}));
             hasReadNoughts = hasReadNoughts || IsTextShown("0/0");

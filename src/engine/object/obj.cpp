@@ -39,7 +39,7 @@ void DropSlot(uint32_t s) {
 }
 
 void detail::AbortStillHeld(const char* type) {
-    std::fprintf(stderr, "destroyed while a Ref holds it: %s\n", type);
+    std::fprintf(stderr, "destroyed although a Ref still refers to it: %s\n", type);
     std::abort();
 }
 
