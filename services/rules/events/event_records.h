@@ -56,8 +56,8 @@ template<class Row> RunningRow<Row> RunningRowOrThrow() {
 // have no ticket.
 bool CanUse(Ref<RewardItem> ticket);
 
-// Mails the player rewards that they earned but didn't collect in time. Each record in `earned` is a row or an event
-// with its rewards. Does nothing for simulated players.
+// Mails the player rewards that they earned but didn't collect in time: those of the rows or events in `earned`, or
+// those in `gift`. Does nothing for simulated players.
 void MailUncollected(const std::vector<Ref<Record>>& earned, int64_t player = MyId());
 void MailUncollected(Ref<Mail> gift, int64_t player = MyId());
 }

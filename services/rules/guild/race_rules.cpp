@@ -257,7 +257,7 @@ RULE(GuildRaceOpen) {
     for (auto& member : JoinedMembers(guild)) {
         if (PersonOf(member->MemberId)) continue;
         GiveTokens(member->MemberId, race);
-        Tell(member->MemberId, change); // also to MyId(), who gets their tokens only with this change
+        Tell(member->MemberId, change); // also to MyId(), because the response doesn't contain their tokens
     }
     ack.GuildRace = RaceOf(guild, turn.no);
 }

@@ -201,7 +201,7 @@ RULE(FacilityAttractionAdd) {
     TellTown(Make<FacilityAttractionChangeAdd>(attraction));
 }
 
-// Neighbours who are due join in now. Otherwise they could come while the player is already paying for them.
+// Neighbours who are due join in now. Otherwise they might join while the player is paying crystals to replace them.
 RULE(FacilityAttractionAccept) {
     auto attraction = AttractionOf(MyTown(), FacilityAttractionState::Added);
     SetAttractionState(attraction, FacilityAttractionState::Accepted);

@@ -91,7 +91,7 @@ void ReportWidget::UpdateButtons() {
     buttons->Reposition();
 }
 
-// ---- attaching a picture, if there is nothing else to report
+// ---- attaching a picture
 
 void ReportWidget::OnClickAttachFile() {
     if (HasContent() || waitPanel->IsPlaying()) return;

@@ -6,12 +6,12 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // Shows the capacity and the materials for the next grade of the silo or the barn, in front of the storage screen.
-// Missing materials can be bought with crystals, which also starts the upgrade. The barn is locked while a request is
-// running.
+// Don't open it if there is no next grade. Missing materials can be bought with crystals, which also starts the
+// upgrade. The barn is locked while a request is running.
 class StorageUpgradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Upgrade Widget";
-    bool isSeed = false; // true: the silo. The storage must have a next grade
+    bool isSeed = false; // true: the silo; false: the barn
 
     void OnClickCrystal();
     void OnClickUpgradeConfirm();

@@ -4,6 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyAchievementChange(List<Ref<Orvo::AchievementChangeBase>> changes); // ignores groups missing at login
+// Ignores changes of achievements that weren't in the login's data.
+Routine ApplyAchievementChange(List<Ref<Orvo::AchievementChangeBase>> changes);
 Routine ApplyRandomBoxChanges(List<Ref<Orvo::RandomBoxChangeBase>> changes); // updates the HUD when a box's time is up
 }

@@ -38,7 +38,7 @@ extern template class LadderEventData<Orvo::MoneyAchieveEvent, Orvo::AvatarMoney
 extern template class LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent>;
 extern template class LadderEventData<Orvo::GoalItemEvent, Orvo::AvatarGoalItemEvent>;
 
-// Counts money spent. In all three classes, Get logs an error and returns null if the event has no steps.
+// Counts money spent. Get logs an error and returns null if the event has no steps. The two classes below do the same.
 class MoneyAchieveEventData final : public LadderEventData<Orvo::MoneyAchieveEvent, Orvo::AvatarMoneyAchieveEvent> {
 public:
     using LadderEventData::LadderEventData;

@@ -23,5 +23,5 @@ int32_t CalcCrystalOnSkipGuildSupport(DateTime endAt); // until the player may a
 int32_t CalcCrystalOnSkipArtifactMixer(DateTime endAt);
 
 int32_t CalcCrystalOnItemPrice(int32_t itemRefID, int32_t count); // the price of missing goods; 0: there is no such row
-int32_t NeedLightningTicketCount(DateTime endAt);                 // how many tickets finish a factory's product now
+int32_t NeedLightningTicketCount(DateTime endAt);                 // tickets needed to finish a factory's product now
 }

@@ -28,7 +28,7 @@ struct RoomLayout {
         return found == slots.end() ? 0 : int(found - slots.begin()) + 1;
     }
 
-    int lastCell = 0; // from the middle to the outermost cells
+    int lastCell = 0; // cells go from -lastCell to lastCell along both axes
 
     bool Contains(int x, int y) const { return std::abs(x) <= lastCell && std::abs(y) <= lastCell; }
     int ClampToRoom(int coordinate) const { return std::clamp(coordinate, -lastCell, lastCell); }

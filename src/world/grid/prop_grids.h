@@ -19,7 +19,7 @@ public:
     GridOccupants gridOccupant = GridOccupants::None;
 
     Vec2 Dimension() const { return {float(cells.Width()), float(cells.Height())}; }
-    std::vector<Vec3> OccupiedLocalPoints() const; // of the occupied cells, in local coordinates
+    std::vector<Vec3> OccupiedLocalPoints() const;
     Vec3 IndexPosToLocalPhysicPos(int x, int y) const;
     Vec2 GridPosToIndexPos(int gridX, int gridY) const;
     Vec3 GridPosToLocalPhysicPos(int gridX, int gridY) const;

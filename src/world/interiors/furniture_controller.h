@@ -24,9 +24,9 @@ public:
     Ptr<SceneObject> GetSceneObject() const override;
 
     void UpdatePlacePhysics(bool floatingInPlaceMode, float floatingHeight);
-    // Records the piece in the room's cells that Placement covers, at the height in Data. Does nothing outdoors.
+    // Marks the room's cells that Placement covers as occupied, at the height in Data. Does nothing outdoors.
     void SetIndoorPlaceGrid();
-    void RemoveIndoorPlaceGrid(); // removes the piece from the cells where it is recorded, if any
+    void RemoveIndoorPlaceGrid(); // frees the cells that SetIndoorPlaceGrid marked, if any
 
     std::vector<Ref<FurnitureController>> FindLoadedCtrls() const; // the pieces on top of this one, each listed once
     bool IsLoadedCtrlMyself() const;                               // whether this piece stands on another one or hangs

@@ -64,7 +64,7 @@ protected:
     MailPickupController(InstanceID id, GridPos pos) : PickupController(id, pos, GridOccupants::Letter) {}
 
     struct Status {
-        const char* look;                    // a child of the template's "DRT"
+        const char* look;                    // name of the child of "DRT" that is shown
         std::optional<DateTime> goesAt = {}; // server time at which the object disappears; nullopt: it stays
     };
     virtual Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const = 0;

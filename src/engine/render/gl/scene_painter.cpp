@@ -153,7 +153,7 @@ static float DepthOf(const DrawItem& item, const Camera& camera) {
     return Dot(nearest - camera.object->WorldPosition(), ahead);
 }
 
-// Sorts by queue. Within a queue, opaque items are grouped by how they look, transparent ones go from back to front.
+// Sorts by queue. Within a queue, opaque items are grouped by texture and mesh, and transparent ones go back to front.
 void ScenePainter::Sort(const Camera& camera) {
     order_.clear();
     for (uint32_t i = 0; i < items_.size(); ++i) {

@@ -12,7 +12,7 @@ public:
     static void OnPressBackKey();
 
     Ptr<SceneObject> target;  // receives the message; null: this object
-    bool overrideKey = false; // true: the back key does nothing while this component is the one to respond
+    bool overrideKey = false; // true: ignores the back key, and so keeps it from doing anything
     std::string sendMessage;  // empty: OnNavigateBack
 
 protected:

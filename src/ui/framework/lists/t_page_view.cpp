@@ -33,7 +33,8 @@ void TPageView::MakeFaceTurnable(Ptr<SceneObject> face) {
     }
 }
 
-// Moves a widget's corner so that the leaf looks bent: most when upright, and more with the distance from the spine.
+// Moves a widget's corner to make the leaf look bent. The effect is strongest while the leaf is upright, and grows with
+// the distance from the spine.
 Vec2 TPageView::BentCorner(Ptr<SceneObject> widget, Vec2 corner) const {
     constexpr float LiftPerUnit = 120.f / 480;
     float fromSpine = corner.x;

@@ -81,6 +81,6 @@ private:
     std::optional<Vec2> unintendedTapStart; // where a stray touch began, which may still become a drag
     bool touchBeginValid = false;           // the touch didn't begin on a widget
     bool ignoreTouchEvent = false;          // no listener receives the rest of the touch
-    bool hasSwiped = false; // after a quick swipe: the view first follows it for one frame, and then glides on
+    bool hasSwiped = false; // a quick swipe has just ended: the camera follows it for one frame, and then glides
     double lastGUIInputTime, lastInputTime;
 };
