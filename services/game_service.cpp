@@ -46,11 +46,11 @@ DateTime GameService::Now() const {
 
 void GameService::Skip(TimeSpan span) { store_.AddToClockLead(span); }
 
-// Saved dates are in the future if the machine's clock is behind the latest change, or was ahead when that was saved.
-// Nothing would happen until they are reached. So this sets the service's clock ahead, by whole days, so that days
-// still begin at midnight. It ignores small corrections of the machine's clock. The lead is removed once the machine's
-// clock is right again. Otherwise the town would stay years ahead after a single start with a wrong date. The saved
-// dates may still be some days ahead, one for each start with a wrong date.
+// If the machine's clock is slow, or was fast when the town was saved, the saved dates are in the future, and nothing
+// would happen until then. So this sets the service's clock ahead, by whole days, so that days still begin at midnight.
+// It ignores small corrections of the machine's clock. The lead is removed once the machine's clock is right again.
+// Otherwise the town would stay years ahead after a single start with a wrong date. The saved dates may still be some
+// days ahead, one for each start with a wrong date.
 void GameService::CorrectClock() {
     constexpr TimeSpan correction = Hours(1), nearlyRight = Days(2);
     auto behind = [this] { return store_.LatestChange() - Now(); };

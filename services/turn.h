@@ -8,7 +8,7 @@
 // use this class directly, but services/rules/rule.h and the headers beside it.
 struct Turn {
     struct Player {                             // one who has connected since the service started
-        int64_t id = 0;                         // both of the avatar and of the town
+        int64_t id = 0;                         // of both the avatar and the town
         int32_t sessionKey = 0;                 // of the latest login
         std::vector<int32_t> replacedKeys = {}; // of earlier logins
         int64_t town = 0;                       // the one they are in; 0: none

@@ -11,7 +11,7 @@ void Earn(Money money, int amount);
 // Items, counted by the ID of their row. Goods are in the barn or the silo, clothes in the bag for their socket.
 enum class Stock { Stuff, Ticket, Furniture, Artifact, Specialty, Equipment };
 int OwnedCount(Stock stock, int ref);
-void Gain(Stock stock, int ref, int count); // exceeds the capacity only if the answer has no result for a full store
+void Gain(Stock stock, int ref, int count); // refuses if the store is full, unless the answer has no result for that
 void Spend(Stock stock, int ref, int count);
 
 // These change the player's goods, unless another stock is given. A null item changes nothing.

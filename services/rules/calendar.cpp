@@ -21,7 +21,7 @@ DateTime StartOfDay(int64_t dayNo) {
 
 Round CurrentOrNextRound(DateTime startAt, DateTime endAt, int cycleInDays) {
     const int64_t cycle = cycleInDays * oneDay, sinceEnd = (Now() - endAt).ticks;
-    int64_t turn = (sinceEnd >= 0 ? sinceEnd : sinceEnd - cycle + 1) / cycle + 1; // rounded down, also below 0
+    int64_t turn = (sinceEnd >= 0 ? sinceEnd : sinceEnd - cycle + 1) / cycle + 1; // rounded down, even if negative
     TimeSpan shift{turn * cycle};
     return {turn, shift, startAt + shift, endAt + shift};
 }

@@ -35,7 +35,7 @@ template<class Row> int CycleInDays() {
     return int(((last - first).ticks + oneDay - 1) / oneDay);
 }
 
-// Returns the round that is running now, or else the next one. It may be earlier than the row's own dates. Pass
+// Returns the round that is running now, otherwise the next one. It may be earlier than the row's own dates. Pass
 // `cycleInDays` only for an event that pauses on purpose.
 template<class Row> Round CurrentOrNextRound(const Row& row, int cycleInDays = CycleInDays<Row>()) {
     return CurrentOrNextRound(row.StartAt, row.EndAt, cycleInDays);

@@ -8,7 +8,7 @@ constexpr int MainTownRef = 1;
 
 // ---- what players place
 void NeedOpenArea(int townRef); // refuses unless the player has opened this area of their own town
-// Sets the area, position and direction of `thing` to those in the request, as far as the request has them.
+// Sets the area, position and direction of `thing` to those in the request. Keeps what the request doesn't have.
 template<class Thing, class Request> void Place(Thing& thing, const Request& req) {
     if constexpr (requires { req.TownRef; }) {
         NeedOpenArea(req.TownRef);

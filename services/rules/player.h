@@ -61,7 +61,7 @@ template<NamedEnum Action> void AnnounceDeed(Action action, int ref = 0, int cou
 }
 
 // ---- creating players, and entering a town
-void CreatePlayer();      // unless they exist already
+void CreatePlayer();      // does nothing if they already exist
 void CreateGrownPlayer(); // at the highest level and with one of everything
 void FinishTutorials();   // marks all tutorials as completed
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);

@@ -1,4 +1,4 @@
-// The lemur game. Neighbours play in every game. Which gems they have broken by now is calculated from the time, with
+// The lemur game. Neighbours play in every game. The gems that they have broken so far are calculated from the time, at
 // each request and while the player waits.
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"

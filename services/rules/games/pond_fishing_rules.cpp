@@ -1,5 +1,5 @@
-// The fishing contests at the towns' ponds. Rivals take part in each contest. What they have caught by now is
-// calculated from the time, with each request and while the player waits.
+// The fishing contests at the towns' ponds. Rivals take part in each contest. What they have caught so far is
+// calculated from the time, at each request and while the player waits.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"

@@ -12,7 +12,7 @@
 namespace Rules {
 int Constant(Blueprint::GuildConstantType key);
 
-Ref<Guild> GuildOf(int64_t player);  // or the guild to which the player has applied; null: none
+Ref<Guild> GuildOf(int64_t player);  // the guild that the player is in or has applied to; null: none
 std::vector<Ref<Guild>> AllGuilds(); // those of simulated players first
 Ref<GuildMember> MemberOf(const Guild& guild, int64_t player);
 std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild);

@@ -94,7 +94,7 @@ Ref<GuildRace> CurrentRace(const Guild& guild) { return UpdateRace(guild, Curren
 // Returns the tickets for a guild that rises or stays in its league. There are none for a guild that falls.
 static List<Ref<RewardItem>> TicketsFor(const RaceResult& result) {
     if (!result.promotion || result.move == GuildRaceUpDown::Down) return New<List<Ref<RewardItem>>>();
-    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // also in the highest league
+    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // even in the highest league
     return isAmongBest ? result.promotion->UpRewardTicket : result.promotion->StayRewardTicket;
 }
 
@@ -222,7 +222,7 @@ static void CreditMates(const Guild& guild, const GuildRace& race, const Standin
     }
 }
 
-// Until a real member opens the race, other guilds see the simulated members score. The race begins with that score.
+// Until a real member opens the race, other guilds see the simulated members' score. The race then begins with it.
 static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
     const Standing seen = StandingAtOpening(FindStored<Guild>(guild.GuildId), race);
     if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;

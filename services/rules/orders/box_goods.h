@@ -8,8 +8,8 @@
 #include <set>
 
 namespace Rules {
-// Draws the goods for all boxes. As far as possible, none of them occurs twice or is in `known`. Returns fewer than
-// `boxes` only if there are no goods that the player can have.
+// Draws the goods for all boxes. If possible, avoids duplicates and the goods in `known`. Returns fewer than `boxes`
+// only if there are no goods that the player can have.
 inline List<Ref<MaterialItem>> GoodsForBoxes(int boxes, const WantedGoods& inEachBox, std::set<int> known) {
     constexpr int tries = 10;
     auto chosen = New<List<Ref<MaterialItem>>>();

@@ -77,7 +77,7 @@ static void Prefer(Goods& goods, auto suits) {
     if (!suitable.empty()) goods = suitable;
 }
 
-// Keeps only the goods of which few pieces make up the value. If none is valuable enough, keeps the most valuable ones,
+// Keeps only the goods that reach the value with few pieces. If none is valuable enough, keeps the most valuable ones,
 // because no silo holds hundreds of wheat.
 static void PreferFewPieces(Goods& goods, int value, int mostOfAKind) {
     auto suits = [&](auto& row) { return row->OrderValue <= value && value <= row->OrderValue * mostOfAKind; };

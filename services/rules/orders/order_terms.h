@@ -3,7 +3,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// Returns the terms for the player's level: the row with the highest level that they have reached, or else the first.
+// Returns the terms for the player's level: the row with the highest level that they have reached, otherwise the first.
 template<class Terms> Ref<Terms> TermsForLevel() {
     Ref<Terms> terms;
     for (auto [id, row] : Table<Terms>())

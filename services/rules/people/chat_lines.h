@@ -5,7 +5,7 @@
 #include <string>
 
 namespace ChatLines {
-const char* PickLine(std::span<const char* const> lines, std::mt19937& dice); // none of the last few that anybody said
+const char* PickLine(std::span<const char* const> lines, std::mt19937& dice); // never one of the last few lines
 std::string InsertName(std::string line, const std::string& name);            // replaces {0} by the name
 
 inline constexpr const char* smalltalk[] = {

@@ -21,7 +21,7 @@ static void NeedCategory(Category category) {
 
 // ---- the simulated players
 
-// Returns what this person scores on a whole day. In each category, another person is the best.
+// Returns what this person scores on a whole day. A different person is the best in each category.
 static double DailyAim(const Person& person, Category category) {
     struct Range {
         double least, most;
@@ -62,7 +62,7 @@ static std::vector<int64_t> AllPlayers() {
     return players;
 }
 
-template<class F> static std::vector<PlayerScore> StandingsBy(F score) { // the best first; of equals, the lowest ID
+template<class F> static std::vector<PlayerScore> StandingsBy(F score) { // the best first; if equal, the lowest ID
     std::vector<PlayerScore> standings;
     for (int64_t id : AllPlayers()) standings.push_back({id, score(id)});
     std::ranges::sort(

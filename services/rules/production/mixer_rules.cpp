@@ -1,5 +1,5 @@
-// The artifact mixer. The result is drawn when mixing begins. The more is put in, the higher is the chance of an
-// artifact of the running event; otherwise the player gets tickets.
+// The artifact mixer. The result is drawn when mixing begins. The more valuable the ingredients, the higher the chance
+// of getting an artifact of the running event. Otherwise, the player gets tickets.
 #include "foundation/math/random.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"

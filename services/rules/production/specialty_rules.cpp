@@ -27,7 +27,7 @@ static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { //
 
 // ---- bonuses
 
-// Returns the bonus that is running now, or else the next one.
+// Returns the bonus that is running now, otherwise the next one.
 static Ref<SpecialtyBonusEvent> NextBonus(const Blueprint::SpecialtyBonusEvent& row) {
     auto round = CurrentOrNextRound(row);
     return Make<SpecialtyBonusEvent>(row.ID, round.startAt, round.endAt, row.GroupID);

@@ -8,7 +8,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// Draws one of the rows that can come, by their Ratio. Returns null if there is none.
+// Draws one of the rows for which `canCome` returns true, weighted by their Ratio. Returns null if there is none.
 template<class Row> static Ref<Row> RandomRow(std::mt19937& dice, Fn<bool(const Row&)> canCome) {
     unsigned sum = 0;
     for (auto [id, row] : Table<Row>())

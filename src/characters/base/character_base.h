@@ -137,7 +137,7 @@ public:
     void ChangeSocketItem(EquipmentSocket socketType, Ref<EquipmentItem> equipmentRef, bool playAnim);
     void SetEquipmentResource(EquipmentSocket socketType, Ref<EquipmentResource> resource);
     Ref<EquipmentResource> GetEquipment(EquipmentSocket socket); // null: the socket is empty
-    Ref<EquipmentResource> GetEquippedTool();                    // the item in the left hand, or else in the right one
+    Ref<EquipmentResource> GetEquippedTool();                    // the item in the left hand, otherwise the right one
     Ptr<SceneObject> GetNeckTransform();
     Vec3 GetModelPosition(); // the position of the model's feet, even if a clip or a seat has moved them
     void SyncToModelTransform();

@@ -106,7 +106,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     pathRequested = false;
     if (way.corners.empty()) return GiveUpPath(options);
     Vec2 start = OnPlane(way.corners.front()), end = OnPlane(way.corners.back());
-    if (!way.leadsToGoal) { // the path may still end close enough, such as at a fence in front of the target
+    if (!way.leadsToGoal) { // the path may still end close enough, for example at a fence in front of it
         float missing = Length(pathTargetPosition - end);
         if (missing > stopDistance)
             return WarpOutOfEnclosure() ? RequestPath(stopDistance, options) : GiveUpPath(options);

@@ -17,5 +17,5 @@ void UnloadEffect(const MovieSetting& step);
 Routine PlayNpcStep(MovieSetting step);
 Routine PlayerVisitBuilding(MovieSetting step);
 Routine MoveOutdoor();
-Routine OpenShop(MovieSetting step); // opens the shop in `value`, or else the beauty shop, unless it is already open
+Routine OpenShop(MovieSetting step); // opens the shop in `value`, otherwise the beauty shop, unless it is already open
 }

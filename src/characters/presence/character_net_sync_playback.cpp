@@ -69,7 +69,7 @@ void CharacterNetSyncPlayback::ReplayFirst() {
     ++replayNo;
     auto route = payloads.front().routes.front();
     Replay replay{Get<CharacterBase>(), payloads.front().spawnAction, GetContinueAction()};
-    auto progress = ReplayProgress::Over; // also if the replay fails
+    auto progress = ReplayProgress::Over; // even if the replay fails
     Guard("another player's route", [&] { progress = BeginReplay(replay, route); });
     if (progress == ReplayProgress::Over) replay.finish();
 }

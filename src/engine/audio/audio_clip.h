@@ -13,7 +13,7 @@ public:
     AudioClip(std::string name, SharedSamples samples);
     AudioClip(std::string name, const Tune& tune);
 
-    // Returns assets/sounds/NAME.wav, or else the tune with this name in assets/sounds/. Null if there is neither.
+    // Returns assets/sounds/NAME.wav, otherwise the tune with this name in assets/sounds/. Null if there is neither.
     static Ref<AudioClip> Find(const std::string& name);
     static const AssetKind Kind;
 

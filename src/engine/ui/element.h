@@ -55,7 +55,7 @@ public:
 class TextureView : public Element {
 public:
     Ref<gfx::Image> texture; // null: `picture` is drawn
-    std::string picture;     // a sprite, or else the name of an item to make an icon for; empty: nothing is drawn
+    std::string picture;     // a sprite, or the name of an item to make an icon for; empty: nothing is drawn
     gfx::Rect uv{0, 0, 1, 1};
 
     void ResizeToImage();

@@ -10,7 +10,7 @@
 
 COMPONENT(DownloadScreen, DownloadScreenBase, (), (OnClickLeftDialog, OnClickRightDialog))
 
-// The distance of each figure from the screen's edge. It is inside the screen if visible, and outside if hidden.
+// The distance of each figure from its edge of the screen: inwards while it is visible, outwards while it is hidden.
 static constexpr float FigureLOffsetX = 230, FigureROffsetX = 195;
 static constexpr double DialogReadTimeOut = 3;
 static constexpr float BackgroundFadeTime = 1.8f;

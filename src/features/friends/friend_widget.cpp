@@ -120,7 +120,7 @@ void FriendWidget::AddCellsOfTab() {
 
 template<class Pages> void FriendWidget::AddOrRequestPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew) {
     ShowWaitPanelWhileLocked(list);
-    // The page only counts once it has arrived.
+    // currentPage only includes this page once it has arrived.
     if (list->IsServerSyncing() || (list->IsCacheExpired(currentPage) && mayRenew)) return send(currentPage--);
     if (auto page = list->GetPaper(currentPage))
         for (auto& item : OrEmpty(page->ItemList)) AddFriendCellData(item);

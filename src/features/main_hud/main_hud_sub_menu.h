@@ -11,7 +11,7 @@ public:
     void ShowMenu(bool active) override;
     void Hide() override;
     void UpdateView();           // closes the menu, and shows the buttons for the current town
-    void UpdateViewInPosition(); // like UpdateView, but the menu stays open if it is
+    void UpdateViewInPosition(); // like UpdateView, but an open menu stays open
     bool UpdateNewIcons();       // true if any of the buttons has a badge
     void UpdateSettingNewIcon();
     void UpdateNewNotice(); // shows or hides the tip about an unread notice

@@ -22,7 +22,7 @@ SAMPLE("Furniture Mode Button") { WidgetManager::Instance().Show<FurnitureModeBu
 
 SAMPLE("Furniture OnOff Button") { WidgetManager::Instance().Show<FurnitureOnOffButton>(); }
 
-// The first set is rewarded, the second complete, and the third lacks its piano and its clock.
+// The first set's reward has been collected, the second set is complete, and the third lacks its piano and its clock.
 SAMPLE("Furniture Category Widget") {
     constexpr int32_t FirstSet = 1, WallClock = 80019, Piano = 80021;
     auto me = DataManager::Instance().MyAvatar;

@@ -15,7 +15,7 @@ struct QuestRewards {
     static QuestRewards Of(Ref<Blueprint::TermQuest> row); // the final rewards
     static QuestRewards Of(Ref<Blueprint::TimeOrder> row);
     static QuestRewards Of(Ref<Blueprint::WillowOrder> row);
-    TItems Items() const; // the amounts come first, the last one being fame, and then the items
+    TItems Items() const; // first the amounts, ending with fame, and then the items
 
     std::string Title = {}; // what the rewards are for; may be empty
     int32_t NpcID = 0;      // the NPC who gives the rewards

@@ -32,12 +32,12 @@ Routine RisingIcon::Rise() {
 
 Routine RisingIcon::Play() {
     constexpr float SecondsAtTheTop = 1.5f;
-    YIELD(StartRoutine(Rise())); // the changes are released even if Rise throws
+    YIELD(StartRoutine(Rise())); // in its own routine, so that the changes are released even if Rise throws
     ReleaseQueuedChanges();
     Destroy(object, SecondsAtTheTop);
 }
 
-Routine FloatingBonus::Play() { // doesn't call the base function, because it also bounces and fades
+Routine FloatingBonus::Play() { // doesn't call the base function, because this icon also bounces and fades
     constexpr float BounceSeconds = 0.5f, SecondsAtTheTop = 0.8f, FadeSeconds = 0.2f;
     child->SetActive(false);
     if (startDelayInSec > 0) YIELD(WaitForSeconds(startDelayInSec));

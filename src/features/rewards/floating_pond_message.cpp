@@ -41,7 +41,7 @@ void FloatingPondMessage::Start() {
 }
 
 static bool LooksAtPond() {
-    constexpr float Beyond = 4; // distance beyond the area where the player's character is prompted
+    constexpr float Beyond = 4; // how far beyond the pond's own area the camera may look
     auto ground = GameManager->Scene->GetGround();
     if (!ground || !ground->pond) return true;
     Vec3 away = GameManager->Scene->CameraController->GetLookAtPos() - ground->pond->WorldPosition();

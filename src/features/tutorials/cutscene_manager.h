@@ -78,7 +78,7 @@ private:
     OrderedMap<int32_t, Script> tutorialCutscenes;
     std::deque<Script> sceneQueue;
     Script current;
-    bool isPlaying = false;  // false while `current` is waiting, such as for a screen to close
+    bool isPlaying = false;  // false while `current` is waiting, for example for a screen to close
     bool isOpening = false;  // the server has been asked to open the next tutorial of the chain
     bool isPaused = false;   // tutorials of the chain don't play now, even if they are due
     bool callPrepare = true; // whether to call Prepare for the next script

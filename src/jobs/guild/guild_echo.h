@@ -1,4 +1,4 @@
-// Recognizes changes that arrive twice. For the .cpp files of this folder.
+// Recognizes changes that arrive twice. Used by the .cpp files in this folder.
 #pragma once
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"

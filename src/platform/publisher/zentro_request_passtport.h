@@ -3,7 +3,7 @@
 
 // The logins at the publisher's passport service, and the state of its session. Results go to ZentroAccount.
 namespace ZentroRequestPasstport {
-std::string getGameID(); // the ID that the SDK was installed with, or else the deployment's
+std::string getGameID(); // the ID that the SDK was installed with, otherwise the deployment's
 std::string getGameKey();
 std::string getPassportUrl();
 std::string Guid(); // of this device

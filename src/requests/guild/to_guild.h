@@ -1,4 +1,4 @@
-// Common steps of the requests to a guild. For the .cpp files of this folder.
+// Common steps of the requests to a guild. Used by the .cpp files in this folder.
 #pragma once
 #include "requests/request_helper.h"
 

@@ -1,4 +1,4 @@
-// Common steps for the responses about sale items. For the .cpp files of their requests.
+// Common steps for the responses about sale items. Used by the .cpp files of their requests.
 #pragma once
 #include "protocol/names.h"
 #include "requests/request_helper.h"

@@ -67,7 +67,7 @@ public:
     };
     QueueNow ReadQueue() const; // without products that are being collected
 
-    // Returns the enabled skin for this kind of factory, or else its default skin. Null if there is neither.
+    // Returns the enabled skin for this kind of factory, otherwise its default skin. Null if there is neither.
     static Ref<Blueprint::FactorySkin> SkinOfKind(int32_t factoryRefID);
     void FindActiveSkin();
     void FindActiveSkill();

@@ -38,7 +38,7 @@ bool CheckActionPermitLevel(Blueprint::PermitActionType action);
 bool CheckActionPermitLevelAndHint(Blueprint::PermitActionType action); // alerts the player if their level is too low
 Ref<Blueprint::ActionPermit> GetActionPermit(Blueprint::PermitActionType action, int param);
 
-// Returns the face's own version of the expression, or else the one for all faces.
+// Returns the face's own version of the expression, otherwise the one for all faces.
 Ref<Blueprint::FacialExpr> GetFacialExpr(const std::string& exprID, const std::string& extName);
 
 // What it costs in crystals to skip a wait, and to get another special order. In the order of the table files.

@@ -50,8 +50,8 @@ void SetPanelDepth(Ptr<SceneObject> widget, int depth); // also moves the panels
 Bounds GetBoundsOnScreen(Ptr<SceneObject> widget); // includes its children; in UI points
 Vec3 ClampToScreen(Vec3 middle, Vec2 size);        // the nearest UI point where a box of this size is fully visible
 
-// Returns the world position for a popup of this size that belongs to `target`: above it, or else to its left or right.
-// If none of these fits, as in a corner, the popup goes above or below, and is moved onto the screen.
+// Returns the world position for a popup of this size that belongs to `target`: above it if there is room, otherwise to
+// its left or right. If none of these fits, as in a corner, it is above or below, and moved onto the screen.
 Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size);
 
 // ---- images, texts and sprites

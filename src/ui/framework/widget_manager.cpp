@@ -24,7 +24,7 @@ COMPONENT(WidgetPosition, Component, (panel, anchor, offset))
 // ---- the roots
 static constexpr char uiRootTag[] = "UIRoot";
 
-// Creates the root from the template that the scene's HUDSetup names, or else from the one with this name.
+// Creates the root from the template that the scene's HUDSetup names, otherwise from the one with this name.
 static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::* wanted) {
     auto from = LoadTemplate(name);
     for (auto& sceneMain : Scene::Tagged("SceneMain"))
@@ -34,7 +34,7 @@ static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::* wanted) 
     return root->Get<UIRoot>();
 }
 
-// Returns the root that the scene contains, or else creates one.
+// Returns the root that the scene contains. If there is none, creates one.
 static Ptr<UIRoot> RootOfScene() {
     Ptr<UIRoot> root;
     for (auto& object : Scene::Tagged(uiRootTag))

@@ -2,8 +2,8 @@
 #pragma once
 #include "characters/agents/states/nt_agent_state_base.h"
 
-// A keeper who stands at the room's "SOCK/shopkeeper", or else at the IndoorPos of the keeper's row, whenever the
-// player enters that kind of room.
+// A keeper who is in their shop whenever the player enters it: at the room's "SOCK/shopkeeper", otherwise at the
+// IndoorPos of the keeper's row.
 class NTAgentStateKeeper : public NTAgentStateBase {
 public:
     EventBits WaitEventMask() const override { return EventBits::WorldAction | EventBits::CharacterAction; }

@@ -33,7 +33,8 @@ private:
     Child<RewardTrack> track{"Track"};
 };
 
-// Shows the score of all players together on wheels, the progress towards the goal, its reward, and the best players.
+// Shows the combined score of all players on number wheels, the progress towards the goal and its reward, and the best
+// players.
 class GlobalCoopView final : public Component {
 public:
     void UpdateView(); // requests the score if the last known one is outdated

@@ -68,7 +68,7 @@ class T_Gacha final : public TutorialBase {
 
     // ---- the machine
 
-    static Ptr<GachaWidget> Machine() { return Opened<GachaWidget>(); } // null: closed, such as after a refused request
+    static Ptr<GachaWidget> Machine() { return Opened<GachaWidget>(); } // null: closed, maybe after a refused request
     static bool IsRunning() { return Machine() && Machine()->IsRunning(); }
     static Ptr<SceneObject> StartButton() { return Machine()->Find("Panel/Left/BtnStart"); }
     static bool CanDraw() {

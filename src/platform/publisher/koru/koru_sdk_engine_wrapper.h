@@ -13,7 +13,7 @@ int koruOpenSDKGetChannelId();
 std::string koruOpenSDKGetChannelName();
 
 void koruOpenSDKLogin();  // onKoruSdkLoginSuccess, onKoruSdkLoginFail, onKoruSdkLoginCancel
-void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess (also if the session expires), onKoruSdkLogoutFailed
+void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess (even if the session just expires), onKoruSdkLogoutFailed
 bool koruOpenSDKCheckLogin();
 std::string koruOpenSDKGetUid(); // these three are empty without a login
 std::string koruOpenSDKGetToken();

@@ -11,8 +11,8 @@
 #include "ui/framework/previews/look_views.h"
 
 namespace {
-// Marks an object that waits for a download. It is removed if the download is no longer wanted, such as when a list's
-// cell goes on to show another player.
+// Marks an object that waits for a download. It is removed if the download is no longer wanted, for example when a
+// list's cell goes on to show another player.
 struct AwaitedHead final : Component {};
 }
 

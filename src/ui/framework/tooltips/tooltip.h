@@ -24,7 +24,7 @@ protected:
 
     // The next two functions place the tooltip according to the size of its frame. If the frame has a child Tail, the
     // tail then points at the target.
-    void PlaceBesideTarget(Ptr<Element> frame);        // above the target, or else where there is room
+    void PlaceBesideTarget(Ptr<Element> frame);        // above the target, otherwise where there is room
     void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // there, or as near as the edges of the screen allow
 
     // Lays out a column of rows, and fits the frame around it. The frame only takes touches if there is a button in it.

@@ -90,7 +90,7 @@ bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param) {
 }
 
 // ---- where items come from
-// Each function returns nothing if the item doesn't come from there, or else the result of the short-cut.
+// Each function returns the result of the short-cut, or nothing if the item doesn't come from there.
 
 using Source = std::optional<bool>;
 

@@ -11,7 +11,7 @@ struct Identity;
 // will be ready next, it also shows the remaining time, and a button that ends the wait in exchange for crystals.
 class TargetActionInfoView final : public Component {
 public:
-    void UpdateView(Ptr<Identity> identity); // hides itself if there is no name to show, such as for characters
+    void UpdateView(Ptr<Identity> identity); // hides itself if there is no name to show, as for characters
     void Update() override;
     void OnClickCrystal();
 

@@ -54,7 +54,7 @@ protected:
 
 TEST_F(DraggingTest, ASlotIsDroppedExactlyIfItsPlaceIsShown) {
     for (auto [end, isDropped, height] : {std::tuple(-120.f, false, 720), {-121.f, true, 720}, {-121.f, true, 2276}}) {
-        Screen->height = height; // also in a high window
+        Screen->height = height; // even in a tall window
         TakeSlot();
         EXPECT_FALSE(item->Active());
         EXPECT_TRUE(UIManager::Instance().IsItemDragging());
