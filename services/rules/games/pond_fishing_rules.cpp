@@ -44,7 +44,7 @@ static Catch RandomCatch(std::mt19937& dice) {
 
 static bool IsRunning(Ref<PondFishingContest> contest) { return contest && Now() < contest->WillCloseAt; }
 
-static Ref<PondFishingPlayer> EntryOf(Ref<PondFishingContest> contest, int64_t id) { // null: doesn't take part
+static Ref<PondFishingPlayer> EntryOf(Ref<PondFishingContest> contest, int64_t id) { // null: not taking part
     for (auto& player : contest->PlayerList)
         if (player->PlayerId() == id) return player;
     return nullptr;

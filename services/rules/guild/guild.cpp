@@ -69,7 +69,7 @@ std::vector<Ref<Guild>> AllGuilds() {
 }
 
 std::string NameOf(const Guild& guild) {
-    const size_t index = size_t(guild.GuildId - 1); // out of range if players founded the guild, or if there is none
+    const size_t index = size_t(guild.GuildId - 1); // out of range for guilds of real players, and for 0
     bool isOfCast = index < std::size(beginnings) && MatchesEitherLanguage(beginnings[index].name, guild.Name);
     return isOfCast ? Translated(beginnings[index].name) : std::string(guild.Name);
 }

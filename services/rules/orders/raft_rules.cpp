@@ -42,7 +42,7 @@ static void AddBoxes(Raft& raft) {
         Add(raft.BoxList, Make<RaftBox>((i % Lines + 1) * NumbersPerLine + i / Lines + 1, RaftBoxState::Opened));
 }
 
-static Ref<Raft> NextRaft(Ref<Raft> last) { // null: there was none
+static Ref<Raft> NextRaft(Ref<Raft> last) { // `last` may be null
     auto terms = TermsAfter(last ? last->RaftOrderRef : 0);
     const DateTime lastLeft = last ? std::min(Now(), last->WillCloseAt) : Now(); // maybe while the player was away
     auto raft =

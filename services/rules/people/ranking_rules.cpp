@@ -129,7 +129,7 @@ static bool HasCollected(int64_t dayNo, Category category) {
         [=](auto& collected) { return collected->Category == category && collected->TurnId == dayNo; });
 }
 
-static Ref<RankingResultRecord> ResultOfDay(int64_t dayNo, Category category) { // null: didn't take part
+static Ref<RankingResultRecord> ResultOfDay(int64_t dayNo, Category category) { // null: the player didn't take part
     if (ScoreOf(MyId(), category, dayNo) == 0) return nullptr;
     int rank = PlaceOf(MyId(), StandingsIn(category, dayNo));
     auto result = Make<RankingResultRecord>(Period::Daily, category, dayNo, rank);

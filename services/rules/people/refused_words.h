@@ -7,5 +7,5 @@ namespace Rules {
 bool IsDecent(const std::string& typed);
 // A player gets penalty points if bad words in their chat message were masked. Some points are removed each day.
 void AddPenaltyIf(bool penalty);
-int CountTextCharacters(const std::string& typed); // as the length limits of texts count them
+int CountTextCharacters(const std::string& typed); // in UTF-16 units, like the length limits
 }

@@ -8,7 +8,7 @@
 namespace Rules {
 using Blueprint::PermitActionType;
 
-static constexpr int advertised = 4, offers = 6; // of each stall; further slots have the last hour's adverts
+static constexpr int advertised = 4, offers = 6; // per stall; further slots have the last hour's adverts
 
 DateTime StartOfHour(DateTime moment) { return {moment.ticks - moment.ticks % Hours(1).ticks}; }
 

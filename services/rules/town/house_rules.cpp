@@ -247,7 +247,7 @@ enum FurnitureID {
     Parquet,
     MeadowFloor,
 };
-constexpr int OnATable = 5, OnACounter = 10, AtEyeLevel = 15; // heights, in tenths
+constexpr int OnATable = 5, OnACounter = 10, AtEyeLevel = 15; // in tenths of a unit above the floor
 
 void Furnish(FurnitureID piece, int x, int y, Direction direction = Direction::South, int height = 0) {
     Gain(Stock::Furniture, piece, 1);
@@ -256,7 +256,7 @@ void Furnish(FurnitureID piece, int x, int y, Direction direction = Direction::S
 
 struct Taste {
     FurnitureID paper, floor;
-    FurnitureID back, left; // two cells wide, at the back and the left wall
+    FurnitureID back, left; // each two cells wide: at the back wall, and at the left wall
     FurnitureID corner, picture;
 };
 Taste TasteOf(int64_t player) {

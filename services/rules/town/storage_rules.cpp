@@ -74,7 +74,7 @@ template<class R> static void GainOfEachRow(Stock stock, int count) {
 }
 
 ON(GrownPlayer) {
-    constexpr int levelsPerGrade = 4; // leaves an upgrade to try out
+    constexpr int levelsPerGrade = 4; // low enough that the player can still try out an upgrade
     for (auto [id, grade] : Table<Blueprint::WareHouse>())
         if (grade->Grade == 2 + MyLevel() / levelsPerGrade) RebuildStore(grade);
     GainOfEachRow<Blueprint::Stuff>(Stock::Stuff, 5);

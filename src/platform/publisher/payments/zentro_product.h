@@ -14,7 +14,7 @@ struct RestoreProduct {
     std::string productID, transactionID;
     bool verificationResults = false;
 
-    static std::vector<RestoreProduct> FromAppleRestoreMessage(const std::string& json); // as far as it can be read
+    static std::vector<RestoreProduct> FromAppleRestoreMessage(const std::string& json); // those before the first error
     std::string GetProductID() const { return productID; }
     std::string GetTransactionID() const { return transactionID; }
     bool GetVerificationResults() const { return verificationResults; }
