@@ -69,8 +69,8 @@ template<class R, class... Values> Ref<R> Make(Values... values) {
     detail::Fill(*record, {detail::ValueOf(values)...});
     return record;
 }
-// Creates the change that reports `thing`. Each field is copied from the field of `thing` with the same name, or else
-// with the same record type. A field that has the type of `thing` gets `thing` itself.
+// Creates the change that reports `thing`. Each field is copied from the field of `thing` with the same name, otherwise
+// from one with the same record type. A field that has the type of `thing` gets `thing` itself.
 template<class Change> Ref<Change> From(Ref<Record> thing) {
     auto change = New<Change>();
     detail::FillFrom(*change, thing);

@@ -10,8 +10,8 @@ namespace DataHelper {
 std::string ChangeLongToBase32(int64_t value);
 int64_t ChangeBase32ToLong(std::string_view text); // -1: not a valid ID
 
-// Returns the name of an area of the current town. The first area has the town's own name, or else one made from its
-// owner's name. The others have the name from their table row.
+// Returns the name of an area of the current town. The first area has the town's own name, or a name made from its
+// owner's if the town has none. The others have the name from their table row.
 std::string NameOfArea(int32_t townRefID);
 
 int16_t CheckChatChannel(); // the channel that the player has chosen; 0: none, or it no longer exists

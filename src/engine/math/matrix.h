@@ -11,7 +11,7 @@ struct Matrix {
         return {a.Direction(b.x), a.Direction(b.y), a.Direction(b.z), a * b.origin};
     }
 };
-inline Matrix Inverse(const Matrix& m) { // all 0 if there is no inverse, such as for a matrix with an axis of length 0
+inline Matrix Inverse(const Matrix& m) { // all 0 if there is no inverse, as for a matrix with an axis of length 0
     Vec3 a = Cross(m.y, m.z), b = Cross(m.z, m.x), c = Cross(m.x, m.y);
     float volume = Dot(m.x, a), f = volume ? 1 / volume : 0;
     Matrix r{{a.x * f, b.x * f, c.x * f}, {a.y * f, b.y * f, c.y * f}, {a.z * f, b.z * f, c.z * f}, {}};

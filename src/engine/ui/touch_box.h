@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/ui_walk.h"
 
-// Makes its object touchable. Without a size, the box is that of the object's widget or clipping panel, or else
-// encloses all child widgets. Where boxes overlap, the topmost one is touched.
+// Makes its object touchable. Without a size, the box is that of the object's widget or clipping panel. If it has
+// neither, the box encloses all child widgets. Where boxes overlap, the topmost one is touched.
 class TouchBox : public UIPart {
 public:
     // A backdrop lies behind a screen, such as a menu, and a tap on it closes that screen. A clear backdrop doesn't

@@ -34,7 +34,7 @@ public:
     // Returns the next turn in the schedule, or null if there is no current or no next turn.
     Ref<Orvo::GuildRaceSchedule> GetNextGuildRaceSchedule() const;
 
-    RaceKey CurrentRaceKey() const; // the guild's race, or otherwise the current turn
+    RaceKey CurrentRaceKey() const; // the guild's race, otherwise the current turn
 
     bool IsExpiredRaceInfoData() const; // RaceInfoList must be fetched again
     bool IsExpiredRace() const;         // there is no current turn, or the guild's race is over

@@ -147,7 +147,7 @@ bool Train::IsPassengerRiding() const {
 void Train::LetPassengerOff() {
     ChangeState(E_TRAIN_STATE::STOP);
     inbound = true;
-    if (character) character->Show(); // in case the train hasn't passed a tunnel's mouth
+    if (character) character->Show(); // still hidden if the train hasn't passed a tunnel's mouth
     if (IsPassengerRiding()) character->ChangeState(New<CharacterStateTrainGetOff>(Ptr(this)));
 }
 

@@ -5,8 +5,8 @@
 class TWidgetTitle;
 
 // The usual message box: a notice with one button, or a question with two. The code that opens it gets one answer: Yes
-// (even for the single button) or No when a button is pressed, or Cancel if the box has closed in another way, such as
-// by the back key or for the next box.
+// (even for the single button) or No when a button is pressed, or Cancel if the box has closed in another way, for
+// example because of the back key or the next box.
 //   MessageWidget::Ask(title, text, [SELF](MessageWidget::Result answer) { ... });
 class MessageWidget final : public AnswerPopup {
 public:

@@ -24,6 +24,6 @@ void MoveCameraForInstall();                             // moves the camera to 
 void ShowArrowOnEdit(Ptr<SceneObject> facilityObj);
 void ShowArrowOnAchievement(ActionButtonID buttonID); // an arrow at that button of the action menu, which is opening
 void ShowArrowOnSeed(int32_t crop);                   // on the bar of seeds, if it is opening
-// On the factory's screen, if it is opening: at the finished item, otherwise at its recipe.
+// Shows an arrow on the factory's screen, if that is opening: at the finished item, otherwise at its recipe.
 void ShowArrowOnRecipe(int32_t goods);
 }
