@@ -68,7 +68,7 @@ static bool FitsWebRequest(const Fault& fault, const std::string& request) {
     return request == "entry" && HasResult(New<Orvo::ESEntryPointAck>()->type(), fault.result);
 }
 
-void Fault::CheckFor(const std::string& request) const {
+void Fault::CheckFitsRequest(const std::string& request) const {
     const RecordType* message = FindRecord("Orvo." + request);
     const RecordType* answer = message ? AnswerTypeOf(*message) : nullptr;
     if (!answer && !IsHubAction(request) && !IsOtherWebRequest(request))

@@ -19,5 +19,5 @@ struct Fault {
 
     static Fault Parse(std::string text); // throws if a number is missing or invalid
     // Throws if there is no such request, or if it can't fail in this way.
-    void CheckFor(const std::string& request) const;
+    void CheckFitsRequest(const std::string& request) const;
 };

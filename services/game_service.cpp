@@ -41,7 +41,7 @@ GameService::GameService(Options options)
 GameService::~GameService() = default;
 
 DateTime GameService::Now() const {
-    return options_.now + store_.ClockLead() + store_.TemporaryLead() + Seconds(Time::unscaled - startedAt_);
+    return options_.now + store_.ClockLead() + store_.TemporaryClockLead() + Seconds(Time::unscaled - startedAt_);
 }
 
 void GameService::Skip(TimeSpan span) { store_.AddToClockLead(span); }
@@ -54,10 +54,11 @@ void GameService::Skip(TimeSpan span) { store_.AddToClockLead(span); }
 void GameService::CorrectClock() {
     constexpr TimeSpan correction = Hours(1), nearlyRight = Days(2);
     auto behind = [this] { return store_.LatestChange() - Now(); };
-    const TimeSpan machineIsBehind = behind() + store_.TemporaryLead();
-    if (machineIsBehind <= std::max(nearlyRight, TimeSpan{store_.TemporaryLead().ticks / 10}))
-        store_.SetTemporaryLead({});
-    if (behind() > correction) store_.SetTemporaryLead(store_.TemporaryLead() + Days(std::ceil(behind().Days())));
+    const TimeSpan machineIsBehind = behind() + store_.TemporaryClockLead();
+    if (machineIsBehind <= std::max(nearlyRight, TimeSpan{store_.TemporaryClockLead().ticks / 10}))
+        store_.SetTemporaryClockLead({});
+    if (behind() > correction)
+        store_.SetTemporaryClockLead(store_.TemporaryClockLead() + Days(std::ceil(behind().Days())));
 }
 
 Turn GameService::NewTurn(int64_t player, int64_t town) { return {store_, players_, web_.Url(), Now(), player, town}; }
@@ -109,7 +110,7 @@ void GameService::Pump() {
     std::vector<Delayed> ready(due, delayed_.end());
     delayed_.erase(due, delayed_.end());
     for (auto& d : ready) Transmit(*d.at, d.to, d.message);
-    DisconnectStaleClients();
+    DisconnectOutOfSyncClients();
     AnnounceMeanwhile();
     RunDueTasks();
     UpdateVisitor();
@@ -224,6 +225,6 @@ void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) 
 
 // Disconnects clients that missed a message, because they would wait for it forever. Transmit doesn't do it at once,
 // since its caller may be iterating over the clients.
-void GameService::DisconnectStaleClients() {
+void GameService::DisconnectOutOfSyncClients() {
     for (auto& [at, client] : std::exchange(missed_, {})) at->net.DisconnectNow(client);
 }

@@ -68,9 +68,9 @@ public:
     Ref<Record> TranslateNamesFor(int64_t player, const Record& message);
 
     int64_t CurrentTownOf(int64_t player) const; // 0: the player isn't in a town
-    // Moves the player into a town without a client. With 0 as the town, the player leaves their current one. `hear`
+    // Moves the player into a town without a client. With 0 as the town, the player leaves their current one. `onNotification`
     // gets the notifications. For tests.
-    void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
+    void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> onNotification = nullptr);
     // Makes a simulated player visit the town as a client, in place of the last visitor.
     void Invite(int64_t person, int64_t town);
     bool HasVisitor() const { return bool(visitor_); }
@@ -105,7 +105,7 @@ private:
     Ref<Record> Answer(Client& from, const Record& request, const Fault& fault);
     void Send(Endpoint& at, HostId to, std::string message, const Fault& fault);
     void Transmit(Endpoint& at, HostId to, const std::string& message);
-    void DisconnectStaleClients();
+    void DisconnectOutOfSyncClients();
     void SendDelayedNotifications(Client& client);
     Fault TakeFault(const std::string& request); // the one that Fail has set for the request
 

@@ -14,7 +14,7 @@ std::string HttpRequest::Header(const char* name) const { return Value(connectio
 
 std::string HttpRequest::Argument(const char* name) const { return Value(connection, MHD_GET_ARGUMENT_KIND, name); }
 
-static MHD_Response* CutResponse(const std::string& body) { // announces more bytes than it sends
+static MHD_Response* TruncatedResponse(const std::string& body) { // announces more bytes than it sends
     return MHD_create_response_from_callback(
         body.size() + 1, 4096,
         [](void* rest, uint64_t at, char* to, size_t room) -> ssize_t {
@@ -41,7 +41,7 @@ static MHD_Response* SlowResponse(const std::string& body, double duration) {
 }
 
 static MHD_Response* ResponseOf(const HttpAnswer& answer) {
-    if (answer.cut) return CutResponse(answer.body);
+    if (answer.cut) return TruncatedResponse(answer.body);
     if (answer.duration > 0) return SlowResponse(answer.body, answer.duration);
     return MHD_create_response_from_buffer(
         answer.body.size(), const_cast<char*>(answer.body.data()), MHD_RESPMEM_MUST_COPY);

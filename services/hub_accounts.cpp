@@ -25,7 +25,7 @@ HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
     return {user, tokens_[user].back()};
 }
 
-bool HubAccounts::Admits(int64_t avatarId, const std::string& token) const {
+bool HubAccounts::IsTokenAccepted(int64_t avatarId, const std::string& token) const {
     auto given = tokens_.find(avatarId / ShardsPerUser);
     return given == tokens_.end() || given->second.back() == token;
 }

@@ -25,7 +25,7 @@ public:
     Login LogIn(const std::string& device);
     // Returns true if this is the latest token of the avatar's user, or if the hub has given them none. Builds without
     // a hub create their own accounts, which have no tokens.
-    bool Admits(int64_t avatarId, const std::string& token) const;
+    bool IsTokenAccepted(int64_t avatarId, const std::string& token) const;
     bool IsTokenReplaced(int64_t avatarId, const std::string& token) const; // a later login has replaced the token
     bool IsValid(const std::string& token) const;
 

@@ -125,7 +125,7 @@ void GameService::RegisterDispatchLogin() {
 void GameService::RegisterTownLogin() {
     OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         answer.ServerTime = Now();
-        bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);
+        bool isAdmitted = accounts_.IsTokenAccepted(request.AvatarId, request.AccessToken);
         if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
             using enum Orvo::TSAccountAuthResult;
             bool isOvertaken = IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ||

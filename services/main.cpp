@@ -27,7 +27,7 @@ static const char* const help = R"(The local game service:
                          after it, only the first request fails
 )";
 
-static TimeSpan SpanToSkip(const std::string& text) {
+static TimeSpan ParseSkippedTime(const std::string& text) {
     constexpr double tenYears = 10 * 365 * 24 * 60;
     double minutes = 0;
     if (!Parse(text, minutes) || !(minutes >= 0 && minutes <= tenYears))
@@ -65,7 +65,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
         else if (name == "--port") {
             if (!Parse(value(), options.port)) throw std::runtime_error("--port needs a number, such as --port 7000");
         } else if (name == "--skip")
-            skipped = SpanToSkip(value());
+            skipped = ParseSkippedTime(value());
         else if (name == "--update") {
             options.update = true;
             faults.try_emplace("game_data.fwrs", Fault::Parse("slow:30")); // long enough for the download screen's game
@@ -76,7 +76,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
                 throw std::runtime_error("--fail needs REQUEST=FAULT, such as loginEx=404");
             std::string request = fault.substr(0, equals);
             faults[request] = Fault::Parse(fault.substr(equals + 1));
-            faults[request].CheckFor(request);
+            faults[request].CheckFitsRequest(request);
         } else
             throw std::runtime_error("unknown option " + name);
     }

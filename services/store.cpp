@@ -21,7 +21,7 @@ static const Store::Key latestChange{"Moment.LatestChange", 0}, catchUp{"Span.Ca
 
 static std::string ChecksumLine(std::string_view body) { return ToHex(Xxh128(body)) + '\n'; }
 
-static std::string SetAside(const std::string& file) { // returns its new name
+static std::string RenameDamagedFile(const std::string& file) { // returns its new name
     std::string name;
     for (int number = 1; name.empty() || fs::exists(name); ++number) name = file + ".damaged" + std::to_string(number);
     fs::rename(file, name);
@@ -61,7 +61,7 @@ void Store::Load() {
         content_ = std::move(*content);
         return;
     }
-    damaged_ = SetAside(file_);
+    damaged_ = RenameDamagedFile(file_);
     Log::Warning(file_ + " is damaged. It has been renamed to " + damaged_ + ", and a new game begins.");
 }
 
@@ -72,9 +72,9 @@ int64_t Store::TicksAt(const Key& key) const {
 
 DateTime Store::LatestChange() const { return {TicksAt(latestChange)}; }
 
-TimeSpan Store::TemporaryLead() const { return {TicksAt(catchUp)}; }
+TimeSpan Store::TemporaryClockLead() const { return {TicksAt(catchUp)}; }
 
-void Store::SetTemporaryLead(TimeSpan span) {
+void Store::SetTemporaryClockLead(TimeSpan span) {
     Apply({{catchUp, span == TimeSpan() ? std::nullopt : std::optional(std::to_string(span.ticks))}});
 }
 

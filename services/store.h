@@ -24,13 +24,13 @@ public:
 
     // The service's clock is ahead of the machine's by the sum of these two.
     TimeSpan ClockLead() const { return content_.lead; } // permanent
-    TimeSpan TemporaryLead() const;                      // only while the machine's clock is far behind
+    TimeSpan TemporaryClockLead() const;                 // only while the machine's clock is far behind
     DateTime LatestChange() const; // by the service's clock; DateTime(): nothing has been saved yet
 
     // These throw if the file can't be written. Then nothing has changed.
     void Apply(const Changes& changes, DateTime at = {}); // without `at`, LatestChange stays the same
     void AddToClockLead(TimeSpan span);
-    void SetTemporaryLead(TimeSpan span);
+    void SetTemporaryClockLead(TimeSpan span);
 
 private:
     struct Content {

@@ -8,7 +8,7 @@ void NeedOpenArea(int townRef) {
     if (!std::ranges::count(MyTown().TownRefList, townRef)) throw Refusal{{"NotAddedTownRef"}};
 }
 
-std::span<const GridCell> StreetPlaces() {
+std::span<const GridCell> PlacesOnStreet() {
     static constexpr GridCell places[] = {{-12, -19}, {-20, -21}, {-23, -21}, {-24, -19}, {-30, -18}, {-33, -18},
         {-36, -18}, {-24, -13}, {-29, -15}, {-36, -13}, {-20, -6}, {-35, -9}};
     return places;
@@ -21,7 +21,7 @@ static bool IsCollected(const Record& thing) {
 }
 
 // Checks objects of every kind. Each kind has a list in the town, and each object has a Pos.
-static bool LiesAnythingAt(const GridCell& cell) {
+static bool IsOccupied(const GridCell& cell) {
     auto liesThere = [&](const Record& thing) {
         if (IsCollected(thing)) return false;
         auto place = thing.type().Find("Pos"), town = thing.type().Find("TownRef");
@@ -41,9 +41,9 @@ static bool LiesAnythingAt(const GridCell& cell) {
     return false;
 }
 
-Ref<GrPos> FindFreeStreetPlace() {
-    for (auto& cell : StreetPlaces())
-        if (!LiesAnythingAt(cell)) return Make<GrPos>(cell.x, cell.y);
+Ref<GrPos> FindFreePlaceOnStreet() {
+    for (auto& cell : PlacesOnStreet())
+        if (!IsOccupied(cell)) return Make<GrPos>(cell.x, cell.y);
     return nullptr;
 }
 

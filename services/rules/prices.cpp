@@ -17,8 +17,8 @@ int PriceOfCoins(int coins) {
     return ExchangeCalc::CoinToCrystal(coins, Row<Blueprint::CoinPack>(MyLevel())->CoinPerCrystal);
 }
 
-void PayCrystals(int price, int shown) {
-    if (shown < price) throw Refusal{{"BadCrystalCost", "BadCostCrystal", "BadCostCrystalSum", "BadCrystalMatch"}};
+void PayCrystals(int price, int shownPrice) {
+    if (shownPrice < price) throw Refusal{{"BadCrystalCost", "BadCostCrystal", "BadCostCrystalSum", "BadCrystalMatch"}};
     Pay(Crystal, price);
 }
 }

@@ -20,5 +20,5 @@ int PriceOfCoins(int coins);
 
 // Pays `price`, but refuses if the player was shown a lower one. A higher one is accepted, because the price of a wait
 // falls while the request is on its way.
-void PayCrystals(int price, int shown);
+void PayCrystals(int price, int shownPrice);
 }

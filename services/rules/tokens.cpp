@@ -10,62 +10,63 @@
 namespace Rules {
 using enum Blueprint::ConstantType;
 
-void Tokens::Refill() const {
+void RefillingTokens::Refill() const {
     for (; count < limit && updatedAt + period <= Now(); updatedAt += period) ++count;
     if (count >= limit) updatedAt = Now();
 }
 
-bool Tokens::Take() const {
+bool RefillingTokens::Take() const {
     Refill();
     if (count == 0) return false;
     --count;
     return true;
 }
 
-Tokens WaterBuckets() {
+RefillingTokens WaterBuckets() {
     auto& info = *Me().FarmWaterBucketInfo;
     return {info.FarmWaterBucketCount, info.FarmWaterBucketLastUpdateAt, Constant(FarmWaterBucketCountMax),
         Minutes(Constant(FarmWaterBucketCoolTimeMinute))};
 }
 
-Tokens LetterPapers() {
+RefillingTokens LetterPapers() {
     auto& info = *Me().LetterPaperInfo;
     return {info.LetterPaperCount, info.LetterPaperLastUpdateAt, Constant(LetterPaperCountMax),
         Minutes(Constant(LetterPaperCoolTime))};
 }
 
-Tokens FishFeed() {
+RefillingTokens FishFeed() {
     auto& info = *Me().AquariumFishFeedInfo;
     return {info.AquariumFishFeedCount, info.AquariumFishFeedLastUpdateAt, Constant(AquariumFishFeedCountMax),
         Hours(Constant(AquariumFishFeedCoolTimeHour))};
 }
 
-Tokens PondTokens() {
+RefillingTokens PondTokens() {
     auto& info = *Me().AvatarPondFishing;
     return {info.TokenCount, info.TokenLastUpdateAt, Constant(PondFishingTokenCountMax),
         Minutes(Constant(PondFishingTokenCoolTimeMinute))};
 }
 
-Tokens HelpingHands() {
+RefillingTokens HelpingHands() {
     auto& info = *Me().HandInfo;
     return {info.HandCount, info.LastUpdateAt, Constant(SpecialtyMakerHandCountMax),
         Minutes(Constant(SpecialtyMakerHandCoolTimeMinute))};
 }
 
-Tokens TokensOf(Blueprint::TokenType type) {
+RefillingTokens TokensOf(Blueprint::TokenType type) {
     auto row = RowWith(&Blueprint::Token::Type, type);
     auto& token = *Find(Me().TokenList, &AvatarToken::TokenType, type);
     return {token.TokenCount, token.TokenLastUpdateAt, row->MaxQty, Minutes(row->CoolTime)};
 }
 
 void UseToken(Blueprint::TokenType type) {
-    Tokens tokens = TokensOf(type);
+    RefillingTokens tokens = TokensOf(type);
     if (!tokens.Take()) throw Refusal{{"UnderflowToken", "UnderflowTokenCount", "UnderflowWaterBucket"}};
     Tell(Make<AvatarTokenChangeCount>(type, tokens.count, tokens.updatedAt));
 }
 
 static void RefillAll() {
-    for (Tokens tokens : {WaterBuckets(), LetterPapers(), FishFeed(), PondTokens(), HelpingHands()}) tokens.Refill();
+    for (RefillingTokens tokens : {WaterBuckets(), LetterPapers(), FishFeed(), PondTokens(), HelpingHands()})
+        tokens.Refill();
     for (auto& token : Me().TokenList) TokensOf(token->TokenType).Refill();
 }
 
@@ -81,7 +82,8 @@ ON(NewPlayer) { // gives all tokens at once, because there has never been a refi
 
 ON(Arrival) {
     RefillAll();
-    Tokens feed = FishFeed(); // Nothing adds feed beyond the limit, but a saved town may be older than the limit.
+    RefillingTokens feed =
+        FishFeed(); // Nothing adds feed beyond the limit, but a saved town may be older than the limit.
     feed.count = int16_t(std::min<int>(feed.count, feed.limit));
 }
 }

@@ -5,7 +5,7 @@
 
 namespace Rules {
 // A view of two fields of Me(). It doesn't report changes, because each answer returns these counts in its own way.
-struct Tokens {
+struct RefillingTokens {
     int16_t& count;
     DateTime& updatedAt; // the next token is added one period later
     int limit;
@@ -14,12 +14,12 @@ struct Tokens {
     void Refill() const; // adds the tokens for the time that has passed
     bool Take() const;   // false: none is left
 };
-Tokens WaterBuckets();
-Tokens LetterPapers();
-Tokens FishFeed();
-Tokens PondTokens();
-Tokens HelpingHands();
-Tokens TokensOf(Blueprint::TokenType type);
+RefillingTokens WaterBuckets();
+RefillingTokens LetterPapers();
+RefillingTokens FishFeed();
+RefillingTokens PondTokens();
+RefillingTokens HelpingHands();
+RefillingTokens TokensOf(Blueprint::TokenType type);
 
 void UseToken(Blueprint::TokenType type); // takes a token and reports the change; refuses if none is left
 }

@@ -88,7 +88,7 @@ static bool CloseInTown() {
         Screens::HideHudTips();
     else if ((hud && hud->CloseMenu()) || CloseIfExpanded<EmotionWidget>() || CloseIfExpanded<ChatWidget>())
         return true;
-    else if (ui.IsAllowGivingUp())
+    else if (ui.CanGiveUp())
         ui.GetUIStateBase()->GiveUp();
     else
         return false;

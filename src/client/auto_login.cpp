@@ -38,7 +38,7 @@ void AutoLogin::Print(const std::string& step, double took) const {
 
 static bool IsCurtainUp() { return !SceneHelper::FindSceneTransition(); }
 
-static void TapWhatLeadsOn() {
+static void TapToContinue() {
     if (auto question = WidgetManager::Instance().Get<QuestionWidget>()) question->OnClickYes();
     if (!GameManager->SceneMain || !IsCurtainUp()) return;
     auto scene = GameManager->SceneMain->object;
@@ -49,14 +49,14 @@ static void TapWhatLeadsOn() {
 
 // Closes the monthly calendar, which opens when the player arrives in their town. The journey to another town can't
 // start while it is open.
-static void CloseWhatGreets() {
+static void CloseMonthlyCalendar() {
     auto& ui = UIManager::Instance();
     if (ui.IsIn({UIState::GUIView}) && IsCurtainUp()) ui.ChangeToBasicState();
 }
 
 void AutoLogin::Update(bool travelsOn) {
-    TapWhatLeadsOn();
-    if (travelsOn) CloseWhatGreets();
+    TapToContinue();
+    if (travelsOn) CloseMonthlyCalendar();
     WatchMessages();
     if (!isTownShown && !travelsOn && GameManager->IsTownActive() && IsCurtainUp()) {
         Print("the town is visible", SecondsSinceStart() - lastStepAt);

@@ -66,12 +66,12 @@ static void HandleInput() {
 }
 
 // The log file contains all lines; the terminal shows only warnings and errors.
-static void ShowTrouble(const LogLine& line) {
+static void PrintWarningsAndErrors(const LogLine& line) {
     if (line.type != LogType::Log) std::fprintf(stderr, "%s\n", line.FullText().c_str());
 }
 
 static void Configure(const Options& o) {
-    Log::console = ShowTrouble;
+    Log::console = PrintWarningsAndErrors;
     if (!o.dataFolder.empty()) Application::SetDataFolder(o.dataFolder);
     if (o.language != Language::System) GameConfig::Build->Locale = o.language;
     if (o.width) {
@@ -142,7 +142,7 @@ static bool IsWindowHidden() {
 
 // When the terminal is closed, ends the game in the same way as when the window is closed: settings are saved, and the
 // servers are notified. Later output is discarded.
-static void EndWithTerminal() {
+static void QuitWhenTerminalCloses() {
     const bool isIgnored = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN;
     if (isIgnored) std::signal(SIGHUP, SIG_IGN); // started with nohup
     std::signal(SIGPIPE, [](int) {});
@@ -151,7 +151,7 @@ static void EndWithTerminal() {
 static int Run(const Options& o) {
     Configure(o);
     auto display = OpenDisplay(o);
-    EndWithTerminal();
+    QuitWhenTerminalCloses();
     std::optional<AutoLogin> watch;
     if (o.untilLogin) watch.emplace();
     std::unique_ptr<AudioDevice> sound; // null: the game runs without sound
@@ -170,7 +170,7 @@ static int Run(const Options& o) {
         if (display && isSeen) display->Draw();
         if (sound) isSeen ? sound->Update() : sound->Suspend();
         journey.Update();
-        if (watch) watch->Update(/*travelsOn=*/journey.IsPending());
+        if (watch) watch->Update(/*hasToTravel=*/journey.IsPending());
         if (watch && watch->IsOver()) break;
     }
     ApplyViewOptions(o);

@@ -125,7 +125,7 @@ private:
     }
 
     static void Disarm(std::string& typed) {
-        if (typed.find('[') != typed.npos) typed = EscapeMarks(typed);
+        if (typed.find('[') != typed.npos) typed = EscapeMarkup(typed);
     }
 
     // Stores the record before its fields are read.

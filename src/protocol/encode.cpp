@@ -22,7 +22,7 @@ public:
             case Kind::String:
                 if (auto& text = *reinterpret_cast<const std::string*>(at); !text.empty()) {
                     p = Head(p, field, Wire::Text, last);
-                    p = IsPlayerTyped(field) ? Text(p, UnescapeMarks(text)) : Text(p, text);
+                    p = IsPlayerTyped(field) ? Text(p, UnescapeMarkup(text)) : Text(p, text);
                 }
                 break;
             case Kind::Record:

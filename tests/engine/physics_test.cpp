@@ -214,12 +214,12 @@ TEST_F(PhysicsTest, PointsAndCirclesHitTheTouchBoxesOnTheScreen) {
     auto middle = put("middle", 0, 1), right = put("right", 300, 2);
     EXPECT_EQ(ScreenCasts::At({640, 400}, 1 << 1), middle);
     EXPECT_FALSE(ScreenCasts::At({640, 400}, 1 << 2) || ScreenCasts::At({640, 411}, -1));
-    auto hit = ScreenCasts::Circle({640, 360}, {1, 0}, 20, 600, -1);
+    auto hit = ScreenCasts::CastCircle({640, 360}, {1, 0}, 20, 600, -1);
     ASSERT_TRUE(hit);
     EXPECT_EQ(hit->object, right);
     EXPECT_NEAR(hit->point.x, 890, 0.2f);
-    EXPECT_FALSE(ScreenCasts::Circle({640, 360}, {1, 0}, 20, 200, -1));
-    EXPECT_FALSE(ScreenCasts::Circle({640, 360}, {0, 1}, 20, 600, -1));
+    EXPECT_FALSE(ScreenCasts::CastCircle({640, 360}, {1, 0}, 20, 200, -1));
+    EXPECT_FALSE(ScreenCasts::CastCircle({640, 360}, {0, 1}, 20, 600, -1));
 }
 
 TEST_F(PhysicsTest, FlatBodiesFlyAndFall) {

@@ -37,9 +37,9 @@ TEST_F(SceneSearchTest, ObjectsAreFoundByNameTagAndAnyCondition) {
     EXPECT_EQ(root->First([](auto& o) { return o.name == "b_root"; }), deep);
     EXPECT_EQ(deep->Path(), "root/a_root/b_root");
     b->tag = deep->tag = "Warp";
-    EXPECT_EQ(Scene::Tagged("Warp"), (std::vector{deep, b}));
+    EXPECT_EQ(Scene::ObjectsWithTag("Warp"), (std::vector{deep, b}));
     a->SetActive(false);
-    EXPECT_EQ(Scene::Tagged("Warp"), std::vector{b});
+    EXPECT_EQ(Scene::ObjectsWithTag("Warp"), std::vector{b});
     EXPECT_EQ(Scene::Find("b_root"), nullptr);
     EXPECT_EQ(Scene::Find("b"), b);
     root->ForEach([&](auto& o) { // the tree may change during the loop

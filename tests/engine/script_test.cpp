@@ -74,7 +74,7 @@ TEST_F(ScriptTest, SceneObjectsAndComponentsAreAccessedByTheirRegisteredNames) {
     EXPECT_FALSE(child->ActiveSelf());
     lamp->onSwitch();
     EXPECT_EQ(lamp->power, 0);
-    EXPECT_TRUE(Run("return lamp.object == hall:Find('ScriptLamp')").Truth());
+    EXPECT_TRUE(Run("return lamp.object == hall:Find('ScriptLamp')").IsTruthy());
     EXPECT_EQ(Run("return lamp").To<Ptr<Component>>(), Ptr<Component>(lamp));
     EXPECT_EQ(ErrorOf("lamp.power = 'much'"), "Main.lua:1: expected int, found much");
     EXPECT_EQ(ErrorOf("lamp.colour = 1"), "Main.lua:1: ScriptLamp has no colour that can be set");

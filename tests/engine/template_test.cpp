@@ -137,15 +137,15 @@ TEST_F(GameTest, AnErrorInAnIncludedTemplateIsReportedWithItsFile) {
 
 TEST_F(GameTest, APrototypeIsInactiveAndOutlastsItsScene) {
     auto t = ParseTemplate("Root @Robot speed=2\n  Bone 0,1,0 @Lamp");
-    auto prototype = Prototype(t);
+    auto prototype = PrototypeOf(t);
     Scene::Load(ParseTemplate("Next"));
     RunFrames(2);
     ASSERT_TRUE(prototype);
-    EXPECT_EQ(Prototype(t), prototype);
+    EXPECT_EQ(PrototypeOf(t), prototype);
     EXPECT_EQ(prototype->Get<Robot>()->speed, 2);
     EXPECT_FALSE(prototype->Get<Robot>()->On() || Scene::Find("Bone"));
     EXPECT_TRUE(Clone(prototype->Find("Bone"))->Get<Lamp>()->On());
-    EXPECT_FALSE(Prototype(nullptr));
+    EXPECT_FALSE(PrototypeOf(nullptr));
 }
 
 TEST_F(GameTest, EveryTemplateIsValid) {

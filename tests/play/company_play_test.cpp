@@ -96,7 +96,7 @@ TEST_F(CompanyPlay, AGuestSeesTheOwnersChangesAsIfTheyHadJustArrived) {
     Watch(owner, /*leastKinds=*/100);
     service->ActAs(stranger, stranger, [] {
         for (int letter = 0; letter < 3; ++letter)
-            Rules::LeaveLetter(rosa, {Rules::MainTownRef, Rules::FindFreeStreetPlace()}, "Hello!");
+            Rules::LeaveLetter(rosa, {Rules::MainTownRef, Rules::FindFreePlaceOnStreet()}, "Hello!");
     });
 
     Play(3); // the dust settles

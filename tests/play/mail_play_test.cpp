@@ -65,8 +65,8 @@ protected:
 
 TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     StartGrown([] {
-        Rules::LeaveParcel(giver, {1, Rules::FindFreeStreetPlace()}, wheat, 3, "For your cow");
-        Rules::LeaveRoses(giver, {1, Rules::FindFreeStreetPlace()}, Rules::LargestPosyFor(redBud, 2), 2);
+        Rules::LeaveParcel(giver, {1, Rules::FindFreePlaceOnStreet()}, wheat, 3, "For your cow");
+        Rules::LeaveRoses(giver, {1, Rules::FindFreePlaceOnStreet()}, Rules::LargestPosyFor(redBud, 2), 2);
     });
     CheckScreen("on the street");
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Letter));
@@ -147,7 +147,7 @@ TEST_F(MailPlay, ALetterCanBeTranslatedAndReported) {
     WriteFile(Application::DataFolder() + "/deployment.ini", "NLPTranslateUrl=" + translator.Url("/") + "\n");
     int64_t no = 0;
     StartGrown([&] {
-        Rules::LeaveLetter(giver, {1, Rules::FindFreeStreetPlace()}, words);
+        Rules::LeaveLetter(giver, {1, Rules::FindFreePlaceOnStreet()}, words);
         no = Rules::Town().LetterList.back()->LetterNo;
     });
     Tap(InstanceID{IdentifierType::Letter, no});
@@ -294,7 +294,7 @@ TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {
 
 TEST_F(MailPlay, AFullSiloOrAMissingStampOpensItsScreenAndLocksNothing) {
     StartGrown([] {
-        Rules::LeaveParcel(giver, {1, Rules::FindFreeStreetPlace()}, wheat, 3, "");
+        Rules::LeaveParcel(giver, {1, Rules::FindFreePlaceOnStreet()}, wheat, 3, "");
         Rules::Spend(Rules::Stock::Ticket, stamp, Rules::OwnedCount(Rules::Stock::Ticket, stamp));
         Rules::Gain(wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount);
     });

@@ -389,9 +389,9 @@ void MonkeyPlay::TravelSomewhere() {
     if (State() != UIState::Normal || Message()) return;
     const int64_t host = OneOf(Rules::Neighbours);
     if (!Data().IsInMyTown()) return Visit(player);
-    bool hasBlockedHim = false; // the host may have done so as a guest
-    service->ActAs(host, host, [&] { hasBlockedHim = Rules::HasBlocked(host, player); });
-    if (!hasBlockedHim && !Data().IsBlockUser(host)) Visit(host);
+    bool hasBlockedHost = false; // the host may have done so as a guest
+    service->ActAs(host, host, [&] { hasBlockedHost = Rules::HasBlocked(host, player); });
+    if (!hasBlockedHost && !Data().IsBlockUser(host)) Visit(host);
 }
 
 void MonkeyPlay::SkipSomeTime() {

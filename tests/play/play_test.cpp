@@ -502,7 +502,7 @@ Texts PlayTest::Faults() {
     return faults;
 }
 
-int PlayTest::Setting(const char* name, int otherwise) {
+int PlayTest::Setting(const char* name, int fallback) {
     const char* value = std::getenv(name);
-    return value ? std::stoi(value) : otherwise;
+    return value ? std::stoi(value) : fallback;
 }

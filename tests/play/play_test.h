@@ -105,7 +105,7 @@ protected:
     Texts Faults();
 
     // Returns a number that can be set when starting the tests:   MONKEY_SEED=7 ./test MonkeyPlay
-    static int Setting(const char* name, int otherwise);
+    static int Setting(const char* name, int fallback);
 
     // ---- for writing more functions like these
     void NoteStep(std::string step) { steps.push_back(std::move(step)); }

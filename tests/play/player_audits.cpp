@@ -98,7 +98,7 @@ AUDIT(Stores) {
     audit.CheckUnlocked("the silo", me.Seed);
 }
 
-static void CompareTokens(Audit& audit, RefillKind kind, const Rules::Tokens& kept) {
+static void CompareTokens(Audit& audit, RefillKind kind, const Rules::RefillingTokens& kept) {
     auto shown = Refill::Of(kind);
     kept.Refill();
     audit.Compare(Name(kind), shown.count, kept.count);

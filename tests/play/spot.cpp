@@ -65,7 +65,7 @@ static std::vector<const TextLabel*> LabelsOnScreen() {
 
 std::vector<std::string> TextsOnScreen() {
     std::vector<std::string> texts;
-    for (auto* label : LabelsOnScreen()) texts.push_back(gfx::WithoutMarks(label->text));
+    for (auto* label : LabelsOnScreen()) texts.push_back(gfx::WithoutMarkup(label->text));
     return texts;
 }
 
@@ -89,7 +89,7 @@ Spot Labelled(std::string text) {
     auto find = [text = TextInPlayersLanguage(text)] {
         Ptr<SceneObject> topmost;
         for (auto* label : LabelsOnScreen())
-            if (gfx::WithoutMarks(label->text) == text) topmost = label->object;
+            if (gfx::WithoutMarkup(label->text) == text) topmost = label->object;
         return topmost;
     };
     return {'"' + text + '"', find};

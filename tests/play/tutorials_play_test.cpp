@@ -54,7 +54,7 @@ protected:
         int lesson = 0, patience = stepsBetweenCuts, sinceCut = 0;
         for (int steps = 0; DoNextTutorialStep(); ++steps) {
             if (steps == mostSteps) GiveUp(Format("The tutorial {0} never ends", PlaceInChain()));
-            ChangeHisMind();
+            ChangeTheirMind();
             hasLain = hasLain || (Player() && Player()->IsInState({Orvo::E_CHARACTER_STATE::LIE_IDLE}));
             hasReadNoughts = hasReadNoughts || IsTextShown("0/0");
             if (std::exchange(lesson, PlaceInChain()) != PlaceInChain()) patience = stepsBetweenCuts;
@@ -67,7 +67,7 @@ protected:
         LeaveScreens();
     }
     // Once in each tutorial, the player turns back on the way to somebody, or closes the HUD's menu.
-    void ChangeHisMind() {
+    void ChangeTheirMind() {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         bool isMenuOpen = hud && hud->IsMenuOpen(HudMenuType::MenuBar);
         if (!isMenuOpen && State() != UIState::FocusTargetAndMoveTo) return;

@@ -95,7 +95,7 @@ TEST_F(MessageTest, TypedTextArrivesWithoutMarks) {
     std::string_view record = std::string_view(sent).substr(4);
     ASSERT_TRUE(Decode(record, *read));
     EXPECT_NE(read->TownName, town->TownName);
-    EXPECT_EQ(gfx::WithoutMarks(read->TownName), town->TownName);
+    EXPECT_EQ(gfx::WithoutMarkup(read->TownName), town->TownName);
     EXPECT_EQ(WriteMessage(*read), sent);
 
     auto notice = New<Orvo::NoticeMail>(), other = New<Orvo::NoticeMail>(); // the server's own texts keep their marks

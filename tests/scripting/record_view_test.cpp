@@ -20,7 +20,8 @@ TEST_F(RecordViewTest, ScriptsReadAndChangeRecordsByTheNamesOfTheirFields) {
     EXPECT_EQ(
         run("local all = '' for i, mail in pairs(box.MailList) do all = all .. i .. mail.Title end return all").Text(),
         "1second!2second3second!");
-    EXPECT_TRUE(run("return box.MailList[1] == box.MailList[3] and box.Nothing == nil and #box.MailList == 3").Truth());
+    EXPECT_TRUE(
+        run("return box.MailList[1] == box.MailList[3] and box.Nothing == nil and #box.MailList == 3").IsTruthy());
     EXPECT_THROW(run("box.MailList[1].Title = 7"), ScriptError);
     EXPECT_THROW(run("box.WillUpdateAt = box"), ScriptError);
 }

@@ -515,7 +515,7 @@ TEST_F(GameServiceTest, AnImpossibleFaultIsRejectedWithTheReason) {
     for (auto& c : cases) {
         std::string reason;
         try {
-            Fault::Parse(c.fault).CheckFor(c.request);
+            Fault::Parse(c.fault).CheckFitsRequest(c.request);
         } catch (const std::exception& e) {
             reason = e.what();
         }

@@ -299,37 +299,37 @@ TEST_F(GuildRaceRules, OtherGuildsProgressByThemselvesAndAllPlayersSeeTheSame) {
 }
 
 TEST_F(GuildRaceRules, ARivalsScoreDoesNotDropWhenItsFirstMemberOpensTheRace) {
-    constexpr int64_t newcomer = 1000000000000030001, castsGuild = 1;
+    constexpr int64_t newcomer = 1000000000000030001, simulatedGuild = 1;
     service->ActAs(newcomer, newcomer, [] {
         Rules::CreatePlayer();
         Rules::Me().AvatarLevel->Level = 20;
     });
     EnterAs(newcomer);
-    ASSERT_EQ(ResultAs(newcomer, Make<GuildJoinReq>(castsGuild)), "Success");
+    ASSERT_EQ(ResultAs(newcomer, Make<GuildJoinReq>(simulatedGuild)), "Success");
     ToNextTurn();
     race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
     // The guild may have been promoted.
     service->ActAs(player, player, [&] { Rules::FindStored<GuildRace>(race)->LeagueRef = 1; });
     service->Skip(Hours(18));
-    const int64_t before = Standings(player, guild)[castsGuild];
-    auto opened = AskAs<GuildRaceOpenAck>(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild))->GuildRace;
+    const int64_t before = Standings(player, guild)[simulatedGuild];
+    auto opened = AskAs<GuildRaceOpenAck>(newcomer, Make<GuildRaceOpenReq>(turn, simulatedGuild))->GuildRace;
     EXPECT_EQ(opened->Score, before) << "the score on the track also counts for the boxes";
     auto broughtByMembers = [&] {
         int64_t points = 0;
         auto ack = AskAs<GuildRaceOrderMemberStatAck>(
-            newcomer, Make<GuildRaceOrderMemberStatReq>(turn, castsGuild, opened->RaceId));
+            newcomer, Make<GuildRaceOrderMemberStatReq>(turn, simulatedGuild, opened->RaceId));
         for (auto& stat : ack->GuildRaceOrderMemberStatList) points += stat->Score;
         return points;
     };
     EXPECT_EQ(broughtByMembers(), before);
-    EXPECT_EQ(Standings(player, guild)[castsGuild], before);
-    EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], before) << "the guild's own members see the same";
+    EXPECT_EQ(Standings(player, guild)[simulatedGuild], before);
+    EXPECT_EQ(Standings(newcomer, simulatedGuild)[simulatedGuild], before) << "the guild's own members see the same";
     service->ActAs(newcomer, newcomer, [&] {
         Rules::FindStored<GuildRace>(opened->RaceId)->Score = 0;
         Rules::DeleteStored<GuildRaceOrderMemberStatAck>(opened->RaceId);
-        Rules::StoredMoment("GuildRaceOrderOfMates", castsGuild) = {};
+        Rules::StoredMoment("GuildRaceOrderOfMates", simulatedGuild) = {};
     });
-    EXPECT_EQ(Standings(player, guild)[castsGuild], before) << "even if an earlier version has opened the race";
+    EXPECT_EQ(Standings(player, guild)[simulatedGuild], before) << "even if an earlier version has opened the race";
     EXPECT_EQ(broughtByMembers(), before);
     service->ActAs(newcomer, newcomer, [&] { Rules::DeleteStored<GuildRaceOrderMemberStatAck>(opened->RaceId); });
     EXPECT_EQ(broughtByMembers(), before) << "the earlier version credited nobody";

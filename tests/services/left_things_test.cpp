@@ -214,7 +214,7 @@ TEST_F(LeftThingsTest, EachDayBringsNewThingsButNeverTooMany) {
     service->Skip(Days(60));
     auto late = Enter()->TownBag;
     EXPECT_EQ(late->LetterList.size(), 1u);
-    EXPECT_LE(count(late), StreetPlaces().size());
+    EXPECT_LE(count(late), PlacesOnStreet().size());
 
     EXPECT_EQ(ResultOf(Make<BlockAvatarAddReq>(rosa)), "Success");
     service->Skip(Days(2));
@@ -225,7 +225,7 @@ TEST_F(LeftThingsTest, EveningGiftsAreFollowedByNewOnesOnTheNextEvening) {
     auto gifts = [&] {
         Enter();
         int count = 0;
-        AtHome([&] { count = int(std::ranges::count_if(Neighbours, HasLeftGift)); });
+        AtHome([&] { count = int(std::ranges::count_if(Neighbours, HasRecentGiftFrom)); });
         return count;
     };
     TimeSpan untilEvening;

@@ -466,21 +466,21 @@ TEST_F(Neighbourhood, OthersOrderOnlyGoodsThatThePlayerCanHave) {
 TEST_F(Neighbourhood, ObjectsInTheStreetHaveTheirOwnPlaces) {
     AtHome([] {
         std::set<std::string> places;
-        for (auto place = FindFreeStreetPlace(); place; place = FindFreeStreetPlace()) {
+        for (auto place = FindFreePlaceOnStreet(); place; place = FindFreePlaceOnStreet()) {
             places.insert(Text(*place));
             if (places.size() % 2)
                 Add(Town().LetterList, Make<Letter>(/*LetterNo=*/0, MainTownRef, place));
             else
                 Add(Town().PackageList, Make<Package>(/*PackageNo=*/0, MainTownRef, place));
-            ASSERT_LE(Town().LetterList.size(), StreetPlaces().size());
+            ASSERT_LE(Town().LetterList.size(), PlacesOnStreet().size());
         }
-        EXPECT_EQ(places.size(), StreetPlaces().size());
+        EXPECT_EQ(places.size(), PlacesOnStreet().size());
 
         Town().PackageList.clear();
-        for (auto place = FindFreeStreetPlace(); place; place = FindFreeStreetPlace())
+        for (auto place = FindFreePlaceOnStreet(); place; place = FindFreePlaceOnStreet())
             Add(Town().FriendGiftList, Make<FriendGift>(/*FriendGiftNo=*/0, MainTownRef, place));
         Town().FriendGiftList[1]->State = FriendGiftState::Collected;
-        EXPECT_EQ(Text(*FindFreeStreetPlace()), Text(*Town().FriendGiftList[1]->Pos)) << "it isn't visible any more";
+        EXPECT_EQ(Text(*FindFreePlaceOnStreet()), Text(*Town().FriendGiftList[1]->Pos)) << "it isn't visible any more";
     });
 }
 
@@ -500,7 +500,7 @@ TEST_F(Neighbourhood, ARecordCanReferToAPictureByItsAddress) {
 class StreetOnTheMap : public TownMapTest {};
 
 TEST_F(StreetOnTheMap, ThePlacesForLettersAreReachable) {
-    for (auto [x, y] : StreetPlaces()) {
+    for (auto [x, y] : PlacesOnStreet()) {
         EXPECT_TRUE(grids.IsWalkable(/*outdoor=*/true, x, y)) << x << ", " << y;
         auto nearest = grids.SearchLetterDroppableGrid(/*outdoor=*/true, x, y);
         EXPECT_TRUE(nearest && nearest->GridX() == x && nearest->GridY() == y) << x << ", " << y;

@@ -93,7 +93,7 @@ private:
 
     std::string FaultAt(
         Vec2 spot, const UIWalk::Widget& widget, const UIWalk::Layer& layer, Ptr<SceneObject> button) const {
-        auto* box = walk_.TouchedAt(spot);
+        auto* box = walk_.TopmostBoxAt(spot);
         if (!box) return "lets taps through to the town";
         auto touched = box->box->Receiver();
         if (LiesAbove(*box, widget, layer) || (button && IsWithin(touched, button))) return "";
@@ -107,7 +107,7 @@ private:
     // do so, such as the one that blocks touches while an answer is awaited.
     bool IsDeafThoughSeen(
         Vec2 spot, const UIWalk::Widget& widget, const UIWalk::Layer& layer, Ptr<SceneObject> button) const {
-        auto* box = button ? walk_.TouchedAt(spot) : nullptr;
+        auto* box = button ? walk_.TopmostBoxAt(spot) : nullptr;
         if (!box || !LiesAbove(*box, widget, layer) || box->box->Get<Stretch>()) return false;
         auto touched = box->box->Receiver();
         const bool isCover = !IsWithin(touched, button) && !IsButton(*touched) && ScreenOf(touched) == ScreenOf(button);

@@ -7,13 +7,13 @@ static Ref<Blueprint::Achievement> StepOf(int group, int step) { // null: the gr
 }
 
 // Adds the groups that the player doesn't have yet. The tables may have new ones since the last time.
-static void AddGroups() {
+static void AddMissingGroups() {
     for (auto [id, row] : Table<Blueprint::Achievement>())
         if (row->Step == 1 && !Find(Me().AchievementList, &Achievement::GroupRef, row->GroupID))
             Add(Me().AchievementList, Make<Achievement>(row->GroupID, id));
 }
-ON(NewPlayer) { AddGroups(); }
-ON(Arrival) { AddGroups(); }
+ON(NewPlayer) { AddMissingGroups(); }
+ON(Arrival) { AddMissingGroups(); }
 
 // Returns the state of the current step: closed once its count is reached, so that the reward can be collected.
 static AchievementState StateOf(const Achievement& achievement) {

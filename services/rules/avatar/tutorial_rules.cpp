@@ -19,7 +19,7 @@ static void PassLessonsUpTo(int level) {
 void FinishTutorials() { PassLessonsUpTo(int(Table<Blueprint::UserLevel>().size())); }
 
 // The tutorial about boats gives its rewards at the end, because a boat brings them.
-static bool GivesAtItsEnd(const Blueprint::Tutorial& row) { return row.Name == "Boat"; }
+static bool HasRewardsAtEnd(const Blueprint::Tutorial& row) { return row.Name == "Boat"; }
 
 RULE(TutorialSave) {
     using enum TutorialState;
@@ -34,7 +34,7 @@ RULE(TutorialSave) {
         Need(!current || current->State == Closed, TutorialResult::BadTutorialState);
         Need(row->LevLimit <= MyLevel(), TutorialResult::BadTutorialPhase);
     }
-    if (GivesAtItsEnd(*row) == (req.State == Closed)) GainRewards(*row);
+    if (HasRewardsAtEnd(*row) == (req.State == Closed)) GainRewards(*row);
     Me().Tutorial = Make<Tutorial>(row->ID, req.State);
 }
 
@@ -42,7 +42,7 @@ ON(GrownPlayer) { FinishTutorials(); }
 
 // The quest `lunch` gives a shelf, which the next quest needs. Players who closed `lunch` before it had this reward get
 // the shelf here.
-static void MakeUpForShelf() {
+static void GiveMissingShelf() {
     constexpr int lunch = 20005;
     auto quest = Me().MainQuest;
     bool hasDelivered = quest && quest->MainQuestRef == lunch && quest->State == MainQuestState::Closed;
@@ -54,6 +54,6 @@ static void MakeUpForShelf() {
 ON(Arrival) { // the town may have been saved before there were tutorials
     if (Me().Tutorial || MyLevel() == 1) return;
     PassLessonsUpTo(MyLevel());
-    MakeUpForShelf();
+    GiveMissingShelf();
 }
 }

@@ -210,23 +210,23 @@ static void CollectLastReward(Ref<Mine> mine, size_t dayCount, const Record& rew
 }
 
 // Refuses if the event has ended. Clients notice its end a little later than the service.
-static void NeedPeriod(DateTime endAt) {
+static void NeedStillRunning(DateTime endAt) {
     if (endAt <= Now()) throw Refusal{{"BadEventPeriod", "BadPeriod"}};
 }
 
-static AttendanceEvent& Festival(int ref) {
+static AttendanceEvent& NeedFestival(int ref) {
     BeginDay();
     Need(ref == Me().AttendanceEvent->AttendanceEventRef, AttendanceEventResult::BadAttendanceEventRef);
     return *Me().AttendanceEvent;
 }
 
 RULE(AttendanceEventAttend) {
-    auto day = Find(Festival(req.AttendanceEventRef).DayList, &AttendanceEventDay::DayNo, req.DayNo);
+    auto day = Find(NeedFestival(req.AttendanceEventRef).DayList, &AttendanceEventDay::DayNo, req.DayNo);
     CollectDay<AttendanceEventChangeState>(Me().AvatarAttendanceEvent, req.DayNo, day);
 }
 
 RULE(AttendanceEventReward) {
-    auto& festival = Festival(req.AttendanceEventRef);
+    auto& festival = NeedFestival(req.AttendanceEventRef);
     CollectLastReward<AttendanceEventChangeState>(Me().AvatarAttendanceEvent, festival.DayList.size(), festival);
 }
 
@@ -234,7 +234,7 @@ static AttendanceComebackEvent& Comeback(int ref) {
     BeginDay();
     auto comeback = Need(Me().AttendanceComebackEvent, AttendanceComebackEventResult::BadAttendanceComebackEventRef);
     Need(ref == comeback->AttendanceComebackEventRef, AttendanceComebackEventResult::BadAttendanceComebackEventRef);
-    NeedPeriod(comeback->EndAt);
+    NeedStillRunning(comeback->EndAt);
     return *comeback;
 }
 
@@ -253,7 +253,7 @@ static Ref<AvatarAttendanceStarter> Starter(int ref) {
     BeginDay();
     auto mine = Need(Me().AvatarAttendanceStarter, AttendanceStarterResult::BadAttendanceStarterRef);
     Need(ref == mine->AttendanceStarterRef, AttendanceStarterResult::BadAttendanceStarterRef);
-    NeedPeriod(mine->ExpireAt);
+    NeedStillRunning(mine->ExpireAt);
     return mine;
 }
 

@@ -69,7 +69,7 @@ bool IsFull(const Bingo& card, const BingoLine& line) { // each of its missions 
 
 // Mails the rewards that were left when the card expired. A line counts as complete even if its boxes weren't
 // collected.
-void SendWhatWaited(const Bingo& card) {
+void SendUncollected(const Bingo& card) {
     auto gift = Make<Mail>();
     for (auto& box : card.BoxList)
         if (box->BoxState == BingoBoxState::Closed) gift->Coin += box->RewardCoin;
@@ -95,7 +95,7 @@ RULE(BingoOpen) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::Bingo);
     Need(!IsRunning(Me().Bingo), BingoResult::BadBingoTime);
-    if (Me().Bingo) SendWhatWaited(*Me().Bingo);
+    if (Me().Bingo) SendUncollected(*Me().Bingo);
     Me().Bingo = NewCard();
     Tell(Make<BingoChangeAdd>(Me().Bingo));
 }

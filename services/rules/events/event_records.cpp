@@ -50,7 +50,7 @@ static int GoodsIn(const Mail& mail) {
 }
 
 // Returns true if the player is connected, but learns of a new mail only when their client next requests the mails.
-static bool IsUnaware(int64_t player) {
+static bool LearnsOfMailLater(int64_t player) {
     return CurrentTownOf(player) != 0 && !(player == MyId() && CanTell<MailChangeAdd>());
 }
 
@@ -63,7 +63,7 @@ void MailUncollected(Ref<Mail> gift, int64_t player) {
     constexpr int mostGoods = 50;
     auto owner = FindStored<AvatarBag>(player);
     if (!owner || IsSimulated(player) || player == NpcTownId) return;
-    const bool takesGoods = !IsUnaware(player);
+    const bool takesGoods = !LearnsOfMailLater(player);
     auto waiting = FindFirst(owner->AvatarMail->MailList, [&](auto& mail) {
         bool hasRoom = gift->Stuff.empty() || (takesGoods && GoodsIn(mail) + GoodsIn(*gift) <= mostGoods);
         return mail.MailRef == leftBehind && Now() < mail.ExpireAt && hasRoom;

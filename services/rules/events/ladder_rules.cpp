@@ -9,7 +9,7 @@
 namespace Rules {
 namespace {
 // Mails the rewards of the steps that the player reached but didn't collect before the event ended.
-template<class Event, class Mine> void SendWhatWaited(const Event& event, const Mine& mine) {
+template<class Event, class Mine> void SendUncollected(const Event& event, const Mine& mine) {
     std::vector<Ref<Record>> earned;
     for (auto& step : event.StepList)
         if (step->Step > mine.RewardStep && mine.ActionValue >= step->GoalValue) earned.push_back(step);
@@ -34,7 +34,7 @@ void RenewGoals() {
     if (!events.empty() && events.front()->StartAt == round.startAt) return RenewTexts(*row, *events.front());
     for (auto& event : events)
         if (auto mine = Find(progress, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef))
-            SendWhatWaited(*event, *mine);
+            SendUncollected(*event, *mine);
     events.clear();
     progress.clear();
     auto event = Add(events, RecordFromRow<GoalAchieveEvent>(*row));
@@ -65,7 +65,7 @@ void RenewMoney() {
     auto progress = Me().AvatarMoneyAchieveEventList;
     auto [row, round] = RunningRowOrThrow<Blueprint::MoneyAchieveEvent>();
     if (!events.empty() && events.front()->StartAt == round.startAt) return RenewTexts(*row, *events.front());
-    if (!events.empty() && !progress.empty()) SendWhatWaited(*events.front(), *progress.front());
+    if (!events.empty() && !progress.empty()) SendUncollected(*events.front(), *progress.front());
     events.clear();
     progress.clear();
     auto event = Add(events, RecordFromRow<MoneyAchieveEvent>(*row));
@@ -101,7 +101,7 @@ void RenewItems() {
             if (auto row = Row<Blueprint::GoalItemEvent>(event->SaleItemRef)) RenewTexts(*row, *event);
             continue;
         }
-        if (mine) SendWhatWaited(*event, *mine);
+        if (mine) SendUncollected(*event, *mine);
         if (mine) Remove(Me().AvatarGoalItemEventList, mine);
         Remove(events, event);
     }

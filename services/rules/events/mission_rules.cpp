@@ -22,7 +22,7 @@ static Ref<DailyMission> NewMissions() {
 
 // Mails the rewards of missions that were completed by midnight but not collected, without their experience. Doesn't
 // check the player's level, just as the screen doesn't: a mission's level limit may have been raised since.
-static void SendWhatWaited(const DailyMission& missions) {
+static void SendUncollected(const DailyMission& missions) {
     std::vector<Ref<Record>> earned;
     int points = missions.MissionPoint;
     for (auto& line : missions.LineList) {
@@ -41,7 +41,7 @@ RULE(DailyMissionAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::MissionCenter);
     if (!Me().DailyMission || !IsRunning(*Me().DailyMission)) {
-        if (Me().DailyMission) SendWhatWaited(*Me().DailyMission);
+        if (Me().DailyMission) SendUncollected(*Me().DailyMission);
         Me().DailyMission = NewMissions();
         AnnounceDeed(Blueprint::DailyMissionAction::Login);
     }

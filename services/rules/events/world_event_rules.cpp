@@ -114,7 +114,7 @@ Ref<WorldActionEventProgress> FinalResult() {
 }
 
 // Mails the rewards that the player could have collected until now. Ranks are rewarded only if the goal was reached.
-void SendWhatWaited() {
+void SendUncollected() {
     std::vector<Ref<Record>> earned;
     for (auto& step : Event().StepRewardList)
         if (step->Step > Mine().RewardStep && Mine().MyScore >= step->StepValue) earned.push_back(step);
@@ -136,7 +136,7 @@ void Renew() {
             RenewTexts(*row, *Me().WorldActionEvent);
             continue;
         }
-        if (Me().WorldActionEvent) SendWhatWaited();
+        if (Me().WorldActionEvent) SendUncollected();
         Me().WorldActionEvent = EventOf(*row, round.shift);
         Me().AvatarWorldActionEvent = Make<AvatarWorldActionEvent>();
     }

@@ -91,7 +91,7 @@ static void Start(Ref<LemurGame> game) {
 
 static bool IsFull(const LemurGame& game) { return int(game.PlayerList.size()) >= Constant(LemurPlayerMax); }
 
-static bool IsFarEnough(int64_t player) {
+static bool HasLevelForLemurGame(int64_t player) {
     auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::LemurGame);
     return FindStored<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
 }
@@ -100,7 +100,7 @@ static bool IsFarEnough(int64_t player) {
 static void StartForGuests(Ref<LemurGame> game) {
     constexpr TimeSpan untilNextLook = Seconds(10);
     auto mightJoin = [&](int64_t guest) {
-        return CurrentTownOf(guest) == TownId() && !PersonOf(guest) && IsFarEnough(guest) &&
+        return CurrentTownOf(guest) == TownId() && !PersonOf(guest) && HasLevelForLemurGame(guest) &&
                !Find(game->PlayerList, &LemurGamePlayer::PlayerId, guest);
     };
     bool isLastCall = Now() + untilNextLook >= game->JoinEndAt;
@@ -111,7 +111,7 @@ static void StartForGuests(Ref<LemurGame> game) {
 
 static int ScoreOf(const LemurGem& gem) { return Row<Blueprint::LemurGem>(gem.GemRef)->HitScore; }
 
-static bool LiesThereAt(const LemurGem& gem, double second, int grace = 0) {
+static bool IsGemVisibleAt(const LemurGem& gem, double second, int grace = 0) {
     int duration = Row<Blueprint::LemurGem>(gem.GemRef)->DurationSec;
     return gem.CreateOffset - grace <= second && second <= gem.CreateOffset + duration + grace;
 }
@@ -133,7 +133,7 @@ static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem)
 static Ref<LemurGem> BestGemFor(const LemurGame& game, const LemurGamePlayer& rival, Skill skill, int second) {
     Ref<LemurGem> best;
     for (auto& gem : game.GemList) {
-        if (!LiesThereAt(*gem, second) || HasBroken(rival, *gem) || ScoreOf(*gem) > skill.bestScore) continue;
+        if (!IsGemVisibleAt(*gem, second) || HasBroken(rival, *gem) || ScoreOf(*gem) > skill.bestScore) continue;
         if (!best || ScoreOf(*gem) > ScoreOf(*best)) best = gem;
     }
     return best;
@@ -195,7 +195,8 @@ ON(Meanwhile) {
 
 // In the town of a neighbour of a high enough level, there is always a game that guests can join.
 ON(Renewal) {
-    if (Lemurs::IsFarEnough(TownId()) && Lemurs::IsOver(Town().LemurGame)) Town().LemurGame = Lemurs::NewGame();
+    if (Lemurs::HasLevelForLemurGame(TownId()) && Lemurs::IsOver(Town().LemurGame))
+        Town().LemurGame = Lemurs::NewGame();
 }
 
 RULE(LemurGameAdd) {
@@ -233,7 +234,7 @@ RULE(LemurGamePlayerHit) {
     auto gem = Need(Find(game->GemList, &LemurGem::GemNo, req.GemNo), LemurGameResult::BedGemNo);
     Need(!Lemurs::HasBroken(*mine, *gem), LemurGameResult::AlreadyHit);
     double second = (Now() - game->PlayStartAt).Seconds();
-    Need(Lemurs::LiesThereAt(*gem, second, Constant(Lemurs::LemurGemHitWaitSec)), LemurGameResult::BadGemTime);
+    Need(Lemurs::IsGemVisibleAt(*gem, second, Constant(Lemurs::LemurGemHitWaitSec)), LemurGameResult::BadGemTime);
     Lemurs::LetNeighboursCatchUp(*game);
     Lemurs::Break(*game, *mine, *gem);
 }

@@ -169,7 +169,7 @@ static void Pay(PondFishingPlayer& me) {
 
 // Stores the prizes that weren't collected, because the town is about to lose the contest. Their winners get them when
 // they next enter any town.
-static void OwePrizesOf(Ref<PondFishingContest> contest) {
+static void StoreUncollectedPrizes(Ref<PondFishingContest> contest) {
     LetRivalsCatchUp(contest, [](Ref<::Record>) {});
     auto& past = StoredOrNew<PondFishingContest>(contest->WillCloseAt.ticks);
     past.WillRewardExpireAt = contest->WillRewardExpireAt;
@@ -177,7 +177,7 @@ static void OwePrizesOf(Ref<PondFishingContest> contest) {
         if (AwaitsPrize(player)) past.PlayerList.push_back(player);
 }
 
-static void PayWhatIsOwed() {
+static void PayStoredPrizes() {
     for (int64_t no : StoredNumbers<PondFishingContest>()) {
         auto past = FindStored<PondFishingContest>(no);
         bool isOver = Now() >= past->WillRewardExpireAt;
@@ -188,7 +188,7 @@ static void PayWhatIsOwed() {
 }
 
 ON(Arrival) {
-    Ponds::PayWhatIsOwed();
+    Ponds::PayStoredPrizes();
     auto& contest = Town().PondFishingContest;
     if (IsSimulated(TownId())) Ponds::ContestOfNeighbour(TownId());
     if (contest && Now() >= contest->WillRewardExpireAt) contest = nullptr;
@@ -214,7 +214,7 @@ RULE(PondFishingContestOpen) {
     NeedPermit(Blueprint::PermitActionType::PondFishing);
     Need(!Ponds::IsRunning(contest), PondFishingContestResult::AlreadyOpened);
     Need(!contest || contest->WillNextOpenAt <= Now(), PondFishingContestResult::Waiting);
-    if (contest) Ponds::OwePrizesOf(contest);
+    if (contest) Ponds::StoreUncollectedPrizes(contest);
     contest = Ponds::NewContest(MyId());
     TellTown(Make<PondFishingContestChangeAdd>(contest));
     AnnounceDeed(Blueprint::AchievementAction::PondFishingContestOpen);
@@ -229,7 +229,7 @@ RULE(PondFishingContestJoin) {
     Need(!Ponds::EntryOf(contest, MyId()), PondFishingContestResult::AlreadyJoined);
     Need(int(contest->PlayerList.size()) < Constant(Ponds::PondFishingPlayerCountMax),
         PondFishingContestResult::OverflowPlayer);
-    Tokens turns = PondTokens();
+    RefillingTokens turns = PondTokens();
     Need(turns.Take(), PondFishingContestResult::UnderflowToken);
     Tell(Make<PondFishingChangeToken>(turns.count, turns.updatedAt));
     Ponds::LetRivalsCatchUp(contest);
@@ -276,7 +276,7 @@ RULE(PondFishingContestRewardCollect) {
 }
 
 RULE(PondFishingTokenAddNow) {
-    Tokens turns = PondTokens();
+    RefillingTokens turns = PondTokens();
     turns.Refill();
     Need(turns.count < turns.limit, PondFishingResult::BadTokenCount);
     PayCrystals(

@@ -108,8 +108,8 @@ Guild& MyGuild(int64_t claimedId) {
     return *guild;
 }
 
-void NeedGrade(const Guild& guild, GuildMemberGrade least) {
-    if (MemberOf(guild, MyId())->MemberGrade < least)
+void NeedGrade(const Guild& guild, GuildMemberGrade lowest) {
+    if (MemberOf(guild, MyId())->MemberGrade < lowest)
         throw Refusal{{"BadMemberGrade", "BadMinMemberGrade", "CannotKickMember"}};
 }
 
@@ -140,9 +140,9 @@ void AddGuildExp(Guild& guild, int exp, int64_t by) {
         Make<GuildChangeLevel>(guild.GuildId, guild.GuildLv, guild.GuildLv - levelBefore, guild.GuildExp, exp, by));
 }
 
-std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int most) {
+std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int maxCount) {
     std::vector<DateTime> moments;
-    for (DateTime at{Now().ticks / period.ticks * period.ticks}; at > span.since && int(moments.size()) < most;
+    for (DateTime at{Now().ticks / period.ticks * period.ticks}; at > span.since && int(moments.size()) < maxCount;
         at = at - period)
         moments.push_back(at);
     std::ranges::reverse(moments);

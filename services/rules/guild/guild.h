@@ -21,7 +21,7 @@ GuildJoinAck& GoodsOf(const Guild& guild);
 // Returns the guild of MyId(). Refuses if it isn't `claimedId`, or if the player isn't a member any more. The client
 // then shows an alert, and removes the guild from its data.
 Guild& MyGuild(int64_t claimedId);
-void NeedGrade(const Guild& guild, GuildMemberGrade least); // refuses if MyId() has a lower grade
+void NeedGrade(const Guild& guild, GuildMemberGrade lowest); // refuses if MyId() has a lower grade
 
 // Notifies everyone who is in the guild or has applied to it, in any town. MyId() gets the change with the answer, if
 // that has a list for it.
@@ -49,8 +49,8 @@ struct MembersCatchUp {
     DateTime since;                          // until Now()
     std::vector<Ref<GuildMember>> simulated; // those who have joined
 };
-// Returns the latest multiples of `period` within `span`, in ascending order, and no more than `most`.
-std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int most);
+// Returns the latest multiples of `period` within `span`, in ascending order, and no more than `maxCount`.
+std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int maxCount);
 
 // A player has joined a guild or applied to it, or is leaving it. Listeners give the player what members need, or take
 // it away. GuildEntered isn't announced for simulated players.

@@ -42,7 +42,7 @@ template<class Seen> static Ref<Seen> SeenGuild(const Guild& guild) {
     return seen;
 }
 
-static Ref<Guild> AsMembersSeeIt(const Guild& guild) {
+static Ref<Guild> RecordForMembers(const Guild& guild) {
     auto seen = SeenGuild<Guild>(guild);
     seen->ChatList = guild.ChatList;
     seen->LeagueRef = guild.LeagueRef;
@@ -58,7 +58,7 @@ static Ref<GuildInfo> InfoOfGuild(const Guild& guild) {
 // ---- members come and go
 
 // Returns the maximum number of submasters or elders, or of all members for any other grade.
-static int PlacesIn(const Guild& guild, GuildMemberGrade grade) {
+static int MaxMembersWithGrade(const Guild& guild, GuildMemberGrade grade) {
     auto row = Row<Blueprint::Guild>(guild.GuildLv);
     return grade == SubMaster ? row->SubMasterQty : grade == Elder ? row->ElderQty : row->MemberQty;
 }
@@ -67,7 +67,9 @@ static int CountOf(const Guild& guild, GuildMemberGrade grade) {
     return int(std::ranges::count(JoinedMembers(guild), grade, [](auto& member) { return member->MemberGrade; }));
 }
 
-static bool HasRoom(const Guild& guild) { return int(JoinedMembers(guild).size()) < PlacesIn(guild, Normal); }
+static bool HasRoom(const Guild& guild) {
+    return int(JoinedMembers(guild).size()) < MaxMembersWithGrade(guild, Normal);
+}
 
 static void AddMember(Guild& guild, int64_t player, GuildMemberState state, GuildMemberGrade grade = Normal) {
     UpdateLastSeen(player, Now());
@@ -103,7 +105,7 @@ static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
     Announce(GuildLeft{guild, player, *member});
 }
 
-static void NeedFreePlayer() {
+static void NeedCanJoinGuild() {
     Need(!GuildOf(MyId()), GuildResult::AlreadyJoinedGuild);
     NeedPermit(Blueprint::PermitActionType::Guild);
     Need(Me().GuildCanJoinAt <= Now(), GuildResult::BadGuildCanJoinAt);
@@ -111,7 +113,7 @@ static void NeedFreePlayer() {
 
 // ---- founding and changing a guild
 
-static bool SameWords(const std::string& a, const std::string& b) {
+static bool AreEqualIgnoringCase(const std::string& a, const std::string& b) {
     return Culture::Invariant()->EqualsIgnoringCase(a, b);
 }
 
@@ -143,12 +145,12 @@ static std::string NewTag(int64_t number) { // a different one for each number
 }
 
 RULE(GuildAdd) {
-    NeedFreePlayer();
+    NeedCanJoinGuild();
     NeedText(req.Name, Constant(GuildNameLengthMin), Constant(GuildNameLengthMax), GuildResult::BadNameUnicodeLength);
     std::string name(Trimmed(std::string_view(req.Name)));
     int64_t number = 100;
     for (auto& other : AllGuilds()) {
-        Need(!SameWords(NameOf(*other), name), GuildResult::DuplicatedName);
+        Need(!AreEqualIgnoringCase(NameOf(*other), name), GuildResult::DuplicatedName);
         number = std::max(number, other->GuildId);
     }
     auto& guild = StoredOrNew<Guild>(number + 1);
@@ -161,7 +163,7 @@ RULE(GuildAdd) {
     Pay(Coin, Constant(GuildAddCostCoin));
     AddMember(guild, MyId(), GuildMemberState::Joined, Master);
     Announce(GuildEntered{guild, MyId()});
-    ack.Guild = AsMembersSeeIt(guild);
+    ack.Guild = RecordForMembers(guild);
     ack.AvatarGuildSupport = Me().AvatarGuildSupport;
     ack.AvatarGuildStorage = Me().AvatarGuildStorage;
 }
@@ -198,7 +200,7 @@ RULE(GuildRecomendation) {
 static Ref<GuildInfo> FirstGuildWith(std::string (*text)(const Guild&), const std::string& typed) {
     std::string wanted(Trimmed(typed));
     for (auto& guild : AllGuilds())
-        if (SameWords(text(*guild), wanted)) return InfoOfGuild(*guild);
+        if (AreEqualIgnoringCase(text(*guild), wanted)) return InfoOfGuild(*guild);
     for (auto& guild : AllGuilds())
         if (Letters::ContainsIgnoringCase(text(*guild), wanted)) return InfoOfGuild(*guild);
     return nullptr;
@@ -218,7 +220,7 @@ RULE(GuildPreview) {
 
 static void FillInOwnGuild(GuildJoinAck& ack, const Guild& guild) {
     auto& goods = GoodsOf(guild);
-    ack.Guild = AsMembersSeeIt(guild);
+    ack.Guild = RecordForMembers(guild);
     ack.AvatarGuildSupport = Me().AvatarGuildSupport;
     ack.GuildSupportList = goods.GuildSupportList;
     ack.AvatarGuildStorage = Me().AvatarGuildStorage;
@@ -227,7 +229,7 @@ static void FillInOwnGuild(GuildJoinAck& ack, const Guild& guild) {
 }
 
 RULE(GuildJoin) {
-    NeedFreePlayer();
+    NeedCanJoinGuild();
     AllGuilds();
     auto guild = Need(FindStored<Guild>(req.GuildId), GuildResult::CannotJoinGuild);
     int applicants = int(guild->MemberList.size() - JoinedMembers(*guild).size());
@@ -291,8 +293,8 @@ RULE(GuildMasterModify) {
     auto heir = NeedSubordinate(guild, req.MemberId);
     Need(heir->MemberState == GuildMemberState::Joined, GuildResult::BadMemberState);
     SetGrade(guild, heir, Master);
-    SetGrade(
-        guild, MemberOf(guild, MyId()), CountOf(guild, SubMaster) < PlacesIn(guild, SubMaster) ? SubMaster : Normal);
+    SetGrade(guild, MemberOf(guild, MyId()),
+        CountOf(guild, SubMaster) < MaxMembersWithGrade(guild, SubMaster) ? SubMaster : Normal);
 }
 
 RULE(GuildMemberGradeModify) {
@@ -301,7 +303,7 @@ RULE(GuildMemberGradeModify) {
     auto member = NeedSubordinate(guild, req.MemberId);
     Need(member->MemberState == GuildMemberState::Joined, GuildResult::BadMemberState);
     Need(req.NewGrade < MemberOf(guild, MyId())->MemberGrade, GuildResult::BadNewMemberGrade);
-    Need(req.NewGrade == Normal || CountOf(guild, req.NewGrade) < PlacesIn(guild, req.NewGrade),
+    Need(req.NewGrade == Normal || CountOf(guild, req.NewGrade) < MaxMembersWithGrade(guild, req.NewGrade),
         GuildResult::CannotModifyMemberGrade);
     SetGrade(guild, member, req.NewGrade);
 }
@@ -316,7 +318,7 @@ static void Say(Guild& guild, int64_t speaker, const std::string& text) {
     TellGuild(guild, Make<GuildChatChangeChat>(guild.GuildId, line->ChatNo, speaker, text, Now()));
 }
 
-static void AnswerFromMate(const Guild& guild) {
+static void ReplyAsSimulatedMember(const Guild& guild) {
     auto dice = DiceOf(MyId(), Now());
     std::vector<int64_t> mates;
     for (auto& member : JoinedMembers(guild))
@@ -343,12 +345,12 @@ RULE(GuildChatSend) {
         GuildResult::BadChatMessageUnicodeLength);
     Need(IsDecent(req.Message), GuildResult::BadWord);
     Say(guild, MyId(), req.Message);
-    AnswerFromMate(guild);
+    ReplyAsSimulatedMember(guild);
 }
 
 // ---- what simulated members do
 
-static bool IsLedByCast(const Guild& guild) {
+static bool HasSimulatedMaster(const Guild& guild) {
     return std::ranges::any_of(
         JoinedMembers(guild), [](auto& member) { return member->MemberGrade == Master && PersonOf(member->MemberId); });
 }
@@ -378,7 +380,7 @@ static void Apply(const MembersCatchUp& span) {
     }
 }
 
-static void BringDailyExp(const MembersCatchUp& span) {
+static void AddDailyExp(const MembersCatchUp& span) {
     constexpr int expOfADay = 10; // per member
     for (size_t days = MomentsIn(span, Days(1), 2).size(); days > 0; --days)
         for (auto& member : span.simulated) AddGuildExp(span.guild, expOfADay, member->MemberId);
@@ -387,11 +389,11 @@ static void BringDailyExp(const MembersCatchUp& span) {
 // Makes the simulated members do what they would have done since the last time. Called only for guilds with a real
 // player. Apart from accepting applicants, it acts only every few minutes.
 static void LetMembersCatchUp(Guild& guild) {
-    if (IsLedByCast(guild)) AcceptApplicants(guild);
+    if (HasSimulatedMaster(guild)) AcceptApplicants(guild);
     const TimeSpan step = Minutes(4);
     const DateTime present{Now().ticks / step.ticks * step.ticks};
     auto& goods = GoodsOf(guild);
-    const bool isFoundedByPlayer = !IsLedByCast(guild);
+    const bool isFoundedByPlayer = !HasSimulatedMaster(guild);
     if (!goods.AvatarGuildSupport)
         goods.AvatarGuildSupport =
             Make<AvatarGuildSupport>(isFoundedByPlayer ? guild.MemberList[0]->JoinAt : present - step);
@@ -402,7 +404,7 @@ static void LetMembersCatchUp(Guild& guild) {
     span.since = std::max(span.since, Now() - Days(2));
     for (auto& member : JoinedMembers(guild))
         if (PersonOf(member->MemberId)) span.simulated.push_back(member);
-    BringDailyExp(span);
+    AddDailyExp(span);
     Announce(span);
     caughtUpAt = present;
 }
@@ -418,7 +420,7 @@ ON(Arrival) {
     Me().GuildStorageItemList = New<List<Ref<GuildStorageItem>>>();
     if (!guild) return;
     LetMembersCatchUp(*guild);
-    Me().Guild = AsMembersSeeIt(*guild);
+    Me().Guild = RecordForMembers(*guild);
     Me().GuildSupportList = GoodsOf(*guild).GuildSupportList;
     Me().GuildStorageItemList = GoodsOf(*guild).GuildStorageItemList;
 }
@@ -435,7 +437,7 @@ ON(GrownPlayer) {
     AddMember(*guild, MyId(), GuildMemberState::Joined);
     auto me = MemberOf(*guild, MyId());
     me->JoinAt = Now() - Days(3);
-    if (CountOf(*guild, SubMaster) < PlacesIn(*guild, SubMaster)) SetGrade(*guild, me, SubMaster);
+    if (CountOf(*guild, SubMaster) < MaxMembersWithGrade(*guild, SubMaster)) SetGrade(*guild, me, SubMaster);
     Announce(GuildEntered{*guild, MyId()});
 }
 }

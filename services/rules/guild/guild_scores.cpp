@@ -31,7 +31,7 @@ ON(GuildDissolved) {
 
 // Returns the points of the simulated members in one of the first six guilds. Their activity depends on
 // the guild's number.
-static int64_t ScoreOfCast(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
+static int64_t ScoreOfSimulatedMembers(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
     constexpr int64_t guildsOfCast = 6, weeksSoFar = 20;
     if (guild > guildsOfCast) return 0;
     constexpr int64_t aWeek[] = {0, 420, 900, 160};                  // for no category, experience, race, puzzle
@@ -46,6 +46,6 @@ static int64_t ScoreOfCast(int64_t guild, Blueprint::GuildRankingCategory catego
 int64_t ScoreOfGuild(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
     auto scores = FindStored<GuildRanking>(NumberOf(weekNo, category));
     auto score = scores ? Find(scores->RecordList, &GuildRankingRecord::GuildId, guild) : nullptr;
-    return ScoreOfCast(guild, category, weekNo) + (score ? score->Score : 0);
+    return ScoreOfSimulatedMembers(guild, category, weekNo) + (score ? score->Score : 0);
 }
 }

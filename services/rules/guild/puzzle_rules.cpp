@@ -31,7 +31,7 @@ static Ref<GuildPuzzle> BeginPicture(const Guild& guild, int number) {
     return PictureOf(guild, number);
 }
 
-static Ref<GuildPuzzle> PresentPicture(const Guild& guild) {
+static Ref<GuildPuzzle> CurrentPicture(const Guild& guild) {
     int last = 0;
     for (int64_t number : StoredNumbers<GuildPuzzle>())
         if (number / picturesOfGuild == guild.GuildId) last = std::max(last, int(number % picturesOfGuild));
@@ -50,7 +50,7 @@ static std::vector<int> ColorsOf(const GuildPuzzle& picture) {
 
 // ---- tries
 
-static Tokens Tries() {
+static RefillingTokens Tries() {
     auto& mine = *Me().GuildPuzzleToken;
     return {mine.TokenCount, mine.TokenLastUpdateAt, Constant(GuildPuzzleTokenCountMax),
         Minutes(Constant(GuildPuzzleTokenCoolTimeMinute))};
@@ -62,7 +62,7 @@ static void TellTries() {
 }
 
 // New players get all their tries at once, because they have never had a refill.
-static void GiveTries() {
+static void RefillTries() {
     if (!Me().GuildPuzzleToken) Me().GuildPuzzleToken = Make<AvatarGuildPuzzleToken>();
     Tries().Refill();
 }
@@ -83,7 +83,7 @@ static Ref<GuildPuzzleMember> ParticipantOf(const GuildPuzzle& picture, int64_t 
     return Find(picture.MemberList, &GuildPuzzleMember::MemberId, player);
 }
 
-static void TakePart(const Guild& guild, GuildPuzzle& picture, int64_t player) {
+static void AddParticipant(const Guild& guild, GuildPuzzle& picture, int64_t player) {
     if (ParticipantOf(picture, player)) return;
     Add(picture.MemberList, Make<GuildPuzzleMember>(player, /*blocks=*/0, InfoOf(player)->Head));
     TellGuild(guild, Make<GuildPuzzleChangeMemberAdd>(guild.GuildId, picture.PuzzleNo, InfoOf(player)));
@@ -93,9 +93,9 @@ RULE(GuildPuzzleJoin) {
     auto& guild = MyGuild(req.GuildId);
     NeedPermit(Blueprint::PermitActionType::GuildPuzzle);
     Need(!Me().GuildPuzzle, GuildPuzzleResult::CannotJoin);
-    auto picture = PresentPicture(guild);
-    TakePart(guild, *picture, MyId());
-    GiveTries();
+    auto picture = CurrentPicture(guild);
+    AddParticipant(guild, *picture, MyId());
+    RefillTries();
     TellTries();
     ack.GuildPuzzle = Me().GuildPuzzle = picture;
 }
@@ -109,7 +109,7 @@ static int BonusFor(int cellsOfColor) {
 }
 
 static void Fill(const Guild& guild, GuildPuzzle& picture, int cell, int64_t player) {
-    TakePart(guild, picture, player);
+    AddParticipant(guild, picture, player);
     picture.BlockNoList.push_back(int16_t(cell));
     int16_t blocks = ++ParticipantOf(picture, player)->MemberBlockCount;
     TellGuild(guild, Make<GuildPuzzleChangeBlockAdd>(guild.GuildId, picture.PuzzleNo, cell, player, blocks));
@@ -165,9 +165,9 @@ RULE(GuildPuzzleLeave) {
 // ---- what simulated members do
 
 // Simulated members fill only a part of the picture, and leave the rest to the players.
-static void FillSome(const MembersCatchUp& span) {
+static void FillPartOfPicture(const MembersCatchUp& span) {
     constexpr int most = 60; // percent of the cells
-    auto picture = PresentPicture(span.guild);
+    auto picture = CurrentPicture(span.guild);
     const int cells = int(ColorsOf(*picture).size());
     for (DateTime at : MomentsIn(span, Minutes(20), 20)) {
         if (int(picture->BlockNoList.size()) * 100 >= cells * most) return;
@@ -181,7 +181,7 @@ static void FillSome(const MembersCatchUp& span) {
 }
 
 ON(MembersCatchUp) {
-    if (!event.simulated.empty()) FillSome(event);
+    if (!event.simulated.empty()) FillPartOfPicture(event);
 }
 
 // ---- what each player has

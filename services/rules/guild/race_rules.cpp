@@ -98,13 +98,13 @@ static List<Ref<RewardItem>> TicketsFor(const RaceResult& result) {
     return isAmongBest ? result.promotion->UpRewardTicket : result.promotion->StayRewardTicket;
 }
 
-static bool HasFetched(const AvatarBag& bag, GuildRaceRewardCollectState reward) {
+static bool HasCollectedReward(const AvatarBag& bag, GuildRaceRewardCollectState reward) {
     return int(bag.AvatarGuildRace->RewardCollectState) & int(reward);
 }
 
 // Mails the member the rewards of their last race that they haven't collected. Must be called before that race, or the
 // member's part in it, is deleted.
-static void SendRewardsAfter(const Guild& guild, const GuildMember& member) {
+static void MailUncollectedRewards(const Guild& guild, const GuildMember& member) {
     using enum Blueprint::GuildRacePointRewardItemType;
     auto bag = PersonOf(member.MemberId) ? nullptr : FindStored<AvatarBag>(member.MemberId);
     if (!bag || !bag->AvatarGuildRace) return;
@@ -112,14 +112,14 @@ static void SendRewardsAfter(const Guild& guild, const GuildMember& member) {
     auto race = UpdateRace(guild, turn.no);
     if (!race || Now() < turn.endAt || !TakesPart(member, turn)) return;
     auto rewards = Make<Mail>();
-    if (!HasFetched(*bag, GuildRaceRewardCollectState::ResultRewardCollected))
+    if (!HasCollectedReward(*bag, GuildRaceRewardCollectState::ResultRewardCollected))
         for (auto& box : RewardBoxesFor(member.MemberId, *race)) {
             if (box->ItemType == Crystal)
                 rewards->Crystal += box->RewardItem->Count;
             else
                 Add(box->ItemType == Stuff ? rewards->Stuff : rewards->Ticket, box->RewardItem);
         }
-    if (!HasFetched(*bag, GuildRaceRewardCollectState::RankRewardCollected))
+    if (!HasCollectedReward(*bag, GuildRaceRewardCollectState::RankRewardCollected))
         for (auto& ticket : TicketsFor(ResultOf(guild, *race))) Add(rewards->Ticket, ticket);
     if (rewards->Crystal > 0 || !rewards->Stuff.empty() || !rewards->Ticket.empty())
         MailUncollected(std::vector<Ref<Record>>{rewards}, member.MemberId);
@@ -188,7 +188,7 @@ static void ForgetRace(int64_t no) {
 }
 
 // Moves the guild up or down a league, as its last race has decided. That race may have been long ago.
-static void RiseOrFall(Guild& guild, int64_t turn) {
+static void UpdateLeague(Guild& guild, int64_t turn) {
     for (int64_t no : StoredNumbers<GuildRace>())
         if (GuildOfRace(no) == guild.GuildId && TurnOfRace(no) < turn)
             guild.LeagueRef = LeagueAfter(guild, *FindStored<GuildRace>(no));
@@ -200,7 +200,8 @@ static void RiseOrFall(Guild& guild, int64_t turn) {
 static constexpr TimeSpan PauseOfMates = Hours(4), WorkOfMates = Hours(2);
 static DateTime& MatesWorkNextAt(const Guild& guild) { return StoredMoment("GuildRaceOrderOfMates", guild.GuildId); }
 
-static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // simulated members who had joined by then
+static std::vector<int64_t> SimulatedMembersAt(
+    const Guild& guild, DateTime at) { // simulated members who had joined by then
     std::vector<int64_t> mates;
     for (auto& member : JoinedMembers(guild))
         if (PersonOf(member->MemberId) && member->JoinAt <= at) mates.push_back(member->MemberId);
@@ -209,7 +210,7 @@ static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // simula
 
 // Distributes the orders that make up the guild's score so far among the simulated members.
 static void CreditMates(const Guild& guild, const GuildRace& race, const Standing& seen, int64_t score) {
-    const auto mates = MatesAt(guild, Now());
+    const auto mates = SimulatedMembersAt(guild, Now());
     int64_t missing = score;
     for (auto& stat : StoredOrNew<GuildRaceOrderMemberStatAck>(race.RaceId).GuildRaceOrderMemberStatList)
         missing -= stat->Score;
@@ -223,7 +224,7 @@ static void CreditMates(const Guild& guild, const GuildRace& race, const Standin
 }
 
 // Until a real member opens the race, other guilds see the simulated members' score. The race then begins with it.
-static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
+static void BeginWithVisibleScore(const Guild& guild, GuildRace& race) {
     const Standing seen = StandingAtOpening(FindStored<Guild>(guild.GuildId), race);
     if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;
     CreditMates(guild, race, seen, race.Score);
@@ -240,13 +241,13 @@ RULE(GuildRaceOpen) {
     Need(IsRacing(turn), CannotOpen);
     Need(TakesPart(*MemberOf(guild, MyId()), turn), BadMemberState);
     Need(!RaceOf(guild, turn.no), AlreadyRaceOpened);
-    for (auto& member : JoinedMembers(guild)) SendRewardsAfter(guild, *member);
-    RiseOrFall(guild, turn.no);
+    for (auto& member : JoinedMembers(guild)) MailUncollectedRewards(guild, *member);
+    UpdateLeague(guild, turn.no);
     auto& race = StoredOrNew<GuildRace>(RaceNo(guild.GuildId, turn.no));
     race.TurnId = turn.no;
     race.RaceId = RaceNo(guild.GuildId, turn.no);
     race.LeagueRef = std::max(1, int(guild.LeagueRef));
-    BeginWhereAllSeeIt(guild, race);
+    BeginWithVisibleScore(guild, race);
     for (int no = 1; no <= Constant(GuildRaceOrderListCount); ++no)
         Add(race.RaceOrderBoxList, Make<GuildRaceOrderBox>(turn.no, guild.GuildId, race.RaceId, no,
                                        RandomOrder(guild, race, no, turn.startAt), JustNow()));
@@ -324,7 +325,7 @@ RULE(GuildRaceOrderBoxCoolTimeSkip) {
                          race.TurnId, guild.GuildId, race.RaceId, box->BoxNo, box->CreateAt, MyId()));
 }
 
-static void EndMine(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task, GuildRaceOrderTaskState state) {
+static void EndOwnTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task, GuildRaceOrderTaskState state) {
     EndTask(guild, race, task, state);
     Tell(Make<AvatarGuildRaceChangeTaskState>(task->TaskNo, state));
 }
@@ -334,7 +335,7 @@ RULE(GuildRaceOrderTaskDrop) {
     auto& race = MyRace(guild, req.RaceId);
     auto task = MyTask(race, req.TaskNo);
     Need(!IsFulfilled(*task), GuildRaceOrderResult::CannotDropTask);
-    EndMine(guild, race, task, GuildRaceOrderTaskState::Drop);
+    EndOwnTask(guild, race, task, GuildRaceOrderTaskState::Drop);
 }
 
 RULE(GuildRaceOrderTaskClose) {
@@ -343,7 +344,7 @@ RULE(GuildRaceOrderTaskClose) {
     auto& race = MyRace(guild, req.RaceId);
     auto task = MyTask(race, req.TaskNo);
     Need(IsFulfilled(*task) || task->ExpireAt <= Now(), GuildRaceOrderResult::BadGuildRaceOrderTaskState);
-    EndMine(guild, race, task, IsFulfilled(*task) ? Close : Fail);
+    EndOwnTask(guild, race, task, IsFulfilled(*task) ? Close : Fail);
 }
 
 RULE(AvatarGuildRaceOrderTokenAdd) {
@@ -426,7 +427,7 @@ RULE(GuildRaceResultRecord) {
 static void CollectOnce(GuildRaceRewardCollectState reward) {
     using enum GuildRaceResult;
     Need(Me().RaceReward && Me().AvatarGuildRace, BadReward);
-    Need(!HasFetched(Me(), reward), AlreadyRewardCollected);
+    Need(!HasCollectedReward(Me(), reward), AlreadyRewardCollected);
     AddRewardState(reward);
 }
 
@@ -487,11 +488,11 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
     const RaceTurn turn = RaceTurnOf(race.TurnId);
     DateTime& next = MatesWorkNextAt(guild);
     // An earlier version of the game may have opened the race without this.
-    if (next == DateTime()) BeginWhereAllSeeIt(guild, race);
+    if (next == DateTime()) BeginWithVisibleScore(guild, race);
     CreditMates(guild, race, StandingAtOpening(FindStored<Guild>(guild.GuildId), race), race.Score);
     for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {
         FinishTasks(guild, race, next);
-        const auto mates = MatesAt(guild, next);
+        const auto mates = SimulatedMembersAt(guild, next);
         auto dice = DiceOf(guild.GuildId, next);
         if (!mates.empty()) TakeEasiestOrder(guild, race, PickOne(mates, dice), next);
     }
@@ -516,7 +517,7 @@ ON(GuildLeft) {
     auto race = CurrentRace(event.guild);
     auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, event.player) : nullptr;
     if (task) EndTask(event.guild, *race, task, GuildRaceOrderTaskState::Drop);
-    SendRewardsAfter(event.guild, event.member);
+    MailUncollectedRewards(event.guild, event.member);
     auto bag = FindStored<AvatarBag>(event.player);
     if (!bag) return;
     bag->AvatarGuildRace = nullptr;
@@ -536,7 +537,7 @@ ON(Arrival) {
     auto me = guild ? MemberOf(*guild, MyId()) : nullptr;
     Me().GuildRace = me && me->MemberState == GuildMemberState::Joined ? CurrentRace(*guild) : nullptr;
     if (Me().AvatarGuildRace && Me().AvatarGuildRace->TurnId != turn.no) {
-        if (me) SendRewardsAfter(*guild, *me);
+        if (me) MailUncollectedRewards(*guild, *me);
         Me().AvatarGuildRace = nullptr;
         Me().AvatarGuildRaceToken = nullptr;
         Me().RaceReward = nullptr;

@@ -170,7 +170,7 @@ RULE(GuildStorageExpand) {
 
 // ---- what simulated members do
 
-template<class Fits> static std::vector<int> GoodsThat(Fits fits) {
+template<class Fits> static std::vector<int> GoodsWhere(Fits fits) {
     std::vector<int> goods;
     for (auto [id, row] : Table<Blueprint::Stuff>())
         if (fits(*row)) goods.push_back(id);
@@ -178,11 +178,11 @@ template<class Fits> static std::vector<int> GoodsThat(Fits fits) {
 }
 
 // Simulated members request only goods that the real member with the lowest level can have, so that everyone can help.
-static void AskEachDay(const MembersCatchUp& span) {
+static void RequestDailyGoods(const MembersCatchUp& span) {
     int level = int(Table<Blueprint::UserLevel>().size());
     for (auto& member : JoinedMembers(span.guild))
         if (!PersonOf(member->MemberId)) level = std::min<int>(level, PreviewOf(member->MemberId)->LevelPoint);
-    auto goods = GoodsThat([=](auto& row) { return row.GuildSupportCount > 0 && row.LevLimit <= level; });
+    auto goods = GoodsWhere([=](auto& row) { return row.GuildSupportCount > 0 && row.LevLimit <= level; });
     for (auto& member : span.simulated) {
         bool isNewDay = DayNo(span.since) != DayNo(), hasAsked = bool(WishOf(span.guild, member->MemberId));
         auto dice = DiceOf(member->MemberId, StartOfDay(DayNo()));
@@ -202,8 +202,8 @@ static void HelpRealMembers(const MembersCatchUp& span) {
 
 // Twice a day, each simulated member puts goods into the storage or takes some out. They fill at most half of it, so
 // that players have room.
-static void UseStore(const MembersCatchUp& span) {
-    auto goods = GoodsThat([](auto& row) { return row.GuildStorage && row.LevLimit <= 16; });
+static void SimulateStorageUse(const MembersCatchUp& span) {
+    auto goods = GoodsWhere([](auto& row) { return row.GuildStorage && row.LevLimit <= 16; });
     const int half = GradeOfStore(span.guild)->Capacity / 2;
     for (DateTime at : MomentsIn(span, Hours(12), 2))
         for (auto& member : span.simulated) {
@@ -220,13 +220,13 @@ static void UseStore(const MembersCatchUp& span) {
 
 ON(MembersCatchUp) {
     if (event.simulated.empty()) return;
-    AskEachDay(event);
+    RequestDailyGoods(event);
     HelpRealMembers(event);
-    UseStore(event);
+    SimulateStorageUse(event);
 }
 
 // Mails a player who has left the guild the goods that they were given and haven't collected.
-static void SendGoodsAfter(int64_t player, const GuildSupport& wish) {
+static void MailReceivedGoods(int64_t player, const GuildSupport& wish) {
     constexpr int fromGuild = 4; // the row in the table Mail
     auto gift = Make<Mail>();
     Add(gift->Stuff, Make<RewardItem>(wish.ItemRef, wish.StockCount));
@@ -236,7 +236,7 @@ static void SendGoodsAfter(int64_t player, const GuildSupport& wish) {
 
 ON(GuildLeft) {
     if (auto wish = WishOf(event.guild, event.player)) {
-        if (wish->StockCount > 0) SendGoodsAfter(event.player, *wish);
+        if (wish->StockCount > 0) MailReceivedGoods(event.player, *wish);
         Remove(GoodsOf(event.guild).GuildSupportList, wish);
     }
     if (auto bag = FindStored<AvatarBag>(event.player)) bag->StorageHistoryList = New<List<Ref<GuildStorageHistory>>>();

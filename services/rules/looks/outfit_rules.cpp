@@ -16,18 +16,18 @@ static int32_t& WornAt(Socket socket) {
     return socket == Socket::Body ? outfit.BodyRef : socket == Socket::HeadAcc ? outfit.HeadAccRef : outfit.BodyAccRef;
 }
 
-static bool Suits(const Blueprint::Equipment& piece) {
+static bool FitsOwnGender(const Blueprint::Equipment& piece) {
     return piece.Gender == Blueprint::Gender::Both || piece.Gender == Me().Gender;
 }
 
 // Players own the clothes that they wear, even those in which they first arrived.
-static void OwnWhatIsWorn() {
+static void EnsureWornClothesAreOwned() {
     auto worn = Row<Blueprint::Equipment>(Me().Outfit->BodyRef);
     if (worn && worn->Socket == Socket::Body && OwnedCount(Stock::Equipment, worn->ID) == 0)
         Gain(Stock::Equipment, worn->ID, 1);
 }
 
-ON(Arrival) { OwnWhatIsWorn(); }
+ON(Arrival) { EnsureWornClothesAreOwned(); }
 
 // Allows clothes of the other gender, so that players who change theirs can still wear what they own.
 RULE(OutfitAdd) {
@@ -49,8 +49,8 @@ template<class Req> static void SetHairAndFace(const Req& req) {
     auto hair = Row<Blueprint::Equipment>(req.HairRef), face = Row<Blueprint::Equipment>(req.FaceRef);
     Need(hair && hair->Socket == Socket::Hair, OutfitResult::BadHairRef);
     Need(face && face->Socket == Socket::Face, OutfitResult::BadFaceRef);
-    Need(Suits(*hair), OutfitResult::BadHairGender);
-    Need(Suits(*face), OutfitResult::BadFaceGender);
+    Need(FitsOwnGender(*hair), OutfitResult::BadHairGender);
+    Need(FitsOwnGender(*face), OutfitResult::BadFaceGender);
     auto& outfit = *Me().Outfit;
     outfit.HairRef = hair->ID;
     outfit.FaceRef = face->ID;
@@ -86,7 +86,7 @@ RULE(OutfitBeautyReplace) {
     TellTown(From<OutfitChangeBeauty>(Me().Outfit));
 }
 
-template<class Req> static void ReplaceOrigin(const Req& req) {
+template<class Req> static void ChangeGenderAndLook(const Req& req) {
     Me().Gender = req.Gender;
     SetHairAndFace(req);
     TellTown(Make<OutfitChangeOrigin>(req.HairRef, req.HairColorRef, req.FaceRef, req.SkinColorRef, req.Gender));
@@ -95,19 +95,19 @@ template<class Req> static void ReplaceOrigin(const Req& req) {
 
 RULE(OutfitOriginReplace) {
     Need(!Me().OutfitOriginReplaced, OutfitResult::AlreadyOutfitReplaced);
-    ReplaceOrigin(req);
+    ChangeGenderAndLook(req);
     ack.OutfitOriginReplaced = Me().OutfitOriginReplaced = true;
 }
 
 RULE_OF(OutfitOriginReplaceReq2, OutfitOriginReplaceAck2) {
     Need(Me().OutfitOriginReplaced, OutfitResult::RemainFreeOutfitReplace);
     Pay(Crystal, Constant(Blueprint::ConstantType::OutfitOriginReplaceCostCrystal));
-    ReplaceOrigin(req);
+    ChangeGenderAndLook(req);
 }
 
 // ---- bags and the cabinet
 
-static void ChangeCabinet(int32_t equipmentRef, int delta) {
+static void ChangeCabinetCount(int32_t equipmentRef, int delta) {
     auto cabinet = Me().ClothCabinetItemList;
     auto item = Find(cabinet, &ClothCabinetItem::EquipmentRef, equipmentRef);
     if (!item) item = Add(cabinet, Make<ClothCabinetItem>(equipmentRef));
@@ -122,11 +122,11 @@ RULE(ClothCabinetItemAdd) {
     Spend(Stock::Equipment, piece->ID, 1);
     Need(WornAt(piece->Socket) != piece->ID || OwnedCount(Stock::Equipment, piece->ID) > 0,
         ClothCabinetResult::EquippedItem);
-    ChangeCabinet(piece->ID, 1);
+    ChangeCabinetCount(piece->ID, 1);
 }
 
 RULE(ClothCabinetItemRemove) {
-    ChangeCabinet(req.EquipmentRef, -1);
+    ChangeCabinetCount(req.EquipmentRef, -1);
     Gain(Stock::Equipment, req.EquipmentRef, 1);
 }
 
@@ -151,7 +151,8 @@ static bool IsInFirstSet(int32_t equipmentRef) {
 static bool IsOwnedWhenGrown(const Blueprint::Equipment& piece) {
     constexpr int LeftToBuy = 3;
     bool hasBag = piece.Socket == Socket::Body || piece.Socket == Socket::HeadAcc || piece.Socket == Socket::BodyAcc;
-    if (!hasBag || !Suits(piece) || piece.LevLimit > MyLevel() || piece.ID == Me().Outfit->BodyRef) return false;
+    if (!hasBag || !FitsOwnGender(piece) || piece.LevLimit > MyLevel() || piece.ID == Me().Outfit->BodyRef)
+        return false;
     return piece.ID % LeftToBuy != 1 || IsInFirstSet(piece.ID);
 }
 

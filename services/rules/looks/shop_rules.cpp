@@ -73,7 +73,7 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
 
 // Returns the next item after `last`. Prefers items that aren't on another stand of this shop, then those that weren't
 // on display just now, and then those that the owner has never owned.
-static int GoodAfter(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
+static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
     auto drawbacks = [&](int good) {
         bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));
@@ -101,7 +101,7 @@ static void Restock(Shop& shop) {
         auto goods = GoodsFor(shop, *stand);
         if (first->GroupID != row->GroupID || first->Grade > row->Grade || goods.empty()) continue;
         int& last = lastShown[stand->Display];
-        last = GoodAfter(last, goods, shop, replaced);
+        last = NextItemForStand(last, goods, shop, replaced);
         Add(shop.ItemList, Make<ShopItem>(shop.ShopNo, slotNo, last));
     }
 }

@@ -31,13 +31,13 @@ static void TellSpecials() { Tell(From<BoardOrderChangeSpecialInfo>(Specials()))
 
 // ---- the orders on the board
 
-static int OpenLevel() {
+static int BoardUnlockLevel() {
     return RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::BoardOrder)->Level;
 }
 
 static int LastSlot() {
     constexpr int first = 4, most = 9, levelsBetween = 3;
-    return std::min(first + (MyLevel() - OpenLevel()) / levelsBetween, most);
+    return std::min(first + (MyLevel() - BoardUnlockLevel()) / levelsBetween, most);
 }
 
 static WantedGoods TermsOf(int slot) {
@@ -63,7 +63,7 @@ static void Hang(Ref<BoardOrderItem> order) {
 }
 
 // Turns the order into one that a new player can fill at once: a few pieces of the goods that they have most of.
-static void AskForWhatLiesInStore(BoardOrderItem& order) {
+static void AskForStoredGoods(BoardOrderItem& order) {
     constexpr int fewPieces = 4;
     Ref<Blueprint::Stuff> most;
     for (auto [id, row] : Table<Blueprint::Stuff>())
@@ -73,18 +73,18 @@ static void AskForWhatLiesInStore(BoardOrderItem& order) {
 }
 
 // Adds an order to each open slot that has none, for example after a new level. Returns the new orders.
-static List<Ref<BoardOrderItem>> HangMissingOrders() {
+static List<Ref<BoardOrderItem>> AddMissingOrders() {
     auto added = New<List<Ref<BoardOrderItem>>>();
     const bool isFirstBoard = Me().BoardOrderItemList.empty() && MyLevel() < NewcomersUntil;
     for (int slot = SpecialSlot; slot <= LastSlot(); ++slot)
         if (!OrderIn(slot)) Hang(Add(added, NewOrder(slot)));
-    if (isFirstBoard && !added.empty()) AskForWhatLiesInStore(*OrderIn(SpecialSlot + 1));
+    if (isFirstBoard && !added.empty()) AskForStoredGoods(*OrderIn(SpecialSlot + 1));
     return added;
 }
 
 static void TellOfMissingOrders() {
     auto change = Make<BoardOrderChangeItemAdd>();
-    change->BoardOrderItemList = HangMissingOrders();
+    change->BoardOrderItemList = AddMissingOrders();
     if (!change->BoardOrderItemList.empty()) Tell(change);
 }
 
@@ -108,10 +108,10 @@ static void ReplaceOldOrders() {
 }
 
 ON(Arrival) {
-    if (MyLevel() < OpenLevel()) return;
+    if (MyLevel() < BoardUnlockLevel()) return;
     Specials();
     ReplaceOldOrders();
-    HangMissingOrders();
+    AddMissingOrders();
 }
 
 // ---- requests
@@ -164,7 +164,7 @@ RULE(BoardOrderItemSupply) {
 }
 
 // Returns the pay, including the bonuses of the dwellers who are working in the town.
-static int Boosted(int pay, Blueprint::DwellerBoostType kind) {
+static int WithDwellerBonus(int pay, Blueprint::DwellerBoostType kind) {
     int permille = 1000;
     if (auto info = MyTown().DwellerInfo)
         for (auto& dweller : info->DwellerList) {
@@ -186,8 +186,8 @@ RULE(BoardOrderItemCollect) {
     }
     order->State = BoardOrderItemState::RewardCollected;
     Tell(From<BoardOrderChangeItemState>(order));
-    Earn(Coin, Boosted(coins, Blueprint::DwellerBoostType::BoardOrderCoin));
-    AddExp(Boosted(exp, Blueprint::DwellerBoostType::BoardOrderExp));
+    Earn(Coin, WithDwellerBonus(coins, Blueprint::DwellerBoostType::BoardOrderCoin));
+    AddExp(WithDwellerBonus(exp, Blueprint::DwellerBoostType::BoardOrderExp));
 }
 
 RULE(BoardOrderItemRefuse) {

@@ -96,7 +96,7 @@ static List<Ref<RewardItem>> RandomRewards() {
 
 // ---- boxes
 
-static void ShowBox(const Boat& boat, const BoatBox& box) {
+static void TellBoxState(const Boat& boat, const BoatBox& box) {
     TellTown(Make<BoatChangeBoxState>(boat.BoatRef, box.BoxNo, box.BoxState, box.HelpState,
         box.HelperId ? InfoOf(box.HelperId) : Ref<AvatarBaseInfo>()));
 }
@@ -110,7 +110,7 @@ static Ref<BoatBox> OpenBoxOf(const Boat& boat, int16_t boxNo) {
 static void CloseBox(const Boat& boat, BoatBox& box) {
     box.BoxState = BoatBoxState::Closed;
     box.HelpState = BoatBoxHelpState::None; // so that the player can ask for help with another box
-    ShowBox(boat, box);
+    TellBoxState(boat, box);
 }
 
 static void LeaveIfFull(Ref<Boat> boat) {
@@ -143,7 +143,7 @@ RULE(BoatBoxNeedHelp) { // for one box of a boat at a time
     for (auto& other : boat->BoxList)
         Need(other->HelpState == BoatBoxHelpState::None, BoatResult::OverflowNeedHelpCount);
     box->HelpState = BoatBoxHelpState::NeedHelp;
-    ShowBox(*boat, *box);
+    TellBoxState(*boat, *box);
     ScheduleNeighbour(StoredMoment("NeighbourForBoats"));
 }
 
@@ -159,7 +159,7 @@ static void LetNeighbourHelp() {
         for (auto& box : boat->BoxList)
             if (box->HelpState == BoatBoxHelpState::NeedHelp && !box->HelperId) {
                 SetHelper(*box, neighbour);
-                ShowBox(*boat, *box);
+                TellBoxState(*boat, *box);
             }
 }
 ON(Arrival) { LetNeighbourHelp(); }
@@ -186,7 +186,7 @@ RULE(BoatBoxSupplyHelp) { // in another player's town
     Earn(Coin, goods->BoatHelpCoin * box->ItemCount);
     AddExp(goods->BoatExp * box->ItemCount);
     SetHelper(*box, MyId());
-    IsSimulated(TownId()) ? CloseBox(*boat, *box) : ShowBox(*boat, *box); // neighbours accept help at once
+    IsSimulated(TownId()) ? CloseBox(*boat, *box) : TellBoxState(*boat, *box); // neighbours accept help at once
     GainHelperReward(*TermsForLevel<Blueprint::BoatOrder>());
     AnnounceDeed(Blueprint::GuildRaceOrderAction::BoatBoxSupplyHelp);
     AnnounceDeed(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);

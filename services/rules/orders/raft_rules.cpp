@@ -24,7 +24,7 @@ constexpr int Lines = 3, NumbersPerLine = 10; // the boxes of line 2 are 21, 22 
 static Ref<Blueprint::RaftOrder> TermsOf(const Raft& raft) { return Row<Blueprint::RaftOrder>(raft.RaftOrderRef); }
 
 // Returns the terms for the next raft. If there are several rows for the player's level, they take turns.
-static Ref<Blueprint::RaftOrder> TermsAfter(int lastRef) {
+static Ref<Blueprint::RaftOrder> NextTerms(int lastRef) {
     const int level = TermsForLevel<Blueprint::RaftOrder>()->Lv;
     Ref<Blueprint::RaftOrder> first, next;
     for (auto [id, row] : Table<Blueprint::RaftOrder>()) {
@@ -43,7 +43,7 @@ static void AddBoxes(Raft& raft) {
 }
 
 static Ref<Raft> NextRaft(Ref<Raft> last) { // `last` may be null
-    auto terms = TermsAfter(last ? last->RaftOrderRef : 0);
+    auto terms = NextTerms(last ? last->RaftOrderRef : 0);
     const DateTime lastLeft = last ? std::min(Now(), last->WillCloseAt) : Now(); // maybe while the player was away
     auto raft =
         Make<Raft>(RaftState::Waiting, lastLeft + Minutes(Constant(Blueprint::ConstantType::RaftWaitingTimeMinute)));

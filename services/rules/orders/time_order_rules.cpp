@@ -27,7 +27,7 @@ static void TellState(const TimeOrder& order) {
 
 // Draws a row for the player's level, other than `lastRef`. `npc` is the character who offers the order; 0: anyone.
 // Null: there is no such row.
-static Ref<Blueprint::TimeOrder> AnotherRow(int lastRef, int npc) {
+static Ref<Blueprint::TimeOrder> RandomOtherRow(int lastRef, int npc) {
     std::vector<Ref<Blueprint::TimeOrder>> rows;
     for (auto [id, row] : Table<Blueprint::TimeOrder>()) {
         bool suits = row->MinLevel <= MyLevel() && MyLevel() <= row->MaxLevel && (npc == 0 || row->NpcID == npc);
@@ -65,7 +65,7 @@ RULE(TimeOrderAdd) {
     if (!isDue) return;
     if (!isOver && last->ExpireAt + Hours(HoursUntilTheNext) > Now())
         return End(last, TimeOrderState::Dropped, last->ExpireAt);
-    if (auto row = AnotherRow(last ? last->TimeOrderRef : 0, /*npc=*/0)) Offer(row);
+    if (auto row = RandomOtherRow(last ? last->TimeOrderRef : 0, /*npc=*/0)) Offer(row);
 }
 
 RULE(TimeOrderAccept) {
@@ -79,7 +79,7 @@ RULE(TimeOrderAccept) {
 RULE(TimeOrderSwitch) {
     auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Added);
     auto step = NextCostRow<Blueprint::TimeOrderSwitch>(order->RemainSwitchCount);
-    auto row = AnotherRow(req.TimeOrderRef, Row<Blueprint::TimeOrder>(req.TimeOrderRef)->NpcID);
+    auto row = RandomOtherRow(req.TimeOrderRef, Row<Blueprint::TimeOrder>(req.TimeOrderRef)->NpcID);
     Need(row, TimeOrderResult::BadRemainCount);
     PayCoinsOrCrystals(step->SwitchCostCoin, step->SwitchCostCrystal);
     order->TimeOrderRef = row->ID;
@@ -128,7 +128,7 @@ ON(Arrival) {
 }
 
 ON(GrownPlayer) { // the last order has just ended, and the next one comes in a few hours
-    auto row = AnotherRow(/*lastRef=*/0, /*npc=*/0);
+    auto row = RandomOtherRow(/*lastRef=*/0, /*npc=*/0);
     if (row) Me().TimeOrder = Make<TimeOrder>(row->ID, TimeOrderState::Dropped, Now() + Hours(HoursUntilTheNext));
 }
 }

@@ -124,7 +124,7 @@ std::string GreetingOf(int64_t player) {
 
 // Returns a random piece that the person's level allows them to buy, or 0 for none. A higher `without` makes 0 more
 // likely, because not everybody has a hat, for example.
-static int PieceFor(
+static int RandomPieceFor(
     const Person& person, Blueprint::Gender gender, Blueprint::Socket socket, std::mt19937& dice, int without = 0) {
     std::vector<int> pieces(size_t(without), 0);
     for (auto [id, row] : Table<Blueprint::Equipment>()) {
@@ -146,10 +146,10 @@ Ref<AvatarOutfit> OutfitOf(const Person& person) {
     if (person.id <= Neighbours[2]) return outfit;
     constexpr int bareheaded = 12, emptyHanded = 14, naturalColours = 6;
     std::mt19937 dice = DiceOf(person.id, {});
-    outfit->HairRef = PieceFor(person, look->Gender, Hair, dice);
-    outfit->BodyRef = PieceFor(person, look->Gender, Body, dice);
-    outfit->HeadAccRef = PieceFor(person, look->Gender, HeadAcc, dice, bareheaded);
-    outfit->BodyAccRef = PieceFor(person, look->Gender, BodyAcc, dice, emptyHanded);
+    outfit->HairRef = RandomPieceFor(person, look->Gender, Hair, dice);
+    outfit->BodyRef = RandomPieceFor(person, look->Gender, Body, dice);
+    outfit->HeadAccRef = RandomPieceFor(person, look->Gender, HeadAcc, dice, bareheaded);
+    outfit->BodyAccRef = RandomPieceFor(person, look->Gender, BodyAcc, dice, emptyHanded);
     outfit->HairColorRef = 1 + int(dice() % naturalColours);
     return outfit;
 }

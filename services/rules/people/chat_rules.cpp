@@ -12,7 +12,7 @@
 namespace Rules {
 // ---- what may be said
 
-static void NeedWords(const std::string& typed) {
+static void NeedDecentText(const std::string& typed) {
     Need(!Trimmed(typed).empty(), ChatResult::EmtpyMessage);
     Need(IsDecent(typed), ChatResult::BadWord);
 }
@@ -73,7 +73,7 @@ RULE(ChatChannelSwitch) {
 }
 
 RULE(ChatChannelSend) {
-    NeedWords(req.Message);
+    NeedDecentText(req.Message);
     AddPenaltyIf(req.Penalty);
     for (int64_t player : ListenersOf(Me().ChatChannelRef))
         if (player != MyId()) Tell(player, LineOf(MyId(), req.Message));
@@ -89,7 +89,7 @@ static Ref<ChatChangeGroupMessage> TownLineOf(int64_t speaker, const std::string
 
 RULE(ChatGroupSend) {
     Need(Town().ChatGroupState == ChatGroupState::On, ChatResult::BadChatGroupState);
-    NeedWords(req.Message);
+    NeedDecentText(req.Message);
     AddPenaltyIf(req.Penalty);
     NotifyTown(TownLineOf(MyId(), req.Message));
     int64_t owner = TownId();
@@ -118,20 +118,21 @@ RULE(ChatGroupUpdate) {
 
 constexpr int megaphone = 3001;
 
-template<class Change> static void CallOut(Ref<Change> change) {
+template<class Change> static void TellAllRealPlayers(Ref<Change> change) {
     for (int64_t player : ConnectedPlayers())
         if (!PersonOf(player)) Tell(player, change);
 }
 
 RULE(ChatMegaphoneSend) {
-    NeedWords(req.Message);
+    NeedDecentText(req.Message);
     Spend(Stock::Ticket, megaphone, 1);
     AddPenaltyIf(req.Penalty);
-    CallOut(Make<ChatChangeMegaphoneMessage>(MyId(), MyLevel(), Me().Nickname, req.Message, Me().ChatChannelRef));
+    TellAllRealPlayers(
+        Make<ChatChangeMegaphoneMessage>(MyId(), MyLevel(), Me().Nickname, req.Message, Me().ChatChannelRef));
 }
 
 RULE(ChatSpecialMegaphoneSend) {
-    NeedWords(req.Message);
+    NeedDecentText(req.Message);
     Spend(Stock::Ticket, megaphone, Constant(Blueprint::ConstantType::ChatSpecialMegaphoneCostTicketCount));
     AddPenaltyIf(req.Penalty);
     auto looks = Me().Outfit;
@@ -139,7 +140,7 @@ RULE(ChatSpecialMegaphoneSend) {
         looks->FaceRef, looks->BodyRef, looks->HeadAccRef, looks->BodyAccRef, looks->HairColorRef, looks->SkinColorRef,
         Me().ChatChannelRef);
     call->Head = Me().Head;
-    CallOut(call);
+    TellAllRealPlayers(call);
 }
 
 // ---- what players have
@@ -148,7 +149,7 @@ ON(NewPlayer) {
     if (!event.isSimulated) Gain(Stock::Ticket, megaphone, 3);
 }
 
-static void AllowAllThatIsNotForbidden() {
+static void AddMissingPreferences() {
     auto kept = Me().AvatarPreferenceList;
     for (auto [type, row] : Table<Blueprint::AvatarPreference>())
         if (!Find(kept, &AvatarPreference::Type, type)) Add(kept, Make<AvatarPreference>(type, /*active=*/true));
@@ -159,7 +160,7 @@ ON(Arrival) {
     Town().ChatGroupState = known ? known->ChatGroupState : ChatGroupState::On;
     if (PersonOf(MyId())) return;
     ReducePenaltyWithTime();
-    AllowAllThatIsNotForbidden();
+    AddMissingPreferences();
     std::string language = Translated("en | zh");
     if (!Row<Blueprint::ChatChannel>(Me().ChatChannelRef))
         Me().ChatChannelRef =

@@ -53,7 +53,7 @@ static std::vector<int64_t> BestOfGrade(int fameRef) {
     return players;
 }
 
-static void Furnish(FameHall& hall, int fameRef) {
+static void FillHall(FameHall& hall, int fameRef) {
     constexpr int firstComments = 6;
     hall.TurnId = WeekNo();
     hall.FameRef = fameRef;
@@ -79,7 +79,7 @@ static FameHall& HallOf(int hallNo) {
         FameHallResult::BadHallNo);
     int fameRef = grades + 1 - hallNo;
     auto& hall = StoredOrNew<FameHall>(fameRef);
-    if (hall.TurnId != WeekNo()) Furnish(hall, fameRef);
+    if (hall.TurnId != WeekNo()) FillHall(hall, fameRef);
     return hall;
 }
 

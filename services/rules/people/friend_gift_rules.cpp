@@ -16,7 +16,7 @@ static Ref<FriendGift> MyGift(int no) {
     return gift;
 }
 
-bool HasLeftGift(int64_t from) {
+bool HasRecentGiftFrom(int64_t from) {
     return std::ranges::any_of(
         Town().FriendGiftList, [&](auto& gift) { return gift->SenderId == from && gift->WillRemoveAt > Now(); });
 }
@@ -33,12 +33,12 @@ void LeaveGift(int64_t from, LeftAt at) {
 RULE(FriendGiftAdd) {
     NeedGuest(req.TownRef);
     ClearExpiredGifts();
-    Need(!HasLeftGift(MyId()), FriendGiftResult::AlreadyExist);
+    Need(!HasRecentGiftFrom(MyId()), FriendGiftResult::AlreadyExist);
     NeedBelowLimit(
         Town().FriendGiftList, req.TownRef, &Blueprint::Town::FriendGiftCountMax,
         +[](const FriendGift& gift) { return gift.State == FriendGiftState::Unread; });
     LeaveGift(MyId(), {req.TownRef, req.Pos});
-    ThankAtOnce(ForGift);
+    LetSimulatedOwnerThank(ForGift);
 }
 
 RULE(FriendGiftRead) { ack.FriendGiftDetail = FindStored<FriendGiftDetail>(MyGift(req.FriendGiftNo)->FriendGiftNo); }

@@ -71,13 +71,13 @@ static bool WantsGoodsForBoat(int64_t player) {
 
 // Returns true for the town of a neighbour without guests. It is renewed when the next guest arrives, and then has a
 // box to help with on each raft and boat that its owner can have.
-static bool AwaitsGuests(int64_t player) {
+static bool IsSimulatedTownEmpty(int64_t player) {
     return IsSimulated(player) &&
            std::ranges::none_of(ConnectedPlayers(), [=](int64_t id) { return CurrentTownOf(id) == player; });
 }
 
 static FriendState HelpWantedBy(int64_t player) {
-    const bool isReady = AwaitsGuests(player);
+    const bool isReady = IsSimulatedTownEmpty(player);
     const int level = PreviewOf(player)->LevelPoint;
     const int docksFrom = RowWith(&Blueprint::SlotBuilding::Type, Blueprint::SlotBuildingType::Dock)->LevLimit;
     const int boatsFrom = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::BoatOrder)->Level;
@@ -94,12 +94,12 @@ Ref<FriendPaperItem> EntryOf(int64_t player, int64_t reader) {
 
 // ---- lists
 
-static DateTime FreshFor(Blueprint::ConstantType seconds) { return Now() + Seconds(Constant(seconds)); }
+static DateTime ExpiryAfter(Blueprint::ConstantType seconds) { return Now() + Seconds(Constant(seconds)); }
 
 RULE(FriendPaper) { // all friends are on the first page
     ack.FriendPaper = Make<FriendPaper>();
     ack.FriendPaper->PageNo = req.PageNo;
-    ack.FriendPaper->ExpireAt = FreshFor(FriendPaperCacheTimeSec);
+    ack.FriendPaper->ExpireAt = ExpiryAfter(FriendPaperCacheTimeSec);
     if (req.PageNo != 1) return;
     for (int64_t other : FriendsOf(MyId())) Add(ack.FriendPaper->ItemList, EntryOf(other));
 }
@@ -111,7 +111,7 @@ RULE(FriendFollowerPaper) {
     ack.FollowerLastPageNo = int16_t(std::max<size_t>(1, (followers.size() + perPage - 1) / perPage));
     ack.FollowerPaper = Make<FriendPaper>();
     ack.FollowerPaper->PageNo = req.PageNo;
-    ack.FollowerPaper->ExpireAt = FreshFor(FriendFollowerPaperCacheTimeSec);
+    ack.FollowerPaper->ExpireAt = ExpiryAfter(FriendFollowerPaperCacheTimeSec);
     for (size_t i = begin; i < std::min(begin + perPage, followers.size()); ++i)
         Add(ack.FollowerPaper->ItemList, EntryOf(followers[i]));
 }
@@ -120,7 +120,7 @@ RULE(FriendFollowerPaper) {
 RULE(FriendHelperPaper) {
     ack.HelperPaper = Make<FriendPaper>();
     ack.HelperPaper->PageNo = req.PageNo;
-    ack.HelperPaper->ExpireAt = FreshFor(FriendHelperPaperCacheTimeSec);
+    ack.HelperPaper->ExpireAt = ExpiryAfter(FriendHelperPaperCacheTimeSec);
     auto& town = *FindStored<TownBag>(MyId());
     std::set<int64_t> helpers;
     auto name = [&](Ref<AvatarBaseInfo> helper) { helpers.insert(helper ? helper->AvatarID : 0); };
@@ -141,10 +141,10 @@ RULE(FriendHelperPaper) {
         if (helper && helper != MyId() && req.PageNo == 1) Add(ack.HelperPaper->ItemList, EntryOf(helper));
 }
 
-static Ref<FriendNeedHelpPaper> NeedersOf(FriendState help, int16_t pageNo, Blueprint::ConstantType seconds) {
+static Ref<FriendNeedHelpPaper> FriendsWhoNeed(FriendState help, int16_t pageNo, Blueprint::ConstantType seconds) {
     auto page = Make<FriendNeedHelpPaper>();
     page->PageNo = pageNo;
-    page->ExpireAt = FreshFor(seconds);
+    page->ExpireAt = ExpiryAfter(seconds);
     for (int64_t other : FriendsOf(MyId())) {
         auto entry = EntryOf(other);
         if (pageNo != 1 || !HasAny(entry->State, help)) continue;
@@ -159,17 +159,17 @@ static Ref<FriendNeedHelpPaper> NeedersOf(FriendState help, int16_t pageNo, Blue
 
 RULE(FriendSupplyHelpNeederPaper) {
     auto wantsGoods = FriendState(int(FriendState::RaftHelp) | int(FriendState::BoatHelp));
-    ack.SupplyHelpNeederPaper = NeedersOf(wantsGoods, req.PageNo, FriendSupplyHelpNeederPaperCacheTimeSec);
+    ack.SupplyHelpNeederPaper = FriendsWhoNeed(wantsGoods, req.PageNo, FriendSupplyHelpNeederPaperCacheTimeSec);
 }
 
 RULE(FriendHandHelpNeederPaper) {
     ack.HandHelpNeederPaper =
-        NeedersOf(FriendState::SpecialtyMakerHand, req.PageNo, FriendHandHelpNeederPaperCacheTimeSec);
+        FriendsWhoNeed(FriendState::SpecialtyMakerHand, req.PageNo, FriendHandHelpNeederPaperCacheTimeSec);
 }
 
 // ---- finding others
 
-static Ref<FriendRecommendation> Introduce(int64_t player) {
+static Ref<FriendRecommendation> RecommendationOf(int64_t player) {
     auto known = PreviewOf(player);
     return Make<FriendRecommendation>(player, known->Nickname, known->LevelPoint, LastSeen(player), known->Head);
 }
@@ -190,14 +190,14 @@ RULE(FriendRecommendationList) {
     if (strangers.size() > near) strangers.resize(near);
     while (!strangers.empty() && std::ssize(ack.RecommendationList) < shown) {
         auto chosen = strangers.begin() + Random::Range(0, int(strangers.size()));
-        Add(ack.RecommendationList, Introduce(chosen->second));
+        Add(ack.RecommendationList, RecommendationOf(chosen->second));
         strangers.erase(chosen);
     }
 }
 
 RULE(FriendSearch) {
     if (req.AvatarId != NpcTownId && (PersonOf(req.AvatarId) || FindStored<AvatarBag>(req.AvatarId)))
-        ack.FindFriend = Introduce(req.AvatarId);
+        ack.FindFriend = RecommendationOf(req.AvatarId);
 }
 
 RULE(FriendSearchNickname) {
@@ -208,6 +208,6 @@ RULE(FriendSearchNickname) {
     for (int64_t player : players)
         if (int(ack.FindFriendList.size()) < Constant(FriendSearchPaperItemCount) &&
             Letters::ContainsIgnoringCase(InfoOf(player)->Name, req.Nickname))
-            Add(ack.FindFriendList, Introduce(player));
+            Add(ack.FindFriendList, RecommendationOf(player));
 }
 }

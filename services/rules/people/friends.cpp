@@ -10,14 +10,14 @@ namespace Rules {
 // ---- friendships
 // Only the IDs of friends are stored.
 
-static std::vector<int64_t> NumbersIn(Ref<FriendPaper> page) {
+static std::vector<int64_t> PlayerIdsIn(Ref<FriendPaper> page) {
     std::vector<int64_t> numbers;
     if (page)
         for (auto& entry : page->ItemList) numbers.push_back(entry->AvatarId);
     return numbers;
 }
 
-static FriendPaper& FollowersKeptOf(int64_t player) {
+static FriendPaper& StoredFollowersOf(int64_t player) {
     auto& kept = StoredOrNew<FriendFollowerPaperAck>(player);
     if (!kept.FollowerPaper) kept.FollowerPaper = Make<FriendPaper>();
     return *kept.FollowerPaper;
@@ -31,14 +31,14 @@ bool IsFriend(int64_t player, int64_t other) {
     return friends && Find(friends->ItemList, &FriendPaperItem::AvatarId, other);
 }
 
-std::vector<int64_t> FriendsOf(int64_t player) { return NumbersIn(FindStored<FriendPaper>(player)); }
+std::vector<int64_t> FriendsOf(int64_t player) { return PlayerIdsIn(FindStored<FriendPaper>(player)); }
 
 std::vector<int64_t> FollowersOf(int64_t player) {
     std::vector<int64_t> followers;
     for (int64_t neighbour : Neighbours)
         if (IsFriend(neighbour, player)) followers.push_back(neighbour);
     auto kept = FindStored<FriendFollowerPaperAck>(player);
-    for (int64_t follower : NumbersIn(kept ? kept->FollowerPaper : nullptr)) followers.push_back(follower);
+    for (int64_t follower : PlayerIdsIn(kept ? kept->FollowerPaper : nullptr)) followers.push_back(follower);
     return followers;
 }
 
@@ -63,7 +63,7 @@ static int16_t CountFriends(int64_t player) {
 void Befriend(int64_t player, int64_t other) {
     if (IsFriend(player, other)) return;
     Add(StoredOrNew<FriendPaper>(player).ItemList, Make<FriendPaperItem>(other));
-    Add(FollowersKeptOf(other).ItemList, Make<FriendPaperItem>(player));
+    Add(StoredFollowersOf(other).ItemList, Make<FriendPaperItem>(player));
     CountFriends(player);
     Tell(other, Make<FriendChangeNewFollower>(/*followed=*/other, EntryOf(player, /*reader=*/other)));
 }
@@ -78,7 +78,7 @@ static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { //
     auto entry = friends ? Find(friends->ItemList, &FriendPaperItem::AvatarId, other) : nullptr;
     if (!entry) return nullptr;
     Remove(friends->ItemList, entry);
-    auto followers = FollowersKeptOf(other).ItemList;
+    auto followers = StoredFollowersOf(other).ItemList;
     Remove(followers, Find(followers, &FriendPaperItem::AvatarId, player));
     return Make<FriendChangeRemove>(CountFriends(player), other);
 }
@@ -129,7 +129,7 @@ RULE(BlockAvatarList) {
 
 // ---- simulated followers
 
-static void FollowWithALetter(int64_t townsman) {
+static void FollowPlayerAndSendLetter(int64_t townsman) {
     Befriend(townsman, MyId());
     auto letter = Make<SocialMail>();
     letter->Heart = 1;
@@ -140,7 +140,7 @@ static void FollowWithALetter(int64_t townsman) {
 static void LetTownsfolkAddBack() {
     auto isKind = [](int64_t townsman) { return PersonNumber(townsman) % 3 != 0; };
     for (int64_t other : FriendsOf(MyId()))
-        if (IsTownsman(other) && isKind(other) && !IsFriend(other, MyId())) FollowWithALetter(other);
+        if (IsTownsman(other) && isKind(other) && !IsFriend(other, MyId())) FollowPlayerAndSendLetter(other);
 }
 
 // When the player reaches a new level, somebody of about the same level becomes a follower.
@@ -151,7 +151,7 @@ ON(LevelRewarded) {
         if (IsTownsman(person.id) && !IsFriend(person.id, MyId()) && !HasBlocked(MyId(), person.id) &&
             (!admirer || distance(person) < distance(*admirer)))
             admirer = &person;
-    if (admirer) FollowWithALetter(admirer->id);
+    if (admirer) FollowPlayerAndSendLetter(admirer->id);
 }
 
 ON(Arrival) {

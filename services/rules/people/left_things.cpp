@@ -20,9 +20,9 @@ void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action) {
         throw Refusal{{"BadParentControlMode"}};
 }
 
-void NeedTextLength(const std::string& text, int longest) {
+void NeedTextLength(const std::string& text, int maxLength) {
     if (text.empty() || !IsDecent(text)) throw Refusal{{"BadText"}};
-    if (CountTextCharacters(text) > longest) throw Refusal{{"OverflowText"}};
+    if (CountTextCharacters(text) > maxLength) throw Refusal{{"OverflowText"}};
 }
 
 static void SendThanks(int64_t guest, int64_t owner, Thanks thanks) {
@@ -32,7 +32,7 @@ static void SendThanks(int64_t guest, int64_t owner, Thanks thanks) {
     SendMail(guest, thanks.mail, mail, owner);
 }
 
-void ThankAtOnce(Thanks thanks) {
+void LetSimulatedOwnerThank(Thanks thanks) {
     if (IsSimulated(TownId())) SendThanks(MyId(), TownId(), thanks);
 }
 

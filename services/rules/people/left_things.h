@@ -15,13 +15,13 @@ AvatarBag& Owner();          // of Town()
 void NeedGuest(int townRef); // refuses unless Me() is in another player's town with that area, and isn't blocked there
 // Refuses if the owner's parents have forbidden letters and parcels, or if the guest has too many penalty points.
 void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action);
-void NeedTextLength(const std::string& text, int longest);
+void NeedTextLength(const std::string& text, int maxLength);
 
-// Refuses if the area already has as many things as `limit` allows. Only those for which `isThere` returns true count.
+// Refuses if the area already has as many things as `limit` allows. Only those for which `filter` returns true count.
 template<class Thing>
 void NeedBelowLimit(
-    List<Ref<Thing>> things, int townRef, int16_t Blueprint::Town::* limit, bool (*isThere)(const Thing&) = nullptr) {
-    auto counts = [&](auto& thing) { return thing->TownRef == townRef && (!isThere || isThere(*thing)); };
+    List<Ref<Thing>> things, int townRef, int16_t Blueprint::Town::* limit, bool (*filter)(const Thing&) = nullptr) {
+    auto counts = [&](auto& thing) { return thing->TownRef == townRef && (!filter || filter(*thing)); };
     if (std::ranges::count_if(things, counts) >= (*Row<Blueprint::Town>(townRef)).*limit)
         throw Refusal{{"OverflowTownLetter", "OverflowTownPackage", "OverflowTownFriendGift", "OverflowPosyCountMax"}};
 }
@@ -35,7 +35,7 @@ void LeaveLetter(int64_t from, LeftAt at, const std::string& text);
 void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text);
 void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count);
 void LeaveGift(int64_t from, LeftAt at);                       // some coins
-bool HasLeftGift(int64_t from);                                // within the last day, even if it has been collected
+bool HasRecentGiftFrom(int64_t from);                          // within the last day, even if it has been collected
 Ref<Blueprint::Posy> LargestPosyFor(int ticketRef, int count); // the largest bouquet for that many roses; null: none
 
 // Returns the record for the content of the new thing, already with the giver's name and picture.
@@ -60,12 +60,12 @@ template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, i
     ClearAway<Detail>(things, no, [](auto& thing) { return thing.WillRemoveAt <= Now(); });
 }
 
-// A mail that thanks a guest, with a few coins. Simulated owners send it at once, with ThankAtOnce. Players send it
+// A mail that thanks a guest, with a few coins. Simulated owners send it at once, with LetSimulatedOwnerThank. Players send it
 // once they have read or collected what was left, with Thank.
 struct Thanks {
     Blueprint::SocialMailType mail;
     Blueprint::ThanksRewardType reward;
 };
-void ThankAtOnce(Thanks thanks);
+void LetSimulatedOwnerThank(Thanks thanks);
 void Thank(int64_t guest, Thanks thanks);
 }

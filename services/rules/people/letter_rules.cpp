@@ -35,7 +35,7 @@ RULE(LetterAdd) {
     Need(LetterPapers().Take(), LetterResult::UnderflowLetterPaper);
     LeaveLetter(MyId(), {req.TownRef, req.Pos}, req.Text);
     ack.LetterPaperInfo = Me().LetterPaperInfo;
-    ThankAtOnce(ForLetter);
+    LetSimulatedOwnerThank(ForLetter);
     AnnounceDeed(Blueprint::MainQuestActionType::LetterAdd);
 }
 
@@ -57,7 +57,7 @@ RULE(LetterRemove) {
 }
 
 RULE(LetterPaperAddNow) {
-    Tokens papers = LetterPapers();
+    RefillingTokens papers = LetterPapers();
     papers.Refill();
     Need(papers.count < papers.limit, LetterResult::BadLetterPaperCount);
     PayCrystals(PriceOfWait(papers.updatedAt + papers.period, &Blueprint::TimeCost::LetterTime), req.CostCrystal);

@@ -80,13 +80,13 @@ void CreatePlayerAs(const Person& person) {
 }
 }
 
-static const Person& FirstSelfOf(int64_t player) { // the name and look with which the player begins
+static const Person& InitialPersonOf(int64_t player) { // the name and look with which the player begins
     if (player == NpcTownId) return npcOwner;
     auto person = PersonOf(player);
     return person ? *person : beginner;
 }
 
-void CreatePlayer() { CreatePlayerAs(FirstSelfOf(MyId())); }
+void CreatePlayer() { CreatePlayerAs(InitialPersonOf(MyId())); }
 
 void CreateGrownPlayer() {
     Person veteran = beginner;
@@ -95,13 +95,13 @@ void CreateGrownPlayer() {
 }
 
 // Translates the name that the town began with, because the player's language may have changed since last time.
-static void NameTownAsRead() {
-    const char* name = FirstSelfOf(TownId()).town;
+static void TranslateTownName() {
+    const char* name = InitialPersonOf(TownId()).town;
     if (MatchesEitherLanguage(name, Town().TownName)) Town().TownName = Translated(name); // the owner hasn't changed it
 }
 
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
-    NameTownAsRead();
+    TranslateTownName();
     auto owner = FindStored<AvatarBag>(TownId());
     auto resident = Town().Resident = Make<Resident>(
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));

@@ -157,7 +157,7 @@ static constexpr struct {
         "交订单时，每种作物留下两份吧：每块田重新播种都要用掉一份。"},
 };
 
-static void PinUpNotice() {
+static void UpdateWeeklyNotice() {
     constexpr int firstLevel = 5;
     if (IsSimulated(MyId()) || MyLevel() < firstLevel) return;
     const int64_t week = WeekNo();
@@ -169,6 +169,6 @@ static void PinUpNotice() {
 
 ON(Arrival) {
     RenewMailBoxes();
-    PinUpNotice();
+    UpdateWeeklyNotice();
 }
 }

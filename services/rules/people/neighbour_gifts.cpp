@@ -90,13 +90,14 @@ static bool ExpectsNeighbours() { return MyLevel() >= firstLevel && TownId() == 
 // Calls `leave` with a free position on the street, unless there is none, or the owner has blocked the giver.
 template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {
     if (HasBlocked(TownId(), from)) return;
-    if (auto pos = FindFreeStreetPlace()) leave(LeftAt{MainTownRef, pos});
+    if (auto pos = FindFreePlaceOnStreet()) leave(LeftAt{MainTownRef, pos});
 }
 
-static bool MayWrite() { return !(int(Me().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage)); }
+static bool AcceptsLetters() { return !(int(Me().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage)); }
 
 // Returns true if one of the things was left by the player `from`.
-template<class Detail, class Thing> static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::* no, int64_t from) {
+template<class Detail, class Thing>
+static bool HasThingFrom(List<Ref<Thing>> things, int32_t Thing::* no, int64_t from) {
     return std::ranges::any_of(things, [&](auto& thing) {
         auto detail = FindStored<Detail>((*thing).*no);
         return detail && detail->SenderId == from;
@@ -104,15 +105,15 @@ template<class Detail, class Thing> static bool LiesThere(List<Ref<Thing>> thing
 }
 
 static void LeaveLetterOfTheDay(int64_t from, int64_t day) {
-    if (!MayWrite() || LiesThere<LetterDetail>(Town().LetterList, &Letter::LetterNo, from)) return;
+    if (!AcceptsLetters() || HasThingFrom<LetterDetail>(Town().LetterList, &Letter::LetterNo, from)) return;
     auto& words = letters[size_t(std::ranges::find(Neighbours, from) - std::begin(Neighbours))];
     auto text = Translated(words[size_t(day / std::ssize(Neighbours) % std::ssize(words))]);
     LeaveOnTheStreet(from, [&](LeftAt at) { LeaveLetter(from, at, text); });
 }
 
 static void LeaveParcelOfGoods(int64_t from, int64_t day) {
-    if (MyLevel() < parcelLevel || !MayWrite()) return;
-    if (LiesThere<PackageDetail>(Town().PackageList, &Package::PackageNo, from)) return;
+    if (MyLevel() < parcelLevel || !AcceptsLetters()) return;
+    if (HasThingFrom<PackageDetail>(Town().PackageList, &Package::PackageNo, from)) return;
     auto dice = DiceOf(from, StartOfDay(day));
     auto goods = RandomGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice);
     if (!goods) return;
@@ -123,11 +124,11 @@ static void LeaveParcelOfGoods(int64_t from, int64_t day) {
 
 static void LeaveRoseBuds(int64_t from) {
     constexpr int redBud = 7001, count = 2;
-    if (MyLevel() < roseLevel || LiesThere<PosyDetail>(Town().PosyList, &Posy::PosyNo, from)) return;
+    if (MyLevel() < roseLevel || HasThingFrom<PosyDetail>(Town().PosyList, &Posy::PosyNo, from)) return;
     LeaveOnTheStreet(from, [&](LeftAt at) { LeaveRoses(from, at, LargestPosyFor(redBud, count), count); });
 }
 
-static void LetNeighboursPass() {
+static void LeaveDailyPresents() {
     if (!ExpectsNeighbours()) return;
     auto& comeNextAt = StoredMoment("NeighboursComeNext");
     if (Now() < comeNextAt) return;
@@ -144,11 +145,11 @@ static void LetNeighboursBringGifts() {
     if (!ExpectsNeighbours()) return;
     ClearExpired<FriendGiftDetail>(Town().FriendGiftList, &FriendGift::FriendGiftNo); // the street has few free cells
     for (int64_t neighbour : Neighbours)
-        if (!HasLeftGift(neighbour)) LeaveOnTheStreet(neighbour, [&](LeftAt at) { LeaveGift(neighbour, at); });
+        if (!HasRecentGiftFrom(neighbour)) LeaveOnTheStreet(neighbour, [&](LeftAt at) { LeaveGift(neighbour, at); });
 }
 
 static void LetNeighboursComeBy() {
-    LetNeighboursPass();
+    LeaveDailyPresents();
     LetNeighboursBringGifts();
 }
 
@@ -159,7 +160,7 @@ ON(Meanwhile) { LetNeighboursComeBy(); }
 ON(VisitorArrived) {
     constexpr double seconds = 25;
     RunLater(seconds, [] {
-        if (!HasLeftGift(MyId())) LeaveOnTheStreet(MyId(), [](LeftAt at) { LeaveGift(MyId(), at); });
+        if (!HasRecentGiftFrom(MyId())) LeaveOnTheStreet(MyId(), [](LeftAt at) { LeaveGift(MyId(), at); });
     });
 }
 }

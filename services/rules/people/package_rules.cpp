@@ -41,7 +41,7 @@ RULE(PackageAdd) {
     Spend(Stock::Ticket, RowWith(&Blueprint::Ticket::Type, Blueprint::TicketType::PackageStamp)->ID, 1);
     Spend(req.ItemRef, req.ItemCount);
     LeaveParcel(MyId(), {req.TownRef, req.Pos}, req.ItemRef, req.ItemCount, req.Text);
-    ThankAtOnce(ForParcel);
+    LetSimulatedOwnerThank(ForParcel);
     AnnounceDeed(Blueprint::DailyMissionAction::PackageAdd);
 }
 

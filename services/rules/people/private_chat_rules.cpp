@@ -29,7 +29,7 @@ static bool IsInvitingOrInvited(int64_t player) {
            std::ranges::any_of(ConnectedPlayers(), [=](int64_t id) { return HasInvited(id, player); });
 }
 
-static bool TakesInvitations(int64_t player) {
+static bool AcceptsInvitations(int64_t player) {
     auto bag = FindStored<AvatarBag>(player);
     auto choice = bag ? Find(bag->AvatarPreferenceList, &AvatarPreference::Type,
                             Blueprint::AvatarPreferenceType::OneToOneChatPropose)
@@ -48,7 +48,7 @@ static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) 
 
 // If two players invite each other, the second invitation accepts the first. The second player must be notified after
 // the answer to their own invitation, because that answer makes their client wait.
-static void AcceptInstead(int64_t inviter) {
+static void AcceptEarlierInvitation(int64_t inviter) {
     RunLater(0, [inviter] {
         if (!HasInvited(inviter, MyId())) return;
         Reply(inviter, MyId(), OneToOneChatReplyType::Accept);
@@ -60,9 +60,9 @@ RULE(OneToOneChatPropose) {
     using enum OneToOneChatResult;
     int64_t other = req.TargetAvatarId;
     ack.ProposeExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::OneToOneChatProposeExpireSec));
-    if (HasInvited(other, MyId())) return AcceptInstead(other);
+    if (HasInvited(other, MyId())) return AcceptEarlierInvitation(other);
     Need(other != MyId() && CurrentTownOf(other) == TownId(), TargetNotConnected);
-    Need(TakesInvitations(other), TargetPreferenceNotActive);
+    Need(AcceptsInvitations(other), TargetPreferenceNotActive);
     Need(!PartnerOf(MyId()), SourceAlreadyOnChat);
     Need(!PartnerOf(other), TargetAlreadyOnChat);
     Need(!IsInvitingOrInvited(MyId()), SourceAlreadyProposeOrProposed);

@@ -17,9 +17,9 @@ RULE(AvatarNicknameChange) {
                 length <= Constant(Blueprint::ConstantType::NicknameLengthMax);
     bool isTidy = Trimmed(req.NewNickname) == req.NewNickname && req.NewNickname.find("  ") == std::string::npos;
     Need(fits && isTidy && IsDecent(req.NewNickname), NicknameResult::BadNickname);
-    const bool keepsHisName = req.NewNickname == me.Nickname; // allowed when Wiz first asks for the name
-    Need(keepsHisName || !IsNameTaken(req.NewNickname), NicknameResult::DuplicatedNickname);
-    if (!keepsHisName && me.NicknameChangeCount >= freeChanges)
+    const bool keepsName = req.NewNickname == me.Nickname; // allowed when Wiz first asks for the name
+    Need(keepsName || !IsNameTaken(req.NewNickname), NicknameResult::DuplicatedNickname);
+    if (!keepsName && me.NicknameChangeCount >= freeChanges)
         Pay(Money::Crystal, Constant(Blueprint::ConstantType::NicknameChangeCrystal));
     me.Nickname = req.NewNickname;
     Tell(Make<AvatarNicknameChangeCount>(++me.NicknameChangeCount));
@@ -38,7 +38,7 @@ static constexpr int OwnPicture = -1;
 
 static int BrightnessOf(const Color& color) { return (color.R + color.G + color.B) / 3; } // from 0 to 255
 
-static int PictureLike(const AvatarBag& me) { // returns the number of a portrait in art/portraits.py
+static int PortraitNumberFor(const AvatarBag& me) { // returns the number of a portrait in art/portraits.py
     constexpr int brownHairedWoman = 1, brownHairedMan = 2, darkSkinnedMan = 3, darkHairedWoman = 4, fairHairedMan = 5;
     constexpr int darkHair = 75, fairHair = 160, darkSkin = 170;
     auto hair = Row<Blueprint::HairColor>(me.Outfit->HairColorRef);
@@ -53,7 +53,7 @@ void UseOwnPicture(bool on) {
     if (!FindStored<AvatarBag>(MyId())) return;
     auto& head = Me().Head;
     if (!head) head = Make<AvatarHead>();
-    head->HeadImageId = on ? OwnPicture : PictureLike(Me());
+    head->HeadImageId = on ? OwnPicture : PortraitNumberFor(Me());
     head->RemoteUrl = on ? UploadedPictureUrl(MyId()) : "";
 }
 

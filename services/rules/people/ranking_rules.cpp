@@ -22,7 +22,7 @@ static void NeedCategory(Category category) {
 // ---- the simulated players
 
 // Returns what this person scores on a whole day. A different person is the best in each category.
-static double DailyAim(const Person& person, Category category) {
+static double FullDayScore(const Person& person, Category category) {
     struct Range {
         double least, most;
     };
@@ -37,7 +37,7 @@ static double DailyAim(const Person& person, Category category) {
 static int64_t ScoreOfPerson(const Person& person, Category category, int64_t dayNo) {
     constexpr int64_t firstDay = 739890; // scores of all time begin on this day
     constexpr int64_t fewestDays = 30;
-    double aim = DailyAim(person, category);
+    double aim = FullDayScore(person, category);
     if (dayNo == AllTime)
         return int64_t(aim * double(std::max(DayNo() - firstDay, fewestDays))) +
                ScoreOfPerson(person, category, DayNo());
@@ -77,7 +77,7 @@ static std::vector<PlayerScore> StandingsIn(Category category, int64_t dayNo) {
     });
 }
 
-static int PlaceOf(int64_t player, const std::vector<PlayerScore>& standings) {
+static int RankOf(int64_t player, const std::vector<PlayerScore>& standings) {
     return int(std::ranges::find(standings, player, &PlayerScore::player) - standings.begin()) + 1;
 }
 
@@ -131,7 +131,7 @@ static bool HasCollected(int64_t dayNo, Category category) {
 
 static Ref<RankingResultRecord> ResultOfDay(int64_t dayNo, Category category) { // null: the player didn't take part
     if (ScoreOf(MyId(), category, dayNo) == 0) return nullptr;
-    int rank = PlaceOf(MyId(), StandingsIn(category, dayNo));
+    int rank = RankOf(MyId(), StandingsIn(category, dayNo));
     auto result = Make<RankingResultRecord>(Period::Daily, category, dayNo, rank);
     if (HasCollected(dayNo, category)) result->RewardCollectState = RankingRewardCollectState::Collected;
     if (auto prize = PrizeFor<Blueprint::Ranking>(rank, category))

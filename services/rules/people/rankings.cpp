@@ -40,14 +40,14 @@ int64_t FamePointsOf(int64_t player) {
 }
 
 // Each follower counts as one visitor a day.
-static void CountFollowers() {
+static void ScoreFollowersAsVisitors() {
     if (DayNo(std::exchange(StoredMoment("FollowersCounted"), Now())) == DayNo()) return;
     AddScore(MyId(), Blueprint::RankingCategory::TownVisitor, int(FollowersOf(MyId()).size()));
 }
 
 // Each visitor is counted at most once an hour.
 ON(Arrival) {
-    if (TownId() == MyId()) return CountFollowers();
+    if (TownId() == MyId()) return ScoreFollowersAsVisitors();
     if (IsSimulated(TownId()) || TownId() == NpcTownId) return;
     const TimeSpan pause = Minutes(Constant(Blueprint::ConstantType::RankingTownVisitCoolTimeMinute));
     auto& countedAt = StoredMoment("VisitBy" + std::to_string(MyId()), TownId());

@@ -39,7 +39,7 @@ RULE(PosyAdd) {
     if (req.TicketCount >= row->InformQty) TellTown(Make<PosyChangeInform>(req.TicketRef, req.TicketCount));
     if (row->Notice) TellEverybody(req.TicketRef, req.TicketCount);
     AddFame(row->HelperFame);
-    ThankAtOnce(ForRoses);
+    LetSimulatedOwnerThank(ForRoses);
     AnnounceDeed(Blueprint::DailyMissionAction::PosyAdd);
 }
 

@@ -69,7 +69,7 @@ static void Schedule(const Factory& factory, const std::vector<FactoryTask>& tas
 }
 
 // Removes products from the list, finished or not. The others keep their progress.
-static void TakeOut(Ref<Factory> factory, List<int64_t> numbers) {
+static void RemoveProducts(Ref<Factory> factory, List<int64_t> numbers) {
     auto isMeant = [&](const Ref<FactoryProduct>& product) { return std::ranges::count(numbers, product->ProductNo); };
     auto tasks = TasksOf(*factory);
     std::erase_if(tasks, [&](auto& task) { return isMeant(task.product); });
@@ -145,7 +145,7 @@ static void CollectProducts(const FactoryProductCollect& wanted) {
         AddProductionExp(Blueprint::SkillType::Factory, product->ItemRef);
         AnnounceDeed(Blueprint::MainQuestActionType::FactoryProductCollect, product->ItemRef, count);
     }
-    TakeOut(factory, wanted.ProductNoList);
+    RemoveProducts(factory, wanted.ProductNoList);
 }
 
 RULE(FactoryProductCollect) { CollectProducts(*req.Product); }
@@ -190,7 +190,7 @@ RULE(FactoryProductRemove) {
     auto recipe = Row<Blueprint::FactoryRecipe>(product->ItemRef);
     for (auto& material : {recipe->Material1, recipe->Material2, recipe->Material3})
         if (material) Gain(material->ItemRef, material->Count);
-    TakeOut(factory, {req.ProductNo});
+    RemoveProducts(factory, {req.ProductNo});
 }
 
 // The client sorts products by number, so they all get new ones. A product that is moved back keeps its progress.

@@ -58,7 +58,7 @@ RULE(RanchRemove) {
     TellTown(From<RanchChangeRemove>(ranch));
 }
 
-static void ShowFinished(Ref<Ranch> ranch) {
+static void AnnounceFinished(Ref<Ranch> ranch) {
     TellTown(From<RanchChangeState>(ranch));
     AnnounceDeed(Blueprint::MainQuestActionType::RanchCompletePossess, ranch->RanchRef);
 }
@@ -66,13 +66,13 @@ static void ShowFinished(Ref<Ranch> ranch) {
 RULE(RanchComplete) {
     auto ranch = MyRanch(req.RanchNo);
     Complete(*ranch);
-    ShowFinished(ranch);
+    AnnounceFinished(ranch);
 }
 
 RULE(RanchCompleteNow) {
     auto ranch = MyRanch(req.RanchNo);
     CompleteNow(*ranch, req.CostCrystalSum);
-    ShowFinished(ranch);
+    AnnounceFinished(ranch);
 }
 
 // ---- livestock
@@ -142,7 +142,7 @@ RULE(LivestockProductFinishNow) {
 }
 
 // Achievements have an action of their own for each kind of animal, such as LivestockProductCollectCow.
-static std::string GatheringFrom(const Blueprint::Livestock& kind) {
+static std::string CollectActionOf(const Blueprint::Livestock& kind) {
     std::string name = kind.BoneName;
     name.front() = char(std::toupper(name.front()));
     return "LivestockProductCollect" + name;
@@ -158,7 +158,7 @@ RULE(LivestockProductCollect) {
         Gain(product);
         AddProductionExp(Blueprint::SkillType::Ranch, product->ItemRef, product->Count);
         AnnounceDeed(Blueprint::MainQuestActionType::LivestockProductCollect, product->ItemRef, product->Count);
-        Announce(Deed{GatheringFrom(*kind), product->ItemRef, product->Count});
+        Announce(Deed{CollectActionOf(*kind), product->ItemRef, product->Count});
     }
 }
 

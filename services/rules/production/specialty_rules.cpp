@@ -90,7 +90,7 @@ RULE(SpecialtyMakerRemove) {
     TellTown(From<SpecialtyMakerChangeRemove>(maker));
 }
 
-static bool TakesHandOf(const SpecialtyMaker& maker, int64_t owner, int64_t player) {
+static bool AcceptsHelpFrom(const SpecialtyMaker& maker, int64_t owner, int64_t player) {
     return maker.HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(owner, player);
 }
 
@@ -106,7 +106,7 @@ RULE(SpecialtyMakerCollect) {
     AddExp(Row<Blueprint::Stuff>(maker->ProductRef)->Exp * count);
 
     int64_t neighbour = Neighbours[size_t(maker->SpecialtyMakerNo) % std::size(Neighbours)];
-    bool isOffered = !maker->HanderId && TakesHandOf(*maker, MyId(), neighbour) && FindStored<AvatarBag>(neighbour);
+    bool isOffered = !maker->HanderId && AcceptsHelpFrom(*maker, MyId(), neighbour) && FindStored<AvatarBag>(neighbour);
     BeginNextProduct(*maker);
     if (isOffered) SetHander(*maker, neighbour, /*accepted=*/false);
     TellTown(From<SpecialtyMakerChangeState>(maker));
@@ -130,15 +130,15 @@ static void RaiseMaker(SpecialtyMaker& maker, const Blueprint::Specialty& next) 
     maker.SpecialtyRef = next.ID;
 }
 
-static void SendMaker(int specialtyRef) {
+static void MailSpecialtyMaker(int specialtyRef) {
     auto gift = Make<Mail>();
     gift->Specialty.push_back(Make<RewardItem>(specialtyRef, 1));
     SendMail(MyId(), Blueprint::MailType::Coupon, gift);
 }
 
 // The next grade requires a second maker of the highest level. Players who have none in store get one.
-static void SendSecondMaker(const Blueprint::Specialty& row) {
-    if (!NextLevelOf(row) && NextGradeOf(row) && OwnedCount(Stock::Specialty, row.ID) == 0) SendMaker(row.ID);
+static void MailSecondSpecialtyMaker(const Blueprint::Specialty& row) {
+    if (!NextLevelOf(row) && NextGradeOf(row) && OwnedCount(Stock::Specialty, row.ID) == 0) MailSpecialtyMaker(row.ID);
 }
 
 RULE(SpecialtyMakerLevelUp) {
@@ -146,7 +146,7 @@ RULE(SpecialtyMakerLevelUp) {
     auto next = Need(NextLevelOf(*RowOfMaker(*maker)), SpecialtyResult::BadNextSpecialtyRef);
     SpendMaterials(next);
     RaiseMaker(*maker, *next);
-    SendSecondMaker(*next);
+    MailSecondSpecialtyMaker(*next);
     TellTown(From<SpecialtyMakerChangeLevel>(maker));
 }
 
@@ -174,7 +174,7 @@ RULE(SpecialtyMakerHand) {
     auto maker = MakerIn(Town(), req.SpecialtyMakerNo);
     NeedPermit(Blueprint::PermitActionType::Chinese_Help_Specialty);
     Need(!maker->HanderId, SpecialtyResult::AlreadyHand);
-    Need(TakesHandOf(*maker, TownId(), MyId()), SpecialtyResult::BadHanderTarget);
+    Need(AcceptsHelpFrom(*maker, TownId(), MyId()), SpecialtyResult::BadHanderTarget);
     auto hands = HelpingHands();
     Need(hands.Take(), SpecialtyResult::UnderflowSpecialtyMakerHandCount);
     ack.HandInfo = Make<AvatarSpecialtyMakerHandInfo>(hands.count, hands.updatedAt);
@@ -220,20 +220,20 @@ static bool OwnsMakerOfGroup(int groupID) {
 }
 
 // When players reach the level for a kind of maker that the shop sells, they get the first one as a gift.
-static void SendFirstMakers() {
+static void MailFirstSpecialtyMakers() {
     for (auto [id, row] : Table<Blueprint::Specialty>())
         if (row->Shop && row->Level == 1 && row->LevLimit <= MyLevel() && !OwnsMakerOfGroup(row->GroupID))
-            SendMaker(id);
+            MailSpecialtyMaker(id);
 }
 
 ON(LevelRewarded) {
-    if (TownId() == MyId()) SendFirstMakers();
+    if (TownId() == MyId()) MailFirstSpecialtyMakers();
 }
 
 ON(Arrival) {
     Me().SepcialtyBonusEventList.clear();
     for (auto [id, row] : Table<Blueprint::SpecialtyBonusEvent>()) Add(Me().SepcialtyBonusEventList, NextBonus(*row));
-    if (TownId() == MyId()) SendFirstMakers();
+    if (TownId() == MyId()) MailFirstSpecialtyMakers();
 }
 
 ON(Renewal) { // as if the neighbours had collected their goods

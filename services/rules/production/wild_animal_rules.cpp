@@ -5,10 +5,10 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-constexpr int AnimalNoStep = 100; // the successor's number is higher by this, so that TurnOf returns the next row
+constexpr int AnimalNoStep = 100; // the successor's number is higher by this, so that RowForAnimal returns the next row
 
 // Returns the row for this animal. The rows of each kind of animal take turns.
-template<class R> static Ref<R> TurnOf(const Animal& animal) {
+template<class R> static Ref<R> RowForAnimal(const Animal& animal) {
     std::vector<Ref<R>> rows;
     for (auto [id, row] : Table<R>())
         if (row->AnimalId == animal.AnimalRef) rows.push_back(row);
@@ -21,11 +21,11 @@ RULE(AnimalCollect) {
     Need(animal->CreatedAt <= Now(), AnimalResult::NotReadyToCollect);
     NeedLevel(Row<Blueprint::Animal>(animal->AnimalRef)->LevLimit);
 
-    auto reward = TurnOf<Blueprint::AnimalRewardSeq>(*animal);
+    auto reward = RowForAnimal<Blueprint::AnimalRewardSeq>(*animal);
     Gain(reward->NormalReward, 1);
     if (reward->SpecialReward) Gain(reward->SpecialReward, 1);
 
-    DateTime returnsAt = Now() + Minutes(TurnOf<Blueprint::AnimalSeq>(*animal)->CoolTimeMinute);
+    DateTime returnsAt = Now() + Minutes(RowForAnimal<Blueprint::AnimalSeq>(*animal)->CoolTimeMinute);
     Remove(animals, animal);
     auto next = Add(animals, Make<Animal>(animal->AnimalNo + AnimalNoStep, animal->AnimalRef, returnsAt));
     Tell(From<AnimalChangeRemove>(animal));

@@ -41,7 +41,7 @@ static void OfferEventQuest() {
     Tell(From<EventQuestChangeAdd>(quest));
 }
 
-static void PauseEventQuests() {
+static void DelayNextEventQuest() {
     Me().CanEventQuestSyncAt = Now() + Minutes(Constant(Blueprint::ConstantType::EventQuestOccurCheckCycle));
 }
 
@@ -51,7 +51,7 @@ RULE(EventQuestSync) {
     NeedPermit(Blueprint::PermitActionType::EventQuest);
     auto quests = Me().EventQuestList;
     if (Now() >= Me().CanEventQuestSyncAt) {
-        PauseEventQuests();
+        DelayNextEventQuest();
         if (quests.empty())
             OfferEventQuest();
         else if (IsTimeUp(*quests[0]))
@@ -101,5 +101,5 @@ ON(Arrival) {
     erase_if(Me().EventQuestList, [](auto& quest) { return IsTimeUp(*quest); });
 }
 
-ON(GrownPlayer) { PauseEventQuests(); } // as if the trader had just been there
+ON(GrownPlayer) { DelayNextEventQuest(); } // as if the trader had just been there
 }

@@ -106,40 +106,40 @@ static Ref<TermQuest> RunningTermQuest(int questRef, TermQuestState state) {
     return quest;
 }
 
-template<class Request> static Ref<TermQuest> AtStage(const Request& req, TermQuestStageState state) {
+template<class Request> static Ref<TermQuest> NeedQuestAtStage(const Request& req, TermQuestStageState state) {
     auto quest = RunningTermQuest(req.TermQuestRef, TermQuestState::Accepted);
     Need(quest->TermQuestStageRef == req.TermQuestStageRef, TermQuestResult::BadTermQuestStageRef);
     Need(quest->StageState == state, TermQuestResult::BadStageState);
     return quest;
 }
 
-template<class Request> static QuestGoal GoalInPlay(const Request& req, Blueprint::TermQuestActionType action) {
-    auto goal = GoalOfStage(AtStage(req, TermQuestStageState::Playing)->TermQuestStageRef);
+template<class Request> static QuestGoal NeedCurrentGoal(const Request& req, Blueprint::TermQuestActionType action) {
+    auto goal = GoalOfStage(NeedQuestAtStage(req, TermQuestStageState::Playing)->TermQuestStageRef);
     Need(goal.Is(action), TermQuestResult::BadTermQuestAction);
     return goal;
 }
 
 RULE(TermQuestStageNpcTalk) {
-    Need(GoalInPlay(req, Blueprint::TermQuestActionType::NpcTalk).ref == req.NpcRef, TermQuestResult::BadNpcRef);
+    Need(NeedCurrentGoal(req, Blueprint::TermQuestActionType::NpcTalk).ref == req.NpcRef, TermQuestResult::BadNpcRef);
     FinishStage(Me().TermQuest);
 }
 
 RULE(TermQuestStageFixedNpcOrderSupply) {
-    auto goal = GoalInPlay(req, Blueprint::TermQuestActionType::FixedNpcOrderSupply);
+    auto goal = NeedCurrentGoal(req, Blueprint::TermQuestActionType::FixedNpcOrderSupply);
     Need(goal.npc == req.CloseNpcRef, TermQuestResult::BadNpcRef);
     Spend(goal.ref, goal.count);
     FinishStage(Me().TermQuest);
 }
 
 RULE(TermQuestStageFacilityAction) {
-    GoalInPlay(req, Blueprint::TermQuestActionType::FacilityAction);
+    NeedCurrentGoal(req, Blueprint::TermQuestActionType::FacilityAction);
     auto facility = Find(MyTown().FacilityList, &Facility::FacilityNo, req.FacilityNo);
     Need(facility && facility->State == FacilityState::Normal, TermQuestResult::BadFacilityNo);
     AnnounceDeed(Blueprint::TermQuestActionType::FacilityAction, facility->FacilityRef);
 }
 
 RULE(TermQuestStageSkip) {
-    auto quest = AtStage(req, TermQuestStageState::Playing);
+    auto quest = NeedQuestAtStage(req, TermQuestStageState::Playing);
     auto stage = Row<Blueprint::TermQuestStage>(req.TermQuestStageRef);
     Need(stage->SkipCrystal > 0, TermQuestResult::BadSkipData);
     Pay(Crystal, stage->SkipCrystal * (stage->Param2 - quest->StageValue));
@@ -147,7 +147,7 @@ RULE(TermQuestStageSkip) {
 }
 
 RULE(TermQuestStageRewardCollect) {
-    auto quest = AtStage(req, TermQuestStageState::WaitForReward);
+    auto quest = NeedQuestAtStage(req, TermQuestStageState::WaitForReward);
     auto stage = Row<Blueprint::TermQuestStage>(req.TermQuestStageRef);
     GainRewards(*stage);
     AddExp(stage->Exp);

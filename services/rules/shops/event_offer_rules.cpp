@@ -74,7 +74,7 @@ ON(Arrival) {
 
 // ---- packages
 
-static AvatarSpecialItemEventSlot& BoughtOf(const Blueprint::SpecialItemEventSlot& slot) {
+static AvatarSpecialItemEventSlot& PurchasesOf(const Blueprint::SpecialItemEventSlot& slot) {
     auto event = Find(Me().AvatarSpecialItemEventList, &AvatarSpecialItemEvent::SpecialItemEventRef, slot.Event);
     if (!event) event = Add(Me().AvatarSpecialItemEventList, Make<AvatarSpecialItemEvent>(slot.Event));
     auto bought = Find(event->SlotList, &AvatarSpecialItemEventSlot::Slot, slot.Slot);
@@ -106,7 +106,7 @@ ON(SaleWanted) {
     if (event.item.Category == SaleItemCategory::SpecialItemEventSlot) {
         auto slot = Row<Blueprint::SpecialItemEventSlot>(ref);
         auto running = Find(Me().SpecialItemEventList, &SpecialItemEvent::SpecialItemEventRef, slot->Event);
-        isOffered = Runs(running, running->EndAt) && BoughtOf(*slot).BuyCount < slot->PurchaseCount;
+        isOffered = Runs(running, running->EndAt) && PurchasesOf(*slot).BuyCount < slot->PurchaseCount;
     } else if (event.item.Category == SaleItemCategory::PeriodItemEvent) {
         auto running = Find(Me().PeriodItemEventList, &PeriodItemEvent::PeriodItemEventRef, ref);
         auto card = DailyCard(ref);
@@ -120,7 +120,7 @@ ON(SaleMade) {
     if (event.item.Category == SaleItemCategory::SpecialItemEventSlot) {
         auto slot = Row<Blueprint::SpecialItemEventSlot>(ref);
         GainRewards(*slot);
-        Tell(Make<SpecialItemEventChangeAdd>(slot->Event, ref, slot->Slot, ++BoughtOf(*slot).BuyCount));
+        Tell(Make<SpecialItemEventChangeAdd>(slot->Event, ref, slot->Slot, ++PurchasesOf(*slot).BuyCount));
     } else if (event.item.Category == SaleItemCategory::PeriodItemEvent) {
         Earn(Crystal, Row<Blueprint::PeriodItemEvent>(ref)->ExtraCrystal);
         Remove(Me().AvatarPeriodItemEventList, DailyCard(ref));

@@ -55,7 +55,7 @@ static void FillBoard(Gacha& board, std::mt19937& dice) {
 }
 
 // Returns true until the player can invite El. Until then, the first draws of each board give tickets for her.
-static bool AwaitsEl() {
+static bool NeedsTicketsForEl() {
     auto elsRow = RowWith(&Blueprint::Dweller::TicketID, elTicket);
     auto& info = FindStored<TownBag>(MyId())->DwellerInfo;
     bool isHere = info && Find(info->DwellerList, &Dweller::DwellerGroupRef, elsRow->GroupID);
@@ -66,7 +66,7 @@ static Ref<Gacha> NewBoard() {
     auto board = Make<Gacha>();
     board->ExpireAt = Now() + Minutes(Constant(ConstantType::GachaRenewCoolTimeMinute));
     board->NextFreeTicketAt = Me().Gacha ? Me().Gacha->NextFreeTicketAt : JustNow();
-    if (AwaitsEl())
+    if (NeedsTicketsForEl())
         for (auto [id, row] : Table<Blueprint::GachaTutorial>())
             AddBox(*board, row->ShowGrade, row->ItemType, row->ItemID, row->Amount);
     else {
@@ -88,7 +88,7 @@ RULE(GachaRenew) {
 
 // ---- drawing
 
-static Ref<GachaBox> BoxNamedByLesson(const Gacha& board) {
+static Ref<GachaBox> NextTutorialBox(const Gacha& board) {
     Ref<Blueprint::GachaTutorial> first;
     for (auto [id, row] : Table<Blueprint::GachaTutorial>()) {
         auto box = Find(board.BoxList, &GachaBox::BoxNo, int16_t(id));
@@ -100,7 +100,7 @@ static Ref<GachaBox> BoxNamedByLesson(const Gacha& board) {
 }
 
 static Ref<GachaBox> PickBox(const Gacha& board) {
-    if (auto box = AwaitsEl() ? BoxNamedByLesson(board) : nullptr) return box;
+    if (auto box = NeedsTicketsForEl() ? NextTutorialBox(board) : nullptr) return box;
     auto& dice = Random::generator->bits;
     std::vector<Ref<GachaBox>> left;
     for (auto& box : board.BoxList)
@@ -126,7 +126,7 @@ static void GivePrize(const GachaBox& box) {
     }
 }
 
-static Ref<GachaChangePick> NewsOf(int64_t player, const std::string& name, const GachaBox& box) {
+static Ref<GachaChangePick> NewPickChange(int64_t player, const std::string& name, const GachaBox& box) {
     return Make<GachaChangePick>(player, name, box.DisplayGrade, box.ItemType, box.ItemRef, box.ItemCount);
 }
 
@@ -143,7 +143,7 @@ RULE(GachaPick) {
     ack.PickCount = ++board->PickCount;
     ack.BoxNo = box->BoxNo;
     ack.BoxState = box->BoxState;
-    Tell(MyId(), NewsOf(MyId(), Me().Nickname, *box));
+    Tell(MyId(), NewPickChange(MyId(), Me().Nickname, *box));
     AnnounceDeed(Blueprint::GoalItemEventAction::GachaPick);
     AnnounceDeed(Blueprint::AchievementAction::GachaPickCount);
 }
@@ -171,6 +171,6 @@ ON(Meanwhile) {
         if (row->Grade >= 3) prizes.push_back(row);
     auto prize = PickOne(prizes, dice);
     auto box = Make<GachaBox>(0, prize->ShowGrade, GachaBoxState::Closed, prize->Type, prize->Stuff, prize->MinNum);
-    Tell(MyId(), NewsOf(person.id, Translated(person.name), *box));
+    Tell(MyId(), NewPickChange(person.id, Translated(person.name), *box));
 }
 }

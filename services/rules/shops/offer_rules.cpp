@@ -39,7 +39,7 @@ static Ref<AvatarFlashItemEvent> FlashOffer(int ref) {
 static Ref<LimitedItemEvent> SharedStock(int ref) {
     return Find(Me().LimitedItemEventList, &LimitedItemEvent::LimitedItemEventRef, ref);
 }
-static Ref<AvatarLimitedItemEvent> BoughtOf(int ref) {
+static Ref<AvatarLimitedItemEvent> PurchasesOf(int ref) {
     auto bought = Find(Me().AvatarLimitedItemEventList, &AvatarLimitedItemEvent::SaleItemRef, ref);
     return bought ? bought : Add(Me().AvatarLimitedItemEventList, Make<AvatarLimitedItemEvent>(ref));
 }
@@ -63,7 +63,7 @@ ON(LevelRewarded) {
     Tell(From<LevelChanceShopChangeAdd>(offer));
 }
 
-static void OfferForSomeHours() {
+static void StartFlashOffers() {
     constexpr int cycleInDays = 6;
     for (auto [id, row] : Table<Blueprint::FlashItemEvent>()) {
         auto round = CurrentOrNextRound(*row, cycleInDays);
@@ -87,13 +87,13 @@ static void OfferSharedStock() {
     for (auto [id, row] : Table<Blueprint::LimitedItemEvent>()) {
         auto round = CurrentOrNextRound(*row, cycleInDays);
         auto last = SharedStock(id);
-        if (!last || last->EndAt != round.endAt) BoughtOf(id)->BuyCount = 0;
+        if (!last || last->EndAt != round.endAt) PurchasesOf(id)->BuyCount = 0;
         if (last) Remove(Me().LimitedItemEventList, last);
         auto sale = Add(Me().LimitedItemEventList, RecordFromRow<LimitedItemEvent>(*row));
         sale->LimitedItemEventRef = id;
         sale->StartAt = round.startAt;
         sale->EndAt = round.endAt;
-        sale->TotalBuyCount = SoldToOthers(*sale) + BoughtOf(id)->BuyCount;
+        sale->TotalBuyCount = SoldToOthers(*sale) + PurchasesOf(id)->BuyCount;
     }
 }
 
@@ -101,14 +101,14 @@ ON(Arrival) {
     DateTime aWeekAgo = Now() - Days(7); // after that, an offer can be made again
     erase_if(Me().AvatarChanceShopList, [&](auto& offer) { return offer->ExpireAt < aWeekAgo; });
     if (Me().AvatarChanceShopList.empty()) Me().ChanceShopBuyCount = 0;
-    OfferForSomeHours();
+    StartFlashOffers();
     OfferSharedStock();
 }
 
 // Also reports what the others buy while the player is watching.
 ON(Meanwhile) {
     for (auto& sale : Me().LimitedItemEventList) {
-        int sold = SoldToOthers(*sale) + BoughtOf(sale->LimitedItemEventRef)->BuyCount;
+        int sold = SoldToOthers(*sale) + PurchasesOf(sale->LimitedItemEventRef)->BuyCount;
         if (Now() < sale->StartAt || sale->EndAt <= Now() || sold == sale->TotalBuyCount) continue;
         sale->TotalBuyCount = sold;
         Tell(Make<LimitedItemEventChangeTotal>(sale->LimitedItemEventRef, sold));
@@ -128,8 +128,8 @@ ON(SaleWanted) {
         case SaleItemCategory::LimitedItemEvent: {
             auto sale = SharedStock(ref);
             return sale && sale->StartAt <= Now() && Now() < sale->EndAt && MyLevel() >= sale->LevLimit &&
-                   BoughtOf(ref)->BuyCount < sale->SaleQty &&
-                   SoldToOthers(*sale) + BoughtOf(ref)->BuyCount < sale->TotalSaleQty;
+                   PurchasesOf(ref)->BuyCount < sale->SaleQty &&
+                   SoldToOthers(*sale) + PurchasesOf(ref)->BuyCount < sale->TotalSaleQty;
         }
         default: return true; // sold by other rules
         }
@@ -158,9 +158,9 @@ ON(SaleMade) {
         break;
     case SaleItemCategory::LimitedItemEvent:
         GainRewards(*Row<Blueprint::LimitedItemEvent>(ref));
-        Tell(Make<LimitedItemEventChangeCollect>(ref, ++BoughtOf(ref)->BuyCount));
+        Tell(Make<LimitedItemEventChangeCollect>(ref, ++PurchasesOf(ref)->BuyCount));
         if (auto sale = SharedStock(ref))
-            Tell(Make<LimitedItemEventChangeTotal>(ref, SoldToOthers(*sale) + BoughtOf(ref)->BuyCount));
+            Tell(Make<LimitedItemEventChangeTotal>(ref, SoldToOthers(*sale) + PurchasesOf(ref)->BuyCount));
         break;
     default: break;
     }

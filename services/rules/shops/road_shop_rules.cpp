@@ -152,7 +152,7 @@ static Ref<RoadShopItem> OfferForMe(int slotNo) {
     return offer;
 }
 
-static void TakeHome(Ref<RoadShopItem> offer) {
+static void CompletePurchase(Ref<RoadShopItem> offer) {
     Gain(offer->StuffRef, offer->Count);
     offer->SellingState = RoadShopItemState::SoldOut;
     offer->BuyerInfo = InfoOf(MyId());
@@ -165,7 +165,7 @@ RULE(RoadShopItemBuy) {
     auto offer = OfferForMe(req.SlotNo);
     Need(offer->TraderId() == 0, BadTraderId);
     Pay(Coin, offer->Price);
-    TakeHome(offer);
+    CompletePurchase(offer);
     if (offer->AdvertState == RoadShopItemAdvertState::Advert)
         AnnounceDeed(Blueprint::DailyMissionAction::RoadShopAdvertItemBuy);
 }
@@ -174,7 +174,7 @@ RULE(RoadShopItemTradeBuy) {
     auto offer = OfferForMe(req.SlotNo);
     Need(offer->TraderId() == MyId(), BadTraderId);
     Spend(offer->TradeItemRef, offer->TradeItemCount);
-    TakeHome(offer);
+    CompletePurchase(offer);
     AnnounceDeed(Blueprint::DailyMissionAction::RoadShopTrade);
 }
 

@@ -23,7 +23,7 @@ template<class Row> static Ref<Row> RandomRow(std::mt19937& dice, Fn<bool(const 
     return nullptr;
 }
 
-static Tokens BoxTokens() { return TokensOf(Blueprint::TokenType::TreasureBox); }
+static RefillingTokens BoxTokens() { return TokensOf(Blueprint::TokenType::TreasureBox); }
 
 // The result is the same for the whole day, however often the player visits that town.
 static void PlaceBoxByChance() {

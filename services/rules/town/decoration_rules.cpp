@@ -194,11 +194,11 @@ static constexpr std::string_view MeisGarden[] = {
     "#~~..l.=.l...~~#",
     "##.N.o.A.o######",
 };
-static std::span<const std::string_view> GardenOf(int64_t player) {
+static std::span<const std::string_view> GardenPlanOf(int64_t player) {
     if (player == Neighbours[0]) return RosasGarden;
     if (player == Neighbours[1]) return OskarsGarden;
     if (player == Neighbours[2]) return MeisGarden;
-    if (PersonOf(player)) return GardenOf(Neighbours[PersonNumber(player) % std::size(Neighbours)]);
+    if (PersonOf(player)) return GardenPlanOf(Neighbours[PersonNumber(player) % std::size(Neighbours)]);
     return GardenPlan;
 }
 
@@ -236,7 +236,7 @@ static constexpr std::pair<char, const char*> PlanLegend[] = {{'#', "Picket Fenc
     {'s', "Sunflower Patch"}, {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"}, {'w', "Flower Barrow"}};
 
 // Places the objects of the plan that the player's level allows. The plan's top left cell is at firstX, firstY.
-static void LayOut(std::span<const std::string_view> plan, int firstX, int firstY) {
+static void PlacePlan(std::span<const std::string_view> plan, int firstX, int firstY) {
     for (auto [letter, exterior] : PlanLegend) {
         auto row = ArtifactNamed(exterior);
         if (row->LevLimit > MyLevel()) continue;
@@ -261,8 +261,8 @@ static Ref<Blueprint::Artifact> DearestDecoration() {
 ON(GrownPlayer) {
     const int width = int(GardenPlan[0].size()), depth = int(std::size(GardenPlan));
     auto middle = event.land.Take(width, depth, District::Park);
-    LayOut(GardenOf(MyId()), middle->X - width / 2, middle->Y - depth / 2);
-    LayOut(LanesPlan, LanesX, LanesY);
+    PlacePlan(GardenPlanOf(MyId()), middle->X - width / 2, middle->Y - depth / 2);
+    PlacePlan(LanesPlan, LanesX, LanesY);
     if (auto row = DearestDecoration())
         PlaceDecoration(*row, event.land.Take(row->Area->X, row->Area->Y, District::Park));
 }

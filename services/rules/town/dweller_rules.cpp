@@ -95,7 +95,7 @@ RULE(DwellerUpgrade) {
     Tell(AddMissionsOf(*row));
 }
 
-static bool IsExchanged(int ticketRef) {
+static bool IsExchangeable(int ticketRef) {
     auto ticket = Row<Blueprint::Ticket>(ticketRef);
     return ticket && ticket->Type == Blueprint::TicketType::Dweller && ticket->Exchange;
 }
@@ -103,8 +103,8 @@ static bool IsExchanged(int ticketRef) {
 RULE(DwellerTicketExchange) {
     MyDwellers();
     const int ratio = Constant(Blueprint::ConstantType::DwellerTicketExchangeRatio), count = req.SourceTicketCount;
-    Need(IsExchanged(req.SourceTicketRef), DwellerResult::BadSourceDwellerTicketRef);
-    Need(IsExchanged(req.TargetTicketRef) && req.TargetTicketRef != req.SourceTicketRef,
+    Need(IsExchangeable(req.SourceTicketRef), DwellerResult::BadSourceDwellerTicketRef);
+    Need(IsExchangeable(req.TargetTicketRef) && req.TargetTicketRef != req.SourceTicketRef,
         DwellerResult::BadTargetDwellerTicketRef);
     Need(count > 0 && count % ratio == 0, DwellerResult::BadDwellerTicketCount);
     Spend(Stock::Ticket, req.SourceTicketRef, count);
@@ -118,7 +118,7 @@ static Ref<DwellerOrder> OrderOf(const Dweller& dweller) {
     return Find(MyTown().DwellerOrderList, &DwellerOrder::DwellerGroupRef, dweller.DwellerGroupRef);
 }
 
-static void ChangeWork(Ref<Dweller> dweller, DwellerActionState state) {
+static void SetActionState(Ref<Dweller> dweller, DwellerActionState state) {
     Need(dweller->ActionState != state, DwellerActionResult::BadActionState);
     dweller->ActionState = state;
     dweller->ActionRewardStartAt = Now();
@@ -131,10 +131,10 @@ RULE(DwellerActionRun) {
     auto atWork = std::ranges::count(
         MyDwellers().DwellerList, DwellerActionState::Running, [](auto& other) { return other->ActionState; });
     Need(atWork < MyDwellers().DwellerActionCapacity, DwellerActionResult::OverflowDwellerAction);
-    ChangeWork(dweller, DwellerActionState::Running);
+    SetActionState(dweller, DwellerActionState::Running);
 }
 
-RULE(DwellerActionStop) { ChangeWork(MyDweller(req.DwellerGroupRef), DwellerActionState::Stopped); }
+RULE(DwellerActionStop) { SetActionState(MyDweller(req.DwellerGroupRef), DwellerActionState::Stopped); }
 
 RULE(DwellerActionCapacityIncrease) {
     auto& capacity = MyDwellers().DwellerActionCapacity;

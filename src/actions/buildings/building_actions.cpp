@@ -90,7 +90,7 @@ void DecideRepair(TargetActionBase& action, const InputTarget& tap) {
         action.SetActionActive();
 }
 
-static void ShowWhatIsLacking(const Tap& tap, const BuildingGrade& next) {
+static void ShowMissingTerms(const Tap& tap, const BuildingGrade& next) {
     constexpr int FirstLevelWithTerms = 6;
     auto& widgets = WidgetManager::Instance();
     if (widgets.IsActive(BuildingTermsWidget::Id)) return;
@@ -107,7 +107,7 @@ void ShowOpeningScreen(const Tap& tap) {
     auto next = NextGrade(tap.inputTarget);
     bool hasTerms = next && (building.Type != IdentifierType::Shop || next->grade <= LastShopGradeWithTerms);
     if (hasTerms && !(next->IsLevelReached() && next->IsRequiredQuestDone(QuestManager::Instance().MainQuestRef())))
-        return ShowWhatIsLacking(tap, *next);
+        return ShowMissingTerms(tap, *next);
 
     if (WidgetManager::Instance().IsActive(BuildingOpenWidget::Id)) return;
     int32_t refID = tap.identity()->refID;

@@ -44,7 +44,7 @@ static Ref<SystemResult> TakeEntryMeta(const WebRequest& request) {
     if (request.HttpError()) return SystemResult::New(request.url, EntryMeta_HttpFailed)->SetHttpError(request.status);
 
     LCon::Log("DownloadEntryMeta Result : " + request.answer);
-    if (!request.answer.empty()) ScriptManager::SetEntryInfoText(request.answer);
+    if (!request.answer.empty()) ScriptManager::SetEntryMetaText(request.answer);
     auto document = JsonUtil::Read(request.answer);
     if (!document.is_object()) return SystemResult::New(request.url, EntryMeta_Exception)->SetLog("Invalid format");
     auto meta = ReadSections(document, request.url);

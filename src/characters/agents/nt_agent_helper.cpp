@@ -87,42 +87,42 @@ void OffTrain(Agent agent) {
 
 // ---- orders
 
-static void GiveOrder(Agent agent, AgentCharacterActions kind, Action<Agent> give) {
+static void StoreAndRunAction(Agent agent, AgentCharacterActions kind, Action<Agent> give) {
     AgentManager::Instance().StoreCharacterAction(agent, New<AgentCharacterAction>(kind, give));
     give(agent);
 }
 
 void Stand(Agent agent, bool lookAtPlayer, bool stepAwayFromPlayer, float range) {
-    GiveOrder(agent, AgentCharacterActions::Stand,
+    StoreAndRunAction(agent, AgentCharacterActions::Stand,
         [=](Agent actor) { NPCManager::Instance().SetAgentStand(actor, lookAtPlayer, stepAwayFromPlayer, range); });
 }
 
 void LookAt(Agent agent, bool step, Target target) {
     target->ExprToValue(agent->blackboard);
-    GiveOrder(agent, AgentCharacterActions::LookAt,
+    StoreAndRunAction(agent, AgentCharacterActions::LookAt,
         [=](Agent actor) { NPCManager::Instance().SetAgentLookAt(actor, target, step); });
 }
 
 void Follow(Agent agent, bool run, Target target) {
     target->ExprToValue(agent->blackboard);
-    GiveOrder(agent, AgentCharacterActions::Follow,
+    StoreAndRunAction(agent, AgentCharacterActions::Follow,
         [=](Agent actor) { NPCManager::Instance().SetAgentFollow(actor, run, target); });
 }
 
 void MoveTo(Agent agent, bool run, bool lookAtPlayer, Target target) {
     target->ExprToValue(agent->blackboard);
-    GiveOrder(agent, AgentCharacterActions::MoveTo,
+    StoreAndRunAction(agent, AgentCharacterActions::MoveTo,
         [=](Agent actor) { NPCManager::Instance().SetAgentMoveTo(actor, run, lookAtPlayer, target); });
 }
 
 void MoveAlong(Agent agent, CharacterBase::WaypointPlayMode playMode, bool connectStartPos, Target target) {
     target->ExprToValue(agent->blackboard);
-    GiveOrder(agent, AgentCharacterActions::MoveAlong,
+    StoreAndRunAction(agent, AgentCharacterActions::MoveAlong,
         [=](Agent actor) { NPCManager::Instance().SetAgentMoveAlong(actor, playMode, connectStartPos, target); });
 }
 
 void ChangeCharacterState(Agent agent, Fn<Ref<CharacterState>()> newState) {
-    GiveOrder(agent, AgentCharacterActions::ChangeState,
+    StoreAndRunAction(agent, AgentCharacterActions::ChangeState,
         [=](Agent actor) { NPCManager::Instance().SetAgentChangeState(actor, newState()); });
 }
 

@@ -12,9 +12,9 @@ COMPONENT(CharacterTail, Component)
 
 static Ptr<ClipPlayer> ClipsOfTail(const TraitCharacterTail& tail) {
     using enum E_BUNDLE_TYPE;
-    auto set = Prototype(tail.bundleNumber < 0 ? ResourceHelper::LoadTemplate(CharacterAnimation, 0, tail.animSetName)
-                                               : ResourceHelper::LoadTemplate(CharacterEquipment, tail.bundleNumber,
-                                                     "Animations/" + tail.animSetName));
+    auto set = PrototypeOf(tail.bundleNumber < 0 ? ResourceHelper::LoadTemplate(CharacterAnimation, 0, tail.animSetName)
+                                                 : ResourceHelper::LoadTemplate(CharacterEquipment, tail.bundleNumber,
+                                                       "Animations/" + tail.animSetName));
     return set ? set->Get<ClipPlayer>() : nullptr;
 }
 

@@ -84,14 +84,14 @@ bool PondFishingrod::IsReelingIn() const {
     return hookFish || actor->IsInState({POND_FISHING_CANCEL, POND_FISHING_CATCH});
 }
 
-static Vec3 Bob(float height, float speed) { return {0, height * float(std::sin(speed * Time::now)), 0}; }
+static Vec3 BobbingOffset(float height, float speed) { return {0, height * float(std::sin(speed * Time::now)), 0}; }
 
 Routine PondFishingrod::FloatCork() {
     constexpr float settlingTime = 3, settlingSpeed = 10;
     PlayFxEffect(corkTargetPos);
     for (double droppedAt = Time::now; !IsReelingIn() && Time::now - droppedAt < settlingTime;) {
         ShowTension();
-        UpdateCorkPosition(corkTargetPos + Bob(0.05f, 3), /*angle=*/0, settlingSpeed);
+        UpdateCorkPosition(corkTargetPos + BobbingOffset(0.05f, 3), /*angle=*/0, settlingSpeed);
         YIELD();
     }
     floatingHeight = GetCorkPosition().y;
@@ -114,19 +114,19 @@ PondFishingrod::CorkMove PondFishingrod::NextCorkMove() const {
     using enum E_CHARACTER_STATE;
     constexpr float atOnce = 10, driftSpeed = 0.3f, slackest = 1;
     constexpr Vec3 down{0, -1, 0};
-    auto afloat = [&](Vec3 place) { return Vec3{place.x, floatingHeight, place.z} + Bob(0.05f, 20); };
+    auto afloat = [&](Vec3 place) { return Vec3{place.x, floatingHeight, place.z} + BobbingOffset(0.05f, 20); };
     auto fish = GetFishState();
     bool resists = fish == E_POND_FISH_STATE::RESIST;
     if (!actor->IsInState({POND_FISHING_PULL, POND_FISHING_RELEASE})) {
         if (fish == E_POND_FISH_STATE::SHAKE) return {afloat(corkTargetPos) + down * 0.2f, atOnce};
-        return {corkTargetPos + Bob(0.02f, 5) + down * 0.1f, atOnce};
+        return {corkTargetPos + BobbingOffset(0.02f, 5) + down * 0.1f, atOnce};
     }
     Vec3 cork = GetCorkPosition();
     if (wheelPressed && resists) return {afloat(cork), atOnce};
     if (wheelPressed) return {afloat(actor->object->WorldPosition()), 0.1f / std::max(tension, slackest) + 0.1f};
     bool isPeersFish = !pondFishController && actor->IsInState({POND_FISHING_RELEASE});
     if (resists || isPeersFish) return {afloat(MoveTowards(cork, corkTargetPos, driftSpeed * Time::delta)), atOnce};
-    return {corkTargetPos + Bob(0.05f, 15) + down * 0.1f, 0.0001f * tension + 0.1f};
+    return {corkTargetPos + BobbingOffset(0.05f, 15) + down * 0.1f, 0.0001f * tension + 0.1f};
 }
 
 void PondFishingrod::ShowTension() {

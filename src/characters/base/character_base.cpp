@@ -38,7 +38,7 @@ void CharacterBase::Update() {
     UpdateSpeedControl(lastHeight);
     EndSpeedBoostWhenDue();
     if (!fixedPosition && !onRiding) UpdatePhysics(/*smooth=*/true);
-    if (moveType != MoveType::Path) MeasureDistances();
+    if (moveType != MoveType::Path) UpdateTargetDistances();
 }
 
 void CharacterBase::UpdateStateMachines() {

@@ -17,7 +17,7 @@ static constexpr float HipsHeight = 0.49f;
 // ---- the skeleton
 
 void CharacterBase::InitBones(const std::string& boneName, Blueprint::Gender newGender) {
-    auto bones = Prototype(ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::CharacterAnimation, -1, "Bone_" + boneName));
+    auto bones = PrototypeOf(ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::CharacterAnimation, -1, "Bone_" + boneName));
     for (auto& [socket, worn] : std::exchange(equippedResources, {})) UnequipResource(worn);
     DestroyNow(rootBone);
     humanAnimClipNames.clear();

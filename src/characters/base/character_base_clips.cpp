@@ -48,7 +48,7 @@ static CharacterAnimState KindOfClip(const std::string& name) {
 // ---- sets
 
 static Ptr<ClipPlayer> ClipsOfTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
-    auto set = Prototype(ResourceHelper::LoadTemplate(bundleType, bundleNumber, name));
+    auto set = PrototypeOf(ResourceHelper::LoadTemplate(bundleType, bundleNumber, name));
     return set ? set->Get<ClipPlayer>() : nullptr;
 }
 

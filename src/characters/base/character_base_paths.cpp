@@ -20,9 +20,9 @@ static constexpr float ForwardLook = 1;          // the character steers towards
 static constexpr float PickNextWaypointDist = 1; // a corner closer than this counts as passed
 static constexpr float EndReachedDistance = 0.005f;
 
-static Vec2 OnPlane(Vec3 world) { return {world.x, world.z}; }
+static Vec2 ToGroundPosition(Vec3 world) { return {world.x, world.z}; }
 
-static Vec3 InWorld(Vec2 position, float height = 0) { return {position.x, height, position.y}; }
+static Vec3 ToWorldPosition(Vec2 position, float height = 0) { return {position.x, height, position.y}; }
 
 // ---- orders
 
@@ -89,7 +89,7 @@ void CharacterBase::StartMove(
     path.clear();
     if (Length(targetPos - object->WorldPosition()) <= stopDistance) return OnTargetReached();
 
-    pathTargetPosition = OnPlane(targetPos);
+    pathTargetPosition = ToGroundPosition(targetPos);
     RequestPath(stopDistance, options);
 }
 
@@ -98,14 +98,14 @@ void CharacterBase::RequestPath(float stopDistance, MoveToOptions options) {
     if (!graph) return GiveUpPath(options);
     pathRequested = true;
     warped = false;
-    PathFinder::Request(this, graph, InWorld(currentPosition), InWorld(pathTargetPosition),
+    PathFinder::Request(this, graph, ToWorldPosition(currentPosition), ToWorldPosition(pathTargetPosition),
         [=, self = Ptr(this)](const PathFinder::Way& way) { self->OnPathComplete(way, stopDistance, options); });
 }
 
 void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistance, MoveToOptions options) {
     pathRequested = false;
     if (way.corners.empty()) return GiveUpPath(options);
-    Vec2 start = OnPlane(way.corners.front()), end = OnPlane(way.corners.back());
+    Vec2 start = ToGroundPosition(way.corners.front()), end = ToGroundPosition(way.corners.back());
     if (!way.leadsToGoal) { // the path may still end close enough, for example at a fence in front of it
         float missing = Length(pathTargetPosition - end);
         if (missing > stopDistance)
@@ -117,7 +117,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     fastMove = HasAny(options, MoveToOptions::FastMove);
     if (HasAny(options, MoveToOptions::ShowTarget)) {
         float height = MathFunctions::GetRaycastHeightByLogicPos(isOutdoor, end, LayerDef::maskForTouchMove);
-        UIManager::Instance().SetMoveTarget(InWorld(end, height), {0, 1, 0});
+        UIManager::Instance().SetMoveTarget(ToWorldPosition(end, height), {0, 1, 0});
     }
     constexpr float samePlace = 0.01f;
     if (way.corners.size() > 1 && Length(end - start) < samePlace) return CharacterBase::OnTargetReached();
@@ -150,8 +150,8 @@ void CharacterBase::BeginPath(const std::vector<Vec3>& corners, float stopDistan
     if (corners.size() == 1) path.push_back({currentPosition, currentHeight, 0});
     for (Vec3 corner : corners) {
         float height =
-            MathFunctions::GetRaycastHeightByLogicPos(isOutdoor, OnPlane(corner), LayerDef::maskForTouchMove);
-        path.push_back({OnPlane(corner), height, 0});
+            MathFunctions::GetRaycastHeightByLogicPos(isOutdoor, ToGroundPosition(corner), LayerDef::maskForTouchMove);
+        path.push_back({ToGroundPosition(corner), height, 0});
     }
     for (size_t i = path.size() - 1; i-- > 0;)
         path[i].distanceToTarget = path[i + 1].distanceToTarget + Length(path[i + 1].position - path[i].position);
@@ -266,14 +266,14 @@ float CharacterBase::GetMoveTargetAngle() const {
 
 bool CharacterBase::CanWarpAlongPath() const {
     return canWarpAlongPath && !warped && !IsVisible() && Camera::Main() &&
-           GUIUtil::IsInScreen(InWorld(path.back().position, path.back().height));
+           GUIUtil::IsInScreen(ToWorldPosition(path.back().position, path.back().height));
 }
 
 void CharacterBase::WarpAlongPath() {
     using namespace MathFunctions;
     warped = true;
     size_t seen = currentWaypointIndex;
-    while (seen < path.size() && !GUIUtil::IsInScreen(InWorld(path[seen].position, path[seen].height))) ++seen;
+    while (seen < path.size() && !GUIUtil::IsInScreen(ToWorldPosition(path[seen].position, path[seen].height))) ++seen;
     if (seen == currentWaypointIndex) return;
 
     currentWaypointIndex = seen - 1;

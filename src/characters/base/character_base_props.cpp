@@ -83,7 +83,7 @@ void CharacterBase::PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<
     SetPosition({figure.position.x, figure.position.z});
     SetHeight(traitActionPoint->object->WorldPosition().y);
     SetAngle(figure.eulerAngles.y);
-    MeasureDistances();
+    UpdateTargetDistances();
     ForceUpdatePhysics();
     ResetModelPose();
     if (rootBone) rootBone->position.y = figure.position.y - currentHeight;
@@ -98,7 +98,7 @@ void CharacterBase::PlaceBesideProp(Vec3 position, float angle) {
     ResetModelPose();
     SetPosition({position.x, position.z});
     SetAngle(std::fmod(angle + 360, 360.f));
-    MeasureDistances();
+    UpdateTargetDistances();
     ForceUpdatePhysics();
 }
 

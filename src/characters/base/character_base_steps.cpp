@@ -192,7 +192,7 @@ void CharacterBase::WarpTo(Vec2 targetLogicPos) {
     bool outdoors = DataManager::Instance().IsOutdoor();
     SetPosition(targetLogicPos);
     SetHeight(MathFunctions::GetRaycastHeightByLogicPos(outdoors, targetLogicPos, LayerDef::maskForGroundHeight));
-    MeasureDistances();
+    UpdateTargetDistances();
     ForceUpdatePhysics();
 }
 

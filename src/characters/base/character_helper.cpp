@@ -266,7 +266,7 @@ Ptr<CharacterAvoidance> AddAvoidanceCollider(Ptr<SceneObject> character) {
 
 void SetupAnimation(
     Ptr<::SetupAnimation> setupAnim, int bundleNumber, const std::string& animSetName, Blueprint::Gender gender) {
-    auto set = Prototype(ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::CharacterAnimation, bundleNumber, animSetName));
+    auto set = PrototypeOf(ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::CharacterAnimation, bundleNumber, animSetName));
     if (!set) return DCon::LogError("There is no set of clips {0}", animSetName);
     setupAnim->animSet = set->Get<ClipPlayer>();
     setupAnim->playClip = gender == Blueprint::Gender::Female ? "w_idle01" : "m_idle01";

@@ -18,8 +18,8 @@
 namespace CharacterHelper {
 // ---- a whole outfit
 
-static Ref<Blueprint::Equipment> ShownAt(const CharacterAppearenceData& look, Blueprint::Socket socket) {
-    if (look.IsInvisible(socket)) return nullptr;
+static Ref<Blueprint::Equipment> ShownEquipment(const CharacterAppearenceData& look, Blueprint::Socket socket) {
+    if (look.IsCovered(socket)) return nullptr;
     if (auto worn = At(look.Outfit, socket)) return worn;
     auto standIn = EquipmentItem::DefaultPart(look.Gender, EquipmentItem::ToSocket(socket));
     if (standIn) DCon::LogWarning("A look has an unknown {0}: {1} is shown instead", Name(socket), standIn->Name);
@@ -46,7 +46,7 @@ static void Dress(Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase
     if (!skin) DCon::LogWarning("There is no skin colour {0}", appearenceData->SkinColorRefID);
     for (auto socket : {Face, Body, HeadAcc, BodyAcc, RightHand, LeftHand, Hair}) { // hair last: it depends on the hat
         bool playAnim = socket == playAnimSocket;
-        auto item = ShownAt(*appearenceData, socket);
+        auto item = ShownEquipment(*appearenceData, socket);
         if (!item && keepTools && IsHand(EquipmentItem::ToSocket(socket))) continue;
         if (!item)
             ChangeEmptyOutfit(character, socket);
@@ -192,14 +192,14 @@ void LoadEquip(Ptr<EquipParts> equipParts, Ref<CharacterAppearenceData> appearen
     using enum Blueprint::Socket;
     auto& look = *appearenceData;
     auto& figure = *equipParts;
-    auto hat = ShownAt(look, HeadAcc), face = ShownAt(look, Face), body = ShownAt(look, Body);
+    auto hat = ShownEquipment(look, HeadAcc), face = ShownEquipment(look, Face), body = ShownEquipment(look, Body);
     figure.UnLoad();
     figure.templateBone = ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::CharacterAnimation, -1, "Bone_human");
     figure.templateHeadAcc = TemplateOf(hat);
-    figure.templateHair = TemplateOf(ShownAt(look, Hair), hat ? hat->LinkedHairType : 0);
+    figure.templateHair = TemplateOf(ShownEquipment(look, Hair), hat ? hat->LinkedHairType : 0);
     figure.templateFace = TemplateOf(face);
     figure.templateCloth = TemplateOf(body);
-    figure.templateBodyAcc = TemplateOf(ShownAt(look, BodyAcc));
+    figure.templateBodyAcc = TemplateOf(ShownEquipment(look, BodyAcc));
     figure.faceBundleNumber = face ? face->BundleNumber : 0;
     figure.clothGrade = body && useGradeFx ? body->Grade : Blueprint::EquipmentGrade::Undefined;
     if (figure.templateHair) figure.SetHairColors(HairColorsOf(look));
@@ -216,7 +216,7 @@ void LoadEquipOnMannequin(Ptr<EquipParts> equipParts, const std::vector<int32_t>
     std::map<Blueprint::Socket, int32_t> chosen;
     for (int32_t id : outfits)
         if (auto row = Row<Blueprint::Equipment>(id)) chosen[row->Socket] = id;
-    auto furniture = Prototype(ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::Furniture, 1, "FT_Mannequin01"));
+    auto furniture = PrototypeOf(ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::Furniture, 1, "FT_Mannequin01"));
     auto mannequin = furniture ? furniture->Get<TraitMannequin>() : nullptr;
     if (!mannequin) return DCon::LogError("There is no mannequin");
     auto gender = DataManager::Instance().MyAvatar->Appearence->Gender;

@@ -6,7 +6,7 @@
 COMPONENT(EquipBody, Component, (skinTintColor, updateNow))
 COMPONENT(EquipHair, Component, (color1, color2, color3, rimColor, rimPower, updateNow))
 
-static Ptr<CharacterBase> GiveToWearer(Ptr<SceneObject> part, EquipmentSocket socket) {
+static Ptr<CharacterBase> AttachToWearer(Ptr<SceneObject> part, EquipmentSocket socket) {
     auto wearer = part->GetInParents<CharacterBase>();
     auto resource = New<EquipmentResource>(part->name);
     resource->SceneObject = part;
@@ -17,11 +17,11 @@ static Ptr<CharacterBase> GiveToWearer(Ptr<SceneObject> part, EquipmentSocket so
 
 void EquipBody::Update() {
     if (!std::exchange(updateNow, false)) return;
-    GiveToWearer(object, EquipmentSocket::Body);
+    AttachToWearer(object, EquipmentSocket::Body);
     CharacterHelper::SetBodySkinColor(object, skinTintColor, /*rimPower=*/4);
 }
 
 void EquipHair::Update() {
     if (!std::exchange(updateNow, false)) return;
-    GiveToWearer(object, EquipmentSocket::Hair)->ChangeHairColor({color1, color2, color3, rimColor, rimPower});
+    AttachToWearer(object, EquipmentSocket::Hair)->ChangeHairColor({color1, color2, color3, rimColor, rimPower});
 }

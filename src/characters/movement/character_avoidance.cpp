@@ -39,7 +39,7 @@ static int64_t NumberOf(Ptr<CharacterBase> character) {
 
 // Returns the point to step away from, so that the character moves sideways on the screen. A step behind the other
 // character would leave it hidden.
-static Vec3 SpotBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
+static Vec3 PointToStepAwayFrom(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
     constexpr float samePlace = 0.05f;
     const Vec3 here = character->object->WorldPosition(), right = Company::CameraRight();
     float side = Dot(here - other->object->WorldPosition(), right);
@@ -56,7 +56,7 @@ Routine CharacterAvoidance::Avoid(Ptr<SceneObject> other) {
            std::ranges::count(collisionTargets, other))
         YIELD(WaitForSeconds(secondsToPass));
     if (other && std::erase(collisionTargets, other) > 0)
-        StepAwayFrom(SpotBeside(CharacterOf(object), CharacterOf(other)));
+        StepAwayFrom(PointToStepAwayFrom(CharacterOf(object), CharacterOf(other)));
 }
 
 void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
@@ -80,5 +80,5 @@ void CharacterAvoidance::StepIntoView(Ptr<CharacterBase> other) {
     auto character = CharacterOf(object);
     const Vec3 between = character->object->WorldPosition() - other->object->WorldPosition();
     if (Length(between) < hiddenDepth && std::abs(Dot(between, Company::CameraRight())) < width)
-        StepAwayFrom(SpotBeside(character, other), /*distance=*/1);
+        StepAwayFrom(PointToStepAwayFrom(character, other), /*distance=*/1);
 }

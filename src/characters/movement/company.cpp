@@ -41,12 +41,12 @@ static bool IsOpenBetween(const CharacterBase& character, Vec2 from, Vec2 to) {
 
 // ---- passing
 
-Vec2 PointPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal) {
+Vec2 PointPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 segment, Vec2 goal) {
     constexpr float lookAhead = 2.5f, justPassed = -0.2f, stride = 0.5f, shoulder = BodyWidth / 2, enough = 0.01f;
     // The farthest detour to the side. Without this limit, the walker could go around characters far away from its
     // path.
     constexpr float farthest = 2;
-    const Vec2 place = walker.currentPosition, direction = Normalized(stretch), right{direction.y, -direction.x};
+    const Vec2 place = walker.currentPosition, direction = Normalized(segment), right{direction.y, -direction.x};
     const float toGoal = Length(goal - place), planned = Dot(aim - place, right);
     if (direction == Vec2() || toGoal < BodyWidth) return aim;
     struct Other {
@@ -91,10 +91,10 @@ Vec2 PointPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 g
 
 // ---- standing
 
-bool IsFreeAt(const CharacterBase& character, Vec2 place, const PhysicalObject* uncounted) {
+bool IsFreeAt(const CharacterBase& character, Vec2 place, const PhysicalObject* ignored) {
     bool isFree = IsWalkable(character, place);
     ForEachOther(character, [&](const CharacterBase& other) {
-        if (&other == uncounted) return;
+        if (&other == ignored) return;
         for (Vec2 taken : {other.currentPosition, other.GetPathTargetPosition()})
             isFree = isFree && Length(taken - place) >= BodyWidth;
     });
@@ -111,14 +111,14 @@ Vec3 CameraRight() {
     return camera ? camera->object->Right() : Vec3{1, 0, 0};
 }
 
-std::optional<Vec2> SpotToStepAside(const CharacterBase& character, bool mindsPlayer) {
+std::optional<Vec2> SpotToStepAside(const CharacterBase& character, bool countsPlayer) {
     constexpr float crowded = 0.6f, apart = 0.9f;
     const Vec2 here = character.currentPosition;
     std::optional<Vec2> intruder;
     ForEachOther(character, [&](const CharacterBase& other) {
         const bool isPlayer = dynamic_cast<const PlayerCharacter*>(&other);
         const bool stays = !other.IsOnItsWay() && !other.HasSomewhereToGo();
-        if ((isPlayer ? mindsPlayer : stays) && Length(other.currentPosition - here) < crowded)
+        if ((isPlayer ? countsPlayer : stays) && Length(other.currentPosition - here) < crowded)
             intruder = other.currentPosition;
     });
     if (!intruder) return {};

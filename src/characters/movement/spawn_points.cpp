@@ -92,19 +92,19 @@ static constexpr char MarkerTag[] = "EditorObject", WarpTag[] = "Warp";
 static Pose PoseOf(Ptr<SceneObject> point) { return {point->WorldPosition(), point->WorldAngles()}; }
 
 std::optional<Pose> FindSpawnPoint(std::string name) {
-    for (auto& marker : Scene::Tagged(MarkerTag))
+    for (auto& marker : Scene::ObjectsWithTag(MarkerTag))
         if (marker->name == name) return PoseOf(marker);
     return {};
 }
 
 Ptr<Warp> FindExitWarp() {
-    for (auto& door : Scene::Tagged(WarpTag))
+    for (auto& door : Scene::ObjectsWithTag(WarpTag))
         if (auto warp = door->Get<Warp>(); warp && warp->floor == 0) return warp;
     return nullptr;
 }
 
 std::optional<Pose> GetIndoorSpawnPoint() {
-    for (auto& door : Scene::Tagged(WarpTag))
+    for (auto& door : Scene::ObjectsWithTag(WarpTag))
         if (auto warp = door->Get<Warp>()) return Pose{warp->GetPhysicPos(), door->WorldAngles()};
     return {};
 }
@@ -128,7 +128,7 @@ static std::optional<Pose> EntryOfBuilding(InstanceID id) {
 
 std::optional<Pose> GetOutdoorSpawnPoint(OutdoorSpawnPoint::PointType spotType, InstanceID buildingID) {
     if (spotType == OutdoorSpawnPoint::PointType::BuildingEntry) return EntryOfBuilding(buildingID);
-    for (auto& marker : Scene::Tagged(MarkerTag))
+    for (auto& marker : Scene::ObjectsWithTag(MarkerTag))
         if (auto point = marker->Get<OutdoorSpawnPoint>(); point && point->spotType == spotType) return PoseOf(marker);
     return {};
 }

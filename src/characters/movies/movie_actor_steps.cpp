@@ -90,7 +90,7 @@ static Routine ComeByTrain(Agent agent) {
     AgentManager::Instance().PopState(agent->agentID);
 }
 
-static void Restyle(Agent agent, const std::string& equipmentIDs) {
+static void ReplaceOutfit(Agent agent, const std::string& equipmentIDs) {
     NTAgentHelper::ResetOutfit(agent);
     for (auto word : std::views::split(equipmentIDs, ';'))
         if (int32_t id = 0; Parse(std::string_view(word.begin(), word.end()), id))
@@ -124,7 +124,7 @@ Routine PlayNpcStep(MovieSetting step) {
     case Npc_SetPosition: NpcSetPosition(agent, step); break;
     case Npc_Train: YIELD(ComeByTrain(agent)); break;
     case Npc_Disappear: NTAgentHelper::Despawn(agent); break;
-    case Npc_Style: Restyle(agent, step.value); break;
+    case Npc_Style: ReplaceOutfit(agent, step.value); break;
     case Npc_Anim: YIELD(Animate(character, step)); break;
     case Npc_Emotion:
         character->InitAnimation({"human", "human_emotion"});

@@ -90,7 +90,7 @@ std::optional<Vec2> NPC::SpotToStepAside() const {
     if (isStaged || !isFree) return {};
     // If the NPC steps away from the player anyway, that takes it farther than stepping aside would.
     bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter);
-    return Company::SpotToStepAside(*this, /*mindsPlayer=*/!keepsAway);
+    return Company::SpotToStepAside(*this, /*countsPlayer=*/!keepsAway);
 }
 
 void NPC::CopyRidePosition() {

@@ -98,7 +98,7 @@ void NPCManager::SetAgentDeactive(const NpcData& data) {
 
 // ---- orders
 
-static void BeginMoveOfData(NPC& npc) {
+static void ResetToIdle(NPC& npc) {
     npc.ResetMove();
     npc.ChangeState(New<CharacterStateIdle>());
 }
@@ -115,7 +115,7 @@ void NPCManager::SetAgentStand(Ref<AgentData> agent, bool lookAtPlayer, bool ste
     auto npc = GetNPC(agent->agentID);
     if (!npc) return;
     npc->GetNpcData()->SetStandMode(lookAtPlayer, stepAwayFromPlayer, range);
-    BeginMoveOfData(*npc);
+    ResetToIdle(*npc);
 }
 
 void NPCManager::SetAgentMoveAlong(
@@ -123,7 +123,7 @@ void NPCManager::SetAgentMoveAlong(
     auto npc = GetNPC(agent->agentID);
     if (!npc) return;
     npc->GetNpcData()->SetMoveAlongMode(playMode, connectStartPos, *target, *waypointPool);
-    BeginMoveOfData(*npc);
+    ResetToIdle(*npc);
 }
 
 void NPCManager::SetAgentMoveTo(Ref<AgentData> agent, bool run, bool lookAtPlayer, Target target) {
@@ -131,7 +131,7 @@ void NPCManager::SetAgentMoveTo(Ref<AgentData> agent, bool run, bool lookAtPlaye
     if (!npc) return;
     auto data = npc->GetNpcData();
     Vec3 goal = data->SetMoveToMode(run, lookAtPlayer, *target);
-    BeginMoveOfData(*npc);
+    ResetToIdle(*npc);
     bool hasGoal = data->moveType != CharacterBase::MoveType::Undefined && goal != Vec3();
     if (hasGoal || As<Reactive::TargetPos>(target)) npc->MoveTo(goal);
 }
@@ -140,7 +140,7 @@ void NPCManager::SetAgentFollow(Ref<AgentData> agent, bool run, Target target) {
     auto npc = GetNPC(agent->agentID);
     if (!npc) return;
     npc->GetNpcData()->SetFollowMode(run, *target);
-    BeginMoveOfData(*npc);
+    ResetToIdle(*npc);
 }
 
 void NPCManager::SetAgentLookAt(Ref<AgentData> agent, Target target, bool step) {

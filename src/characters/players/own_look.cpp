@@ -33,7 +33,7 @@ void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket
 
 // Turns the character's back to the camera. The character turns back by the same angle after a while, or for the next
 // item.
-static void ShowTheBackFirst(Ptr<CharacterBase> player, Ptr<SceneObject> whileTryingOn) {
+static void ShowBackBriefly(Ptr<CharacterBase> player, Ptr<SceneObject> whileTryingOn) {
     constexpr float TimeToLook = 2;
     const float turn = WrapAngle(GameManager->Scene->CameraController->GoalYaw() - player->targetAngle);
     player->targetAngle += turn;
@@ -49,7 +49,7 @@ void PreviewWith(Ref<Blueprint::Equipment> piece) {
     auto whileTryingOn = UIManager::Instance().GetUIStateBase()->GetUIStateHostage();
     Tween::CancelAll(whileTryingOn, /*completes=*/true);
     if (piece->Socket == Blueprint::Socket::BodyAcc && player->object->GetInChildren<TraitWornOnTheBack>())
-        ShowTheBackFirst(player, whileTryingOn);
+        ShowBackBriefly(player, whileTryingOn);
 }
 
 void Restore() { Preview(Copy()); }

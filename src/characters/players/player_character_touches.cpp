@@ -134,7 +134,7 @@ void PlayerCharacter::RepeatTap(Ray ray, Ptr<SceneObject> touched) {
 }
 
 // Returns true if the walk leads away from the centre of the screen. Only then does the camera return to the character.
-static bool LeadsOutOfView(Vec3 from, Vec3 to, Camera& camera, float reach) {
+static bool LeadsAwayFromCentre(Vec3 from, Vec3 to, Camera& camera, float reach) {
     auto center = Physics::Raycast(camera.ViewportToRay({0.5f, 0.5f, 0}), reach, LayerDef::maskForGroundHeight);
     return !center || Length(to - center->point) > Length(from - center->point);
 }
@@ -146,7 +146,7 @@ void PlayerCharacter::HandleGroundTap(Ray ray, float reach) {
     if (hit->collider->object->layer == LayerDef::water) return DoFishing(camera, hit->point);
     // In these states, the camera stays where the player is looking: at the gems, or at the names in bird's-eye view.
     bool keepsView = UIManager::Instance().IsIn({UIState::LemurGame, UIState::BirdsEyeView});
-    if (!keepsView && LeadsOutOfView(object->WorldPosition(), hit->point, *camera->targetCamera, reach))
+    if (!keepsView && LeadsAwayFromCentre(object->WorldPosition(), hit->point, *camera->targetCamera, reach))
         camera->SetLookAtTarget(object);
     MoveToTouch(ray, reach, LayerDef::maskForTouchMove);
 }

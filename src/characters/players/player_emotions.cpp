@@ -17,7 +17,7 @@
 
 namespace EngineUtil {
 // Returns where the character stands, or will stand after getting off its prop.
-static Vec2 WhereItWillStand(Ptr<CharacterBase> character) {
+static Vec2 PositionAfterProp(Ptr<CharacterBase> character) {
     auto prop = character->GetOccupyingProp();
     Vec3 ahead = character->object->WorldPosition() + character->object->Forward();
     auto end = prop ? prop->GetEndPoint(character, ahead) : nullptr;
@@ -34,7 +34,7 @@ Routine SendAimedEmotion(Ref<Blueprint::Emotion> emotion) {
     if (!isInCompany) actee = NPCManager::Instance().FindNearestNPC(player->currentPosition);
     if (actee && Length(actee->currentPosition - player->currentPosition) >= Reach) actee = nullptr;
 
-    Vec2 place = actee ? actee->currentPosition : WhereItWillStand(player);
+    Vec2 place = actee ? actee->currentPosition : PositionAfterProp(player);
     if (isInCompany) NetworkHelper::P2P::SendEmotion(emotion->ID, actee ? nearestFriend->ID : 0, place);
     return Jobs::SyncEmotion(
         DataManager::Instance().MyAvatarID, emotion, player->currentAngle, actee, place, /*speak=*/true);

@@ -35,7 +35,7 @@ Ptr<PlayerCharacter> AvatarManager::GetPlayerCharacter() {
     if (playerCharacter) return playerCharacter;
     if (auto me = GetAvatar(DataManager::Instance().MyAvatarID)) playerCharacter = As<PlayerCharacter>(me->Character);
     if (!playerCharacter)
-        if (auto tagged = Scene::Tagged(PlayerCharacter::Tag); !tagged.empty())
+        if (auto tagged = Scene::ObjectsWithTag(PlayerCharacter::Tag); !tagged.empty())
             playerCharacter = tagged[0]->Get<PlayerCharacter>();
 
     bool hasArrived = GameManager->IsTownActive() && DataManager::Instance().TownLoadFinished;

@@ -58,7 +58,7 @@ static Ptr<SceneObject> FindPlayerObject() {
     if (auto group = GameManager->Scene->CharacterGroup)
         for (auto& child : group->Children())
             if (child->tag == PlayerCharacter::Tag) return child;
-    auto tagged = Scene::Tagged(PlayerCharacter::Tag);
+    auto tagged = Scene::ObjectsWithTag(PlayerCharacter::Tag);
     return tagged.empty() ? nullptr : tagged[0];
 }
 

@@ -85,7 +85,7 @@ static void WalkOnto(const Replay& replay, Ptr<TraitPropActionPoint> prop, Ptr<S
 // Returns the character that has to leave a full prop to make room, or null if none does. If two players take the last
 // free place at the same moment, the one with the lower avatar ID keeps it on every screen. If the local player is
 // still walking there, the others don't know about it, so that player gives way to anybody.
-static Ptr<CharacterBase> WhoGivesWay(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
+static Ptr<CharacterBase> OccupantToDisplace(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
     Ptr<CharacterBase> last = character;
     auto number = [](auto& who) { return who->identity()->ID().No; };
     for (int place = 0; auto other = prop->GetOccupant(place); ++place) {
@@ -113,7 +113,7 @@ static Ptr<SceneObject> ReserveBeforePlayer(Ptr<CharacterBase> character, Ptr<Tr
 static Ptr<SceneObject> TakePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
     auto startPoint = ReserveBeforePlayer(character, prop);
     bool isFull = !startPoint && !prop->GetStartPoint(character->object->WorldPosition());
-    auto other = isFull ? WhoGivesWay(character, prop) : nullptr;
+    auto other = isFull ? OccupantToDisplace(character, prop) : nullptr;
     if (!other) return startPoint;
     other->StopPathMove(/*lookAtCamera=*/false);
     other->ChangeState(New<CharacterStateIdle>());

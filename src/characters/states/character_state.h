@@ -12,9 +12,9 @@ class CharacterState : public StateBaseEx {
 public:
     using enum E_CHARACTER_STATE;
     explicit CharacterState(E_CHARACTER_STATE id) : StateBaseEx(int(id)) {}
-    void Setup(Ptr<CharacterBase> owner, bool asked) {
+    void Setup(Ptr<CharacterBase> owner, bool withReset) {
         character = owner;
-        reset = asked;
+        reset = withReset;
     }
     // Only for states on a prop. Called after Leave if the next state isn't on a prop.
     virtual void OnPropAbandoned() {}

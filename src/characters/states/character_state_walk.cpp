@@ -94,7 +94,7 @@ void CharacterStateRun::Leave() { character->SetAnimationSpeed(1); }
 
 // ---- turning
 
-static float WithinOneTurn(float degrees) { return std::fmod(WrapAngle(degrees) + 360, 360.f); }
+static float PositiveAngle(float degrees) { return std::fmod(WrapAngle(degrees) + 360, 360.f); }
 
 Routine CharacterStateTurn::Run() {
     // `enough` is the part of the turn that this state makes. The body follows smoothly and completes it.
@@ -102,11 +102,11 @@ Routine CharacterStateTurn::Run() {
     float initialAngle = character->currentAngle;
     if (std::abs(WrapAngle(targetAngle - initialAngle)) > withoutSteps) Play("walk01");
     for (float turned = 0; (turned += Time::delta * TurnsPerSecond) < enough;) {
-        character->targetAngle = WithinOneTurn(LerpAngle(initialAngle, targetAngle, turned));
+        character->targetAngle = PositiveAngle(LerpAngle(initialAngle, targetAngle, turned));
         YIELD();
     }
     completed = true;
-    character->targetAngle = WithinOneTurn(targetAngle);
+    character->targetAngle = PositiveAngle(targetAngle);
     Call(completeHandler);
     if (!Invalid) BecomeIdle();
 }
@@ -122,14 +122,14 @@ void CharacterStateKeepingDistance::Enter() {
     if (character->HasSomewhereToGo() || ID == int(FOLLOW)) SetGait(Gait::Walking);
 }
 
-static Vec2 PointApart(const CharacterBase& character, const PhysicalObject& target, float distance) {
+static Vec2 PointAtDistance(const CharacterBase& character, const PhysicalObject& target, float distance) {
     Vec2 away = Normalized(character.currentPosition - target.currentPosition);
     if (away == Vec2()) away = -character.CurrentDirection();
     return target.currentPosition + away * distance;
 }
 
 void CharacterStateKeepingDistance::Retarget() {
-    targetLogicPos = PointApart(*character, *target, minDistance);
+    targetLogicPos = PointAtDistance(*character, *target, minDistance);
     if (!MayGoTo(targetLogicPos)) return;
     hasPlaceToGo = true;
     character->UpdateTargetPosition(targetLogicPos);
@@ -174,7 +174,7 @@ void CharacterStateFollow::BeginIfNeeded(
 
 bool CharacterStateStepAway::IsPossible(
     const CharacterBase& character, const PhysicalObject& target, float minDistance) {
-    const Vec2 point = PointApart(character, target, minDistance);
+    const Vec2 point = PointAtDistance(character, target, minDistance);
     const GridPos here(character.currentPosition), there(point);
     return Company::IsFreeAt(character, point, &target) &&
            GridSystem::Instance().IsLineOfWalk(character.isOutdoor, here.gridX, here.gridY, there.gridX, there.gridY);

@@ -162,17 +162,17 @@ void AssetBundleLoader::ProcessMetaDataForMixedOtaMode(const std::string& buildI
     });
 }
 
-static auto ToDownload(const std::map<int, Ref<IAssetBundleRef>>& refs) {
+static auto BundlesToDownload(const std::map<int, Ref<IAssetBundleRef>>& refs) {
     return refs | std::views::values | std::views::filter([](auto& ref) { return !ref->IsCaching(); });
 }
 
 static int64_t SizeToDownload(const std::map<int, Ref<IAssetBundleRef>>& refs) {
     int64_t size = 0;
-    for (auto& ref : ToDownload(refs)) size += ref->Size;
+    for (auto& ref : BundlesToDownload(refs)) size += ref->Size;
     return size;
 }
 
-bool AssetBundleLoader::HasToDownloadNewAssetBundle() const { return !ToDownload(MetaAssetBundleRefs).empty(); }
+bool AssetBundleLoader::HasToDownloadNewAssetBundle() const { return !BundlesToDownload(MetaAssetBundleRefs).empty(); }
 
 int64_t AssetBundleLoader::GetTotalDownloadableSize() const { return SizeToDownload(MetaAssetBundleRefs); }
 

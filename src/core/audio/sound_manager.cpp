@@ -82,7 +82,7 @@ void SoundManager::PlayBgmAndAmbienceSound() {
     }
 }
 
-static Fn<Ref<AssetRequest>()> Loading(int bundleNumber, std::string source) {
+static Fn<Ref<AssetRequest>()> MusicLoader(int bundleNumber, std::string source) {
     return [=] { return ResourceHelper::LoadAsync<AudioClip>(E_BUNDLE_TYPE::SoundMusic, bundleNumber, source); };
 }
 
@@ -91,13 +91,13 @@ void SoundManager::PlayBackground(int bundleNumber, std::string source, float vo
     if (source.empty())
         asBackground->Play(titleMusic, volume, [] { return Assets::BuiltIn()->LoadAsync<AudioClip>(titleMusic); });
     else
-        asBackground->Play(source, volume, Loading(bundleNumber, source));
+        asBackground->Play(source, volume, MusicLoader(bundleNumber, source));
 }
 
 void SoundManager::PlayAmbience(int bundleNumber, std::string source, float volume) {
     constexpr float behindTheMusic = 0.1f;
     if (GameConfig::CurrentSetting->FXSound)
-        asAmbience->Play(source, volume * behindTheMusic, Loading(bundleNumber, source));
+        asAmbience->Play(source, volume * behindTheMusic, MusicLoader(bundleNumber, source));
 }
 
 void SoundManager::StopBackground() { asBackground->Stop(); }

@@ -2,7 +2,7 @@
 #include "engine/app/preferences.h"
 
 DeviceOption::DeviceOption(std::vector<DeviceOption*>& all, std::string key, bool atFirst)
-    : Value(atFirst), Key(std::move(key)), atFirst(atFirst) {
+    : Value(atFirst), Key(std::move(key)), defaultValue(atFirst) {
     all.push_back(this);
 }
 
@@ -15,5 +15,5 @@ void DeviceOption::Load() { Set(Preferences::GetInt(Key, Get()) > 0); }
 
 void DeviceOption::Reset() {
     Preferences::Delete(Key);
-    Set(atFirst);
+    Set(defaultValue);
 }

@@ -9,7 +9,7 @@
 // A check box refers to its key (docs/settings.md). Code that has to react to a change subscribes to the option.
 class DeviceOption final : public Value<bool> {
 public:
-    DeviceOption(std::vector<DeviceOption*>& all, std::string key, bool atFirst);
+    DeviceOption(std::vector<DeviceOption*>& all, std::string key, bool defaultValue);
     using Value::operator=; // changes the option until the next start, without saving it
     void Choose(bool on);
     void Load(); // loads the last saved choice, if there is one
@@ -18,5 +18,5 @@ public:
     const std::string Key; // the option is saved under this name
 
 private:
-    const bool atFirst;
+    const bool defaultValue;
 };

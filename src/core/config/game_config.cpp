@@ -9,7 +9,7 @@
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 
-static int Number(const std::string& version) {
+static int ParseNumber(const std::string& version) {
     int number = 0;
     Parse(version, number);
     return number;
@@ -52,9 +52,9 @@ std::string GetVersionForCrashReporter() { return WithTag(GetAppStoreVersionStri
 
 Ref<Orvo::ClientVersion> GetApplicationVersion() {
     auto version = New<Orvo::ClientVersion>();
-    version->Protocol = Number(Version->Protocol);
-    version->AssetBundle = Number(Version->AssetBundle);
-    version->Revision = Number(Version->Revision);
+    version->Protocol = ParseNumber(Version->Protocol);
+    version->AssetBundle = ParseNumber(Version->AssetBundle);
+    version->Revision = ParseNumber(Version->Revision);
     return version;
 }
 
@@ -65,20 +65,20 @@ Ref<Orvo::ClientInfo> GetClientInfo() { // the protocol's enums have the same va
     return info;
 }
 
-static std::string EntryMetaBelow(std::string address) {
+static std::string EntryMetaFileUrl(std::string address) {
     address.erase(address.find_last_not_of(" /") + 1);
     return address.empty() ? "" : address + "/AOS/EntryP" + Version->Protocol + ".json";
 }
 
 std::string GetEntryMetaUrl(bool fallbackUrl) {
-    if (fallbackUrl) return EntryMetaBelow(Build->EntryMetaFallbackUrl);
+    if (fallbackUrl) return EntryMetaFileUrl(Build->EntryMetaFallbackUrl);
     return DataManager::Instance().Local->Get(
-        PlayerLocalData::Key::Dev_EntryMetaUrl, EntryMetaBelow(Build->EntryMetaUrl));
+        PlayerLocalData::Key::Dev_EntryMetaUrl, EntryMetaFileUrl(Build->EntryMetaUrl));
 }
 
 std::string GetAssetBundleMetaFilename(int version) { return Format("MetaV{0:0000}.json", version); }
 
-std::string GetAssetBundleMetaFilename() { return GetAssetBundleMetaFilename(Number(Version->AssetBundle)); }
+std::string GetAssetBundleMetaFilename() { return GetAssetBundleMetaFilename(ParseNumber(Version->AssetBundle)); }
 
 std::string GetObbFilename() {
     return Format("main.{0}.{1}.obb", Version->AndroidBundleVersionCode, BuildSettings::BundleIDForAndroid);
@@ -89,6 +89,6 @@ std::string GetLanguage() { return Locale::Current()->Lang(); }
 bool IsSupportedNaverCafe() { // the operating system is a text such as "Android OS 9 / API-28"
     const std::string& system = ThisDevice->operatingSystem;
     size_t dash = system.find('-');
-    return dash != system.npos && Number(system.substr(dash + 1, 3)) > 15;
+    return dash != system.npos && ParseNumber(system.substr(dash + 1, 3)) > 15;
 }
 }

@@ -259,7 +259,7 @@ void GameState::LoadLevel(std::string sceneName) {
     ::Scene::Load(sceneName);
 }
 
-static void DropWhatIsDragged() {
+static void DestroyDraggedCopies() {
     if (auto root = WidgetManager::Instance().GetUIDragRoot())
         for (auto& dragged : root->Children()) Destroy(Ptr<SceneObject>(dragged));
 }
@@ -280,7 +280,7 @@ void GameState::OnApplicationFocus(bool focus) {
         double away = (now - applicationUnfocusedAt).Seconds();
         if (away > GameConfig::Network->UnfocusedTimeInSecToRestartGame) SceneHelper::BackToFrontendMenu();
     } else {
-        if (IsTownActive()) DropWhatIsDragged();
+        if (IsTownActive()) DestroyDraggedCopies();
         NoticeNetClient::Close();
     }
     ScriptManager::OnApplicationFocus(focus);

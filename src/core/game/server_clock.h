@@ -6,13 +6,13 @@
 // The server's time: the last one received, advanced by this device's clock. Before the first login, the device's time.
 class ServerClockState final : public Obj {
 public:
-    DateTime Now() const { return received + std::max(LocalClock::Now() - receivedAt, TimeSpan()); }
+    DateTime Now() const { return serverTime + std::max(LocalClock::Now() - receivedAt, TimeSpan()); }
     void Set(DateTime now) {
-        received = now;
+        serverTime = now;
         receivedAt = LocalClock::Now();
     }
 
 private:
-    DateTime received, receivedAt;
+    DateTime serverTime, receivedAt;
 };
 inline PerGame<ServerClockState> ServerClock;

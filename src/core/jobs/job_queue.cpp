@@ -41,7 +41,7 @@ bool JobQueue::Step(Running& job) {
 
 // Returns what the queue waits for before it continues the job: the end of the frame if the job waits for that,
 // otherwise the next frame (null). The job itself checks whether its other waits are over.
-static Ref<Wait> NextTurn(const Running& job) {
+static Ref<Wait> WaitBeforeNextStep(const Running& job) {
     auto endOfFrame = WaitForEndOfFrame();
     return job.CurrentWait() == endOfFrame.get() ? endOfFrame : nullptr;
 }
@@ -57,7 +57,7 @@ Routine JobQueue::Run() {
             due.pop_front();
             runningJob = job;
             while (Step(*job)) {
-                do YIELD(NextTurn(*job));
+                do YIELD(WaitBeforeNextStep(*job));
                 while (SuspendsJob());
             }
         }

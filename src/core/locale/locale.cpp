@@ -40,22 +40,22 @@ static Language LanguageOfSystem(std::string tag) {
     return lang == systemLanguages.end() ? Locale::FallbackLanguage : *lang;
 }
 
-static void Choose(std::string systemTag, std::string country) {
+static void ChooseLocale(std::string systemTag, std::string country) {
     if (Locale::DetectLanguagePreference(country)) return;
     Language ofBuild = GameConfig::Build->Locale;
     current->locale = New<Locale>(ofBuild == Language::System ? LanguageOfSystem(systemTag) : ofBuild, country);
 }
 
 Ref<Locale>& Locale::Current() {
-    if (!current->locale) Choose(ThisDevice->language, "");
+    if (!current->locale) ChooseLocale(ThisDevice->language, "");
     return current->locale;
 }
 
 void Locale::Detect() {
     if (GameConfig::Build->UseQuillonHub)
-        Choose(QuillonHubMain::GetLanguage(), QuillonHubPlugin::GetCountry());
+        ChooseLocale(QuillonHubMain::GetLanguage(), QuillonHubPlugin::GetCountry());
     else
-        Choose("", "");
+        ChooseLocale("", "");
 }
 
 Locale::Locale(Language lang, std::string country)

@@ -86,7 +86,7 @@ bool HasFinalConsonant(std::string_view text) {
 }
 
 std::string GetPureLetterString(std::string_view text) {
-    auto characters = gfx::Characters(gfx::WithoutMarks(text));
+    auto characters = gfx::Characters(gfx::WithoutMarkup(text));
     std::erase_if(characters, [](char32_t c) { return !u_isalnum(UChar32(c)); });
     return gfx::Utf8(characters);
 }

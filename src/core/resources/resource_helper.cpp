@@ -118,14 +118,14 @@ Object SpawnTemplate(E_BUNDLE_TYPE bundleType, const std::string& resourceName, 
     return SpawnTemplate(bundleType, -1, resourceName, parent);
 }
 
-static bool ComesLater(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
+static bool CanLoadAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
     return GameConfig::IsSupportedAsyncLoading() &&
            GetAssetBundleLoader()->Contains(bundleType, bundleNumber, resourceName, Template::Kind);
 }
 
 int64_t SpawnTemplateAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent,
     Action<Object> loadHandler) {
-    if (ComesLater(bundleType, bundleNumber, resourceName))
+    if (CanLoadAsync(bundleType, bundleNumber, resourceName))
         return ResourceManager::Instance().AddAsyncOperation(
             LoadAsync<Template>(bundleType, bundleNumber, resourceName),
             [=](int64_t, Ref<Obj> made) { loadHandler(Place(Instantiate(As<Template>(made)), parent)); });
@@ -187,7 +187,7 @@ Object CreateTemplateInstance(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, in
 
 int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
     const std::string& resName, Object parent, LoadHandler loadHandler) {
-    if (!ContainsInPool(poolType, refID) && ComesLater(bundleType, bundleNumber, resName))
+    if (!ContainsInPool(poolType, refID) && CanLoadAsync(bundleType, bundleNumber, resName))
         return ResourceManager::Instance().AddAsyncOperation(
             LoadAsync<Template>(bundleType, bundleNumber, resName), [=](int64_t, Ref<Obj> made) {
                 if (!parent || !loadHandler->IsAlive()) return;

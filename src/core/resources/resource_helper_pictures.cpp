@@ -48,7 +48,7 @@ static Picture Find(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::strin
     return Load<gfx::Image>(bundleType, bundleNumber, name);
 }
 
-static Picture InFolder(const std::string& folder, const std::string& name, int bundleNumber) {
+static Picture FindInFolder(const std::string& folder, const std::string& name, int bundleNumber) {
     std::string path = folder + "/" + name;
     auto picture = Find(E_BUNDLE_TYPE::GUITex, bundleNumber, path);
     if (!picture && !name.empty()) LogException("missing picture", path.c_str());
@@ -64,68 +64,72 @@ static Picture Icon(const char* kind, E_BUNDLE_TYPE bundleType, int bundleNumber
     return gfx::IconFor(name);
 }
 
-Picture GetHeadImageFrameTexture(const std::string& textureName) { return InFolder("HeadImageFrame", textureName, -1); }
+Picture GetHeadImageFrameTexture(const std::string& textureName) {
+    return FindInFolder("HeadImageFrame", textureName, -1);
+}
 
 Picture GetHeadImageFrameTexture(int id) { return GetHeadImageFrameTexture("Texture" + std::to_string(id)); }
 
-Picture GetEmotionTexture(const std::string& textureName) { return InFolder("Emotion", textureName, 0); }
+Picture GetEmotionTexture(const std::string& textureName) { return FindInFolder("Emotion", textureName, 0); }
 
 Picture GetEmotionSprite(const std::string& textureName) { return GetEmotionTexture(textureName); }
 
-Picture GetActionButtonTexture(const std::string& textureName) { return InFolder("ActionButton", textureName, -1); }
+Picture GetActionButtonTexture(const std::string& textureName) { return FindInFolder("ActionButton", textureName, -1); }
 
-Picture GetMiscTexture(const std::string& textureName) { return InFolder("Misc", textureName, -1); }
+Picture GetMiscTexture(const std::string& textureName) { return FindInFolder("Misc", textureName, -1); }
 
-Picture GetQuestInfoTexture(const std::string& textureName) { return InFolder("QuestInfo", textureName, -1); }
+Picture GetQuestInfoTexture(const std::string& textureName) { return FindInFolder("QuestInfo", textureName, -1); }
 
-Picture GetBingoIconTexture(const std::string& textureName) { return InFolder("Bingo", textureName, 0); }
+Picture GetBingoIconTexture(const std::string& textureName) { return FindInFolder("Bingo", textureName, 0); }
 
-Picture GetDwellerIconTexture(const std::string& textureName) { return InFolder("NpcIllu", textureName, 0); }
+Picture GetDwellerIconTexture(const std::string& textureName) { return FindInFolder("NpcIllu", textureName, 0); }
 
-Picture GetNpcIconTexture(const std::string& textureName) { return InFolder("NpcFace", textureName, -1); }
+Picture GetNpcIconTexture(const std::string& textureName) { return FindInFolder("NpcFace", textureName, -1); }
 
-Picture Get3DCharacterBGTexture(const std::string& textureName) { return InFolder("CharacterBg", textureName, -1); }
+Picture Get3DCharacterBGTexture(const std::string& textureName) { return FindInFolder("CharacterBg", textureName, -1); }
 
-Picture GetAchievementTexture(const std::string& textureName) { return InFolder("Achievement", textureName, -1); }
+Picture GetAchievementTexture(const std::string& textureName) { return FindInFolder("Achievement", textureName, -1); }
 
-Picture GetMissionCenterTexture(const std::string& textureName) { return InFolder("Misson", textureName, -1); }
+Picture GetMissionCenterTexture(const std::string& textureName) { return FindInFolder("Misson", textureName, -1); }
 
-Picture GetHeadTexture(const std::string& textureName) { return InFolder("Head", textureName, -1); }
+Picture GetHeadTexture(const std::string& textureName) { return FindInFolder("Head", textureName, -1); }
 
-Picture GetPropStoreThemeTexture(const std::string& textureName) { return InFolder("Proptheme", textureName, 0); }
+Picture GetPropStoreThemeTexture(const std::string& textureName) { return FindInFolder("Proptheme", textureName, 0); }
 
-Picture GetPropThemeIconTexture(const std::string& textureName) { return InFolder("PropThemeIcons", textureName, 1); }
+Picture GetPropThemeIconTexture(const std::string& textureName) {
+    return FindInFolder("PropThemeIcons", textureName, 1);
+}
 
-Picture GetSkillTexture(const std::string& textureName) { return InFolder("Skill", textureName, -1); }
+Picture GetSkillTexture(const std::string& textureName) { return FindInFolder("Skill", textureName, -1); }
 
-Picture GetFactorySkillTexture(const std::string& textureName) { return InFolder("FactorySkill", textureName, -1); }
+Picture GetFactorySkillTexture(const std::string& textureName) { return FindInFolder("FactorySkill", textureName, -1); }
 
-Picture GetGuildRaceTexture(const std::string& textureName) { return InFolder("GuildRaceIcon", textureName, -1); }
+Picture GetGuildRaceTexture(const std::string& textureName) { return FindInFolder("GuildRaceIcon", textureName, -1); }
 
-Picture GetGlobalEventTexture(const std::string& textureName) { return InFolder("GlobalEvent", textureName, -1); }
+Picture GetGlobalEventTexture(const std::string& textureName) { return FindInFolder("GlobalEvent", textureName, -1); }
 
-Picture GetExcitingShotTexture(const std::string& texName) { return InFolder("ExcitingShots", texName, 1); }
+Picture GetExcitingShotTexture(const std::string& texName) { return FindInFolder("ExcitingShots", texName, 1); }
 
-Picture GetMultiTownTexture(const std::string& texName) { return InFolder("MultiTown", texName, 1); }
+Picture GetMultiTownTexture(const std::string& texName) { return FindInFolder("MultiTown", texName, 1); }
 
 Picture GetFAQTexture(int bundleNumber, const std::string& textureName) {
-    return InFolder("Faq", textureName, bundleNumber);
+    return FindInFolder("Faq", textureName, bundleNumber);
 }
 
 Picture GetEmblemFrameTexture(int frameRefID) {
-    return InFolder("FamilyFrames", Format("Family_Frame_{0:D3}", frameRefID), 1);
+    return FindInFolder("FamilyFrames", Format("Family_Frame_{0:D3}", frameRefID), 1);
 }
 
 Picture GetEmblemMaskTexture(int frameRefID) {
-    return InFolder("FamilyFrames", Format("Family_FrameMask_{0:D3}", frameRefID), 1);
+    return FindInFolder("FamilyFrames", Format("Family_FrameMask_{0:D3}", frameRefID), 1);
 }
 
 Picture GetEmblemPatternTexture(int patternRefID) {
-    return InFolder("FamilyPatterns", Format("Family_Pattern_{0:D3}", patternRefID), 1);
+    return FindInFolder("FamilyPatterns", Format("Family_Pattern_{0:D3}", patternRefID), 1);
 }
 
 Picture GetEmblemBadgeTexture(int patternRefID) {
-    return InFolder("FamilyBadges", Format("Family_Badge_{0:D3}", patternRefID), 1);
+    return FindInFolder("FamilyBadges", Format("Family_Badge_{0:D3}", patternRefID), 1);
 }
 
 // ---- icons of things, by name
@@ -229,7 +233,7 @@ Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef) {
 
 // ---- tips
 
-static int LastTip() { // the file contains {"MaxImageNumber": "5"}
+static int HighestTipNumber() { // the file contains {"MaxImageNumber": "5"}
     int last = 0;
     auto loader = GetAssetBundleLoader();
     if (!loader->Contains(E_BUNDLE_TYPE::GUITex, 0, "Tip/tips.txt")) return last;
@@ -240,7 +244,7 @@ static int LastTip() { // the file contains {"MaxImageNumber": "5"}
 }
 
 Picture GetLoadingTipTexture(int& tipNumber) {
-    tipNumber = Random::Range(0, LastTip() + 1);
+    tipNumber = Random::Range(0, HighestTipNumber() + 1);
     std::string picture = "Tip/tip_" + std::to_string(tipNumber);
     bool hasPicture = GetAssetBundleLoader()->Contains(E_BUNDLE_TYPE::GUITex, 0, picture, gfx::Image::Kind);
     return hasPicture ? Load<gfx::Image>(E_BUNDLE_TYPE::GUITex, 0, picture) : nullptr; // a tip may have no image

@@ -7,7 +7,7 @@
 #include "engine/render/library.h"
 #include "engine/render/mesh_renderer.h"
 
-static const char* ModelOfKind(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType) {
+static const char* StandInFor(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType) {
     switch (poolType) {
     case E_POOL_TYPE::Creature: return "Chicken";
     case E_POOL_TYPE::Animal: return "Sheep";
@@ -59,7 +59,7 @@ Ptr<SceneObject> MakeTownModel(
     else {
         LogException("town", ("there is no template " + resName).c_str());
         auto standIn = Library::Model(resName);
-        if (!standIn) standIn = Library::Model(ModelOfKind(poolType, bundleType) + ("@" + resName));
+        if (!standIn) standIn = Library::Model(StandInFor(poolType, bundleType) + ("@" + resName));
         if (standIn) object = MakeOfMesh(standIn);
     }
     if (object) object->name = resName;

@@ -76,7 +76,7 @@ static Ref<AnimationClip> ClipNamed(const std::vector<Ref<AnimationClip>>& set, 
     return found == set.end() ? nullptr : *found;
 }
 
-template<class F> static void TellingWhere(const std::string& where, F read) {
+template<class F> static void WithErrorLocation(const std::string& where, F read) {
     try {
         read();
     } catch (const std::runtime_error& e) {
@@ -116,7 +116,7 @@ static WrittenClip ReadClip(SettingsLine& line, const std::string& where, const 
     line.CheckAllRead();
     if (clip.length <= 0) line.Fail("its length must be positive");
     if (!motion.empty() && !(clip.motion = Motion::Load(motion))) line.Fail("no motion " + motion);
-    TellingWhere(where, [&] {
+    WithErrorLocation(where, [&] {
         if (!rig.empty()) written.rig = Rig::Find(rig);
         if (!base.empty()) written.base = written.rig->ReadPose(base);
     });
@@ -131,7 +131,7 @@ static Motion& OwnMotion(AnimationClip& clip) {
 static void AddLine(WrittenClip& written, const std::string& line, const std::string& where) {
     if (!Trimmed(line).starts_with('@')) return AddTrack(OwnMotion(*written.clip), line, where);
     if (!written.rig) throw std::runtime_error(where + ": a pose needs a clip with a rig");
-    TellingWhere(where, [&] { written.rig->ReadKeys(line, written.keys); });
+    WithErrorLocation(where, [&] { written.rig->ReadKeys(line, written.keys); });
 }
 
 static Ref<AnimationClip> Finished(WrittenClip written) {
@@ -142,7 +142,7 @@ static Ref<AnimationClip> Finished(WrittenClip written) {
         written.base = written.rig->Mirrored(written.base);
         for (auto& key : written.keys) key.pose = written.rig->Mirrored(key.pose);
     }
-    TellingWhere(written.where, [&] {
+    WithErrorLocation(written.where, [&] {
         auto tracks = written.rig->TracksOf(std::move(written.keys), written.base, *written.clip);
         std::ranges::move(tracks, std::back_inserter(OwnMotion(*written.clip).tracks));
     });

@@ -52,7 +52,7 @@ void ClipPlayer::RemoveClip(const std::string& name) {
     End(*s);
     s->player_ = nullptr; // code that still holds the state can't play it any more
     std::erase(states_, s);
-    std::erase(begun_, s);
+    std::erase(playing_, s);
 }
 
 void ClipPlayer::SetSpeed(float speed) {
@@ -65,7 +65,7 @@ void ClipPlayer::Begin(ClipState& s, float weight, float fade) {
     s.fade_ = fade;
     if (fade <= 0) s.weight_ = weight;
     s.enabled_ = true;
-    if (!std::ranges::count(begun_, &s, &Ref<ClipState>::get)) begun_.push_back(&s);
+    if (!std::ranges::count(playing_, &s, &Ref<ClipState>::get)) playing_.push_back(&s);
     // Forgets parts whose object is missing. They are looked up again, because the object may exist now.
     std::erase_if(parts_, [](auto& part) { return !part.object; });
     if (!std::exchange(running_, true)) playing->all.push_back(this);
@@ -110,7 +110,7 @@ void ClipPlayer::Stop(const std::string& name) {
     if (auto s = State(name)) End(*s);
 }
 
-void ClipPlayer::ReturnToRest() {
+void ClipPlayer::ReturnToRestPose() {
     Stop();
     for (auto& p : parts_) {
         std::ranges::fill(p.sum, 0.f);
@@ -119,11 +119,11 @@ void ClipPlayer::ReturnToRest() {
 }
 
 bool ClipPlayer::IsPlaying() const {
-    return std::ranges::any_of(begun_, [](auto& s) { return s->enabled_; });
+    return std::ranges::any_of(playing_, [](auto& s) { return s->enabled_; });
 }
 
 bool ClipPlayer::IsPlaying(const std::string& name) const {
-    return std::ranges::any_of(begun_, [&](auto& s) { return s->enabled_ && s->name == name; });
+    return std::ranges::any_of(playing_, [&](auto& s) { return s->enabled_ && s->name == name; });
 }
 
 // ---- time
@@ -134,11 +134,11 @@ void ClipPlayer::AdvanceAll() {
         auto p = playing->all[i];
         if (!p || (p->pausesWhileOff && !p->On())) continue;
         Guard("clip", [&] {
-            std::erase_if(p->begun_, [](auto& s) { return !s->enabled_; });
-            enabled = p->begun_;
+            std::erase_if(p->playing_, [](auto& s) { return !s->enabled_; });
+            enabled = p->playing_;
             for (auto& s : enabled)
                 if (p && s->enabled_) p->Advance(*s);
-            if (p && (!p->posesOnlyWhenSeen || p->sight_.Sees(*p->object))) p->Pose();
+            if (p && (!p->posesOnlyWhenSeen || p->sight_.WasVisible(*p->object))) p->Pose();
         });
         if (p) p->running_ = p->IsPlaying();
     }
@@ -206,7 +206,7 @@ void ClipPlayer::Pose() {
         std::ranges::fill(p.sum, 0.f);
         p.moved = 0;
     }
-    for (auto& s : begun_) {
+    for (auto& s : playing_) {
         if (!s->enabled_ || !s->clip->motion) continue;
         float at = PartOfClip(*s);
         for (auto& track : s->clip->motion->tracks) {

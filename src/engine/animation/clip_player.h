@@ -47,7 +47,7 @@ public:
     bool CrossFade(const std::string& name, float seconds = 0.3f);
     void Stop();
     void Stop(const std::string& name); // stops only this clip, and resets it to its beginning
-    void ReturnToRest();                // stops, and moves all parts back to their rest pose
+    void ReturnToRestPose();            // stops, and moves all parts back to their rest pose
     bool IsPlaying() const;
     bool IsPlaying(const std::string& name) const;
 
@@ -88,7 +88,7 @@ private:
 
     std::vector<Ref<ClipState>> states_;
     // The enabled clips. Checking all clips in every frame would be slow, because there can be hundreds.
-    std::vector<Ref<ClipState>> begun_;
+    std::vector<Ref<ClipState>> playing_;
     std::vector<Part> parts_;
     SightWatch sight_;
     bool hasOwnClips_ = false, running_ = false;

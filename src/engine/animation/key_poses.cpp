@@ -21,7 +21,7 @@ static std::vector<float> ReadNumbers(std::string_view text) {
     return numbers;
 }
 
-static Vec3 OnOtherSide(Vec3 value, bool shifts) { return Times(value, shifts ? Vec3{-1, 1, 1} : Vec3{1, -1, -1}); }
+static Vec3 MirroredValue(Vec3 value, bool shifts) { return Times(value, shifts ? Vec3{-1, 1, 1} : Vec3{1, -1, -1}); }
 
 static void AddPose(Rig::Pose& sum, const Rig::Pose& more) {
     for (size_t i = 0; i < more.size(); ++i) sum[i] += more[i];
@@ -103,7 +103,7 @@ void Rig::AddValue(Pose& pose, const std::string& jointName, const std::string& 
         std::string_view name = joints[i].name;
         bool isOfPair = joints[i].twin != i && name.substr(0, name.size() - 1) == jointName;
         if (name != jointName && !isOfPair) continue;
-        pose[i] += joints[i].left ? OnOtherSide(value, joints[i].shifts) : value;
+        pose[i] += joints[i].left ? MirroredValue(value, joints[i].shifts) : value;
         known = true;
     }
     if (!known) Loader::Bad(jointName, "joint");
@@ -111,7 +111,7 @@ void Rig::AddValue(Pose& pose, const std::string& jointName, const std::string& 
 
 Rig::Pose Rig::Mirrored(const Pose& pose) const {
     Pose mirrored(joints.size());
-    for (size_t i = 0; i < pose.size(); ++i) mirrored[joints[i].twin] = OnOtherSide(pose[i], joints[i].shifts);
+    for (size_t i = 0; i < pose.size(); ++i) mirrored[joints[i].twin] = MirroredValue(pose[i], joints[i].shifts);
     return mirrored;
 }
 

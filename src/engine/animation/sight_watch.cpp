@@ -2,7 +2,7 @@
 #include "engine/render/renderer.h"
 #include <algorithm>
 
-bool SightWatch::Sees(const SceneObject& object) {
+bool SightWatch::WasVisible(const SceneObject& object) {
     if (!std::exchange(lookedUp, true)) renderers = object.GetAllInChildren<Renderer>();
     return renderers.empty() || std::ranges::any_of(renderers, [](auto& r) { return r && r->IsVisible(); });
 }

@@ -8,7 +8,7 @@ class SightWatch {
 public:
     // Returns whether a renderer of the object or its children was visible in the last frame, or true if they have
     // none. The renderers are only looked up once, so always pass the same object.
-    bool Sees(const SceneObject& object);
+    bool WasVisible(const SceneObject& object);
 
 private:
     std::vector<Ptr<Renderer>> renderers;

@@ -8,7 +8,7 @@
 namespace {
 struct LogStream final : Obj {
     Subject<LogLine> lines;
-    bool telling = false;
+    bool delivering = false;
 };
 
 PerGame<LogStream> stream;
@@ -27,13 +27,13 @@ void Log::Write(LogLine line) {
     if (!MainThread::IsCurrent()) return MainThread::Post([line = std::move(line)] { Write(line); });
     line.text = WithoutSecrets(std::move(line.text));
     Show(line);
-    if (!stream || stream->telling) return;
+    if (!stream || stream->delivering) return;
     Ref<LogStream> keep(&*stream); // a subscriber may end the game, which releases the stream
-    keep->telling = true;
+    keep->delivering = true;
     try {
         keep->lines.OnNext(line);
     } catch (const std::exception& e) {
         Show({LogType::Exception, e.what(), "log"});
     }
-    keep->telling = false;
+    keep->delivering = false;
 }

@@ -6,15 +6,15 @@
 #include <unistd.h>
 
 // Kept outside the game's state, because it is read after the game has been destroyed.
-static bool isRestartAsked = false;
+static bool isRestartRequested = false;
 
 void Restart::Request() {
-    isRestartAsked = true;
+    isRestartRequested = true;
     Application::Quit();
 }
 
 void Restart::IfRequested(char** argv) {
-    if (!isRestartAsked) return;
+    if (!isRestartRequested) return;
     std::fflush(nullptr);
     execv("/proc/self/exe", argv);
     throw std::system_error(errno, std::generic_category(), "cannot restart");

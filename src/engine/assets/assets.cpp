@@ -10,16 +10,16 @@
 #include <map>
 #include <stdexcept>
 
-static std::string WrittenFolder() {
+static std::string AssetFolder() {
     static const char* chosen = std::getenv("CLIENT_ASSETS");
     return chosen ? chosen : ASSET_FOLDER;
 }
 
 // Lists the files only once, like FilesOfKind, because the assets don't change while the program is running.
-static const std::vector<std::string>& WrittenAndPaintedFiles() {
+static const std::vector<std::string>& AllAssetFiles() {
     static const auto all = [] {
         std::vector<std::string> both;
-        std::ranges::set_union(FilesBelow(WrittenFolder()), FilesBelow(PAINTED_FOLDER), std::back_inserter(both));
+        std::ranges::set_union(FilesBelow(AssetFolder()), FilesBelow(PAINTED_FOLDER), std::back_inserter(both));
         return both;
     }();
     return all;
@@ -28,8 +28,7 @@ static const std::vector<std::string>& WrittenAndPaintedFiles() {
 namespace {
 // The built-in files, and the assets that are defined by lists in these files, such as materials.
 struct BuiltInAssets final : AssetBundle {
-    BuiltInAssets()
-        : AssetBundle(WrittenAndPaintedFiles(), [](std::string path) { return Assets::Read(path).value(); }) {}
+    BuiltInAssets() : AssetBundle(AllAssetFiles(), [](std::string path) { return Assets::Read(path).value(); }) {}
 
     Ref<Obj> Load(const std::string& path, const AssetKind& kind) override {
         if (!kind.builtIn) return AssetBundle::Load(path, kind);
@@ -48,7 +47,7 @@ Ref<AssetBundle> Assets::BuiltIn() { return &*builtIn; }
 size_t Assets::AllocatedBytes() { return mallinfo2().uordblks; }
 
 std::string Assets::Path(const std::string& name) {
-    std::string written = WrittenFolder() + "/" + name, painted = PAINTED_FOLDER "/" + name;
+    std::string written = AssetFolder() + "/" + name, painted = PAINTED_FOLDER "/" + name;
     return !std::filesystem::exists(written) && std::filesystem::is_regular_file(painted) ? painted : written;
 }
 

@@ -9,13 +9,13 @@
 
 namespace fs = std::filesystem;
 
-static std::string Bundles() { return Application::DataFolder() + "/bundles/"; }
+static std::string CacheFolder() { return Application::DataFolder() + "/bundles/"; }
 
 // The same bundle may be available at several addresses, so only the file name identifies it.
 static std::string FolderOf(const std::string& url) {
     std::string name = url.substr(url.rfind('/') + 1);
     if (name.empty() || name[0] == '.') throw std::invalid_argument("not the address of a bundle: " + url);
-    return Bundles() + name;
+    return CacheFolder() + name;
 }
 
 static std::string FileOf(const std::string& url, std::string hash) {
@@ -86,6 +86,6 @@ void BundleCache::DeleteOtherVersions(const std::string& url, const std::string&
 
 void BundleCache::DeleteUnused(int days) {
     auto oldest = fs::file_time_type::clock::now() - std::chrono::hours(24 * days);
-    for (auto& version : FilesBelow(Bundles()))
-        if (fs::last_write_time(Bundles() + version) < oldest) fs::remove(Bundles() + version);
+    for (auto& version : FilesBelow(CacheFolder()))
+        if (fs::last_write_time(CacheFolder() + version) < oldest) fs::remove(CacheFolder() + version);
 }

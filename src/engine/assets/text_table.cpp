@@ -62,7 +62,7 @@ static std::set<char> TextParameters(const std::string& text) { // the digits of
 }
 
 // Returns whether English punctuation is next to a Chinese character, or an ellipsis doesn't have six dots.
-static bool HasForeignMarks(const std::string& chinese) {
+static bool HasWrongPunctuation(const std::string& chinese) {
     auto isChinese = [&](size_t i) { return i < chinese.size() && uint8_t(chinese[i]) >= 0x80; };
     for (size_t i = 0; (i = chinese.find_first_of(",.!?:;()\"", i)) != chinese.npos; ++i)
         if (isChinese(i - 1) || isChinese(i + 1)) return true;
@@ -79,7 +79,7 @@ std::vector<std::string> ReadTranslations(std::string text) {
     for (auto& translation : texts)
         if (TextParameters(translation) != TextParameters(texts[0]))
             throw std::runtime_error("the translations have different parameters");
-    if (HasForeignMarks(texts[1]))
+    if (HasWrongPunctuation(texts[1]))
         throw std::runtime_error("Chinese text needs Chinese punctuation marks: ，。！？：；（）“”……");
     return texts;
 }

@@ -49,7 +49,7 @@ static Ref<AudioClip> ReadWav(const std::string& bytes, std::string name) {
     return New<AudioClip>(name, samples);
 }
 
-static Ref<AudioClip> Make(const std::string& name) {
+static Ref<AudioClip> LoadClip(const std::string& name) {
     if (auto file = Assets::Read("sounds/" + name + ".wav")) return ReadWav(*file, name);
     auto tune = clips->tunes.find(name);
     return tune != clips->tunes.end() ? New<AudioClip>(name, tune->second) : nullptr;
@@ -61,14 +61,16 @@ const AssetKind AudioClip::Kind{{".wav"},
 
 Ref<AudioClip> AudioClip::Find(const std::string& name) {
     auto [known, isNew] = clips->found.try_emplace(name);
-    if (isNew) Guard(name.c_str(), [&] { known->second = Make(name); });
+    if (isNew) Guard(name.c_str(), [&] { known->second = LoadClip(name); });
     return known->second;
 }
 
-static SharedSamples Play(std::shared_ptr<const Tune> tune) { return std::make_shared<const Samples>(tune->Render()); }
+static SharedSamples RenderTune(std::shared_ptr<const Tune> tune) {
+    return std::make_shared<const Samples>(tune->Render());
+}
 
 void AudioClip::Prepare() {
-    if (!IsReady() && !making_.valid()) making_ = std::async(std::launch::async, Play, tune_);
+    if (!IsReady() && !making_.valid()) making_ = std::async(std::launch::async, RenderTune, tune_);
 }
 
 bool AudioClip::IsReady() const {
@@ -78,7 +80,7 @@ bool AudioClip::IsReady() const {
 }
 
 SharedSamples AudioClip::GetSamples() {
-    if (!samples_) samples_ = making_.valid() ? making_.get() : Play(tune_);
+    if (!samples_) samples_ = making_.valid() ? making_.get() : RenderTune(tune_);
     return samples_;
 }
 

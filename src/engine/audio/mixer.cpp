@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-bool Mixer::Playing::IsHeard() const {
+bool Mixer::Playing::IsAudible() const {
     constexpr float silence = 1e-3f;
     const bool hasEnded = !voice.loop && at >= double(voice.samples->values.size());
     return at > 0 && !hasEnded && left + right > silence;
@@ -11,7 +11,7 @@ bool Mixer::Playing::IsHeard() const {
 void Mixer::SetVoices(std::vector<Voice> voices) {
     std::vector<Playing> next;
     for (auto& old : playing_) {
-        if (!old.IsHeard() || std::ranges::count(voices, old.voice.id, &Voice::id)) continue;
+        if (!old.IsAudible() || std::ranges::count(voices, old.voice.id, &Voice::id)) continue;
         old.voice.left = old.voice.right = 0;
         next.push_back(old);
     }
@@ -46,7 +46,7 @@ void Mixer::Mix(Playing& playing, float* out, int frames, int rate) {
 }
 
 // Compresses peaks above `loud`, because cutting them off would crackle.
-static float Bent(float value) {
+static float SoftClipped(float value) {
     constexpr float loud = 0.8f, rest = 1 - loud;
     const float over = std::abs(value) - loud;
     return over > 0 ? std::copysign(loud + rest * std::tanh(over / rest), value) : value;
@@ -55,5 +55,5 @@ static float Bent(float value) {
 void Mixer::Mix(float* out, int frames, int rate) {
     std::fill_n(out, frames * 2, 0.f);
     for (auto& playing : playing_) Mix(playing, out, frames, rate);
-    std::transform(out, out + frames * 2, out, Bent);
+    std::transform(out, out + frames * 2, out, SoftClipped);
 }

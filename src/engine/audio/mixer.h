@@ -20,7 +20,7 @@ private:
         Voice voice;
         float left, right; // the current volume
         double at = 0;     // position in samples
-        bool IsHeard() const;
+        bool IsAudible() const;
     };
     static void Mix(Playing& playing, float* out, int frames, int rate);
     std::vector<Playing> playing_;

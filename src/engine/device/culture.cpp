@@ -58,13 +58,13 @@ std::string Culture::FormatDate(DateTime t, const std::string& pattern) const {
     return format->format(double((t.ticks - DateTime::Year1970) / ticksPerMillisecond), text).toUTF8String(out);
 }
 
-static int Order(const UCollator* collator, const std::string& a, const std::string& b) {
+static int Collate(const UCollator* collator, const std::string& a, const std::string& b) {
     UErrorCode code = U_ZERO_ERROR;
     return ucol_strcollUTF8(collator, a.data(), int(a.size()), b.data(), int(b.size()), &code);
 }
 
-int Culture::Compare(const std::string& a, const std::string& b) const { return Order(order_.get(), a, b); }
+int Culture::Compare(const std::string& a, const std::string& b) const { return Collate(order_.get(), a, b); }
 
 bool Culture::EqualsIgnoringCase(const std::string& a, const std::string& b) const {
-    return Order(likeness_.get(), a, b) == 0;
+    return Collate(likeness_.get(), a, b) == 0;
 }

@@ -3,16 +3,16 @@
 #include <unicode/brkiter.h>
 
 namespace Letters {
-static icu::UnicodeString Units(std::string_view text) {
+static icu::UnicodeString ToUnicodeString(std::string_view text) {
     return icu::UnicodeString::fromUTF8({text.data(), int32_t(text.size())});
 }
 
 bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
-    return part.empty() || Units(text).foldCase().indexOf(Units(part).foldCase()) >= 0;
+    return part.empty() || ToUnicodeString(text).foldCase().indexOf(ToUnicodeString(part).foldCase()) >= 0;
 }
 
 std::string Truncate(std::string_view text, int mostUnits) {
-    auto units = Units(text);
+    auto units = ToUnicodeString(text);
     if (units.length() <= mostUnits) return std::string(text);
     UErrorCode error = U_ZERO_ERROR;
     std::unique_ptr<icu::BreakIterator> ends(

@@ -31,7 +31,7 @@ static bool HasMissedRelease() { // SDL would have reported the release by the n
     return heldMouse.releasedIn && Time::frame > *heldMouse.releasedIn + 1;
 }
 
-static void BreakOffMouse() {
+static void CancelMouse() {
     if (Input->Find(Touch::Mouse)) heldMouse = {.isTaken = true};
     for (int button : {Touch::Mouse, Touch::MouseRight, Touch::MouseMiddle}) Input->Cancel(button);
 }
@@ -140,7 +140,7 @@ void WindowInput::Read(const SDL_Event& e) {
         if (e.button.which != SDL_TOUCH_MOUSEID) ReadButton(e.button);
         break;
     case SDL_WINDOWEVENT:
-        if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) BreakOffMouse();
+        if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) CancelMouse();
         break;
     case SDL_MOUSEWHEEL: Input->TurnWheel(e.wheel.preciseY); break;
     case SDL_FINGERDOWN:

@@ -42,7 +42,7 @@ Quat Quat::Looking(Vec3 forward, Vec3 up) {
     return FromGlm(glm::quat_cast(glm::mat3(ToGlm(x), ToGlm(y), ToGlm(z))));
 }
 
-static float FullCircle(float radians) {
+static float PositiveDegrees(float radians) {
     float degrees = glm::degrees(radians);
     if (degrees < 0) degrees += 360;
     return degrees < 360 ? degrees : 0;
@@ -53,8 +53,9 @@ Vec3 Quat::Angles() const {
     float level = std::hypot(m[0][1], m[1][1]);
     float x = std::atan2(-m[2][1], level);
     // When looking straight up or down, y and z rotate about the same axis.
-    if (level < 1e-4f) return {FullCircle(x), FullCircle(std::atan2(-m[0][2], m[0][0])), 0};
-    return {FullCircle(x), FullCircle(std::atan2(m[2][0], m[2][2])), FullCircle(std::atan2(m[0][1], m[1][1]))};
+    if (level < 1e-4f) return {PositiveDegrees(x), PositiveDegrees(std::atan2(-m[0][2], m[0][0])), 0};
+    return {PositiveDegrees(x), PositiveDegrees(std::atan2(m[2][0], m[2][2])),
+        PositiveDegrees(std::atan2(m[0][1], m[1][1]))};
 }
 
 Quat operator*(Quat a, Quat b) { return FromGlm(ToGlm(a) * ToGlm(b)); }

@@ -90,7 +90,7 @@ void Session::Resume(ENetPeer* newLink, uint32_t confirmed) {
 // Limits the time after which ENet resends a lost packet. ENet doubles it at each loss, so on a line that loses many
 // packets, everything after a lost one would wait for minutes. One doubling remains, because resending too early would
 // overload a line that is merely slow.
-static void RepeatSoon(ENetPeer& link) {
+static void LimitResendDelay(ENetPeer& link) {
     const enet_uint32 longest = 2 * (link.roundTripTime + 4 * link.roundTripTimeVariance);
     auto& unanswered = link.sentReliableCommands; // the oldest first
     auto commandAt = [](ENetListIterator place) { return reinterpret_cast<ENetOutgoingCommand*>(place); };
@@ -103,7 +103,7 @@ static void RepeatSoon(ENetPeer& link) {
 
 void Session::Confirm() {
     if (!link) return;
-    if (std::exchange(told_, received_) != received_)
+    if (std::exchange(reportedCount_, received_) != received_)
         Transmit(*link, PacketWriter(PacketKind::Confirm).Add(received_), false);
     // ENet itself doesn't ping again until the previous ping has been answered, which takes longer than
     // NetTimes::silence on a bad line.
@@ -111,7 +111,7 @@ void Session::Confirm() {
     if (Time::unscaled - pingedAt_ < signOfLife) return;
     pingedAt_ = Time::unscaled;
     enet_peer_ping(link);
-    RepeatSoon(*link);
+    LimitResendDelay(*link);
 }
 
 float Session::UpdateSilence(float step) {

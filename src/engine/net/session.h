@@ -106,7 +106,7 @@ public:
 private:
     std::deque<std::string> unconfirmed_;
     size_t waiting_ = 0; // bytes in unconfirmed_
-    uint32_t confirmed_ = 0, received_ = 0, told_ = 0;
+    uint32_t confirmed_ = 0, received_ = 0, reportedCount_ = 0;
     double pingedAt_ = 0;
     float silence_ = 0;
     enet_uint32 heard_ = 0;

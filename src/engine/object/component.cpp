@@ -27,14 +27,14 @@ void Component::After(float sec, Action<> f) { Own(MainThread::After(sec, std::m
 void Component::SetEnabled(bool on) {
     NestedCall nested;
     enabled_ = on;
-    if (awake_) UpdateOn();
+    if (awake_) UpdateOnState();
 }
 
 void Component::EndSubscriptions() {
     if (auto bag = std::exchange(whileOn_, nullptr)) bag->Dispose();
 }
 
-void Component::UpdateOn() {
+void Component::UpdateOnState() {
     if (ended_) return;
     if (!awake_ && object->on_) {
         awake_ = true;
@@ -75,7 +75,7 @@ void Component::StopAllRoutines() {
     while (routines_) Ref<Running>(routines_)->Stop();
 }
 
-bool StepLogged(Routine r, const char* where) {
+bool StepAndLogFailure(Routine r, const char* where) {
     bool on = false;
     Guard(where, [&] { on = r.Step(); });
     return on;

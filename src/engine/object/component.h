@@ -62,8 +62,8 @@ private:
     friend void DestroyNow(Ptr<Component>);
     std::vector<std::string> BindChildren(); // returns an error for each missing child
     void EndSubscriptions();
-    void UpdateOn(); // updates On(), and calls the hooks for the change
-    bool Begin();    // calls Start before the first per-frame hook; false: Start has disabled this
+    void UpdateOnState(); // updates On(), and calls the hooks for the change
+    bool Begin();         // calls Start before the first per-frame hook; false: Start has disabled this
     template<class... P> void Run(void (Component::*hook)(P...), const char* name, P... p) {
         try {
             (this->*hook)(p...);
@@ -89,7 +89,7 @@ void SceneObject::Tell(const char* name, void (Component::*hook)(P...), std::typ
 
 // Runs a routine to its next wait, for code that steps routines itself. Logs exceptions. Returns false when the routine
 // has ended or failed.
-bool StepLogged(Routine r, const char* where);
+bool StepAndLogFailure(Routine r, const char* where);
 
 // A pointer to a child object, or to a component on it. The child is found by its path when the component that has this
 // field is added to its object. A wrong path causes an error that names the type and the path. The test that checks all

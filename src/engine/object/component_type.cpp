@@ -8,19 +8,19 @@ static std::unordered_map<std::type_index, ComponentType>& Types() {
     return *m;
 }
 
-static std::unordered_map<std::string_view, const ComponentType*>& Names() {
+static std::unordered_map<std::string_view, const ComponentType*>& TypesByName() {
     static auto* m = new std::unordered_map<std::string_view, const ComponentType*>;
     return *m;
 }
 
 void RegisterComponent(const std::type_info& t, ComponentType type) {
     auto& known = Types()[t] = std::move(type);
-    Names()[known.name] = &known;
+    TypesByName()[known.name] = &known;
 }
 
 const ComponentType* FindComponentType(std::string_view name) {
-    auto it = Names().find(name);
-    return it == Names().end() ? nullptr : it->second;
+    auto it = TypesByName().find(name);
+    return it == TypesByName().end() ? nullptr : it->second;
 }
 
 const FieldInfo* ComponentType::FindField(std::string_view wanted) const {

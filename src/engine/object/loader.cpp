@@ -140,7 +140,7 @@ struct Prototypes final : Obj {
 PerGame<Prototypes> prototypes;
 }
 
-Ptr<SceneObject> Prototype(Ref<Template> t) {
+Ptr<SceneObject> PrototypeOf(Ref<Template> t) {
     if (!t) return nullptr;
     auto& shelf = prototypes->shelf;
     if (!shelf) {
@@ -155,7 +155,7 @@ Ptr<SceneObject> Prototype(Ref<Template> t) {
 
 // Rejects handlers such as onClick=.:OnClick. The message OnClick already calls that method, so it would run twice, or
 // call itself endlessly.
-static void RefuseOwnMessage(Loader& l, std::string_view key, std::string_view handler) {
+static void RejectHandlerOfSameMessage(Loader& l, std::string_view key, std::string_view handler) {
     size_t colon = handler.rfind(':');
     std::string_view method = handler.substr(colon == handler.npos ? 0 : colon + 1);
     if (!key.starts_with("on") || !method.starts_with("On") || key.substr(2) != method.substr(2)) return;
@@ -171,7 +171,7 @@ void Loader::Set(Component& c, const std::string& key, const std::string& value)
     auto* field = c.type_->FindField(key);
     if (!field) throw std::runtime_error("no field " + key);
     try {
-        RefuseOwnMessage(*this, key, value);
+        RejectHandlerOfSameMessage(*this, key, value);
         field->read(reinterpret_cast<char*>(&c) + field->offset, value, *this);
     } catch (const std::exception& e) {
         throw std::runtime_error(key + ": " + e.what());

@@ -8,13 +8,13 @@ static uint32_t g_first[1] = {1}; // slot 0: empty Ptrs have generation 0, so th
 uint32_t* g_gen = g_first;
 static uint32_t g_size = 1, g_cap = 1;
 
-static std::vector<uint32_t>& Free() {
+static std::vector<uint32_t>& FreeSlots() {
     static auto* f = new std::vector<uint32_t>;
     return *f;
 }
 
 uint32_t TakeSlot() {
-    auto& f = Free();
+    auto& f = FreeSlots();
     if (f.size() > 1024 || (f.size() && g_size == g_cap)) {
         uint32_t s = f.back();
         f.pop_back();
@@ -34,7 +34,7 @@ uint32_t TakeSlot() {
 
 void DropSlot(uint32_t s) {
     if (++g_gen[s] == 0) g_gen[s] = 1;
-    Free().push_back(s);
+    FreeSlots().push_back(s);
 }
 }
 
@@ -51,7 +51,7 @@ const char* NullReference::what() const noexcept {
 
 void ThrowNull(const char* type) { throw NullReference(type, __builtin_return_address(0)); }
 
-static std::vector<Ref<const Obj>>& Retired() {
+static std::vector<Ref<const Obj>>& RetiredObjects() {
     static auto* r = new std::vector<Ref<const Obj>>;
     return *r;
 }
@@ -62,9 +62,9 @@ void Obj::Abandon() noexcept {
     if (!slot_) return delete this;
     Kill();
     refs_ = 1;
-    Retired().push_back(Ref<const Obj>::Adopt(this));
+    RetiredObjects().push_back(Ref<const Obj>::Adopt(this));
 }
 
 void detail::FreeRetired() noexcept {
-    while (!Retired().empty()) std::exchange(Retired(), {}).clear();
+    while (!RetiredObjects().empty()) std::exchange(RetiredObjects(), {}).clear();
 }

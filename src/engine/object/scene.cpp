@@ -44,7 +44,7 @@ Ref<Wait> Scene::Load(Ref<Template> t) {
     return loads->wait;
 }
 
-void Scene::LoadNext() {
+void Scene::LoadNextScene() {
     if (!loads || !loads->next) return;
     auto next = std::exchange(loads->next, nullptr);
     auto wait = std::exchange(loads->wait, nullptr);
@@ -184,7 +184,7 @@ Ptr<SceneObject> Scene::Find(std::string_view name) {
     return nullptr;
 }
 
-std::vector<Ptr<SceneObject>> Scene::Tagged(std::string_view tag) {
+std::vector<Ptr<SceneObject>> Scene::ObjectsWithTag(std::string_view tag) {
     std::vector<Ptr<SceneObject>> all;
     for (auto& root : roots)
         root->ForEach([&](auto& o) {
@@ -199,7 +199,7 @@ void Scene::RunFrame(float dt) {
     Time::delta = dt * Time::scale;
     Time::now += Time::delta;
     ++Time::frame;
-    Guard("scene load", LoadNext);
+    Guard("scene load", LoadNextScene);
     if (Input) // it exists once there has been any input
         Guard("input", [] {
             Input->NextFrame();
@@ -217,7 +217,7 @@ void Scene::RunFrame(float dt) {
     RunRoutines();
     Guard("tweens", [] { Tween::Run(); });
     Guard("animations", [] { ClipPlayer::AdvanceAll(); });
-    RunHooks(lateUpdates, &Component::AfterUpdate, "AfterUpdate");
+    RunHooks(afterUpdates, &Component::AfterUpdate, "AfterUpdate");
     Guard("visibility", [] { Renderer::UpdateVisibility(); });
     RunEndOfFrame();
     DestroyDoomed();
@@ -226,10 +226,10 @@ void Scene::RunFrame(float dt) {
     FreeDestroyed();
 }
 
-void Scene::DestroyRoots(bool butKept) {
+void Scene::DestroyRoots(bool exceptKept) {
     auto doomedOnes = [&] {
         auto all = roots;
-        if (butKept) std::erase_if(all, [](auto& o) { return o->kept_; });
+        if (exceptKept) std::erase_if(all, [](auto& o) { return o->kept_; });
         return all;
     };
     for (int round = 0; round < mostRounds; ++round)

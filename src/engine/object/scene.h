@@ -13,7 +13,7 @@ public:
     static void Clear();
 
     static Ptr<SceneObject> Find(std::string_view name); // searches all active objects
-    static std::vector<Ptr<SceneObject>> Tagged(std::string_view tag);
+    static std::vector<Ptr<SceneObject>> ObjectsWithTag(std::string_view tag);
 
     // At the start of the next frame, replaces all objects, except those that are kept, with the template of this name.
     //   YIELD(Scene::Load("TownScene"));
@@ -57,8 +57,8 @@ private:
 
     static std::vector<Ptr<Component>> ActiveComponents();
     static void RunFixedSteps();
-    static void LoadNext();
-    static void DestroyRoots(bool butKept);
+    static void LoadNextScene();
+    static void DestroyRoots(bool exceptKept);
     static void RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name);
     static bool Step(const Started& s);
     static void RunRoutines();
@@ -67,7 +67,7 @@ private:
     static void FreeDestroyed();
 
     static inline std::vector<Ref<SceneObject>> roots;
-    static inline std::vector<Ptr<Component>> starts, fixedUpdates, updates, lateUpdates;
+    static inline std::vector<Ptr<Component>> starts, fixedUpdates, updates, afterUpdates;
     static inline std::vector<Started> routines;
     static inline std::vector<Ref<Obj>> doomed, destroyed; // to be destroyed, and to be freed, at the end of the frame
     static inline std::vector<HeldComponent> heldDestroyed;

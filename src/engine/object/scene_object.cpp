@@ -28,7 +28,7 @@ void SceneObject::UpdateActive() { // the hooks may call this again
     NestedCall nested;
     on_ = on;
     for (auto& c : std::vector(components_)) { // a copy, because hooks may remove any of them
-        c->UpdateOn();
+        c->UpdateOnState();
         if (!on_) c->StopAllRoutines();
     }
     for (auto& o : std::vector(children_)) o->UpdateActive();
@@ -114,10 +114,10 @@ void SceneObject::Attach(Ref<Component> c, const ComponentType* type, detail::Ho
     components_.push_back(c);
     if (hooks.fixedUpdate) Scene::fixedUpdates.push_back(c);
     if (hooks.update) Scene::updates.push_back(c);
-    if (hooks.afterUpdate) Scene::lateUpdates.push_back(c);
+    if (hooks.afterUpdate) Scene::afterUpdates.push_back(c);
     if (loading_) return; // the loader binds the children when the whole tree exists
     for (auto& missing : c->BindChildren()) LogException(c->TypeName(), missing.c_str());
-    c->UpdateOn();
+    c->UpdateOnState();
 }
 
 Ptr<Component> SceneObject::Add(std::string_view typeName) {

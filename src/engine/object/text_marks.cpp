@@ -3,7 +3,7 @@
 
 static constexpr std::string_view disarmedBracket = "\uE05B";
 
-size_t MarkLength(std::string_view text) {
+size_t MarkupLength(std::string_view text) {
     for (std::string_view mark : {"[-]", "[u]", "[/u]"})
         if (text.starts_with(mark)) return mark.size();
     size_t end = text.substr(0, 10).find(']');
@@ -12,19 +12,19 @@ size_t MarkLength(std::string_view text) {
     return std::ranges::all_of(text.substr(1, end - 1), isHex) ? end + 1 : 0;
 }
 
-std::string EscapeMarks(std::string_view typed) {
+std::string EscapeMarkup(std::string_view typed) {
     std::string out;
     for (size_t at; (at = typed.find('[')) != typed.npos; typed.remove_prefix(at + 1)) {
         out += typed.substr(0, at);
-        out += MarkLength(typed.substr(at)) ? disarmedBracket : "[";
+        out += MarkupLength(typed.substr(at)) ? disarmedBracket : "[";
     }
     return out.append(typed);
 }
 
-std::string UnescapeMarks(std::string_view disarmed) {
+std::string UnescapeMarkup(std::string_view escaped) {
     std::string out;
-    for (size_t at; (at = disarmed.find(disarmedBracket)) != disarmed.npos;
-        disarmed.remove_prefix(at + disarmedBracket.size()))
-        out.append(disarmed.substr(0, at)) += '[';
-    return out.append(disarmed);
+    for (size_t at; (at = escaped.find(disarmedBracket)) != escaped.npos;
+        escaped.remove_prefix(at + disarmedBracket.size()))
+        out.append(escaped.substr(0, at)) += '[';
+    return out.append(escaped);
 }

@@ -77,7 +77,7 @@ static std::unique_ptr<btCollisionShape> Capsule(int axis, float radius, float h
     return std::make_unique<btCapsuleShapeZ>(radius, between);
 }
 
-static bool Resizes(Vec3 scale) { return Length(scale - Vec3{1, 1, 1}) > 0.001f; }
+static bool IsScaled(Vec3 scale) { return Length(scale - Vec3{1, 1, 1}) > 0.001f; }
 
 void PhysicsBody::MakeShape(Vec3 scale) {
     Vec3 size = wanted_.size, positive{std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)};
@@ -90,7 +90,7 @@ void PhysicsBody::MakeShape(Vec3 scale) {
         shape = Capsule(std::clamp(wanted_.axis, 0, 2), size.x, size.y, positive);
     else if (!(triangles_ = Collisions->TrianglesOf(wanted_.mesh)) || positive.x * positive.y * positive.z == 0)
         shape = std::make_unique<btEmptyShape>();
-    else if (Resizes(scale)) // unscaled colliders share their mesh's shape, which makes sphere casts much faster
+    else if (IsScaled(scale)) // unscaled colliders share their mesh's shape, which makes sphere casts much faster
         shape = std::make_unique<btScaledBvhTriangleMeshShape>(triangles_->shape.get(), ToBullet(scale));
     object.setCollisionShape(shape ? shape.get() : triangles_->shape.get());
     shape_ = std::move(shape);
@@ -111,7 +111,7 @@ static void TestIfTheyCanTouch(
 PhysicsWorld::PhysicsWorld() {
     dispatcher.setNearCallback(TestIfTheyCanTouch);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
-    everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { SendTouchEvents(); });
+    everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { SendContactEvents(); });
 }
 
 void PhysicsWorld::RefreshBody(PhysicsBody& body) {
@@ -136,7 +136,7 @@ void PhysicsWorld::Refresh() {
     for (size_t i = turn.first; i < turn.end; ++i) RefreshBody(PhysicsBody::Of(all[int(i)]));
 }
 
-void PhysicsWorld::RefreshAround(const Bounds& asked) {
+void PhysicsWorld::RefreshAround(const Bounds& area) {
     struct AtRest final : btBroadphaseAabbCallback {
         bool process(const btBroadphaseProxy* proxy) override {
             if (auto& body = PhysicsBody::Of(proxy); !body.isLively) bodies.push_back(&body);
@@ -145,7 +145,7 @@ void PhysicsWorld::RefreshAround(const Bounds& asked) {
         std::vector<PhysicsBody*> bodies;
     } atRest;
     Refresh();
-    broadphase.aabbTest(ToBullet(asked.min), ToBullet(asked.max), atRest);
+    broadphase.aabbTest(ToBullet(area.min), ToBullet(area.max), atRest);
     for (auto* body : atRest.bodies) RefreshBody(*body);
 }
 
@@ -175,12 +175,12 @@ bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphasePro
     return layersMeet && PhysicsBody::Of(a).mover != PhysicsBody::Of(b).mover;
 }
 
-PhysicsWorld::Touches PhysicsWorld::FindTouches() {
+PhysicsWorld::Contacts PhysicsWorld::FindContacts() {
     Refresh();
     // Skips the world's own function, which would first update the boxes of all bodies. They are already up to date.
     world.computeOverlappingPairs();
     dispatcher.dispatchAllCollisionPairs(broadphase.getOverlappingPairCache(), world.getDispatchInfo(), &dispatcher);
-    Touches found;
+    Contacts found;
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
         auto& manifold = *dispatcher.getManifoldByIndexInternal(i);
         bool touching = false;
@@ -204,8 +204,8 @@ static void Tell(Ptr<Collider> a, Ptr<Collider> b, const char* name, void (Compo
     }
 }
 
-void PhysicsWorld::SendTouchEvents() {
-    auto now = FindTouches(), before = std::exchange(touches_, now);
+void PhysicsWorld::SendContactEvents() {
+    auto now = FindContacts(), before = std::exchange(contacts_, now);
     for (auto& [key, t] : before)
         if (!now.contains(key))
             t.passes ? Tell(t.a, t.b, "OnTriggerExit", &Component::OnTriggerExit)

@@ -57,8 +57,8 @@ private:
 // may miss it at a distant new one until its turn has come.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
-    void RefreshAround(const Bounds& asked); // also checks the resting colliders in this area
-    void RefreshAll();                       // also checks all resting colliders, once per frame
+    void RefreshAround(const Bounds& area); // also checks the resting colliders in this area
+    void RefreshAll();                      // also checks all resting colliders, once per frame
     Ref<MeshTriangles> TrianglesOf(Ref<Mesh> mesh);
 
     btDefaultCollisionConfiguration configuration;
@@ -69,18 +69,18 @@ struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     uint32_t isolatedLayers = 0;              // layers whose colliders only collide with each other
 
 private:
-    struct Touch {
+    struct Contact {
         Ptr<Collider> a, b;
         bool passes;
     };
-    using Touches = std::map<std::pair<uint64_t, uint64_t>, Touch>;
+    using Contacts = std::map<std::pair<uint64_t, uint64_t>, Contact>;
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
     void Refresh();
     void RefreshBody(PhysicsBody& body);
-    Touches FindTouches();
-    void SendTouchEvents();
+    Contacts FindContacts();
+    void SendContactEvents();
     int refreshedIn_ = -1, allRefreshedIn_ = -1; // the frames of the last refreshes
-    Touches touches_;
+    Contacts contacts_;
     std::unordered_map<const Mesh*, Ptr<MeshTriangles>> triangles_;
     Ref<Disposable> everyFrame_;
 };

@@ -45,7 +45,7 @@ Ptr<SceneObject> ScreenCasts::At(Vec2 point, int layers) {
     return nullptr;
 }
 
-std::optional<ScreenHit> ScreenCasts::Circle(Vec2 from, Vec2 direction, float radius, float length, int layers) {
+std::optional<ScreenHit> ScreenCasts::CastCircle(Vec2 from, Vec2 direction, float radius, float length, int layers) {
     std::optional<ScreenHit> hit;
     for (auto& box : Boxes(layers))
         if (float way = WayTo(box, from, direction, radius, length); way >= 0 && way <= length) {

@@ -12,5 +12,5 @@ struct ScreenHit {
 namespace ScreenCasts {
 Ptr<SceneObject> At(Vec2 point, int layers); // the topmost object there; null: none
 // Returns the first box that a moving circle touches. Boxes that it touches from the start don't count.
-std::optional<ScreenHit> Circle(Vec2 from, Vec2 direction, float radius, float length, int layers);
+std::optional<ScreenHit> CastCircle(Vec2 from, Vec2 direction, float radius, float length, int layers);
 }

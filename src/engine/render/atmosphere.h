@@ -16,7 +16,7 @@ struct AtmosphereState : Obj {
     bool fog = false;
     FogMode fogMode = FogMode::Linear;
     float fogDensity = 0.01f, fogStart = 0, fogEnd = 300;
-    float clearSight = 1; // multiplies the viewing distance in exponential fog
+    float viewDistanceFactor = 1; // multiplies the viewing distance in exponential fog
     Color fogColor{0.62f, 0.82f, 0.93f};
 };
 inline PerGame<AtmosphereState> Atmosphere;

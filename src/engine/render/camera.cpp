@@ -10,7 +10,7 @@ FIELDS(Rect, x, y, w, h)
 }
 COMPONENT(Camera, Component,
     (main, fieldOfView, orthographic, orthographicSize, nearClip, farClip, rect, cullingMask, depth, clears, background,
-        backgroundOfFog, ambient))
+        hasFogBackground, ambient))
 
 void Camera::OnEnable() { on_.push_back(this); }
 
@@ -28,7 +28,7 @@ std::vector<Ptr<Camera>> Camera::All() {
     return all;
 }
 
-Color Camera::Background() const { return backgroundOfFog ? Atmosphere->fogColor : background; }
+Color Camera::Background() const { return hasFogBackground ? Atmosphere->fogColor : background; }
 
 gfx::Rect Camera::PixelRect() const {
     float width = float(targetTexture ? targetTexture->width : Screen->width);

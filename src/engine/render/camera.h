@@ -26,7 +26,7 @@ public:
     bool clears = true; // clears the colour too, not only the depth
     Color background{0.62f, 0.82f, 0.93f};
     // Uses the Atmosphere's fog colour instead of `background`, so that the sky follows the time of day.
-    bool backgroundOfFog = false;
+    bool hasFogBackground = false;
     Ref<RenderTexture> targetTexture;
     Color ambient{0.64f, 0.64f, 0.66f}; // the ambient light if IgnoresAtmosphere()
 

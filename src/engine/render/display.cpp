@@ -13,7 +13,7 @@ Display::Display(bool headless, const std::string& title)
     Graphics::render = [this](Camera& camera) {
         if (camera.targetTexture) scene_.PaintTexture(camera);
     };
-    Graphics::fetch = [this](RenderTexture& t) { t.pixels = device_.targets.Of(t).Pixels(); };
+    Graphics::fetch = [this](RenderTexture& t) { t.pixels = device_.targets.Of(t).ReadPixels(); };
     Graphics::screen = [this] {
         Paint();
         return Read();

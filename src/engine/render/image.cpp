@@ -136,7 +136,7 @@ static int OrientationOf(const jpeg_decompress_struct& j) {
     return 1;
 }
 
-static Ref<Image> Upright(Ref<Image> held, int orientation) {
+static Ref<Image> ApplyOrientation(Ref<Image> held, int orientation) {
     if (orientation < 2 || orientation > 8) return held;
     auto isOneOf = [=](std::initializer_list<int> those) { return std::ranges::count(those, orientation) > 0; };
     const bool isTurned = orientation > 4, fromRight = isOneOf({2, 3, 7, 8}), fromBelow = isOneOf({3, 4, 6, 7});
@@ -156,7 +156,7 @@ static Ref<Image> DecodeJpeg(std::string_view file, int largestSide) {
     auto image = New<Image>(int(reader.j.image_width), int(reader.j.image_height));
     const int orientation = OrientationOf(reader.j); // before Read, which frees the Exif data
     if (!reader.Read(*image)) throw std::runtime_error(reader.errors.message);
-    return Upright(image, orientation);
+    return ApplyOrientation(image, orientation);
 }
 
 Ref<Image> DecodeImage(std::string_view file, int largestSide) {

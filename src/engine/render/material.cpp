@@ -6,7 +6,7 @@ void Material::SetShader(std::string_view name) {
     ++changes_;
 }
 
-void Material::DrawOverFaintBody() {
+void Material::QueueAfterFaintMaterials() {
     constexpr int afterFaintBodies = 3001; // in shaders.txt, the queue of faint shaders is 3000
     if (shader_->IsAlwaysTransparent()) queue_ = std::max(RenderQueue(), afterFaintBodies);
 }

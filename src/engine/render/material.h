@@ -26,7 +26,7 @@ public:
     int RenderQueue() const { return queue_ < 0 ? shader_->queue : queue_; }
     void SetRenderQueue(int queue) { queue_ = queue; } // -1: the shader's own
     // Draws this after faint materials, which would otherwise hide it. Only for shaders that are IsAlwaysTransparent().
-    void DrawOverFaintBody();
+    void QueueAfterFaintMaterials();
 
     // The values as painters need them, updated after each change.
     struct Look {

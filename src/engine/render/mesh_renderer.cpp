@@ -37,7 +37,7 @@ Bounds MeshRenderer::WorldBounds() const {
 }
 
 // Returns the simpler mesh if the renderer looks small on the screen.
-static const Mesh& FormFor(const Camera& camera, const Mesh& mesh, const Renderer& by) {
+static const Mesh& MeshForScreenSize(const Camera& camera, const Mesh& mesh, const Renderer& by) {
     return mesh.far && camera.SizeInPixels(by.WorldBounds()) < FarBelowPixels ? *mesh.far : mesh;
 }
 
@@ -49,7 +49,7 @@ bool MeshRenderer::IsHiddenFrom(const Camera& camera) const {
 
 void MeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
     if (!ShownMesh() || IsHiddenFrom(camera)) return;
-    const Mesh& form = FormFor(camera, *ShownMesh(), *this);
+    const Mesh& form = MeshForScreenSize(camera, *ShownMesh(), *this);
     for (size_t i = 0; i < form.triangles.size(); ++i) AddItem(form, i, *this, object->WorldMatrix(), items);
 }
 
@@ -82,6 +82,6 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
 
 void SkinnedMeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
     if (!mesh) return;
-    const Mesh& form = FormFor(camera, *mesh, *this);
+    const Mesh& form = MeshForScreenSize(camera, *mesh, *this);
     for (size_t i = 0; i < form.triangles.size(); ++i) AddItem(form, i, *this, WorldMatrixOf(i), items);
 }

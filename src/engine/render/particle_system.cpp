@@ -75,7 +75,7 @@ Bounds ParticleSystem::WorldBounds() const {
 
 // Moves a card closer to the camera by `distance`, without changing how large it looks. Otherwise soft particles would
 // be cut off where they touch something, mostly the ground.
-static Matrix Nearer(Matrix card, float distance, const Camera& camera) {
+static Matrix MovedTowardsCamera(Matrix card, float distance, const Camera& camera) {
     Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
     if (camera.orthographic) {
         card.origin -= ahead * distance;
@@ -93,7 +93,7 @@ void ParticleSystem::Collect(const Camera& camera, std::vector<DrawItem>& items)
     for (auto& p : particles_) {
         float part = p.age / p.lifetime, size = p.size * (1 + growth * part);
         Matrix place{right * size, up * size, ahead, p.place - up * (size / 2)};
-        items.push_back({&mesh, 0, materials[0].get(), Nearer(place, size, camera), Lerp(startColor, endColor, part),
-            sortingOrder});
+        items.push_back({&mesh, 0, materials[0].get(), MovedTowardsCamera(place, size, camera),
+            Lerp(startColor, endColor, part), sortingOrder});
     }
 }

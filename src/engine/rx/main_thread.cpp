@@ -90,7 +90,7 @@ Ref<Disposable> MainThread::After(float sec, Action<> f) {
     return later;
 }
 
-static void RunDue() {
+static void RunDueTimers() {
     std::vector<Ref<Later>> due; // timers started by these wait for the next frame
     while (!laters.empty() && laters.begin()->first <= Time::now) {
         due.push_back(laters.begin()->second);
@@ -108,7 +108,7 @@ static std::vector<Fn<void()>> TakePosted() {
 
 void MainThread::Run() {
     for (auto& f : TakePosted()) Guard("posted", f);
-    RunDue();
+    RunDueTimers();
     if (frames) Guard("every frame", [] { frames->numbers.OnNext(Time::frame); });
 }
 

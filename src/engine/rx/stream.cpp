@@ -219,7 +219,7 @@ Source Catch(Source s, Action<Error> f) {
 }
 
 // Returns an observer that reports the end only after `sec`, because the values before it are delayed as well.
-static Out Lagging(const Out& o, float sec, Action<const void*> next) {
+static Out WithDelayedEnd(const Out& o, float sec, Action<const void*> next) {
     auto c = Child(o, std::move(next));
     c->done = [=] { MainThread::After(sec, [o] { o->Complete(); }); };
     return c;
@@ -227,7 +227,7 @@ static Out Lagging(const Out& o, float sec, Action<const void*> next) {
 
 Source Delay(Source s, float sec, Copy copy, Peek peek) {
     return [=](Out o) {
-        return Connect(s, Lagging(o, sec, [=](const void* v) {
+        return Connect(s, WithDelayedEnd(o, sec, [=](const void* v) {
             MainThread::After(sec, [=, box = copy(v)] { o->Next(peek(box.get())); });
         }));
     };
@@ -236,7 +236,7 @@ Source Delay(Source s, float sec, Copy copy, Peek peek) {
 Source OncePerFrame(Source s, Copy copy, Peek peek) {
     return [=](Out o) {
         auto waiting = New<Box<Ref<Obj>>>(nullptr);
-        return Connect(s, Lagging(o, 0, [=](const void* v) {
+        return Connect(s, WithDelayedEnd(o, 0, [=](const void* v) {
             if (std::exchange(waiting->v, copy(v))) return;
             MainThread::After(0, [=] { o->Next(peek(std::exchange(waiting->v, nullptr).get())); });
         }));

@@ -168,7 +168,7 @@ ScriptValue::ScriptValue(Ptr<Component> v) {
     if (v) v_ = Ref<ScriptObject>(New<ComponentView>(v));
 }
 
-bool ScriptValue::Truth() const {
+bool ScriptValue::IsTruthy() const {
     auto* truth = std::get_if<bool>(&v_);
     return truth ? *truth : !IsNull();
 }
@@ -231,7 +231,7 @@ template<> std::optional<Ref<ScriptObject>> ScriptValue::As() const {
     return object ? std::optional(*object) : std::nullopt;
 }
 
-template<class V, class T> static std::optional<Ptr<T>> Seen(const ScriptValue& v) {
+template<class V, class T> static std::optional<Ptr<T>> ViewedObject(const ScriptValue& v) {
     auto object = v.As<Ref<ScriptObject>>();
     if (!object) return {};
     if (!*object) return Ptr<T>();
@@ -239,6 +239,10 @@ template<class V, class T> static std::optional<Ptr<T>> Seen(const ScriptValue& 
     return view ? std::optional(view->seen) : std::nullopt;
 }
 
-template<> std::optional<Ptr<SceneObject>> ScriptValue::As() const { return Seen<SceneObjectView, SceneObject>(*this); }
+template<> std::optional<Ptr<SceneObject>> ScriptValue::As() const {
+    return ViewedObject<SceneObjectView, SceneObject>(*this);
+}
 
-template<> std::optional<Ptr<Component>> ScriptValue::As() const { return Seen<ComponentView, Component>(*this); }
+template<> std::optional<Ptr<Component>> ScriptValue::As() const {
+    return ViewedObject<ComponentView, Component>(*this);
+}

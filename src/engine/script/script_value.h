@@ -47,7 +47,7 @@ public:
     bool IsNull() const;
     bool IsTable() const;
     bool IsFunction() const;
-    bool Truth() const; // as in scripts: everything but null and false is true
+    bool IsTruthy() const; // as in scripts: everything but null and false is true
     std::string Text() const;
     // T: bool, int, int64_t, float, double, std::string, Ptr<SceneObject>, Ptr<Component> or Ref<ScriptObject>
     template<class T> std::optional<T> As() const; // nullopt if it isn't a T; null becomes an empty Ptr or Ref

@@ -74,7 +74,7 @@ Tween::Handle Tween::Handle::OnStart(Action<> f) {
 
 // Starts from the value that it finds after the delay, because other code may change it during the delay.
 template<class T, class Value>
-static Tween::Handle Change(Ptr<SceneObject> on, T to, float sec, Ease ease, Action<> done, Value value) {
+static Tween::Handle TweenValue(Ptr<SceneObject> on, T to, float sec, Ease ease, Action<> done, Value value) {
     auto step = [=, from = std::optional<T>()](float part) mutable {
         if (!from) from = value();
         if constexpr (std::is_same_v<T, Color>)
@@ -86,19 +86,19 @@ static Tween::Handle Change(Ptr<SceneObject> on, T to, float sec, Ease ease, Act
 }
 
 Tween::Handle Tween::Scale(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
-    return Change(on, to, sec, ease, done, [on]() -> Vec3& { return on->scale; });
+    return TweenValue(on, to, sec, ease, done, [on]() -> Vec3& { return on->scale; });
 }
 
 Tween::Handle Tween::Move(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
-    return Change(on, to, sec, ease, done, [on]() -> Vec3& { return on->position; });
+    return TweenValue(on, to, sec, ease, done, [on]() -> Vec3& { return on->position; });
 }
 
 Tween::Handle Tween::MoveX(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
-    return Change(on, to, sec, ease, done, [on]() -> float& { return on->position.x; });
+    return TweenValue(on, to, sec, ease, done, [on]() -> float& { return on->position.x; });
 }
 
 Tween::Handle Tween::MoveY(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
-    return Change(on, to, sec, ease, done, [on]() -> float& { return on->position.y; });
+    return TweenValue(on, to, sec, ease, done, [on]() -> float& { return on->position.y; });
 }
 
 Tween::Handle Tween::Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease, Action<> done) {
@@ -111,16 +111,16 @@ Tween::Handle Tween::Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float
 
 Tween::Handle Tween::Alpha(Ptr<SceneObject> on, float to, float sec, Ease ease, Action<> done) {
     if (auto panel = on->Get<LayerPanel>())
-        return Change(on, to, sec, ease, done, [panel]() -> float& { return panel->alpha; });
-    return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> float& { return widget->color.a; });
+        return TweenValue(on, to, sec, ease, done, [panel]() -> float& { return panel->alpha; });
+    return TweenValue(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> float& { return widget->color.a; });
 }
 
 Tween::Handle Tween::Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease, Action<> done) {
-    return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> Color& { return widget->color; });
+    return TweenValue(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> Color& { return widget->color; });
 }
 
 Tween::Handle Tween::Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease, Action<> done) {
-    return Change(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> Vec3& { return widget->size; });
+    return TweenValue(on, to, sec, ease, done, [widget = on->Get<Element>()]() -> Vec3& { return widget->size; });
 }
 
 Tween::Handle Tween::MoveAlong(Ptr<SceneObject> on, std::vector<Vec3> points, float sec, Ease ease, Action<> done) {

@@ -18,7 +18,7 @@ static float Bounce(float x) {
 
 static float Wave(float v) { return std::sin((v - 0.075f) * fullTurn / 0.3f); } // for the elastic types
 
-static float In(Shape shape, float t) { return 1 - shape(1 - t); }
+static float EaseOut(Shape shape, float t) { return 1 - shape(1 - t); }
 
 template<int power> static float Power(float t) { // starts slowly
     float r = t;
@@ -37,16 +37,16 @@ static float ShapeOf(TweenType type, float t) {
     float u = 2 * t, v = u - 1, w = u - 2;
     switch (type) {
     case easeInQuad: return Power<2>(t);
-    case easeOutQuad: return In(Power<2>, t);
+    case easeOutQuad: return EaseOut(Power<2>, t);
     case easeInOutQuad: return PowerInOut<2>(t);
     case easeInCubic: return Power<3>(t);
-    case easeOutCubic: return In(Power<3>, t);
+    case easeOutCubic: return EaseOut(Power<3>, t);
     case easeInOutCubic: return PowerInOut<3>(t);
     case easeInQuart: return Power<4>(t);
-    case easeOutQuart: return In(Power<4>, t);
+    case easeOutQuart: return EaseOut(Power<4>, t);
     case easeInOutQuart: return PowerInOut<4>(t);
     case easeInQuint: return Power<5>(t);
-    case easeOutQuint: return In(Power<5>, t);
+    case easeOutQuint: return EaseOut(Power<5>, t);
     case easeInOutQuint: return PowerInOut<5>(t);
     case easeInSine: return 1 - std::cos(t * halfPi);
     case easeOutSine: return std::sin(t * halfPi);
@@ -55,11 +55,11 @@ static float ShapeOf(TweenType type, float t) {
     case easeOutExpo: return 1 - std::exp2(-10 * t);
     case easeInOutExpo: return u < 1 ? std::exp2(10 * (u - 1)) / 2 : 1 - std::exp2(-10 * v) / 2;
     case easeInCirc: return Circle(t);
-    case easeOutCirc: return In(Circle, t);
+    case easeOutCirc: return EaseOut(Circle, t);
     case easeInOutCirc: return u < 1 ? Circle(u) / 2 : 1 - Circle(w) / 2;
     case easeOutBounce: return Bounce(t);
-    case easeInBounce: return In(Bounce, t);
-    case easeInOutBounce: return t < 0.5f ? In(Bounce, u) / 2 : 0.5f + Bounce(v) / 2;
+    case easeInBounce: return EaseOut(Bounce, t);
+    case easeInOutBounce: return t < 0.5f ? EaseOut(Bounce, u) / 2 : 0.5f + Bounce(v) / 2;
     case easeInBack: return t * t * ((back + 1) * t - back);
     case easeOutBack: return (t - 1) * (t - 1) * ((back + 1) * (t - 1) + back) + 1;
     case easeInOutBack:

@@ -6,7 +6,7 @@
 COMPONENT(LayerPanel, UIPart, (depth, alpha, size, center, clips, touchable, softness))
 COMPONENT(PanelSpring, Component)
 
-static float Back(float min, float max, float low, float high, float rest) {
+static float ShiftIntoRange(float min, float max, float low, float high, float rest) {
     if (max - min <= high - low) return std::lerp(low - min, high - max, rest);
     return min > low ? low - min : max < high ? high - max : 0;
 }
@@ -25,7 +25,8 @@ void LayerPanel::SetClipShift(Vec3 shift) {
 Vec3 LayerPanel::GetShiftIntoView(Vec3 min, Vec3 max, Pivot rest) const {
     gfx::Rect r = Region();
     Vec3 side = PivotOffset(rest);
-    return {Back(min.x, max.x, r.x, r.x + r.w, side.x), Back(min.y, max.y, r.y, r.y + r.h, side.y), 0};
+    return {
+        ShiftIntoRange(min.x, max.x, r.x, r.x + r.w, side.x), ShiftIntoRange(min.y, max.y, r.y, r.y + r.h, side.y), 0};
 }
 
 void LayerPanel::AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const {

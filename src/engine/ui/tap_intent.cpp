@@ -9,8 +9,9 @@ TapIntent::Meaning TapIntent::Interpret(const Tap& tap) {
     if (!isOnTheSpot || tap.earliest - lastAt_ >= Pause) run_ = {};
     lastAt_ = tap.at;
     viewBefore_ = run_.viewMeant;
-    UpdateIgnored(tap, isOnTheSpot);
-    const bool hasSlid = HasSlidThere(tap), isWater = tap.on.behind.empty(); // the character can't walk on water
+    UpdateIgnoredButtons(tap, isOnTheSpot);
+    const bool hasSlid = HasTargetSlidUnderFinger(tap),
+               isWater = tap.on.behind.empty(); // the character can't walk on water
     const bool isMeant = IsMeant(tap) && !(hasSlid && isWater);
     if (tap.on.kind == TapTarget::World) {
         lastPlace_ = tap.on.place;
@@ -22,14 +23,14 @@ TapIntent::Meaning TapIntent::Interpret(const Tap& tap) {
         Remember(tap.on);
     else if (tap.on.kind == TapTarget::Button && tap.on.name != run_.meant) {
         run_.meant = tap.on.name; // keeps viewMeant, because the button may only be sliding past
-        run_.heardFrom = tap.at + Pause;
+        run_.buttonCountsFrom = tap.at + Pause;
     }
     if (!isMeant || std::ranges::count(ignored_, tap.on.widget, &Ignored::button)) return Nothing;
     return hasSlid ? Ground : Target;
 }
 
 // True if the player was aiming at the ground, and the moving view has brought something else to that position.
-bool TapIntent::HasSlidThere(const Tap& tap) const {
+bool TapIntent::HasTargetSlidUnderFinger(const Tap& tap) const {
     constexpr float restingView = 0.3f; // cells per second; a slower view counts as resting
     const TapTarget& on = tap.on;
     const bool isBareGround = on.name == on.behind;
@@ -45,7 +46,7 @@ bool TapIntent::IsMeant(const Tap& tap) const {
     if (!run_.meant || on.kind == TapTarget::Cover) return true;
     if (isWorld && on.view == run_.viewMeant) return true;
     if (run_.hasClosedMenu && (isWorld || on.kind == TapTarget::ClearBackdrop)) return true;
-    if (on.name == run_.meant) return tap.earliest >= run_.heardFrom;
+    if (on.name == run_.meant) return tap.earliest >= run_.buttonCountsFrom;
     const bool isNeighbour = tap.leftBehind.name == run_.meant;
     return isNeighbour && (isButton || isWorld);
 }
@@ -60,7 +61,7 @@ void TapIntent::Remember(const TapTarget& meant) {
     if (meant.kind == TapTarget::World) run_.viewMeant = meant.view;
 }
 
-void TapIntent::OnBecameDrag() { lastWasDrag_ = true; }
+void TapIntent::OnTapBecameDrag() { lastWasDrag_ = true; }
 
 void TapIntent::OnWorldReacted() { run_.viewMeant = viewBefore_; }
 
@@ -72,7 +73,7 @@ void TapIntent::IgnoreUntilCalm(Ptr<SceneObject> button, double pause) {
     ignored_.push_back({button, lastAt_ + pause, pause});
 }
 
-void TapIntent::UpdateIgnored(const Tap& tap, bool isOnTheSpot) {
+void TapIntent::UpdateIgnoredButtons(const Tap& tap, bool isOnTheSpot) {
     std::erase_if(
         ignored_, [&](auto& it) { return !it.button || it.until <= tap.earliest || (it.pause > 0 && !isOnTheSpot); });
     for (auto& it : ignored_)

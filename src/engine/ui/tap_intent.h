@@ -48,8 +48,8 @@ public:
     };
     // Returns what the tap was meant for, and remembers it. Call this exactly once for every tap, even in the world.
     Meaning Interpret(const Tap& tap);
-    void OnBecameDrag();   // the last tap has turned out to be a drag
-    void OnWorldReacted(); // something in the world has reacted to the last tap
+    void OnTapBecameDrag(); // the last tap has turned out to be a drag
+    void OnWorldReacted();  // something in the world has reacted to the last tap
 
     // Ignores taps on a button before `until`, even after taps elsewhere. For buttons that have just changed meaning.
     void Ignore(Ptr<SceneObject> button, double until);
@@ -61,17 +61,17 @@ private:
     struct Run {
         std::optional<std::string> meant = {};     // the name of its target; null: the next tap begins a new run
         std::optional<std::string> viewMeant = {}; // if set: in this view, taps are meant for anything in the world
-        bool hasClosedMenu = false; // taps are meant for anything in the world, and for the space around other menus
-        double heardFrom = 0;       // from this time on, taps on a button that has appeared there count
+        bool hasClosedMenu = false;  // taps are meant for anything in the world, and for the space around other menus
+        double buttonCountsFrom = 0; // from this time on, taps on a button that has appeared there count
     };
     struct Ignored {
         Ptr<SceneObject> button;
         double until, pause; // `until` is `pause` seconds after the last tap, or fixed if `pause` is 0
     };
     bool IsMeant(const Tap& tap) const;
-    bool HasSlidThere(const Tap& tap) const;
+    bool HasTargetSlidUnderFinger(const Tap& tap) const;
     void Remember(const TapTarget& meant);
-    void UpdateIgnored(const Tap& tap, bool isOnTheSpot);
+    void UpdateIgnoredButtons(const Tap& tap, bool isOnTheSpot);
 
     double lastAt_ = -1000; // time of the last tap by any finger
     bool lastWasDrag_ = false;

@@ -64,14 +64,14 @@ void TextInput::OnDrag(Vec2) { MoveCursor(CursorAtFinger(), true); }
 // ---- text
 // Returns false for characters that no font has, and for invisible ones, such as those that join several emoji into
 // one. Those would remain in the text when the emoji are rejected.
-static bool CanBeSeen(char32_t c) {
+static bool IsVisibleCharacter(char32_t c) {
     return c == EscapedBracket ||
            (gfx::UIFonts->Has(c) && !u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT));
 }
 
 bool TextInput::Accepts(char32_t c) const {
     if (c < ' ') return c == '\n' && !OneLine();
-    if (!CanBeSeen(c)) return false;
+    if (!IsVisibleCharacter(c)) return false;
     switch (validation) {
     case Validation::Integer: return (c >= '0' && c <= '9') || (c == '-' && cursor_ == 0);
     case Validation::Float:
@@ -126,7 +126,7 @@ void TextInput::MoveCursor(size_t to, bool selects) {
 
 size_t TextInput::Line(int step) const {
     if (OneLine()) return step < 0 ? 0 : text_.size();
-    Vec2 at = Cursor(cursor_);
+    Vec2 at = CursorPlace(cursor_);
     return label->CharacterAt({at.x, at.y - (float(step) + 0.5f) * label->CurrentLayout().LineHeight()});
 }
 
@@ -172,7 +172,7 @@ void TextInput::AfterUpdate() {
     for (auto& s : std::vector(Input->Strokes()))
         if (HasFocus()) Read(s);
     if (Input->composed != composed_) Show();
-    Vec2 at = Cursor(cursor_);
+    Vec2 at = CursorPlace(cursor_);
     Input->textAt = root->ToScreen(label->object->ToWorld({at.x, at.y, 0}));
 }
 
@@ -202,7 +202,7 @@ void TextInput::Show() {
     showsDefault_ = empty;
 }
 
-Vec2 TextInput::Cursor(size_t at) const { return label->CharacterPlace(at > first_ ? at - first_ : 0); }
+Vec2 TextInput::CursorPlace(size_t at) const { return label->CharacterPlace(at > first_ ? at - first_ : 0); }
 
 size_t TextInput::CursorAtFinger() const {
     auto root = object->GetInParents<UIRoot>();
@@ -221,9 +221,9 @@ void TextInput::Draw(gfx::Canvas& canvas, gfx::Rect, Color tint) const {
     };
     Color blue{0.35f, 0.62f, 0.95f, 0.45f * tint.a};
     for (size_t i = std::min(cursor_, mark_), end = std::max(cursor_, mark_); i < end; ++i) { // character by character
-        Vec2 from = Cursor(i), to = Cursor(i + 1);
+        Vec2 from = CursorPlace(i), to = CursorPlace(i + 1);
         if (i >= first_ && to.y == from.y) mark(from, to.x - from.x, blue);
     }
     if (std::fmod(Time::unscaled - movedAt_, 1) < 0.55)
-        mark(Cursor(cursor_ + gfx::Characters(composed_).size()), 2, label->color);
+        mark(CursorPlace(cursor_ + gfx::Characters(composed_).size()), 2, label->color);
 }

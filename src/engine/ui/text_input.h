@@ -45,7 +45,7 @@ private:
     size_t CursorAtFinger() const;
     void ApplyEdit();
     void Show();
-    Vec2 Cursor(size_t at) const; // in the label's coordinates
+    Vec2 CursorPlace(size_t at) const; // in the label's coordinates
 
     std::u32string text_;
     std::string shown_, composed_;

@@ -11,21 +11,21 @@
 static constexpr float ClickReach = 40, FingerDragStart = 14, MouseDragStart = 5;
 static constexpr double DoubleClickTime = 0.35;
 
-static Vec2 InUnits(Vec2 pixels) {
+static Vec2 PixelsToUnits(Vec2 pixels) {
     return UIRoot::All().empty() ? pixels : pixels / UIRoot::All().front()->PixelsPerUnit();
 }
 
-static bool HasLeft(const UITouch& t, float reach) { return Length(InUnits(t.TotalDelta())) > reach; }
+static bool HasMovedFartherThan(const UITouch& t, float reach) { return Length(PixelsToUnits(t.TotalDelta())) > reach; }
 
 static Ptr<SceneObject> TopmostAt(Vec2 p, bool seesThroughClearBackdrops) {
     UIWalk walk;
-    auto* box = walk.TouchedAt({p.x, float(Screen->height) - p.y}, seesThroughClearBackdrops);
+    auto* box = walk.TopmostBoxAt({p.x, float(Screen->height) - p.y}, seesThroughClearBackdrops);
     return box ? box->box->Receiver() : nullptr;
 }
 
 Ptr<SceneObject> TouchRouter::At(Vec2 p) const { return TopmostAt(p, /*seesThroughClearBackdrops=*/false); }
 
-bool TouchRouter::IsScreen(Ptr<SceneObject> touched) {
+bool TouchRouter::BelongsToScreen(Ptr<SceneObject> touched) {
     return touched && touched->Get<TouchBox>()->backdrop != TouchBox::Backdrop::Clear;
 }
 
@@ -126,7 +126,7 @@ static TapTarget::Kind KindOf(Ptr<SceneObject> widget) {
 TapTarget TouchRouter::TargetAt(Vec2 pixel) const {
     TapTarget target;
     if (auto widget = At(pixel)) {
-        auto behind = IsScreen(widget) ? nullptr : TopmostAt(pixel, /*seesThroughClearBackdrops=*/true);
+        auto behind = BelongsToScreen(widget) ? nullptr : TopmostAt(pixel, /*seesThroughClearBackdrops=*/true);
         target = {.kind = KindOf(widget), .name = NameOf(widget), .widget = widget};
         if (behind) target.behind = NameOf(behind);
     } else if (worldAt)
@@ -141,7 +141,7 @@ void TouchRouter::Press(UITouch& t) {
     const Vec2 last = std::exchange(lastPress_, t.start);
     // In seconds. A longer frame, in which a large screen may have opened, doesn't count as a pause by the player.
     constexpr float longFrame = 0.1f;
-    const auto meaning = intent_.Interpret({.way = Length(InUnits(t.start - last)),
+    const auto meaning = intent_.Interpret({.way = Length(PixelsToUnits(t.start - last)),
         .earliest = t.pressedAt - (Time::unscaledDelta > longFrame ? Time::unscaledDelta : 0),
         .at = t.pressedAt,
         .on = TargetAt(t.start),
@@ -168,7 +168,7 @@ static bool HasRoomToMove(ScrollView& view, bool sideways) {
 
 // Returns the innermost view, unless only a view around it can move in that direction. So a list can be scrolled
 // vertically even by dragging a row of cells that itself scrolls sideways.
-static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
+static Ptr<ScrollView> ViewThatCanMove(Ptr<ScrollView> innermost, Vec2 way) {
     bool sideways = std::abs(way.x) > std::abs(way.y);
     for (auto view = innermost; view;) {
         if (HasRoomToMove(*view, sideways)) return view;
@@ -179,12 +179,12 @@ static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
 }
 
 void TouchRouter::Drag(UITouch& t) {
-    if (t.start == lastPress_ && HasLeft(t, ClickReach)) intent_.OnBecameDrag();
+    if (t.start == lastPress_ && HasMovedFartherThan(t, ClickReach)) intent_.OnTapBecameDrag();
     if (!t.pressed) return;
     if (!t.dragging) {
-        if (!HasLeft(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;
+        if (!HasMovedFartherThan(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;
         t.dragging = true;
-        if (auto list = t.scrolls ? ThatMoves(t.scrolls, t.TotalDelta()) : nullptr; list != t.scrolls) {
+        if (auto list = t.scrolls ? ViewThatCanMove(t.scrolls, t.TotalDelta()) : nullptr; list != t.scrolls) {
             t.scrolls->Press(false);
             BeginToScroll(t, list);
         }
@@ -214,7 +214,8 @@ void TouchRouter::Release(UITouch& t) {
         if (pressed) pressed->Send("OnDragEnd");
         if (t.under && t.under != pressed) t.under->Send("OnDrop", pressed);
     }
-    bool clicks = t.clicks == UITouch::Always || (t.clicks == UITouch::WhenStill && !HasLeft(t, ClickReach));
+    bool clicks =
+        t.clicks == UITouch::Always || (t.clicks == UITouch::WhenStill && !HasMovedFartherThan(t, ClickReach));
     if (!pressed || !pressed->Active() || !IsInteractable(pressed) || !clicks || t.under != pressed) return;
     bool again = pressed == lastClicked_ && Time::unscaled - lastClickAt_ < DoubleClickTime;
     lastClicked_ = again ? nullptr : pressed;
@@ -233,6 +234,6 @@ void TouchRouter::Hover() {
     }
     if (float steps = Input->WheelSteps(); steps && under) {
         under->Send("OnScroll", steps);
-        if (auto view = ListMovedBy(under)) ThatMoves(view, /*way=*/{0, steps})->Scroll(steps);
+        if (auto view = ListMovedBy(under)) ViewThatCanMove(view, /*way=*/{0, steps})->Scroll(steps);
     }
 }

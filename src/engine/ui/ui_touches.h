@@ -46,7 +46,7 @@ public:
     void OnWorldReacted() { intent_.OnWorldReacted(); } // something in the world has reacted to the last tap
 
     static bool IsInteractable(Ptr<SceneObject> widget);      // true if all panels around it are interactable
-    static bool IsScreen(Ptr<SceneObject> touched);           // false for null and for clear backdrops
+    static bool BelongsToScreen(Ptr<SceneObject> touched);    // false for null and for clear backdrops
     Ptr<SceneObject> At(Vec2 pixel) const;                    // the topmost touchable object there
     Ref<UITouch> FindTouchOn(Ptr<SceneObject> pressed) const; // the finger that is pressing the object; null: none
     Ref<UITouch> FindTouch(int id) const; // the touch of Input's finger or button; null: it isn't down

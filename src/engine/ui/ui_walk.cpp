@@ -43,7 +43,7 @@ void UIWalk::Visit(const SceneObject& o, size_t layer, float alpha) {
         std::ranges::min(here.widgets | std::views::drop(first) | std::views::transform(&Widget::depth));
 }
 
-const UIWalk::Box* UIWalk::TouchedAt(Vec2 pixel, bool seesThroughClearBackdrops) const {
+const UIWalk::Box* UIWalk::TopmostBoxAt(Vec2 pixel, bool seesThroughClearBackdrops) const {
     for (auto& layer : layers | std::views::reverse) {
         if (!layer.touchable || !layer.options.clip.Has(pixel.x, pixel.y)) continue;
         for (auto& box : layer.boxes | std::views::reverse) {

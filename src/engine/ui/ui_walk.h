@@ -42,7 +42,7 @@ struct UIWalk {
 
     UIWalk();
     // Returns the topmost box that takes a touch at `pixel` (from the upper left). Null: the touch reaches the world.
-    const Box* TouchedAt(Vec2 pixel, bool seesThroughClearBackdrops = false) const;
+    const Box* TopmostBoxAt(Vec2 pixel, bool seesThroughClearBackdrops = false) const;
 
 private:
     void Visit(const SceneObject& o, size_t layer, float alpha);

@@ -16,9 +16,9 @@
 namespace {
 template<class Screen> void ShowSampleMixer() {
     constexpr int CrystalCluster = 50903, FlowerPot = 50401, TulipBed = 50402, Bench = 50501;
-    for (int artifact : {FlowerPot, TulipBed, Bench}) SampleThings::SetOwned({TItemType::Artifact, artifact, 3});
+    for (int artifact : {FlowerPot, TulipBed, Bench}) SampleThings::SetOwnedCount({TItemType::Artifact, artifact, 3});
     DataManager::Instance().PropInfo->RefreshDataList();
-    SampleThings::SetOwned(TItem::Crystals(30));
+    SampleThings::SetOwnedCount(TItem::Crystals(30));
     auto mixer = New<ArtifactMixerData>();
     mixer->Set(/*artifactMixerNo=*/1, /*townRefID=*/2);
     mixer->SetSlotCount(3);

@@ -17,7 +17,7 @@
 
 COMPONENT(AvatarChangeWidget, PopupBaseSlideH, (), (OnGenderChanged, OnRandom, OnLookChanged, OnClickChangeAvatar))
 
-static LookChooser::Offer OfferOfChange(Blueprint::Gender gender) {
+static LookChooser::Offer OfferForAvatarChange(Blueprint::Gender gender) {
     if (gender != Blueprint::Gender::Female) gender = Blueprint::Gender::Male;
     LookChooser::Offer offer;
     for (auto [id, listed] : Table<Blueprint::AvatarMakeItem>()) {
@@ -29,7 +29,7 @@ static LookChooser::Offer OfferOfChange(Blueprint::Gender gender) {
     return offer;
 }
 
-template<class R> static Ref<R> AnyLookOf(const std::vector<Ref<R>>& rows) {
+template<class R> static Ref<R> PickRandomRow(const std::vector<Ref<R>>& rows) {
     return rows.at(size_t(Random::Range(0, int(rows.size()))));
 }
 
@@ -45,7 +45,7 @@ void AvatarChangeWidget::OnSetupView() {
 void AvatarChangeWidget::OnUpdateView() {
     isLookSent = false;
     auto look = OwnLook::Copy();
-    chooser->Show(look, OfferOfChange(look->Gender));
+    chooser->Show(look, OfferForAvatarChange(look->Gender));
     genderButtons->Select(look->Gender);
     OwnLook::PlayMakeOver();
 }
@@ -57,11 +57,11 @@ void AvatarChangeWidget::OnGenderChanged() {
 
 void AvatarChangeWidget::OnRandom() {
     auto look = chooser->Look();
-    auto offer = OfferOfChange(look->Gender);
-    look->SetEquipment(AnyLookOf(offer.hairs));
-    look->SetEquipment(AnyLookOf(offer.faces));
-    look->SetHairColor(AnyLookOf(offer.hairColors)->ID);
-    look->SetSkinColor(AnyLookOf(LookChooser::SkinColors())->ID);
+    auto offer = OfferForAvatarChange(look->Gender);
+    look->SetEquipment(PickRandomRow(offer.hairs));
+    look->SetEquipment(PickRandomRow(offer.faces));
+    look->SetHairColor(PickRandomRow(offer.hairColors)->ID);
+    look->SetSkinColor(PickRandomRow(LookChooser::SkinColors())->ID);
     chooser->Show(look, offer);
     OwnLook::PlayMakeOver();
 }

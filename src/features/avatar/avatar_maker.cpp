@@ -30,7 +30,7 @@ COMPONENT(AvatarMaker, Component, (),
 
 // Clothes whose names share a suffix, which begins at the last underscore, form a group. Only the first one of each
 // group is offered.
-static LookChooser::Offer OfferOfMaker(Blueprint::Gender gender) {
+static LookChooser::Offer OfferForAvatarMaker(Blueprint::Gender gender) {
     LookChooser::Offer offer;
     std::set<std::string> clothGroups;
     for (auto [id, listed] : Table<Blueprint::AvatarMakeItem>()) {
@@ -78,7 +78,8 @@ void AvatarMaker::OnRandom() {
     std::vector<Ref<Blueprint::PcPreset>> presets;
     for (auto [id, preset] : Table<Blueprint::PcPreset>())
         if (preset->Active && preset->Gender == gender) presets.push_back(preset);
-    chooser->Show(CharacterHelper::LookOfPreset(*presets.at(FindRandomIndex(presets.size()))), OfferOfMaker(gender));
+    chooser->Show(
+        CharacterHelper::LookOfPreset(*presets.at(FindRandomIndex(presets.size()))), OfferForAvatarMaker(gender));
     randomType = Orvo::AvatarRegisterRandomType::Outfit;
     unchangedFor = 0;
     OwnLook::PlayMakeOver();

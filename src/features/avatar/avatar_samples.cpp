@@ -7,7 +7,7 @@
 
 SAMPLE("Emotion Widget") { WidgetManager::Instance().Show<EmotionWidget>(); }
 SAMPLE("Beauty Shop Widget") {
-    SampleThings::SetOwned(TItem::Hearts(87));
+    SampleThings::SetOwnedCount(TItem::Hearts(87));
     WidgetManager::Instance().Show<BeautyShopWidget>();
 }
 SAMPLE("Avatar Change Widget") { WidgetManager::Instance().Show<AvatarChangeWidget>(); }

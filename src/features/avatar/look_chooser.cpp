@@ -88,7 +88,7 @@ void LookChooser::ResetLayout() {
     if (tab == HairTab) ResetLayoutHairColors();
     if (tab == FaceTab)
         ResetLayoutColors(colors, SkinColors(), look->SkinColorRefID, &CharacterAppearenceData::SkinColorRefID);
-    if (colorPrice) ResetLayoutColorPrice();
+    if (colorPrice) UpdateColorPrice();
 }
 
 void LookChooser::ResetLayoutStyles(const Styles& offered) {
@@ -119,7 +119,7 @@ template<class R> static TItem PriceOf(Ref<R> color) {
     return color->PriceCrystal > 0 ? TItem::Crystals(color->PriceCrystal) : TItem::Hearts(color->PriceHeart);
 }
 
-void LookChooser::ResetLayoutColorPrice() {
+void LookChooser::UpdateColorPrice() {
     colorPrice->Set(tabs->Current() == HairTab ? PriceOf(OrNew(Row<Blueprint::HairColor>(look->HairColorRefID)))
                                                : PriceOf(OrNew(Row<Blueprint::SkinColor>(look->SkinColorRefID))));
 }

@@ -37,7 +37,7 @@ private:
     void ResetLayout();
     void ResetLayoutStyles(const Styles& offered);
     void ResetLayoutHairColors();
-    void ResetLayoutColorPrice();
+    void UpdateColorPrice();
     template<class R>
     void ResetLayoutColors(
         Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::* choice);

@@ -14,7 +14,7 @@ using Orvo::BingoBoxState;
 
 // Opens a card with `done` collected boxes. The rewards of the next box and of all complete rows are ready to collect.
 // If `done` is 9, everything has been collected.
-static void OpenCard(int done) {
+static void ShowSampleCard(int done) {
     auto card = New<Orvo::Bingo>();
     card->ExpireAt = ServerClock->Now() + Hours(20);
     card->BoxList = New<List<Ref<Orvo::BingoBox>>>();
@@ -46,8 +46,8 @@ static void OpenCard(int done) {
     UIManager::Instance().ChangeToGUIView<BingoWidget>(GUIViewOption::HUD);
 }
 
-SAMPLE("Bingo Widget") { OpenCard(/*done=*/4); }
-SAMPLE("Bingo Widget: all done") { OpenCard(/*done=*/9); }
+SAMPLE("Bingo Widget") { ShowSampleCard(/*done=*/4); }
+SAMPLE("Bingo Widget: all done") { ShowSampleCard(/*done=*/9); }
 
 SAMPLE("Bingo Tooltip Widget") {
     auto box = New<Orvo::BingoBox>();

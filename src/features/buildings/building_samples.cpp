@@ -52,13 +52,13 @@ SAMPLE("Building Upgrade Widget: too early") { ShowSampleUpgrade(SampleShop(Furn
 
 SAMPLE("Building Upgrade Widget: materials") {
     ReachSampleLevel(6);
-    SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Plank, 5));
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(SampleThings::Plank, 5));
     ConfirmWhenOpen(ShowSampleUpgrade(SampleHouse(), Cottage));
 }
 
 SAMPLE("Building Upgrade Widget: coins") {
     ReachSampleLevel(20);
-    SampleThings::SetOwned(TItem::Coins(9000));
+    SampleThings::SetOwnedCount(TItem::Coins(9000));
     ConfirmWhenOpen(ShowSampleUpgrade(SampleShop(FurnitureShop), FurnitureShop));
 }
 
@@ -75,7 +75,7 @@ SAMPLE("Building Terms Widget") {
 }
 
 SAMPLE("Building Repair Widget") {
-    SampleThings::SetOwned(TItem::Coins(9000));
+    SampleThings::SetOwnedCount(TItem::Coins(9000));
     DataManager::Instance().AddSlotBuilding(SampleBuildingNo)->Set(SampleBuildingNo, BrokenDock);
     UIManager::Instance().ChangeToGUIView<BuildingRepairWidget>(
         GUIViewOption::Default, [](auto screen) { screen->SetTargetInfo(SampleBuildingNo, BrokenDock); });
@@ -83,7 +83,7 @@ SAMPLE("Building Repair Widget") {
 
 SAMPLE("UnderConstruction Widget") {
     ReachSampleLevel(12);
-    SampleThings::SetOwned(TItem::Crystals(20));
+    SampleThings::SetOwnedCount(TItem::Crystals(20));
     auto laboratory = DataManager::Instance().AddLaboratory(LaboratoryRow);
     laboratory->Set(LaboratoryRow, LaboratoryRow, /*townRefID=*/1, New<Orvo::GrPos>(), Blueprint::Direction::South);
     laboratory->BuildAt = ServerClock->Now() + Minutes(75) + Seconds(30);

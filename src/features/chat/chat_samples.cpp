@@ -15,7 +15,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-static void SayInSample() {
+static void AddSampleChatLines() {
     auto& data = DataManager::Instance();
     data.Town->ChatGroupState = Orvo::ChatGroupState::On;
     DateTime now = ServerClock->Now();
@@ -31,7 +31,7 @@ static void SayInSample() {
 }
 
 static void OpenChat(ChatWidget::Tab tab) {
-    SayInSample();
+    AddSampleChatLines();
     UIManager::Instance().SetTabIndex(UITabs::Chat, tab);
     WidgetManager::Instance().Show<ChatWidget>();
 }

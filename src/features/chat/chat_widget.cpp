@@ -313,7 +313,7 @@ void ChatWidget::OnClickChatLock() {
 
 // Returns the ID of the town or guild that a line in this tab is meant for, or 0 in the world chat. If this ID changes
 // while the text is being checked, the line isn't sent, because other people would read it.
-static int64_t ListenersOf(int tab) {
+static int64_t TownOrGuildOf(int tab) {
     if (tab == ChatWidget::TownTab) return DataManager::Instance().SceneInfo->TownID; // 0: the player is travelling
     return tab == ChatWidget::GuildTab ? GuildData::Mine()->Id() : 0;
 }
@@ -326,9 +326,9 @@ void ChatWidget::OnSubmit() {
         if (object && chatInput->value.empty()) chatInput->Set(typed);
     };
     const int tab = tabs->Current();
-    auto say = [SELF, tab, listeners = ListenersOf(tab), giveBack](std::string text, bool penalty) {
+    auto say = [SELF, tab, listeners = TownOrGuildOf(tab), giveBack](std::string text, bool penalty) {
         if (!object) return;
-        if (ListenersOf(tab) == listeners)
+        if (TownOrGuildOf(tab) == listeners)
             SendLine(tab, text, penalty, giveBack);
         else
             giveBack();

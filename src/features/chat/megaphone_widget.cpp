@@ -55,5 +55,5 @@ void MegaphoneWidget::Send(bool special) {
         if (!IsExpanded() || !requests->TryLock()) return; // closed in the meantime, or already sending
         send(text, penalty)->Unlock(requests)->OnSuccess(object, [SELF] { Hide(); });
     };
-    StartUnlessRunning(checking, SpokenWords::Check(typed, say, /*keep=*/nullptr));
+    StartUnlessRunning(checking, SpokenWords::Check(typed, say, /*onForbidden=*/nullptr));
 }

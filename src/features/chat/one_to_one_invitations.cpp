@@ -38,7 +38,7 @@ void OneToOneWaitWidget::OnUpdateState() {
 // ---- the invited player
 
 void OneToOneNotiWidget::SetSenderInfo(std::string name, DateTime until, int64_t sender) {
-    ButtonSubject::Change(senderId, sender, {accept, deny});
+    ButtonSubject::IgnoreTapsIfChanged(senderId, sender, {accept, deny});
     nickName = name;
     expireAt = until;
     senderId = sender;

@@ -23,13 +23,13 @@ static bool Differ(std::string a, std::string b) { // ignores blanks and case
     return !Culture::Invariant()->EqualsIgnoringCase(a, b);
 }
 
-static std::string Fitting(const std::string& text) {
+static std::string TruncatedForChat(const std::string& text) {
     return Letters::Truncate(text, BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatTextLengthMax));
 }
 
-Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {
+Routine Check(std::string typed, Action<std::string, bool> onAllowed, Action<> onForbidden) {
     if (ScriptManager::Check("IsUseServerChatNLP", /*otherwise=*/false)) { // the server checks the text
-        say(Fitting(typed), false);
+        onAllowed(TruncatedForChat(typed), false);
         co_return;
     }
     auto verdict = New<Verdict>();
@@ -43,10 +43,10 @@ Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {
         /*isStop=*/false));
     if (!verdict->isKnown || verdict->code == StringUtil::ForbiddenWords) {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
-        Call(keep);
+        Call(onForbidden);
     } else if (verdict->code != 0) {
-        say(Fitting(typed), false); // the check itself has failed, so the text is sent as it was typed
+        onAllowed(TruncatedForChat(typed), false); // the check itself has failed, so the text is sent as it was typed
     } else
-        say(Fitting(verdict->text), Differ(typed, verdict->text));
+        onAllowed(TruncatedForChat(verdict->text), Differ(typed, verdict->text));
 }
 }

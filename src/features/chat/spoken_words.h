@@ -5,7 +5,7 @@
 #include <string>
 
 namespace SpokenWords {
-// Has the text service check the text, unless the server does that itself. Then calls `say` with the text that may be
-// sent and whether it had to be changed. If the text isn't allowed, tells the player so and calls `keep` instead.
-Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep);
+// Has the text service check the text, unless the server does that itself. Then calls `onAllowed` with the text that may be
+// sent and whether it had to be changed. If the text isn't allowed, tells the player so and calls `onForbidden` instead.
+Routine Check(std::string typed, Action<std::string, bool> onAllowed, Action<> onForbidden);
 }

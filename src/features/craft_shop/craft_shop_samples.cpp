@@ -6,14 +6,14 @@
 
 SAMPLE("Craft Shop Widget") {
     constexpr int BeretDesign = 5101;
-    SampleThings::SetOwned({TItemType::Ticket, BeretDesign, 1});
-    SampleThings::SetOwned(TItem::Coins(900));
+    SampleThings::SetOwnedCount({TItemType::Ticket, BeretDesign, 1});
+    SampleThings::SetOwnedCount(TItem::Coins(900));
     UIManager::Instance().ChangeToGUIView<CraftShopWidget>(GUIViewOption::Default);
 }
 
 SAMPLE("Craft Design Widget") {
     constexpr int LanternTree = 50902;
-    SampleThings::SetOwned(TItem::Coins(900));
+    SampleThings::SetOwnedCount(TItem::Coins(900));
     UIManager::Instance().ChangeToGUIView<CraftDesignWidget>(GUIViewOption::Default,
         [](auto screen) { screen->UpdateView(Blueprint::CraftDesignType::Artifact, LanternTree); });
 }

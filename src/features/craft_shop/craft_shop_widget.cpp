@@ -24,14 +24,14 @@
 COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClickCraftShopRecipe, OnClickCraftShopMat))
 
 // Only counts clothes in the cabinet, because the clothes that the player is wearing are never used up.
-static int HeldForCrafting(TItemType type, int32_t itemRef) {
+static int CountForCrafting(TItemType type, int32_t itemRef) {
     if (type == TItemType::Equipment) return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(itemRef);
     return TItem{type, itemRef}.OwnedCount();
 }
 
 bool CraftShopWidget::HasDesignAndMaterials(const Blueprint::CraftDesign& design) {
     auto isHeld = [&](Ref<Orvo::MaterialItem> material) {
-        return !material || HeldForCrafting(ProductOf(design).type, material->ItemRef) >= material->Count;
+        return !material || CountForCrafting(ProductOf(design).type, material->ItemRef) >= material->Count;
     };
     return OwnedCount(design) > 0 && isHeld(design.Material1) && isHeld(design.Material2);
 }
@@ -48,7 +48,7 @@ void CraftShopWidget::Sort(std::vector<Design>& designs) const {
 
 void CraftShopWidget::FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const {
     constexpr float AlphaWithoutDesign = 100.f / 255;
-    int held = HeldForCrafting(ProductOf(design).type, design.Product);
+    int held = CountForCrafting(ProductOf(design).type, design.Product);
     cell->Find("Count")->Get<TextLabel>()->text = held > 0 ? ToNumberString(held) : "";
     auto icon = cell->Find("Icon")->Get<TextureView>();
     icon->color.a = OwnedCount(design) > 0 ? 1 : AlphaWithoutDesign;
@@ -78,7 +78,7 @@ void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot) const {
     if (!material) return;
     TItem needed = TItem::Of(ProductOf(*selectedDesign).type, *material);
     slot->Get<TItemView>()->SetItem(needed);
-    slot->Get<NeedView>()->Set(HeldForCrafting(needed.type, needed.itemRef), needed.count);
+    slot->Get<NeedView>()->Set(CountForCrafting(needed.type, needed.itemRef), needed.count);
 }
 
 void CraftShopWidget::OnClickCraftShopItemBuy() {
@@ -107,7 +107,7 @@ void CraftShopWidget::OnClickCraftShopRecipe() {
 
 // The clothes and furniture that are used as materials are rewards for Willow's orders. Opens the shop for these orders
 // or, if the player has already accepted one, the FAQ about them.
-static void OpenOrdersFor(TItem material) {
+static void OpenWillowOrdersFor(TItem material) {
     constexpr int32_t GroupOfOrders = 4036;
     auto order = QuestManager::Instance().WillowOrderData;
     if (order && order->WillowOrder->WillowOrderState == Orvo::WillowOrderState::Accepted)
@@ -122,5 +122,5 @@ static void OpenOrdersFor(TItem material) {
 void CraftShopWidget::OnClickCraftShopMat(Ptr<SceneObject> slot) {
     if (!selectedDesign || selectedDesign->Type == Blueprint::CraftDesignType::Artifact) return;
     TItem material = TItem::Of(ProductOf(*selectedDesign).type, *MaterialOf(slot));
-    ShowShortCutTooltip(slot, material, [material] { OpenOrdersFor(material); });
+    ShowShortCutTooltip(slot, material, [material] { OpenWillowOrdersFor(material); });
 }

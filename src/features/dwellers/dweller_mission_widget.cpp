@@ -19,7 +19,7 @@ void DwellerMissionWidget::Open(DwellerGrades::Grade grade) {
     WidgetManager::Instance().Show<DwellerMissionWidget>([=](auto screen) { screen->dwellerRef = grade; });
 }
 
-static const char* WhatToDoFor(const Blueprint::Dweller& grade) {
+static const char* MissionHintKey(const Blueprint::Dweller& grade) {
     if (!DwellerMissions::AreAllClosed(grade)) return "Dweller_Mission_Hint";
     return DwellerGrades::NextOf(grade.GroupID) ? "Dweller_Mission_Next" : "Dweller_Mission_Last";
 }
@@ -28,7 +28,7 @@ void DwellerMissionWidget::Refresh() {
     title->Text = DwellerTexts::NameOf(*dwellerRef);
     look->ShowBackground(dwellerRef);
     badge->spriteName = "Grade" + Name(dwellerRef->Grade);
-    hint->text = StringUtil::GetUIString(WhatToDoFor(*dwellerRef));
+    hint->text = StringUtil::GetUIString(MissionHintKey(*dwellerRef));
     missionGrid->Fill(DwellerMissions::Of(*dwellerRef),
         [](Ptr<SceneObject> row, auto& mission) { row->Get<DwellerMissionSlot>()->SetMissionSlot(mission); });
 }

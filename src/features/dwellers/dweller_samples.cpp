@@ -39,7 +39,8 @@ void SettleSampleDweller(SampleDweller who, int grade, Orvo::DwellerActionState 
 
 void OwnSampleTickets(int count) {
     constexpr int ElTicket = 2000;
-    for (int ticket = 0; ticket < 4; ++ticket) SampleThings::SetOwned({TItemType::Ticket, ElTicket + ticket, count});
+    for (int ticket = 0; ticket < 4; ++ticket)
+        SampleThings::SetOwnedCount({TItemType::Ticket, ElTicket + ticket, count});
 }
 
 // Adds two dwellers to the town: El is working, and Bruno is resting.
@@ -68,7 +69,7 @@ void GiveSampleMission(int ref, int dwellerRef, int filledBoxes, Orvo::MissionSt
         const bool isFull = int(box->BoxNo) <= filledBoxes;
         box->RemainCount = isFull ? int16_t(0) : need->Count;
         box->BoxState = isFull ? Orvo::MissionBoxState::Closed : Orvo::MissionBoxState::Opened;
-        SampleThings::SetOwned({TItemType::Stuff, box->ItemRef, 3});
+        SampleThings::SetOwnedCount({TItemType::Stuff, box->ItemRef, 3});
         mission->MissionBoxList.push_back(box);
     }
     SampleTown().DwellerMissions.push_back(mission);
@@ -171,8 +172,8 @@ SAMPLE("Dweller Order Widget") {
 
 SAMPLE("Dweller Order Supply Widget") {
     SettleSampleDwellers();
-    SampleThings::SetOwned({TItemType::Stuff, Honey, 3});
-    SampleThings::SetOwned({TItemType::Stuff, Yarn, 1});
+    SampleThings::SetOwnedCount({TItemType::Stuff, Honey, 3});
+    SampleThings::SetOwnedCount({TItemType::Stuff, Yarn, 1});
     DwellerOrderSupplyWidget::Open(El);
 }
 

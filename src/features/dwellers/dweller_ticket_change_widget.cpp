@@ -19,7 +19,7 @@ COMPONENT(DwellerFaceListSlot, Component, (), (OnClickDweller))
 
 static int Ratio() { return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::DwellerTicketExchangeRatio); }
 
-static std::vector<DwellerGrades::Grade> ThoseWithExchange() {
+static std::vector<DwellerGrades::Grade> GradesWithExchange() {
     auto grades = DwellerGrades::OnePerDweller();
     std::erase_if(grades, [](auto& grade) { return !Row<Blueprint::Ticket>(grade->TicketID)->Exchange; });
     return grades;
@@ -54,7 +54,7 @@ void DwellerTicketChangeWidget::Refresh() {
     plus->enableButton = hasTarget && changeTicketCount < MaxNewTickets();
     minus->enableButton = changeTicketCount > 0;
     exchange->enableButton = changeTicketCount > 0;
-    dwellerGrid->Fill(ThoseWithExchange(), [SELF](Ptr<SceneObject> cell, auto& grade) {
+    dwellerGrid->Fill(GradesWithExchange(), [SELF](Ptr<SceneObject> cell, auto& grade) {
         bool isChosen = grade->GroupID == sourceGroup || grade->GroupID == targetGroup;
         cell->Get<DwellerFaceListSlot>()->Show(grade, isChosen);
     });
@@ -62,7 +62,7 @@ void DwellerTicketChangeWidget::Refresh() {
 
 void DwellerTicketChangeWidget::OnEndExpand() {
     DwellerScreen::OnEndExpand();
-    auto listed = ThoseWithExchange();
+    auto listed = GradesWithExchange();
     dwellerGrid->ScrollToCell(
         size_t(std::ranges::find(listed, sourceGroup, &Blueprint::Dweller::GroupID) - listed.begin()), /*glides=*/true);
 }

@@ -53,7 +53,7 @@ template<class Day> static List<Ref<Day>> SampleDays(int count) {
     return days;
 }
 
-static void ListMonth(int collected, int open) {
+static void AddSampleMonth(int collected, int open) {
     auto month = New<Orvo::AttendanceBasic>();
     month->Month = int16_t(Calendar::Of(ServerClock->Now()).month);
     month->DayList = SampleDays<Orvo::AttendanceBasicDay>(31);
@@ -66,7 +66,7 @@ static void ListMonth(int collected, int open) {
 }
 
 SAMPLE("Login Event Widget") {
-    ListMonth(/*collected=*/2, /*open=*/3);
+    AddSampleMonth(/*collected=*/2, /*open=*/3);
     auto feast = New<Orvo::AttendanceEvent>();
     feast->AttendanceEventRef = 1;
     feast->EndAt = ServerClock->Now() + Days(5);
@@ -80,8 +80,8 @@ SAMPLE("Login Event Widget") {
 }
 
 SAMPLE("Login Event Widget: days were missed") {
-    SampleThings::SetOwned(TItem::Crystals(50));
-    ListMonth(/*collected=*/0, /*open=*/0);
+    SampleThings::SetOwnedCount(TItem::Crystals(50));
+    AddSampleMonth(/*collected=*/0, /*open=*/0);
     OpenEvents();
 }
 
@@ -131,7 +131,7 @@ SAMPLE("Login Event Widget: a ladder for sale") {
     offer->Category = Blueprint::SaleItemCategory::GoalItemEvent;
     offer->CostCrystal = 40;
     DataManager::Instance().MyAvatar->SaleItems = {offer};
-    SampleThings::SetOwned(TItem::Crystals(50));
+    SampleThings::SetOwnedCount(TItem::Crystals(50));
     AddEvent(GoalItemEventData::Get(ladder, nullptr), 2);
     OpenEvents();
 }
@@ -183,7 +183,7 @@ static void ListPackages(Blueprint::SpecialItemEventType type, int count) {
         package->Stuff = {SampleReward(SampleThings::Plank, no), SampleReward(SampleThings::Corn, 10)};
         event->SlotList.push_back(package);
     }
-    SampleThings::SetOwned(TItem::Crystals(50));
+    SampleThings::SetOwnedCount(TItem::Crystals(50));
     AddEvent(SpecialItemEventData::Get(event, nullptr), 3);
     OpenEvents();
 }
@@ -252,7 +252,7 @@ SAMPLE("Event Shop Widget") {
         season->SlotList.push_back(slot);
     }
     DataManager::Instance().MyAvatar->SeasonShopEvents = {season};
-    SampleThings::SetOwned({TItemType::Ticket, SampleThings::GachaTicket, 20});
+    SampleThings::SetOwnedCount({TItemType::Ticket, SampleThings::GachaTicket, 20});
     UIManager::Instance().ChangeToGUIView<EventShopWidget>(
         GUIViewOption::Default, [](auto screen) { screen->seasonEvent = true; });
 }

@@ -53,7 +53,7 @@ static std::string RandomOpeningLine() {
     return lines.at(size_t(Random::Range(0, int(lines.size()))));
 }
 
-static void AnswerTheOffer(int32_t facilityNo) {
+static void AcceptOfferByPhone(int32_t facilityNo) {
     QuestPage::AnswerPhone(BlueprintStorage::GetFacilityAttraction()->NpcID, [facilityNo](auto dialog) {
         dialog->SetEmptyView();
         dialog->SetText(RandomOpeningLine(), /*isFinal=*/true);
@@ -75,7 +75,7 @@ void FacilityAttractionSlot::OnClickFacilityAttraction() {
     auto& attraction = *facilityAttractionData->FacilityAttraction;
     if (facilityAttractionData->IsLocked() || facilityAttractionData->IsExpired()) return;
     if (attraction.State == Orvo::FacilityAttractionState::Added)
-        AnswerTheOffer(attraction.FacilityNo);
+        AcceptOfferByPhone(attraction.FacilityNo);
     else if (attraction.State == Orvo::FacilityAttractionState::Closed)
         UIManager::Instance().ChangeToBasicState();
     else if (attraction.PlayValue < attraction.GoalValue)

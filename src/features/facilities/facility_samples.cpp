@@ -22,8 +22,8 @@ static Ref<FacilityData> SampleGazebo() {
 static void ShowSampleSite(int32_t planks, int32_t bricks, int32_t paint) {
     auto facility = SampleGazebo();
     facility->SetMaterialQty(planks, bricks, paint);
-    SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Plank, 3));
-    SampleThings::SetOwned(TItem::Crystals(50));
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(SampleThings::Plank, 3));
+    SampleThings::SetOwnedCount(TItem::Crystals(50));
     UIManager::Instance().ChangeToGUIView<FacilityWidget>(
         GUIViewOption::Default, [=](auto screen) { screen->data = facility; });
 }
@@ -42,7 +42,7 @@ static void ShowSampleAttraction(int level, int32_t plays) {
     for (int32_t play = 0; play < plays; ++play) attraction->HelperInfoList.push_back(New<Orvo::AvatarBaseInfo>());
     QuestManager::Instance().FacilityAttractionData = New<FacilityAttractionData>(attraction);
     DataManager::Instance().MyAvatar->Level = level;
-    SampleThings::SetOwned(TItem::Crystals(50));
+    SampleThings::SetOwnedCount(TItem::Crystals(50));
     UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest);
 }
 

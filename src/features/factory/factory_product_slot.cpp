@@ -17,7 +17,7 @@ Ptr<FactoryWidget> FactoryProductSlot::Screen() const { return object->GetInPare
 
 void FactoryProductSlot::UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking) {
     const int64_t last = productInfo ? productInfo->ProductNo : 0, next = product ? product->ProductNo : 0;
-    ButtonSubject::Change(last, next, {removeButton});
+    ButtonSubject::IgnoreTapsIfChanged(last, next, {removeButton});
     productInfo = product;
     Get<DragDropFactoryProductSlot>()->SetThingID(next);
     icon->SetActive(true);

@@ -23,11 +23,11 @@ static constexpr int LevelOfSkills = 25;
 static Ref<FactoryData> OwnSampleBakery(int level, bool withSkill = false) {
     auto& data = DataManager::Instance();
     data.MyAvatar->Level = level;
-    SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Wheat, 12));
-    SampleThings::SetOwned(SampleThings::GoodsOf(Bread, 4));
-    SampleThings::SetOwned(TItem::Coins(6000));
-    SampleThings::SetOwned(TItem::Crystals(20));
-    SampleThings::SetOwned({TItemType::Ticket, FactoryWidget::LightningTicketRef, 2});
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(SampleThings::Wheat, 12));
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(Bread, 4));
+    SampleThings::SetOwnedCount(TItem::Coins(6000));
+    SampleThings::SetOwnedCount(TItem::Crystals(20));
+    SampleThings::SetOwnedCount({TItemType::Ticket, FactoryWidget::LightningTicketRef, 2});
     if (withSkill) {
         auto skill = New<Orvo::FactorySkill>();
         skill->SkillRef = SampleBakerySkill;
@@ -111,7 +111,7 @@ SAMPLE("Factory Function Widget: running") { ShowSampleFunctions(/*withSkill=*/t
 
 SAMPLE("Factory Function Widget: prolonging") {
     auto skill = Row<Blueprint::FactorySkill>(SampleBakerySkill);
-    SampleThings::SetOwned(TItem::Of(TItemType::Stuff, *skill->Material2));
+    SampleThings::SetOwnedCount(TItem::Of(TItemType::Stuff, *skill->Material2));
     ShowSampleFunctions(/*withSkill=*/true, [=](auto screen) { screen->OnClickSkillBuy(skill, /*isRenew=*/true); });
 }
 

@@ -28,7 +28,7 @@ void FactorySkillTip::Show(const Blueprint::FactorySkill& skill, bool withShortC
     if (shortCut) shortCut->SetActive(withShortCut);
 }
 
-static bool AreFactorySkillsOpen() {
+static bool AreFactorySkillsUnlocked() {
     return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FactorySkillOpen) != 0 &&
            BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::FactoryFunction);
 }
@@ -36,7 +36,7 @@ static bool AreFactorySkillsOpen() {
 void FactorySkillBar::Show(Ref<FactoryData> shown) {
     factory = shown;
     untilNextSecond = 1;
-    SetActive(AreFactorySkillsOpen());
+    SetActive(AreFactorySkillsUnlocked());
     for (auto& skill : Skills())
         if (auto icon = object->Find(Name(skill->Type))) ShowSkill(*skill, icon);
 }

@@ -57,7 +57,7 @@ void FactoryWidget::OnUpdateState() {
     if (!IsExpanded()) return;
     if (orderChangeMode && !CanReorder()) InterruptReordering("Factory_TermOverDuringEditing");
     UpdateTimeView();
-    UpdateSweep();
+    UpdateCollectingSweep();
     MakeNextDroppedRecipe();
 }
 
@@ -76,7 +76,7 @@ void FactoryWidget::Refresh() {
 }
 
 // Shows the message in front of the factory screen, if that is still open.
-static void TellOfFullStorage(Blueprint::StuffType store) {
+static void ShowStorageFull(Blueprint::StuffType store) {
     auto& ui = UIManager::Instance();
     ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(store) : Screens::StorageFullOnGUI(store);
 }
@@ -84,7 +84,7 @@ static void TellOfFullStorage(Blueprint::StuffType store) {
 void FactoryWidget::HandleResponseTo(Ref<NetMessageContext> request, Blueprint::StuffType fullStore) {
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
-        ->OnOverflowStuff([=] { UIManager::Instance().OpenNowOrWhenFree([=] { TellOfFullStorage(fullStore); }); })
+        ->OnOverflowStuff([=] { UIManager::Instance().OpenNowOrWhenFree([=] { ShowStorageFull(fullStore); }); })
         ->OnCatch("AlreadyFinishProduct", [] {}) // the product was finished at the very moment of the tap
         ->Then(object, [SELF] { ChangeFactoryStatus(); });
 }

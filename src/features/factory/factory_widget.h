@@ -108,7 +108,7 @@ private:
     void ResetCompleteLayout(const Products& completeList);
     void FitTouchBoxToProducts();
     Routine PlayCompleteProductsFx();
-    void UpdateSweep();
+    void UpdateCollectingSweep();
     void AddTouchedProducts(const Touch& finger);
     void CollectTouchedProducts();
     bool CollectProduct(Ptr<FactoryCompleteSlot> slot); // false: the barn is full, which ends the sweep

@@ -76,7 +76,7 @@ Routine FactoryWidget::PlayCompleteProductsFx() {
     }
 }
 
-void FactoryWidget::UpdateSweep() {
+void FactoryWidget::UpdateCollectingSweep() {
     if (isRecipeDragging || orderChangeMode) return;
     auto finger = Input->Pointer();
     if (!finger) isSweepOver = false;

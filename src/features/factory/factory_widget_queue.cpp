@@ -51,7 +51,7 @@ void FactoryWidget::SetQueue(Products waiting) {
     auto working = [](const Products& queue) { return queue.empty() ? 0 : queue.front()->ProductNo; };
     const int64_t last = working(productList), next = working(waiting);
     if (last != next) TDoubleClickButton::ForceDisable(crystalPrice->object);
-    ButtonSubject::Change(last, next, {lightningPrice->object, quickPrice->object});
+    ButtonSubject::IgnoreTapsIfChanged(last, next, {lightningPrice->object, quickPrice->object});
     productList = std::move(waiting);
 }
 

@@ -96,5 +96,6 @@ void FactoryWidget::HideRemoveProductMsg() { removeQuestion->SetActive(false); }
 void FactoryWidget::RemoveProduct(int64_t no, int32_t itemRef) {
     if (!factoryData->TryLock()) return;
     auto broughtBack = TItems().Add(TItemType::Stuff, MaterialsOf(*Row<Blueprint::FactoryRecipe>(itemRef)));
-    HandleResponseTo(NetworkHelper::SendFactoryProductRemove(factoryData, no, itemRef), FullStoreFor(broughtBack));
+    HandleResponseTo(
+        NetworkHelper::SendFactoryProductRemove(factoryData, no, itemRef), StoreWithoutRoomFor(broughtBack));
 }

@@ -14,8 +14,8 @@
 static void ShowSampleSeeds(int level) {
     using namespace SampleThings;
     DataManager::Instance().MyAvatar->Level = level;
-    SetOwned(GoodsOf(Wheat, 24));
-    SetOwned(GoodsOf(Carrot, 3));
+    SetOwnedCount(GoodsOf(Wheat, 24));
+    SetOwnedCount(GoodsOf(Carrot, 3));
     WidgetManager::Instance().Show<CropSeedWidget>(SpawnTargetInTown());
 }
 
@@ -30,7 +30,7 @@ SAMPLE("Crop Info Widget") {
     data->SetCrop(SampleThings::Strawberry, ServerClock->Now() + Seconds(754));
     auto plot = SampleThings::SpawnTargetInTown();
     plot->GetOrAdd<Identity>()->Set(FarmManager::Instance().Spawn(data)->ID(), 0);
-    SampleThings::SetOwned(TItem::Crystals(20));
+    SampleThings::SetOwnedCount(TItem::Crystals(20));
     WidgetManager::Instance().Show<CropInfoWidget>(plot);
 }
 

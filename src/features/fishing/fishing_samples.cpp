@@ -40,7 +40,7 @@ static void CatchSampleKoi() {
 
 SAMPLE("Fishing Rod Widget") {
     DataManager::Instance().MyAvatar->Level = 11;
-    SampleThings::SetOwned({TItemType::Stuff, SamplePlainFloat, 4});
+    SampleThings::SetOwnedCount({TItemType::Stuff, SamplePlainFloat, 4});
     WidgetManager::Instance().Show<FishingRodWidget>(SampleThings::SpawnTargetInTown());
 }
 

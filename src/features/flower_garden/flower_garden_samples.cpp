@@ -32,9 +32,9 @@ void PlantSampleGarden(SampleGarden sample) {
         garden->FlowerSlots.push_back(New<Orvo::FlowerSlot>());
         garden->FlowerSlots.back()->GrowAt = ServerClock->Now() + Minutes(no <= sample.inBloom ? -1 : 12);
     }
-    SampleThings::SetOwned({TItemType::Stuff, Daisy, 14});
-    SampleThings::SetOwned({TItemType::Stuff, Sunflower, 6});
-    SampleThings::SetOwned(TItem::Crystals(25));
+    SampleThings::SetOwnedCount({TItemType::Stuff, Daisy, 14});
+    SampleThings::SetOwnedCount({TItemType::Stuff, Sunflower, 6});
+    SampleThings::SetOwnedCount(TItem::Crystals(25));
 }
 }
 

@@ -178,7 +178,7 @@ void FriendRecommendSlot::Awake() {
 }
 
 void FriendRecommendSlot::UpdateView(const Orvo::FriendRecommendation& player, bool isFriend) {
-    ButtonSubject::Change(avatarId, player.AvatarId, {add->object});
+    ButtonSubject::IgnoreTapsIfChanged(avatarId, player.AvatarId, {add->object});
     avatarId = player.AvatarId;
     friendName = player.Nickname;
     userName->text = friendName;

@@ -19,7 +19,7 @@ COMPONENT(FriendSlot, UIReuseScrollViewCell, (), (OnClickInfo, OnClickVisit))
 int64_t FriendCellData::AvatarId() const { return FreindData ? FreindData->AvatarId : helpData->AvatarId; }
 int16_t FriendCellData::LevelPoint() const { return FreindData ? FreindData->LevelPoint : helpData->LevelPoint; }
 
-static bool OffersVisit(int64_t townID) { return DataManager::Instance().Town->ID != townID && Visiting::MayTravel(); }
+static bool CanVisitTown(int64_t townID) { return DataManager::Instance().Town->ID != townID && Visiting::MayTravel(); }
 
 void FriendSlot::UpdateData(Ref<IReuseCellData> data) {
     cellData = As<FriendCellData>(data);
@@ -44,7 +44,7 @@ void FriendSlot::UpdateNpcTownView() {
     npcPortrait->SetPicture(ResourceHelper::GetNpcIconTexture(owner->Name));
     npcPortrait->SetLevel(NpcTownLevel);
     npcName->text = L10N(owner)->ExtName;
-    visitNpcs->enableButton = OffersVisit(GameConfig::Contents::NpcTownID);
+    visitNpcs->enableButton = CanVisitTown(GameConfig::Contents::NpcTownID);
 }
 
 void FriendSlot::UpdateBlockUserView() {
@@ -69,7 +69,7 @@ template<class Item> void FriendSlot::UpdateFriendView(const Item& item) {
     help->Find("2")->SetActive(HasAny(item.State, RaftHelp));
     help->Find("3")->SetActive(HasAny(item.State, SpecialtyMakerHand));
     help->Get<GridLayout>()->Reposition();
-    visit->enableButton = OffersVisit(item.AvatarId);
+    visit->enableButton = CanVisitTown(item.AvatarId);
 }
 
 bool FriendSlot::IsDormant() const {

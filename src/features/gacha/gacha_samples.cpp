@@ -11,7 +11,7 @@ static void ShowMachine(int16_t picks, DateTime nextFreeTicketAt) {
     using enum Blueprint::GachaItemType;
     auto me = DataManager::Instance().MyAvatar;
     me->Level = 10;
-    SampleThings::SetOwned({TItemType::Ticket, SampleThings::GachaTicket, 4});
+    SampleThings::SetOwnedCount({TItemType::Ticket, SampleThings::GachaTicket, 4});
     auto gacha = me->Gacha = New<Orvo::Gacha>();
     gacha->PickCount = picks;
     gacha->ExpireAt = ServerClock->Now() + Minutes(40);

@@ -41,7 +41,7 @@ void GachaSlot::Flash(float seconds, float strength) {
     FadeLight(seconds);
 }
 
-static std::string InColorOfGrade(int grade, const std::string& prize) {
+static std::string WithGradeColor(int grade, const std::string& prize) {
     const char* color = grade == 4 ? "[00A038]" : grade == 5 ? "[1488D0]" : grade == 6 ? "[D040C8]" : nullptr;
     return color ? color + prize + "[-]" : prize;
 }
@@ -52,7 +52,7 @@ void GachaHistorySlot::UpdateSlot(const Orvo::GachaChangePick& pick) {
     prize->SetItem(item);
     back->spriteName = SpriteOfGrade(pick.DisplayGrade);
     text->text = StringUtil::GetUIString(
-        "Gacha_Result_Text", "[00b080]" + pick.Nickname + "[-]", InColorOfGrade(pick.DisplayGrade, item.Name()));
+        "Gacha_Result_Text", "[00b080]" + pick.Nickname + "[-]", WithGradeColor(pick.DisplayGrade, item.Name()));
 }
 
 void GachaHistorySlot::OnClickUserName() {

@@ -30,7 +30,7 @@ COMPONENT(GachaWidget, PopupBaseType1,
 
 static Ref<Orvo::Gacha> Board() { return DataManager::Instance().MyAvatar->Gacha; }
 
-static int MostPicks() { return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GachaPickCountMax); }
+static int MaxPicks() { return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GachaPickCountMax); }
 
 // ---- the board
 
@@ -44,7 +44,7 @@ void GachaWidget::OnSetupView() {
 }
 
 void GachaWidget::OnUpdateView() {
-    if (IsBoardExpired() || Board()->PickCount >= MostPicks())
+    if (IsBoardExpired() || Board()->PickCount >= MaxPicks())
         RequestBoard();
     else
         UpdateView();
@@ -73,7 +73,7 @@ void GachaWidget::UpdateSlots() {
 void GachaWidget::UpdateButton() {
     if (IsRunning()) return;
     const bool isFresh = Board()->PickCount == 0 || IsBoardExpired(),
-               isEmpty = !isFresh && Board()->PickCount >= MostPicks();
+               isEmpty = !isFresh && Board()->PickCount >= MaxPicks();
     btnStart->SetActive(!isEmpty);
     btnRestart->SetActive(!isFresh && !isEmpty);
     btnChallenge->SetActive(isEmpty);

@@ -55,7 +55,7 @@ private:
     Routine WaitFrameAnim();
     void PlayIdleLights();
     bool MoveLight(); // false: there is no box to move to
-    void FlashFrame(float seconds, Fn<bool(int)> isMeant);
+    void FlashFrame(float seconds, Fn<bool(int)> isAffected);
     void ShowRewardItem();
     Ptr<GachaSlot> SlotOf(int number) const;
 

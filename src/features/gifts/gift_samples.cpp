@@ -33,7 +33,7 @@ template<class Screen> static void Open(Action<Ptr<Screen>> fill) {
     UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, fill);
 }
 
-template<class Detail> static Ref<Detail> Signed() {
+template<class Detail> static Ref<Detail> NewSampleDetail() {
     auto detail = New<Detail>();
     detail->Nickname = "Clementine";
     detail->SenderHead = New<Orvo::AvatarHead>();
@@ -53,12 +53,12 @@ SAMPLE("Letter Widget: received") {
     auto letter = New<LetterData>();
     letter->Set(sampleNo, 1, Orvo::LetterState::Read, ServerClock->Now() + Hours(20));
     DataManager::Instance().Letters[sampleNo] = letter;
-    Open<LetterWidget>([](auto screen) { screen->SetReadMode(sampleNo, Signed<Orvo::LetterDetail>()); });
+    Open<LetterWidget>([](auto screen) { screen->SetReadMode(sampleNo, NewSampleDetail<Orvo::LetterDetail>()); });
 }
 
 SAMPLE("Package Widget") {
-    SampleThings::SetOwned({TItemType::Ticket, /*stamps=*/6000, 3});
-    SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Bread, 5));
+    SampleThings::SetOwnedCount({TItemType::Ticket, /*stamps=*/6000, 3});
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(SampleThings::Bread, 5));
     Open<PackageWidget>([](auto screen) { screen->SetWriteMode(); });
 }
 
@@ -66,7 +66,7 @@ static void OpenParcel(Orvo::PackageItemState items) {
     auto parcel = New<PackageData>();
     parcel->Set(sampleNo, 1, Orvo::PackageState::Read, items, ServerClock->Now() + Days(6));
     DataManager::Instance().Packages[sampleNo] = parcel;
-    auto detail = Signed<Orvo::PackageDetail>();
+    auto detail = NewSampleDetail<Orvo::PackageDetail>();
     detail->ItemRef = SampleThings::Bread;
     detail->ItemCount = 3;
     Open<PackageWidget>([detail](auto screen) { screen->SetReadMode(sampleNo, detail); });
@@ -75,20 +75,20 @@ SAMPLE("Package Widget: received") { OpenParcel(Orvo::PackageItemState::Uncollec
 SAMPLE("Package Widget: emptied") { OpenParcel(Orvo::PackageItemState::Collected); }
 
 SAMPLE("Rose Gift Widget") {
-    SampleThings::SetOwned({TItemType::Ticket, PinkRose, 250});
+    SampleThings::SetOwnedCount({TItemType::Ticket, PinkRose, 250});
     Open<RoseGiftWidget>([](auto screen) { screen->SetWriteMode(); });
 }
 
 SAMPLE("Rose Gift Widget: received") {
-    auto detail = Signed<Orvo::PosyDetail>();
+    auto detail = NewSampleDetail<Orvo::PosyDetail>();
     detail->TicketRef = RedRose;
     detail->TicketCount = 12;
     Open<RoseGiftWidget>([detail](auto screen) { screen->SetReadMode(sampleNo, detail); });
 }
 
 static void OwnRoses() {
-    SampleThings::SetOwned({TItemType::Ticket, PinkRose, 12});
-    SampleThings::SetOwned({TItemType::Ticket, RedRose, 34});
+    SampleThings::SetOwnedCount({TItemType::Ticket, PinkRose, 12});
+    SampleThings::SetOwnedCount({TItemType::Ticket, RedRose, 34});
 }
 
 SAMPLE("Rose Info Widget") {
@@ -105,7 +105,7 @@ SAMPLE("Daily Gift Widget") {
     auto gift = New<FriendGiftData>();
     gift->SenderId = DataManager::Instance().MyAvatarID + 1;
     DataManager::Instance().FriendGifts[sampleNo] = gift;
-    auto detail = Signed<Orvo::FriendGiftDetail>();
+    auto detail = NewSampleDetail<Orvo::FriendGiftDetail>();
     detail->Coin = 64;
     Open<DailyGiftWidget>([detail](auto screen) { screen->InitFriendGiftView(sampleNo, detail); });
 }

@@ -46,7 +46,7 @@ bool HasRoomFor(UILetterType type) {
     return false;
 }
 
-static bool IsBarred(UILetterType type) { // whether the player's penalty points forbid leaving it
+static bool IsForbiddenByPenalty(UILetterType type) { // whether the player's penalty points forbid leaving it
     using enum Blueprint::PenaltyLimitActionType;
     return (type == UILetterType::Letter && Penalties::IsPenaltyBlock(LetterAdd)) ||
            (type == UILetterType::Package && Penalties::IsPenaltyBlock(PackageAdd));
@@ -60,7 +60,8 @@ void TryToLeaveGift(UILetterType type) {
         {"Alert_CannotDropPackageInBuilding", "HudParcel_Warning_Full"},
         {"RoseGift_Warning_2", "RoseGift_Warning_Full"}, {nullptr, "HudDailyGift_Warning_Full"}};
     auto& refusal = texts[size_t(type)];
-    if (IsBarred(type)) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "BlockedByPenalty");
+    if (IsForbiddenByPenalty(type))
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "BlockedByPenalty");
     if (refusal.indoors && !DataManager::Instance().IsOutdoor())
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, refusal.indoors);
     if (refusal.full && !HasRoomFor(type)) return WidgetManager::Instance().Alert(AlertMessageType::Info, refusal.full);

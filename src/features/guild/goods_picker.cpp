@@ -34,7 +34,7 @@ void GoodsPicker::Choose(TItem good) {
 void GoodsPicker::MarkChosen() {
     for (size_t i = 0; i < list->Count(); ++i) {
         auto slot = list->Cell(i)->Get<TItemView>();
-        GUIUtil::MarkChosen(slot->Get<SpriteView>(), slot->ItemRefID == chosen.itemRef);
+        GUIUtil::SetSlotChosen(slot->Get<SpriteView>(), slot->ItemRefID == chosen.itemRef);
     }
 }
 

@@ -50,7 +50,7 @@ struct CheckedWords final : Obj {
 };
 }
 
-static void Prohibit(std::string text) {
+static void AlertWithProhibition(std::string text) {
     WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition, text);
 }
 
@@ -91,15 +91,15 @@ void GuildCreateView::OnClickEditEmblem() {
 // ---- checking the input
 
 bool GuildCreateView::HasValidInputOrAlert() const {
-    if (!lengthOfPromotion.Allows(*promotionInput)) return Prohibit(lengthOfPromotion.Text()), false;
+    if (!lengthOfPromotion.Allows(*promotionInput)) return AlertWithProhibition(lengthOfPromotion.Text()), false;
     int color = emblemView->GetEmblem()->ColorRef;
     if (!Row<Blueprint::GuildEmblemColor>(color)) {
-        Prohibit(StringUtil::GetUIString("Alert_TryAgain"));
+        AlertWithProhibition(StringUtil::GetUIString("Alert_TryAgain"));
         LCon::LogError("BadEmblemColorRef {0}", color);
         UIManager::Instance().ChangeToBasicState();
         return false;
     }
-    if (!guild && !lengthOfName.Allows(*nameInput)) return Prohibit(lengthOfName.Text()), false;
+    if (!guild && !lengthOfName.Allows(*nameInput)) return AlertWithProhibition(lengthOfName.Text()), false;
     return true;
 }
 

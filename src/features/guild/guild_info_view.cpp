@@ -55,15 +55,15 @@ void GuildInfoView::OnClickJoinCancel() {
 }
 
 // Members can join or leave while the question is open, so this is checked again after "Yes".
-static bool IsAlone() { return CountJoined(GuildData::Mine()->Guild->MemberList) == 1; }
+static bool IsOnlyMember() { return CountJoined(GuildData::Mine()->Guild->MemberList) == 1; }
 
-static bool NeedsSuccessor() { return GuildData::Mine()->ImManager(GuildMemberGrade::SubMaster) && !IsAlone(); }
+static bool NeedsSuccessor() { return GuildData::Mine()->ImManager(GuildMemberGrade::SubMaster) && !IsOnlyMember(); }
 
 static void Leave() {
     auto guild = GuildData::Mine();
     if (!guild->HasJoinGuild()) return;
     if (NeedsSuccessor()) return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GuildLeave_Master");
-    auto send = IsAlone() ? NetworkHelper::SendGuildRemove : NetworkHelper::SendGuildMemberLeave;
+    auto send = IsOnlyMember() ? NetworkHelper::SendGuildRemove : NetworkHelper::SendGuildMemberLeave;
     if (guild->TryLock()) send(guild->Id())->Unlock(guild);
 }
 
@@ -71,7 +71,7 @@ void GuildInfoView::OnClickLeave() {
     if (NeedsSuccessor()) return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GuildLeave_Master");
     int wait = GuildData::GetGuildConstantInt(GuildData::Key::GuildReJoinCoolTimeMinute);
     QuestionWidget::Ask(object,
-        IsAlone() ? StringUtil::GetUIString("Question_GuildRemove")
-                  : StringUtil::GetUIString("Question_GuildLeave", std::to_string(wait)),
+        IsOnlyMember() ? StringUtil::GetUIString("Question_GuildRemove")
+                       : StringUtil::GetUIString("Question_GuildLeave", std::to_string(wait)),
         Leave);
 }

@@ -25,7 +25,7 @@ int CountOf(GuildMemberGrade grade) {
     return int(std::ranges::count_if(OrEmpty(GuildData::Mine()->Guild->MemberList), isOne));
 }
 
-int PlacesOf(GuildMemberGrade grade) { // 0: no limit
+int MaxMembersWithGrade(GuildMemberGrade grade) { // 0: no limit
     auto level = Row<Blueprint::Guild>(GuildData::Mine()->Guild->GuildLv);
     return !level                                 ? 0
            : grade == GuildMemberGrade::Elder     ? level->ElderQty
@@ -38,8 +38,9 @@ bool IsOnOffer(GuildMemberGrade grade) {
     switch (grade) {
     case GuildMemberGrade::Master: return guild->ImManager(GuildMemberGrade::SubMaster);
     case GuildMemberGrade::SubMaster:
-        return guild->ImManager(GuildMemberGrade::SubMaster) && CountOf(grade) < PlacesOf(grade);
-    case GuildMemberGrade::Elder: return guild->ImManager(GuildMemberGrade::Elder) && CountOf(grade) < PlacesOf(grade);
+        return guild->ImManager(GuildMemberGrade::SubMaster) && CountOf(grade) < MaxMembersWithGrade(grade);
+    case GuildMemberGrade::Elder:
+        return guild->ImManager(GuildMemberGrade::Elder) && CountOf(grade) < MaxMembersWithGrade(grade);
     default: return true;
     }
 }
@@ -51,7 +52,8 @@ bool IsBelowMe(int64_t memberID) {
 
 // The question stays open after this screen closes. The player's or the member's grade may change before the player
 // answers "Yes", so both are checked again.
-void AskAbout(const Orvo::GuildMember& member, std::string question, Ref<NetMessageContext> (*send)(int64_t, int64_t)) {
+void AskToChangeMember(
+    const Orvo::GuildMember& member, std::string question, Ref<NetMessageContext> (*send)(int64_t, int64_t)) {
     auto hub = WidgetManager::Instance().Find(GuildWidget::Id);
     QuestionWidget::Ask(
         hub ? hub : WidgetManager::Instance().Find("MyGuildInfo Widget"), question, [memberID = member.MemberId, send] {
@@ -77,7 +79,7 @@ void GuildMemberGradeWidget::SetToggle(GuildMemberGrade grade) {
     choice->Find("Box")->SetActive(canBeChosen);
     choice->Find("Disable")->SetActive(!canBeChosen);
     choice->Find("Box")->Get<Toggle>()->Set(isPresent);
-    if (int places = PlacesOf(grade))
+    if (int places = MaxMembersWithGrade(grade))
         choice->Find("Count")->Get<TextLabel>()->text = Format("({0}/{1})", CountOf(grade), places);
 }
 
@@ -106,12 +108,12 @@ void GuildMemberGradeWidget::OnClickOK() {
         NetworkHelper::SendGuildMemberGradeModify(guild->Id(), memberID, grade)->Unlock(guild);
         return;
     }
-    AskAbout(*member, StringUtil::GetUIString("Question_GuildMaster", member->Nickname),
+    AskToChangeMember(*member, StringUtil::GetUIString("Question_GuildMaster", member->Nickname),
         NetworkHelper::SendGuildMasterModify);
 }
 
 void GuildMemberGradeWidget::AskToKick(Ref<Orvo::GuildMember> member) {
-    AskAbout(
+    AskToChangeMember(
         *member, StringUtil::GetUIString("Question_GuildThrowout", member->Nickname), NetworkHelper::SendGuildKick);
 }
 

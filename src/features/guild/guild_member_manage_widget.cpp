@@ -25,7 +25,7 @@ void GuildMemberManageWidget::ShowRequests() {
 }
 
 void GuildMemberManageSlot::Show(Ref<Orvo::GuildMember> applicant) {
-    ButtonSubject::Change(memberID, applicant->MemberId, {accept, deny});
+    ButtonSubject::IgnoreTapsIfChanged(memberID, applicant->MemberId, {accept, deny});
     memberID = applicant->MemberId;
     userName->text = applicant->Nickname;
     portrait->SetHead(memberID, applicant->MemberHead);

@@ -77,7 +77,7 @@ static Ref<Orvo::Guild> JoinInSample(GuildMemberGrade grade) {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Level = 20;
     for (auto good : {SampleThings::Corn, SampleThings::Milk, SampleThings::Bread, SampleThings::Cake})
-        SampleThings::SetOwned(SampleThings::GoodsOf(good, 12));
+        SampleThings::SetOwnedCount(SampleThings::GoodsOf(good, 12));
     auto guild = SampleGuild<Orvo::Guild>();
     guild->StorageRef = 2;
     guild->MemberList.push_back(SampleMember(DataManager::Instance().MyAvatarID, me.Nickname, grade));
@@ -124,7 +124,7 @@ SAMPLE("Guild Widget: an applicant") {
     OpenHub();
 }
 
-static void AskInSample(int64_t memberID, int32_t good, int16_t want, int16_t stock) {
+static void AddSampleRequest(int64_t memberID, int32_t good, int16_t want, int16_t stock) {
     auto wish = New<Orvo::GuildSupport>();
     wish->MemberId = memberID;
     wish->ItemRef = good;
@@ -136,9 +136,9 @@ static void AskInSample(int64_t memberID, int32_t good, int16_t want, int16_t st
 SAMPLE("Guild Widget: support") {
     constexpr int32_t corn = 20102, bread = 20120, clam = 20115;
     JoinSampleGuild();
-    AskInSample(20001, corn, 12, 3);
-    AskInSample(30004, clam, 8, 0);
-    AskInSample(DataManager::Instance().MyAvatarID, bread, 8, 5);
+    AddSampleRequest(20001, corn, 12, 3);
+    AddSampleRequest(30004, clam, 8, 0);
+    AddSampleRequest(DataManager::Instance().MyAvatarID, bread, 8, 5);
     UIManager::Instance().ChangeToGUIView<GuildWidget>(GUIViewOption::Default, [](auto screen) {
         screen->On(WidgetMoment::OnBeginExpand).Subscribe(screen, [screen](auto) {
             screen->ChangeTab(GuildWidget::SupportTab);

@@ -132,9 +132,9 @@ void MailBoxWidget::UpdateCollectAllButton() {
     collectAllEnabler->enableButton = fits && !slotGrid->Items().empty();
 }
 
-static int FreeIn(const StorageStuffData& store) { return store.Capacity() - store.TotalCount(); }
+static int FreeCapacityOf(const StorageStuffData& store) { return store.Capacity() - store.TotalCount(); }
 
-static bool TellsOfFollower(const Orvo::SocialMail& mail) {
+static bool IsFollowerNotice(const Orvo::SocialMail& mail) {
     auto row = Row<Blueprint::SocialMail>(mail.SocialMailRef);
     return row && row->Type == Blueprint::SocialMailType::NewFollower;
 }
@@ -152,7 +152,7 @@ static void AddToFlights(TItems& flights, TItem reward) {
 // Leaves out mails with several rewards: the player opens them one by one.
 MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
     Gifts gifts;
-    int freeInBarn = FreeIn(*stuffStorage), freeInSilo = FreeIn(*seedStorage);
+    int freeInBarn = FreeCapacityOf(*stuffStorage), freeInSilo = FreeCapacityOf(*seedStorage);
     auto fits = [&](TItem reward) {
         if (reward.type != TItemType::Stuff) return true;
         int& free = MailRewards::GoesToSilo(reward.itemRef) ? freeInSilo : freeInBarn;
@@ -166,7 +166,7 @@ MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
         bool isGift = rewards.size() == 1, isTaken = isGift && fits(rewards[0]);
         if (isGift && !isTaken) gifts.areSomeLeft = true;
         if (isTaken) AddToFlights(gifts.rewards, rewards[0]);
-        if (isTaken || TellsOfFollower(*row->SocialMail)) gifts.mailNumbers.push_back(row->SocialMail->SocialMailNo);
+        if (isTaken || IsFollowerNotice(*row->SocialMail)) gifts.mailNumbers.push_back(row->SocialMail->SocialMailNo);
     });
     return gifts;
 }

@@ -61,13 +61,13 @@
 static UIManager& UI() { return UIManager::Instance(); }
 static bool IsNormal() { return UI().GetCurrentState() == UIState::Normal; }
 static bool IsNormalOrTutorial() { return IsNormal() || UI().GetCurrentState() == UIState::Tutorial; }
-static bool IsFreePlay() { return IsNormal() && !UI().IsTutorialMode(); }
+static bool IsNormalOutsideTutorial() { return IsNormal() && !UI().IsTutorialMode(); }
 
 static void OpenScreen(const std::string& widgetID) { UI().ChangeToGUIView(widgetID, GUIViewOption::Default); }
 
 // ---- menus
 
-static void ToggleAlone(Ptr<HUDPopUpMenu> menu, Ptr<HUDPopUpMenu> other) {
+static void ToggleAndCloseOther(Ptr<HUDPopUpMenu> menu, Ptr<HUDPopUpMenu> other) {
     if (!menu->IsToggleOn() && other->IsToggleOn()) other->Toggle();
     menu->Toggle();
     UITouches->IgnoreClicksUntilCalm(menu->menu, /*pause=*/0.5); // an accidental second tap would undo the first
@@ -82,7 +82,7 @@ void MainHUDWidget::OnToggleMenu(Ptr<SceneObject> menu) {
 
 void MainHUDWidget::ToggleMenu(HudMenuType menuType) {
     switch (menuType) {
-    case HudMenuType::MenuBar: ToggleAlone(GetSubMenu(), GetMultiTownMenu()); break;
+    case HudMenuType::MenuBar: ToggleAndCloseOther(GetSubMenu(), GetMultiTownMenu()); break;
     case HudMenuType::FieldDeco: UI().ChangeState(New<UIStatePlaceOutdoorReady>()); break;
     case HudMenuType::HomeDeco: UI().ChangeState(New<UIStatePlaceIndoorReady>()); break;
     }
@@ -112,7 +112,7 @@ bool MainHUDWidget::CloseMenu() {
     return true;
 }
 
-void MainHUDWidget::OnToggleMultiTownMenu() { ToggleAlone(GetMultiTownMenu(), GetSubMenu()); }
+void MainHUDWidget::OnToggleMultiTownMenu() { ToggleAndCloseOther(GetMultiTownMenu(), GetSubMenu()); }
 
 // ---- travelling
 
@@ -130,7 +130,7 @@ void MainHUDWidget::OnClickBackToMyTown() {
 // ---- changing the UI's state
 
 void MainHUDWidget::OnClickPlaceMode() {
-    if (!IsFreePlay()) return;
+    if (!IsNormalOutsideTutorial()) return;
     if (DataManager::Instance().IsOutdoor())
         UI().ChangeState(New<UIStatePlaceOutdoorSelect>(nullptr, /*placeButton=*/true));
     else
@@ -138,7 +138,7 @@ void MainHUDWidget::OnClickPlaceMode() {
 }
 
 void MainHUDWidget::OnClickKeepnet() {
-    if (IsFreePlay()) UI().ChangeState(UIStateFishingResult::OfKeepnet(/*isFinishNet=*/true));
+    if (IsNormalOutsideTutorial()) UI().ChangeState(UIStateFishingResult::OfKeepnet(/*isFinishNet=*/true));
 }
 
 void MainHUDWidget::OnClickCostume() {
@@ -176,33 +176,33 @@ void MainHUDWidget::OnClickSurvey() {
 }
 
 void MainHUDWidget::OnClickRanking() {
-    if (IsFreePlay()) OpenScreen(RankingWidget::Id);
+    if (IsNormalOutsideTutorial()) OpenScreen(RankingWidget::Id);
 }
 
 void MainHUDWidget::OnClickLoginEvent() {
-    if (IsFreePlay()) OpenScreen(LoginEventWidget::Id);
+    if (IsNormalOutsideTutorial()) OpenScreen(LoginEventWidget::Id);
 }
 
 void MainHUDWidget::OnClickMissionCenter() {
-    if (IsFreePlay()) OpenScreen(MissionCenterWidget::Id);
+    if (IsNormalOutsideTutorial()) OpenScreen(MissionCenterWidget::Id);
 }
 
 void MainHUDWidget::OnClickRandomBox() {
-    if (IsFreePlay()) OpenScreen("RandomBox Widget");
+    if (IsNormalOutsideTutorial()) OpenScreen("RandomBox Widget");
 }
 
 void MainHUDWidget::OnClickPondFishing() {
-    if (!IsFreePlay()) return;
+    if (!IsNormalOutsideTutorial()) return;
     UI().ChangeToGUIView<PondFishingWidget>(
         GUIViewOption::Default, [tab = GetEventMenu()->GetStartTab()](auto screen) { screen->startTab = tab; });
 }
 
 void MainHUDWidget::OnClickMailBox() {
-    if (IsFreePlay()) OpenScreen(MailBoxWidget::Id);
+    if (IsNormalOutsideTutorial()) OpenScreen(MailBoxWidget::Id);
 }
 
 void MainHUDWidget::OnClickNotice() {
-    if (!IsFreePlay()) return;
+    if (!IsNormalOutsideTutorial()) return;
     DataManager::Instance().GameSession->NoticeOpened = true;
     OpenScreen(MailBoxWidget::Id);
 }
@@ -216,7 +216,7 @@ void MainHUDWidget::OnClickCollection() {
 }
 
 void MainHUDWidget::OnClickStorage() {
-    if (IsFreePlay()) OpenScreen(StorageWidget::Id);
+    if (IsNormalOutsideTutorial()) OpenScreen(StorageWidget::Id);
 }
 
 void MainHUDWidget::OnClickAchieve() {
@@ -244,7 +244,8 @@ void MainHUDWidget::OnClickAddCrystal() {
 }
 
 static void CollectAll(Ptr<SceneObject> button) {
-    if (IsFreePlay() && !Screens::IsActiveHudTips()) button->Get<MultiCollectHudButton>()->OpenScreenOrAlert();
+    if (IsNormalOutsideTutorial() && !Screens::IsActiveHudTips())
+        button->Get<MultiCollectHudButton>()->OpenScreenOrAlert();
 }
 
 void MainHUDWidget::OnClickFactoryCollect() { CollectAll(GetLSideMenu()->GetFactoryCollectTarget()); }
@@ -268,7 +269,7 @@ void MainHUDWidget::OnClickDelFriend() {
 // ---- chat
 
 void MainHUDWidget::OnClickEmotion() {
-    if (IsFreePlay()) WidgetManager::Instance().Show<EmotionWidget>();
+    if (IsNormalOutsideTutorial()) WidgetManager::Instance().Show<EmotionWidget>();
 }
 
 // Reports that the player has opened the chat, in case that is one of the day's missions.
@@ -312,7 +313,7 @@ static void ShowPointTip(const std::string& widgetID) {
 // Places the tip beside the last column of icons, so that it covers none of them.
 static void ShowTipBeside(Ptr<SceneObject> icon, const std::string& widgetID) {
     constexpr float xGap = 200;
-    if (!IsFreePlay() || Screens::IsActiveHudTips()) return;
+    if (!IsNormalOutsideTutorial() || Screens::IsActiveHudTips()) return;
     auto lastColumn = std::ranges::max(icon->Parent()->Children(), {}, [](auto& other) { return other->position.x; });
     WidgetManager::Instance().Show(widgetID)->object->position = {
         GUIUtil::UIWorldToUIScreenPoint(lastColumn->WorldPosition()).x + xGap, 0, 0};

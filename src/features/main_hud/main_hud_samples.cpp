@@ -24,7 +24,7 @@ static void GoOnSampleVisit() {
 static void ShowSampleTip(const char* widgetID) {
     GoOnSampleVisit();
     DataManager::Instance().MyAvatar->MyHandInfo->LastUpdateAt = ServerClock->Now() - Minutes(3);
-    SampleThings::SetOwned(TItem::Crystals(40));
+    SampleThings::SetOwnedCount(TItem::Crystals(40));
     WidgetManager::Instance().Show(widgetID);
 }
 

@@ -119,7 +119,7 @@ static void Reopen(Ptr<HUDPopUpMenu> menu, Ptr<HUDPopUpMenu> other) {
     if (other->IsToggleOn()) other->Toggle();
 }
 
-static void Fold(Ptr<HUDPopUpMenu> menu, bool noTween) {
+static void CloseRow(Ptr<HUDPopUpMenu> menu, bool noTween) {
     if (noTween)
         menu->Hide();
     else
@@ -136,7 +136,7 @@ void MainHUDWidget::ExpandLB(bool fxMode) {
 void MainHUDWidget::ShrinkLB(bool noTween, Action<> onComplete) {
     lbActive = false;
     lb->Shrink(noTween, std::move(onComplete));
-    Fold(GetMultiTownMenu(), noTween);
+    CloseRow(GetMultiTownMenu(), noTween);
 }
 
 void MainHUDWidget::ExpandRB() {
@@ -147,7 +147,7 @@ void MainHUDWidget::ExpandRB() {
 
 void MainHUDWidget::ShrinkRB(bool noTween) {
     rb->Shrink(noTween);
-    Fold(GetSubMenu(), noTween);
+    CloseRow(GetSubMenu(), noTween);
 }
 
 void MainHUDWidget::ExpandB() {

@@ -44,14 +44,14 @@ static bool IsRandomBoxEnable() {
     return FirstRandomBoxDueAt() || tickets->FindItemByRefType(Blueprint::TicketType::RandomBox) > 0;
 }
 
-static bool ReadsMail() {
+static bool IsMailAvailable() {
     return DataManager::Instance().IsInMyTown() &&
            BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Mail);
 }
 
 static bool IsNewMail() {
     auto me = DataManager::Instance().MyAvatar;
-    return ReadsMail() && !(me->MailBox->Items.empty() && me->SocialMailBox->Items.empty());
+    return IsMailAvailable() && !(me->MailBox->Items.empty() && me->SocialMailBox->Items.empty());
 }
 
 // Returns the latest time at which an unopened notice ends, or DateTime() if there is none.
@@ -69,7 +69,7 @@ static bool HasSkills() { // true from the first level at which a skill can be r
     return bool(FindRow<Blueprint::Laboratory>([&](auto& row) { return row.LevLimit <= data.MyAvatar->Level; }));
 }
 
-static bool IsNewNotice() { return ReadsMail() && LastNoticeEndsAt() > ServerClock->Now(); }
+static bool IsNewNotice() { return IsMailAvailable() && LastNoticeEndsAt() > ServerClock->Now(); }
 
 // ---- the buttons
 
@@ -192,7 +192,7 @@ void MainHUDSubMenu::UpdateSettingNewIcon() {
     setting->Find("New")->SetActive(ZentroAdapter::UnreadHelpshiftMessageCount() > 0);
 }
 
-static void RunAtInstead(Ref<Disposable>& timer, DateTime time, Ref<GOAction<>> action) {
+static void ReplaceTimer(Ref<Disposable>& timer, DateTime time, Ref<GOAction<>> action) {
     if (timer) timer->Dispose();
     timer = TimerManager::Instance().RunAt(time, std::move(action));
 }
@@ -204,7 +204,7 @@ bool MainHUDSubMenu::IsNewRandomBox() {
         TipIconManager::Instance().Show(Blueprint::TipIconType::RandomBox, randomBox);
         return true;
     }
-    if (dueAt) RunAtInstead(randomBoxTimer, *dueAt, GOAction<>::New(object)->OnLive([] { HUDChanges->badges = true; }));
+    if (dueAt) ReplaceTimer(randomBoxTimer, *dueAt, GOAction<>::New(object)->OnLive([] { HUDChanges->badges = true; }));
     TipIconManager::Instance().Hide(Blueprint::TipIconType::RandomBox);
     using enum PlayerLocalData::Key;
     auto local = DataManager::Instance().Local;
@@ -220,5 +220,5 @@ void MainHUDSubMenu::UpdateNewNotice() {
         self->UpdateNewNotice();
         HUDChanges->badges = true;
     };
-    RunAtInstead(noticeTimer, LastNoticeEndsAt(), GOAction<>::New(object)->OnLive(onEnd));
+    ReplaceTimer(noticeTimer, LastNoticeEndsAt(), GOAction<>::New(object)->OnLive(onEnd));
 }

@@ -9,7 +9,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 // The first mission has been collected, the second one has a reward to collect, and the others are in progress.
-static void GiveMissions() {
+static void AddSampleMissions() {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Level = 8;
     me.DailyMission->ExpireAt = ServerClock->Now() + Hours(9);
@@ -26,18 +26,18 @@ static void GiveMissions() {
 }
 
 SAMPLE("Mission Center Widget") {
-    GiveMissions();
+    AddSampleMissions();
     UIManager::Instance().ChangeToGUIView<MissionCenterWidget>(GUIViewOption::Default);
 }
 
 SAMPLE("Mission Center Widget: guide") {
-    GiveMissions();
+    AddSampleMissions();
     UIManager::Instance().ChangeToGUIView<MissionCenterWidget>(
         GUIViewOption::Default, [](auto screen) { screen->startTab = MissionCenterWidget::MoneyGuide; });
 }
 
 SAMPLE("Mission Center Widget: invitations") {
-    GiveMissions();
+    AddSampleMissions();
     for (int no = 1; no <= 8; ++no) {
         auto row = New<Blueprint::FacebookInvitationReward>();
         row->ID = no;

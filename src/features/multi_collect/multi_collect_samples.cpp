@@ -36,6 +36,6 @@ SAMPLE("MultiCollect Widget") {
 
 SAMPLE("MultiCollect Widget: before a ticket") {
     auto booster = FindRow<Blueprint::MultiCollect>([](auto& row) { return row.Type == SampleKind; });
-    SampleThings::SetOwned({TItemType::Ticket, booster->Ticket, 2});
+    SampleThings::SetOwnedCount({TItemType::Ticket, booster->Ticket, 2});
     OpenSampleHarvest();
 }

@@ -34,7 +34,7 @@ void BoxSlot::Show(const DeliveryBox& shown) {
         const TItem wanted{TItemType::Stuff, box.itemRef, box.count};
         goods->SetItem(wanted);
         if (!box.count)
-            need->SetFree();
+            need->ShowAsFree();
         else if (box.MayPlayerFill())
             need->Set(wanted);
         else

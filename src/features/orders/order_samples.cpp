@@ -73,9 +73,9 @@ static void HaveSampleTimeOrder(Orvo::TimeOrderState state) {
         order->BoxList.push_back(box);
     }
     order->BoxList[1]->BoxState = Orvo::TimeOrderBoxState::Closed;
-    SampleThings::SetOwned(SampleThings::GoodsOf(Bread, 5));
-    SampleThings::SetOwned(SampleThings::GoodsOf(Wheat, 8));
-    SampleThings::SetOwned(TItem::Coins(900));
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(Bread, 5));
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(Wheat, 8));
+    SampleThings::SetOwnedCount(TItem::Coins(900));
     QuestManager::Instance().TimeOrderData = TimeOrderData::GetTimeOrderData(order);
 }
 
@@ -123,7 +123,7 @@ SAMPLE("WillowOrder Buy Widget") {
     constexpr int32_t WillowTicket = 3201;
     auto me = DataManager::Instance().MyAvatar;
     me->Level = me->FXLevel = 15;
-    SampleThings::SetOwned({TItemType::Ticket, WillowTicket, 2});
+    SampleThings::SetOwnedCount({TItemType::Ticket, WillowTicket, 2});
     UIManager::Instance().ChangeToGUIView<WillowOrderBuyWidget>(GUIViewOption::Default);
 }
 

@@ -48,7 +48,7 @@ static void ShowCatalogue(CatalogueTab tab) {
     WidgetManager::Instance().Show<PropSelectWidget>();
 }
 
-static void StoreSomeDecorations() {
+static void AddSampleDecorations() {
     for (auto [id, row] : Table<Blueprint::Artifact>())
         if (row->LevLimit == 1) DataManager::Instance().MyAvatar->Artifact->SetCount(id, row->SortingOrder);
 }
@@ -60,7 +60,7 @@ SAMPLE("PropSelect Widget: animals") { ShowCatalogue(CatalogueTab::Ranch); }
 SAMPLE("PropSelect Widget: empty storage") { ShowCatalogue(CatalogueTab::Deco); }
 
 SAMPLE("PropSelect Widget: categories") {
-    StoreSomeDecorations();
+    AddSampleDecorations();
     ShowCatalogue(CatalogueTab::Deco);
     auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
     catalogue->After(

@@ -33,7 +33,7 @@ static void ShowWithFrame(Ptr<TextLabel> label, bool shown, std::string text) {
     label->text = std::move(text);
 }
 
-static std::string ObstacleOf(const CatalogueCard& card) {
+static std::string ReasonNotToPlace(const CatalogueCard& card) {
     if (card.IsLevelLock())
         return StringUtil::GetUIString("Chinese_Action_LevelLimit", std::to_string(card.LevelLimit()));
     if (card.IsTownRefLock()) return StringUtil::GetUIString("Prop_StandsHere");
@@ -45,8 +45,8 @@ void PropSelectSlot::UpdateView() {
     CatalogueCard card(*propCell->Data, propCell->MovingData);
     price = card.Price();
     possiblePlace = card.CanPlace();
-    obstacle = ObstacleOf(card);
-    lackingFieldPoints = card.IsFPLimit() ? card.FieldPointLimit() : 0;
+    obstacle = ReasonNotToPlace(card);
+    requiredFieldPoints = card.IsFPLimit() ? card.FieldPointLimit() : 0;
 
     bool isGrey = card.IsLevelLock() || card.IsTownRefLock();
     propName->text = card.name;
@@ -103,10 +103,10 @@ void PropSelectSlot::ExplainWhyNotPlaceable() {
 
 void PropSelectSlot::OnClickSlot() {
     OnDragOutSlot();
-    if (lackingFieldPoints == 0) return;
+    if (requiredFieldPoints == 0) return;
     WidgetManager::Instance().Show<TooltipFieldPointLack>([SELF](auto tooltip) {
         tooltip->target = object;
-        tooltip->limitPoint = lackingFieldPoints;
+        tooltip->limitPoint = requiredFieldPoints;
     });
 }
 

@@ -42,6 +42,6 @@ private:
     Ref<PropCellData> propCell;
     PlacePrice price;
     bool possiblePlace = false;
-    std::string obstacle;           // why it can't be placed, apart from missing points; empty: no such reason
-    int32_t lackingFieldPoints = 0; // the required points; 0: the town has enough
+    std::string obstacle;            // why it can't be placed, apart from missing points; empty: no such reason
+    int32_t requiredFieldPoints = 0; // the required points; 0: the town has enough
 };

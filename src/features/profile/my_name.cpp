@@ -46,7 +46,7 @@ void MySocialInfoWidget::OnClickNameChange() {
     auto& widgets = WidgetManager::Instance();
     bool isTooShort =
         StringUtil::GetLength(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
-    if (isTooShort || name == UnescapeMarks(Preview()->Nickname))
+    if (isTooShort || name == UnescapeMarkup(Preview()->Nickname))
         return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetNameLengthHint());
     if (name.find("  ") != name.npos) return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");
     auto onChecked = [SELF](int64_t code, std::string checked) { OnNameChecked(code, checked); };
@@ -60,13 +60,13 @@ void MySocialInfoWidget::OnNameChecked(int64_t code, std::string name) {
         return Screens::ShowDiamondShopWidget();
     }
     QuestionWidget::Ask(
-        object, StringUtil::GetUIString("Question_NameSubmit", EscapeMarks(name)), [SELF, name] { SendName(name); });
+        object, StringUtil::GetUIString("Question_NameSubmit", EscapeMarkup(name)), [SELF, name] { SendName(name); });
 }
 
 void MySocialInfoWidget::SendName(std::string name) {
     if (!requests->TryLock()) return;
     auto onRenamed = [SELF, preview = Preview(), name] {
-        preview->Nickname = EscapeMarks(name);
+        preview->Nickname = EscapeMarkup(name);
         nickname->text = preview->Nickname;
         editNameTooltip->SetActive(false);
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NickNameChanged");

@@ -18,7 +18,7 @@
 
 static constexpr char LargePicture[] = "postfix=h";
 
-static void WearHead(int32_t headID, std::string url) {
+static void SetOwnHead(int32_t headID, std::string url) {
     auto& data = DataManager::Instance();
     auto head = New<Orvo::AvatarHead>();
     if (data.MyAvatar->Head) head->HeadImageFrameId = data.MyAvatar->Head->HeadImageFrameId;
@@ -56,7 +56,7 @@ static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
 }
 
 // Blends the picture with white, because it is sent as a JPEG, in which transparent pixels would be black.
-static void LayOnWhite(gfx::Image& picture) {
+static void BlendWithWhite(gfx::Image& picture) {
     for (size_t i = 0; i < picture.pixels.size(); i += 4) {
         uint8_t* pixel = &picture.pixels[i];
         if (pixel[3] == 255) continue; // opaque, like all pixels of a photo
@@ -68,14 +68,14 @@ static void LayOnWhite(gfx::Image& picture) {
 // The new picture takes effect as soon as its small version has been uploaded, even if the screen has been closed.
 void MySocialInfoWidget::UploadPicture(int64_t id, Ref<gfx::Image> picture) {
     if (!IsMe(id)) return; // the player has switched accounts in the meantime
-    LayOnWhite(*picture);
+    BlendWithWhite(*picture);
     constexpr int SmallSide = 128, LargeSide = 512;
     auto small = GUIUtil::ResizeAndCrop(*picture, SmallSide, SmallSide);
     auto large = GUIUtil::ResizeAndCrop(*picture, LargeSide, LargeSide);
     auto onSent = [id, small, large](bool sent) {
         if (!sent) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
         auto tools = GameManager->Tools;
-        WearHead(EngineUtil::UploadedHead, Format("{0}/{1}.jpg", tools->profileDownloadUrl, id));
+        SetOwnHead(EngineUtil::UploadedHead, Format("{0}/{1}.jpg", tools->profileDownloadUrl, id));
         tools->profileDownloader->UpdateCache(id, small);
         SendLargePicture(id, large);
         if (auto profile = As<MySocialInfoWidget>(Of(id))) {
@@ -93,7 +93,7 @@ void MySocialInfoWidget::OnClickRemovePicture() {
     tools->profileHQDownloader->DeleteCache(avatarID);
     tools->profileUploader->Delete(avatarID, nullptr);
     tools->profileHQUploader->Delete(avatarID, nullptr, LargePicture);
-    WearHead(/*headID=*/0, "");
+    SetOwnHead(/*headID=*/0, "");
     ShowFace();
     UpdatePictureMenu();
 }

@@ -49,7 +49,7 @@ void MySocialInfoWidget::ShowBaseInfo() {
     bool isAtHome = DataManager::Instance().IsInMyTown();
     userGreeting->defaultText = isAtHome ? StringUtil::GetUIString("Profile_GreetingHint") : "";
     bool hasUnsent = isAtHome && !Me().UnsentGreeting.empty();
-    userGreeting->Set(hasUnsent ? Me().UnsentGreeting : UnescapeMarks(Preview()->Greeting));
+    userGreeting->Set(hasUnsent ? Me().UnsentGreeting : UnescapeMarkup(Preview()->Greeting));
     if (hasUnsent) WidgetManager::Instance().Alert(AlertMessageType::Info, "Profile_GreetingUnsent");
     userGreeting->object->Get<TouchBox>()->SetEnabled(isAtHome);
     for (auto& pen : {greetingPen, namePen}) pen->SetActive(isAtHome);
@@ -93,7 +93,7 @@ static Routine CheckAndSend(Ref<Orvo::AvatarPreview> preview, std::string greeti
         YIELD(request->ToRoutine());
         isAccepted = request->HasSucceeded();
     }
-    if (isAccepted) preview->Greeting = EscapeMarks(greeting);
+    if (isAccepted) preview->Greeting = EscapeMarkup(greeting);
     if ((isAccepted || isSecondTry) && writer->UnsentGreeting == greeting) writer->UnsentGreeting = "";
 }
 
@@ -103,7 +103,7 @@ void MySocialInfoWidget::SubmitGreeting() {
     if (!preview || !DataManager::Instance().IsInMyTown() ||
         StringUtil::GetLength(greeting) > userGreeting->characterLimit)
         return;
-    bool isChanged = greeting != UnescapeMarks(preview->Greeting);
+    bool isChanged = greeting != UnescapeMarkup(preview->Greeting);
     auto before = std::exchange(Me().UnsentGreeting, isChanged ? greeting : "");
     if (isChanged)
         GameManager->Tools->StartRoutine(CheckAndSend(preview, greeting, /*isSecondTry=*/greeting == before));

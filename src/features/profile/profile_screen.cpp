@@ -96,8 +96,8 @@ void ProfileScreen::ShowFace() {
 }
 
 void ProfileScreen::ShowFame(int32_t fameRef) {
-    constexpr int32_t defauleFameRef = 1;
-    auto fame = Row<Blueprint::Fame>(fameRef != 0 ? fameRef : defauleFameRef);
+    constexpr int32_t defaultFameRef = 1;
+    auto fame = Row<Blueprint::Fame>(fameRef != 0 ? fameRef : defaultFameRef);
     fameIcon->spriteName = fame->FameIcon + "_30";
     fameName->text = L10N(fame)->ExtName;
 }

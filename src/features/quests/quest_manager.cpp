@@ -43,7 +43,7 @@ void QuestManager::SetQuestData(const Orvo::AvatarBag& bag) {
     if (bag.WillowOrder) WillowOrderData = ::WillowOrderData::GetWillowOrderData(bag.WillowOrder);
     if (bag.TermQuest) TermQuestData = ::TermQuestData::GetTermQuestData(bag.TermQuest);
     canEventQuestSyncAt = bag.CanEventQuestSyncAt;
-    hasLookedIntoStores = false;
+    hasCheckedStorages = false;
 }
 
 Ref<MainQuestData> QuestManager::FillMainQuestData(

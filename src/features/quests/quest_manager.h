@@ -113,6 +113,6 @@ private:
     DateTime lastUpdateTime; // event quests are requested some seconds after this; DateTime(): never
     // When a time order was last requested, and when it was last checked whether an attraction is due.
     DateTime lastTimeOrderTime, lastFacilityAttractionTime;
-    DateTime lastStuffChanged;        // the latest change to the storages that has been checked
-    bool hasLookedIntoStores = false; // the storages have been checked since the server last sent the quests
+    DateTime lastStuffChanged;       // the latest change to the storages that has been checked
+    bool hasCheckedStorages = false; // the storages have been checked since the server last sent the quests
 };

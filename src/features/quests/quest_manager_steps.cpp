@@ -116,7 +116,7 @@ void QuestManager::ForceRemoveEventQuest(int32_t questRef) {
 
 // ---- after a response
 
-static void ShowQuestAsItStands(Ref<QuestData> quest) {
+static void ShowRewardOrInfo(Ref<QuestData> quest) {
     if (quest->IsClosable())
         OfferQuestReward(quest);
     else
@@ -126,11 +126,11 @@ static void ShowQuestAsItStands(Ref<QuestData> quest) {
 void QuestManager::OnQuestAdvanced(Ref<QuestData> quest, bool callByDialog) {
     if (!quest) return;
     if (!quest->IsClosable()) quest->isAction = true;
-    if (callByDialog) ShowQuestAsItStands(quest);
+    if (callByDialog) ShowRewardOrInfo(quest);
 }
 
 void QuestManager::OnEventQuestAction(Ref<EventQuestData> data) {
-    if (data) ShowQuestAsItStands(data);
+    if (data) ShowRewardOrInfo(data);
 }
 
 void QuestManager::OnEventQuestAccepted(Ref<EventQuestData> data) {

@@ -39,28 +39,28 @@ void QuestManager::Update() {
 
 // ---- the storages
 
-static bool HoldsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef, count}.IsOwned(); }
+static bool OwnsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef, count}.IsOwned(); }
 
-static bool ChangeFlag(bool& flag, bool value) { return std::exchange(flag, value) != value; }
+static bool SetAndCheckChanged(bool& flag, bool value) { return std::exchange(flag, value) != value; }
 
 bool QuestManager::CheckStuff(Ref<QuestData> data) {
     if (!data || !data->IsItemSupply(data->currentActionId)) return false;
     auto action = data->GetActionData(data->currentActionId);
-    return ChangeFlag(data->isAction, HoldsGoods(action.refId, action.count));
+    return SetAndCheckChanged(data->isAction, OwnsGoods(action.refId, action.count));
 }
 
 template<class Box> static bool CanFillAnyBox(List<Ref<Box>> boxes) {
     return std::ranges::any_of(OrEmpty(boxes), [](auto& box) {
-        return box->BoxState != decltype(Box::BoxState)::Closed && HoldsGoods(box->ItemRef, box->ItemCount);
+        return box->BoxState != decltype(Box::BoxState)::Closed && OwnsGoods(box->ItemRef, box->ItemCount);
     });
 }
 
 bool QuestManager::CheckTimeOrderStuff(Ref<::TimeOrderData> data) {
-    return ChangeFlag(data->isAction, CanFillAnyBox(data->TimeOrder->BoxList));
+    return SetAndCheckChanged(data->isAction, CanFillAnyBox(data->TimeOrder->BoxList));
 }
 
 bool QuestManager::CheckWillowOrderStuff(Ref<::WillowOrderData> data) {
-    return ChangeFlag(data->isAction, CanFillAnyBox(data->WillowOrder->BoxList));
+    return SetAndCheckChanged(data->isAction, CanFillAnyBox(data->WillowOrder->BoxList));
 }
 
 void QuestManager::UpdateQuestCondition() {
@@ -68,7 +68,7 @@ void QuestManager::UpdateQuestCondition() {
     DateTime changedAt = std::max(me->Stuff->ChangedAt.Get(), me->Seed->ChangedAt.Get());
     if (lastStuffChanged >= changedAt) return;
     lastStuffChanged = changedAt;
-    const bool isNews = std::exchange(hasLookedIntoStores, true); // false at the first check, when the goods may be old
+    const bool isNews = std::exchange(hasCheckedStorages, true); // false at the first check, when the goods may be old
 
     bool changed = false;
     for (auto& quest : Quests()) {

@@ -10,7 +10,7 @@
 
 COMPONENT(QuestNewsWidget, PopupBaseSlideH, (), (OnClickNews))
 
-static bool SomebodySpeaks() {
+static bool IsDialogOrMovieRunning() {
     UIState state = UIManager::Instance().GetCurrentState();
     return state == UIState::Dialog || state == UIState::Cinematic;
 }
@@ -20,7 +20,7 @@ static bool SomebodySpeaks() {
 static bool IsFishOnTheLine() { return UIManager::Instance().GetCurrentState() == UIState::FishingFloatThrow; }
 
 void QuestNewsWidget::ShowProgress(Ref<QuestData> quest, int32_t step) {
-    if (SomebodySpeaks() || IsFishOnTheLine())
+    if (IsDialogOrMovieRunning() || IsFishOnTheLine())
         return JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { ShowProgress(quest, step); }));
     auto& widgets = WidgetManager::Instance();
     if (auto news = widgets.Get<QuestNewsWidget>(); news && news->IsExpanded())
@@ -74,7 +74,7 @@ void QuestNewsWidget::OnUpdateState() {
 
 bool QuestNewsWidget::ShouldClose() const {
     auto& widgets = WidgetManager::Instance();
-    return SomebodySpeaks() || widgets.IsActive(QuestInfoWidget::Id) || widgets.IsActive(QuestRewardWidget::Id);
+    return IsDialogOrMovieRunning() || widgets.IsActive(QuestInfoWidget::Id) || widgets.IsActive(QuestRewardWidget::Id);
 }
 
 void QuestNewsWidget::OnClickNews() {

@@ -41,7 +41,7 @@ Ref<TermQuestData> SampleTermQuest(int32_t stageRef, Orvo::TermQuestStageState s
 }
 
 void ShowSampleQuestInfo(Ref<QuestData> quest) {
-    SampleThings::SetOwned(TItem::Crystals(20));
+    SampleThings::SetOwnedCount(TItem::Crystals(20));
     UIManager::Instance().ChangeToGUIView<QuestInfoWidget>(
         GUIViewOption::NoDim, [=](auto screen) { screen->data = quest; });
 }
@@ -88,7 +88,7 @@ SAMPLE("Dialog Widget: an offer") {
 }
 
 SAMPLE("Dialog Widget: goods to hand over") {
-    SampleThings::SetOwned({TItemType::Stuff, SampleThings::Egg, 4});
+    SampleThings::SetOwnedCount({TItemType::Stuff, SampleThings::Egg, 4});
     ShowSampleTalk<QuestDialog>(Hazel, &QuestDialog::SetQuestData, SampleEventQuest());
 }
 
@@ -107,7 +107,7 @@ SAMPLE("TermQuest Widget: a reward waits") {
 }
 
 SAMPLE("TermQuest Extend Widget") {
-    SampleThings::SetOwned(TItem::Crystals(20));
+    SampleThings::SetOwnedCount(TItem::Crystals(20));
     auto quest = SampleTermQuest(PicnicCorn, Orvo::TermQuestStageState::Playing, Minutes(-10));
     UIManager::Instance().ChangeToGUIView<TermQuestExtendWidget>(
         GUIViewOption::Default, [=](auto screen) { screen->SetTermQuest(quest); });

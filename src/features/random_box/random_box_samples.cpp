@@ -25,8 +25,8 @@ SAMPLE("RandomBox Widget") {
     me->Level = 15;
     me->RandomBoxSlotCount = 3;
     me->RandomBoxList = {BoxIn(1, LittleBox, Minutes(-1)), BoxIn(2, PaintedBox, Minutes(84))};
-    for (int32_t kind : {LittleBox, PaintedBox, GoldenBox}) SampleThings::SetOwned({TItemType::Ticket, kind, 2});
-    SampleThings::SetOwned(TItem::Crystals(12));
+    for (int32_t kind : {LittleBox, PaintedBox, GoldenBox}) SampleThings::SetOwnedCount({TItemType::Ticket, kind, 2});
+    SampleThings::SetOwnedCount(TItem::Crystals(12));
     UIManager::Instance().ChangeToGUIView<RandomBoxWidget>(GUIViewOption::Default);
 }
 

@@ -53,23 +53,23 @@ void RandomBoxWidget::UpdateViewAfter(Ref<NetMessageContext> request) {
 }
 
 // Returns null during a request, because a place that is still empty may already show its next box.
-Ptr<RandomBoxOpenSlot> RandomBoxWidget::FindDropTarget() const {
+Ptr<RandomBoxOpenSlot> RandomBoxWidget::SlotForNextBox() const {
     return requests->IsLocked() ? nullptr : FirstEmptySlot();
 }
 
 static bool HasBox(int64_t ticketRef) { return TItem{TItemType::Ticket, int32_t(ticketRef), 1}.IsOwned(); }
 
 void RandomBoxWidget::ShowPossibleSlot(int64_t ticketRef) {
-    if (auto place = FindDropTarget(); place && HasBox(ticketRef))
+    if (auto place = SlotForNextBox(); place && HasBox(ticketRef))
         place->ShowPossible(Row<Blueprint::Ticket>(int32_t(ticketRef)));
 }
 
 void RandomBoxWidget::HidePossibleSlot() {
-    if (auto place = FindDropTarget()) place->HidePossible();
+    if (auto place = SlotForNextBox()) place->HidePossible();
 }
 
 void RandomBoxWidget::SetNewRandomBox(int64_t ticketRef) {
-    if (auto place = FindDropTarget(); place && HasBox(ticketRef))
+    if (auto place = SlotForNextBox(); place && HasBox(ticketRef))
         place->SetNewRandomBox(Row<Blueprint::Ticket>(int32_t(ticketRef)));
 }
 

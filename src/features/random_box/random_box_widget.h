@@ -32,7 +32,7 @@ protected:
 
 private:
     Ptr<RandomBoxOpenSlot> FirstEmptySlot() const; // null: there is none
-    Ptr<RandomBoxOpenSlot> FindDropTarget() const; // null: there is none, or a request is running
+    Ptr<RandomBoxOpenSlot> SlotForNextBox() const; // null: there is none, or a request is running
 
     Child<ScrollGrid> places{"Child/Places"}, boxes{"Child/Boxes"};
 };

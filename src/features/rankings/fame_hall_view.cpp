@@ -119,7 +119,7 @@ void FameHallView::OnClickPlayerInfo(Ptr<SceneObject> place) {
 
 // ---- comments
 
-static bool ReadsComments() { // false if the player has hidden them, or parental control forbids them
+static bool AreCommentsShown() { // false if the player has hidden them, or parental control forbids them
     auto& data = DataManager::Instance();
     return data.Local->Get(HallSetting::FameHallComment_Show, /*otherwise=*/true) &&
            !data.MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat);
@@ -139,7 +139,7 @@ void FameHallView::ChangeFameHallCommentData(Ref<Orvo::FameHallComment> data) {
 
 void FameHallView::ShowComments() {
     RemoveAllComment();
-    if (ReadsComments()) layingOut = StartRoutine(UpdateFameHallComment());
+    if (AreCommentsShown()) layingOut = StartRoutine(UpdateFameHallComment());
 }
 
 void FameHallView::RemoveAllComment() {
@@ -159,12 +159,12 @@ Routine FameHallView::UpdateFameHallComment() {
     }
 }
 
-static size_t MostComments() {
+static size_t MaxComments() {
     return size_t(BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FameHallCommentMax));
 }
 
 void FameHallView::FameHallAddComment(const Orvo::FameHallCommentItem& comment) {
-    if (panel->Children().size() >= MostComments()) Destroy(panel->Children()[0]);
+    if (panel->Children().size() >= MaxComments()) Destroy(panel->Children()[0]);
     auto slot = Instantiate(commentTemplate, panel)->Get<CommentSlot>();
     slot->strComment = comment.Text;
     slot->avatarId = comment.WriterId;
@@ -217,11 +217,11 @@ void FameHallView::OnClickFameHallComment() {
 
 // Returns a copy of `items` with `item` at its end, because the old list may still be in use while the comments are
 // laid out. If the hall is full, the oldest comment is dropped.
-static List<Ref<Orvo::FameHallCommentItem>> Extended(
+static List<Ref<Orvo::FameHallCommentItem>> WithNewComment(
     const List<Ref<Orvo::FameHallCommentItem>>& items, Ref<Orvo::FameHallCommentItem> item) {
     auto extended = New<List<Ref<Orvo::FameHallCommentItem>>>();
     for (auto& known : items) extended.push_back(known);
-    if (extended.size() >= MostComments()) extended.erase(&extended[0]);
+    if (extended.size() >= MaxComments()) extended.erase(&extended[0]);
     extended.push_back(item);
     return extended;
 }
@@ -236,12 +236,12 @@ void FameHallView::SendFameHallComment(std::string comment) {
         SetFameHallCommentBtn();
         auto item = New<Orvo::FameHallCommentItem>();
         item->WriterId = data.MyAvatarID;
-        item->Text = EscapeMarks(comment);
+        item->Text = EscapeMarkup(comment);
         if (hall->Comment) {
             hall->Comment->ExpireAt = ServerClock->Now(); // the comments are fetched again the next time
-            hall->Comment->CommentList = Extended(OrEmpty(hall->Comment->CommentList), item);
+            hall->Comment->CommentList = WithNewComment(OrEmpty(hall->Comment->CommentList), item);
         }
-        if (hall == fameHallData && ReadsComments()) FameHallAddComment(*item);
+        if (hall == fameHallData && AreCommentsShown()) FameHallAddComment(*item);
     };
     Screen()
         ->LockScreenDuring(NetworkHelper::SendFameHallComment(fameHallData->TurnId, HallNo(), comment))

@@ -69,7 +69,7 @@ void GuildRankingView::SetGuildRankingView() {
     pinnedRow->ScrollToOwnRow();
 
     bool isWeekly = guildRankData && Period() == Blueprint::GuildRankingPeriod::Weekly;
-    Screen()->ShowTurnLine({
+    Screen()->ShowPeriodInfo({
         .text = StringUtil::GetUIString(descriptions[size_t(Category())]),
         .icon = RankingIcons::Of(Category()),
         .closesAt = isWeekly ? guildRankData->TurnCloseAt : DateTime(),

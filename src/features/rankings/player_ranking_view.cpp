@@ -81,7 +81,7 @@ void PlayerRankingView::SetRankingView() {
     if (!isFame && rankPeriod == Blueprint::RankingPeriod::Daily) dailyTurnClosesAt = ranking.closesAt;
     if (ranking.topRanker && !ranking.players.empty()) rankers[ranking.players.front().AvatarId] = *ranking.topRanker;
     if (isFame) UpdateMyFameInfo();
-    ShowTurnLine();
+    ShowPeriodInfo();
 
     int own = ranking.IndexOf(DataManager::Instance().MyAvatarID);
     selected = {};
@@ -101,10 +101,10 @@ void PlayerRankingView::ShowList() {
     if (ranking.mine) mySlot->UpdateData(*ranking.mine, PointIcon(), ranking.mine->AvatarId == selected.AvatarId);
 }
 
-void PlayerRankingView::ShowTurnLine() {
+void PlayerRankingView::ShowPeriodInfo() {
     auto kind = std::ranges::find(rankingKinds, rankCategory, &RankingKind::category);
     bool isDaily = !isFame && rankPeriod == Blueprint::RankingPeriod::Daily;
-    Screen()->ShowTurnLine({
+    Screen()->ShowPeriodInfo({
         .text = StringUtil::GetUIString(isFame ? "FameRanking_Desc" : kind->description),
         .icon = PointIcon(),
         .closesAt = isFame || isDaily ? ranking.closesAt : DateTime(),

@@ -34,7 +34,7 @@ private:
     void SendRankingReqest(bool renews = false); // `renews`: ignores the cached ranking
     void SetRankingView();
     void ShowList();
-    void ShowTurnLine();
+    void ShowPeriodInfo();
     void UpdateMyFameInfo();
     std::string PointIcon() const;
 

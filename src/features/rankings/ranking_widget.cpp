@@ -51,16 +51,16 @@ Ref<NetMessageContext> RankingWidget::LockScreenDuring(Ref<NetMessageContext> re
 
 // ---- the current turn
 
-void RankingWidget::ShowTurnLine(TurnLine line) {
+void RankingWidget::ShowPeriodInfo(TurnLine line) {
     turnText->text = line.text;
     turnIcon->spriteName = line.icon;
     turnTime->text = "";
     rewardButton->SetActive(line.hasPrizes);
     StopAllRoutines();
-    if (line.closesAt > ServerClock->Now()) StartRoutine(CountDownToTurnEnd(line.closesAt, line.onClosed));
+    if (line.closesAt > ServerClock->Now()) StartRoutine(CountDownToPeriodEnd(line.closesAt, line.onClosed));
 }
 
-Routine RankingWidget::CountDownToTurnEnd(DateTime closesAt, Action<> onClosed) {
+Routine RankingWidget::CountDownToPeriodEnd(DateTime closesAt, Action<> onClosed) {
     DateTime surelyClosedAt = closesAt + Seconds(0.9); // before that, the server would send the same turn again
     while (surelyClosedAt > ServerClock->Now()) {
         turnTime->text = StringUtil::GetUIString(
@@ -141,7 +141,7 @@ void RankingWidget::SubmitComment(std::string text) { fameHall->SendFameHallComm
 
 // Sets when the "new" mark appears again: at the end of the daily turn that the player has seen. If they haven't seen
 // any, the previous time is used. A time in the past is moved forward by whole days.
-static void PutOffNewMark(DateTime turnClosesAt) {
+static void ScheduleNewMark(DateTime turnClosesAt) {
     constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
     auto local = DataManager::Instance().Local;
     if (turnClosesAt == DateTime()) turnClosesAt = local->GetTime(key);
@@ -153,7 +153,7 @@ static void PutOffNewMark(DateTime turnClosesAt) {
 void RankingWidget::OnClickClose() {
     if (!IsExpanded()) return;
     DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward(); // a reward may be left uncollected
-    PutOffNewMark(players->DailyTurnClosesAt());
+    ScheduleNewMark(players->DailyTurnClosesAt());
     HUDChanges->badges = true;
     UIManager::Instance().ChangeToBasicState();
 }

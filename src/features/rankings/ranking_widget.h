@@ -44,7 +44,7 @@ public:
         Action<> onClosed = nullptr;
         bool hasPrizes = false;
     };
-    void ShowTurnLine(TurnLine line);
+    void ShowPeriodInfo(TurnLine line);
     void SetFAQLink(int faqGroupID) { help->faqGroupID = faqGroupID; }
 
 protected:
@@ -57,7 +57,7 @@ private:
     void RequestResults();
     void ShowResults();
     bool HasReward() const; // whether there is an uncollected reward
-    Routine CountDownToTurnEnd(DateTime closesAt, Action<> onClosed);
+    Routine CountDownToPeriodEnd(DateTime closesAt, Action<> onClosed);
 
     UIRankingTab startTab = UIRankingTab::Fame;
     List<Ref<Orvo::RankingResultRecord>> lastRankingResult;

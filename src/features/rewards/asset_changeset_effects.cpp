@@ -18,34 +18,34 @@
 
 // ---- from a widget
 
-template<class Kind> static Ptr<Kind> AmountFrom(Ptr<SceneObject> view, int amount) {
+template<class Kind> static Ptr<Kind> SpawnAmountMagnet(Ptr<SceneObject> view, int amount) {
     auto magnet = Magnet::Spawn<Kind>(view);
     magnet->SetAmount(amount);
     return magnet;
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectCoin(View view, int coin) {
-    return AmountFrom<MagnetCoin>(view, coin)->AssignFX();
+    return SpawnAmountMagnet<MagnetCoin>(view, coin)->AssignFX();
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectCrystal(View view, int crystal) {
-    return AmountFrom<MagnetCrystal>(view, crystal)->AssignFX();
+    return SpawnAmountMagnet<MagnetCrystal>(view, crystal)->AssignFX();
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectHeart(View view, int heart) {
-    return AmountFrom<MagnetHeart>(view, heart)->AssignFX();
+    return SpawnAmountMagnet<MagnetHeart>(view, heart)->AssignFX();
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectExp(View view, int exp) {
-    return AmountFrom<MagnetExp>(view, exp)->AssignFX();
+    return SpawnAmountMagnet<MagnetExp>(view, exp)->AssignFX();
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectGuildExp(View view, int exp) {
-    return AmountFrom<MagnetGuildExp>(view, exp)->AssignFX();
+    return SpawnAmountMagnet<MagnetGuildExp>(view, exp)->AssignFX();
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectGuildRacePoint(View view, View end, int score) {
-    auto magnet = AmountFrom<MagnetGuildRacePoint>(view, score);
+    auto magnet = SpawnAmountMagnet<MagnetGuildRacePoint>(view, score);
     magnet->targetObj = end;
     magnet->SetFinalizeHandler([] { RefreshScreen("Guild Race Widget", "UpdateGuildRaceScore"); });
     return magnet->AssignFX();
@@ -53,7 +53,7 @@ int64_t AssetChangesetManager::PlayRewardEffectGuildRacePoint(View view, View en
 
 // `show` sets the magnet's icon: show(magnet, itemRef).
 template<class Kind, class Show>
-static int64_t ItemFrom(Ptr<SceneObject> view, Ref<Orvo::RewardItem> item, int64_t fxID, Show show) {
+static int64_t SpawnItemMagnet(Ptr<SceneObject> view, Ref<Orvo::RewardItem> item, int64_t fxID, Show show) {
     if (!item || item->Count == 0) return 0;
     auto magnet = Magnet::Spawn<Kind>(view);
     magnet->value = item->Count;
@@ -63,30 +63,30 @@ static int64_t ItemFrom(Ptr<SceneObject> view, Ref<Orvo::RewardItem> item, int64
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectStuff(View view, Ref<Orvo::RewardItem> item, int64_t fxID) {
-    return ItemFrom<MagnetItem>(
+    return SpawnItemMagnet<MagnetItem>(
         view, item, fxID, [](auto& magnet, int ref) { magnet.SetStuff(ref, /*showsRarity=*/true); });
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectEquip(View view, Ref<Orvo::RewardItem> item, int64_t fxID) {
-    return ItemFrom<MagnetEquipment>(view, item, fxID, &MagnetEquipment::SetEquipment);
+    return SpawnItemMagnet<MagnetEquipment>(view, item, fxID, &MagnetEquipment::SetEquipment);
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectFurniture(View view, Ref<Orvo::RewardItem> item, int64_t fxID) {
-    return ItemFrom<MagnetFurniture>(view, item, fxID, &MagnetFurniture::SetFurnitureInfo);
+    return SpawnItemMagnet<MagnetFurniture>(view, item, fxID, &MagnetFurniture::SetFurnitureInfo);
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectArtifact(View view, Ref<Orvo::RewardItem> item, int64_t fxID) {
-    return ItemFrom<MagnetFieldDeco>(view, item, fxID,
+    return SpawnItemMagnet<MagnetFieldDeco>(view, item, fxID,
         [](auto& magnet, int ref) { magnet.SetFieldDecoTexture(ResourceHelper::GetFieldDecoIconTextureById(ref)); });
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectSpecialty(View view, Ref<Orvo::RewardItem> item, int64_t fxID) {
-    return ItemFrom<MagnetFieldDeco>(view, item, fxID,
+    return SpawnItemMagnet<MagnetFieldDeco>(view, item, fxID,
         [](auto& magnet, int ref) { magnet.SetFieldDecoTexture(ResourceHelper::GetSpecialtyTextureById(ref)); });
 }
 
 int64_t AssetChangesetManager::PlayRewardEffectTicket(View view, Ref<Orvo::RewardItem> item, int64_t fxID) {
-    return ItemFrom<MagnetTicket>(view, item, fxID, &MagnetTicket::SetTicket);
+    return SpawnItemMagnet<MagnetTicket>(view, item, fxID, &MagnetTicket::SetTicket);
 }
 
 void AssetChangesetManager::PlayHeadFrameEffect(int32_t frameID) {

@@ -40,7 +40,7 @@ void FloatingPondMessage::Start() {
     tickets->FxChangedAt.Subscribe(this, [this](auto) { UpdatePondFishingAuto(/*forced=*/false); });
 }
 
-static bool LooksAtPond() {
+static bool IsCameraNearPond() {
     constexpr float Beyond = 4; // how far beyond the pond's own area the camera may look
     auto ground = GameManager->Scene->GetGround();
     if (!ground || !ground->pond) return true;
@@ -53,7 +53,7 @@ static bool LooksAtPond() {
 void FloatingPondMessage::Update() {
     Component::Update();
     auto& ui = UIManager::Instance();
-    bool mayCast = !ui.IsAllowGivingUp() && !ui.GetSelectedTarget() && LooksAtPond();
+    bool mayCast = !ui.CanGiveUp() && !ui.GetSelectedTarget() && IsCameraNearPond();
     content->SetActive(ui.GetCurrentState() == UIState::PondFishing || mayCast);
 }
 

@@ -9,13 +9,13 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-static void BringSampleCamera() {
+static void EnsureSampleCamera() {
     if (!GameManager->Tools) GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
 }
 
 static void ShowSamplePoster(ExcitingShotType type) {
     constexpr int Farmhouse = 102;
-    BringSampleCamera();
+    EnsureSampleCamera();
     DataManager::Instance().MyAvatar->Nickname = "Maple";
     DataManager::Instance().MyAvatar->HouseInteriorRef = Farmhouse;
     UIManager::Instance().ChangeToGUIView<ExcitingShotWidget>(GUIViewOption::Default, [type](auto poster) {
@@ -30,6 +30,6 @@ SAMPLE("Exciting Shot Widget: house") { ShowSamplePoster(ExcitingShotType::House
 SAMPLE("Exciting Shot Widget: pond") { ShowSamplePoster(ExcitingShotType::PondFishing); }
 
 SAMPLE("Screen Shot Widget") {
-    BringSampleCamera();
+    EnsureSampleCamera();
     WidgetManager::Instance().Show<ScreenShotWidget>();
 }

@@ -10,7 +10,7 @@
 COMPONENT(BannedSlot, Component, (), (OnClickRemove))
 
 void BannedSlot::SetData(Ref<Orvo::BlockAvatar> avatarInfo) {
-    ButtonSubject::Change(avatarID, avatarInfo->AvatarId, {remove});
+    ButtonSubject::IgnoreTapsIfChanged(avatarID, avatarInfo->AvatarId, {remove});
     avatarID = avatarInfo->AvatarId;
     nickname->text = avatarInfo->Nickname;
 }

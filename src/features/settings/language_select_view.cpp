@@ -44,7 +44,7 @@ void LanguageSelectView::OnClickLanguage(const std::string& flag) {
 
 // Restarts the game in this language, once all pending requests have been answered. Otherwise, the town on the server
 // might lack the player's last changes.
-static void StartAnewIn(const std::string& language) {
+static void RestartIn(const std::string& language) {
     auto local = DataManager::Instance().Local;
     local->Delete(LanguageKey::ChatChannel);
     local->Set(LanguageKey::Setting_Locale, language);
@@ -63,6 +63,6 @@ void LanguageSelectView::AskToChange(Action<bool> onAnswer) {
     MessageWidget::Ask(/*title=*/"", question, [=, language = selectedLang](MessageWidget::Result answer) {
         bool changes = answer == MessageWidget::Result::Yes;
         Call(onAnswer, changes);
-        if (changes) StartAnewIn(language);
+        if (changes) RestartIn(language);
     });
 }

@@ -15,7 +15,7 @@
 COMPONENT(SkillExchangeView, Component, (), (OnUpdateItemQty, OnClickTicketExchange))
 COMPONENT(SkillExchangeSlot, Component, (), (OnClickItem))
 
-static int32_t OwnedOf(const Blueprint::SkillTicketExchange& offer) {
+static int32_t OwnedCountFor(const Blueprint::SkillTicketExchange& offer) {
     return DataManager::Instance().MyAvatar->Stuff->FindItemByRefID(offer.StuffID);
 }
 
@@ -35,7 +35,7 @@ void SkillExchangeView::SetSelectedItem(int32_t itemRef) {
 }
 
 void SkillExchangeView::ResetCount() {
-    itemQtySpinner->maxValue = selectedItemRef ? OwnedOf(*selectedItemRef) : 0;
+    itemQtySpinner->maxValue = selectedItemRef ? OwnedCountFor(*selectedItemRef) : 0;
     itemQtySpinner->SetValue(1);
     OnUpdateItemQty();
 }
@@ -54,7 +54,7 @@ void SkillExchangeView::UpdateLeftItemQty() {
     itemGrid->Fill(offers, [&](Ptr<SceneObject> cell, auto& offer) {
         bool selected = offer == selectedItemRef;
         cell->Get<SkillExchangeSlot>()->Show(
-            *offer, OwnedOf(*offer) - (selected ? itemQtySpinner->value() : 0), selected);
+            *offer, OwnedCountFor(*offer) - (selected ? itemQtySpinner->value() : 0), selected);
     });
 }
 

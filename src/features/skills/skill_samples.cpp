@@ -20,8 +20,8 @@ static void ShowSampleSkills(Action<Ptr<SkillWidget>> then) {
         skill->SkillExp = exp;
         me->AvatarSkills.push_back(skill);
     }
-    SampleThings::SetOwned(TItem::Coins(2500));
-    SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Plank, 7));
+    SampleThings::SetOwnedCount(TItem::Coins(2500));
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(SampleThings::Plank, 7));
     UIManager::Instance().ChangeToGUIView<SkillWidget>(GUIViewOption::Default, [=](Ptr<SkillWidget> screen) {
         screen->On(WidgetMoment::OnBeginExpand).Subscribe(screen.get(), [=](auto) { Call(then, screen); });
     });

@@ -45,7 +45,7 @@ SAMPLE("Specialty Widget: a neighbour's") {
 }
 
 SAMPLE("Specialty LevelUp Widget") {
-    SampleThings::SetOwned(TItem::Crystals(50));
+    SampleThings::SetOwnedCount(TItem::Crystals(50));
     ShowSampleMaker<SpecialtyLevelUpWidget>();
 }
 

@@ -37,7 +37,7 @@ void StorageItemSlot::UpdateData(Ref<IReuseCellData> cellData) {
 
 void StorageItemSlot::UpdateView() {
     view->SetActive(data->TotalCount > 0);
-    GUIUtil::MarkChosen(background, data->IsChosen);
+    GUIUtil::SetSlotChosen(background, data->IsChosen);
     icon->texture = data->Item().Icon();
     name->text = data->Item().Name();
     ShowLevel();

@@ -28,7 +28,7 @@ static void FillSampleStores() {
         if (goods->LevLimit > 10) continue;
         int count = 1 + id % 4;
         auto store = SiloOrBarn(goods->Type == Blueprint::StuffType::Silo);
-        SampleThings::SetOwned({TItemType::Stuff, id, count});
+        SampleThings::SetOwnedCount({TItemType::Stuff, id, count});
         store->SetTotalCount(store->TotalCount() + count);
         store->ResetFX();
     }
@@ -69,7 +69,7 @@ SAMPLE("Storage Widget: for a parcel") {
 
 SAMPLE("Storage Upgrade Widget") {
     FillSampleStores();
-    SampleThings::SetOwned(TItem::Crystals(50));
+    SampleThings::SetOwnedCount(TItem::Crystals(50));
     WidgetManager::Instance().Show<StorageUpgradeWidget>();
 }
 

@@ -16,7 +16,7 @@ Ptr<SceneObject> MapName::Place() const {
 }
 
 // Returns the camera's usual setting in the town, which applies again once the map is closed.
-static CameraSetting NearView() {
+static CameraSetting UsualTownView() {
     return GameManager->Scene->CameraController->GetCameraSetting(E_CAMERA_STATE::Outdoor).value();
 }
 
@@ -28,8 +28,8 @@ bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
         Vec3 there = label->Get<MapName>()->Place()->WorldPosition();
         UIManager::Instance().ChangeToBasicState();
         auto camera = GameManager->Scene->CameraController;
-        camera->currentSetting.rangeX = NearView().rangeX; // the map's limits would apply for another second
-        camera->currentSetting.rangeY = NearView().rangeY;
+        camera->currentSetting.rangeX = UsualTownView().rangeX; // the map's limits would apply for another second
+        camera->currentSetting.rangeY = UsualTownView().rangeY;
         camera->SetLookAtTarget(there);
         return true;
     }
@@ -37,7 +37,7 @@ bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
 }
 
 // Returns true if a name is completely on the screen, and not behind the button that ends the view.
-static bool CanBeRead(Vec3 middle, Vec2 size) {
+static bool IsNameFullyVisible(Vec3 middle, Vec2 size) {
     constexpr Vec2 CornerOfButton{124, 118};
     Vec3 corner = middle + Vec3{size.x, size.y, 0} / 2;
     bool isInCorner = corner.x > GUIUtil::GetUIScreenHalfWidth() - CornerOfButton.x &&
@@ -52,13 +52,13 @@ static bool IsWithin(const CameraSetting& view, Vec3 place) {
 
 void MapNamesWidget::UpdateNames() {
     if (!GameManager->Scene || !GameManager->Scene->Ground) return; // samples have no ground
-    const CameraSetting nearView = NearView();
+    const CameraSetting nearView = UsualTownView();
     for (auto& label : viewTransform->Children()) {
         auto place = label->Get<MapName>()->Place();
         Vec2 point = place ? GUIUtil::TownWorldToUIScreenPoint(place->WorldPosition()) : Vec2{};
         label->position = {point.x, point.y, 0};
         Vec3 size = label->Get<SpriteView>()->size;
-        label->SetActive(
-            place && IsWithin(nearView, place->WorldPosition()) && CanBeRead(label->position, {size.x, size.y}));
+        label->SetActive(place && IsWithin(nearView, place->WorldPosition()) &&
+                         IsNameFullyVisible(label->position, {size.x, size.y}));
     }
 }

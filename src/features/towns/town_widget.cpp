@@ -36,7 +36,7 @@ static void LeaveForTown(int32_t townRefID) {
 
 // ---- one town
 
-std::string TownSlot::WhatIsLacking() const {
+std::string TownSlot::MissingRequirementText() const {
     if (DataManager::Instance().MyAvatar->Level < townRef->LevLimit)
         return StringUtil::GetUIString("town_not_enough_level", std::to_string(townRef->LevLimit));
     if (IsTownOpened(townRef->RequisiteTownID)) return "";
@@ -55,7 +55,7 @@ void TownSlot::Show(Ref<Blueprint::Town> town) {
     auto& data = DataManager::Instance();
     townRef = town;
     const bool isOpened = town && IsTownOpened(town->ID);
-    prerequisite->text = town && !isOpened ? WhatIsLacking() : "";
+    prerequisite->text = town && !isOpened ? MissingRequirementText() : "";
     const bool isForSale = town && !isOpened && prerequisite->text.empty();
 
     preview->texture = ResourceHelper::GetMultiTownTexture(town ? town->Name : "Ground0");

@@ -35,13 +35,13 @@ SAMPLE("Field Point Lock Widget") {
 }
 
 SAMPLE("Site Widget") {
-    SampleThings::SetOwned({TItemType::Stuff, Shovel, 3});
+    SampleThings::SetOwnedCount({TItemType::Stuff, Shovel, 3});
     ShowFirstSite();
 }
 
 SAMPLE("Site Widget: all is there") {
-    SampleThings::SetOwned({TItemType::Stuff, Shovel, 3});
-    SampleThings::SetOwned({TItemType::Stuff, Saw, 1});
+    SampleThings::SetOwnedCount({TItemType::Stuff, Shovel, 3});
+    SampleThings::SetOwnedCount({TItemType::Stuff, Saw, 1});
     ShowFirstSite();
 }
 

@@ -12,7 +12,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 static void OfferBox(Blueprint::TreasureBoxType type) {
-    SampleThings::SetOwned(TItem::Crystals(20));
+    SampleThings::SetOwnedCount(TItem::Crystals(20));
     auto box = New<Orvo::TreasureBox>();
     for (auto [id, row] : Table<Blueprint::TreasureBox>())
         if (row->Type == type) box->TreasureBoxRef = id;

@@ -76,7 +76,7 @@ bool HasQuestNews() {
 }
 
 // Returns true if the player has closed the panel with its own button. Nothing else hides it in normal play.
-bool AreQuestsPutAway() {
+bool IsQuestPanelClosed() {
     auto panel = WidgetManager::Instance().Get<QuestWidget>();
     return panel && !panel->IsExpanded();
 }
@@ -171,7 +171,7 @@ void BeginnerGuide::FindNextHint(DateTime now) {
     for (int hint = 0; hint <= int(Hint::MAIN_QUEST_GOAL); ++hint) {
         double peace = Hint(hint) <= Hint::MAIN_QUEST_NEWS ? PeaceBeforeNews : PeaceBeforeAll;
         if (now <= lastTouch + Seconds(peace)) return;
-        if (Hint(hint) == Hint::MAIN_QUEST_NEWS && HasQuestNews() && AreQuestsPutAway()) {
+        if (Hint(hint) == Hint::MAIN_QUEST_NEWS && HasQuestNews() && IsQuestPanelClosed()) {
             WidgetManager::Instance().Show<QuestWidget>(); // the next search points at the quest in it
             return;
         }

@@ -51,7 +51,7 @@ Routine FactoryLesson::Make(Making making) {
     CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
 }
 
-static void Unmark() {
+static void RemoveFactoryMark() {
     SceneHelper::HideFactoryTutorialTarget();
     UIManager::Instance().ClearExclusiveTouchTarget();
 }
@@ -64,7 +64,7 @@ Routine FactoryLesson::Begin(Factory factory, int32_t recipe) {
         YIELD();
     }
     StopAnim();
-    Unmark();
+    RemoveFactoryMark();
     UIManager::Instance().ChangeToBasicState();
     while (factory->Data->IsLocked()) YIELD();
 }
@@ -72,7 +72,7 @@ Routine FactoryLesson::Begin(Factory factory, int32_t recipe) {
 // Leads the player to the factory, and shows how to drag the recipe into its queue. Called in every frame.
 void FactoryLesson::GuideToRecipe(Factory factory, int32_t recipe) {
     if (Screen()) {
-        if (std::exchange(isMarked, false)) Unmark();
+        if (std::exchange(isMarked, false)) RemoveFactoryMark();
         auto card = [=]() -> Ptr<SceneObject> { return Screen() ? Screen()->GetButton(recipe) : nullptr; };
         auto slot = [] { return std::vector{Screen() ? Screen()->GetSlot(0) : nullptr}; };
         return StartAnim(ShowDrag(card, slot, Drags::ItsPicture));

@@ -17,7 +17,7 @@
 #include "world/grid/grid_system.h"
 #include "world/objects/identity.h"
 
-static Ref<UIStatePlaceOutdoor> PlacingState() { // null: nothing is being placed
+static Ref<UIStatePlaceOutdoor> PlacementState() { // null: nothing is being placed
     return As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase());
 }
 
@@ -26,7 +26,7 @@ bool PurchaseLesson::CanBuy(IdentifierType kind, int32_t refId) {
         if (entry->refId != refId) continue;
         CatalogueCard card(*entry, /*moving=*/false);
         PlaceableKind::Of(kind)->Describe(card);
-        bool isOffered = PlacingState() || card.CanPlace(); // CanPlace already counts an object that is being placed
+        bool isOffered = PlacementState() || card.CanPlace(); // CanPlace already counts an object that is being placed
         return isOffered && card.Price().Money().IsOwned();
     }
     return false;
@@ -71,7 +71,7 @@ void PurchaseLesson::Guide(const Purchase& purchase) {
         showsDrag = PointAtCard(purchase);
     } else {
         hasScrolled = false;
-        if (PlacingState())
+        if (PlacementState())
             PointAtPlaceButton();
         else
             PointAtShopButton(widgets.Get<MainHUDWidget>()->GetFieldDecoTarget());
@@ -88,7 +88,7 @@ bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
         PointAt(tab->Find("Off"));
         return false;
     }
-    if (!catalogue->IsExpanded() || UIManager::Instance().IsItemDragging() || PlacingState()) return false;
+    if (!catalogue->IsExpanded() || UIManager::Instance().IsItemDragging() || PlacementState()) return false;
     if (!std::exchange(hasScrolled, true)) catalogue->ScrollTo(purchase.refId);
     auto card = [refId = purchase.refId]() -> Ptr<SceneObject> {
         auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
@@ -104,12 +104,12 @@ void PurchaseLesson::PointAtPlaceButton() {
     constexpr float PriceHeight = 50;
     HideWidgets();
     auto bar = WidgetManager::Instance().Get<MoveOutdoorWidget>();
-    bool canPlace = bar && PlacingState()->IsPlaceable();
+    bool canPlace = bar && PlacementState()->IsPlaceable();
     PointAtIfShown(canPlace ? bar->Find("Child/Buttons/Place") : nullptr, /*keepOff=*/PriceHeight);
 }
 
 void PurchaseLesson::Recommend(const Purchase& purchase) {
-    auto placing = PlacingState();
+    auto placing = PlacementState();
     if (!placing || !placing->IsHolding()) return;
     bool isPlaced = PropManageData::InFieldCount(purchase.kind, purchase.refId) > placedBefore;
     if (purchase.isOneOfMany && isPlaced && placing->IsPlaceable()) return placing->DestroyRecommend();
@@ -118,7 +118,7 @@ void PurchaseLesson::Recommend(const Purchase& purchase) {
     placing->SetRecommendPos(place, purchase.area, purchase.pivotOffset);
 }
 
-static bool IsAwaited(Ptr<SceneObject> site) {
+static bool IsWaitingForResponse(Ptr<SceneObject> site) {
     auto identity = site ? site->Get<Identity>() : nullptr; // null while the scaffold is still rising
     auto model = identity ? BuildingSite::Of(identity->ID()).model : nullptr;
     return model && model->IsLocked();
@@ -130,7 +130,7 @@ Routine PurchaseLesson::LeadToFinishBuilding(Finder site, Condition isUnfinished
     constexpr float NameAndTimeHeight = 105;
     auto isScreenOpen = [] { return IsOpen<UnderconstructionWidget>() || IsOpen<FacilityWidget>(); };
     while (isUnfinished()) {
-        if (IsAwaited(site())) { // the player has paid, and the response is pending
+        if (IsWaitingForResponse(site())) { // the player has paid, and the response is pending
             CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
             YIELD();
         } else if (IsOpen<FacilityWidget>()) {

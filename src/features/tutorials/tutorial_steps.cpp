@@ -86,7 +86,7 @@ bool TutorialBase::IsOpen(const std::string& screen) {
 void TutorialBase::PointAt(Ptr<SceneObject> widget, float keepOff) {
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true);
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
-    if (arrow) arrow->FlipNearTop()->SetDistance(keepOff);
+    if (arrow) arrow->SetFlipsNearTop()->SetDistance(keepOff);
 }
 
 void TutorialBase::PointAtIfShown(Ptr<SceneObject> widget, float keepOff) {

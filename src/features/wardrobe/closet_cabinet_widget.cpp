@@ -133,7 +133,7 @@ void ClosetCabinetWidget::OnClickCabinetItem(int32_t equipmentRef) {
         NetworkHelper::SendClothBagAddItem(equipmentRef)->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
-static bool LiesInList(Ptr<SceneObject> surface, std::string_view listName) {
+static bool IsInList(Ptr<SceneObject> surface, std::string_view listName) {
     auto list = surface ? surface->GetInParents<ScrollGrid>() : nullptr;
     return list && list->object->name == listName;
 }
@@ -141,13 +141,13 @@ static bool LiesInList(Ptr<SceneObject> surface, std::string_view listName) {
 void AvatarClothSlot::DragEnd(DragDropClothSlot::Drop drop) {
     auto screen = object->GetInParents<ClosetCabinetWidget>();
     screen->HidePossibleCabinet();
-    if (LiesInList(drop.surface, "FG")) screen->OnClickBagItem(int32_t(drop.equipmentRef));
+    if (IsInList(drop.surface, "FG")) screen->OnClickBagItem(int32_t(drop.equipmentRef));
 }
 
 void AvatarCabinetSlot::DragEnd(DragDropClothSlot::Drop drop) {
     auto screen = object->GetInParents<ClosetCabinetWidget>();
     screen->HidePossibleClothBag();
-    if (LiesInList(drop.surface, "BagFrame")) screen->OnClickCabinetItem(int32_t(drop.equipmentRef));
+    if (IsInList(drop.surface, "BagFrame")) screen->OnClickCabinetItem(int32_t(drop.equipmentRef));
 }
 
 void AvatarCabinetSlot::OnPressItemSlot() {

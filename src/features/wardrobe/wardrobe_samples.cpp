@@ -17,7 +17,7 @@ template<class Item> static Ref<Item> SamplePieces(int32_t equipmentRef) {
 }
 
 // Puts every third piece of clothing into the closet, and the others into the smallest bags.
-static void PackSampleClothes() {
+static void DistributeSampleClothes() {
     auto me = DataManager::Instance().MyAvatar;
     me->ClothBagList.clear();
     me->ClothCabinetItemList.clear();
@@ -39,11 +39,11 @@ static void PackSampleClothes() {
 }
 
 SAMPLE("Avatar Equip Widget") {
-    PackSampleClothes();
+    DistributeSampleClothes();
     WidgetManager::Instance().Show<AvatarEquipWidget>();
 }
 
 SAMPLE("Closet Cabinet Widget") {
-    PackSampleClothes();
+    DistributeSampleClothes();
     UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
 }

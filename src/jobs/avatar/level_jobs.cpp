@@ -38,7 +38,7 @@ void UpdateRailroadCrossing() {
     if (auto camera = GameManager->Scene->GetPlayerCamera()) camera->ApplyPresetAgain();
 }
 
-static void OpenWhatLevelPermits(int level) {
+static void ShowPlacesUnlockedAt(int level) {
     using enum Blueprint::PermitActionType;
     auto opens = [=](Blueprint::PermitActionType action) {
         return level == BlueprintStorage::GetActionPermitLevel(action);
@@ -65,7 +65,7 @@ static void OpenWhatLevelPermits(int level) {
     }
 }
 
-static bool MayCheer(Ptr<CharacterBase> player, int level) {
+static bool CanCelebrateLevelUp(Ptr<CharacterBase> player, int level) {
     if (!player || !player->object->Active() || player->GetOccupyingProp()) return false;
     auto doing = player->GetCurrentCharacterState();
     bool isOnTrain = doing == E_CHARACTER_STATE::TRAIN_RUN || doing == E_CHARACTER_STATE::TRAIN_GET_OFF;
@@ -89,8 +89,8 @@ Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredIt
     while (!UIManager::Instance().IsFreeUIState()) YIELD();
 
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(level)});
-    OpenWhatLevelPermits(level);
-    if (auto player = StateSteps::PlayersCharacter(); MayCheer(player, level)) {
+    ShowPlacesUnlockedAt(level);
+    if (auto player = StateSteps::PlayersCharacter(); CanCelebrateLevelUp(player, level)) {
         player->ChangeState(New<CharacterStateLevelUp>(/*levelUpFxID=*/0));
         YIELD(WaitForSeconds(CheerTime));
     }

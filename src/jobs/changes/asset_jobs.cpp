@@ -19,7 +19,7 @@
 
 namespace Jobs {
 void ApplyToModels(const AssetArgs& assets) {
-    if (assets.AreInModels) return;
+    if (assets.AreAppliedToModels) return;
     auto& queue = AssetChangesetManager::Instance();
     queue.ApplyLevel(assets.Level);
     queue.ApplyMoney(assets.Money);
@@ -35,7 +35,7 @@ void ApplyToModels(const AssetArgs& assets) {
 
 void ApplyWithoutHUD(Ref<AssetArgs> gains) {
     ApplyToModels(*gains);
-    gains->AreInModels = true;
+    gains->AreAppliedToModels = true;
     gains->AssetBasket = OrNew(gains->AssetBasket); // while a basket is open, the HUD isn't set to the models' values
     AssetChangesetManager::Instance().OpenBasket(gains->AssetBasket);
 }

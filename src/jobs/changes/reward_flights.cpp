@@ -12,7 +12,7 @@
 
 namespace Jobs {
 // Returns an action that calls `effect` on a part of the HUD, or does nothing if that part doesn't exist by then.
-template<class Part> static Action<> OnTheHud(void (Part::*effect)()) {
+template<class Part> static Action<> ActionOnHudPart(void (Part::*effect)()) {
     return [effect] {
         if (auto part = WidgetManager::Instance().Get<Part>(MainHUDWidget::Id)) (part.get()->*effect)();
     };
@@ -26,20 +26,23 @@ template<class Kind> static Ptr<Kind> SpawnAmount(Vec2 position, float delay, in
 }
 
 int64_t SpawnExpFX(Vec2 position, float startDelayInSec, int delta) {
-    return SpawnAmount<MagnetExp>(position, startDelayInSec, delta, OnTheHud(&MainHUDStats::PlayExpFX))->AssignFX();
+    return SpawnAmount<MagnetExp>(position, startDelayInSec, delta, ActionOnHudPart(&MainHUDStats::PlayExpFX))
+        ->AssignFX();
 }
 
 int64_t SpawnCoinFX(Vec2 position, float startDelayInSec, int delta) {
-    return SpawnAmount<MagnetCoin>(position, startDelayInSec, delta, OnTheHud(&MainHUDMoney::PlayCoinFX))->AssignFX();
+    return SpawnAmount<MagnetCoin>(position, startDelayInSec, delta, ActionOnHudPart(&MainHUDMoney::PlayCoinFX))
+        ->AssignFX();
 }
 
 int64_t SpawnCrystalFX(Vec2 position, float startDelayInSec, int delta) {
-    auto flash = OnTheHud(&MainHUDMoney::PlayCrystalFX);
+    auto flash = ActionOnHudPart(&MainHUDMoney::PlayCrystalFX);
     return SpawnAmount<MagnetCrystal>(position, startDelayInSec, delta, flash)->AssignFX();
 }
 
 int64_t SpawnHeartFX(Vec2 position, float startDelayInSec, int delta) {
-    return SpawnAmount<MagnetHeart>(position, startDelayInSec, delta, OnTheHud(&MainHUDMoney::PlayHeartFX))->AssignFX();
+    return SpawnAmount<MagnetHeart>(position, startDelayInSec, delta, ActionOnHudPart(&MainHUDMoney::PlayHeartFX))
+        ->AssignFX();
 }
 
 void SpawnSkillExpFX(Vec2 position, float startDelayInSec, int64_t delta) {
@@ -47,8 +50,8 @@ void SpawnSkillExpFX(Vec2 position, float startDelayInSec, int64_t delta) {
 }
 
 void SpawnFameFX(Vec2 position, float startDelayInSec, int delta) {
-    auto onLanding = OnTheHud(&MainHUDTopMenu::PlayFameFX);
-    AddHandler(onLanding, OnTheHud(&MainHUDWidget::UpdateFameIcon));
+    auto onLanding = ActionOnHudPart(&MainHUDTopMenu::PlayFameFX);
+    AddHandler(onLanding, ActionOnHudPart(&MainHUDWidget::UpdateFameIcon));
     SpawnAmount<MagnetFame>(position, startDelayInSec, delta, onLanding)->AssignFX();
 }
 
@@ -60,7 +63,7 @@ int64_t SpawnStorageFX(Vec2 position, float startDelayInSec, int itemRefID, int 
     auto magnet = Magnet::Spawn<MagnetItem>(position, startDelayInSec);
     magnet->SetStuff(itemRefID, isRareEffect);
     magnet->value = count;
-    magnet->SetFinalizeHandler(OnTheHud(&MainHUDSubMenu::PlayStorageFX));
+    magnet->SetFinalizeHandler(ActionOnHudPart(&MainHUDSubMenu::PlayStorageFX));
     return magnet->AssignFX();
 }
 
@@ -74,12 +77,12 @@ static Ptr<MagnetEquipment> SpawnClothes(Vec2 position, float delay, int itemRef
 
 void SpawnEquipmentFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect) {
     SpawnClothes(position, startDelayInSec, itemRefID, count, isRareEffect)
-        ->SetFinalizeHandler(OnTheHud(&MainHUDSubMenu::PlayEquipmentFX));
+        ->SetFinalizeHandler(ActionOnHudPart(&MainHUDSubMenu::PlayEquipmentFX));
 }
 
 void SpawnCabinetFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect) {
     SpawnClothes(position, startDelayInSec, itemRefID, count, isRareEffect)
-        ->SetFinalizeHandler(OnTheHud(&MainHUDSubMenu::PlayStorageFX));
+        ->SetFinalizeHandler(ActionOnHudPart(&MainHUDSubMenu::PlayStorageFX));
 }
 
 void SpawnFurnitureFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect) {
@@ -88,7 +91,8 @@ void SpawnFurnitureFX(Vec2 position, float startDelayInSec, int itemRefID, int c
     magnet->SetFurnitureInfo(itemRefID);
     magnet->value = count;
     magnet->rewardEffect = isRareEffect || (data.IsInMyTown() && data.IsOutdoor());
-    if (!data.IsInMyTown() || !data.IsInHome()) magnet->SetFinalizeHandler(OnTheHud(&MainHUDSubMenu::PlayStorageFX));
+    if (!data.IsInMyTown() || !data.IsInHome())
+        magnet->SetFinalizeHandler(ActionOnHudPart(&MainHUDSubMenu::PlayStorageFX));
 }
 
 static Ptr<MagnetFieldDeco> SpawnDeco(Vec2 position, float delay, Ref<gfx::Image> picture, int count, bool rare) {

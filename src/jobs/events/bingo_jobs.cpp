@@ -13,7 +13,7 @@
 namespace Jobs {
 using namespace Orvo;
 
-static void NoteCompletion(const BingoBox& box) {
+static void LogCompletion(const BingoBox& box) {
     if (box.BoxState == BingoBoxState::Closed) Analytics::OnBingoBoxCompleted(box.BoxNo, box.Action, box.GoalValue);
 }
 
@@ -22,7 +22,7 @@ static void ChangeBox(BingoData& card, const BingoChangeBoxState& change) {
     if (!box) return;
     box->Value = change.Value;
     box->BoxState = change.BoxState;
-    NoteCompletion(*box);
+    LogCompletion(*box);
 }
 
 Routine ApplyBingoChange(List<Ref<BingoChangeBase>> changes) {
@@ -34,7 +34,7 @@ Routine ApplyBingoChange(List<Ref<BingoChangeBase>> changes) {
     for (auto& change : changes) {
         if (auto add = change->BingoChangeAdd) {
             card->SetData(add->NewBingo);
-            for (auto& box : card->Boxes) NoteCompletion(*box);
+            for (auto& box : card->Boxes) LogCompletion(*box);
             tellScreen([](auto screen) { screen->UpdateView(); });
         } else if (auto box = change->BingoChangeBoxState) {
             ChangeBox(*card, *box);

@@ -46,7 +46,7 @@ static void UpdateCalendar(List<Ref<Change>> changes, Ref<State> Change::* part,
     for (auto& state : ChangesOfKind(changes, part))
         if (calendar) {
             take(*calendar, *state);
-            calendar->MarkCountedToday();
+            calendar->MarkRecordAsOfToday();
         }
     UpdateEventDataAndUI();
 }

@@ -25,7 +25,7 @@ using namespace Orvo;
 template<class Event> static Ref<Event> EventOf(const Record& change, int32_t eventID) {
     auto event = AvatarEventData::FindEvent<Event>(eventID);
     std::string kind(change.type().ShortName());
-    if (!event) DCon::LogError("{0} : there is no {1} {2}", kind, kind.substr(0, kind.find("Change")), eventID);
+    if (!event) DCon::LogError("{0} : No {1} {2}", kind, kind.substr(0, kind.find("Change")), eventID);
     return event;
 }
 

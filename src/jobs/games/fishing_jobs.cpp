@@ -14,7 +14,7 @@
 namespace Jobs {
 using namespace Orvo;
 
-static MyAvatarData& Angler() { return *DataManager::Instance().MyAvatar; }
+static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
 Routine ApplyKeepnetChange(List<Ref<FishKeepnetChangeBase>> changes) {
     for (auto& change : changes) {
@@ -23,9 +23,9 @@ Routine ApplyKeepnetChange(List<Ref<FishKeepnetChangeBase>> changes) {
             fish->FishRef = add->FishRef;
             fish->FishSize = add->FishSize;
             fish->FishGrade = add->FishGrade;
-            Angler().Keepnet.push_back(fish);
+            Me().Keepnet.push_back(fish);
         } else if (auto remove = change->FishKeepnetChangeRemove)
-            erase_if(Angler().Keepnet, [&](auto& fish) { return fish->FishRef == remove->FishRef; });
+            erase_if(Me().Keepnet, [&](auto& fish) { return fish->FishRef == remove->FishRef; });
     }
     MainHUDWidget::SetDirtyNewIcon();
     MainHUDWidget::SetDirtySubMenu();
@@ -37,40 +37,40 @@ CHANGE_JOB(FishKeepnetChangeBase, ApplyKeepnetChange)
 
 static bool IsFishGrade(int grade) { return grade >= 1 && grade <= FishingRecords::Grades; }
 
-static void StampGuidebook() { Angler().FishGuidebookUpdatedAt.SetAndNotify(LocalClock::Now()); }
+static void MarkGuidebookUpdated() { Me().FishGuidebookUpdatedAt.SetAndNotify(LocalClock::Now()); }
 
 // A fish is a new record if none of its grade or a higher one has been caught before.
-static void NoteNewSize(const FishBookItemChangeNewSize& change) {
+static void RecordNewSize(const FishBookItemChangeNewSize& change) {
     auto item = FishingRecords::BookItemOf(int32_t(change.ItemRef));
     if (!item || !IsFishGrade(change.Grade)) {
-        Angler().FishGuidebookNewRecord = true;
-        return StampGuidebook();
+        Me().FishGuidebookNewRecord = true;
+        return MarkGuidebookUpdated();
     }
     bool isRecord = true;
     for (int grade = change.Grade; grade <= FishingRecords::Grades; ++grade) isRecord &= item->SizeOf(grade) == 0;
-    Angler().FishGuidebookNewRecord = isRecord;
+    Me().FishGuidebookNewRecord = isRecord;
     int32_t sizeBefore = std::exchange(item->SizeOf(change.Grade), change.NewSize);
-    if (sizeBefore == 0) StampGuidebook();
+    if (sizeBefore == 0) MarkGuidebookUpdated();
 }
 
-static void NoteCollectedReward(const FishBookItemChangeCollectReward& change) {
+static void MarkRewardCollected(const FishBookItemChangeCollectReward& change) {
     if (auto item = FishingRecords::BookItemOf(int32_t(change.ItemRef))) {
         if (IsFishGrade(change.Grade)) item->IsRewarded(change.Grade) = true;
         WidgetManager::Instance().TryWith<FishGuidebookWidget>([=](auto book) { book->RefreshPage(item->FishRef); });
     }
-    StampGuidebook();
+    MarkGuidebookUpdated();
 }
 
 Routine ApplyFishGuideBookChange(List<Ref<FishBookChangeBase>> changes) {
     for (auto& change : changes) {
         if (auto add = change->FishBookItemChangeAdd; add && add->NewFishBookItem) {
-            Angler().FishGuidebook->FishBookItemList.push_back(add->NewFishBookItem);
-            Angler().FishGuidebookNewFish = true;
-            StampGuidebook();
+            Me().FishGuidebook->FishBookItemList.push_back(add->NewFishBookItem);
+            Me().FishGuidebookNewFish = true;
+            MarkGuidebookUpdated();
         } else if (change->FishBookItemChangeNewSize)
-            NoteNewSize(*change->FishBookItemChangeNewSize);
+            RecordNewSize(*change->FishBookItemChangeNewSize);
         else if (change->FishBookItemChangeCollectReward)
-            NoteCollectedReward(*change->FishBookItemChangeCollectReward);
+            MarkRewardCollected(*change->FishBookItemChangeCollectReward);
     }
     co_return;
 }
@@ -80,8 +80,8 @@ CHANGE_JOB(FishBookChangeBase, ApplyFishGuideBookChange)
 
 Routine ApplyPondFishingChanges(List<Ref<PondFishingChangeBase>> changes) {
     for (auto& token : ChangesOfKind(changes, &PondFishingChangeBase::PondFishingChangeToken)) {
-        Angler().PondFishing->TokenCount = token->TokenCount;
-        Angler().PondFishing->TokenLastUpdateAt = token->TokenLastUpdateAt;
+        Me().PondFishing->TokenCount = token->TokenCount;
+        Me().PondFishing->TokenLastUpdateAt = token->TokenLastUpdateAt;
     }
     co_return;
 }
@@ -89,7 +89,7 @@ CHANGE_JOB(PondFishingChangeBase, ApplyPondFishingChanges)
 
 Routine ApplyFishingChanges(List<Ref<AvatarFishingChangeBase>> changes) {
     for (auto& change : changes) {
-        auto skill = Angler().FishingGrade = OrNew(Angler().FishingGrade);
+        auto skill = Me().FishingGrade = OrNew(Me().FishingGrade);
         if (auto reached = change->AvatarFishingChangeGrade) {
             skill->Grade = reached->Grade;
             skill->Size = reached->Size;

@@ -47,7 +47,7 @@ static std::vector<std::pair<Ref<LemurGamePlayerData>, Ptr<CharacterBase>>> Play
 
 // ---- from one phase to the next
 
-static void EnterAt(DateTime time, LemurGameState next) {
+static void ScheduleState(DateTime time, LemurGameState next) {
     Game().StateTimer = TimerManager::Instance().RunAt(time, Action<>([next] { Game().State = next; }));
 }
 
@@ -59,14 +59,14 @@ static void OpenForJoining() {
             "BadState", [] { LCon::LogWarning("BadState @LemurGameAdd"); });
 }
 
-static void AwaitNextGame() {
+static void ScheduleNextGame() {
     auto& data = DataManager::Instance();
     bool isScheduled = Game().JoinStartAt.Get().ticks != DateTime::LastTick;
     if (data.IsInMyTown() && isScheduled && LemurGameData::IsLevelReached())
         Game().StateTimer = TimerManager::Instance().LazyRunAt(Game().JoinStartAt, Action<>(OpenForJoining));
 }
 
-static void AwaitReward() {
+static void ScheduleRewardState() {
     if (!Game().IsJoined)
         Game().State = Rewardable;
     else
@@ -85,22 +85,22 @@ static void StartPhaseTimer(LemurGameState state) {
     else
         TipIconManager::Instance().Hide(Blueprint::TipIconType::LemurGame);
 
-    if (state == Idle) AwaitNextGame();
-    if (state == Joinable) EnterAt(game.JoinEndAt, Idle);
-    if (state == Ready) EnterAt(game.PlayStartAt, Playing);
-    if (state == Playing) EnterAt(game.PlayEndAt, Finished);
+    if (state == Idle) ScheduleNextGame();
+    if (state == Joinable) ScheduleState(game.JoinEndAt, Idle);
+    if (state == Ready) ScheduleState(game.PlayStartAt, Playing);
+    if (state == Playing) ScheduleState(game.PlayEndAt, Finished);
 }
 
 // ---- on the lemurs' meadow
 
-static void BringOutLemur() {
+static void EnsureLemurSpawned() {
     auto& world = LemurGameManager::Instance();
     world.DespawnClover();
     if (!world.LemurPlay) world.SpawnLemur();
 }
 
 // Switches to the UI state. A player who is indoors first leaves the building, and enters the state afterwards.
-template<class State> static void CallPlayerTo() {
+template<class State> static void SendPlayerToState() {
     auto doing = UIManager::Instance().GetCurrentState();
     if (doing == UIState::TransitionPre || doing == UIState::Transition) return; // the player is leaving this scene
     if (DataManager::Instance().IsOutdoor())
@@ -111,13 +111,13 @@ template<class State> static void CallPlayerTo() {
 
 static void UpdateLemurGameStateReady(LemurGameData& game) {
     constexpr TimeSpan shortestCountdown = Seconds(1);
-    BringOutLemur();
+    EnsureLemurSpawned();
     if (game.IsPlaying() && game.PlayStartAt.Get() - ServerClock->Now() > shortestCountdown)
-        CallPlayerTo<UIStateLemurGameReady>();
+        SendPlayerToState<UIStateLemurGameReady>();
 }
 
 static void UpdateLemurGameStatePlaying(LemurGameData& game) {
-    BringOutLemur();
+    EnsureLemurSpawned();
     if (game.Gems.empty()) {
         game.GenerateGems();
         for (auto& [id, gem] : game.Gems) LemurGameManager::Instance().AddGem(gem);
@@ -127,7 +127,7 @@ static void UpdateLemurGameStatePlaying(LemurGameData& game) {
     if (ServerClock->Now() >= game.PlayEndAt.Get()) return;
     for (auto& [player, character] : PlayersInSight())
         CharacterHelper::PutToolInHand(character, GameConfig::Contents::ItemRefID_Pickaxe);
-    if (game.IsPlaying()) CallPlayerTo<UIStateLemurGame>();
+    if (game.IsPlaying()) SendPlayerToState<UIStateLemurGame>();
 }
 
 static void UpdateLemurGameStateFinished() {
@@ -142,7 +142,7 @@ static void UpdateLemurGameStateFinished() {
         CharacterHelper::UnequipTool(character, /*playAnim=*/false);
         CharacterHelper::ExpressEmotion(character, cheers ? "tease" : "sad", /*lookAtCamera=*/true);
     }
-    AwaitReward();
+    ScheduleRewardState();
 }
 
 static void UpdateLemurGameStateRewardable(LemurGameData& game) {
@@ -183,7 +183,7 @@ static void UpdateLemurGameStateInNonLemursTown() {
     auto& game = Game();
     StartPhaseTimer(game.State);
     if (game.State.Get() == Finished)
-        AwaitReward();
+        ScheduleRewardState();
     else if (game.State.Get() == Rewardable)
         game.State = Idle; // the player can collect the reward in the lemurs' town
 }

@@ -22,7 +22,7 @@ using namespace Orvo;
 namespace PondContest {
 static PondFishingData& Pond() { return *DataManager::Instance().Town->PondFishing; }
 
-static Ref<PondFishingPlayerData> PlayerOf(int64_t id) { // null: not in the contest
+static Ref<PondFishingPlayerData> FindContestPlayer(int64_t id) { // null: not in the contest
     auto contest = Pond().Contest.Get();
     if (!contest) return nullptr;
     auto found = std::ranges::find_if(contest->PlayerList, [=](auto& player) { return player->PlayerID == id; });
@@ -43,12 +43,12 @@ static void Begin(Ref<PondFishingContest> contest, bool notify) {
 static void Join(Ref<PondFishingPlayer> player) {
     auto contest = Pond().Contest.Get();
     if (!contest) return;
-    if (!PlayerOf(player->PlayerId())) contest->PlayerList.push_back(New<PondFishingPlayerData>(player));
+    if (!FindContestPlayer(player->PlayerId())) contest->PlayerList.push_back(New<PondFishingPlayerData>(player));
     if (IsMe(player->PlayerId())) Pond().JoinState = PondFishingContestJoinState::Joined;
 }
 
 static bool Record(const PondFishingContestChangePlayerRecord& change) {
-    auto player = PlayerOf(change.PlayerId);
+    auto player = FindContestPlayer(change.PlayerId);
     if (!player) return false;
     player->Record(change.FishSize);
     return IsMe(change.PlayerId);
@@ -66,7 +66,7 @@ static void ShowNewRank(int before, int after) {
 }
 
 static bool Rank(const PondFishingContestChangePlayerRank& change) {
-    auto player = PlayerOf(change.PlayerId);
+    auto player = FindContestPlayer(change.PlayerId);
     if (!player) return false;
     player->RewardFame = change.RewardFame;
     if (player->Rank == change.Rank) return false;

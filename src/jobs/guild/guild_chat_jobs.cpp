@@ -9,7 +9,7 @@
 #include "state/social/chat_data.h"
 
 namespace Jobs {
-static void HearMember(const auto& line) {
+static void AddMemberChatLine(const auto& line) {
     GuildData::Mine()->UpdateLastLogin(line.MemberId, line.SendAt);
     auto speaker = GuildData::Mine()->GetMember(line.MemberId);
     std::string name = speaker ? std::string(speaker->Nickname) : StringUtil::GetUIString("Guild_NotFindMember");
@@ -20,14 +20,14 @@ static void HearMember(const auto& line) {
 Routine ApplyGuildChat() {
     DataManager::Instance().GuildChat->Clear();
     if (!GuildData::Mine()->Guild) co_return;
-    for (auto& line : OrEmpty(GuildData::Mine()->Guild->ChatList)) HearMember(*line);
+    for (auto& line : OrEmpty(GuildData::Mine()->Guild->ChatList)) AddMemberChatLine(*line);
 }
 
 Routine ApplyGuildChatChanges(List<Ref<Orvo::GuildChatChangeBase>> changes, bool isNoti) {
     for (auto& line : ChangesOfKind(changes, &Orvo::GuildChatChangeBase::GuildChatChangeChat)) {
         bool isEcho = isNoti && IsMe(line->MemberId);
         if (GuildData::Mine()->Id() == 0 || line->GuildId != GuildData::Mine()->Id() || isEcho) continue;
-        HearMember(*line);
+        AddMemberChatLine(*line);
         // Applicants can read the chat, but the HUD doesn't notify them.
         if (!GuildData::Mine()->HasJoinGuild()) DataManager::Instance().GuildChat->lastUpdatedAt = {};
     }

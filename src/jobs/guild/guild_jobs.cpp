@@ -153,7 +153,7 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberAdd& change) {
     IsMe(member->MemberId) ? UpdateJoinState() : UpdateMember();
 }
 
-static std::string FarewellTo(const Orvo::GuildMember& member, int64_t sentAwayBy) {
+static std::string MemberLeftText(const Orvo::GuildMember& member, int64_t sentAwayBy) {
     if (sentAwayBy == member.MemberId) return StringUtil::GetUIString("Guild_Chat_MemberLeave", member.Nickname);
     auto officer = GuildData::Mine()->GetMember(sentAwayBy);
     bool hasOnlyApplied = member.MemberState == GuildMemberState::JoinPending;
@@ -186,7 +186,7 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberRemove& change) {
     RemoveFirstBy(guild->Guild->MemberList, &Orvo::GuildMember::MemberId, change.MemberId);
     erase_if(guild->GuildSupportList, [&](auto& wish) { return wish->MemberId == change.MemberId; });
     UpdateMember();
-    AnnounceInGuild(*member, FarewellTo(*member, change.RequestAvatarId));
+    AnnounceInGuild(*member, MemberLeftText(*member, change.RequestAvatarId));
     RemoveFromPuzzle(change.MemberId);
     WidgetManager::Instance().TryWith<GuildRaceWidget>([](auto screen) { screen->UpdateGuildMission(); });
 }

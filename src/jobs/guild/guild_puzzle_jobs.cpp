@@ -16,7 +16,7 @@
 #include "world/scene/mesh_combiner.h"
 
 namespace Jobs {
-static MyAvatarData& PuzzlePlayer() { return *DataManager::Instance().MyAvatar; }
+static MyAvatarData& MeInPuzzle() { return *DataManager::Instance().MyAvatar; }
 
 static void RefreshPuzzleScreen(bool isMine, bool isPopupAddToken = false) {
     WidgetManager::Instance().TryWith<PuzzleWidget>(
@@ -29,7 +29,7 @@ static void RefreshPuzzleBoard() {
 }
 
 Routine SetGuildPuzzle(Ref<Orvo::GuildPuzzle> guildPuzzle) {
-    PuzzlePlayer().GuildPuzzle = guildPuzzle;
+    MeInPuzzle().GuildPuzzle = guildPuzzle;
     RefreshPuzzleBoard();
     if (guildPuzzle) RefreshPuzzleScreen(/*isMine=*/true);
     co_return;
@@ -38,16 +38,16 @@ Routine SetGuildPuzzle(Ref<Orvo::GuildPuzzle> guildPuzzle) {
 Routine ApplyAvatarGuildPuzzle(List<Ref<Orvo::AvatarGuildPuzzleChangeBase>> changes, bool isPopupAddToken) {
     auto tokens = ChangesOfKind(changes, &Orvo::AvatarGuildPuzzleChangeBase::AvatarGuildPuzzleChangeToken);
     if (tokens.empty()) co_return;
-    PuzzlePlayer().GuildPuzzleToken = OrNew(PuzzlePlayer().GuildPuzzleToken);
-    PuzzlePlayer().GuildPuzzleToken->TokenCount = tokens.back()->TokenCount;
-    PuzzlePlayer().GuildPuzzleToken->TokenLastUpdateAt = tokens.back()->TokenLastUpdateAt;
+    MeInPuzzle().GuildPuzzleToken = OrNew(MeInPuzzle().GuildPuzzleToken);
+    MeInPuzzle().GuildPuzzleToken->TokenCount = tokens.back()->TokenCount;
+    MeInPuzzle().GuildPuzzleToken->TokenLastUpdateAt = tokens.back()->TokenLastUpdateAt;
     RefreshPuzzleScreen(/*isMine=*/true, isPopupAddToken);
 }
 
 // ---- what the members do
 
 static bool IsMyPuzzle(const auto& change) {
-    auto puzzle = PuzzlePlayer().GuildPuzzle;
+    auto puzzle = MeInPuzzle().GuildPuzzle;
     return puzzle && puzzle->PuzzleNo == change.PuzzleNo && change.GuildId == GuildData::Mine()->Id();
 }
 
@@ -55,19 +55,19 @@ static bool IsMyPuzzle(const auto& change) {
 static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeBlockAdd& change, bool isNoti) {
     if (!IsMyPuzzle(change) || (isNoti && IsMe(change.MemberId))) return false;
     GuildData::Mine()->UpdateLastLogin(change.MemberId, ServerClock->Now());
-    auto puzzle = PuzzlePlayer().GuildPuzzle;
+    auto puzzle = MeInPuzzle().GuildPuzzle;
     if (auto member = FindBy(puzzle->MemberList, &Orvo::GuildPuzzleMember::MemberId, change.MemberId))
         member->MemberBlockCount = change.MemberBlockCount;
     puzzle->BlockNoList = OrEmpty(puzzle->BlockNoList);
     if (!std::ranges::count(puzzle->BlockNoList, change.BlockNo)) puzzle->BlockNoList.push_back(change.BlockNo);
-    PuzzlePlayer().PuzzleBoardChanged = true;
+    MeInPuzzle().PuzzleBoardChanged = true;
     return true;
 }
 
 static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeMemberAdd& change, bool isNoti) {
     int64_t memberID = change.MemberId();
     if (!IsMyPuzzle(change) || (isNoti && IsMe(memberID))) return false;
-    auto puzzle = PuzzlePlayer().GuildPuzzle;
+    auto puzzle = MeInPuzzle().GuildPuzzle;
     if (puzzle->PuzzleState == Orvo::GuildPuzzleState::Completed) return false;
     puzzle->MemberList = OrEmpty(puzzle->MemberList);
     if (FindBy(puzzle->MemberList, &Orvo::GuildPuzzleMember::MemberId, memberID)) return true;
@@ -79,8 +79,8 @@ static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeMemberAdd& change, bool i
 }
 
 static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeState& change, bool) {
-    if (!IsMyPuzzle(change) || PuzzlePlayer().GuildPuzzle->PuzzleState == change.PuzzlState) return false;
-    PuzzlePlayer().GuildPuzzle->PuzzleState = change.PuzzlState;
+    if (!IsMyPuzzle(change) || MeInPuzzle().GuildPuzzle->PuzzleState == change.PuzzlState) return false;
+    MeInPuzzle().GuildPuzzle->PuzzleState = change.PuzzlState;
     return true;
 }
 
@@ -91,7 +91,7 @@ Routine ApplyGuildPuzzleChangeList(List<Ref<Orvo::GuildPuzzleChangeBase>> change
         if (auto block = change->GuildPuzzleChangeBlockAdd) {
             if (!ApplyToPuzzle(*block, isNoti)) continue;
             isNew = true;
-            auto members = PuzzlePlayer().GuildPuzzle->MemberList;
+            auto members = MeInPuzzle().GuildPuzzle->MemberList;
             bool takesPart = bool(FindBy(members, &Orvo::GuildPuzzleMember::MemberId, block->MemberId));
             if (takesPart && !IsMe(block->MemberId)) otherBlock = block;
         } else if (auto member = change->GuildPuzzleChangeMemberAdd)

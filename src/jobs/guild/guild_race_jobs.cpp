@@ -11,35 +11,35 @@
 #include "ui/framework/widget_manager.h"
 
 namespace Jobs {
-static MyAvatarData& RacePlayer() { return *DataManager::Instance().MyAvatar; }
+static MyAvatarData& MeInRace() { return *DataManager::Instance().MyAvatar; }
 
 static void WithRaceScreen(Action<Ptr<GuildRaceWidget>> action) {
     WidgetManager::Instance().TryWith<GuildRaceWidget>(std::move(action));
 }
 
 Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace) {
-    RacePlayer().GuildRace->SetGuildRace(guildRace);
+    MeInRace().GuildRace->SetGuildRace(guildRace);
     co_return;
 }
 
 Routine ApplySetGuildRaceOrderMemberStat(List<Ref<Orvo::GuildRaceOrderMemberStat>> statList) {
-    RacePlayer().GuildRace->SetGuildRaceOrderMemberStatList(statList);
+    MeInRace().GuildRace->SetGuildRaceOrderMemberStatList(statList);
     co_return;
 }
 
 // ---- the race
 
-static int16_t ExtraTokens() {
+static int16_t MaxExtraTokens() {
     return int16_t(GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildRaceExtraOrderTokenCountMax));
 }
 
 static Ref<Orvo::AvatarGuildRaceToken> MyRaceTokens() {
-    auto& tokens = RacePlayer().AvatarGuildRaceToken;
+    auto& tokens = MeInRace().AvatarGuildRaceToken;
     if (tokens) return tokens;
-    auto turn = RacePlayer().GuildRace->GetCurrentGuildRaceSchedule();
+    auto turn = MeInRace().GuildRace->GetCurrentGuildRaceSchedule();
     tokens = New<Orvo::AvatarGuildRaceToken>();
     tokens->TurnId = turn ? turn->TurnId : 0;
-    tokens->RaceExtraTokenCount = ExtraTokens();
+    tokens->RaceExtraTokenCount = MaxExtraTokens();
     return tokens;
 }
 
@@ -53,14 +53,14 @@ static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     race->ScoreAt = change.ScoreAt;
     race->RaceOrderBoxList = change.RaceOrderBoxList;
     race->RaceOrderTaskList = change.RaceOrderTaskList;
-    RacePlayer().GuildRace->SetGuildRace(race);
-    RacePlayer().AvatarGuildRaceOrder->ResetOrderTask();
-    RacePlayer().GuildRaceReward->ClearRewardData();
+    MeInRace().GuildRace->SetGuildRace(race);
+    MeInRace().AvatarGuildRaceOrder->ResetOrderTask();
+    MeInRace().GuildRaceReward->ClearRewardData();
     auto league = Row<Blueprint::GuildRaceLeague>(change.LeagueRef);
     auto tokens = MyRaceTokens();
     tokens->TurnId = change.TurnId;
     tokens->RaceTokenCount = league ? league->OrderCount : int16_t(0);
-    tokens->RaceExtraTokenCount = ExtraTokens();
+    tokens->RaceExtraTokenCount = MaxExtraTokens();
     WithRaceScreen([](auto screen) { screen->ResetLayout(); });
     GuildData::Mine()->UpdateLastLogin(change.RequestAvatarId, ServerClock->Now());
     if (!IsMe(change.RequestAvatarId)) AddGuildChatLine(change.RequestAvatarId, "Guild_Chat_RaceOpened");
@@ -72,7 +72,7 @@ Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool
         if (change->GuildRaceChangeOpen)
             BeginRace(*change->GuildRaceChangeOpen);
         else if (auto score = change->GuildRaceChangeScore; score && !HasAlreadyArrived(*score, isNoti)) {
-            if (auto race = RacePlayer().GuildRace->RaceData) race->Score = score->NewScore;
+            if (auto race = MeInRace().GuildRace->RaceData) race->Score = score->NewScore;
             if (isNoti) WithRaceScreen([](auto screen) { screen->UpdateGuildRaceScore(); });
         }
 }
@@ -80,7 +80,7 @@ Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool
 // ---- its orders, and who works on them
 
 static void ApplyToOrders(const Orvo::GuildRaceOrderChangeBox& change) {
-    auto box = RacePlayer().GuildRace->GetRaceOrderBox(change.BoxNo);
+    auto box = MeInRace().GuildRace->GetRaceOrderBox(change.BoxNo);
     if (!box) return;
     box->TurnId = change.TurnId;
     box->GuildId = change.GuildId;
@@ -90,7 +90,7 @@ static void ApplyToOrders(const Orvo::GuildRaceOrderChangeBox& change) {
 }
 
 static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAction& change) {
-    auto mine = RacePlayer().AvatarGuildRaceOrder;
+    auto mine = MeInRace().AvatarGuildRaceOrder;
     auto task = mine->GetTaskOrder(change.TaskNo);
     if (!task) return;
     task->TaskValue = change.TaskValue;
@@ -109,15 +109,15 @@ static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAdd& change) {
     task->TaskValue = change.TaskValue;
     task->ExpireAt = change.ExpireAt;
     task->State = change.State;
-    RacePlayer().GuildRace->AddRaceOrderTaskList(task);
+    MeInRace().GuildRace->AddRaceOrderTaskList(task);
 }
 
 static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskRemove& change) {
-    RacePlayer().GuildRace->RemoveRaceOrderTaskList(change.TaskNo);
+    MeInRace().GuildRace->RemoveRaceOrderTaskList(change.TaskNo);
 }
 
 static void ApplyToOrders(const Orvo::GuildRaceOrderChangeBoxCreateAt& change) {
-    if (auto box = RacePlayer().GuildRace->GetRaceOrderBox(change.BoxNo)) box->CreateAt = change.CreateAt;
+    if (auto box = MeInRace().GuildRace->GetRaceOrderBox(change.BoxNo)) box->CreateAt = change.CreateAt;
 }
 
 Routine ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>> changes, bool isNoti) {
@@ -149,7 +149,7 @@ static bool ApplyTokens(const Orvo::AvatarGuildRaceChangeBase& change) {
 
 Routine ApplyAvatarGuildRaceChanges(List<Ref<Orvo::AvatarGuildRaceChangeBase>> changes) {
     if (!DataManager::Instance().IsInMyTown()) co_return;
-    auto mine = RacePlayer().AvatarGuildRaceOrder;
+    auto mine = MeInRace().AvatarGuildRaceOrder;
     for (auto& change : changes) {
         if (ApplyTokens(*change)) continue;
         if (auto reward = change->AvatarGuildRaceChangeRewardState)

@@ -35,7 +35,7 @@ static void RemoveFactoryModel(int32_t no) {
 }
 
 // Removes the products from the factory's queue. Returns the queue, or null if there is none.
-static Ref<FactoryProductData> QueueWithout(int32_t factoryNo, List<int64_t> productNumbers) {
+static Ref<FactoryProductData> RemoveFromQueue(int32_t factoryNo, List<int64_t> productNumbers) {
     auto queue = At(DataManager::Instance().FactoryProducts, factoryNo);
     if (queue)
         for (int64_t no : OrEmpty(productNumbers)) queue->Remove(no);
@@ -48,13 +48,13 @@ static void UpdateFactoryQueue(const Orvo::FactoryChangeBase& change, int64_t sk
         if (auto factory = product ? FactoryNumbered(add->FactoryNo) : nullptr)
             factory->AddProductItem(product->ProductNo, product->ItemRef, product->FinishAt, product->State);
     } else if (auto update = change.FactoryProductChangeUpdate) {
-        if (auto queue = QueueWithout(update->FactoryNo, update->RemoveNoList))
+        if (auto queue = RemoveFromQueue(update->FactoryNo, update->RemoveNoList))
             for (auto& product : OrEmpty(update->UpdateList))
                 queue->ChangeProductState(product->ProductNo, product->FinishAt, product->State);
     } else if (auto skip = change.FactoryProductChangeTimeSkip) {
         if (auto factory = FactoryNumbered(skip->FactoryNo)) factory->ProductFinishNow(skipProductID, skip->Delta);
     } else if (auto reorder = change.FactoryProductChangeReorder) {
-        if (auto queue = QueueWithout(reorder->FactoryNo, reorder->RemoveNoList))
+        if (auto queue = RemoveFromQueue(reorder->FactoryNo, reorder->RemoveNoList))
             for (auto& product : OrEmpty(reorder->AddProductList)) queue->Add(product);
     }
 }

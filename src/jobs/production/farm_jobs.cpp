@@ -14,7 +14,7 @@
 namespace Jobs {
 using Blueprint::Direction;
 
-static Ref<Orvo::Farm> EmptyPlot(const Orvo::FarmChangeAdd& add) {
+static Ref<Orvo::Farm> NewPlotRecord(const Orvo::FarmChangeAdd& add) {
     auto farm = New<Orvo::Farm>();
     farm->FarmNo = add.FarmNo;
     farm->FarmRef = add.FarmRef;
@@ -23,7 +23,7 @@ static Ref<Orvo::Farm> EmptyPlot(const Orvo::FarmChangeAdd& add) {
     return farm;
 }
 
-static bool OnScreen(const Ref<FarmData>& farm) {
+static bool IsInCurrentArea(const Ref<FarmData>& farm) {
     return farm && farm->TownRefID == DataManager::Instance().Town->TownRefID;
 }
 
@@ -45,7 +45,7 @@ void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes) {
     auto& farms = DataManager::Instance().Farms;
     for (auto& change : changes) {
         if (auto add = change->FarmChangeAdd) {
-            SetFarmData({EmptyPlot(*add)});
+            SetFarmData({NewPlotRecord(*add)});
         } else if (auto move = change->FarmChangeMove) {
             if (auto farm = At(farms, move->FarmNo)) farm->SetPos(move->Pos, Direction::South);
         } else if (auto remove = change->FarmChangeRemove) {
@@ -74,7 +74,7 @@ void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes) {
         } else if (auto crop = change->FarmChangeCropState) {
             auto farm = At(farms, crop->FarmNo);
             auto ctrl = manager.Ctrls.GetOrNull(crop->FarmNo);
-            if (!OnScreen(farm) || !ctrl) continue;
+            if (!IsInCurrentArea(farm) || !ctrl) continue;
             ctrl->RefreshCrop();
             ctrl->SetHelpedUser();
             ctrl->SetNeedHelp();

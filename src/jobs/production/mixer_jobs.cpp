@@ -12,7 +12,7 @@
 #include "world/effects/tip_icon_manager.h"
 
 namespace Jobs {
-static void ShowMixerTip(bool waits) {
+static void SetMixerTipVisible(bool waits) {
     auto& tips = TipIconManager::Instance();
     if (waits)
         tips.Show(Blueprint::TipIconType::ArtifactMixer);
@@ -25,7 +25,7 @@ Routine PrepareArtifactMixer() {
     for (auto& [no, mixer] : data.ArtifactMixers) {
         mixer->Install(data.MyAvatarID);
         auto& waits = data.IsInMyTown() ? mixer->CanReward : mixer->CanHelp;
-        waits.Subscribe(mixer.get(), [](bool value) { ShowMixerTip(value); });
+        waits.Subscribe(mixer.get(), [](bool value) { SetMixerTipVisible(value); });
         GameManager->TownScenePhase.Subscribe(
             mixer.get(), [model = Ptr<ArtifactMixerData>(mixer)](TownScenePhase phase) {
                 if (phase == TownScenePhase::Unactivated) model->Uninstall();

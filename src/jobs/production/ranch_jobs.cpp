@@ -22,7 +22,7 @@ void ApplyLivestock() {
     for (auto& [no, ranch] : RanchManager::Instance().Ctrls) SpawnLivestockOf(*ranch->Data);
 }
 
-static Ref<Orvo::Ranch> EmptyRanch(const Orvo::RanchChangeAdd& add) {
+static Ref<Orvo::Ranch> NewRanchRecord(const Orvo::RanchChangeAdd& add) {
     auto ranch = New<Orvo::Ranch>();
     ranch->RanchNo = add.RanchNo;
     ranch->RanchRef = add.RanchRef;
@@ -37,7 +37,7 @@ static Ref<Orvo::Ranch> EmptyRanch(const Orvo::RanchChangeAdd& add) {
 static void AddRanch(const Orvo::RanchChangeAdd& add) {
     auto& ranches = DataManager::Instance().Ranches;
     if (ranches.contains(add.RanchNo)) return;
-    SetRanchAndLivestockData({EmptyRanch(add)});
+    SetRanchAndLivestockData({NewRanchRecord(add)});
     auto ranch = At(ranches, add.RanchNo);
     if (!ranch) return;
     ranch->BuildState = RanchBuildState::CONSTRUCTSTART;
@@ -52,7 +52,7 @@ static void MoveRanch(Ref<RanchData> ranch, const Orvo::RanchChangeMove& move) {
     auto ctrl = RanchManager::Instance().Move(ranch);
     if (!ctrl) return LivestockManager::Instance().DespawnAnimalsOf(ranch->RanchID);
     if (!wasOnScreen) SpawnLivestockOf(*ranch);
-    ctrl->ReplaceWorkers();
+    ctrl->RespawnWorkers();
 }
 
 static void RemoveRanch(Ref<RanchData> ranch) {

@@ -95,7 +95,7 @@ template<class Change> static Ref<SpecialtyMakerController> MakerOnScreen(Ref<Ch
     return change ? SpecialtyMakerManager::Instance().Ctrls.GetOrNull(change->SpecialtyMakerNo) : nullptr;
 }
 
-static void ShowHands(SpecialtyMakerController& maker) {
+static void UpdateHelperViews(SpecialtyMakerController& maker) {
     maker.UpdateHelperMarks();
     WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHelperChanged(maker.ID().No); });
 }
@@ -117,17 +117,17 @@ static void ShowMakerChange(const Orvo::SpecialtyMakerChangeBase& change) {
     } else if (auto remove = change.SpecialtyMakerChangeRemove) {
         makers.Despawn(remove->SpecialtyMakerNo);
     } else if (auto helped = MakerOnScreen(change.SpecialtyMakerChangeHand)) {
-        ShowHands(*helped);
+        UpdateHelperViews(*helped);
         TellOwnerOfHand(*MakerOf(change.SpecialtyMakerChangeHand));
     } else if (auto restarted = MakerOnScreen(change.SpecialtyMakerChangeState)) {
-        ShowHands(*restarted);
+        UpdateHelperViews(*restarted);
         restarted->ChangeProductState();
     } else if (auto targeted = MakerOnScreen(change.SpecialtyMakerChangeHanderTarget)) {
-        ShowHands(*targeted);
+        UpdateHelperViews(*targeted);
     } else if (auto confirmed = MakerOnScreen(change.SpecialtyMakerChangeHanderConfirm)) {
-        ShowHands(*confirmed);
+        UpdateHelperViews(*confirmed);
     } else if (auto raised = MakerOnScreen(change.SpecialtyMakerChangeLevel)) {
-        ShowHands(*raised);
+        UpdateHelperViews(*raised);
         raised->UpgradeFx(/*forcePosition=*/false);
     } else if (auto rebuilt = MakerOnScreen(change.SpecialtyMakerChangeGrade)) {
         rebuilt->Despawn();

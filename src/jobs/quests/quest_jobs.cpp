@@ -29,7 +29,7 @@ static void MarkIfGoalIsReached(QuestData& quest, int32_t actionNo) {
 }
 
 // Stores the state. Returns true if the player should be informed.
-template<class Quest, class State> static bool MoveQuestTo(State state, Ref<Quest> quest) {
+template<class Quest, class State> static bool SetQuestState(State state, Ref<Quest> quest) {
     State old = std::exchange(quest->state, state);
     QuestManager::Instance().UpdateQuestNotification(quest);
     return state != State::Closed && state != old;
@@ -84,7 +84,7 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         if (!state || !quest || quest->refId != state->MainQuestRef) continue;
         ProgressWatch progress(quest);
         if (quest->IsOpened()) ApplyProgress(quest, *state);
-        if (MoveQuestTo(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
+        if (SetQuestState(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
         // If the quest's popup has just opened, it already shows the progress.
         if (callByDialog == followsTalk) progress.Tell();
     }
@@ -104,7 +104,7 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
             quest->SetCurrentAction(QuestManager::FirstUndoneAction({state->Cond1}), state->Value1);
             MarkIfGoalIsReached(*quest, /*actionNo=*/1);
         }
-        if (MoveQuestTo(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
+        if (SetQuestState(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
         // If the quest's popup has just opened, it already shows the progress.
         if (callByDialog == followsTalk) progress.Tell();
     }
@@ -126,7 +126,7 @@ static void SetEventQuestState(const EventQuestChangeState& change) {
     quest->SetCurrentAction(
         QuestManager::FirstUndoneAction({change.Cond1, change.Cond2}), change.Value1, change.Value2);
     MarkIfGoalIsReached(*quest, quest->currentActionId);
-    MoveQuestTo(change.State, quest);
+    SetQuestState(change.State, quest);
     if (change.State == EventQuestState::Closed)
         quests.OnEventQuestClosed(quest);
     else
@@ -137,7 +137,7 @@ static void OpenEventQuest(int32_t questRef) {
     auto quest = QuestManager::Instance().FindQuestById(questRef);
     if (!quest) return;
     quest->isAction = true;
-    MoveQuestTo(EventQuestState::Opened, quest);
+    SetQuestState(EventQuestState::Opened, quest);
     QuestManager::Instance().OnEventQuestAccepted(quest);
 }
 
@@ -157,7 +157,7 @@ void ApplyQuestChanges(List<Ref<EventQuestChangeBase>> changes) {
 // ---- the term quest
 
 // Returns null, and logs an error, if the player has another term quest or none.
-static Ref<TermQuestData> HeldTermQuest(int32_t termQuestRef) {
+static Ref<TermQuestData> FindTermQuestOrLog(int32_t termQuestRef) {
     auto quest = QuestManager::Instance().TermQuestData;
     if (quest && quest->TermQuestRef->ID == termQuestRef) return quest;
     DCon::LogError("TermQuestChangeStage not match ref : {0}", termQuestRef);
@@ -171,7 +171,7 @@ template<class Change> static void ApplyStage(TermQuest& record, const Change& c
 }
 
 static void AcceptTermQuest(const TermQuestChangeAccept& change) {
-    auto quest = HeldTermQuest(change.TermQuestRef);
+    auto quest = FindTermQuestOrLog(change.TermQuestRef);
     if (!quest) return;
     quest->TermQuest->ExpireAt = change.ExpireAt;
     quest->TermQuest->QuestState = change.QuestState;
@@ -181,7 +181,7 @@ static void AcceptTermQuest(const TermQuestChangeAccept& change) {
 }
 
 static void SetTermQuestStage(const TermQuestChangeStage& change) {
-    auto quest = HeldTermQuest(change.TermQuestRef);
+    auto quest = FindTermQuestOrLog(change.TermQuestRef);
     if (!quest) return;
     ApplyStage(*quest->TermQuest, change);
     if (change.StageState == TermQuestStageState::RewardCollected)
@@ -190,7 +190,7 @@ static void SetTermQuestStage(const TermQuestChangeStage& change) {
 }
 
 static void ExtendTermQuest(const TermQuestChangeExtend& change) {
-    auto quest = HeldTermQuest(change.TermQuestRef);
+    auto quest = FindTermQuestOrLog(change.TermQuestRef);
     if (!quest) return;
     quest->TermQuest->ExpireAt = change.ExpireAt;
     quest->TermQuest->ExtendCount = change.ExtendCount;

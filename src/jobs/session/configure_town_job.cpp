@@ -169,7 +169,7 @@ static void ShowThingsOfSlots() {
     ApplyFlower();
 }
 
-static void ShowPeople() {
+static void SpawnPeople() {
     DialogManager::Instance().SpawnSystemTalk();
 
     AvatarManager::Instance().RemapAvatarID(DataManager::Instance().MyAvatar);
@@ -185,7 +185,7 @@ template<class Work> static void Begin(const char* part, Work work) {
     Guard(part, [&] { JobHelper::Run(work); });
 }
 
-static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
+static void StartTownActivities(Ref<Orvo::TownBag> townBag) {
     auto& data = DataManager::Instance();
     JobHelper::Push(ApplyPondFishingActionCue());
     Begin("the pond contest", TrackPondFishingContest());
@@ -213,13 +213,13 @@ static void SetupTownScene(Ref<Orvo::TownBag> townBag, Ref<WarpContext> warpCtx)
     GridSystem::Instance().LoadOutdoor(GameManager->GetMapType());
     ShowPlacedThings();
     ShowThingsOfSlots();
-    ShowPeople();
-    StartWhatGoesOnInTheTown(townBag);
+    SpawnPeople();
+    StartTownActivities(townBag);
 }
 
 // ---- the arrival
 
-static void CollectWhatWaitsAtHome() {
+static void CollectPendingRewards() {
     auto& data = DataManager::Instance();
     if (!data.IsInMyTown()) return;
     std::string reward = data.Local->Get(PlayerLocalData::Key::PushReward_ID, "");
@@ -299,7 +299,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     MainHUDWidget::PreloadImages();
     YIELD();
     ApplyLivestock();
-    CollectWhatWaitsAtHome();
+    CollectPendingRewards();
     if (!visitIndoor) YIELD(OpenOutdoors(change)); // otherwise the next job opens the building
 
     BeginnerGuide::SpawnBeginnerGuide();

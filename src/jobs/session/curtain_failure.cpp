@@ -19,13 +19,13 @@ static Ref<SystemResult> ResultCarriedBy(std::exception_ptr failure) { // null: 
     }
 }
 
-static bool IsAnybodyWaiting() {
+static bool IsPlayerWaiting() {
     return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::NeedsFadeIn();
 }
 
 // Clears the queue, because the waiting jobs would run in a half-built town. Then unlocks and resumes the queue, which
 // a change of town may have locked and paused, because the jobs that take the player home need it.
-static void EndWhatIsUnderWay() {
+static void CancelLoginAndJobs() {
     GameFlow::DisposeVisitTown();
     NetworkManager::Instance().ReleaseAuthSessions();
     JobHelper::Clear();
@@ -42,12 +42,12 @@ static bool CanGoHome() {
 void AbortIfPlayerIsWaiting(std::exception_ptr failure) {
     using enum Screens::ResultAction;
     auto result = ResultCarriedBy(failure);
-    if (!IsAnybodyWaiting()) {
+    if (!IsPlayerWaiting()) {
         if (result) Screens::ProcessSystemResult(result, Default);
         return;
     }
     if (!result) result = SystemResult::New(SystemResultCode::UnknownResult)->SetException(failure);
-    EndWhatIsUnderWay();
+    CancelLoginAndJobs();
     Screens::ProcessSystemResult(result, CanGoHome() ? BackToMyTown : Default);
 }
 }

@@ -157,7 +157,7 @@ static void OnFadedInIndoors() {
     SceneChange::UnloadAssetsIfConfigured();
 }
 
-static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {
+static Routine GoOutdoorsWithAlert(std::string jobName, bool visitTown) {
     DataManager::Instance().MyAvatar->SpawnLoc = nullptr; // the saved position is inside the building
     YIELD(GoOutdoors(jobName, nullptr, /*completesArrival=*/visitTown));
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Building_CannotEnter");
@@ -166,7 +166,7 @@ static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {
 static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool visitTown, Ref<WarpContext> warpCtx) {
     if (!building || !building->Interior()) {
         DCon::LogError("{0}: the townhas no such room", jobName);
-        YIELD(TurnBackAtTheDoor(jobName, visitTown));
+        YIELD(GoOutdoorsWithAlert(jobName, visitTown));
         co_return;
     }
     const SceneChange change(jobName);
@@ -178,7 +178,7 @@ static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool v
     YIELD();
     SceneChange::PlaceAvatar(warpCtx);
     if (!Guard(jobName.c_str(), [&] { BuildRoom(building->Interior()); })) {
-        YIELD(TurnBackAtTheDoor(jobName, visitTown));
+        YIELD(GoOutdoorsWithAlert(jobName, visitTown));
         co_return;
     }
     LookViews::Instance().PrepareResidentAvatarPicture();

@@ -28,15 +28,15 @@
 
 using Orvo::ConnectionMode;
 
-template<class Ack> static bool IsGood(const Ack& ack) { return ack.Result == decltype(ack.Result)::Success; }
+template<class Ack> static bool IsSuccessful(const Ack& ack) { return ack.Result == decltype(ack.Result)::Success; }
 
-static bool IsGood(const Orvo::AvatarTownLoginVisitAck& ack) {
+static bool IsSuccessful(const Orvo::AvatarTownLoginVisitAck& ack) {
     return ack.Result == Orvo::AvatarTownLoginVisitResult::Success && ack.AvatarBag && ack.TownBag;
 }
 
 // If the response reports a failure, ends the login, and `alert` shows the player a way out.
 template<class Ack> bool AuthContextBase::AlertIfFailed(const Ack& ack, void (*alert)(const Ack&, bool)) const {
-    if (IsGood(ack)) return false;
+    if (IsSuccessful(ack)) return false;
     NetworkManager::Instance().ReleaseAuthSessions();
     alert(ack, VisitsAnotherTown());
     return true;
@@ -121,7 +121,7 @@ void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
 
 void AuthCtxStart::OnAvatarRegisterAck(Ref<Orvo::AvatarRegisterAck> ack) {
     NetworkManager::Instance().ReleaseAuthSessions();
-    if (!IsGood(*ack)) return PayloadJobDispatcher::OnAvatarRegister(*ack);
+    if (!IsSuccessful(*ack)) return PayloadJobDispatcher::OnAvatarRegister(*ack);
     ZentroAdapter::TraceRoleBuild();
     ZentroAdapter::SetNewUser(std::to_string(GameManager->Account->NoShardUserID()));
     GameFlow::VisitTownAfterRegister(New<AuthCtxStart>(ConnectionMode::AfterRegister));
@@ -184,7 +184,7 @@ Routine AuthCtxRecoverToMyTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLo
 ConnectionMode AuthCtxUnregister::ConnectionMode() const { return ConnectionMode::Unknown; }
 
 void AuthCtxUnregister::OnAvatarUnregisterAck(Ref<Orvo::AvatarUnregisterAck> ack) {
-    if (!IsGood(*ack)) return JobHelper::Run(Jobs::ErrorMessage(ResultName(*ack), nullptr));
+    if (!IsSuccessful(*ack)) return JobHelper::Run(Jobs::ErrorMessage(ResultName(*ack), nullptr));
     GameManager->Logout();
     NetworkManager::Instance().CloseTownServer();
     SceneHelper::BackToFrontendMenu();

@@ -25,39 +25,39 @@ static Ref<AgentLocation> Inside(IdentifierType building, IdentifierType interio
     return place;
 }
 
-static void EnterHouse(SavedArrival& arrival, const Orvo::House& house) {
+static void SetArrivalInHouse(SavedArrival& arrival, const Orvo::House& house) {
     arrival.townRefID = house.TownRef;
     arrival.spawnLoc = Inside(IdentifierType::House, IdentifierType::HouseInterior, 0);
     arrival.intoBuilding = Jobs::VisitHouseJob(/*visitTown=*/true, /*warpCtx=*/nullptr);
 }
 
-static void EnterBuilding(
+static void SetArrivalInBuilding(
     SavedArrival& arrival, IdentifierType building, IdentifierType interior, int64_t id, int32_t townRef) {
     arrival.townRefID = townRef;
     arrival.spawnLoc = Inside(building, interior, id);
     arrival.intoBuilding = Jobs::VisitBuildingJob({building, id}, /*visitTown=*/true, /*warpCtx=*/nullptr);
 }
 
-template<class Building> static bool HasInside(int32_t refID) { // a shop has no interior until it is opened
+template<class Building> static bool HasInterior(int32_t refID) { // a shop has no interior until it is opened
     auto row = Row<Building>(refID);
     return row && !row->Dummy;
 }
 
-static void EnterShop(SavedArrival& arrival, const Orvo::TownBag& town, int64_t id) {
+static void SetArrivalInShop(SavedArrival& arrival, const Orvo::TownBag& town, int64_t id) {
     if (!town.ShopList) return;
     for (auto& shop : town.ShopList) {
         if (shop->ShopNo != id) continue;
-        if (HasInside<Blueprint::Shop>(shop->ShopRef))
-            EnterBuilding(arrival, IdentifierType::Shop, IdentifierType::ShopInterior, id, shop->TownRef);
+        if (HasInterior<Blueprint::Shop>(shop->ShopRef))
+            SetArrivalInBuilding(arrival, IdentifierType::Shop, IdentifierType::ShopInterior, id, shop->TownRef);
         return;
     }
 }
 
 template<class B>
-static void EnterIfBuilt(
+static void SetArrivalIfBuilt(
     SavedArrival& arrival, const Ref<B>& place, IdentifierType building, IdentifierType interior, int64_t id) {
     constexpr int normal = 1; // in the enums of all these buildings
-    if (place && int(place->State) == normal) EnterBuilding(arrival, building, interior, id, place->TownRef);
+    if (place && int(place->State) == normal) SetArrivalInBuilding(arrival, building, interior, id, place->TownRef);
 }
 
 SavedArrival ChooseArrival(const Orvo::TownBag& town) {
@@ -72,7 +72,7 @@ SavedArrival ChooseArrival(const Orvo::TownBag& town) {
     arrival.townRefID = local->Get(Key::AvatarLoc_TownRef, GameConfig::Contents::TownRefID_Default);
     bool hasHouse = town.House && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
     if (hasHouse && me->LoginFreq == Orvo::LoginFreq::Rarely) {
-        EnterHouse(arrival, *town.House);
+        SetArrivalInHouse(arrival, *town.House);
         return arrival;
     }
     if (!local->Get(Key::AvatarLoc_InMyTown, true)) return arrival;
@@ -83,15 +83,15 @@ SavedArrival ChooseArrival(const Orvo::TownBag& town) {
     int64_t id = local->Get(Key::AvatarLoc_BuildingID, int64_t(0));
     switch (building) {
     case House:
-        if (hasHouse) EnterHouse(arrival, *town.House);
+        if (hasHouse) SetArrivalInHouse(arrival, *town.House);
         break;
-    case Shop: EnterShop(arrival, town, id); break;
-    case Aquarium: EnterIfBuilt(arrival, town.Aquarium, building, AquariumInterior, id); break;
+    case Shop: SetArrivalInShop(arrival, town, id); break;
+    case Aquarium: SetArrivalIfBuilt(arrival, town.Aquarium, building, AquariumInterior, id); break;
     case BeautyShop:
-        if (town.BeautyShop && HasInside<Blueprint::BeautyShop>(town.BeautyShop->BeautyShopRef))
-            EnterIfBuilt(arrival, town.BeautyShop, building, BeautyShopInterior, id);
+        if (town.BeautyShop && HasInterior<Blueprint::BeautyShop>(town.BeautyShop->BeautyShopRef))
+            SetArrivalIfBuilt(arrival, town.BeautyShop, building, BeautyShopInterior, id);
         break;
-    case CraftShop: EnterIfBuilt(arrival, town.CraftShop, building, CraftShopInterior, id); break;
+    case CraftShop: SetArrivalIfBuilt(arrival, town.CraftShop, building, CraftShopInterior, id); break;
     case Undefined: arrival.spawnLoc = New<AgentLocation>(); break; // outdoors
     default: break;
     }

@@ -140,7 +140,7 @@ Ptr<UISceneTransition> GetSceneTransition() {
 }
 
 Ptr<UISceneTransition> FindSceneTransition() {
-    auto found = Scene::Tagged(transitionTag);
+    auto found = Scene::ObjectsWithTag(transitionTag);
     return found.empty() ? nullptr : found[0]->Get<UISceneTransition>();
 }
 
@@ -151,10 +151,10 @@ void SwitchToSceneTransition() {
     WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
 }
 
-void SaveWhereabouts(WarpContext& into) {
+void SaveWhereabouts(WarpContext& context) {
     auto& data = DataManager::Instance();
     data.MyAvatar->SavePosition(AvatarManager::Instance().GetPlayerCharacter(), data.GetWorldScene()->InteriorID);
-    into.preScene = *data.GetWorldScene();
-    into.prePos = data.MyAvatar->Position;
+    context.preScene = *data.GetWorldScene();
+    context.prePos = data.MyAvatar->Position;
 }
 }

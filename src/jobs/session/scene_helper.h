@@ -26,7 +26,7 @@ Ptr<UISceneTransition> GetSceneTransition(); // created if there is none
 Ptr<UISceneTransition> FindSceneTransition();
 void SwitchToSceneTransition(); // the curtain is down immediately
 
-void SaveWhereabouts(WarpContext& into); // saves where the player's character is
+void SaveWhereabouts(WarpContext& context); // saves where the player's character is
 template<class T> Ref<T> GetCurrentWarpContext() {
     auto context = New<T>();
     SaveWhereabouts(*context);

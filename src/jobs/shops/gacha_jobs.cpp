@@ -33,12 +33,12 @@ Routine ApplyGachaChange(List<Ref<GachaChangeBase>> changes) {
 }
 CHANGE_JOB(GachaChangeBase, ApplyGachaChange)
 
-static void ListDraws() {
+static void RefreshDrawList() {
     WidgetManager::Instance().TryWith<GachaWidget>([](auto screen) { screen->UpdateNoti(); });
 }
 
 static void TellOfDraw(Ref<GachaChangePick> pick) {
-    ListDraws();
+    RefreshDrawList();
     if (!pick->NoticeInside) Screens::LineNotiGacha(pick->Nickname, pick->ItemType, pick->ItemRef, pick->DisplayGrade);
 }
 

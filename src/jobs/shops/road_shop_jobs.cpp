@@ -16,7 +16,7 @@ namespace Jobs {
 using namespace Orvo;
 
 // Notifies the local player if the offer is reserved for them, because they may be anywhere in the town.
-static void TellOfTrade(const RoadShopItem& offer) {
+static void NotifyIfTradePartner(const RoadShopItem& offer) {
     auto& data = DataManager::Instance();
     if (offer.TraderId() == data.MyAvatarID && data.Resident)
         WidgetManager::Instance().AlertWithString(
@@ -29,7 +29,7 @@ static void ApplyToStall(RoadShop& stall, const RoadShopChangeBase& change) {
     if (auto add = change.RoadShopChangeItemAdd) {
         if (offerIn(add->NewItem->SlotNo)) return;
         items.push_back(add->NewItem);
-        TellOfTrade(*add->NewItem);
+        NotifyIfTradePartner(*add->NewItem);
     } else if (auto state = change.RoadShopChangeItemSellingState) {
         auto offer = offerIn(state->SlotNo);
         if (!offer) return;

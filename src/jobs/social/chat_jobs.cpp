@@ -24,7 +24,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
-static void Hear(const auto& line, ChatType chat) {
+static void AddChatLineOfOther(const auto& line, ChatType chat) {
     if (IsMe(line.SenderId)) return;
     DialogManager::Instance().ChattingNormal(
         line.SenderId, line.Nickname, line.LevelPoint, line.Message, chat, ServerClock->Now());
@@ -62,9 +62,9 @@ Routine ApplyChatChanges(TownScenePhase phase, List<Ref<Orvo::ChatChangeBase>> c
     bool hearsMegaphones = phase == TownScenePhase::Loaded;
     for (auto& change : changes) {
         if (auto line = change->ChatChangeChannelMessage)
-            Hear(*line, ChatType::GLOBAL);
+            AddChatLineOfOther(*line, ChatType::GLOBAL);
         else if (auto line = change->ChatChangeGroupMessage)
-            Hear(*line, ChatType::TOWN);
+            AddChatLineOfOther(*line, ChatType::TOWN);
         else if (auto line = change->ChatChangeMegaphoneMessage; line && hearsMegaphones)
             HearMegaphone(*line, /*head=*/nullptr, ChatType::MEGAPHONE);
         else if (auto line = change->ChatChangeSpecialMegaphoneMessage; line && hearsMegaphones) {
@@ -83,19 +83,19 @@ NOTICE(ChatChangeNoti) {
 void AddOwnChatLine(ChatType chat, std::string typed) {
     auto me = DataManager::Instance().MyAvatar;
     DialogManager::Instance().ChattingNormal(
-        me->ID, me->Nickname, int16_t(me->Level), EscapeMarks(typed), chat, ServerClock->Now());
+        me->ID, me->Nickname, int16_t(me->Level), EscapeMarkup(typed), chat, ServerClock->Now());
 }
 
 // ---- between two players
 
-static bool TakesPrivateChats() {
+static bool AcceptsPrivateChats() {
     auto me = DataManager::Instance().MyAvatar;
     return !me->IsParentControlValue(Orvo::ParentControlMode::ProtectChat) &&
            me->PenaltyPoint.Get() < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PenaltyBadGradePoint);
 }
 
-static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
-    if (DataManager::Instance().IsBlockUser(proposal.ProposerId) || !TakesPrivateChats()) return;
+static void ShowChatInvitation(const Orvo::OneToOneChatChangePropose& proposal) {
+    if (DataManager::Instance().IsBlockUser(proposal.ProposerId) || !AcceptsPrivateChats()) return;
     auto& ui = UIManager::Instance();
     if (!ui.IsTutorialMode()) DialogManager::Instance().StopBubbleTalk(); // what an NPC is saying can wait
     if (!ui.IsAllowModelessPopup()) return;
@@ -103,7 +103,7 @@ static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
         [&](auto notice) { notice->SetSenderInfo(proposal.Nickname, proposal.ProposeExpireAt, proposal.ProposerId); });
 }
 
-static void HearReply(const Orvo::OneToOneChatChangeProposeReply& reply) {
+static void HandleInvitationReply(const Orvo::OneToOneChatChangeProposeReply& reply) {
     auto& ui = UIManager::Instance();
     const bool accepts = reply.Type == Orvo::OneToOneChatReplyType::Accept;
     if (!ui.GetUIStateBase()->ShowsScreen(OneToOneWaitWidget::Id)) { // the player has given up waiting
@@ -123,9 +123,9 @@ static Ptr<OneToOneChatWidget> PrivateChat() { return WidgetManager::Instance().
 Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes) {
     for (auto& change : changes) {
         if (auto proposal = change->OneToOneChatChangePropose)
-            HearProposal(*proposal);
+            ShowChatInvitation(*proposal);
         else if (auto reply = change->OneToOneChatChangeProposeReply)
-            HearReply(*reply);
+            HandleInvitationReply(*reply);
         else if (auto line = change->OneToOneChatChangeMessage; line && PrivateChat())
             PrivateChat()->AddNewMessage(line->NewOneToOneChatMessage);
         else if (auto end = change->OneToOneChatChangeClose; end && PrivateChat())
@@ -143,7 +143,7 @@ void AddOwnPrivateChatLine(std::string typed) {
     line->SenderInfo->AvatarID = me->ID;
     line->SenderInfo->Name = me->Nickname;
     line->SenderInfo->Head = me->Head;
-    line->SendMessage = EscapeMarks(typed);
+    line->SendMessage = EscapeMarkup(typed);
     if (auto chat = PrivateChat()) chat->AddNewMessage(line);
 }
 }

@@ -92,7 +92,7 @@ Routine ApplyFBFriendList(Ref<Orvo::FriendPaper> page) {
 
 // ---- changes
 
-static void CountFollower(int64_t avatarID, int16_t more) {
+static void ChangeFollowerCount(int64_t avatarID, int16_t more) {
     auto& data = DataManager::Instance();
     if (auto profile = At(data.SocialInfos, avatarID)) profile->AvatarInfo->FollowerCount += more;
     if (data.Resident && data.Resident->ID == avatarID) data.Resident->FollowerCount += more;
@@ -100,7 +100,7 @@ static void CountFollower(int64_t avatarID, int16_t more) {
 
 static void ChangeRelation(int64_t avatarID, bool isFriend) {
     auto& data = DataManager::Instance();
-    CountFollower(avatarID, isFriend ? 1 : -1);
+    ChangeFollowerCount(avatarID, isFriend ? 1 : -1);
     data.UpdateSocialRelation(avatarID, isFriend, /*favorRef=*/0, /*favorPoint=*/0);
     if (IsHost(avatarID)) MainHUDWidget::SetDirtyView();
     SendOwnDetails(); // the other player may be in this town, and sees the relation
@@ -141,7 +141,7 @@ Routine ApplyFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes) {
             ChangeRelation(remove->AvatarId, /*isFriend=*/false);
         } else if (auto follow = change->FriendChangeNewFollower) {
             data.Follower->AddTempFollower(follow->FollowerPaperItem);
-            CountFollower(data.MyAvatarID, 1);
+            ChangeFollowerCount(data.MyAvatarID, 1);
             SetFollowsMe(follow->FollowerPaperItem->AvatarId, true);
             TellOfFollower(follow->FollowerPaperItem->Nickname);
         }
@@ -164,7 +164,7 @@ Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
         if (auto add = change->BlockAvatarChangeAdd; add && !std::ranges::count(blocked, add->AddedBlockAvatarId)) {
             blocked.push_back(add->AddedBlockAvatarId);
             Chats::RemoveLinesOf(add->AddedBlockAvatarId);
-            if (IsKnownToFollowMe(add->AddedBlockAvatarId)) CountFollower(DataManager::Instance().MyAvatarID, -1);
+            if (IsKnownToFollowMe(add->AddedBlockAvatarId)) ChangeFollowerCount(DataManager::Instance().MyAvatarID, -1);
             SetFollowsMe(add->AddedBlockAvatarId, false);
         }
         if (auto remove = change->BlockAvatarChangeRemove) {

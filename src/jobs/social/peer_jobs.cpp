@@ -44,7 +44,7 @@ namespace Jobs {
 
 static Ref<PeerLocation> PeerAt(int hostID) { return At(DataManager::Instance().PeerLocations, hostID); }
 
-static bool SpeaksForActor(int senderID, int64_t actorID) {
+static bool IsActorOfSender(int senderID, int64_t actorID) {
     if (actorID == 0 || IsMe(actorID)) return false;
     auto peer = PeerAt(senderID);
     return peer ? peer->AvatarID == actorID : senderID == serverHost;
@@ -58,7 +58,7 @@ static bool MayAppearAs(const PeerLocation& peer, int64_t actorID) {
 }
 
 // Returns false, and logs a warning, if a number isn't plausible.
-static bool AreNumbersSound(const Record& route, Ref<Orvo::Vector2f> place, std::initializer_list<float> others) {
+static bool AreNumbersPlausible(const Record& route, Ref<Orvo::Vector2f> place, std::initializer_list<float> others) {
     constexpr float largest = 10'000; // far beyond any place, height or angle
     auto isSound = [](float number) { return std::abs(number) <= largest; };
     if (place && isSound(place->X) && isSound(place->Y) && std::ranges::all_of(others, isSound)) return true;
@@ -67,7 +67,7 @@ static bool AreNumbersSound(const Record& route, Ref<Orvo::Vector2f> place, std:
 }
 
 // Removes the picture's address unless it leads to the server for players' pictures, because all clients would open it.
-static Ref<Orvo::AvatarHead> BelievableHead(Ref<Orvo::AvatarHead> head) {
+static Ref<Orvo::AvatarHead> HeadWithTrustedPicture(Ref<Orvo::AvatarHead> head) {
     const std::string& pictures = GameManager->Connection->ProfileImageDownloadUrl;
     if (!head || head->RemoteUrl.empty() || (!pictures.empty() && head->RemoteUrl.starts_with(pictures + "/")))
         return head;
@@ -157,7 +157,7 @@ static void NotifyNewVisitor(const PeerLocation& peerLoc, bool isBroadcast) {
 
 // Updates the town's owner. The owner's guild and relation to the player are requested from the server, because the
 // owner's client can't be trusted with them.
-static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
+static void UpdateTownOwner(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
     auto& host = *DataManager::Instance().Resident;
     if (host.Nickname != info.Nickname || host.Level != info.LevelPoint) MainHUDWidget::SetDirtyView();
     host.Head = info.Head;
@@ -179,10 +179,10 @@ static void ApplyPeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isB
     if (!avatar) avatar = New<AvatarData>(peer.AvatarID);
     auto level = New<Orvo::AvatarLevel>();
     level->Level = info->LevelPoint;
-    avatar->Head = info->Head = BelievableHead(info->Head);
+    avatar->Head = info->Head = HeadWithTrustedPicture(info->Head);
     avatar->Set(/*homeTownID=*/0, info->Nickname, info->Gender, info->Outfit, level, info->GuildName, info->FameRef,
         info->ParentControlMode, info->PenaltyPoint);
-    if (auto host = DataManager::Instance().Resident; host && host->ID == peer.AvatarID) RenewHost(*info, avatar);
+    if (auto host = DataManager::Instance().Resident; host && host->ID == peer.AvatarID) UpdateTownOwner(*info, avatar);
     if (std::exchange(peer.Info, info)) return;
     AvatarManager::Instance().SetFriendOnline(avatar);
     avatar->IsNew = isBroadcast;
@@ -211,7 +211,7 @@ static void MakeRoomFor(Ptr<CharacterBase> other) {
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     auto peer = PeerAt(senderID);
     if (!peer || !MayAppearAs(*peer, po->ActorId)) co_return;
-    if (!AreNumbersSound(*po, po->CurPos, {po->CurHeight, po->CurAngle})) co_return;
+    if (!AreNumbersPlausible(*po, po->CurPos, {po->CurHeight, po->CurAngle})) co_return;
     UpdatePeerLocationSpawn(*peer, *po);
     if (po->Broadcast) {
         if (!peer->Info) peer->InformedMe = false; // what was sent before their town was ready is lost
@@ -248,8 +248,8 @@ static bool FollowsLostOrLateRoute(const PeerLocation& peer, const Orvo::Positio
 
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po) {
     auto peer = PeerAt(senderID);
-    if (!peer || !SpeaksForActor(senderID, po->ActorId)) co_return;
-    if (!AreNumbersSound(*po, po->TarPos, {po->TarAngle, po->StopDistance})) co_return;
+    if (!peer || !IsActorOfSender(senderID, po->ActorId)) co_return;
+    if (!AreNumbersPlausible(*po, po->TarPos, {po->TarAngle, po->StopDistance})) co_return;
     if (po->SyncId != 0 && po->SyncId <= peer->NewestSyncID) co_return;
     bool isBehind = FollowsLostOrLateRoute(*peer, *po);
     UpdatePeerLocationMove(*peer, *po);
@@ -272,13 +272,13 @@ static Ptr<CharacterBase> CharacterOfAvatar(int64_t avatarID) {
 }
 
 Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po) {
-    if (!SpeaksForActor(senderID, po->ActorId) || !AreNumbersSound(*po, po->ActeePos, {po->Angle})) co_return;
+    if (!IsActorOfSender(senderID, po->ActorId) || !AreNumbersPlausible(*po, po->ActeePos, {po->Angle})) co_return;
     JobHelper::Run(SyncEmotion(po->ActorId, Row<Blueprint::Emotion>(po->EmotionRef), po->Angle,
         CharacterOfAvatar(po->ActeeID), ToEngineVector2(po->ActeePos), /*speak=*/true));
 }
 
 Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route) {
-    if (!SpeaksForActor(senderID, actorID)) co_return;
+    if (!IsActorOfSender(senderID, actorID)) co_return;
     if (auto peer = PeerAt(senderID)) peer->NewestSyncID = std::max(peer->NewestSyncID, syncID);
     if (auto character = CharacterOfAvatar(actorID))
         character->Get<CharacterNetSyncPlayback>()->Add(syncID, route, /*spawnAction=*/false);

@@ -25,7 +25,7 @@ template<class Manager, class Model> void ShowNewConstruction(Manager& manager, 
 
 // Brings back the workers, who left when the player picked the object up.
 template<class Manager, class Model> void ShowMovedConstruction(Manager& manager, Ref<Model> model) {
-    if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->ReplaceWorkers();
+    if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->RespawnWorkers();
 }
 
 void ReloadConstruction(Ref<ConstructionController> ctrl); // reloads it, and closes its construction screen

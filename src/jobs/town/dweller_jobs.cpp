@@ -18,18 +18,18 @@ using namespace Orvo;
 
 static TownData& Town() { return *DataManager::Instance().Town; }
 
-static void StampDwellers() { Town().DwellerUpdatedAt.SetAndNotify(LocalClock::Now()); }
+static void MarkDwellersUpdated() { Town().DwellerUpdatedAt.SetAndNotify(LocalClock::Now()); }
 
 // ---- where they are
 
-static void ChangeAgent(const DwellerData& dweller, const std::string& stateAtWork) {
+static void UpdateDwellerAgent(const DwellerData& dweller, const std::string& stateAtWork) {
     if (dweller.NpcRef)
         NTAgentHelper::ChangeState(InstanceID{IdentifierType::Npc, dweller.NpcRef->ID},
             dweller.IsAtWork() ? stateAtWork : "IndoorDweller_Active");
 }
 
 Routine SpawnActiveDwellers() {
-    for (auto& dweller : Town().Dwellers) ChangeAgent(*dweller, "OutdoorDweller_Active");
+    for (auto& dweller : Town().Dwellers) UpdateDwellerAgent(*dweller, "OutdoorDweller_Active");
     co_return;
 }
 
@@ -46,9 +46,9 @@ Routine ApplyDwellerActionChanges(List<Ref<DwellerActionChangeBase>> changes) {
             dweller->ActionState = state->ActionState;
             dweller->ActionTimeTick = dweller->IsAtWork() ? ServerClock->Now().ticks : 0;
         }
-    StampDwellers();
+    MarkDwellersUpdated();
     if (Town().TownRefID == areaOfDwellers)
-        for (auto& dweller : changed) ChangeAgent(*dweller, "OutdoorDweller_StartActive");
+        for (auto& dweller : changed) UpdateDwellerAgent(*dweller, "OutdoorDweller_StartActive");
     co_return;
 }
 CHANGE_JOB(DwellerActionChangeBase, ApplyDwellerActionChanges)
@@ -68,7 +68,7 @@ Routine ApplyDwellerChanges(List<Ref<DwellerChangeBase>> changes) {
         if (DataManager::Instance().IsInMyTown()) // for visitors, it isn't news
             DataManager::Instance().Local->Set(PlayerLocalData::Key::Timestamp_NewDweller, ServerClock->Now());
     }
-    StampDwellers();
+    MarkDwellersUpdated();
     HUDChanges->badges = true;
     co_return;
 }
@@ -116,7 +116,7 @@ Routine ApplyDwellerMissionChanges(List<Ref<DwellerMissionChangeBase>> changes) 
             SetBox(*box);
         else if (auto reopen = change->DwellerMissionChangeReOpen)
             Reopen(*reopen->DwellerMission);
-    StampDwellers();
+    MarkDwellersUpdated();
     co_return;
 }
 CHANGE_JOB(DwellerMissionChangeBase, ApplyDwellerMissionChanges)
@@ -138,7 +138,7 @@ Routine ApplyDwellerOrderChanges(List<Ref<DwellerOrderChangeBase>> changes) {
             auto order = FindBy(Town().DwellerOrders, &DwellerOrder::DwellerGroupRef, time->DwellerGroupRef);
             if (order) order->RewardAt = time->RewardAt;
         }
-    StampDwellers();
+    MarkDwellersUpdated();
     co_return;
 }
 CHANGE_JOB(DwellerOrderChangeBase, ApplyDwellerOrderChanges)

@@ -49,7 +49,7 @@ static void UpdateFieldDecoData(const Orvo::FieldDecoChangeBase& change) {
         EraseFieldDecos([=](auto& deco) { return deco.TownRefID == area->TownRef; });
 }
 
-static void FollowFieldDeco(int64_t no) {
+static void UpdateFieldDecoModel(int64_t no) {
     auto deco = At(DataManager::Instance().FieldDecos, no);
     if (!deco) return;
     if (deco->IsKindOfTile) {
@@ -63,9 +63,9 @@ static void ApplyFieldDeco(const Orvo::FieldDecoChangeBase& change) {
     auto& decos = FieldDecoManager::Instance();
     auto& tiles = FloorTileManager::Instance();
     if (auto add = change.FieldDecoChangeAdd; add && add->NewFieldDeco) {
-        FollowFieldDeco(add->NewFieldDeco->FieldDecoNo);
+        UpdateFieldDecoModel(add->NewFieldDeco->FieldDecoNo);
     } else if (auto move = change.FieldDecoChangeMove) {
-        FollowFieldDeco(move->FieldDecoNo);
+        UpdateFieldDecoModel(move->FieldDecoNo);
     } else if (auto remove = change.FieldDecoChangeRemove) {
         auto tile = tiles.Ctrls.GetOrNull(remove->FieldDecoNo);
         decos.Despawn(remove->FieldDecoNo);
@@ -108,16 +108,16 @@ static void UpdateNamePlateData(const Orvo::NamePlateChangeBase& change) {
     }
 }
 
-static void FollowNamePlate(int64_t no) {
+static void UpdateNamePlateModel(int64_t no) {
     if (auto plate = At(DataManager::Instance().NamePlates, no)) NamePlateManager::Instance().ShowFromServer(plate);
 }
 
 static void ApplyNamePlate(const Orvo::NamePlateChangeBase& change) {
     auto& plates = NamePlateManager::Instance();
     if (auto add = change.NamePlateChangeAdd; add && add->NewNamePlate)
-        FollowNamePlate(add->NewNamePlate->NamePlateNo);
+        UpdateNamePlateModel(add->NewNamePlate->NamePlateNo);
     else if (auto move = change.NamePlateChangeMove)
-        FollowNamePlate(move->NamePlateNo);
+        UpdateNamePlateModel(move->NamePlateNo);
     else if (auto remove = change.NamePlateChangeRemove)
         plates.Despawn(remove->NamePlateNo);
     else if (auto text = change.NamePlateChangeText) {

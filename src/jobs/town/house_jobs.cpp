@@ -23,11 +23,11 @@ static Ref<HouseInteriorController> RoomOnScreen() { // null while the player is
     return InteriorManager::Instance().Find<HouseInteriorController>();
 }
 
-void RestoreFurniture() {
+void RevertFurnitureOnScreen() {
     if (auto shown = RoomOnScreen()) shown->ShowFurniture();
 }
 
-void RestoreCoverings() {
+void RevertCoveringsOnScreen() {
     if (auto shown = RoomOnScreen()) shown->ShowCoverings();
 }
 
@@ -73,8 +73,8 @@ void ApplyHouse(List<Ref<Orvo::HouseChangeBase>> changes) {
         } else if (change->HouseChangeState) {
             if (auto ctrl = As<HouseController>(buildings.Rebuild(house))) ctrl->UpgradeFx();
         } else if (change->HouseChangeInteriorRemoveAll) {
-            RestoreCoverings();
-            RestoreFurniture();
+            RevertCoveringsOnScreen();
+            RevertFurnitureOnScreen();
         }
     }
 }

@@ -16,6 +16,6 @@ Routine ApplyLinoleumChange(List<Ref<Orvo::LinoleumChangeBase>> changes);
 Routine ApplyPartitionChange(List<Ref<Orvo::PartitionChangeBase>> changes);
 
 // Call these if the server has refused a change. The room then shows what the model has.
-void RestoreFurniture();
-void RestoreCoverings();
+void RevertFurnitureOnScreen();
+void RevertCoveringsOnScreen();
 }

@@ -42,14 +42,14 @@
 #include "state/town/town_flower_data.h"
 
 namespace Jobs {
-template<class Thing> static bool HasPlace(const Ref<Thing>& record, std::string_view kind) {
+template<class Thing> static bool HasPositionOrLog(const Ref<Thing>& record, std::string_view kind) {
     if (!record->Pos) DCon::LogError("{0} has no position", kind);
     return bool(record->Pos);
 }
 
 // Returns the table row of the record. If it has no position or no row, returns null and logs an error.
 template<class R, class Thing> static Ref<R> RowOfPlaced(const Ref<Thing>& record, int32_t rowID, std::string kind) {
-    return HasPlace(record, kind) ? ExpectedRow<R>(rowID, kind + "Ref is null: ") : nullptr;
+    return HasPositionOrLog(record, kind) ? ExpectedRow<R>(rowID, kind + "Ref is null: ") : nullptr;
 }
 
 // Adds a new, empty model under the number. Returns null if the number is already in use.
@@ -332,7 +332,7 @@ void SetNamePlateData(List<Ref<Orvo::NamePlate>> namePlates) {
 // ---- objects that other players have left
 void SetLetterData(List<Ref<Orvo::Letter>> letters) {
     for (auto& letter : OrEmpty(letters)) {
-        if (!HasPlace(letter, "Letter")) continue;
+        if (!HasPositionOrLog(letter, "Letter")) continue;
         auto model = AddModel(DataManager::Instance().Letters, letter->LetterNo);
         if (!model) continue;
         model->Set(letter->LetterNo, letter->TownRef, letter->State, letter->WillRemoveAt);
@@ -342,7 +342,7 @@ void SetLetterData(List<Ref<Orvo::Letter>> letters) {
 
 void SetPackageData(List<Ref<Orvo::Package>> packages) {
     for (auto& package : OrEmpty(packages)) {
-        if (!HasPlace(package, "Package")) continue;
+        if (!HasPositionOrLog(package, "Package")) continue;
         auto model = AddModel(DataManager::Instance().Packages, package->PackageNo);
         if (!model) continue;
         model->Set(package->PackageNo, package->TownRef, package->State, package->ItemState, package->WillRemoveAt);
@@ -352,7 +352,7 @@ void SetPackageData(List<Ref<Orvo::Package>> packages) {
 
 void SetPosyData(List<Ref<Orvo::Posy>> posies) {
     for (auto& posy : OrEmpty(posies)) {
-        if (!HasPlace(posy, "Posy")) continue;
+        if (!HasPositionOrLog(posy, "Posy")) continue;
         auto model = AddModel(DataManager::Instance().Posies, posy->PosyNo);
         if (!model) continue;
         model->Set(posy->PosyNo, posy->PosyRef, posy->TownRef);
@@ -362,7 +362,7 @@ void SetPosyData(List<Ref<Orvo::Posy>> posies) {
 
 void SetFriendGiftData(List<Ref<Orvo::FriendGift>> gifts) {
     for (auto& gift : OrEmpty(gifts)) {
-        if (!HasPlace(gift, "FriendGift")) continue;
+        if (!HasPositionOrLog(gift, "FriendGift")) continue;
         auto model = AddModel(DataManager::Instance().FriendGifts, gift->FriendGiftNo);
         if (!model) continue;
         model->Set(gift->FriendGiftNo, gift->TownRef, gift->State, gift->SenderId, gift->WillRemoveAt);

@@ -20,7 +20,8 @@ std::string ConsoleExecutor::ConvertString(std::string source) {
     return LowerCase(std::move(source));
 }
 
-static std::string ComplaintOf(IConsoleCommand& command, const EventParam& param) { // empty: the command has succeeded
+static std::string RunAndGetError(
+    IConsoleCommand& command, const EventParam& param) { // empty: the command has succeeded
     try {
         switch (command.Execute(param)) {
         case ConsoleCommandResult::Succeed: return "";
@@ -38,7 +39,7 @@ void ConsoleExecutor::Execute(const std::string& commandLine) {
     auto command = words.empty() ? nullptr : FindBestCommand(ConvertString(words.front()));
     if (!command) return DevCon::Log("Command not found.");
     words.erase(words.begin());
-    std::string complaint = ComplaintOf(*command, EventParam(StringUtil::GetStringFromList(words), Blackboard));
+    std::string complaint = RunAndGetError(*command, EventParam(StringUtil::GetStringFromList(words), Blackboard));
     if (complaint.empty()) return;
     DevCon::LogError(complaint);
     PrintUsage(*command);

@@ -40,7 +40,7 @@ std::optional<ChannelRoute> RouteOf(int consoleID) { // nullopt: the channel has
 
 void ToEngine(LogType type, const std::string& text) { Log::Write({type, text, ""}); }
 
-void Complain(LogType type, int consoleID, const std::string& message) { // writes a warning or an error
+void LogProblem(LogType type, int consoleID, const std::string& message) { // writes a warning or an error
     if (consoleID == Debug::MapTool) return;
     auto route = RouteOf(consoleID);
     if (!route) return ToEngine(type, message);
@@ -56,7 +56,7 @@ void Complain(LogType type, int consoleID, const std::string& message) { // writ
 }
 }
 
-std::string ProtocolLogger::TimeStamp() {
+std::string ProtocolLogger::ElapsedSeconds() {
     DateTime now = LocalClock::Now();
     if (!startTime) startTime = now;
     return Format("{0:F6}", (now - *startTime).Seconds());
@@ -67,19 +67,19 @@ void ProtocolLogger::Log(int consoleID, const std::string& message) {
     if (!route || !route->isOn || route->redirected) return;
     std::string text = WithoutSecrets(message);
     ConsoleManager::Instance().Log(route->console, text);
-    if (consoleID == Debug::GameLog) GameMain::WriteLog("[Log][" + TimeStamp() + "]" + text);
+    if (consoleID == Debug::GameLog) GameMain::WriteLog("[Log][" + ElapsedSeconds() + "]" + text);
 }
 
-void ProtocolLogger::Log(const std::string& message) { ToEngine(LogType::Log, "[" + TimeStamp() + "]" + message); }
+void ProtocolLogger::Log(const std::string& message) { ToEngine(LogType::Log, "[" + ElapsedSeconds() + "]" + message); }
 
 void ProtocolLogger::LogError(const std::string& message) { ToEngine(LogType::Error, message); }
 
 void ProtocolLogger::LogError(int consoleID, const std::string& message) {
-    Complain(LogType::Error, consoleID, message);
+    LogProblem(LogType::Error, consoleID, message);
 }
 
 void ProtocolLogger::LogWarning(const std::string& message) { ToEngine(LogType::Warning, message); }
 
 void ProtocolLogger::LogWarning(int consoleID, const std::string& message) {
-    Complain(LogType::Warning, consoleID, message);
+    LogProblem(LogType::Warning, consoleID, message);
 }

@@ -35,9 +35,9 @@ public:
     }
 
 private:
-    std::string TimeStamp(); // seconds since the first call, such as 12.500000
+    std::string ElapsedSeconds(); // seconds since the first call, such as 12.500000
     template<class... A> std::string FormatWithTime(std::string_view format, const A&... args) {
-        return "[" + TimeStamp() + "] " + Format(format, args...);
+        return "[" + ElapsedSeconds() + "] " + Format(format, args...);
     }
 
     std::optional<DateTime> startTime;

@@ -9,7 +9,7 @@
 #include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
 
-static void SetPush(DateTime sendAt, std::string message, int category) {
+static void SchedulePush(DateTime sendAt, std::string message, int category) {
     auto local = Calendar::Of(sendAt + (LocalClock::Now() + LocalClock::UtcOffset() - ServerClock->Now()));
     AndroidPushOption option;
     option.setPushTime(local.year, local.month, local.day, local.hour, local.minute);
@@ -30,11 +30,13 @@ void LocalPushHelper::SendLocalPush() {
     TimeSpan shortTerm = Minutes(BlueprintStorage::GetConstantInt(Blueprint::ConstantType::LocalPushIgnoreTimeMinute));
     for (auto& push : pushDataList)
         if (push.sendAt > ServerClock->Now() + (push.ignoreShortTerm ? shortTerm : Seconds(5)))
-            SetPush(push.sendAt, push.pushMsg, push.category);
+            SchedulePush(push.sendAt, push.pushMsg, push.category);
     isSendPush = true;
 }
 
-void LocalPushHelper::SendLocalPushEx() { SetPush(ServerClock->Now() + Minutes(1), "Push Test!!!!!", /*category=*/1); }
+void LocalPushHelper::SendLocalPushEx() {
+    SchedulePush(ServerClock->Now() + Minutes(1), "Push Test!!!!!", /*category=*/1);
+}
 
 void LocalPushHelper::CancelAllLocalPush() {
     pushDataList.clear();

@@ -21,7 +21,7 @@ static Ref<gfx::Image> PhotoOf(const gfx::Image& frame, gfx::Rect rect) {
     return photo;
 }
 
-static void StoreAndTell(const std::string& path, Ref<gfx::Image> photo, const ScreenCapture::Handler& handler) {
+static void SaveAndReport(const std::string& path, Ref<gfx::Image> photo, const ScreenCapture::Handler& handler) {
     bool isStored = false;
     Guard("screenshot", [&] {
         FileUtil::CreateFile(path, gfx::EncodePng(*photo));
@@ -56,7 +56,7 @@ Routine ScreenCapture::CaptureAtEndOfFrame(gfx::Rect rect, std::string path, Han
     YIELD(WaitForEndOfFrame());
     auto photo = PhotoOf(*Graphics::screen(), rect);
     YIELD();
-    StoreAndTell(path, photo, screenShotHandler);
+    SaveAndReport(path, photo, screenShotHandler);
 }
 
 void ScreenCapture::CaptureFullCamera(Ptr<SceneObject> cameraObject, std::string fileName, Handler screenShotHandler) {
@@ -72,7 +72,7 @@ void ScreenCapture::CaptureCamera(
     camera->Render();
     camera->targetTexture = former;
     target->Fetch();
-    StoreAndTell(ScreenshotsPath() + "/" + fileName, PhotoOf(*target, rect), screenShotHandler);
+    SaveAndReport(ScreenshotsPath() + "/" + fileName, PhotoOf(*target, rect), screenShotHandler);
 }
 
 bool ScreenCapture::CheckAOSPermission() { return CurrentActivity::CheckPermission(); }

@@ -25,7 +25,7 @@ ActionLog& ActionLog::RecordOutcome(Source outcome, const EventPairs& pairs) {
     return *this;
 }
 
-ActionLog& ActionLog::RecordUntagged(Source change, const EventPairs& pairs) {
+ActionLog& ActionLog::RecordWithoutSourceData(Source change, const EventPairs& pairs) {
     Commit(EventLog(seqID, change).AddData(Key::SourceRef, source).AddData(pairs));
     return *this;
 }

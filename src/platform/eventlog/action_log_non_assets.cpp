@@ -130,21 +130,22 @@ void ActionLog::OnMailRemoved(Source change, List<int32_t> mailNos) {
 void ActionLog::OnQuestsChanged(const NonAssetArgs& changes) {
     auto& current = QuestManager::Instance();
     if (auto quest = current.MainQuestData; quest && AnyConcerns(changes.MainQuest, quest->refId))
-        RecordUntagged(Source::MainQuestChanged,
+        RecordWithoutSourceData(Source::MainQuestChanged,
             {{Key::QuestRef, quest->refId}, {Key::State, quest->state}, {Key::Cond1, quest->value1},
                 {Key::Cond2, quest->value2}, {Key::Cond3, quest->value3}});
     if (auto quest = LastEventQuest(changes.EventQuest))
-        RecordUntagged(Source::EventQuestChanged, {{Key::QuestRef, quest->refId}, {Key::State, quest->state},
-                                                      {Key::Cond1, quest->value1}, {Key::Cond2, quest->value2}});
+        RecordWithoutSourceData(
+            Source::EventQuestChanged, {{Key::QuestRef, quest->refId}, {Key::State, quest->state},
+                                           {Key::Cond1, quest->value1}, {Key::Cond2, quest->value2}});
     if (auto quest = current.SideQuestData; quest && AnyConcerns(changes.SideQuest, quest->refId))
-        RecordUntagged(Source::SideQuestChanged,
+        RecordWithoutSourceData(Source::SideQuestChanged,
             {{Key::QuestRef, quest->refId}, {Key::State, quest->state}, {Key::Cond1, quest->value1}});
 }
 
 void ActionLog::OnOrdersChanged(const NonAssetArgs& changes) {
     auto& current = QuestManager::Instance();
     auto record = [&](Source change, auto list, Key key, int32_t ref, EventValue state) {
-        if (AnyConcerns(list, ref)) RecordUntagged(change, {{key, ref}, {Key::State, state}});
+        if (AnyConcerns(list, ref)) RecordWithoutSourceData(change, {{key, ref}, {Key::State, state}});
     };
     if (auto order = current.TimeOrderData ? current.TimeOrderData->TimeOrder : nullptr)
         record(
@@ -155,6 +156,7 @@ void ActionLog::OnOrdersChanged(const NonAssetArgs& changes) {
     if (auto quest = current.TermQuestData ? current.TermQuestData->TermQuest : nullptr)
         record(Source::TermQuestChanged, changes.TermQuest, Key::TermQuestRef, quest->TermQuestRef, quest->QuestState);
     if (auto [facilityNo, state] = LastAttraction(changes.FacilityAttraction); facilityNo != 0)
-        RecordUntagged(Source::FacilityAttractionChanged, {{Key::FacilityNo, facilityNo}, {Key::State, state}});
+        RecordWithoutSourceData(
+            Source::FacilityAttractionChanged, {{Key::FacilityNo, facilityNo}, {Key::State, state}});
 }
 }

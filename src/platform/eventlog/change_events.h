@@ -15,18 +15,18 @@ inline void OnTicketChanged(Source source, List<Ref<Orvo::TicketChangeBase>> tic
 }
 
 inline void OnEventQuestRemoved(Source source, int32_t questRef) {
-    ActionLog(source).RecordUntagged(Source::EventQuestRemoved, {{Key::QuestRef, questRef}});
+    ActionLog(source).RecordWithoutSourceData(Source::EventQuestRemoved, {{Key::QuestRef, questRef}});
 }
 inline void OnTimeOrderRemoved(Source source, int32_t timeOrderRef) {
-    ActionLog(source).RecordUntagged(Source::TimeOrderRemoved, {{Key::TimeOrderRef, timeOrderRef}});
+    ActionLog(source).RecordWithoutSourceData(Source::TimeOrderRemoved, {{Key::TimeOrderRef, timeOrderRef}});
 }
 inline void OnWillowOrderRemoved(Source source, int32_t willowOrderRef) {
-    ActionLog(source).RecordUntagged(Source::WillowOrderRemoved, {{Key::WillowOrderRef, willowOrderRef}});
+    ActionLog(source).RecordWithoutSourceData(Source::WillowOrderRemoved, {{Key::WillowOrderRef, willowOrderRef}});
 }
 inline void OnTermQuestRemoved(Source source, int32_t termQuestRef) {
-    ActionLog(source).RecordUntagged(Source::TermQuestRemoved, {{Key::TermQuestRef, termQuestRef}});
+    ActionLog(source).RecordWithoutSourceData(Source::TermQuestRemoved, {{Key::TermQuestRef, termQuestRef}});
 }
 inline void OnFacilityAttractionRemoved(Source source, int32_t facilityNo) {
-    ActionLog(source).RecordUntagged(Source::FacilityAttractionRemoved, {{Key::FacilityNo, facilityNo}});
+    ActionLog(source).RecordWithoutSourceData(Source::FacilityAttractionRemoved, {{Key::FacilityNo, facilityNo}});
 }
 }

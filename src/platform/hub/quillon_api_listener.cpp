@@ -39,7 +39,7 @@ std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
 }
 
 // Remembers the response for debugging, until the next one arrives. Skips a few kinds, and also logs some others.
-void KeepDiagnosis(QuillonCallback callback, const std::string& msg) {
+void SaveForDebugging(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set unrecorded{onGetSmsAuthCode, onFailedToGetSmsAuthCode, onVerifySmsCode,
         onFailedToVerifySmsCode, onGetInvitationList, onGetInflowFriends, onQueryInvitedUserReward,
@@ -159,7 +159,7 @@ void QuillonAPIListener::On(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     using enum QuillonAPIResult;
     using namespace QuillonHubMain;
-    KeepDiagnosis(callback, msg);
+    SaveForDebugging(callback, msg);
     switch (callback) {
     case onInitialize: SetInitCallbackResult(SUCCESS, 0, ""); return LCon::Log(" <= Quillon Initialize");
     case onFailedToInitialize:

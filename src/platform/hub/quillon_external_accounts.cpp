@@ -37,7 +37,7 @@ void BeginLink(Step step, const std::string& call) {
     QuillonHubMain::SetResult(step, Outcome::WAITING, nullptr);
 }
 
-Step StepAsked() { // NONE: the response has come too late
+Step PendingLinkStep() { // NONE: the response has come too late
     for (Step step : {Step::FacebookAccount, Step::ExternalAccount})
         if (QuillonHubMain::IsStepInProgress(step)) return step;
     DCon::LogError("An unexpected response about a linked account");
@@ -89,7 +89,7 @@ void AskWhichAccount(Step step, const nlohmann::json& owner) {
 }
 
 // In the avatar scene, tells the player that the linked account has no earlier game to continue.
-void TellNoGameYet() {
+void AlertNoEarlierGame() {
     if (GameManager->CurrentScene == SceneType::Avatar)
         WidgetManager::Instance().SysMessagePopup(
             MessageType::Info, StringUtil::GetAppUIString("AvatarMaker_Alert_NoPlayedAvatar"));
@@ -146,13 +146,13 @@ void SetExternalLoginCallbackResult(Outcome apiResult, std::string externalId, i
 void SetCheckExternalCallbackResult(Outcome apiResult, int statusCode, std::string message) {
     bool failed = apiResult == Outcome::FAILED;
     if (failed) GameManager->Account->ExternalID.clear();
-    SetOutcome(StepAsked(), apiResult,
+    SetOutcome(PendingLinkStep(), apiResult,
         failed ? SystemResultCode::QuillonHub_External_Failed : SystemResultCode::Success, statusCode, message);
 }
 
 void SetRegistExternalCallbackResult(
     Outcome apiResult, std::string externalUserId, int statusCode, std::string message) {
-    Step step = StepAsked();
+    Step step = PendingLinkStep();
     if (step == Step::NONE) return;
     int64_t owner = 0;
     bool isAnothers = // the account belongs to another player, so the local player is logged out
@@ -174,13 +174,13 @@ void QuillonAPIListener::OnExternalAccountStatus(const std::string& msg) {
     WidgetManager::Instance().TryWith<SettingWidget>([](auto widget) { widget->WaitPanelStop(); });
     if (statusCode != hubSuccess)
         return QuillonHubMain::SetCheckExternalCallbackResult(Outcome::FAILED, statusCode, "");
-    Step step = StepAsked();
+    Step step = PendingLinkStep();
     std::string status = GetText(owner, "status");
     bool isFree = status == "none", isOfAPlayer = status == "guest";
     if (step == Step::NONE || !(isFree || isOfAPlayer)) return;
     if (isOfAPlayer && GetNumber(owner, "user_id") != GameManager->Account->UserID())
         return AskWhichAccount(step, owner);
-    TellNoGameYet();
+    AlertNoEarlierGame();
     if (isFree && (step == Step::ExternalAccount || GameManager->IsTownScene()))
         return Link(step, /*isUnregister=*/false);
     if (isFree) FacebookHelper::FBLogout();

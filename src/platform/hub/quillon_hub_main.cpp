@@ -183,7 +183,7 @@ void SetGameNickName(const std::string& userNickName, int level) {
     GameManager->Account->Nickname = userNickName;
     GameManager->Account->Level = level;
     GameManager->AppStats->SetLevel(level);
-    QuillonHubPlugin::ModifyNickName(UnescapeMarks(userNickName), level);
+    QuillonHubPlugin::ModifyNickName(UnescapeMarkup(userNickName), level);
     ZentroAdapter::UpdateUserInfo();
 }
 

@@ -15,7 +15,7 @@
 static constexpr int NotFound = 127; // the exit status of a shell that can't find the program
 
 // Replaces this process with the file dialog of GNOME or of KDE, which prints the file's path.
-[[noreturn]] static void Become(const char* title, const char* folder, int output) {
+[[noreturn]] static void ExecFileDialog(const char* title, const char* folder, int output) {
     prctl(PR_SET_PDEATHSIG, SIGKILL); // closes the dialog even if the game is killed
     dup2(output, STDOUT_FILENO);
     close_range(STDERR_FILENO + 1, ~0U, 0); // otherwise the game's connections would stay open as long as the dialog
@@ -50,7 +50,7 @@ struct Chooser final : Obj {
                           folder = Application::PicturesFolder() + "/";
         process = fork();
         if (process < 0) Fail();
-        if (process == 0) Become(title.c_str(), folder.c_str(), output.ends[1]);
+        if (process == 0) ExecFileDialog(title.c_str(), folder.c_str(), output.ends[1]);
     }
     ~Chooser() override {
         Close();
@@ -70,12 +70,12 @@ struct Latest final : Obj {
 }
 static PerGame<Latest> latest;
 
-static void Await(Ref<Chooser> chooser, Ptr<SceneObject> receiver) {
+static void WaitForChoice(Ref<Chooser> chooser, Ptr<SceneObject> receiver) {
     MainThread::Post([=] {
         if (!receiver) return; // releases the chooser, which closes the dialog
         siginfo_t end{};
         const bool isAsked = !waitid(P_PID, id_t(chooser->process), &end, WEXITED | WNOHANG | WNOWAIT);
-        if (isAsked && !end.si_pid) return Await(chooser, receiver); // it is still open
+        if (isAsked && !end.si_pid) return WaitForChoice(chooser, receiver); // it is still open
         if (end.si_status == NotFound) WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NoFileChooser");
         const std::string file = chooser->File();
         file.empty() ? receiver->Send("OnError", std::string("no picture")) : receiver->Send("OnSuccess", file);
@@ -86,5 +86,5 @@ void FileChooser::Open(Ptr<SceneObject> receiver) {
     if (latest->chooser) latest->chooser->Close();
     auto chooser = New<Chooser>();
     latest->chooser = chooser;
-    Await(chooser, receiver);
+    WaitForChoice(chooser, receiver);
 }

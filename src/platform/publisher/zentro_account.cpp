@@ -18,7 +18,7 @@ namespace Passport = ZentroRequestPasstport;
 
 static IDelegate& Delegate() { return *zentroAccount->delegate; }
 
-static std::string Line(Text what, Text message) { return "[zensdk] " + what + ": " + message + "."; }
+static std::string FormatLogLine(Text what, Text message) { return "[zensdk] " + what + ": " + message + "."; }
 
 static bool MayLogIn() {
     const char* refusal = nullptr;
@@ -29,12 +29,12 @@ static bool MayLogIn() {
     return !refusal;
 }
 
-static void ComplainWithoutLogin() {
+static void LogErrorUnlessLoggedIn() {
     if (!Passport::IsSessoinActived()) Log::Error("[zensdk] Please login first.");
 }
 
 static void LogMissingPage(Text page) {
-    ComplainWithoutLogin();
+    LogErrorUnlessLoggedIn();
     Log::Info("[zensdk] Calling ZentroAccountStub." + page + "().");
 }
 
@@ -58,12 +58,12 @@ void EmailLogin() {
 }
 
 void EmailRegister() {
-    ComplainWithoutLogin();
+    LogErrorUnlessLoggedIn();
     Passport::EmailRegister();
 }
 
 void BindAccount(ZentroAccountType type) {
-    ComplainWithoutLogin();
+    LogErrorUnlessLoggedIn();
     if (type == ZentroAccountType::ZTAccountTypeExpress) Passport::ExpressLogin();
 }
 
@@ -98,74 +98,76 @@ static void TakeSession(
 static std::optional<bool> ReadFlag(Text message, const char* key, Text failure) {
     auto flag = JsonUtil::Get(JsonUtil::Read(message), key);
     if (flag.is_boolean()) return flag.get<bool>();
-    Log::Error(Line(failure, std::string("no ") + key));
+    Log::Error(FormatLogLine(failure, std::string("no ") + key));
     return {};
 }
 
-void OnAccountGetAvailableAccountTypesSuccess(Text message) { Log::Info(Line("Got account types", message)); }
+void OnAccountGetAvailableAccountTypesSuccess(Text message) { Log::Info(FormatLogLine("Got account types", message)); }
 
-void OnAccountGetAvailableAccountTypesError(Text message) { Log::Error(Line("Failed to get account types", message)); }
+void OnAccountGetAvailableAccountTypesError(Text message) {
+    Log::Error(FormatLogLine("Failed to get account types", message));
+}
 
 void OnAccountOpenSession(Text message) {
-    Log::Info(Line("OnAccountOpenSession, message", message));
+    Log::Info(FormatLogLine("OnAccountOpenSession, message", message));
     if (!std::exchange(zentroAccount->openSessonCall, false)) return;
     if (auto isLoggedIn = ReadFlag(message, "is_logged_in", "Failed to open session"))
         Delegate().OnOpenSession(*isLoggedIn);
 }
 
 void OnAccountLoginSuccess(Text message) {
-    Log::Info(Line("Account Login Success", message));
+    Log::Info(FormatLogLine("Account Login Success", message));
     TakeSession(message, &IDelegate::OnLoginSuccess, &IDelegate::OnLoginError);
 }
 
 void OnAccountLoginError(Text message) {
-    Log::Error(Line("Account Login Error", message));
+    Log::Error(FormatLogLine("Account Login Error", message));
     Delegate().OnLoginError(ZentroError::FromMessage(message));
 }
 
 void OnAccountResetPasswordSuccess(Text message) {
-    Log::Info(Line("Account Reset password Success", message));
+    Log::Info(FormatLogLine("Account Reset password Success", message));
     Delegate().OnResetPasswordSuccess(message);
 }
 
 void OnAccountResetPasswordError(Text message) {
-    Log::Info(Line("Account Reset Password Error", message));
+    Log::Info(FormatLogLine("Account Reset Password Error", message));
     Delegate().OnResetPasswordError(ZentroError::FromMessage(message));
 }
 
 void OnAccountLogout(Text message) {
-    Log::Info(Line("Account Logout", message));
+    Log::Info(FormatLogLine("Account Logout", message));
     zentroAccount->session = nullptr;
     Delegate().OnLogout();
 }
 
 void OnAccountBindAccountSuccess(Text message) {
-    Log::Info(Line("Bind Account Success", message));
+    Log::Info(FormatLogLine("Bind Account Success", message));
     TakeSession(message, &IDelegate::OnBindAccountSuccess, &IDelegate::OnBindAccountError);
 }
 
 void OnAccountBindAccountError(Text message) {
-    Log::Error(Line("Bind Account Error", message));
+    Log::Error(FormatLogLine("Bind Account Error", message));
     Delegate().OnBindAccountError(ZentroError::FromMessage(message));
 }
 
 void OnAccountUnbindAccountSuccess(Text message) {
-    Log::Info(Line("Unbind Account Success", message));
+    Log::Info(FormatLogLine("Unbind Account Success", message));
     TakeSession(message, &IDelegate::OnUnbindAccountSuccess, &IDelegate::OnUnbindAccountError);
 }
 
 void OnAccountUnbindAccountError(Text message) {
-    Log::Error(Line("Unbind Account Error", message));
+    Log::Error(FormatLogLine("Unbind Account Error", message));
     Delegate().OnUnbindAccountError(ZentroError::FromMessage(message));
 }
 
 void OnAccountCloseUserCenter(Text message) {
-    Log::Info(Line("On Close User Center", message));
+    Log::Info(FormatLogLine("On Close User Center", message));
     Delegate().OnCloseUserCenter();
 }
 
 void OnAccountGetUserData(Text userInfo) {
-    Log::Info(Line("Account OnAccount get UserData", userInfo));
+    Log::Info(FormatLogLine("Account OnAccount get UserData", userInfo));
     Delegate().OnGetUserData(userInfo);
 }
 
@@ -175,12 +177,12 @@ void OnAccountShareSuccess() {
 }
 
 void OnAccountShareError(Text message) {
-    Log::Info(Line("Account OnAccount ShareError", message));
+    Log::Info(FormatLogLine("Account OnAccount ShareError", message));
     Delegate().OnShareError(message);
 }
 
 void OnIsWeChatAppInstalled(Text message) {
-    Log::Info(Line("OnIsWeChatAppInstalled", message));
+    Log::Info(FormatLogLine("OnIsWeChatAppInstalled", message));
     if (auto isInstalled = ReadFlag(message, "is_installed", "Failed to ask for WeChat"))
         Delegate().OnWeChatInstalled(*isInstalled);
 }

@@ -45,12 +45,12 @@ bool CanTranslate() { return NLPUtils->CanTranslate(); }
 
 Routine GetTranslateString(std::string text, Action<std::string> callback) {
     auto language = ServiceLanguage();
-    if (!text.empty()) YIELD(NLPUtils->Translate(gfx::WithoutMarks(text), language, language, callback));
+    if (!text.empty()) YIELD(NLPUtils->Translate(gfx::WithoutMarkup(text), language, language, callback));
 }
 
 std::string GetTranslateString(std::string text) {
     auto language = ServiceLanguage();
-    return text.empty() ? "" : NLPUtils->Translate(gfx::WithoutMarks(text), language, language);
+    return text.empty() ? "" : NLPUtils->Translate(gfx::WithoutMarkup(text), language, language);
 }
 
 static Routine AskRegionalCheck(std::string text, Action<int64_t, std::string> callback) {

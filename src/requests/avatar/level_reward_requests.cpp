@@ -34,7 +34,7 @@ struct LevelWalks final : Obj {
 PerGame<LevelWalks> levelWalks;
 }
 
-static void NoteLevelCollected(int level) {
+static void OnLevelRewardCollected(int level) {
     if (WidgetManager::Instance().Find("Board Order Widget")) UIManager::Instance().ChangeToBasicState();
     auto me = DataManager::Instance().MyAvatar;
     me->RewardLevel = level;
@@ -55,7 +55,7 @@ static void CollectLevel(Ref<LevelWalk> walk, int level);
 
 // Continues with the next level, or with the tutorial after the last one. Both wait until the player has closed the
 // screen of this level.
-static void GoOnFrom(Ref<LevelWalk> walk, int level) {
+static void ContinueAfterLevel(Ref<LevelWalk> walk, int level) {
     if (level < walk->lastLevel) return JobHelper::PushUI(/*viaJob=*/true, [=] { CollectLevel(walk, level + 1); });
     levelWalks->underWay = nullptr;
     JobHelper::PushUI(/*viaJob=*/false, [] { CutsceneManager::Instance().StartNextTutorial(); });
@@ -65,7 +65,7 @@ static void CollectLevel(Ref<LevelWalk> walk, int level) {
     auto req = New<LevelRewardCollectReq>();
     req->Level = int16_t(level);
     auto onSuccess = [=](auto ack, auto& jobs) {
-        Push([level] { NoteLevelCollected(level); });
+        Push([level] { OnLevelRewardCollected(level); });
         jobs.ApplyAssets(ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList,
             ack->TicketChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
@@ -74,7 +74,7 @@ static void CollectLevel(Ref<LevelWalk> walk, int level) {
         jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->LevelChanceShopChangeList,
             ack->FactoryChangeList, ack->FarmChangeList, ack->LivestockChangeList, ack->TreeChangeList);
         jobs.Log(Analytics::OnLevelChanged, level);
-        Push([=] { GoOnFrom(walk, level); });
+        Push([=] { ContinueAfterLevel(walk, level); });
     };
     Send<LevelRewardCollectAck>(req, onSuccess).Otherwise([](auto, auto&) { levelWalks->underWay = nullptr; });
 }

@@ -18,7 +18,7 @@ using namespace Orvo;
 
 static void RenamePlayer(std::string typed) {
     auto& data = DataManager::Instance();
-    std::string nickname = EscapeMarks(typed);
+    std::string nickname = EscapeMarkup(typed);
     data.MyAvatar->Nickname = nickname;
     if (data.Resident && data.IsInMyTown()) data.Resident->ChangeNickname(nickname);
     QuillonHubMain::SetGameNickName(nickname, data.MyAvatar->Level);
@@ -45,7 +45,7 @@ Ref<NetMessageContext> SendAvatarGreetingChange(std::string newGreeting) {
     req->NewGreeting = newGreeting;
     auto greet = [newGreeting] {
         auto& data = DataManager::Instance();
-        if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = EscapeMarks(newGreeting);
+        if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = EscapeMarkup(newGreeting);
     };
     return Send<AvatarGreetingChangeAck>(req, [greet](auto, auto&) {
         Push(greet);

@@ -6,7 +6,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-template<class Ack> static void TakeDaysRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 from) {
+template<class Ack> static void ApplyDayRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 from) {
     AcquireEventRewards(ack, jobs, from);
     jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
 }
@@ -19,7 +19,7 @@ Ref<NetMessageContext> SendAttendanceBasicAttend(int16_t month, int16_t dayNo, V
     req->DayNo = dayNo;
     return Send<AttendanceBasicAttendAck>(req, [from](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->AttendanceBasicChangeList);
-        TakeDaysRewards(ack, jobs, from);
+        ApplyDayRewards(ack, jobs, from);
         jobs.Log(Analytics::OnAttendanceBasicAttend);
         AddEventHeadFrames(ack);
     });
@@ -31,7 +31,7 @@ Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t day
     req->DayNo = dayNo;
     return Send<AttendanceBasicExtraAttendAck>(req, [from](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->AttendanceBasicChangeList);
-        TakeDaysRewards(ack, jobs, from);
+        ApplyDayRewards(ack, jobs, from);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnAttendanceBasicExtraAttend);
         AddEventHeadFrames(ack);
@@ -42,10 +42,10 @@ Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t day
 
 // `changes`: the response's list of changes to the calendar.
 template<class Ack, class Change>
-static Ref<NetMessageContext> SendForCalendar(
+static Ref<NetMessageContext> SendCalendarRequest(
     Ref<Record> req, Vec2 from, List<Ref<Change>> Ack::* changes, void (*log)(Ref<EventLogArgs>)) {
     return Send<Ack>(req, [=](auto ack, auto& jobs) {
-        TakeDaysRewards(ack, jobs, from);
+        ApplyDayRewards(ack, jobs, from);
         jobs.ApplyChanges((*ack).*changes);
         jobs.Log(log);
         if constexpr (requires { ack->HeadImageFrameChangeList; }) AddEventHeadFrames(ack);
@@ -56,14 +56,14 @@ Ref<NetMessageContext> SendAttendanceEventAttend(Vec2 from, int eventId, int16_t
     auto req = New<AttendanceEventAttendReq>();
     req->AttendanceEventRef = eventId;
     req->DayNo = dayNo;
-    return SendForCalendar(
+    return SendCalendarRequest(
         req, from, &AttendanceEventAttendAck::AttendanceEventChangeList, Analytics::OnAttendanceEventAttend);
 }
 
 Ref<NetMessageContext> SendAttendanceEventReward(Vec2 from, int eventId) {
     auto req = New<AttendanceEventRewardReq>();
     req->AttendanceEventRef = eventId;
-    return SendForCalendar(
+    return SendCalendarRequest(
         req, from, &AttendanceEventRewardAck::AttendanceEventChangeList, Analytics::OnAttendanceEventReward);
 }
 
@@ -71,14 +71,14 @@ Ref<NetMessageContext> SendAttendanceComebackEventAttend(Vec2 from, int eventId,
     auto req = New<AttendanceComebackEventAttendReq>();
     req->AttendanceComebackEventRef = eventId;
     req->DayNo = dayNo;
-    return SendForCalendar(req, from, &AttendanceComebackEventAttendAck::AttendanceComebackEventChangeList,
+    return SendCalendarRequest(req, from, &AttendanceComebackEventAttendAck::AttendanceComebackEventChangeList,
         Analytics::OnAttendanceComebackEventAttend);
 }
 
 Ref<NetMessageContext> SendAttendanceComebackEventReward(Vec2 from, int eventId) {
     auto req = New<AttendanceComebackEventRewardReq>();
     req->AttendanceComebackEventRef = eventId;
-    return SendForCalendar(req, from, &AttendanceComebackEventRewardAck::AttendanceComebackEventChangeList,
+    return SendCalendarRequest(req, from, &AttendanceComebackEventRewardAck::AttendanceComebackEventChangeList,
         Analytics::OnAttendanceComebackEventReward);
 }
 
@@ -86,14 +86,14 @@ Ref<NetMessageContext> SendAttendanceStarterAttend(Vec2 from, int eventId, int16
     auto req = New<AttendanceStarterAttendReq>();
     req->AttendanceStarterRef = eventId;
     req->DayNo = dayNo;
-    return SendForCalendar(
+    return SendCalendarRequest(
         req, from, &AttendanceStarterAttendAck::AttendanceStarterChangeList, Analytics::OnAttendanceStarterAttend);
 }
 
 Ref<NetMessageContext> SendAttendanceStarterReward(Vec2 from, int eventId) {
     auto req = New<AttendanceStarterRewardReq>();
     req->AttendanceStarterRef = eventId;
-    return SendForCalendar(
+    return SendCalendarRequest(
         req, from, &AttendanceStarterRewardAck::AttendanceStarterChangeList, Analytics::OnAttendanceStarterReward);
 }
 }

@@ -28,7 +28,7 @@ Ref<NetMessageContext> RequestWorldActionEventProgress(int eventRef) {
 
 // ---- rewards
 
-template<class Ack> static void TakeWorldRewards(Ref<Ack> ack, AnswerJobs& jobs) {
+template<class Ack> static void ApplyWorldEventRewards(Ref<Ack> ack, AnswerJobs& jobs) {
     jobs.ApplyChanges(ack->WorldActionEventChangeList);
     AcquireEventRewards(ack, jobs, /*from=*/{0, 0});
     jobs.ApplyNonAssets(ack->MailChangeList);
@@ -39,7 +39,7 @@ Ref<NetMessageContext> CollectWorldActionEventStepReward(int eventRef, int16_t s
     req->EventRef = eventRef;
     req->Step = step;
     return Send<WorldActionEventStepRewardCollectAck>(req, [=](auto ack, auto& jobs) {
-        TakeWorldRewards(ack, jobs);
+        ApplyWorldEventRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventStepRewardCollect, eventRef, step);
         AddEventHeadFrames(ack);
     });
@@ -49,7 +49,7 @@ Ref<NetMessageContext> CollectWorldActionEventGoalReward(int eventRef) {
     auto req = New<WorldActionEventGoalRewardCollectReq>();
     req->EventRef = eventRef;
     return Send<WorldActionEventGoalRewardCollectAck>(req, [=](auto ack, auto& jobs) {
-        TakeWorldRewards(ack, jobs);
+        ApplyWorldEventRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventGoalRewardCollect, eventRef);
         AddEventHeadFrames(ack);
     });
@@ -59,7 +59,7 @@ Ref<NetMessageContext> CollectWorldActionEventRankingReward(int eventRef, int ra
     auto req = New<WorldActionEventRankingRewardCollectReq>();
     req->EventRef = eventRef;
     return Send<WorldActionEventRankingRewardCollectAck>(req, [=](auto ack, auto& jobs) {
-        TakeWorldRewards(ack, jobs);
+        ApplyWorldEventRewards(ack, jobs);
         jobs.Log(Analytics::OnWorldActionEventRankingRewardCollect, eventRef, rank);
         AddEventHeadFrames(ack);
     });

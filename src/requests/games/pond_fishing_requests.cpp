@@ -48,13 +48,13 @@ void SendPondFishingContestJoin() {
 }
 
 // True while a floating message is visible, such as the one after the contest has ended the player's cast.
-static bool IsReading() {
+static bool IsFloatingMessageVisible() {
     return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<FloatingMessage>(/*activeOnly=*/true));
 }
 
-static Routine OpenToCollect() {
+static Routine OpenPondScreenWhenFree() {
     auto& ui = UIManager::Instance();
-    while (!ui.IsFreeUIState() || IsReading()) YIELD();
+    while (!ui.IsFreeUIState() || IsFloatingMessageVisible()) YIELD();
     // The screen may be open, or still closing after the player has collected the reward there.
     bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id);
     if (PondOfTown()->JoinState == PondFishingContestJoinState::HasReward && !isOpen && !ui.IsTutorialMode())
@@ -67,15 +67,15 @@ static void ShowReward(Ref<AvatarPondFishingContestReward> reward) {
     pond->JoinState = PondFishingContestJoinState::HasReward;
     Push(Jobs::ApplyPondFishingActionCue());
     WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->UpdateRewardInfo(); });
-    JobHelper::PushUI(/*viaJob=*/false, OpenToCollect());
+    JobHelper::PushUI(/*viaJob=*/false, OpenPondScreenWhenFree());
 }
 
 static Routine TellOfNoCatch() {
-    while (IsReading()) YIELD();
+    while (IsFloatingMessageVisible()) YIELD();
     WidgetManager::Instance().Alert(AlertMessageType::Info, "PondFishing_NoCatch");
 }
 
-static void ExpectNoReward() {
+static void HandleNoReward() {
     auto pond = PondOfTown();
     // If this was requested twice, the player may already be in the next contest.
     if (pond->JoinState != PondFishingContestJoinState::Finished) return;
@@ -88,13 +88,13 @@ void SendPondFishingContestRewardInfo() {
         if (ack->Reward)
             Push([reward = ack->Reward] { ShowReward(reward); });
         else
-            Push(Action<>(ExpectNoReward));
+            Push(Action<>(HandleNoReward));
     };
     Send<PondFishingContestRewardInfoAck>(New<PondFishingContestRewardInfoReq>(), onSuccess)
-        .OnResult(PondFishingContestResult::NotJoined, Action<>(ExpectNoReward)); // the next contest has already begun
+        .OnResult(PondFishingContestResult::NotJoined, Action<>(HandleNoReward)); // the next contest has already begun
 }
 
-static void ForgetReward() {
+static void HandleExpiredReward() {
     PondOfTown()->JoinState = PondFishingContestJoinState::NotJoined;
     WidgetManager::Instance().Alert(AlertMessageType::Info, "PondFishing_PrizeExpired");
 }
@@ -109,7 +109,7 @@ void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/)
         jobs.Log(Analytics::OnPondFishingContestRewardCollect, residentID, rank);
     };
     auto onTooLate = [](auto, auto&) {
-        Push(Action<>(ForgetReward));
+        Push(Action<>(HandleExpiredReward));
         Push(Jobs::ApplyPondFishingActionCue());
     };
     Send<PondFishingContestRewardCollectAck>(New<PondFishingContestRewardCollectReq>(), onSuccess)

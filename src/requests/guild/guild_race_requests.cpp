@@ -12,22 +12,22 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-template<class Req> static Ref<Req> ToRace(RaceKey race) {
+template<class Req> static Ref<Req> NewRaceRequest(RaceKey race) {
     auto req = NewGuildRequest<Req>(race.guildId);
     req->TurnId = race.turnId;
     if constexpr (requires { req->RaceId; }) req->RaceId = race.raceId;
     return req;
 }
 
-static MyAvatarData& Asker() { return *DataManager::Instance().MyAvatar; }
+static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
 // ---- the race
 
 Ref<NetMessageContext> SendGuildRaceInfo(RaceKey race) {
     auto onSuccess = [](auto ack, auto&) {
-        Push([ack] { Asker().GuildRace->SetGuildRaceInfo(ack->RaceInfoList, ack->RaceInfoExpireAt); });
+        Push([ack] { Me().GuildRace->SetGuildRaceInfo(ack->RaceInfoList, ack->RaceInfoExpireAt); });
     };
-    return SendToGuild<GuildRaceInfoAck>(ToRace<GuildRaceInfoReq>(race), onSuccess);
+    return SendToGuild<GuildRaceInfoAck>(NewRaceRequest<GuildRaceInfoReq>(race), onSuccess);
 }
 
 Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race) {
@@ -36,14 +36,14 @@ Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race) {
         Push(Jobs::ApplySetGuildRace(ack->GuildRace));
         jobs.Log(Analytics::OnGuildRaceOpen, race.guildId, race.turnId, ack->GuildRace->RaceId);
     };
-    return SendToGuild<GuildRaceOpenAck>(ToRace<GuildRaceOpenReq>(race), onSuccess)
+    return SendToGuild<GuildRaceOpenAck>(NewRaceRequest<GuildRaceOpenReq>(race), onSuccess)
         .AlertProhibition(GuildRaceResult::AlreadyRaceOpened, "GuildRace_Alert_Join");
 }
 
 Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race) {
     auto onSuccess = [race](auto ack, auto& jobs) {
         Push([ack] {
-            auto result = Asker().GuildRaceReward;
+            auto result = Me().GuildRaceReward;
             if (ack->ResultRecordList) result->ResultRecordList = ack->ResultRecordList;
             result->RaceReward = ack->RaceReward;
             result->RaceLeaguePromotionRefID = ack->RaceLeaguePromotionRef;
@@ -52,7 +52,7 @@ Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race) {
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceResultRecord, race.guildId, race.turnId, race.raceId);
     };
-    return SendToGuild<GuildRaceResultRecordAck>(ToRace<GuildRaceResultRecordReq>(race), onSuccess);
+    return SendToGuild<GuildRaceResultRecordAck>(NewRaceRequest<GuildRaceResultRecordReq>(race), onSuccess);
 }
 
 Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race, Vec2 from) {
@@ -62,7 +62,8 @@ Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race, Vec2 from)
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceResultRewardCollect, race.guildId, race.turnId, race.raceId);
     };
-    return SendToGuild<GuildRaceResultRewardCollectAck>(ToRace<GuildRaceResultRewardCollectReq>(race), onSuccess);
+    return SendToGuild<GuildRaceResultRewardCollectAck>(
+        NewRaceRequest<GuildRaceResultRewardCollectReq>(race), onSuccess);
 }
 
 Ref<NetMessageContext> SendGuildRaceRankRewardCollect(RaceKey race) {
@@ -71,7 +72,7 @@ Ref<NetMessageContext> SendGuildRaceRankRewardCollect(RaceKey race) {
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceRankRewardCollect, race.guildId, race.turnId, race.raceId);
     };
-    return SendToGuild<GuildRaceRankRewardCollectAck>(ToRace<GuildRaceRankRewardCollectReq>(race), onSuccess);
+    return SendToGuild<GuildRaceRankRewardCollectAck>(NewRaceRequest<GuildRaceRankRewardCollectReq>(race), onSuccess);
 }
 
 Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd() {
@@ -86,14 +87,14 @@ Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd() {
 
 // ---- its orders
 
-template<class Req> static Ref<Req> ToBox(RaceKey race, int16_t boxNo) {
-    auto req = ToRace<Req>(race);
+template<class Req> static Ref<Req> NewRaceBoxRequest(RaceKey race, int16_t boxNo) {
+    auto req = NewRaceRequest<Req>(race);
     req->BoxNo = boxNo;
     return req;
 }
 
-template<class Req> static Ref<Req> ToTask(RaceKey race, int32_t taskNo) {
-    auto req = ToRace<Req>(race);
+template<class Req> static Ref<Req> NewRaceTaskRequest(RaceKey race, int32_t taskNo) {
+    auto req = NewRaceRequest<Req>(race);
     req->TaskNo = taskNo;
     return req;
 }
@@ -103,7 +104,7 @@ Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo) {
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxOpen, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    return SendToGuild<GuildRaceOrderBoxOpenAck>(ToBox<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
+    return SendToGuild<GuildRaceOrderBoxOpenAck>(NewRaceBoxRequest<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
         .AlertProhibition(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError");
 }
 
@@ -112,11 +113,11 @@ Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo) {
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxClose, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    return SendToGuild<GuildRaceOrderBoxCloseAck>(ToBox<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess);
+    return SendToGuild<GuildRaceOrderBoxCloseAck>(NewRaceBoxRequest<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess);
 }
 
 Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost) {
-    auto req = ToBox<GuildRaceOrderBoxCoolTimeSkipReq>(race, boxNo);
+    auto req = NewRaceBoxRequest<GuildRaceOrderBoxCoolTimeSkipReq>(race, boxNo);
     req->CostCrystal = cost;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList);
@@ -133,7 +134,8 @@ Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo) 
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderTaskDrop, race.guildId, race.turnId, race.raceId, taskNo);
     };
-    return SendToGuild<GuildRaceOrderTaskDropAck>(ToTask<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess);
+    return SendToGuild<GuildRaceOrderTaskDropAck>(
+        NewRaceTaskRequest<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess);
 }
 
 Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID) {
@@ -147,13 +149,14 @@ Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo,
         jobs.Log(Analytics::OnGuildRaceOrderTaskClose, race.guildId, race.turnId, race.raceId, taskNo,
             ack->GuildRaceChangeList);
     };
-    return SendToGuild<GuildRaceOrderTaskCloseAck>(ToTask<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess);
+    return SendToGuild<GuildRaceOrderTaskCloseAck>(
+        NewRaceTaskRequest<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess);
 }
 
 Ref<NetMessageContext> SendGuildRaceOrderMemberStat(RaceKey race) {
     auto onSuccess = [](auto ack, auto&) {
         PushIf(ack->GuildRaceOrderMemberStatList, Jobs::ApplySetGuildRaceOrderMemberStat);
     };
-    return SendToGuild<GuildRaceOrderMemberStatAck>(ToRace<GuildRaceOrderMemberStatReq>(race), onSuccess);
+    return SendToGuild<GuildRaceOrderMemberStatAck>(NewRaceRequest<GuildRaceOrderMemberStatReq>(race), onSuccess);
 }
 }

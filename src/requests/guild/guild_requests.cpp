@@ -24,8 +24,8 @@ Action<> LostGuildHandler() { return Jobs::RemoveLostGuild; }
 // ---- the guild's description
 
 template<class Req>
-static Ref<Req> Describing(std::string promoteText, Ref<GuildEmblem> emblem, std::string language, int16_t levelLimit,
-    GuildJoinType joinType) {
+static Ref<Req> NewDescriptionRequest(std::string promoteText, Ref<GuildEmblem> emblem, std::string language,
+    int16_t levelLimit, GuildJoinType joinType) {
     auto req = New<Req>();
     req->Promotion = promoteText;
     req->Emblem = emblem;
@@ -37,7 +37,7 @@ static Ref<Req> Describing(std::string promoteText, Ref<GuildEmblem> emblem, std
 
 Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteText, Ref<GuildEmblem> emblem,
     std::string language, int16_t levelLimit, GuildJoinType joinType) {
-    auto req = Describing<GuildAddReq>(promoteText, emblem, language, levelLimit, joinType);
+    auto req = NewDescriptionRequest<GuildAddReq>(promoteText, emblem, language, levelLimit, joinType);
     req->Name = guildName;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
@@ -53,7 +53,7 @@ Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteTe
 
 Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText, Ref<GuildEmblem> emblem,
     std::string language, int16_t levelLimit, GuildJoinType joinType) {
-    auto req = Describing<GuildModifyReq>(promoteText, emblem, language, levelLimit, joinType);
+    auto req = NewDescriptionRequest<GuildModifyReq>(promoteText, emblem, language, levelLimit, joinType);
     req->GuildId = guildId;
     return SendForChanges(req, &GuildModifyAck::GuildChangeList)
         .OnResult(GuildResult::KickedOutFromGuild, LostGuildHandler())
@@ -62,7 +62,7 @@ Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText,
 
 // ---- searching
 
-static void ShowFound(Action<Ptr<GuildListView>> show) {
+static void ShowInGuildList(Action<Ptr<GuildListView>> show) {
     Push([show] { WidgetManager::Instance().TryWith<GuildWidget>([&](auto hub) { show(hub->ListView()); }); });
 }
 
@@ -71,13 +71,14 @@ Ref<NetMessageContext> SendGuildRecommendationList(std::string language) {
     req->ChatLangCode = language;
     auto onSuccess = [](auto ack, auto&) {
         Push([ack] { DataManager::Instance().MyAvatar->Guild->SetSearchedGuilds(ack->InfoList); });
-        ShowFound([ack](auto list) { list->SetSearchedGuilds(ack->InfoList); });
+        ShowInGuildList([ack](auto list) { list->SetSearchedGuilds(ack->InfoList); });
     };
     return Send<GuildRecomendationAck>(req, onSuccess);
 }
 
 template<class Ack> static Ref<NetMessageContext> Search(Ref<Record> req) {
-    return Send<Ack>(req, [](auto ack, auto&) { ShowFound([ack](auto list) { list->SetSearchedGuild(ack->Info); }); });
+    return Send<Ack>(
+        req, [](auto ack, auto&) { ShowInGuildList([ack](auto list) { list->SetSearchedGuild(ack->Info); }); });
 }
 
 Ref<NetMessageContext> SendGuildSearchByName(std::string name) {

@@ -12,7 +12,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-template<class Request> static Ref<Request> AboutFactory(int64_t factoryId) {
+template<class Request> static Ref<Request> NewFactoryRequest(int64_t factoryId) {
     auto req = New<Request>();
     req->FactoryNo = int32_t(factoryId);
     return req;
@@ -37,7 +37,7 @@ Ref<NetMessageContext> SendFactoryMove(int64_t factoryId, Ref<GrPos> pos, Bluepr
 }
 
 void SendFactoryRemove(int64_t factoryId, int factoryRefID) {
-    Send<FactoryRemoveAck>(AboutFactory<FactoryRemoveReq>(factoryId), [=](auto ack, auto& jobs) {
+    Send<FactoryRemoveAck>(NewFactoryRequest<FactoryRemoveReq>(factoryId), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FactoryChangeList);
         jobs.Log(Analytics::OnFactoryRemove, factoryRefID);
     });
@@ -45,7 +45,7 @@ void SendFactoryRemove(int64_t factoryId, int factoryRefID) {
 
 Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId) {
     int factoryRefID = At(DataManager::Instance().Factories, factoryId)->FactoryRef->ID;
-    return Send<FactoryCompleteAck>(AboutFactory<FactoryCompleteReq>(factoryId), [=](auto ack, auto& jobs) {
+    return Send<FactoryCompleteAck>(NewFactoryRequest<FactoryCompleteReq>(factoryId), [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->FactoryChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnFactoryComplete, factoryRefID);
@@ -53,7 +53,7 @@ Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId) {
 }
 
 Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefID, int costCrystalSum) {
-    auto req = AboutFactory<FactoryCompleteNowReq>(factoryId);
+    auto req = NewFactoryRequest<FactoryCompleteNowReq>(factoryId);
     req->CostCrystalSum = costCrystalSum;
     return Send<FactoryCompleteNowAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
@@ -64,7 +64,7 @@ Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefI
 }
 
 Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t capacity) {
-    auto req = AboutFactory<FactoryCapacityUpgradeReq>(data->FactoryID);
+    auto req = NewFactoryRequest<FactoryCapacityUpgradeReq>(data->FactoryID);
     req->Capacity = capacity;
     return Send<FactoryCapacityUpgradeAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
@@ -76,7 +76,7 @@ Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t
 // ---- the queue
 
 Ref<NetMessageContext> SendFactoryProductAdd(Ref<FactoryData> data, int itemRefId) {
-    auto req = AboutFactory<FactoryProductAddReq>(data->FactoryID);
+    auto req = NewFactoryRequest<FactoryProductAddReq>(data->FactoryID);
     req->ItemRef = itemRefId;
     return Send<FactoryProductAddAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
@@ -91,7 +91,7 @@ Ref<NetMessageContext> SendFactoryProductCollect(
     auto queue = At(DataManager::Instance().FactoryProducts, data->FactoryID);
     for (int64_t no : factoryProductIdList) queue->Locks.push_back(no);
     auto req = New<FactoryProductCollectReq>();
-    req->Product = AboutFactory<FactoryProductCollect>(data->FactoryID);
+    req->Product = NewFactoryRequest<FactoryProductCollect>(data->FactoryID);
     req->Product->ProductNoList = factoryProductIdList;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList);
@@ -122,7 +122,7 @@ Ref<NetMessageContext> SendFactoryProductCollectMulti(List<Ref<FactoryProductCol
 }
 
 Ref<NetMessageContext> SendFactoryProductTimeSkip(Ref<FactoryData> data, int64_t productId, int ticketRef) {
-    auto req = AboutFactory<FactoryProductTimeSkipReq>(data->FactoryID);
+    auto req = NewFactoryRequest<FactoryProductTimeSkipReq>(data->FactoryID);
     req->ProductNo = productId;
     req->TicketRef = ticketRef;
     return Send<FactoryProductTimeSkipAck>(req, [=](auto ack, auto& jobs) {
@@ -133,7 +133,7 @@ Ref<NetMessageContext> SendFactoryProductTimeSkip(Ref<FactoryData> data, int64_t
 }
 
 Ref<NetMessageContext> SendFactoryProductFinishNow(Ref<FactoryData> data, int64_t productId, int costCrystalSum) {
-    auto req = AboutFactory<FactoryProductFinishNowReq>(data->FactoryID);
+    auto req = NewFactoryRequest<FactoryProductFinishNowReq>(data->FactoryID);
     req->ProductNo = productId;
     req->CostCrystalSum = costCrystalSum;
     return Send<FactoryProductFinishNowAck>(req, [=](auto ack, auto& jobs) {
@@ -148,7 +148,7 @@ Ref<NetMessageContext> SendFactoryProductFinishNow(Ref<FactoryData> data, int64_
 
 Ref<NetMessageContext> SendFactoryProductFinishNowByTicket(
     Ref<FactoryData> data, int64_t productId, int ticketRef, int ticketCount) {
-    auto req = AboutFactory<FactoryProductFinishNowByTicketReq>(data->FactoryID);
+    auto req = NewFactoryRequest<FactoryProductFinishNowByTicketReq>(data->FactoryID);
     req->ProductNo = productId;
     req->TicketRef = ticketRef;
     req->TicketCount = int16_t(ticketCount);
@@ -160,7 +160,7 @@ Ref<NetMessageContext> SendFactoryProductFinishNowByTicket(
 }
 
 Ref<NetMessageContext> SendFactoryProductRemove(Ref<FactoryData> data, int64_t productId, int stuffRefID) {
-    auto req = AboutFactory<FactoryProductRemoveReq>(data->FactoryID);
+    auto req = NewFactoryRequest<FactoryProductRemoveReq>(data->FactoryID);
     req->ProductNo = productId;
     return Send<FactoryProductRemoveAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->SiloChangeList);
@@ -170,7 +170,7 @@ Ref<NetMessageContext> SendFactoryProductRemove(Ref<FactoryData> data, int64_t p
 }
 
 Ref<NetMessageContext> SendFactoryProductReorder(Ref<FactoryData> data, List<int64_t> productNoList) {
-    auto req = AboutFactory<FactoryProductReorderReq>(data->FactoryID);
+    auto req = NewFactoryRequest<FactoryProductReorderReq>(data->FactoryID);
     req->ProductNoList = productNoList;
     return SendForChanges(req, &FactoryProductReorderAck::FactoryChangeList);
 }

@@ -9,21 +9,21 @@ using namespace Orvo;
 
 static constexpr char TermTask[] = "Term";
 
-template<class Request> static Ref<Request> AboutTermQuest(int32_t termQuestRef) {
+template<class Request> static Ref<Request> NewTermQuestRequest(int32_t termQuestRef) {
     auto req = New<Request>();
     req->TermQuestRef = termQuestRef;
     return req;
 }
 
-template<class Request> static Ref<Request> AboutStage(int32_t termQuestRef, int32_t termQuestStageRef) {
-    auto req = AboutTermQuest<Request>(termQuestRef);
+template<class Request> static Ref<Request> NewStageRequest(int32_t termQuestRef, int32_t termQuestStageRef) {
+    auto req = NewTermQuestRequest<Request>(termQuestRef);
     req->TermQuestStageRef = termQuestStageRef;
     return req;
 }
 
 void SendTermQuestAccept(int32_t questRefID) {
     auto quest = LockQuest(QuestManager::Instance().TermQuestData);
-    Send<TermQuestAcceptAck>(AboutTermQuest<TermQuestAcceptReq>(questRefID), [=](auto ack, auto& jobs) {
+    Send<TermQuestAcceptAck>(NewTermQuestRequest<TermQuestAcceptReq>(questRefID), [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->TermQuestChangeList)->SetCallByDialog();
         TraceQuestBegun(questRefID, TermTask);
         jobs.Log(Analytics::OnTermQuestAccept, questRefID);
@@ -32,7 +32,7 @@ void SendTermQuestAccept(int32_t questRefID) {
 
 void SendTermQuestClose(int32_t refID) {
     auto quest = LockQuest(QuestManager::Instance().TermQuestData);
-    Send<TermQuestCloseAck>(AboutTermQuest<TermQuestCloseReq>(refID), [=](auto ack, auto& jobs) {
+    Send<TermQuestCloseAck>(NewTermQuestRequest<TermQuestCloseReq>(refID), [=](auto ack, auto& jobs) {
         Push([=] { QuestManager::Instance().OnTermQuestClosed(refID); });
         jobs.AcquireAssets(
             FromCentre().Rare(), ack->ClothBagChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList);
@@ -50,7 +50,7 @@ template<class Ack> static void ApplyPaidTermStep(Ref<Ack> ack, AnswerJobs& jobs
 
 void SendTermQuestExtend(int32_t termQuestRef) {
     auto quest = LockQuest(QuestManager::Instance().TermQuestData);
-    Send<TermQuestExtendAck>(AboutTermQuest<TermQuestExtendReq>(termQuestRef), [=](auto ack, auto& jobs) {
+    Send<TermQuestExtendAck>(NewTermQuestRequest<TermQuestExtendReq>(termQuestRef), [=](auto ack, auto& jobs) {
         ApplyPaidTermStep(ack, jobs);
         jobs.Log(Analytics::OnTermQuestExtend, termQuestRef);
     })->Unlock(quest);
@@ -58,7 +58,7 @@ void SendTermQuestExtend(int32_t termQuestRef) {
 
 void SendTermQuestStageSkip(int32_t termQuestRef, int32_t termQuestStageRef) {
     auto quest = LockQuest(QuestManager::Instance().TermQuestData);
-    auto req = AboutStage<TermQuestStageSkipReq>(termQuestRef, termQuestStageRef);
+    auto req = NewStageRequest<TermQuestStageSkipReq>(termQuestRef, termQuestStageRef);
     Send<TermQuestStageSkipAck>(req, [=](auto ack, auto& jobs) {
         ApplyPaidTermStep(ack, jobs);
         jobs.Log(Analytics::OnTermQuestStageSkip, termQuestRef, termQuestStageRef);
@@ -67,7 +67,7 @@ void SendTermQuestStageSkip(int32_t termQuestRef, int32_t termQuestStageRef) {
 
 void SendTermQuestStageRewardCollect(int32_t termQuestRef, int32_t termQuestStageRef) {
     auto quest = LockQuest(QuestManager::Instance().TermQuestData);
-    auto req = AboutStage<TermQuestStageRewardCollectReq>(termQuestRef, termQuestStageRef);
+    auto req = NewStageRequest<TermQuestStageRewardCollectReq>(termQuestRef, termQuestStageRef);
     Send<TermQuestStageRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList, ack->LevelChangeList, ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->TermQuestChangeList);
@@ -77,7 +77,7 @@ void SendTermQuestStageRewardCollect(int32_t termQuestRef, int32_t termQuestStag
 
 void SendTermQuestStageFixedNpcOrderSupply(int32_t termQuestRef, int32_t termQuestStageRef, int32_t closeNpcRef) {
     auto quest = LockQuest(QuestManager::Instance().TermQuestData);
-    auto req = AboutStage<TermQuestStageFixedNpcOrderSupplyReq>(termQuestRef, termQuestStageRef);
+    auto req = NewStageRequest<TermQuestStageFixedNpcOrderSupplyReq>(termQuestRef, termQuestStageRef);
     req->CloseNpcRef = closeNpcRef;
     Send<TermQuestStageFixedNpcOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre().Rare(), ack->BarnChangeList, ack->SiloChangeList);
@@ -88,7 +88,7 @@ void SendTermQuestStageFixedNpcOrderSupply(int32_t termQuestRef, int32_t termQue
 
 void SendTermQuestStageNpcTalk(int32_t termQuestRef, int32_t termQuestStageRef, int32_t npcRef) {
     auto quest = LockQuest(QuestManager::Instance().TermQuestData);
-    auto req = AboutStage<TermQuestStageNpcTalkReq>(termQuestRef, termQuestStageRef);
+    auto req = NewStageRequest<TermQuestStageNpcTalkReq>(termQuestRef, termQuestStageRef);
     req->NpcRef = npcRef;
     Send<TermQuestStageNpcTalkAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->TermQuestChangeList);
@@ -97,7 +97,7 @@ void SendTermQuestStageNpcTalk(int32_t termQuestRef, int32_t termQuestStageRef, 
 }
 
 void SendTermQuestStageFacilityAction(int32_t termQuestRef, int32_t termQuestStageRef, int32_t facilityNo) {
-    auto req = AboutStage<TermQuestStageFacilityActionReq>(termQuestRef, termQuestStageRef);
+    auto req = NewStageRequest<TermQuestStageFacilityActionReq>(termQuestRef, termQuestStageRef);
     req->FacilityNo = facilityNo;
     Send<TermQuestStageFacilityActionAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->TermQuestChangeList);

@@ -44,7 +44,7 @@ template<class Req> static Ref<Req> NewAuthentication(const IAuthContext& contex
 
 // Passes the response to the login context, in a job that runs after the waiting ones.
 template<class Ack>
-static void ToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx, const char* name,
+static void PassAnswerToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx, const char* name,
     void (IAuthContext::*handler)(Ref<Ack>)) {
     request->Ack<Ack>([=](Ref<Ack> ack, auto) {
         JobHelper::Push([=] {
@@ -56,7 +56,7 @@ static void ToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx,
 
 void NetworkHelper::SendAuth(Ref<IAuthContext> authCtx) {
     auto request = NetworkManager::Instance().SendToDS(NewAuthentication<Orvo::DSAccountAuthReq>(*authCtx));
-    ToContext(request, authCtx, "OnDSAuthAck", &IAuthContext::OnDSAccountAuthAck);
+    PassAnswerToContext(request, authCtx, "OnDSAuthAck", &IAuthContext::OnDSAccountAuthAck);
 }
 
 void NetworkHelper::SendTownBooking(int64_t townId, Ref<IAuthContext> authCtx) {
@@ -64,7 +64,7 @@ void NetworkHelper::SendTownBooking(int64_t townId, Ref<IAuthContext> authCtx) {
     auto req = New<Orvo::DSTownBookingReq>();
     req->TownId = townId;
     auto request = NetworkManager::Instance().SendToDS(req);
-    ToContext(request, authCtx, "OnDSTownBooking", &IAuthContext::OnDSTownBookingAck);
+    PassAnswerToContext(request, authCtx, "OnDSTownBooking", &IAuthContext::OnDSTownBookingAck);
 }
 
 void NetworkHelper::SendTSAccountAuth(Ref<IAuthContext> authCtx) {
@@ -84,7 +84,7 @@ void NetworkHelper::SendAvatarTownLoginPrepare(int64_t townID, Ref<IAuthContext>
     LCon::Log("=> SendAvatarTownLoginPrepare");
     auto req = New<Orvo::AvatarTownLoginPrepareReq>();
     req->TownId = townID;
-    ToContext(SendToTS(req), authCtx, "AvatarTownLoginPrepare", &IAuthContext::OnAvatarTownLoginPrepare);
+    PassAnswerToContext(SendToTS(req), authCtx, "AvatarTownLoginPrepare", &IAuthContext::OnAvatarTownLoginPrepare);
 }
 
 void NetworkHelper::SendTSAccountBye() { SendToTS(New<Orvo::TSAccountByeReq>()); }

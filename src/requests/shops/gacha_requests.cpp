@@ -17,7 +17,7 @@ Ref<NetMessageContext> SendGachaRenew() {
     return SendForChanges(New<GachaRenewReq>(), &GachaRenewAck::GachaChangeList);
 }
 
-static void OpenCapsule(const GachaPickAck& answer) {
+static void UpdateDrawnBox(const GachaPickAck& answer) {
     auto gacha = DataManager::Instance().MyAvatar->Gacha;
     if (!gacha) return;
     gacha->PickCount = answer.PickCount;
@@ -26,7 +26,7 @@ static void OpenCapsule(const GachaPickAck& answer) {
 
 Ref<NetMessageContext> SendGachaStart() {
     auto onSuccess = [](auto ack, auto& jobs) {
-        Push([ack] { OpenCapsule(*ack); });
+        Push([ack] { UpdateDrawnBox(*ack); });
         jobs.ApplyNonAssets(ack->DailyMissionChangeList, ack->MailChangeList);
         jobs.ApplyChanges(ack->AchievementChangeList, ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList);
     };

@@ -21,7 +21,7 @@ template<class Req> static Ref<Req> NewRequestFor(int slotNo) {
     return req;
 }
 
-static Action<> StoreFullOf(int32_t stuffRef) {
+static Action<> StorageFullFor(int32_t stuffRef) {
     auto goods = Row<Blueprint::Stuff>(stuffRef);
     return StorageFull(goods ? goods->Type : Blueprint::StuffType::Undefined);
 }
@@ -75,7 +75,7 @@ void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal
     Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(offer->SlotNo), onSuccess)
         .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // the player has already taken it back
-        .OnResult(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
+        .OnResult(RoadShopResult::OverflowStorage, StorageFullFor(offer->StuffRef))
         .OnResult(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
 
@@ -88,7 +88,7 @@ void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCr
     Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(offer->SlotNo), onSuccess)
         .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")
-        .OnResult(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
+        .OnResult(RoadShopResult::OverflowStorage, StorageFullFor(offer->StuffRef))
         .OnResult(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
 
@@ -110,7 +110,7 @@ Ref<NetMessageContext> SendRoadShopItemTradeCollect(Ref<RoadShopItem> traded, Ve
         jobs.Log(Analytics::OnRoadShopItemTradeCollect, traded->SlotNo, traded->TraderId());
     };
     return Send<RoadShopItemTradeCollectAck>(NewRequestFor<RoadShopItemTradeCollectReq>(traded->SlotNo), onSuccess)
-        .OnResult(RoadShopResult::OverflowStorage, StoreFullOf(traded->TradeItemRef));
+        .OnResult(RoadShopResult::OverflowStorage, StorageFullFor(traded->TradeItemRef));
 }
 
 // ---- buying

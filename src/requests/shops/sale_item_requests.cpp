@@ -13,7 +13,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-static void NoteFirstPurchase(int saleItemRef) {
+static void RecordFirstPurchase(int saleItemRef) {
     auto item = Row<Blueprint::SaleItem>(saleItemRef);
     if (!item) return;
     bool isMoney =
@@ -46,7 +46,7 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Paym
 
     auto onSuccess = [=](auto ack, auto& jobs) {
         logResult(ack->Result);
-        NoteFirstPurchase(saleItemRef);
+        RecordFirstPurchase(saleItemRef);
         AcquireGoods(jobs, *ack);
         *goods = *jobs.Applied();
         jobs.ApplyChanges(ack->PenaltyChangeList, ack->ChanceShopChangeList, ack->GoalItemEventChangeList,

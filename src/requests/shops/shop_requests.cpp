@@ -34,13 +34,13 @@ Ref<NetMessageContext> SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal
     return Send<ShopItemUpdateNowAck>(req, onSuccess);
 }
 
-static RewardOrigin FromTheBuyer() {
+static RewardOrigin FromPlayerCharacter() {
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     return player ? FromField(player->object->WorldPosition(), /*height=*/0) : FromCentre();
 }
 
 // Creates the change for a sold item, in case the notification about the other player's purchase hasn't arrived yet.
-static List<Ref<ShopChangeBase>> SoldToSomebody(const ShopPurchase& wanted) {
+static List<Ref<ShopChangeBase>> NewSoldOutChange(const ShopPurchase& wanted) {
     auto change = New<ShopChangeBase>();
     auto state = change->ShopChangeItemState = New<ShopChangeItemState>();
     state->ShopNo = wanted.shopNo;
@@ -58,7 +58,8 @@ Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase) {
     int64_t residentID = DataManager::Instance().Resident->ID;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->ShopChangeList);
-        jobs.AcquireAssets(FromTheBuyer(), ack->MoneyChangeList, ack->FurnitureChangeList, ack->ClothBagChangeList);
+        jobs.AcquireAssets(
+            FromPlayerCharacter(), ack->MoneyChangeList, ack->FurnitureChangeList, ack->ClothBagChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnShopItemBuy, residentID);
@@ -70,7 +71,7 @@ Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase) {
     return Send<ShopItemBuyAck>(req, onSuccess)
         .AlertProhibition(ShopResult::OverflowBagItem, "Alert_OverflowClothBag")
         .OnResult(ShopResult::AlreadySoldOut, [=](auto ack, auto& jobs) {
-            jobs.ApplyChanges(SoldToSomebody(purchase));
+            jobs.ApplyChanges(NewSoldOutChange(purchase));
             PushWarning(ack);
         });
 }

@@ -7,7 +7,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-static void PushDraw(const char* method, Ref<Record> ack) {
+static void PushDrawToStoreScreen(const char* method, Ref<Record> ack) {
     Push([=] { TellScreen("Prop Store Widget", method, ack); });
 }
 
@@ -20,7 +20,7 @@ Ref<NetMessageContext> SendThemeShopEventBuy(int pickRef, int eventRef, int them
             ack->ArtifactChangeList, ack->SpecialtyChangeList, ack->TicketChangeList, ack->MoneyChangeList);
         jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList,
             ack->MoneyAchieveEventChangeList, ack->WorldActionEventChangeList);
-        PushDraw("OnPickThemeShop", ack);
+        PushDrawToStoreScreen("OnPickThemeShop", ack);
         jobs.Log(Analytics::OnThemeShopBuy, pickRef, themeShopRef);
     };
     return Send<ThemeShopEventBuyAck>(req, onSuccess);
@@ -34,7 +34,7 @@ Ref<NetMessageContext> SendThemeShopTutorialBuy(int pickRef, int themeShopRef) {
         jobs.ApplyAssets(ack->ArtifactChangeList, ack->SpecialtyChangeList, ack->TicketChangeList);
         jobs.ApplyChanges(
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
-        PushDraw("OnPickThemeShopTutorial", ack);
+        PushDrawToStoreScreen("OnPickThemeShopTutorial", ack);
         jobs.Log(Analytics::OnThemeShopBuy, pickRef, themeShopRef);
     };
     return Send<ThemeShopTutorialBuyAck>(req, onSuccess);

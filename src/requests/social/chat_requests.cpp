@@ -13,7 +13,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-template<class Req> static Ref<Req> Saying(const std::string& message, bool penalty) {
+template<class Req> static Ref<Req> NewChatRequest(const std::string& message, bool penalty) {
     auto req = New<Req>();
     req->Message = message;
     req->Penalty = penalty;
@@ -35,7 +35,7 @@ Ref<NetMessageContext> SendChatChannelSend(std::string message, bool penalty) {
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.Log(Analytics::OnChatChannel, message);
     };
-    return Send<ChatChannelSendAck>(Saying<ChatChannelSendReq>(message, penalty), onSuccess)
+    return Send<ChatChannelSendAck>(NewChatRequest<ChatChannelSendReq>(message, penalty), onSuccess)
         .AlertProhibition(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
@@ -45,7 +45,7 @@ Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty) {
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.Log(Analytics::OnChatGroup, DataManager::Instance().Resident->ID, message);
     };
-    return Send<ChatGroupSendAck>(Saying<ChatGroupSendReq>(message, penalty), onSuccess)
+    return Send<ChatGroupSendAck>(NewChatRequest<ChatGroupSendReq>(message, penalty), onSuccess)
         .AlertProhibition(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
@@ -56,7 +56,7 @@ void SendChatGroupUpdate(ChatGroupState state) {
 }
 
 template<class Ack, class Event>
-static Ref<NetMessageContext> SendCall(Ref<Record> req, std::string message, Event event) {
+static Ref<NetMessageContext> SendMegaphone(Ref<Record> req, std::string message, Event event) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.ApplyAssets(ack->TicketChangeList);
@@ -66,19 +66,19 @@ static Ref<NetMessageContext> SendCall(Ref<Record> req, std::string message, Eve
 }
 
 Ref<NetMessageContext> SendChatMegaphoneSend(std::string message, bool penalty) {
-    return SendCall<ChatMegaphoneSendAck>(
-        Saying<ChatMegaphoneSendReq>(message, penalty), message, Analytics::OnChatMegaphone);
+    return SendMegaphone<ChatMegaphoneSendAck>(
+        NewChatRequest<ChatMegaphoneSendReq>(message, penalty), message, Analytics::OnChatMegaphone);
 }
 
 Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool penalty) {
-    return SendCall<ChatSpecialMegaphoneSendAck>(
-        Saying<ChatSpecialMegaphoneSendReq>(message, penalty), message, Analytics::OnChatSpecialMegaphone);
+    return SendMegaphone<ChatSpecialMegaphoneSendAck>(
+        NewChatRequest<ChatSpecialMegaphoneSendReq>(message, penalty), message, Analytics::OnChatSpecialMegaphone);
 }
 
 // ---- between two players
 
 // If the player has turned to something else by now, this withdraws the invitation instead of interrupting them.
-static void WaitForPartner(bool isBlocked, DateTime expireAt) {
+static void OpenWaitingScreen(bool isBlocked, DateTime expireAt) {
     Push([=] {
         auto& ui = UIManager::Instance();
         if (!ui.IsBasicState()) return SendOneToOneChatClose();
@@ -90,8 +90,8 @@ static void WaitForPartner(bool isBlocked, DateTime expireAt) {
 void SendOneToOneChatPropose(int64_t targetAvatarId) {
     auto req = New<OneToOneChatProposeReq>();
     req->TargetAvatarId = targetAvatarId;
-    auto onSuccess = [](auto ack, auto&) { WaitForPartner(/*isBlocked=*/false, ack->ProposeExpireAt); };
-    auto onBlocked = [](auto, auto&) { WaitForPartner(/*isBlocked=*/true, {}); };
+    auto onSuccess = [](auto ack, auto&) { OpenWaitingScreen(/*isBlocked=*/false, ack->ProposeExpireAt); };
+    auto onBlocked = [](auto, auto&) { OpenWaitingScreen(/*isBlocked=*/true, {}); };
     Send<OneToOneChatProposeAck>(req, onSuccess).OnResult(OneToOneChatResult::TargetPreferenceNotActive, onBlocked);
 }
 

@@ -16,13 +16,13 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-template<class Req> static Ref<Req> ForPage(int16_t pageNo) {
+template<class Req> static Ref<Req> NewPageRequest(int16_t pageNo) {
     auto req = New<Req>();
     req->PageNo = pageNo;
     return req;
 }
 
-template<class Req> static Ref<Req> ForAvatar(int64_t avatarID) {
+template<class Req> static Ref<Req> NewAvatarRequest(int64_t avatarID) {
     auto req = New<Req>();
     req->AvatarId = avatarID;
     return req;
@@ -33,7 +33,7 @@ template<class Req> static Ref<Req> ForAvatar(int64_t avatarID) {
 void SendFriendList(int16_t pageNo) {
     auto list = DataManager::Instance().Friend;
     auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplyFriendList(ack->FriendPaper)); };
-    if (list->TryLock()) Send<FriendPaperAck>(ForPage<FriendPaperReq>(pageNo), onSuccess)->Unlock(list);
+    if (list->TryLock()) Send<FriendPaperAck>(NewPageRequest<FriendPaperReq>(pageNo), onSuccess)->Unlock(list);
 }
 
 void SendFriendFollowerList(int16_t pageNo) {
@@ -42,20 +42,22 @@ void SendFriendFollowerList(int16_t pageNo) {
         Push([=] { list->LastPageNo = ack->FollowerLastPageNo; });
         Push(Jobs::ApplyFollowerList(ack->FollowerPaper));
     };
-    if (list->TryLock()) Send<FriendFollowerPaperAck>(ForPage<FriendFollowerPaperReq>(pageNo), onSuccess)->Unlock(list);
+    if (list->TryLock())
+        Send<FriendFollowerPaperAck>(NewPageRequest<FriendFollowerPaperReq>(pageNo), onSuccess)->Unlock(list);
 }
 
 void SendFriendHelperList(int16_t pageNo) {
     auto list = DataManager::Instance().Helper;
     auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplyHelperList(ack->HelperPaper)); };
-    if (list->TryLock()) Send<FriendHelperPaperAck>(ForPage<FriendHelperPaperReq>(pageNo), onSuccess)->Unlock(list);
+    if (list->TryLock())
+        Send<FriendHelperPaperAck>(NewPageRequest<FriendHelperPaperReq>(pageNo), onSuccess)->Unlock(list);
 }
 
 void SendFriendSupplyHelpNeederPaper(int16_t pageNo) {
     auto list = DataManager::Instance().HelpSupplyNeeder;
     auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplySupplyHelpNeederList(ack->SupplyHelpNeederPaper)); };
     if (list->TryLock())
-        Send<FriendSupplyHelpNeederPaperAck>(ForPage<FriendSupplyHelpNeederPaperReq>(pageNo), onSuccess)
+        Send<FriendSupplyHelpNeederPaperAck>(NewPageRequest<FriendSupplyHelpNeederPaperReq>(pageNo), onSuccess)
             .Ignore(FriendResult::BadExipreAt)
             ->Unlock(list);
 }
@@ -64,7 +66,7 @@ void SendFriendHandHelpNeederPaper(int16_t pageNo) {
     auto list = DataManager::Instance().HelpHandNeeder;
     auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplyHandHelpNeederList(ack->HandHelpNeederPaper)); };
     if (list->TryLock())
-        Send<FriendHandHelpNeederPaperAck>(ForPage<FriendHandHelpNeederPaperReq>(pageNo), onSuccess)
+        Send<FriendHandHelpNeederPaperAck>(NewPageRequest<FriendHandHelpNeederPaperReq>(pageNo), onSuccess)
             .Ignore(FriendResult::BadExipreAt)
             ->Unlock(list);
 }
@@ -86,7 +88,7 @@ Ref<NetMessageContext> SendFriendSearch(int64_t avatarId) {
     auto onSuccess = [](auto ack, auto&) {
         PushToFinder([ack](auto finder) { finder->SetSearchedFriends(ack->FindFriend); });
     };
-    return Send<FriendSearchAck>(ForAvatar<FriendSearchReq>(avatarId), onSuccess);
+    return Send<FriendSearchAck>(NewAvatarRequest<FriendSearchReq>(avatarId), onSuccess);
 }
 
 Ref<NetMessageContext> SendFriendSearchNickname(std::string nickname) {
@@ -116,14 +118,14 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
         jobs.Log(Analytics::OnFriendAdd, friendId);
     };
-    return Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess)
+    return Send<FriendAddAck>(NewAvatarRequest<FriendAddReq>(friendId), onSuccess)
         .AlertProhibition(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
         .AlertProhibition(FriendResult::BadBannedId, "Alert_FriendBlocked")
         .Ignore(FriendResult::DuplicatedFriend); // the player has requested this from two screens
 }
 
 Ref<NetMessageContext> SendFriendRemove(int64_t friendId) {
-    return Send<FriendRemoveAck>(ForAvatar<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
+    return Send<FriendRemoveAck>(NewAvatarRequest<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendChangeList);
         jobs.Log(Analytics::OnFriendRemove, friendId);
     });
@@ -136,12 +138,12 @@ Ref<NetMessageContext> SendBlockAvatarAdd(int64_t avatarID) {
         jobs.ApplyChanges(ack->BlockAvatarChangeList, ack->FriendChangeList);
         jobs.Log(Analytics::OnBlockAvatarAdd, avatarID);
     };
-    return Send<BlockAvatarAddAck>(ForAvatar<BlockAvatarAddReq>(avatarID), onSuccess)
+    return Send<BlockAvatarAddAck>(NewAvatarRequest<BlockAvatarAddReq>(avatarID), onSuccess)
         .AlertProhibition(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList");
 }
 
 Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID) {
-    return Send<BlockAvatarRemoveAck>(ForAvatar<BlockAvatarRemoveReq>(avatarID), [=](auto ack, auto& jobs) {
+    return Send<BlockAvatarRemoveAck>(NewAvatarRequest<BlockAvatarRemoveReq>(avatarID), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BlockAvatarChangeList);
         jobs.Log(Analytics::OnBlockAvatarRemove, avatarID);
     });

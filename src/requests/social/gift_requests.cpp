@@ -64,7 +64,7 @@ Ref<NetMessageContext> SendCouponRewardCollect(std::string code) {
         .AlertProhibition(CouponResult::UnderflowRemainCount, "Coupon_Alert_Underflow");
 }
 
-static void PushGiftAsTried(const std::string& giftID) {
+static void MarkPushGiftAsTried(const std::string& giftID) {
     Push([giftID] {
         auto local = DataManager::Instance().Local;
         local->Set(PlayerLocalData::Key::PushReward_ID, "");
@@ -77,11 +77,11 @@ void SendNotificationReward(std::string giftID) {
     req->NotificationGiftId = giftID;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
-        PushGiftAsTried(giftID);
+        MarkPushGiftAsTried(giftID);
         jobs.Log(Analytics::OnNotificationGiftCollect, giftID, ResultName(*ack));
     };
     Send<NotificationGiftCollectAck>(req, onSuccess).Otherwise([=](auto ack, auto&) {
-        PushGiftAsTried(giftID);
+        MarkPushGiftAsTried(giftID);
         Push([=] { Analytics::OnNotificationGiftCollect(giftID, ResultName(*ack), nullptr); });
         PushWarning(ack);
     });

@@ -18,7 +18,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-template<class Screen, class Detail> static void OpenRead(Ref<Detail> detail, Action<Ptr<Screen>> fill) {
+template<class Screen, class Detail> static void OpenReadScreen(Ref<Detail> detail, Action<Ptr<Screen>> fill) {
     if (!detail) return;
     Push([fill] {
         UIManager::Instance().OpenNowOrWhenFree(
@@ -57,7 +57,7 @@ void SendPackageRead(int packageNo) {
     Send<PackageReadAck>(req,
         [packageNo](auto ack, auto& jobs) {
             jobs.ApplyChanges(ack->PackageChangeList);
-            OpenRead<PackageWidget>(
+            OpenReadScreen<PackageWidget>(
                 ack->PackageDetail, [=](auto screen) { screen->SetReadMode(packageNo, ack->PackageDetail); });
         })
         .AlertInfo(PackageResult::BadPackageNo, "Alert_GoneMeanwhile")
@@ -109,7 +109,8 @@ void SendPosyRead(int posyNo) {
     auto req = New<PosyReadReq>();
     req->PosyNo = posyNo;
     Send<PosyReadAck>(req, [posyNo](auto ack, auto&) {
-        OpenRead<RoseGiftWidget>(ack->PosyDetail, [=](auto screen) { screen->SetReadMode(posyNo, ack->PosyDetail); });
+        OpenReadScreen<RoseGiftWidget>(
+            ack->PosyDetail, [=](auto screen) { screen->SetReadMode(posyNo, ack->PosyDetail); });
     }).AlertInfo(PosyResult::BadPosyNo, "Alert_GoneMeanwhile");
 }
 
@@ -142,7 +143,7 @@ void SendFriendGiftRead(int friendGiftNo) {
     auto req = New<FriendGiftReadReq>();
     req->FriendGiftNo = friendGiftNo;
     Send<FriendGiftReadAck>(req, [friendGiftNo](auto ack, auto&) {
-        OpenRead<DailyGiftWidget>(ack->FriendGiftDetail,
+        OpenReadScreen<DailyGiftWidget>(ack->FriendGiftDetail,
             [=](auto screen) { screen->InitFriendGiftView(friendGiftNo, ack->FriendGiftDetail); });
     }).AlertInfo(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");
 }

@@ -16,7 +16,7 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 // Applies what most responses contain: the aquarium's changes, and what its fish earn from now on.
-template<class Ack> static void ApplyAquariumAndTill(Ref<Ack> ack, AnswerJobs& jobs) {
+template<class Ack> static void ApplyAquariumAndEarnings(Ref<Ack> ack, AnswerJobs& jobs) {
     jobs.ApplyChanges(ack->AquariumChangeList);
     PushIf(ack->FishRewardInfo, Jobs::ApplyAquariumChangeFishReward);
 }
@@ -56,14 +56,14 @@ Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID) {
 }
 
 Ref<NetMessageContext> SendAquariumComplete() {
-    return Send<AquariumCompleteAck>(New<AquariumCompleteReq>(), ApplyAquariumAndTill<AquariumCompleteAck>);
+    return Send<AquariumCompleteAck>(New<AquariumCompleteReq>(), ApplyAquariumAndEarnings<AquariumCompleteAck>);
 }
 
 Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum) {
     auto req = New<AquariumCompleteNowReq>();
     req->CostCrystalSum = costCrystalSum;
     return Send<AquariumCompleteNowAck>(req, [=](auto ack, auto& jobs) {
-        ApplyAquariumAndTill(ack, jobs);
+        ApplyAquariumAndEarnings(ack, jobs);
         jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] {
             auto aquarium = EventLog::WithData(EventKeys::AquariumRef, aquariumRefID);
@@ -82,7 +82,7 @@ void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize) {
     req->FishGrade = fishGrade;
     req->FishSize = fishSize;
     auto onSuccess = [=](auto ack, auto& jobs) {
-        ApplyAquariumAndTill(ack, jobs);
+        ApplyAquariumAndEarnings(ack, jobs);
         jobs.ApplyChanges(ack->FishKeepnetChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
         jobs.Log(Analytics::OnAquariumFishAdd, fishRefID);
@@ -100,7 +100,7 @@ Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID) {
     auto req = New<AquariumFishRemoveReq>();
     req->FishNo = fishNo;
     return Send<AquariumFishRemoveAck>(req, [=](auto ack, auto& jobs) {
-        ApplyAquariumAndTill(ack, jobs);
+        ApplyAquariumAndEarnings(ack, jobs);
         jobs.Log(Analytics::OnAquariumFishSell, fishRefID);
     });
 }

@@ -18,7 +18,7 @@ static void RefreshIndoorCatalogue() {
 // ---- furniture
 
 static void WarnAndRestoreFurniture(Ref<Record> ack, AnswerJobs&) {
-    Push(Jobs::RestoreFurniture);
+    Push(Jobs::RevertFurnitureOnScreen);
     PushWarning(ack);
 }
 
@@ -76,7 +76,7 @@ static Ref<NetMessageContext> SendCoverings(Ref<Record> req, Changes Ack::* chan
         Push(RefreshIndoorCatalogue);
     };
     return Send<Ack>(req, onSuccess).Otherwise([](auto ack, auto&) {
-        Push(Jobs::RestoreCoverings);
+        Push(Jobs::RevertCoveringsOnScreen);
         PushWarning(ack);
     });
 }

@@ -32,7 +32,7 @@ Ref<NetMessageContext> SendTownAdd(int townRefID) {
 void SendTownNameChange(std::string townName) {
     auto req = New<TownNameChangeReq>();
     req->TownName = townName;
-    auto rename = [townName] { DataManager::Instance().Town->Name = EscapeMarks(townName); };
+    auto rename = [townName] { DataManager::Instance().Town->Name = EscapeMarkup(townName); };
     Send<TownNameChangeAck>(req, [rename](auto, auto&) {
         Push(rename);
     }).AlertProhibition(TownResult::BadTownName, "Alert_Filter_Words");

@@ -38,10 +38,10 @@ int32_t CharacterAppearenceData::CoveredSockets() const {
     return covered;
 }
 
-bool CharacterAppearenceData::IsInvisible(Blueprint::Socket socket) const { return CoveredSockets() & int32_t(socket); }
+bool CharacterAppearenceData::IsCovered(Blueprint::Socket socket) const { return CoveredSockets() & int32_t(socket); }
 
 Ref<Blueprint::Equipment> CharacterAppearenceData::GetVisibleEquippment(Blueprint::Socket socket) const {
-    return IsInvisible(socket) ? nullptr : Outfit.at(socket);
+    return IsCovered(socket) ? nullptr : Outfit.at(socket);
 }
 
 bool CharacterAppearenceData::CanEquippable(Ref<Blueprint::Equipment> equipmentRef) const {

@@ -21,7 +21,7 @@ public:
     void SetEquipment(Ref<Blueprint::Equipment> equipmentRef);
     void UnsetEquipment(Blueprint::Socket socket) { Outfit[socket] = nullptr; }
 
-    bool IsInvisible(Blueprint::Socket socket) const; // something that is worn covers the socket
+    bool IsCovered(Blueprint::Socket socket) const; // something that is worn covers the socket
     Ref<Blueprint::Equipment> GetVisibleEquippment(Blueprint::Socket socket) const;
     // Returns false if the item's socket, or a socket that the item would cover, is already covered.
     bool CanEquippable(Ref<Blueprint::Equipment> equipmentRef) const;

@@ -27,7 +27,7 @@
 #include "state/social/mail_boxes.h"
 #include "state/tables/expected_row.h"
 
-static Ref<Orvo::FishBook> GuidebookOf(Ref<Orvo::FishBook> sent) {
+static Ref<Orvo::FishBook> OrEmptyBook(Ref<Orvo::FishBook> sent) {
     auto book = OrNew(sent);
     book->FishBookItemList = OrEmpty(book->FishBookItemList);
     return book;
@@ -47,7 +47,7 @@ MyAvatarData::MyAvatarData(int64_t avatarID)
     : AvatarData(avatarID), Money(New<AvatarMoneyData>()), Facility(New<StorageFacilityData>()),
       PondFishing(New<Orvo::AvatarPondFishing>()), AvatarHeadList(New<List<int32_t>>()),
       AvatarHeadFrameList(New<List<Ref<Orvo::HeadImageFrame>>>()), AvatarNewHeadList(New<List<int32_t>>()),
-      AvatarNewHeadFrameList(New<List<int32_t>>()), FishGuidebook(GuidebookOf(nullptr)), Guild(New<GuildData>()),
+      AvatarNewHeadFrameList(New<List<int32_t>>()), FishGuidebook(OrEmptyBook(nullptr)), Guild(New<GuildData>()),
       GuildStorageHistoryList(New<List<Ref<Orvo::GuildStorageHistory>>>()), GuildRace(New<GuildRaceData>()),
       GuildRaceReward(New<GuildRaceRewardData>()), AvatarGuildRaceOrder(New<AvatarGuildRaceOrderData>()),
       GachaNoti(New<List<Ref<Orvo::GachaChangePick>>>()), AvatarEventData(New<::AvatarEventData>()) {
@@ -218,7 +218,7 @@ void MyAvatarData::ReadStores(const Orvo::AvatarBag& bag) {
 void MyAvatarData::SetChineseData(Ref<Orvo::AvatarBag> bag) { ScreenCalls::PassBagToScripts(bag); }
 
 void MyAvatarData::SetFromTownBag(const Orvo::TownBag& townBag) {
-    FishGuidebook = GuidebookOf(townBag.FishBook);
+    FishGuidebook = OrEmptyBook(townBag.FishBook);
     FishGuidebookUpdatedAt.SetAndNotify(LocalClock::Now());
     Facility = FacilityStoreOf(townBag);
     if (DataManager::Instance().IsInMyTown()) GuildRace->SetGuildRaceSchedle(townBag.GuildRaceScheduleList);

@@ -64,7 +64,7 @@ static int32_t Earned(const Deltas<int32_t>& deltas) {
 
 // Subtracts a reserved gain from the gains, or a reserved cost from the costs, starting with the first. Returns the sum
 // of the rest.
-template<class N> static N TakeOut(const Deltas<N>& deltas, N reserved) {
+template<class N> static N SubtractShown(const Deltas<N>& deltas, N reserved) {
     for (auto* d : deltas) {
         N part = reserved > 0 ? std::clamp<N>(*d, 0, reserved) : std::clamp<N>(*d, reserved, 0);
         *d -= part;
@@ -103,13 +103,13 @@ int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes) {
     return delta;
 }
 
-int32_t AdjustCoin(MoneyChanges changes, int32_t reserved) { return TakeOut(Coins(changes), reserved); }
+int32_t AdjustCoin(MoneyChanges changes, int32_t reserved) { return SubtractShown(Coins(changes), reserved); }
 
-int32_t AdjustCrystal(MoneyChanges changes, int32_t reserved) { return TakeOut(Crystals(changes), reserved); }
+int32_t AdjustCrystal(MoneyChanges changes, int32_t reserved) { return SubtractShown(Crystals(changes), reserved); }
 
-int32_t AdjustHeart(MoneyChanges changes, int32_t reserved) { return TakeOut(Hearts(changes), reserved); }
+int32_t AdjustHeart(MoneyChanges changes, int32_t reserved) { return SubtractShown(Hearts(changes), reserved); }
 
-int32_t AdjustExp(LevelChanges changes, int32_t reserved) { return TakeOut(Exps(changes), reserved); }
+int32_t AdjustExp(LevelChanges changes, int32_t reserved) { return SubtractShown(Exps(changes), reserved); }
 
-int64_t AdjustSkillExp(SkillChanges changes, int64_t reserved) { return TakeOut(SkillExps(changes), reserved); }
+int64_t AdjustSkillExp(SkillChanges changes, int64_t reserved) { return SubtractShown(SkillExps(changes), reserved); }
 }

@@ -15,15 +15,15 @@ static DateTime EndOfMonth(int year, int month) {
     return lastDay.ToDateTime() + Days(1) - LocalClock::UtcOffset();
 }
 
-IAttendanceData::IAttendanceData(PayEventType eventType) : EventData(eventType) { MarkCountedToday(); }
+IAttendanceData::IAttendanceData(PayEventType eventType) : EventData(eventType) { MarkRecordAsOfToday(); }
 
-void IAttendanceData::MarkCountedToday() { countedOn = LocalDayOf(ServerClock->Now()); }
+void IAttendanceData::MarkRecordAsOfToday() { recordDay = LocalDayOf(ServerClock->Now()); }
 
 bool IAttendanceData::IsActive() const { return ExpireAt == DateTime() || ServerClock->Now() < ExpireAt; }
 
 template<class Attendance> void IAttendanceData::BeginNewDayIfDue(Attendance& mine, size_t dayCount) {
-    if (!IsActive() || countedOn >= LocalDayOf(ServerClock->Now())) return;
-    MarkCountedToday();
+    if (!IsActive() || recordDay >= LocalDayOf(ServerClock->Now())) return;
+    MarkRecordAsOfToday();
     if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }
 

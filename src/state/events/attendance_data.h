@@ -6,7 +6,7 @@
 class IAttendanceData : public EventData {
 public:
     explicit IAttendanceData(PayEventType eventType);
-    void MarkCountedToday();        // call it when the server has just sent the player's record
+    void MarkRecordAsOfToday();     // call it when the server has just sent the player's record
     bool IsActive() const override; // false after its end, when the server no longer accepts its days
 
 protected:
@@ -15,7 +15,7 @@ protected:
     template<class Attendance> void BeginNewDayIfDue(Attendance& mine, size_t dayCount);
 
 private:
-    int64_t countedOn = 0; // the local day to which the player's record belongs
+    int64_t recordDay = 0; // the local day to which the player's record belongs
 };
 
 // The monthly calendar.

@@ -6,7 +6,7 @@
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 
-static PlayerStanding AtPond(const TownData& town, int64_t avatarID) {
+static PlayerStanding StandingAtPond(const TownData& town, int64_t avatarID) {
     if (!town.IsMainArea() || !town.PondFishing->IsStarted()) return {};
     for (int rank = 1; auto& player : town.PondFishing->Contest.Get()->PlayerList) {
         int weight = player->CalcTotalWeight();
@@ -17,7 +17,7 @@ static PlayerStanding AtPond(const TownData& town, int64_t avatarID) {
     return {};
 }
 
-static PlayerStanding InLemurGame(const TownData& town, int64_t avatarID) {
+static PlayerStanding StandingInLemurGame(const TownData& town, int64_t avatarID) {
     using enum LemurGameState;
     auto& game = *town.LemurGame;
     auto player = game.FindPlayer(avatarID);
@@ -33,6 +33,6 @@ static PlayerStanding InLemurGame(const TownData& town, int64_t avatarID) {
 PlayerStanding PlayerStanding::Of(int64_t avatarID) {
     auto town = DataManager::Instance().Town;
     if (!town) return {};
-    PlayerStanding atPond = AtPond(*town, avatarID);
-    return atPond.game == Game::None ? InLemurGame(*town, avatarID) : atPond;
+    PlayerStanding atPond = StandingAtPond(*town, avatarID);
+    return atPond.game == Game::None ? StandingInLemurGame(*town, avatarID) : atPond;
 }

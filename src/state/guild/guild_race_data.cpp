@@ -8,7 +8,7 @@
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_data.h"
 
-static MyAvatarData& Racer() { return *DataManager::Instance().MyAvatar; }
+static MyAvatarData& LocalPlayer() { return *DataManager::Instance().MyAvatar; }
 
 GuildRaceData::GuildRaceData() {
     SetGuildRaceSchedle(nullptr);
@@ -26,7 +26,7 @@ void GuildRaceData::SetGuildRace(Ref<Orvo::GuildRace> raceData) {
 }
 
 void GuildRaceData::SetGuildJoinTime() {
-    auto guild = Racer().Guild;
+    auto guild = LocalPlayer().Guild;
     myGuildJoinAt = guild->HasJoinGuild() ? guild->MyMember()->JoinAt : DateTime();
 }
 
@@ -42,7 +42,7 @@ void GuildRaceData::SetGuildRaceInfo(List<Ref<Orvo::GuildRaceInfo>> raceInfoList
 void GuildRaceData::ClearRaceData() {
     RaceInfoList.clear();
     GuildRaceOrderMemberStatList.clear();
-    Racer().GuildRaceReward->ClearRewardData();
+    LocalPlayer().GuildRaceReward->ClearRewardData();
     RaceData = nullptr;
 }
 
@@ -63,7 +63,7 @@ Ref<Orvo::GuildRaceSchedule> GuildRaceData::GetNextGuildRaceSchedule() const {
 }
 
 RaceKey GuildRaceData::CurrentRaceKey() const {
-    RaceKey key{0, Racer().Guild->Id(), 0};
+    RaceKey key{0, LocalPlayer().Guild->Id(), 0};
     if (auto turn = GetCurrentGuildRaceSchedule()) key.turnId = turn->TurnId;
     if (RaceData) key.turnId = RaceData->TurnId, key.raceId = RaceData->RaceId;
     return key;
@@ -82,19 +82,19 @@ bool GuildRaceData::IsEnableRaceReward() const {
     auto turn = GetCurrentGuildRaceSchedule();
     if (!turn || !RaceData || turn->TurnId != RaceData->TurnId) return false;
     bool tookPart = myGuildJoinAt != DateTime() && myGuildJoinAt < turn->StartAt;
-    return tookPart && turn->EndAt < ServerClock->Now() && Racer().GuildRaceReward->IsRemainReward();
+    return tookPart && turn->EndAt < ServerClock->Now() && LocalPlayer().GuildRaceReward->IsRemainReward();
 }
 
 bool GuildRaceData::IsEnableAcceptMission() const {
-    auto token = Racer().AvatarGuildRaceToken;
+    auto token = LocalPlayer().AvatarGuildRaceToken;
     if (!token) return true;
     return token->RaceTokenCount >= 1 && !GetRaceOrderTaskOfMember(DataManager::Instance().MyAvatarID);
 }
 
 // Returns the highest score in the race. For the player's guild, this also checks RaceData, which gets new scores
 // earlier than RaceInfoList.
-int64_t GuildRaceData::BestScore() const {
-    auto myGuild = Racer().Guild->Guild;
+int64_t GuildRaceData::LeadingScore() const {
+    auto myGuild = LocalPlayer().Guild->Guild;
     int64_t best = 0;
     for (auto& rival : RaceInfoList) {
         best = std::max(best, rival->Score);
@@ -107,7 +107,7 @@ int32_t GuildRaceData::League() const { return RaceData ? std::max(RaceData->Lea
 
 int32_t GuildRaceData::GetMaxValueInRace() const {
     constexpr int64_t headroom = 200;
-    int64_t best = BestScore();
+    int64_t best = LeadingScore();
     int32_t league = RaceData ? RaceData->LeagueRef : 0;
     auto nextReward = FindRow<Blueprint::GuildRacePointReward>(
         [=](auto& row) { return row.LeagueLimit <= league && row.RacePoint > best; });
@@ -124,12 +124,12 @@ int32_t GuildRaceData::ScoreInterval(int64_t score) {
 const char* GuildRaceData::WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const {
     auto order = Row<Blueprint::GuildRaceOrder>(box.OrderRef);
     const bool isOpen = order && box.CreateAt <= ServerClock->Now();
-    return isOpen && Racer().Level < order->LevLimit ? "GuildRace_Arert_LevelLimit" : nullptr;
+    return isOpen && LocalPlayer().Level < order->LevLimit ? "GuildRace_Arert_LevelLimit" : nullptr;
 }
 
 const char* GuildRaceData::WhyNotTake(const Orvo::GuildRaceOrderBox& box) const {
     if (IsEnableAcceptMission()) return WhyNotChoose(box);
-    auto token = Racer().AvatarGuildRaceToken;
+    auto token = LocalPlayer().AvatarGuildRaceToken;
     return token && token->RaceTokenCount < 1 ? "GuildRace_Alert_NoMission" : "GuildRace_Alert_MissionStart";
 }
 
@@ -173,7 +173,7 @@ bool GuildRaceRewardData::IsExpiredCacheTime() const { return RaceResultCacheExp
 bool GuildRaceRewardData::IsRemainReward() const {
     using enum Orvo::GuildRaceRewardCollectState;
     if (!RaceReward) return true;
-    auto mine = Racer().AvatarGuildRaceOrder;
+    auto mine = LocalPlayer().AvatarGuildRaceOrder;
     if (Count(RaceReward->AvatarRewardList) && !mine->CheckRaceRewardCollectState(ResultRewardCollected)) return true;
     auto move = RaceReward->RaceUpDown;
     bool hasRankReward = move == Orvo::GuildRaceUpDown::Up || move == Orvo::GuildRaceUpDown::Stay;

@@ -60,7 +60,7 @@ public:
     void RemoveRaceOrderTaskList(int32_t taskNo);
 
 private:
-    int64_t BestScore() const;
+    int64_t LeadingScore() const;
 };
 
 // The result of the last race, as last fetched.

@@ -73,21 +73,21 @@ void FactoryData::ProductFinishNow(int64_t productNo, TimeSpan delta) {
             product->FinishAt = product->ProductNo == productNo ? DateTime() : product->FinishAt + delta;
 }
 
-static bool IsInSequence(const Orvo::FactoryProduct& product) {
+static bool IsWaitingOrComplete(const Orvo::FactoryProduct& product) {
     return product.State == Orvo::FactoryProductState::WaitOrComplete;
 }
 
 bool FactoryData::IsProcessing() const {
     DateTime now = ServerClock->Now();
     return std::ranges::any_of(
-        Products(), [=](auto& product) { return IsInSequence(*product) && product->FinishAt > now; });
+        Products(), [=](auto& product) { return IsWaitingOrComplete(*product) && product->FinishAt > now; });
 }
 
 std::vector<Ref<Orvo::FactoryProduct>> FactoryData::GetCompleteProductList() const {
     DateTime now = ServerClock->Now();
     std::vector<Ref<Orvo::FactoryProduct>> complete;
     for (auto& product : Products())
-        if (IsInSequence(*product) && product->FinishAt < now) complete.push_back(product);
+        if (IsWaitingOrComplete(*product) && product->FinishAt < now) complete.push_back(product);
     return complete;
 }
 
@@ -96,7 +96,7 @@ FactoryData::QueueNow FactoryData::ReadQueue() const {
     auto queue = At(DataManager::Instance().FactoryProducts, FactoryID);
     for (auto& product : Products()) {
         if (std::ranges::count(queue->Locks, product->ProductNo)) continue;
-        bool isComplete = IsInSequence(*product) && product->FinishAt <= ServerClock->Now();
+        bool isComplete = IsWaitingOrComplete(*product) && product->FinishAt <= ServerClock->Now();
         (isComplete ? now.complete : now.waiting).push_back(product);
     }
     std::ranges::sort(now.waiting, {}, [](auto& product) { return product->ProductNo; });

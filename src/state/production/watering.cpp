@@ -15,14 +15,14 @@ static int PlotsLeftInTown() {
     return Refill::MaxUsesPerTown(RefillKind::Water) - data.GetFarmHelpedCount(data.MyAvatarID);
 }
 
-int PlotsLeft(int underWay) {
+int PlotsLeft(int pendingPlots) {
     if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chinese_Help_FarmWater)) return 0;
-    return std::min(BucketsLeft(), PlotsLeftInTown()) - underWay;
+    return std::min(BucketsLeft(), PlotsLeftInTown()) - pendingPlots;
 }
 
-const char* WhyNotWaterPlot(int underWay) {
-    if (BucketsLeft() <= underWay) return "Alert_WateringCountMax";
-    return PlotsLeftInTown() <= underWay ? "Alert_WateringTownCountMax" : nullptr;
+const char* WhyNotWaterPlot(int pendingPlots) {
+    if (BucketsLeft() <= pendingPlots) return "Alert_WateringCountMax";
+    return PlotsLeftInTown() <= pendingPlots ? "Alert_WateringTownCountMax" : nullptr;
 }
 
 static int TokensLeft() {

@@ -7,10 +7,10 @@ class TreeData;
 
 namespace Watering {
 // WhyNotWaterPlot and WhyNotWaterTree return the key of an alert, or null if nothing prevents the watering. Unlike the
-// other two functions, they don't check the player's level. `underWay`: the number of watered plots that the server
+// other two functions, they don't check the player's level. `pendingPlots`: the number of watered plots that the server
 // hasn't confirmed yet.
-int PlotsLeft(int underWay = 0); // 0 or less: none
-const char* WhyNotWaterPlot(int underWay = 0);
+int PlotsLeft(int pendingPlots = 0); // 0 or less: none
+const char* WhyNotWaterPlot(int pendingPlots = 0);
 
 int TreesLeft();
 const char* WhyNotWaterTree(const TreeData& tree);

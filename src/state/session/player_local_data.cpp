@@ -10,7 +10,9 @@
 #include "protocol/text.h"
 #include <algorithm>
 
-static std::string Joined(PlayerLocalData::Key prefix, const std::string& name) { return Name(prefix) + "_" + name; }
+static std::string PrefixedKey(PlayerLocalData::Key prefix, const std::string& name) {
+    return Name(prefix) + "_" + name;
+}
 
 static std::string ToText(DateTime time) { return std::to_string(time.ticks); }
 
@@ -141,27 +143,27 @@ void PlayerLocalData::Delete(const std::string& key) { Preferences::Delete(key);
 void PlayerLocalData::Save() { Preferences::Save(); }
 
 std::string PlayerLocalData::GetAssetBundleHash(const std::string& abName) const {
-    return Preferences::GetText(Joined(Key::ABHash, abName));
+    return Preferences::GetText(PrefixedKey(Key::ABHash, abName));
 }
 
 void PlayerLocalData::SetAssetBundleHash(const std::string& abName, std::string hash) {
-    Preferences::SetText(Joined(Key::ABHash, abName), std::move(hash));
+    Preferences::SetText(PrefixedKey(Key::ABHash, abName), std::move(hash));
 }
 
 std::string PlayerLocalData::GetAssetBundleHashLocal(const std::string& abName) const {
-    return Preferences::GetText(Joined(Key::ABHash_Local, abName));
+    return Preferences::GetText(PrefixedKey(Key::ABHash_Local, abName));
 }
 
 void PlayerLocalData::SetAssetBundleHashLocal(const std::string& abName, std::string hash) {
-    Preferences::SetText(Joined(Key::ABHash_Local, abName), std::move(hash));
+    Preferences::SetText(PrefixedKey(Key::ABHash_Local, abName), std::move(hash));
 }
 
 std::string PlayerLocalData::GetBlueprintsMD5(const std::string& bytesName) const {
-    return Preferences::GetText(Joined(Key::BlueprintsMD5, bytesName));
+    return Preferences::GetText(PrefixedKey(Key::BlueprintsMD5, bytesName));
 }
 
 void PlayerLocalData::SetBlueprintsMD5(const std::string& bytesName, std::string md5) {
-    Preferences::SetText(Joined(Key::BlueprintsMD5, bytesName), std::move(md5));
+    Preferences::SetText(PrefixedKey(Key::BlueprintsMD5, bytesName), std::move(md5));
 }
 
 DateTime PlayerLocalData::GetShopUpdateTime(const std::string& id) const {

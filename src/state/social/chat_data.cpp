@@ -9,7 +9,7 @@ void ChatData::Clear() {
     ++changes;
 }
 
-void ChatData::AddWaitingLine(Ref<ChatMessage> line) {
+void ChatData::AddDeliveredLine(Ref<ChatMessage> line) {
     buffer.Add(line);
     lastUpdatedAt = std::max(lastUpdatedAt, line->chatAddAt);
     ++changes;

@@ -28,7 +28,7 @@ public:
     int changes = 0; // grows whenever the buffer changes
 
     void Clear();
-    void AddWaitingLine(Ref<ChatMessage> line); // adds a line that was waiting in the TempChatData
+    void AddDeliveredLine(Ref<ChatMessage> line); // adds a line that was waiting in the TempChatData
     void RemoveLinesOf(int64_t senderID);
 
 protected:

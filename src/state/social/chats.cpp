@@ -17,7 +17,7 @@ void DeliverWaitingLines() {
     auto& waiting = DataManager::Instance().TempChat->buffer;
     for (int i = waiting.GetCount() - 1; i >= 0; --i) {
         auto line = waiting.Peek(i);
-        Of(line->chatType).AddWaitingLine(line);
+        Of(line->chatType).AddDeliveredLine(line);
     }
     waiting.Clear();
 }

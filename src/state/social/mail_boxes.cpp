@@ -3,20 +3,20 @@
 #include "protocol/mail.h"
 
 // Keeps the same list object, because screens hold it.
-template<class Mails> static void Refill(Mails& items, Mails mails) {
+template<class Mails> static void ReplaceAll(Mails& items, Mails mails) {
     items.clear();
     if (mails)
         for (auto& mail : mails) items.push_back(mail);
 }
 
-static DateTime Soon() { return ServerClock->Now() + Minutes(10); }
+static DateTime InTenMinutes() { return ServerClock->Now() + Minutes(10); }
 
 void MailBoxData::Set(Ref<Orvo::AvatarMail> mail) {
-    Refill(Items, mail ? mail->MailList : nullptr);
-    WillExpireAt = mail ? mail->WillUpdateAt : Soon();
+    ReplaceAll(Items, mail ? mail->MailList : nullptr);
+    WillExpireAt = mail ? mail->WillUpdateAt : InTenMinutes();
 }
 
 void SocialMailBoxData::Set(Ref<Orvo::AvatarSocialMail> mail) {
-    Refill(Items, mail ? mail->SocialMailList : nullptr);
-    WillExpireAt = mail ? mail->WillUpdateAt : Soon();
+    ReplaceAll(Items, mail ? mail->SocialMailList : nullptr);
+    WillExpireAt = mail ? mail->WillUpdateAt : InTenMinutes();
 }

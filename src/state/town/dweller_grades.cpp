@@ -10,10 +10,12 @@
 #include <set>
 
 namespace DwellerGrades {
-static Ref<DwellerData> InTown(int32_t groupID) { return DataManager::Instance().Town->FindDweller(groupID); }
+static Ref<DwellerData> FindDwellerInTown(int32_t groupID) {
+    return DataManager::Instance().Town->FindDweller(groupID);
+}
 
 Grade Of(int32_t groupID) {
-    auto dweller = InTown(groupID);
+    auto dweller = FindDwellerInTown(groupID);
     return dweller ? dweller->DwellerRef : NextOf(groupID);
 }
 
@@ -30,7 +32,7 @@ std::vector<Grade> OnePerDweller() {
 
 std::vector<Grade> ReachedBy(int32_t groupID) {
     std::vector<Grade> reached;
-    auto dweller = InTown(groupID);
+    auto dweller = FindDwellerInTown(groupID);
     for (auto [id, grade] : Table<Blueprint::Dweller>())
         if (dweller && grade->GroupID == groupID && grade->Grade <= dweller->DwellerRef->Grade)
             reached.push_back(grade);
@@ -39,7 +41,7 @@ std::vector<Grade> ReachedBy(int32_t groupID) {
 }
 
 Grade NextOf(int32_t groupID) {
-    auto dweller = InTown(groupID);
+    auto dweller = FindDwellerInTown(groupID);
     return FindRow<Blueprint::Dweller>([&](auto& row) {
         return row.GroupID == groupID && (!dweller || int(row.Grade) == int(dweller->DwellerRef->Grade) + 1);
     });

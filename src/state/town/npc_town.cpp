@@ -36,7 +36,7 @@ template<class R> static bool HasRowOrWarns(const Object& object, std::string_vi
     return hasRow;
 }
 
-template<class Thing> static Ref<Thing> PlacedLike(const Object& object) {
+template<class Thing> static Ref<Thing> NewPlacedAt(const Object& object) {
     auto thing = New<Thing>();
     thing->TownRef = GameConfig::Contents::TownRefID_Default;
     thing->Pos = object.Pos;
@@ -51,7 +51,7 @@ static Ref<Factory> MakeFactory(const Object& object) {
     product->ItemRef = int32_t(object.SubData);
     product->FinishAt = Never;
     product->State = FactoryProductState::Hold;
-    auto factory = PlacedLike<Factory>(object);
+    auto factory = NewPlacedAt<Factory>(object);
     factory->FactoryNo = int32_t(object.Id);
     factory->FactoryRef = object.Ref;
     factory->State = FactoryState::Normal;
@@ -61,7 +61,7 @@ static Ref<Factory> MakeFactory(const Object& object) {
 
 static Ref<FieldDeco> MakeFieldDeco(const Object& object) {
     if (!Row<Blueprint::Artifact>(object.Ref)) return nullptr;
-    auto deco = PlacedLike<FieldDeco>(object);
+    auto deco = NewPlacedAt<FieldDeco>(object);
     deco->FieldDecoNo = int32_t(object.Id);
     deco->ArtifactRef = object.Ref;
     return deco;
@@ -69,7 +69,7 @@ static Ref<FieldDeco> MakeFieldDeco(const Object& object) {
 
 static Ref<Facility> MakeFacility(const Object& object) {
     if (!Row<Blueprint::Facility>(object.Ref)) return nullptr;
-    auto facility = PlacedLike<Facility>(object);
+    auto facility = NewPlacedAt<Facility>(object);
     facility->FacilityNo = int32_t(object.Id);
     facility->FacilityRef = object.Ref;
     facility->BuildAt = ServerClock->Now() - Minutes(1);
@@ -78,7 +78,7 @@ static Ref<Facility> MakeFacility(const Object& object) {
 }
 
 static Ref<Tree> MakeTree(const Object& object) {
-    auto tree = PlacedLike<Tree>(object);
+    auto tree = NewPlacedAt<Tree>(object);
     tree->TreeNo = int32_t(object.Id);
     tree->TreeRef = object.Ref;
     tree->State = TreeState::Growing;
@@ -88,14 +88,14 @@ static Ref<Tree> MakeTree(const Object& object) {
 
 static Ref<Shop> MakeShop(const Object& object) {
     if (!Row<Blueprint::Shop>(object.Ref)) return nullptr;
-    auto shop = PlacedLike<Shop>(object);
+    auto shop = NewPlacedAt<Shop>(object);
     shop->ShopNo = int32_t(object.Id);
     shop->ShopRef = object.Ref;
     return shop;
 }
 
 static Ref<Farm> MakeFarm(const Object& object) {
-    auto farm = PlacedLike<Farm>(object);
+    auto farm = NewPlacedAt<Farm>(object);
     farm->FarmNo = int32_t(object.Id);
     farm->FarmRef = object.Ref;
     farm->CropRef = int32_t(object.SubData);
@@ -113,7 +113,7 @@ static Ref<Livestock> MakeLivestock(const Object& object) {
 }
 
 static Ref<Ranch> MakeRanch(const Object& object, Ref<CData::TownObjectCollection> livestock) {
-    auto ranch = PlacedLike<Ranch>(object);
+    auto ranch = NewPlacedAt<Ranch>(object);
     ranch->RanchNo = int32_t(object.Id);
     ranch->RanchRef = object.Ref;
     ranch->State = RanchState::Normal;
@@ -134,7 +134,7 @@ static Ref<SlotBuilding> MakeSlotBuilding(const Object& object) {
 }
 
 static Ref<WareHouse> MakeWareHouse(const Object& object) {
-    auto store = PlacedLike<WareHouse>(object);
+    auto store = NewPlacedAt<WareHouse>(object);
     store->WareHouseNo = int32_t(object.Id);
     store->WareHouseRef = object.Ref;
     return store;
@@ -142,7 +142,7 @@ static Ref<WareHouse> MakeWareHouse(const Object& object) {
 
 static Ref<SpecialtyMaker> MakeSpecialtyMaker(const Object& object) {
     if (!HasRowOrWarns<Blueprint::Specialty>(object, "Specialty is invalid. SpecialtyRef:")) return nullptr;
-    auto maker = PlacedLike<SpecialtyMaker>(object);
+    auto maker = NewPlacedAt<SpecialtyMaker>(object);
     maker->SpecialtyMakerNo = int32_t(object.Id);
     maker->SpecialtyRef = object.Ref;
     return maker;
@@ -150,7 +150,7 @@ static Ref<SpecialtyMaker> MakeSpecialtyMaker(const Object& object) {
 
 static Ref<NamePlate> MakeNamePlate(const Object& object) {
     if (!HasRowOrWarns<Blueprint::Artifact>(object, "ArtifactRef is invalid. ArtifactRef :")) return nullptr;
-    auto plate = PlacedLike<NamePlate>(object);
+    auto plate = NewPlacedAt<NamePlate>(object);
     plate->NamePlateNo = int32_t(object.Id);
     plate->ArtifactRef = object.Ref;
     plate->Text = object.TextData;
@@ -178,7 +178,7 @@ template<class Surface> static Ref<Surface> MakeSurface(const Object& object) {
 }
 
 template<class Building> static Ref<Building> MakeBuilding(const Object& object, int32_t Building::* rowID) {
-    auto building = PlacedLike<Building>(object);
+    auto building = NewPlacedAt<Building>(object);
     (*building).*rowID = object.Ref;
     if constexpr (requires { building->State; }) building->State = decltype(building->State)::Normal;
     return building;

@@ -4,7 +4,7 @@
 #include "protocol/lookup.h"
 #include <algorithm>
 
-static Ref<Orvo::FlowerSeed> UntouchedSeed(const Blueprint::Flower& flower) {
+static Ref<Orvo::FlowerSeed> NewDefaultSeed(const Blueprint::Flower& flower) {
     auto seed = New<Orvo::FlowerSeed>();
     seed->FlowerRef = flower.ID;
     seed->SeedOpen = TownFlowerData::IsRainbowFlower(flower.ID);
@@ -17,7 +17,7 @@ TownFlowerData::TownFlowerData(
     : FlowerInfo(flowerInfo), FlowerSeeds(New<List<Ref<Orvo::FlowerSeed>>>()), FlowerSlots(OrEmpty(flowerSlots)) {
     for (auto [id, flower] : Table<Blueprint::Flower>()) {
         auto seed = FindBy(flowerSeeds, &Orvo::FlowerSeed::FlowerRef, id);
-        FlowerSeeds.push_back(seed ? seed : UntouchedSeed(*flower));
+        FlowerSeeds.push_back(seed ? seed : NewDefaultSeed(*flower));
     }
 }
 

@@ -50,14 +50,14 @@ static void OnPress(Ptr<SceneObject> obj, bool press) {
 // Lists don't scroll during a tutorial, so that whatever the tutorial points at stays in view.
 static bool MayScroll(Ptr<SceneObject> obj) { return IsOnOverlay(obj) || IsInOpenWindow(obj); }
 
-static void Close() {
+static void RestrictTouches() {
     UITouches->onPress = &OnPress;
     UITouches->mayScroll = &MayScroll;
 }
 
 void SetDummyExclusiveTouchTarget() {
     ClearExclusiveTouchTarget(/*hideArrow=*/false);
-    Close();
+    RestrictTouches();
 }
 
 static bool IsArrowOn(Ptr<SceneObject> obj) { // true even while the arrow is still appearing
@@ -70,7 +70,7 @@ void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, b
     auto box = obj->GetInChildren<TouchBox>();
     touchGate->exclusiveTouchTarget = !box ? obj : box->partOf ? box->partOf : box->object;
     touchGate->window = nullptr;
-    Close();
+    RestrictTouches();
     if (showArrow) {
         if (IsArrowOn(obj)) return;
         WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(obj)->RotateTo(rotate);
@@ -82,7 +82,7 @@ void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, b
 void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow) {
     ClearExclusiveTouchTarget(hideArrow);
     touchGate->window = window;
-    Close();
+    RestrictTouches();
 }
 
 void ClearExclusiveTouchTarget(bool hideArrow) {

@@ -153,7 +153,7 @@ void SetCrown(Ptr<SpriteView> crown, int rank) {
     if (crown->object->ActiveSelf()) crown->spriteName = Format("CrownNo{0}S", rank);
 }
 
-void MarkChosen(Ptr<SpriteView> slot, bool isChosen) { slot->spriteName = isChosen ? "RowOn" : "SlotBg"; }
+void SetSlotChosen(Ptr<SpriteView> slot, bool isChosen) { slot->spriteName = isChosen ? "RowOn" : "SlotBg"; }
 
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade) {
     bool shows = grade >= Blueprint::EquipmentGrade::B && grade <= Blueprint::EquipmentGrade::S;

@@ -74,5 +74,5 @@ ScriptValue WidgetBase::CallScript(const std::string& func, const ScriptArgs& ar
 
 bool WidgetBase::CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args) {
     auto result = CallScript(func, args);
-    return result.IsNull() ? otherwise : result.Truth();
+    return result.IsNull() ? otherwise : result.IsTruthy();
 }

@@ -27,7 +27,7 @@ static constexpr char uiRootTag[] = "UIRoot";
 // Creates the root from the template that the scene's HUDSetup names, otherwise from the one with this name.
 static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::* wanted) {
     auto from = LoadTemplate(name);
-    for (auto& sceneMain : Scene::Tagged("SceneMain"))
+    for (auto& sceneMain : Scene::ObjectsWithTag("SceneMain"))
         if (auto setup = sceneMain->Get<HUDSetup>(); setup && (*setup).*wanted) from = (*setup).*wanted;
     auto root = Instantiate(from);
     root->name = name;
@@ -37,7 +37,7 @@ static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::* wanted) 
 // Returns the root that the scene contains. If there is none, creates one.
 static Ptr<UIRoot> RootOfScene() {
     Ptr<UIRoot> root;
-    for (auto& object : Scene::Tagged(uiRootTag))
+    for (auto& object : Scene::ObjectsWithTag(uiRootTag))
         if (object->ActiveSelf() && object->layer != LayerDef::guiOverlay) root = object->Get<UIRoot>();
     return root ? root : MakeRoot("UI Root", &HUDSetup::uiRoot);
 }
@@ -115,7 +115,7 @@ Ptr<SceneObject> WidgetManager::GetAnchor(int layer, PanelType panel, WidgetAnch
 }
 
 // On an anchor at a screen edge, the offset always points into the screen, whatever its sign.
-static Vec3 Inward(WidgetAnchor anchor, Vec2 offset) {
+static Vec3 OffsetIntoScreen(WidgetAnchor anchor, Vec2 offset) {
     if (anchor == WidgetAnchor::None) return {offset.x, offset.y, 0};
     int column = int(anchor) % 3, row = int(anchor) / 3;
     return {column == 1 ? offset.x : std::abs(offset.x) * float(1 - column),
@@ -126,7 +126,7 @@ Ptr<SceneObject> WidgetManager::Attach(Ptr<SceneObject> widget, PanelType panel,
     auto at = GetAnchor(widget->layer, panel, anchor);
     if (!at) return nullptr;
     widget->SetParent(at);
-    widget->position = Inward(anchor, offset);
+    widget->position = OffsetIntoScreen(anchor, offset);
     widget->scale = {1, 1, 1};
     return widget;
 }

@@ -17,7 +17,7 @@
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
 
-static void Float(Vec3 at, AlertMessageType type, const std::string& message) {
+static void ShowFloatingMessage(Vec3 at, AlertMessageType type, const std::string& message) {
     auto floating = WidgetManager::Instance().Spawn(FloatingMessage::Id);
     if (floating) floating->Get<FloatingMessage>()->Play(at, type, message);
 }
@@ -35,7 +35,7 @@ void WidgetManager::Alert(AlertMessageType type, const std::string& stringID) {
 }
 
 void WidgetManager::Alert(Vec3 screenPosition, AlertMessageType type, const std::string& stringID) {
-    if (RememberAlertIfNew(stringID)) Float(screenPosition, type, StringUtil::GetUIString(stringID));
+    if (RememberAlertIfNew(stringID)) ShowFloatingMessage(screenPosition, type, StringUtil::GetUIString(stringID));
 }
 
 void WidgetManager::AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID) {
@@ -44,7 +44,7 @@ void WidgetManager::AlertAt(Vec3 worldPosition, AlertMessageType type, const std
 }
 
 void WidgetManager::AlertWithString(Vec3 screenPosition, AlertMessageType type, const std::string& message) {
-    Float(screenPosition, type, message);
+    ShowFloatingMessage(screenPosition, type, message);
     if (type == AlertMessageType::Prohibition) SoundManager::Instance().PlayUI(0, "3D-Alert-Prohibition", 0.8f, false);
 }
 

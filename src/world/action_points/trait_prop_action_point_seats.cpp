@@ -40,7 +40,7 @@ void TraitPropActionPointSeats::Awake() {
     occupantees.resize(socketSets.size());
 }
 
-TraitPropActionPointSeats::Place TraitPropActionPointSeats::FindPlace(Ptr<SceneObject> actionPoint) const {
+TraitPropActionPointSeats::Place TraitPropActionPointSeats::PlaceOfActionPoint(Ptr<SceneObject> actionPoint) const {
     for (size_t i = 0; i < socketSets.size(); ++i)
         for (auto& socket : socketSets[i].sockets)
             if (socket.DirectionOf(actionPoint) != Unknown) return {int(i), socket};
@@ -49,7 +49,7 @@ TraitPropActionPointSeats::Place TraitPropActionPointSeats::FindPlace(Ptr<SceneO
 
 TraitPropActionPointSeats::Place TraitPropActionPointSeats::PlaceOf(Ptr<CharacterBase> actor) {
     const int set = GetOccupantIndex(actor);
-    return set < 0 ? Place() : FindPlace(occupantees[set]);
+    return set < 0 ? Place() : PlaceOfActionPoint(occupantees[set]);
 }
 
 Ptr<SceneObject> TraitPropActionPointSeats::GetStartPoint(Vec3 position) {
@@ -71,11 +71,11 @@ Ptr<SceneObject> TraitPropActionPointSeats::GetEndPoint(Ptr<CharacterBase> actor
 }
 
 PropActionPointDirection TraitPropActionPointSeats::GetDirection(Ptr<SceneObject> actionPoint) {
-    return FindPlace(actionPoint).socket.DirectionOf(actionPoint);
+    return PlaceOfActionPoint(actionPoint).socket.DirectionOf(actionPoint);
 }
 
 Ptr<SceneObject> TraitPropActionPointSeats::GetSocketPoint(Ptr<SceneObject> actionPoint) {
-    if (actionPoint) return FindPlace(actionPoint).socket.SocketPoint;
+    if (actionPoint) return PlaceOfActionPoint(actionPoint).socket.SocketPoint;
     for (size_t i = 0; i < socketSets.size(); ++i)
         if (!occupants[i] && !socketSets[i].sockets.empty()) return socketSets[i].sockets[0].SocketPoint;
     return nullptr;
@@ -89,7 +89,7 @@ ActionSocket TraitPropActionPointSeats::FindActionSocket(Ptr<SceneObject> socket
 }
 
 bool TraitPropActionPointSeats::OccupySocket(Ptr<CharacterBase> actor, Ptr<SceneObject> actionPoint) {
-    int set = FindPlace(actionPoint).set;
+    int set = PlaceOfActionPoint(actionPoint).set;
     if (set < 0 || occupants[set]) return false;
     occupants[set] = actor;
     occupantees[set] = actionPoint;

@@ -82,7 +82,7 @@ void TraitPropAnimEventActionAnimation::AnimationStop(std::string id) {
 }
 
 void TraitPropAnimEventActionAnimation::Undo() {
-    for (auto& entry : animations) entry.target->ReturnToRest();
+    for (auto& entry : animations) entry.target->ReturnToRestPose();
 }
 
 void TraitPropAnimEventActionSceneObject::Switch(const std::string& id, bool on) {

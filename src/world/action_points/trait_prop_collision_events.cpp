@@ -43,7 +43,7 @@ void TraitPropCollisionEvents::OnCollisionEvent(CollisionEvent when) {
 
 // ---- touches
 
-static std::vector<Ptr<TraitPropFXTouch>> TouchesAbove(const SceneObject& object) {
+static std::vector<Ptr<TraitPropFXTouch>> TouchEffectsInParents(const SceneObject& object) {
     std::vector<Ptr<TraitPropFXTouch>> touches{
         object.GetInParents<TraitPropFXAnimTouch>(), object.GetInParents<TraitPropFXAnimSeqTouch>()};
     std::erase(touches, nullptr);
@@ -53,12 +53,12 @@ static std::vector<Ptr<TraitPropFXTouch>> TouchesAbove(const SceneObject& object
 void TraitPropCollisionEventActionTouch::Touch(std::string id) {
     if (!std::ranges::count(touches, id)) return;
     PropConditions::ScopedVariable walkedIn("PseudoTouch");
-    for (auto& touch : TouchesAbove(*object)) touch->Play();
+    for (auto& touch : TouchEffectsInParents(*object)) touch->Play();
 }
 
 void TraitPropCollisionEventActionTouch::Untouch(std::string id) {
     if (!std::ranges::count(touches, id)) return;
-    for (auto& touch : TouchesAbove(*object)) touch->Stop();
+    for (auto& touch : TouchEffectsInParents(*object)) touch->Stop();
 }
 
 // ---- dancing

@@ -13,7 +13,7 @@ FIELDS(TraitPropFXActorCoPlay::ActorPlay, animSet, readyClip, holdClip, startCli
 COMPONENT(TraitPropFXActorCoPlay, TraitPropFXActor,
     (actorPlaySets, loopIdle, anim, readyClip, holdClip, startClip, idleClip, endClip, holdTimeOutInSec))
 
-static Ref<CharacterStateCoPlayHold> HoldOf(Ptr<CharacterBase> actor) {
+static Ref<CharacterStateCoPlayHold> HoldStateOf(Ptr<CharacterBase> actor) {
     return actor ? As<CharacterStateCoPlayHold>(actor->GetCharacterStateManager()->GetCurrentState()) : nullptr;
 }
 
@@ -22,7 +22,8 @@ bool TraitPropFXActorCoPlay::IsFull() const {
 }
 
 bool TraitPropFXActorCoPlay::AreAllActorsHolding() const {
-    return std::ranges::all_of(actionPoint->GetOccupantSlots(), [](auto actor) { return !actor || HoldOf(actor); });
+    return std::ranges::all_of(
+        actionPoint->GetOccupantSlots(), [](auto actor) { return !actor || HoldStateOf(actor); });
 }
 
 bool TraitPropFXActorCoPlay::CanJoin() const {
@@ -58,7 +59,7 @@ bool TraitPropFXActorCoPlay::SetState(CoPlayState state) {
     if (std::exchange(playState, state) == state) return false;
     ClearTimeOut();
     if (state == CoPlayState::Hold) StartHoldPhase();
-    if (state == CoPlayState::Play) Queue()->Enqueue(PlayTogether());
+    if (state == CoPlayState::Play) Queue()->Enqueue(PlayWhenAllHold());
     return true;
 }
 
@@ -80,11 +81,11 @@ Routine TraitPropFXActorCoPlay::HoldUntilFull() {
     if (playState == CoPlayState::Hold) SetState(CoPlayState::Play);
 }
 
-Routine TraitPropFXActorCoPlay::PlayTogether() {
+Routine TraitPropFXActorCoPlay::PlayWhenAllHold() {
     while (playState == CoPlayState::Play && !AreAllActorsHolding()) YIELD();
     if (playState != CoPlayState::Play) co_return;
     for (auto actor : std::vector(actionPoint->GetOccupantSlots()))
-        if (auto hold = HoldOf(actor)) hold->Unhold(/*cancel=*/false);
+        if (auto hold = HoldStateOf(actor)) hold->Unhold(/*cancel=*/false);
     YIELD();
     YIELD(WaitForSeconds(PlayPhase(anim, startClip, "startClip")));
     YIELD(PlayOneRound(anim, idleClip, "idleClip"));

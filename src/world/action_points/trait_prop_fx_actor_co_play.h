@@ -36,7 +36,7 @@ private:
     bool IsFull() const;
     bool AreAllActorsHolding() const;
     Routine HoldUntilFull();
-    Routine PlayTogether();
+    Routine PlayWhenAllHold();
     Routine EndPlayForAll();
 
     CoPlayState playState = CoPlayState::None;

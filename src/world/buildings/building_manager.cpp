@@ -71,7 +71,7 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
         Despawn(data->BuildingId);
     } else if (auto ctrl = Ctrls.GetOrNull(data->BuildingId)) {
         ctrl->Relocate(data->LocalGridPos, data->Direction);
-        ctrl->ReplaceWorkers();
+        ctrl->RespawnWorkers();
     } else
         UnmarkForMoving(data->BuildingId);
     return Show(data);
@@ -79,7 +79,7 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
 
 // If the player is in a building that has been upgraded, moves them to its new room. In the old room, they wouldn't see
 // players who enter later.
-static void FollowIntoNewRoom(InstanceID buildingID) {
+static void MovePlayerToNewRoom(InstanceID buildingID) {
     auto& data = DataManager::Instance();
     auto building = At(data.Buildings, buildingID);
     auto& here = *data.GetWorldScene();
@@ -91,7 +91,7 @@ static void FollowIntoNewRoom(InstanceID buildingID) {
 
 Ref<BuildingController> BuildingManager::Rebuild(Ref<BuildingData> data) {
     if (DataManager::Instance().GetWorldScene()->BuildingID == data->BuildingId)
-        JobHelper::PushUI(/*viaJob=*/false, Action<>([id = data->BuildingId] { FollowIntoNewRoom(id); }));
+        JobHelper::PushUI(/*viaJob=*/false, Action<>([id = data->BuildingId] { MovePlayerToNewRoom(id); }));
     auto ctrl = Ctrls.GetOrNull(data->BuildingId);
     if (ctrl) ctrl->ChangeBuildingObject();
     return ctrl;
@@ -99,7 +99,7 @@ Ref<BuildingController> BuildingManager::Rebuild(Ref<BuildingData> data) {
 
 // ---- searches
 
-template<class Row, class Field> static bool RowsShare(Field Row::* field, int32_t oneID, int32_t otherID) {
+template<class Row, class Field> static bool HaveEqualField(Field Row::* field, int32_t oneID, int32_t otherID) {
     auto one = ::Row<Row>(oneID), other = ::Row<Row>(otherID);
     return one && other && (*one).*field == (*other).*field;
 }
@@ -107,8 +107,9 @@ template<class Row, class Field> static bool RowsShare(Field Row::* field, int32
 Ref<BuildingController> BuildingManager::FindByRefID(IdentifierType type, int32_t refID) const {
     return Find([=](auto& ctrl) {
         if (ctrl->ID().Type != type || !ctrl->Object) return false;
-        if (type == IdentifierType::Shop) return RowsShare(&Blueprint::Shop::ShopType, ctrl->RefId(), refID);
-        if (type == IdentifierType::BeautyShop) return RowsShare(&Blueprint::BeautyShop::GroupID, ctrl->RefId(), refID);
+        if (type == IdentifierType::Shop) return HaveEqualField(&Blueprint::Shop::ShopType, ctrl->RefId(), refID);
+        if (type == IdentifierType::BeautyShop)
+            return HaveEqualField(&Blueprint::BeautyShop::GroupID, ctrl->RefId(), refID);
         return ctrl->RefId() == refID;
     });
 }

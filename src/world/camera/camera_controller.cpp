@@ -34,14 +34,14 @@ void CameraController::Update() {
 
 // ---- presets
 
-static void TakeLimitsOfRoom(CameraSetting& setting) {
+static void LimitToRoom(CameraSetting& setting) {
     GridRect floor = GridSystem::Instance().GetCells(/*outdoor=*/false);
     if (floor.xMax < floor.xMin) return;
     setting.rangeX = {true, float(floor.xMin), float(floor.xMax)};
     setting.rangeY = {true, float(floor.yMin), float(floor.yMax)};
 }
 
-static void TakeLimitsOfGround(CameraSetting& setting, bool birdsEye) {
+static void LimitToGround(CameraSetting& setting, bool birdsEye) {
     auto ground = GameManager->Scene->Ground;
     auto limits = ground ? ground->Get<TraitOutdoorCamera>() : nullptr;
     if (!limits) return;
@@ -70,25 +70,25 @@ std::optional<CameraSetting> CameraController::GetCameraSetting(E_CAMERA_STATE c
     }
     if (!setting.rangeX.enable) return setting;
     if (isOutdoor)
-        TakeLimitsOfGround(setting, cameraState == E_CAMERA_STATE::BirdsEye);
+        LimitToGround(setting, cameraState == E_CAMERA_STATE::BirdsEye);
     else
-        TakeLimitsOfRoom(setting);
+        LimitToRoom(setting);
     return setting;
 }
 
-template<class Option> static void TakeIfEnabled(Option& to, const Option& from) {
+template<class Option> static void CopyIfEnabled(Option& to, const Option& from) {
     if (from.enable) to = from;
 }
 
 static CameraSetting WithOptionsOfRoom(CameraSetting setting, const TraitIndoorCamera& room) {
-    TakeIfEnabled(setting.yawRange, room.yawRange);
-    TakeIfEnabled(setting.yaw, room.yaw);
-    TakeIfEnabled(setting.zoomRate, room.zoomRate);
-    TakeIfEnabled(setting.lookAtPos, room.lookAtPos);
+    CopyIfEnabled(setting.yawRange, room.yawRange);
+    CopyIfEnabled(setting.yaw, room.yaw);
+    CopyIfEnabled(setting.zoomRate, room.zoomRate);
+    CopyIfEnabled(setting.lookAtPos, room.lookAtPos);
     return setting;
 }
 
-static CameraOptionFloat OrRemembered(CameraOptionFloat option, float remembered) {
+static CameraOptionFloat OptionOrRemembered(CameraOptionFloat option, float remembered) {
     return option.enable ? option : CameraOptionFloat{.enable = false, .value = remembered};
 }
 
@@ -120,12 +120,12 @@ void CameraController::ResetPresetBlending() {
 void CameraController::UpdatePreset(const CameraSetting& setting) {
     using S = CameraSetting;
     for (auto range : {&S::fovRange, &S::distanceRange, &S::heightRange, &S::yawRange})
-        TakeIfEnabled(currentSetting.*range, setting.*range);
-    for (auto value : {&S::lookUp, &S::speed}) TakeIfEnabled(currentSetting.*value, setting.*value);
-    TakeIfEnabled(currentSetting.viewportOffset, setting.viewportOffset);
-    currentSetting.yaw = OrRemembered(setting.yaw, PlayerChoice().yaw);
-    currentSetting.zoomRate = OrRemembered(setting.zoomRate, PlayerChoice().zoomRate);
-    CompletePreset(setting);
+        CopyIfEnabled(currentSetting.*range, setting.*range);
+    for (auto value : {&S::lookUp, &S::speed}) CopyIfEnabled(currentSetting.*value, setting.*value);
+    CopyIfEnabled(currentSetting.viewportOffset, setting.viewportOffset);
+    currentSetting.yaw = OptionOrRemembered(setting.yaw, PlayerChoice().yaw);
+    currentSetting.zoomRate = OptionOrRemembered(setting.zoomRate, PlayerChoice().zoomRate);
+    CopyUnblendedOptions(setting);
 }
 
 void CameraController::BlendPreset(const CameraSetting& setting, float t) {
@@ -135,18 +135,18 @@ void CameraController::BlendPreset(const CameraSetting& setting, float t) {
     for (auto value : {&S::lookUp, &S::speed})
         if ((setting.*value).enable) (currentSetting.*value).Lerp(setting.*value, t);
     if (setting.yawRange.enable) currentSetting.yawRange.LerpAngle(setting.yawRange, t);
-    currentSetting.yaw.LerpAngle(OrRemembered(setting.yaw, PlayerChoice().yaw), t);
+    currentSetting.yaw.LerpAngle(OptionOrRemembered(setting.yaw, PlayerChoice().yaw), t);
     currentSetting.viewportOffset.Lerp(setting.viewportOffset, t);
     currentSetting.zoomRate.Lerp(
-        OrRemembered(setting.zoomRate, PlayerChoice().zoomRate), setting.zoomRate.enable ? t : 1);
-    if (t >= 1) CompletePreset(setting);
+        OptionOrRemembered(setting.zoomRate, PlayerChoice().zoomRate), setting.zoomRate.enable ? t : 1);
+    if (t >= 1) CopyUnblendedOptions(setting);
 }
 
 // Copies the options that are never blended.
-void CameraController::CompletePreset(const CameraSetting& setting) {
+void CameraController::CopyUnblendedOptions(const CameraSetting& setting) {
     CameraSetting& current = currentSetting;
-    TakeIfEnabled(current.rangeX, setting.rangeX);
-    TakeIfEnabled(current.rangeY, setting.rangeY);
+    CopyIfEnabled(current.rangeX, setting.rangeX);
+    CopyIfEnabled(current.rangeY, setting.rangeY);
     current.zoomRange = setting.zoomRange;
     current.lookAtPos = setting.lookAtPos;
     current.lookAtTransform = setting.lookAtTransform;
@@ -177,7 +177,7 @@ void CameraController::SetYaw(float angle) {
 }
 
 float CameraController::GoalYaw() const {
-    return nextSetting ? OrRemembered(nextSetting->yaw, PlayerChoice().yaw).value : currentSetting.yaw.value;
+    return nextSetting ? OptionOrRemembered(nextSetting->yaw, PlayerChoice().yaw).value : currentSetting.yaw.value;
 }
 
 // ---- target

@@ -76,7 +76,7 @@ private:
     const Choice& PlayerChoice() const { return isOutdoor ? outdoorChoice : indoorChoice; }
     void UpdatePreset(const CameraSetting& setting);
     void BlendPreset(const CameraSetting& setting, float t);
-    void CompletePreset(const CameraSetting& setting);
+    void CopyUnblendedOptions(const CameraSetting& setting);
     void ApplyCameraLookAt(const CameraSetting& setting);
     void LookAtPoint(Vec3 pos);
 

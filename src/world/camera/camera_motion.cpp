@@ -6,10 +6,10 @@
 
 static constexpr Vec3 WorldUp{0, 1, 0};
 
-static float Towards(float from, float to, float t) { return std::lerp(from, to, std::clamp(t, 0.f, 1.f)); }
+static float LerpClamped(float from, float to, float t) { return std::lerp(from, to, std::clamp(t, 0.f, 1.f)); }
 
 float CameraController::ValueAtZoom(const CameraOptionMinMax& range) const {
-    return Towards(range.min, range.max, currentZoomRate - 1);
+    return LerpClamped(range.min, range.max, currentZoomRate - 1);
 }
 
 float CameraController::FieldOfViewAt(float zoomRate) const {
@@ -18,7 +18,7 @@ float CameraController::FieldOfViewAt(float zoomRate) const {
 
 void CameraController::UpdateCamera(float deltaTime) {
     constexpr float riseSpeed = 5;
-    if (lookAtGroundHeight) lookAtPos.y = Towards(lookAtPos.y, *lookAtGroundHeight, deltaTime * riseSpeed);
+    if (lookAtGroundHeight) lookAtPos.y = LerpClamped(lookAtPos.y, *lookAtGroundHeight, deltaTime * riseSpeed);
     CalcZoomRate(deltaTime);
     UpdateTarget();
     if (bool neverPlaced = Length(currentPosition - currentLookAt) < 1e-5f; neverPlaced)
@@ -36,9 +36,9 @@ void CameraController::UpdateCamera(float deltaTime) {
 void CameraController::CalcZoomRate(float deltaTime) {
     constexpr float zoomingToFollowing = 1.5f, widerWhenUpright = 1.5f;
     const float part = currentSetting.speed.value * zoomMoveSpeed * deltaTime;
-    currentZoomRate = Towards(currentZoomRate, currentSetting.zoomRate.value, part * zoomingToFollowing);
+    currentZoomRate = LerpClamped(currentZoomRate, currentSetting.zoomRate.value, part * zoomingToFollowing);
     // The field of view changes smoothly, because its goal jumps when a talk begins or ends.
-    currentFieldOfView = Towards(currentFieldOfView, FieldOfViewAt(currentZoomRate), part);
+    currentFieldOfView = LerpClamped(currentFieldOfView, FieldOfViewAt(currentZoomRate), part);
     targetCamera->fieldOfView = currentFieldOfView * (Screen->width > Screen->height ? 1 : widerWhenUpright);
     zoomRates.OnNext(currentZoomRate);
 }
@@ -68,7 +68,7 @@ void CameraController::Approach(float deltaTime) {
     ignoreRotateInput = turn > wideTurn;
 
     float wantedSpeed = currentSetting.speed.value * (boostSpeed ? boost : 1);
-    currentSpeed = Towards(currentSpeed, wantedSpeed, tenths * (boostSpeed ? 3 : 10));
+    currentSpeed = LerpClamped(currentSpeed, wantedSpeed, tenths * (boostSpeed ? 3 : 10));
     const float part = std::clamp(tenths / 10 * currentSpeed / std::max(turn / wideTurn, 1.f), 0.f, 1.f);
 
     Vec3 step = (targetLookAt - currentLookAt) * part;

@@ -28,7 +28,7 @@ COMPONENT(PlayerCamera, Component)
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
 // Returns true if the point is in view. Otherwise, nothing in front of it has to become see-through.
-static bool IsInPicture(const Camera& camera, Vec3 point) { return camera.ViewFrustum().Sees({point, point}); }
+static bool IsInView(const Camera& camera, Vec3 point) { return camera.ViewFrustum().Sees({point, point}); }
 
 void PlayerCamera::Start() {
     InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
@@ -74,7 +74,7 @@ void PlayerCamera::UpdateSeeThroughScenery(Ptr<CharacterBase> player) {
     const float step = growthPerSecond * Time::delta;
     const float wanted = isTalk ? stageOfTalk : state == E_CAMERA_STATE::MyCostume ? stageOfWardrobe : 0;
     clearRadius += std::clamp(wanted - clearRadius, -step, step);
-    const bool isWanted = player && !disabledTransparentVfx && IsInPicture(*Get<Camera>(), seen);
+    const bool isWanted = player && !disabledTransparentVfx && IsInView(*Get<Camera>(), seen);
     GlobalValues->SetVector("_SeenThroughScenery", {seen.x, seen.y, seen.z, isWanted ? 1.f : 0.f});
     GlobalValues->SetFloat("_StageInScenery", clearRadius);
 }
@@ -185,10 +185,10 @@ static void HideObstacle(Ptr<SceneObject> obstacle, Ptr<SceneObject> seen) {
         part->object->GetOrAdd<VFXTransparent>()->Hide();
 }
 
-static void HideWhatHides(Ptr<SceneObject> seen, const Camera& camera) {
+static void HideObstaclesInFrontOf(Ptr<SceneObject> seen, const Camera& camera) {
     constexpr int allThatHides = ~LayerDef::Mask(LayerDef::touch_only);
     Vec3 from = ChestOf(*seen), way = camera.object->WorldPosition() - from;
-    if (!IsInPicture(camera, from)) return;
+    if (!IsInView(camera, from)) return;
     std::array<RayHit, 20> hits;
     size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allThatHides, hits);
     for (auto& hit : std::span(hits).first(count)) HideObstacle(hit.collider->object, seen);
@@ -198,7 +198,7 @@ void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     if (disabledTransparentVfx) return;
     if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // otherwise, the stall beside the train would fade
     const Camera& camera = *Get<Camera>();
-    HideWhatHides(character->object, camera);
+    HideObstaclesInFrontOf(character->object, camera);
     auto target = TargetToKeepVisible();
-    if (target && target != character->object) HideWhatHides(target, camera);
+    if (target && target != character->object) HideObstaclesInFrontOf(target, camera);
 }

@@ -4,8 +4,8 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
-float TouchRayLength(float beyond) {
+float TouchRayLength(float extraDistance) {
     auto controller = GameManager->Scene->CameraController;
-    if (!controller || !controller->targetCamera) return beyond;
-    return Length(controller->GetLookAtPos() - controller->targetCamera->object->WorldPosition()) + beyond;
+    if (!controller || !controller->targetCamera) return extraDistance;
+    return Length(controller->GetLookAtPos() - controller->targetCamera->object->WorldPosition()) + extraDistance;
 }

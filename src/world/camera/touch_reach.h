@@ -1,5 +1,5 @@
 // How far touches reach: what can be seen can be touched, however far the player has zoomed out.
 #pragma once
 
-// Returns the length of a ray that ends at the distance `beyond` behind the point that the camera looks at.
-float TouchRayLength(float beyond);
+// Returns the length of a ray that ends at the distance `extraDistance` behind the point that the camera looks at.
+float TouchRayLength(float extraDistance);

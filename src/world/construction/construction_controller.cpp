@@ -87,7 +87,7 @@ void ConstructionController::DespawnPermanently() {
 }
 
 // Loads the model immediately. If it were loaded in the background, its position would be empty for some frames.
-static void ShowAtOnce(Ptr<ModelHolder> site) {
+static void LoadModelImmediately(Ptr<ModelHolder> site) {
     if (!site) return;
     auto shown = site->ResourceInfo();
     shown.asyncLoad = false;
@@ -104,14 +104,14 @@ void ConstructionController::Rebuild() {
         Despawn();
         Spawn();
     }
-    ShowAtOnce(Holder());
+    LoadModelImmediately(Holder());
     if (IsFinished()) PlayFanfare();
 }
 
 void ConstructionController::CompleteConstruction() {
     Despawn();
     Spawn();
-    ShowAtOnce(Holder());
+    LoadModelImmediately(Holder());
     PlayFanfare();
 }
 
@@ -129,7 +129,7 @@ void ConstructionController::CreateCreatureCtrl(bool forceSpawn) {
     if (forceSpawn && Holder()) As<ConstructedObject>(Holder())->SpawnLemurs();
 }
 
-void ConstructionController::ReplaceWorkers() {
+void ConstructionController::RespawnWorkers() {
     if (!Loaded || !Progress() || !Progress()->IsWaitForBuild()) return;
     // When another player has moved the thing, its workers are still at the old position.
     RemoveCreatureCtrl();

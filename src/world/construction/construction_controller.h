@@ -31,7 +31,7 @@ public:
     void CreateCreatureCtrl(bool forceSpawn);
     void RemoveCreatureCtrl();
     // During the building time, sends new workers to the thing's current position.
-    void ReplaceWorkers();
+    void RespawnWorkers();
 
     Ptr<SceneObject> GetSceneObject() const override;
     void OnLoad() override;

@@ -11,7 +11,7 @@ Ptr<ClipPlayer> AnimalClips::PreparePlayer(Ptr<SceneObject> model, int bundleNum
     anim->playsAutomatically = false;
     std::string name = "Animations/" + setName;
     if (auto set = ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::Animal, bundleNumber, name))
-        for (auto& clip : Prototype(set)->Get<ClipPlayer>()->clips) anim->AddClip(clip, clip->name);
+        for (auto& clip : PrototypeOf(set)->Get<ClipPlayer>()->clips) anim->AddClip(clip, clip->name);
     else
         LogException("clips", ("there is no template " + name).c_str());
     return anim;

@@ -104,7 +104,7 @@ void AnimalObject::EnqueueIdleState() {
     if (!IsLoaded()) return;
     routineQ->Enqueue([SELF] {
         SetPosition(currentPosition);
-        MeasureDistances();
+        UpdateTargetDistances();
         ChangeState(E_ANIMAL_STATE::GUARD);
         StopWander();
     });

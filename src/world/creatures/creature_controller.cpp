@@ -30,7 +30,7 @@ void CreatureController::SpawnNonPhysics(int bundleNumber, const std::string& re
     bool isOutdoor, Ptr<SceneObject> attachPoint, bool attachAsChild) {
     if (!CreateObject(bundleNumber, resName, animSetName, isOutdoor)) return;
     Object->useGravity = false;
-    MoveToPoint(*attachPoint);
+    PlaceAtPoint(*attachPoint);
     if (attachAsChild) {
         perch = attachPoint;
         Object->object->SetParentInPlace(attachPoint);
@@ -40,7 +40,7 @@ void CreatureController::SpawnNonPhysics(int bundleNumber, const std::string& re
     ResetPhysics();
 }
 
-void CreatureController::MoveToPoint(const SceneObject& point) {
+void CreatureController::PlaceAtPoint(const SceneObject& point) {
     Object->SetPosition(MathFunctions::GetLogicPosByPhysicPos(Object->isOutdoor, point.WorldPosition()));
     Object->SetHeight(point.WorldPosition().y);
 }
@@ -54,6 +54,6 @@ void CreatureController::ResetPhysics() {
     bool onScene = Object->isOutdoor == DataManager::Instance().IsOutdoor();
     Object->SetActive(onScene);
     if (!onScene) return;
-    if (perch) MoveToPoint(*perch); // the perch may have been moved in the meantime
+    if (perch) PlaceAtPoint(*perch); // the perch may have been moved in the meantime
     Object->ForceUpdatePhysics();
 }

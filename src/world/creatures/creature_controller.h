@@ -34,7 +34,7 @@ public:
 
 private:
     bool CreateObject(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor);
-    void MoveToPoint(const SceneObject& point);
+    void PlaceAtPoint(const SceneObject& point);
 
     Ptr<SceneObject> perch; // the object that the creature is attached to, or null
 };

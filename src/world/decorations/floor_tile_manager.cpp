@@ -41,6 +41,6 @@ const FloorTileManager::Shapes& FloorTileManager::PreloadTemplate(const Blueprin
     auto tiles =
         isNew ? ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::FieldDeco, row.BundleNumber, row.Exterior) : nullptr;
     if (tiles)
-        for (auto& shape : Prototype(tiles)->Children()) known->second[std::stoi(shape->name)] = MeshOfShape(shape);
+        for (auto& shape : PrototypeOf(tiles)->Children()) known->second[std::stoi(shape->name)] = MeshOfShape(shape);
     return known->second;
 }

@@ -32,17 +32,17 @@ void Clock::ShowTime() const {
 
 void Propeller::Update() {
     constexpr float degreesEachWay = 540;
-    if (sight.Sees(*object)) object->SetAngles({0, 0, float(std::sin(Time::now / 3)) * degreesEachWay});
+    if (sight.WasVisible(*object)) object->SetAngles({0, 0, float(std::sin(Time::now / 3)) * degreesEachWay});
 }
 
 void HotAirBalloonCoin::Update() {
-    if (!sight.Sees(*object)) return;
+    if (!sight.WasVisible(*object)) return;
     float pulse = float(std::sin(Time::now * 5) + 1) / 2;
     Get<Renderer>()->OwnMaterial()->SetColor(Material::MainColor, Lerp(from, to, pulse));
 }
 
 void TraitWindBlowable::Update() {
-    if (!sight.Sees(*object) || !GameManager->IsTownActive()) return;
+    if (!sight.WasVisible(*object) || !GameManager->IsTownActive()) return;
     auto wind = WindController::OfTown();
     if (!wind) return;
     constexpr float turnOfSide[] = {0, 180, -90, 90}; // indexed by Direction

@@ -21,13 +21,13 @@ float Pendulum::SwingSign(const SceneObject& part) {
 void Pendulum::Start() { timePhase = Random::Range(0.f, 0.5f); }
 
 void Pendulum::Update() {
-    if (!sight.Sees(*object)) return;
-    if (applyWindForce) AdaptAngleToWind();
+    if (!sight.WasVisible(*object)) return;
+    if (applyWindForce) AdaptSwingToWind();
     float swing = float(std::cos(Frequency(l) * (Time::now + timePhase)));
     object->SetAngles({maxAngle * swing * SwingSign(*object), 0, 0});
 }
 
-void Pendulum::AdaptAngleToWind() {
+void Pendulum::AdaptSwingToWind() {
     constexpr float smoothTime = 1.5f, windGain = 10;
     auto controller = WindController::OfTown();
     if (!controller) return;

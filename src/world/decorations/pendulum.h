@@ -18,7 +18,7 @@ public:
     void Update() override;
 
 private:
-    void AdaptAngleToWind();
+    void AdaptSwingToWind();
 
     float timePhase = 0; // so that two pendulums don't swing in sync
     float angleInc = 0;  // how fast maxAngle changes

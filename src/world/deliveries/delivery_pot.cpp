@@ -98,7 +98,7 @@ void DeliveryPot::Refresh() {
         papers[i]->object->SetActive(bool(boat));
         if (!boat) continue;
         const bool canBeLoaded = boat->CanBeLoadedBy(*data.MyAvatar, data.IsInMyTown());
-        canBeLoaded ? void(papers[i]->Play()) : papers[i]->ReturnToRest();
+        canBeLoaded ? void(papers[i]->Play()) : papers[i]->ReturnToRestPose();
         invites |= data.IsInMyTown() ? canBeLoaded || boat->HasUnacceptedHelp() || boat->HasReturned()
                                      : boat->WantsHelpOf(*data.MyAvatar);
         if (boat->IsAway()) RefreshAt(boat->RewardAt);

@@ -27,7 +27,7 @@ static bool IsFleetsHead(const Collider& other) {
     return fleet && fleet->IsHead(*other.object);
 }
 
-static Vec2 OnTheGround(Vec3 place) { return {place.x, place.z}; }
+static Vec2 ToGroundPosition(Vec3 place) { return {place.x, place.z}; }
 
 // ---- the ends of the bridge
 
@@ -63,10 +63,10 @@ Ptr<SceneObject> BridgeRaftEnter::NearestSafeZone(const CharacterBase& character
 
 void BridgeRaftEnter::WarpToSafeZone(Ptr<CharacterBase> character) const {
     if (character && character->On() && character->isOutdoor && IsOnBridge(character))
-        character->WarpTo(OnTheGround(NearestSafeZone(*character)->WorldPosition()));
+        character->WarpTo(ToGroundPosition(NearestSafeZone(*character)->WorldPosition()));
 }
 
-static Ptr<NPC> WhoTalksWithPlayer() {
+static Ptr<NPC> NpcTalkingWithPlayer() {
     return NPCManager::Instance().GetNPC(DialogManager::Instance().DialogTalkerID());
 }
 
@@ -75,7 +75,7 @@ void BridgeRaftEnter::OnTriggerEnter(Ptr<Collider> other) {
     if (!IsFleetsHead(*other)) return;
     for (auto& avatar : AvatarManager::Instance().OnlineFriends) WarpToSafeZone(avatar->Character);
     auto player = AvatarManager::Instance().GetPlayerCharacter();
-    auto partner = WhoTalksWithPlayer();
+    auto partner = NpcTalkingWithPlayer();
     if (player && (IsOnBridge(player) || (partner && IsOnBridge(partner))))
         StartRoutine(WaitForOpenReady(player));
     else
@@ -115,7 +115,7 @@ void BridgeRaftEnter::LeadPlayerOff(Ptr<PlayerCharacter> player, Vec3 target) {
         StopLeadingPlayer();
     };
     auto warp = [open, player, target] { // called if there is no path, or if something else has moved the player
-        if (player) player->WarpTo(OnTheGround(target));
+        if (player) player->WarpTo(ToGroundPosition(target));
         open();
     };
     player->MoveTo(target, 0, Action<>(open), Action<>(warp));
@@ -181,7 +181,7 @@ Routine BridgeRaftLeave::WaitUntilAcrossBridge() {
 }
 
 void BridgeRaftLeave::SetBridgeClosed() {
-    bridgeAnim->ReturnToRest();
+    bridgeAnim->ReturnToRestPose();
     bridgePropFixture->SetEnabled(false);
     for (auto& zone : characterStopZones) zone->object->SetActive(false);
 }

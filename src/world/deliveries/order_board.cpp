@@ -52,7 +52,7 @@ void OrderBoard::Refresh() {
     slotPaperCombiner->Release();
     for (auto& paper : enoughSlots) paper->SetActive(false);
     for (auto& paper : notEnoughSlots) paper->SetActive(!isHome);
-    UpdateActionMark(isHome && ShowPapers());
+    UpdateActionMark(isHome && ShowPapersAndCheckGoods());
     slotPaperCombiner->Combine();
     if (isHome)
         for (auto& order : BoardOrderData::Mine()->Orders) RefreshAt(order->CoolEndAt);
@@ -60,7 +60,7 @@ void OrderBoard::Refresh() {
     curtain->SetActive(isHome && data.Resident->Level < openLevel);
 }
 
-bool OrderBoard::ShowPapers() {
+bool OrderBoard::ShowPapersAndCheckGoods() {
     bool canDeliver = false;
     for (auto& order : BoardOrderData::Mine()->Orders) {
         size_t paper = size_t(order->SlotNo) - 1;

@@ -39,7 +39,7 @@ private:
     void Watch() override;
     void Refresh() override;
 
-    bool ShowPapers(); // true: one of the orders can be filled now
+    bool ShowPapersAndCheckGoods(); // true: one of the orders can be filled now
 
     Routine PlayBalloonAnim(Ref<BoardOrderItemData> order);
     void UpdateFlyingBalloon();

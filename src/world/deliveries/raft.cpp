@@ -20,7 +20,7 @@
 COMPONENT(Raft, Component, (enterPath, leavePath, fullBoxes, emptyBoxes, bodyAnim, oarAnim, sailorPos))
 COMPONENT(RaftFleet, Component, (rafts))
 
-static constexpr Vec3 BelowItsWay{0, -0.9f, 0}; // the paths are at ground level, which is above the water
+static constexpr Vec3 WaterOffset{0, -0.9f, 0}; // the paths are at ground level, which is above the water
 
 // ---- one raft
 
@@ -45,17 +45,17 @@ void Raft::Moor() {
     iterator = std::make_unique<SplineIterator>(enterPath->Spline->GetIterator());
     iterator->m_transform = enterPath->object;
     iterator->SetToEnd();
-    object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
+    object->SetWorldPosition(iterator->GetPosition() + WaterOffset);
     SetRaftActive();
-    SeatSailor(/*rows=*/false);
+    SeatSailor(/*isRowing=*/false);
 }
 
 void Raft::StartOnPath(Ptr<BezierSplineComponent> path) {
     iterator = std::make_unique<SplineIterator>(path->Spline->GetIterator());
     iterator->m_transform = path->object;
-    object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
+    object->SetWorldPosition(iterator->GetPosition() + WaterOffset);
     SetRaftActive();
-    SeatSailor(/*rows=*/true);
+    SeatSailor(/*isRowing=*/true);
     if (sailorPos && state == ::RaftState::Departing)
         SoundManager::Instance().PlayOnTarget(0, "3D-Ship-Depart", 0.7f, /*loop=*/false, object);
 }
@@ -67,12 +67,12 @@ void Raft::SetRaftActive() {
     bodyAnim->State("Ani_raft")->SetNormalizedTime(Random::Range(0.f, 0.8f)); // so that the rafts don't sway in sync
 }
 
-void Raft::SeatSailor(bool rows) {
+void Raft::SeatSailor(bool isRowing) {
     if (!sailorPos) return;
-    auto pose = rows ? Ref<CharacterState>(New<SailorStateRowing>()) : Ref<CharacterState>(New<SailorStateIdle>());
+    auto pose = isRowing ? Ref<CharacterState>(New<SailorStateRowing>()) : Ref<CharacterState>(New<SailorStateIdle>());
     NPCManager::Instance().SpawnSailor(sailorPos, pose);
     if (!oarAnim) return;
-    rows ? void(oarAnim->Play("Ani_raft_oar")) : oarAnim->ReturnToRest();
+    isRowing ? void(oarAnim->Play("Ani_raft_oar")) : oarAnim->ReturnToRestPose();
 }
 
 void Raft::SetBoxState(int line, bool full) {
@@ -91,7 +91,7 @@ void Raft::TurnTo(Vec3 course) {
 void Raft::Update() {
     if (paused || !IsMoving() || !GameManager->IsTownActive() || !DataManager::Instance().IsOutdoor()) return;
     iterator->Iterate(Time::delta);
-    object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
+    object->SetWorldPosition(iterator->GetPosition() + WaterOffset);
     if (iterator->IsOnceOut())
         AdvanceRaftState();
     else

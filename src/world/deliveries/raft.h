@@ -35,7 +35,7 @@ private:
     void TurnTo(Vec3 course);
     void Moor();
     void SetRaftActive();
-    void SeatSailor(bool rows);
+    void SeatSailor(bool isRowing);
     void AdvanceRaftState() const;
 
     ::RaftState state{};

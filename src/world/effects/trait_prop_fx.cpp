@@ -42,6 +42,6 @@ float TraitPropFX::PlayClip(Ptr<ClipPlayer> anim, const std::string& clipName) {
 
 void TraitPropFX::ResetAnimation(Ptr<ClipPlayer> anim) {
     if (!anim) return;
-    anim->ReturnToRest();
+    anim->ReturnToRestPose();
     if (auto events = anim->Get<TraitPropAnimEvents>()) events->Undo();
 }

@@ -15,7 +15,7 @@
 COMPONENT(TraitPropFXDice, TraitPropFX, (rangeMin, rangeMax, simulateAnimEventOnLoad))
 COMPONENT(TraitPropFXRotor, Component, (target, velocityLimit, accel, decel, accelTime, finalAngle))
 
-static std::vector<Ptr<TraitPropFXTouch>> TouchesBeside(const Component& dice) {
+static std::vector<Ptr<TraitPropFXTouch>> TouchEffectsOnSameObject(const Component& dice) {
     std::vector<Ptr<TraitPropFXTouch>> touches{dice.Get<TraitPropFXAnimTouch>(), dice.Get<TraitPropFXAnimSeqTouch>()};
     std::erase(touches, nullptr);
     return touches;
@@ -28,7 +28,7 @@ void TraitPropFXDice::OnLoadPool() {
     int day = Calendar::Of(LocalClock::Now() + LocalClock::UtcOffset()).day;
     SetDiceNumber(rangeMin + day % std::max(rangeMax - rangeMin + 1, 1));
     if (simulateAnimEventOnLoad.empty()) return;
-    for (auto& touch : TouchesBeside(*this))
+    for (auto& touch : TouchEffectsOnSameObject(*this))
         if (auto events = touch->anim ? touch->anim->Get<TraitPropAnimEvents>() : nullptr)
             events->SimulateEvent(simulateAnimEventOnLoad);
 }
@@ -39,7 +39,7 @@ void TraitPropFXDice::Play() {
 }
 
 bool TraitPropFXDice::Play(int number) {
-    for (auto& touch : TouchesBeside(*this)) {
+    for (auto& touch : TouchEffectsOnSameObject(*this)) {
         if (touch->IsPlaying()) continue;
         SetDiceNumber(number);
         touch->Play();
@@ -52,7 +52,7 @@ bool TraitPropFXDice::Play(int number) {
 }
 
 void TraitPropFXDice::Stop() {
-    for (auto& touch : TouchesBeside(*this)) touch->Stop();
+    for (auto& touch : TouchEffectsOnSameObject(*this)) touch->Stop();
 }
 
 void TraitPropFXDice::SendNumberToOthers(int number) const {

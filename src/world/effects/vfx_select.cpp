@@ -72,7 +72,7 @@ static Ref<Material> Fadeable(const Material& original) {
         material->SetShader("Custom/Prop - Transparent");
     else if (ShaderHas(original, "Tree"))
         material->SetShader("Custom/Tree - Transparent");
-    material->DrawOverFaintBody();
+    material->QueueAfterFaintMaterials();
     return material;
 }
 

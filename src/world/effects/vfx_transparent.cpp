@@ -13,7 +13,7 @@ COMPONENT(VFXSeeThrough, Component)
 COMPONENT(VFXTransparent, VFXSeeThrough, (Opaque, Transparent))
 COMPONENT(VFXTransparentWall, VFXSeeThrough, (forwardEulerOffset, camera))
 
-static std::vector<Ref<Material>> OwnMaterialsBeside(const Component& effect) {
+static std::vector<Ref<Material>> OwnMaterialsOnSameObject(const Component& effect) {
     auto renderer = effect.Get<Renderer>();
     return renderer ? renderer->OwnMaterials() : std::vector<Ref<Material>>();
 }
@@ -34,16 +34,16 @@ void VFXSeeThrough::SetState(STATE newState, bool forced) {
     if (newState == state && !forced) return;
     state = newState;
     if (!IsHidden()) alpha = 1;
-    for (auto& material : OwnMaterialsBeside(*this)) {
+    for (auto& material : OwnMaterialsOnSameObject(*this)) {
         material->SetShader(ShaderFor(state, material->ShaderName()));
         material->SetRenderQueue(-1);
-        if (IsHidden()) material->DrawOverFaintBody();
+        if (IsHidden()) material->QueueAfterFaintMaterials();
     }
     UpdateAlpha();
 }
 
 void VFXSeeThrough::UpdateAlpha() {
-    for (auto& material : OwnMaterialsBeside(*this)) {
+    for (auto& material : OwnMaterialsOnSameObject(*this)) {
         if (material->GetShader().IsAlwaysTransparent()) { // its alpha may follow the time of day, like a lit window's
             material->SetFloat(Material::Share, alpha);
             continue;
@@ -73,7 +73,7 @@ bool VFXSeeThrough::Step() {
 
 // Switches between `opaque` and its transparent counterpart, which is named `opaque` + " - Transparent". Returns any
 // other shader unchanged.
-static std::string OfPair(const std::string& opaque, bool transparent, const std::string& shader) {
+static std::string ShaderVariant(const std::string& opaque, bool transparent, const std::string& shader) {
     std::string seeThrough = opaque + " - Transparent";
     if (shader != opaque && shader != seeThrough) return shader;
     return transparent ? seeThrough : opaque;
@@ -89,14 +89,14 @@ Routine VFXTransparent::Fade() {
 std::string VFXTransparent::ShaderFor(STATE wanted, const std::string& shader) const {
     bool transparent = wanted == STATE::E_TRANSPARENT;
     if (shader == Opaque || shader == Transparent) return transparent ? Transparent : Opaque;
-    return OfPair("Custom/Prop - UVAnim", transparent, OfPair("Custom/Tree", transparent, shader));
+    return ShaderVariant("Custom/Prop - UVAnim", transparent, ShaderVariant("Custom/Tree", transparent, shader));
 }
 
 // ---- walls
 
 std::string VFXTransparentWall::ShaderFor(STATE wanted, const std::string& shader) const {
     bool transparent = wanted == STATE::E_TRANSPARENT;
-    return OfPair("Custom/Indoor", transparent, OfPair("Custom/Indoor (3 Masks)", transparent, shader));
+    return ShaderVariant("Custom/Indoor", transparent, ShaderVariant("Custom/Indoor (3 Masks)", transparent, shader));
 }
 
 void VFXTransparentWall::OnEnable() {

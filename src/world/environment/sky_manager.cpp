@@ -18,7 +18,7 @@
 
 static constexpr int StatesOfOnePlace = 8, LastLevelOfClearDays = 10;
 
-static Ptr<EnvironmentController> DrivenEnvironment() {
+static Ptr<EnvironmentController> EnvironmentWithDynamicSky() {
     auto controller = GameManager->Scene->EnvironmentController;
     return controller && controller->dynamicSkyEnabled ? controller : nullptr;
 }
@@ -40,7 +40,7 @@ void SkyManager::Awake() {
 
 void SkyManager::Update() {
     bool townSleeps = !GameManager->IsTownActive() || GameManager->CurrentScene == SceneType::TownIdle;
-    if (!DrivenEnvironment() || (GameManager->IsTownScene() && townSleeps)) return;
+    if (!EnvironmentWithDynamicSky() || (GameManager->IsTownScene() && townSleeps)) return;
     if (blend) StepBlend();
     if (LocalClock::Now() >= nextSkyStateCheckTime) WeatherCheck(VARIATION_TIME);
 }
@@ -95,7 +95,7 @@ void SkyManager::WeatherCheck(float variationTime) {
 
 // ---- states
 
-static bool SkyStaysClear() {
+static bool IsSkyAlwaysClear() {
     auto& data = DataManager::Instance();
     bool alwaysNight = data.Town->TownDayNightState == Orvo::TownDayNightState::NightAlways;
     return data.Town->IsNpcTown() || (data.MyAvatar->Level <= LastLevelOfClearDays && !alwaysNight);
@@ -104,7 +104,7 @@ static bool SkyStaysClear() {
 void SkyManager::UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime) {
     using enum E_SKY_STATE;
     E_SKY_STATE clearDay = DataManager::Instance().IsOutdoor() ? Outdoor_ClearDay : Indoor_ClearDay;
-    if (SkyStaysClear()) return ChangeSky(clearDay, variationTime);
+    if (IsSkyAlwaysClear()) return ChangeSky(clearDay, variationTime);
     if (clearDay == Indoor_ClearDay && GameManager->Scene->FindInRoom<IndoorBeautyShop>())
         clearDay = WizardHouse_ClearDay;
     bool known = weather >= Blueprint::TownWeatherType::Clear && weather <= Blueprint::TownWeatherType::Sakura;
@@ -119,14 +119,14 @@ void SkyManager::ChangeSky(E_SKY_STATE state, float variationTime) {
     blend.reset();
     if (variationTime != 0 && before != E_SKY_STATE::None)
         blend = Blend{before, variationTime, {}};
-    else if (auto controller = DrivenEnvironment())
+    else if (auto controller = EnvironmentWithDynamicSky())
         controller->ApplyEnvironment(state);
 }
 
 void SkyManager::StepBlend() {
     if (!blend->beganAt) blend->beganAt = Time::now;
     float weight = std::min(float(Time::now - *blend->beganAt) / blend->seconds, 1.f);
-    DrivenEnvironment()->BlendEnvironment(blend->from, skyState, weight);
+    EnvironmentWithDynamicSky()->BlendEnvironment(blend->from, skyState, weight);
     if (weight < 1) return;
     blend.reset();
     SoundManager::Instance().PlayBgmAndAmbienceSound();
@@ -141,7 +141,7 @@ bool SkyManager::IsNight() const { return HasWeather(ShownSkyState()) && int(Sho
 
 // ---- roses
 
-static Ptr<SceneObject> RoseRain(bool big) {
+static Ptr<SceneObject> RoseRainEffect(bool big) {
     auto camera = GameManager->Scene->MainCamera();
     return camera ? camera->Find(big ? "FX_1000RoseRain" : "FX_RoseRain") : nullptr;
 }
@@ -151,12 +151,12 @@ void SkyManager::ShowRoseRain(int ticketCount) {
         !BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Rose))
         return;
     bool big = ticketCount >= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PosySpecialCount);
-    if (!big && RoseRain(/*big=*/true)->GetInChildren<ParticleSystem>()->IsPlaying()) return;
+    if (!big && RoseRainEffect(/*big=*/true)->GetInChildren<ParticleSystem>()->IsPlaying()) return;
     HideRoseRain();
-    if (big || ticketCount >= 1) RoseRain(big)->SetActive(true);
+    if (big || ticketCount >= 1) RoseRainEffect(big)->SetActive(true);
 }
 
 void SkyManager::HideRoseRain() {
     for (bool big : {false, true})
-        if (auto rain = RoseRain(big)) rain->SetActive(false);
+        if (auto rain = RoseRainEffect(big)) rain->SetActive(false);
 }

@@ -31,7 +31,7 @@ void WeatherFXController::SetFxParent(Ptr<SceneObject> fxParent) {
     ApplyWeather(E_WEATHER_FX::None);
 }
 
-void WeatherFXController::Emit(Effect effect, float strength) {
+void WeatherFXController::SetEmission(Effect effect, float strength) {
     if (effect == NoEffect || !effects[effect]) return;
     ParticleSystem& particles = *effects[effect];
     particles.emits = strength > 0 && WeatherEffectsAreWanted();
@@ -45,14 +45,14 @@ void WeatherFXController::Emit(Effect effect, float strength) {
 
 void WeatherFXController::ApplyWeather(E_WEATHER_FX fx) {
     if (fx == E_WEATHER_FX::None) ClearFX();
-    for (Effect effect : {Day, Night, Rain, Snow, Sakura}) Emit(effect, effect == EffectOf(fx) ? 1 : 0);
+    for (Effect effect : {Day, Night, Rain, Snow, Sakura}) SetEmission(effect, effect == EffectOf(fx) ? 1 : 0);
 }
 
 void WeatherFXController::BlendWeather(E_WEATHER_FX from, E_WEATHER_FX to, float weight) {
     weight = std::clamp(weight, 0.f, 1.f);
     for (Effect effect : {Day, Night, Rain, Snow, Sakura}) {
         float before = effect == EffectOf(from) ? 1 - weight : 0, after = effect == EffectOf(to) ? weight : 0;
-        Emit(effect, before + after);
+        SetEmission(effect, before + after);
     }
 }
 

@@ -25,7 +25,7 @@ public:
 private:
     enum Effect { Day, Night, Rain, Snow, Sakura, NoEffect };
     static Effect EffectOf(E_WEATHER_FX fx);
-    void Emit(Effect effect, float strength); // 0: off
+    void SetEmission(Effect effect, float strength); // 0: off
 
     std::array<Ptr<ParticleSystem>, NoEffect> effects;
 };

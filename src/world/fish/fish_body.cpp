@@ -50,7 +50,7 @@ void FishBody::OnModelLoaded() {
 void FishBody::OnFreeResource() {
     stateManager->ReleaseState();
     routineQ->StopAll();
-    if (auto anim = std::exchange(modelAnim, nullptr)) anim->ReturnToRest();
+    if (auto anim = std::exchange(modelAnim, nullptr)) anim->ReturnToRestPose();
 }
 
 float FishBody::ChangeAnimation(const std::string& animName, bool reset, float normalizedTime) {

@@ -149,7 +149,7 @@ void WildFishManager::TryGenerateFishFlock(Blueprint::FishHabitat habitat) {
 }
 
 // Returns a random path of the ground for a school. Every second path is followed backwards.
-static std::optional<SplineIterator> RandomWayOfSchool(Blueprint::FishHabitat habitat) {
+static std::optional<SplineIterator> RandomSchoolPath(Blueprint::FishHabitat habitat) {
     auto ground = GameManager->Scene->GetGround();
     if (!ground) return std::nullopt;
     auto& paths = habitat == Blueprint::FishHabitat::Sea ? ground->seaPath : ground->riverPath;
@@ -161,7 +161,7 @@ static std::optional<SplineIterator> RandomWayOfSchool(Blueprint::FishHabitat ha
 }
 
 Ref<WildFishFlockController> WildFishManager::SpawnFlock(Blueprint::FishHabitat habitat) {
-    auto way = RandomWayOfSchool(habitat);
+    auto way = RandomSchoolPath(habitat);
     if (!way) return nullptr;
     auto flock = New<WildFishFlockController>(GenerateWildFishID(), habitat, *way);
     flock->MakeFlock();

@@ -117,9 +117,9 @@ public:
     Grid* SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits);
     Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY);
     Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY); // the nearest one in another row and another column
-    // Returns the open cells connected to `from`, the nearest first, and at most `most` of them. `from` is always the
+    // Returns the open cells connected to `from`, the nearest first, and at most `maxCount` of them. `from` is always the
     // first, even if it isn't open.
-    static std::vector<GridPos> ConnectedCells(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen);
+    static std::vector<GridPos> ConnectedCells(GridPos from, size_t maxCount, const Fn<bool(GridPos)>& isOpen);
     // Finds a way out for a character who has been shut in by something that was built, such as a fence. Returns the
     // nearest cell from which more cells can be reached. Returns nullopt if the character isn't shut in, or if only the
     // map itself, such as water or walls, shuts them in.

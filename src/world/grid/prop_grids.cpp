@@ -31,7 +31,7 @@ void ReadField(GridAttributes& v, std::string_view s, Loader&) {
                                          {"Estate2", Estate2}, {"Droppable", Droppable}});
 }
 
-template<class Footprint> static std::vector<Vec3> PointsOf(const Footprint& footprint) {
+template<class Footprint> static std::vector<Vec3> OccupiedPointsOf(const Footprint& footprint) {
     std::vector<Vec3> points;
     for (int y = 0; y < footprint.cells.Height(); ++y)
         for (int x = 0; x < footprint.cells.Width(); ++x)
@@ -48,7 +48,7 @@ static Vec2 FlatOffset(const SceneObject& from, Vec3 to) {
     return {way.x, way.z};
 }
 
-std::vector<Vec3> PropGrids::OccupiedLocalPoints() const { return PointsOf(*this); }
+std::vector<Vec3> PropGrids::OccupiedLocalPoints() const { return OccupiedPointsOf(*this); }
 
 Vec3 PropGrids::IndexPosToLocalPhysicPos(int x, int y) const {
     Vec2 half = HalfOf(Dimension());
@@ -65,7 +65,7 @@ Vec3 PropGrids::GridPosToLocalPhysicPos(int gridX, int gridY) const {
 
 Vec2 PropGrids::PhysicToGridPos(Vec3 position) const { return RoundedToEven(FlatOffset(*object, position) - offset); }
 
-std::vector<Vec3> PropSubGrids::OccupiedLocalPoints() const { return PointsOf(*this); }
+std::vector<Vec3> PropSubGrids::OccupiedLocalPoints() const { return OccupiedPointsOf(*this); }
 
 Vec3 PropSubGrids::IndexPosToLocalPhysicPos(int x, int y) const {
     Vec2 at = (offset + Vec2{float(x), float(y)}) / 2 - HalfOf(Dimension());

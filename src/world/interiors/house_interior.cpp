@@ -96,12 +96,12 @@ void HouseInterior::ChangeFloors(const Action<>& change) {
 
 // ---- coverings
 
-Ref<Material> HouseInterior::NewCovering(int bundleNumber, const std::string& name) {
+Ref<Material> HouseInterior::NewCoveringMaterial(int bundleNumber, const std::string& name) {
     auto material = ResourceHelper::Load<Material>(E_BUNDLE_TYPE::Furniture, bundleNumber, name);
     return material ? New<Material>(*material) : New<Material>();
 }
 
-static void DressPiece(Ptr<SceneObject> piece, InstanceID id, Ref<Material> covering, int32_t refID) {
+static void ApplyCovering(Ptr<SceneObject> piece, InstanceID id, Ref<Material> covering, int32_t refID) {
     if (!piece) return;
     piece->GetOrAdd<Identity>()->Set(id, refID);
     auto renderer = piece->Get<MeshRenderer>();
@@ -110,31 +110,31 @@ static void DressPiece(Ptr<SceneObject> piece, InstanceID id, Ref<Material> cove
     if (auto fader = piece->Get<VFXTransparentWall>()) fader->SetDirty();
 }
 
-static void ShadeCorners(Material& covering, const std::string& textureName) {
+static void SetOcclusionTexture(Material& covering, const std::string& textureName) {
     int bundleNumber = HouseInterior::GetHouseRef()->BundleNumberInterior;
     covering.SetTexture(
         "_OcclusionTex", ResourceHelper::Load<gfx::Image>(E_BUNDLE_TYPE::Interior, bundleNumber, "AO/" + textureName));
 }
 
 void HouseInterior::SetWallpaperSlot(int index, Ref<Material> newMat, int32_t refID) {
-    ShadeCorners(*newMat, object->name + "_Wall_AO");
+    SetOcclusionTexture(*newMat, object->name + "_Wall_AO");
     int number = index + 1;
     for (auto& wall : walls) {
         if (number <= PieceCount(wall))
-            return DressPiece(
+            return ApplyCovering(
                 NumberedChild(wall->object, number), {IdentifierType::WallPaper, index + 1}, newMat, refID);
         number -= PieceCount(wall);
     }
 }
 
 void HouseInterior::SetLinoleumSlot(int index, Ref<Material> newMat, int32_t refID) {
-    ShadeCorners(*newMat, object->name + "_linoleum_AO");
+    SetOcclusionTexture(*newMat, object->name + "_linoleum_AO");
     for (auto& floor : floors)
-        DressPiece(NumberedChild(floor->object, index + 1), {IdentifierType::Linoleum, index + 1}, newMat, refID);
+        ApplyCovering(NumberedChild(floor->object, index + 1), {IdentifierType::Linoleum, index + 1}, newMat, refID);
 }
 
 void HouseInterior::SetWallpaperAll(int bundleNumber, const std::string& name, int32_t refID) {
-    auto covering = NewCovering(bundleNumber, name);
+    auto covering = NewCoveringMaterial(bundleNumber, name);
     int slots = 0;
     for (auto& wall : walls) slots += PieceCount(wall);
     ChangeWalls([&] {
@@ -143,7 +143,7 @@ void HouseInterior::SetWallpaperAll(int bundleNumber, const std::string& name, i
 }
 
 void HouseInterior::SetLinoleumAll(int bundleNumber, const std::string& name, int32_t refID) {
-    auto covering = NewCovering(bundleNumber, name);
+    auto covering = NewCoveringMaterial(bundleNumber, name);
     int slots = 0;
     for (auto& floor : floors) slots = std::max(slots, PieceCount(floor));
     ChangeFloors([&] {
@@ -156,7 +156,7 @@ static void ForEachCovering(Records records, Ref<Blueprint::Furniture> standard,
     for (auto& record : records) {
         auto row = Row<Blueprint::Furniture>(record->FurnitureRef);
         if (!row) row = standard;
-        if (row) dress(record->SlotNo - 1, HouseInterior::NewCovering(row->BundleNumber, row->Name), row->ID);
+        if (row) dress(record->SlotNo - 1, HouseInterior::NewCoveringMaterial(row->BundleNumber, row->Name), row->ID);
     }
 }
 

@@ -83,19 +83,20 @@ void HouseInteriorController::SetLinoleumAll(int32_t furnitureRef) {
     if (row && House()) House()->SetLinoleumAll(row->BundleNumber, row->Name, row->ID);
 }
 
-static Ref<Blueprint::Furniture> CoveringOr(int32_t furnitureRef, int32_t standardRef) {
+static Ref<Blueprint::Furniture> CoveringOrStandard(int32_t furnitureRef, int32_t standardRef) {
     auto row = Row<Blueprint::Furniture>(furnitureRef);
     return row ? row : Row<Blueprint::Furniture>(standardRef);
 }
 
 void HouseInteriorController::SetWallpaperBySlot(int slotNo, int32_t furnitureRef) {
-    if (auto row = House() ? CoveringOr(furnitureRef, HouseInterior::GetHouseRef()->WallPaperID) : nullptr)
-        House()->SetWallpaperSlot(slotNo - 1, HouseInterior::NewCovering(row->BundleNumber, row->Name), row->ID);
+    if (auto row = House() ? CoveringOrStandard(furnitureRef, HouseInterior::GetHouseRef()->WallPaperID) : nullptr)
+        House()->SetWallpaperSlot(
+            slotNo - 1, HouseInterior::NewCoveringMaterial(row->BundleNumber, row->Name), row->ID);
 }
 
 void HouseInteriorController::SetLinoleumBySlot(int slotNo, int32_t furnitureRef) {
-    if (auto row = House() ? CoveringOr(furnitureRef, HouseInterior::GetHouseRef()->LinoleumID) : nullptr)
-        House()->SetLinoleumSlot(slotNo - 1, HouseInterior::NewCovering(row->BundleNumber, row->Name), row->ID);
+    if (auto row = House() ? CoveringOrStandard(furnitureRef, HouseInterior::GetHouseRef()->LinoleumID) : nullptr)
+        House()->SetLinoleumSlot(slotNo - 1, HouseInterior::NewCoveringMaterial(row->BundleNumber, row->Name), row->ID);
 }
 
 void HouseInteriorController::ReleaseLinoleumWallpaper() {

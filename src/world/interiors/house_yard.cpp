@@ -6,7 +6,7 @@
 
 COMPONENT(HouseYard, Component, (target))
 
-static void DrawBeforeTheRoom(Material& material) {
+static void DrawEarlierThanRoom(Material& material) {
     constexpr int firstCutOutQueue = 2450;
     int queue = material.GetShader().queue;
     material.SetRenderQueue(queue - (queue >= firstCutOutQueue ? 1100 : 700));
@@ -23,5 +23,5 @@ void HouseYard::Start() {
     renderers = target->GetAllInChildren<Renderer>(/*activeOnly=*/true);
     std::erase_if(renderers, [](auto& renderer) { return bool(renderer->template Get<TraitIgnoreSelectVFX>()); });
     for (auto& renderer : renderers)
-        for (auto& material : renderer->OwnMaterials()) DrawBeforeTheRoom(*material);
+        for (auto& material : renderer->OwnMaterials()) DrawEarlierThanRoom(*material);
 }

@@ -103,17 +103,17 @@ void ShopInteriorController::UnloadDisplayItems() {
     for (auto& [slotNo, sign] : std::exchange(buyerSignList, {})) RemoveMark(sign);
 }
 
-static void ForgetGoodsOf(Ptr<SceneObject> stand) {
+static void MakeGoodsUntouchable(Ptr<SceneObject> stand) {
     if (auto display = stand->Get<ShopDisplay>()) DestroyNow(Ptr<Component>(display));
     if (auto touchable = stand->Get<TraitTouchable>()) DestroyNow(Ptr<Component>(touchable));
 }
 
 void ShopInteriorController::UnloadDisplayObject(Ptr<SceneObject> slot) {
-    ForgetGoodsOf(slot);
+    MakeGoodsUntouchable(slot);
     for (Ptr<SceneObject> child : std::vector(slot->Children()))
         if (child->name == "Character") {
             child->Get<EquipParts>()->UnLoad();
-            ForgetGoodsOf(child);
+            MakeGoodsUntouchable(child);
         } else if (child->name != "Frame")
             DestroyNow(child);
 }
@@ -135,7 +135,7 @@ void ShopInteriorController::LoadDisplayObject(const Orvo::ShopItem& item) {
 
 // ---- goods
 
-static void OfferForTouch(Ptr<SceneObject> goods, const Orvo::ShopItem& item, StorageType storageType) {
+static void MakeGoodsTouchable(Ptr<SceneObject> goods, const Orvo::ShopItem& item, StorageType storageType) {
     ResourceHelper::AddTouchIndoorAnim(goods);
     goods->GetOrAdd<TraitTouchable>();
     goods->GetOrAdd<Identity>()->Set(InstanceID{IdentifierType::Display, item.ItemRef}, item.ItemRef);
@@ -164,7 +164,7 @@ void ShopInteriorController::LoadDisplayFurniture(Ptr<SceneObject> slot, const O
                      ? ShowSoldOut(slot, item)
                      : ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::Furniture, row->BundleNumber, name, slot);
     if (!goods) return;
-    OfferForTouch(goods, item, StorageType::Furniture);
+    MakeGoodsTouchable(goods, item, StorageType::Furniture);
     goods->layer = LayerDef::touchable;
 }
 
@@ -173,11 +173,11 @@ void ShopInteriorController::LoadDisplayFurnitureMaterial(Ptr<SceneObject> slot,
     if (!row) return;
     auto frame = slot->Find("Frame");
     if (IsSoldOut(item))
-        OfferForTouch(ShowSoldOut(slot, item), item, StorageType::Furniture);
+        MakeGoodsTouchable(ShowSoldOut(slot, item), item, StorageType::Furniture);
     else if (auto sample =
                  ResourceHelper::Load<Material>(E_BUNDLE_TYPE::Furniture, row->BundleNumber, row->Name + "_Goods"))
         frame->Get<MeshRenderer>()->materials = {sample};
-    OfferForTouch(slot, item, StorageType::Furniture);
+    MakeGoodsTouchable(slot, item, StorageType::Furniture);
     frame->SetActive(!IsSoldOut(item));
 }
 
@@ -242,6 +242,6 @@ void ShopInteriorController::LoadDisplayEquipment(Ptr<SceneObject> slot, const O
         goods = mannequin->object;
     }
     if (!goods) return;
-    OfferForTouch(goods, item, StorageType::Equipment);
+    MakeGoodsTouchable(goods, item, StorageType::Equipment);
     slot->layer = LayerDef::collision_touchable;
 }

@@ -49,8 +49,8 @@ void GlobalEventStatue::Start() {
 void GlobalEventStatue::Update() {
     WatchfulProp::Update();
     constexpr double Interval = 1;
-    if (Time::unscaled - lookedAt < Interval) return;
-    lookedAt = Time::unscaled;
+    if (Time::unscaled - lastCheckAt < Interval) return;
+    lastCheckAt = Time::unscaled;
     ViewIsDirty = true;
 }
 

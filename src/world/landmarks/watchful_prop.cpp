@@ -10,7 +10,7 @@
 
 COMPONENT(WatchfulProp, Component)
 
-static void ForgetTimes(const WatchfulProp& prop) {
+static void StopTimeTriggers(const WatchfulProp& prop) {
     if (auto trigger = prop.Get<TraitTimeTrigger>()) trigger->StopAll();
 }
 
@@ -18,7 +18,7 @@ void WatchfulProp::Awake() {
     ViewIsDirty.AsStream().OnlyTrue().OncePerFrame().Subscribe(this, [this](bool) {
         ViewIsDirty = false;
         if (!GameManager->IsTownActive()) return;
-        ForgetTimes(*this);
+        StopTimeTriggers(*this);
         Refresh();
     });
 }
@@ -36,7 +36,7 @@ void WatchfulProp::OnEnable() {
 
 void WatchfulProp::OnDisable() {
     watched.Clear();
-    ForgetTimes(*this);
+    StopTimeTriggers(*this);
 }
 
 void WatchfulProp::RefreshAt(DateTime serverTime) {

@@ -104,7 +104,7 @@ void EnableAlpha(Ptr<SceneObject> object, int queueOffset) {
     ForEachMaterial(object, [=](Material& m) {
         if (auto family = FamilyOf(m); !family.empty()) m.SetShader(family + " - Transparent");
         MoveQueue(m, queueOffset);
-        m.DrawOverFaintBody();
+        m.QueueAfterFaintMaterials();
     });
 }
 

@@ -46,7 +46,7 @@ void PhysicalObject::UpdateTargetPosition(Vec2 target) {
     if (SqrLength(target - currentPosition) < 1e-10f) return; // too near to have a direction
     targetPositionOrigin = target;
     targetAngle = MathFunctions::GetTargetAngle(currentPosition, target);
-    MeasureDistances();
+    UpdateTargetDistances();
 }
 
 void PhysicalObject::UpdateTargetPosition(Vec3 targetPhysicPos) {
@@ -125,10 +125,10 @@ void PhysicalObject::UpdatePhysicPos(bool smooth) {
         object->SetAngles({0, currentAngle, 0});
         directionChanged = WrapAngle(targetAngle - currentAngle) != 0;
     }
-    MeasureDistances();
+    UpdateTargetDistances();
 }
 
-void PhysicalObject::MeasureDistances() {
+void PhysicalObject::UpdateTargetDistances() {
     distanceToStop = Length(targetPosition - currentPosition);
     distanceToTarget = Length(targetPositionOrigin - currentPosition);
 }

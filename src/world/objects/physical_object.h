@@ -68,7 +68,7 @@ protected:
     // Returns whether something is in the way. In this case, `next_logic_pos` may be set to a position beside the
     // obstacle.
     virtual bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask);
-    void MeasureDistances();
+    void UpdateTargetDistances();
 
     bool heightChanged = false, directionChanged = false, transformChanged = false; // what UpdatePhysics has to update
     float currentGravity = 0;                                                       // the speed at which it is falling

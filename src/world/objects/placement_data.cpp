@@ -31,14 +31,17 @@ void PlacementData::SetSizeOffset(int areaWidth, int areaHeight, float offsetX, 
     PivotOffset = ToProtocolVector2({offsetX, offsetY});
 }
 
-static Vec2 OrNoOffset(Ref<Orvo::Vector2f> pivotOffset) { return pivotOffset ? ToEngineVector2(pivotOffset) : Vec2(); }
+static Vec2 OffsetOrZero(Ref<Orvo::Vector2f> pivotOffset) {
+    return pivotOffset ? ToEngineVector2(pivotOffset) : Vec2();
+}
 
 GridRect PlacementData::Cells() const {
-    return MathFunctions::GetGridRectBySize(GridPos.gridX, GridPos.gridY, Direction, AreaSize, OrNoOffset(PivotOffset));
+    return MathFunctions::GetGridRectBySize(
+        GridPos.gridX, GridPos.gridY, Direction, AreaSize, OffsetOrZero(PivotOffset));
 }
 
 Vec2 PlacementData::GetRotatedPivotOffset() const {
-    return MathFunctions::RotateOffset(Direction, OrNoOffset(PivotOffset));
+    return MathFunctions::RotateOffset(Direction, OffsetOrZero(PivotOffset));
 }
 
 Vec2 PlacementData::GetLogicPos() const {

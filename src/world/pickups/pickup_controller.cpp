@@ -35,7 +35,7 @@ void PickupController::OnFree() {
 }
 
 // Returns a random angle that is always the same for a cell, so that all players in the town see the same one.
-static float AngleAt(GridPos place) {
+static float StableRandomAngle(GridPos place) {
     std::mt19937 dice(uint32_t(place.gridX * 1000 + place.gridY));
     return float(dice() % 360);
 }
@@ -48,7 +48,7 @@ void PickupController::UpdatePhysics(bool floatingInPlaceMode) {
     shown->useGravity = !floatingInPlaceMode;
     shown->SetPosition(floatingInPlaceMode ? Placement.PlacePos : Placement.GetLogicPos());
     shown->SetHeight(ground + (floatingInPlaceMode ? FloatingHeight : 0));
-    if (!floatingInPlaceMode) shown->SetAngle(AngleAt(Placement.GridPos));
+    if (!floatingInPlaceMode) shown->SetAngle(StableRandomAngle(Placement.GridPos));
     shown->ForceUpdatePhysics();
 }
 

@@ -9,7 +9,7 @@
 
 COMPONENT(GroundDeco, Component, (uptownClouds, uptownTrees, leftTownClouds, pondBalloons, postBox, talkTree, rainbows))
 
-static void ShowIfThere(Ptr<SceneObject> part, bool shown) {
+static void SetActiveIfPresent(Ptr<SceneObject> part, bool shown) {
     if (part) part->SetActive(shown);
 }
 
@@ -25,15 +25,15 @@ void GroundDeco::OnBeforeLoadingGrids() {
 
 void GroundDeco::UpdatePond() {
     auto town = DataManager::Instance().Town;
-    ShowIfThere(pondBalloons, town && town->PondFishing && town->PondFishing->IsStarted());
+    SetActiveIfPresent(pondBalloons, town && town->PondFishing && town->PondFishing->IsStarted());
 }
 
 void GroundDeco::UpdateUptown() {
-    ShowIfThere(uptownClouds, !Ground::IsRailroadOpen());
-    ShowIfThere(uptownTrees, !Ground::IsRailroadOpen());
+    SetActiveIfPresent(uptownClouds, !Ground::IsRailroadOpen());
+    SetActiveIfPresent(uptownTrees, !Ground::IsRailroadOpen());
 }
 
-void GroundDeco::UpdateLeftTown() { ShowIfThere(leftTownClouds, !Ground::IsRailroadOpen()); }
+void GroundDeco::UpdateLeftTown() { SetActiveIfPresent(leftTownClouds, !Ground::IsRailroadOpen()); }
 
 void GroundDeco::ApplyLuminance(float rainbowValue) {
     for (auto& rainbow : rainbows) rainbow->ratio = rainbowValue;

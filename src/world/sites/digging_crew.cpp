@@ -58,7 +58,7 @@ Routine WorkerEscapesAndDisappear(Ptr<CreatureObject> lemur, InstanceID id, Vec2
 }
 }
 
-Vec2 DiggingCrew::Centre() const {
+Vec2 DiggingCrew::SiteCentre() const {
     Vec3 place = land->WorldPosition();
     return {place.x, place.z};
 }
@@ -66,7 +66,7 @@ Vec2 DiggingCrew::Centre() const {
 void DiggingCrew::SpawnDigger(int index) {
     Vec2 side = DiggingSides[index];
     auto lemur = lemurs.emplace_back(CreatureManager::Instance().New());
-    lemur->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, OnLand(Centre(), side, Random::Range(7.f, 8.f)));
+    lemur->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, OnLand(SiteCentre(), side, Random::Range(7.f, 8.f)));
     if (!lemur->Object) return;
     lemur->Object->passesObstacles = true; // the lemur may start inside the neighbouring lot
     lemur->Object->useGravity = false;
@@ -74,7 +74,7 @@ void DiggingCrew::SpawnDigger(int index) {
     lemur->Object->ForceUpdatePhysics();
     lemur->Object->GetOrAdd<CharacterShadow>();
     lemur->Object->GetOrAdd<CharacterFootDust>();
-    Vec2 workPoint = Centre() + side * Random::Range(1.f, std::max(radius - 1, 1.f));
+    Vec2 workPoint = SiteCentre() + side * Random::Range(1.f, std::max(radius - 1, 1.f));
     lemur->ChangeState(WorkerOpenSite(lemur->Object, DiggingTools[index % 2], workPoint), /*tag=*/0);
 }
 
@@ -99,7 +99,7 @@ Routine DiggingCrew::RunOff() {
     for (auto& emitter : dustFX->GetAllInChildren<ParticleSystem>()) emitter->emits = false;
     for (auto& lemur : lemurs) {
         if (!lemur->Object) continue;
-        lemur->ChangeState(WorkerEscapesAndDisappear(lemur->Object, lemur->ID(), Centre()), /*tag=*/0);
+        lemur->ChangeState(WorkerEscapesAndDisappear(lemur->Object, lemur->ID(), SiteCentre()), /*tag=*/0);
         YIELD(WaitForSeconds(BetweenWorkers));
     }
     YIELD(WaitForSeconds(2));

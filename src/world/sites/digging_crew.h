@@ -20,7 +20,7 @@ public:
 
 private:
     void SpawnDigger(int index);
-    Vec2 Centre() const;
+    Vec2 SiteCentre() const;
 
     const Ptr<SceneObject> land;
     const float radius; // of the area in which they dig

@@ -19,7 +19,7 @@ float StableRandom(int x, int z, int purpose) {
 }
 
 // Returns -1 to 1, with a peak or hollow about every `size` cells.
-static float Unevenness(float x, float z, float size) {
+static float HeightNoise(float x, float z, float size) {
     float column = std::floor(x / size), row = std::floor(z / size);
     auto alongRow = [&](int z) {
         return SmoothStep(
@@ -71,7 +71,7 @@ void MapPlan::LayOutLattice() {
     points.reserve(lines.size() * lines.size());
     for (float z : lines)
         for (float x : lines) {
-            MapPoint point{{x, 0, z}, {0, 1, 0}, 0.65f * Unevenness(x, z, 9) + 0.35f * Unevenness(x, z, 4)};
+            MapPoint point{{x, 0, z}, {0, 1, 0}, 0.65f * HeightNoise(x, z, 9) + 0.35f * HeightNoise(x, z, 4)};
             point.distances.fill(MapPoint::Far);
             points.push_back(point);
         }

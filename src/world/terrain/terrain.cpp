@@ -99,7 +99,7 @@ void Terrain::MakeSeeThrough(std::span<DrawItem> items, float alpha) const {
         const std::string& shader = item.material->ShaderName();
         if (shader == "Particles/Additive") item.color.a *= alpha; // a lamp's glass, but not its light on the ground
         if (shader != "Custom/Tree" && shader != "Custom/Prop") continue;
-        auto& thin = thinTwins[item.material];
+        auto& thin = transparentCopies[item.material];
         if (!thin) {
             thin = New<Material>(shader + " - Transparent");
             thin->CopyValues(*item.material);

@@ -15,7 +15,7 @@ static bool IsLevelAt(const Corners& corners, float height) {
 
 // Makes a mesh of the lattice's squares below the cells. `adjust` may change a square, or return false to omit it.
 // Neighbouring level squares in a row are merged.
-template<class F> static Ref<Mesh> OfSquares(const MapPlan& plan, F adjust) {
+template<class F> static Ref<Mesh> MeshOfSquares(const MapPlan& plan, F adjust) {
     auto mesh = New<Mesh>();
     const int first = plan.LatticeIndexOf(-plan.LastCell() - 1), last = plan.LatticeIndexOf(plan.LastCell());
     for (int row = first; row <= last; ++row) {
@@ -36,11 +36,11 @@ template<class F> static Ref<Mesh> OfSquares(const MapPlan& plan, F adjust) {
 }
 
 Ref<Mesh> TerrainColliders::Land(const MapPlan& plan) {
-    return OfSquares(plan, [](Corners&) { return true; });
+    return MeshOfSquares(plan, [](Corners&) { return true; });
 }
 
 Ref<Mesh> TerrainColliders::Water(const MapPlan& plan) {
-    return OfSquares(plan, [](Corners& corners) {
+    return MeshOfSquares(plan, [](Corners& corners) {
         bool isWet = std::ranges::any_of(corners, [](Vec3 corner) { return corner.y < MapPoint::WaterLevel; });
         for (Vec3& corner : corners) corner.y = MapPoint::WaterLevel;
         return isWet;

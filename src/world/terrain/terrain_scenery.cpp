@@ -82,7 +82,7 @@ static TerrainScenery SceneryOf(std::string_view model, Vec3 at, float heading, 
     return scenery;
 }
 
-static void Sow(const MapPlan& plan, gfx::Rect area, const TerrainPlants::Species& species, int seed,
+static void ScatterPlants(const MapPlan& plan, gfx::Rect area, const TerrainPlants::Species& species, int seed,
     std::vector<TerrainScenery>& all) {
     enum Purpose { AlongX, AlongZ, Grows, Model, Heading, Scale, Shade, Purposes };
     auto squareOf = [&](float coordinate) { return int(std::floor(coordinate / species.spacing)); };
@@ -114,7 +114,7 @@ std::vector<TerrainScenery> TerrainScenery::Within(const MapPlan& plan, gfx::Rec
         float reach = float(plan.LastCell()) + (species.spacing < 2.5f ? rimWithSmallPlants : rimWithTrees);
         gfx::Rect sown = area.Intersection({-reach, -reach, 2 * reach, 2 * reach});
         ++seed;
-        if (sown.w > 0 && sown.h > 0) Sow(plan, sown, species, seed, all);
+        if (sown.w > 0 && sown.h > 0) ScatterPlants(plan, sown, species, seed, all);
     }
     for (const MapThing& thing : plan.Things()) {
         if (!area.Has(thing.at.x, thing.at.y)) continue;

@@ -22,26 +22,26 @@ struct Cover {
 
 static float Within(float value, float from, float to) { return SmoothStep(0, 1, (value - from) / (to - from)); }
 
-static Color Patchy(Point p, uint32_t dark, uint32_t light) {
+static Color PatchyColor(Point p, uint32_t dark, uint32_t light) {
     return Lerp(Color::Of(dark), Color::Of(light), Within(p.patches, -0.8f, 0.8f));
 }
 
 static Color GrassColor(Point p) {
-    Color color = Patchy(p, 0x7EC458, 0xAEDD6D);
+    Color color = PatchyColor(p, 0x7EC458, 0xAEDD6D);
     color = Lerp(color, Color::Of(0x6CB850), 0.7f * Within(p.DistanceTo(Flowers), 0.8f, -0.5f));
     // The slope of a terrace is darker.
     color = Lerp(color, Color::Of(0x62A84C), Within(p.DistanceTo(Terrace), 0, 1) * Within(p.DistanceTo(Terrace), 4, 2));
     color = Lerp(color, Color::Of(0xBCDD74), 0.6f * Within(p.DistanceTo(Sand), 3, 0));
-    color = Lerp(color, Patchy(p, 0x55A04E, 0x6BB452), Within(p.DistanceTo(Wood), 1.5f, -2));
-    color = Lerp(color, Patchy(p, 0x62AE58, 0x8EC866), Within(p.position.y, 3, 10));
-    color = Lerp(color, Patchy(p, 0x8A9C98, 0xA8B2A8), Within(p.position.y, 20, 30));
+    color = Lerp(color, PatchyColor(p, 0x55A04E, 0x6BB452), Within(p.DistanceTo(Wood), 1.5f, -2));
+    color = Lerp(color, PatchyColor(p, 0x62AE58, 0x8EC866), Within(p.position.y, 3, 10));
+    color = Lerp(color, PatchyColor(p, 0x8A9C98, 0xA8B2A8), Within(p.position.y, 20, 30));
     return Lerp(color, Color::Of(0xFFFFFF), Within(p.position.y + 5 * p.patches, 42, 48));
 }
 
 // The colour of sand, and of the soil of banks and beds, which turns into sand near a beach.
 static Color ShoreColor(Point p) {
     float sand = Within(p.DistanceTo(Sand), 3, 0);
-    Color dry = Lerp(Color::Of(0xD2B27C), Patchy(p, 0xF4DFA8, 0xFBECC0), sand);
+    Color dry = Lerp(Color::Of(0xD2B27C), PatchyColor(p, 0xF4DFA8, 0xFBECC0), sand);
     Color wet = Lerp(Color::Of(0xB0946A), Color::Of(0xE2C890), sand);
     Color color = Lerp(dry, wet, Within(p.WaterDepth(), -0.4f, -0.05f));
     return Lerp(color, Color::Of(0x4C9CB4), Within(p.WaterDepth(), 0, 1.6f));
@@ -67,12 +67,12 @@ constexpr Cover OfLand[] = {
     {SoilPart, [](Point p) { return p.DistanceTo(River) - 0.85f - 0.2f * p.patches; }, ShoreColor},
     {SoilPart, [](Point p) { return p.DistanceTo(Sea) - 3; }, ShoreColor},
     {CobblesPart, [](Point p) { return p.DistanceTo(Paving) + 0.25f; },
-        [](Point p) { return Patchy(p, 0xE8D9C0, 0xF3E8D4); }},
+        [](Point p) { return PatchyColor(p, 0xE8D9C0, 0xF3E8D4); }},
     {SoilPart, [](Point p) { return p.DistanceTo(Paving); }, [](Point) { return Color::Of(0xC4B8A6); }},
     {SoilPart, [](Point p) { return p.DistanceTo(Road) + 0.2f; },
-        [](Point p) { return Patchy(p, 0xE2C48C, 0xEED5A2); }},
+        [](Point p) { return PatchyColor(p, 0xE2C48C, 0xEED5A2); }},
     {SoilPart, [](Point p) { return p.DistanceTo(Rails) + 0.3f; },
-        [](Point p) { return Patchy(p, 0xB4ACA0, 0xC4BCB0); }},
+        [](Point p) { return PatchyColor(p, 0xB4ACA0, 0xC4BCB0); }},
     {GrassPart, [](Point p) { return p.DistanceTo(Road); }, [](Point) { return Color::Of(0xC2CC78); }},
     {GrassPart, [](Point) { return -1.f; }, GrassColor},
 };

@@ -3,7 +3,7 @@
 
 COMPONENT(TraitRoutineQ, PoolableComponent)
 
-static Routine CallOnce(Action<> action) {
+static Routine RoutineCalling(Action<> action) {
     action();
     co_return;
 }
@@ -18,7 +18,7 @@ void TraitRoutineQ::Enqueue(Routine routine) {
     TryStart();
 }
 
-void TraitRoutineQ::Enqueue(Action<> action) { Enqueue(CallOnce(std::move(action))); }
+void TraitRoutineQ::Enqueue(Action<> action) { Enqueue(RoutineCalling(std::move(action))); }
 
 void TraitRoutineQ::EnqueueFrameDelay(int frames) { Enqueue(Frames(frames)); }
 
@@ -56,7 +56,7 @@ Routine TraitRoutineQ::RunQueue() {
             routines.pop_front();
         }
         Routine now = current;
-        bool more = StepLogged(now, "routine queue");
+        bool more = StepAndLogFailure(now, "routine queue");
         if (now != current) co_return; // the step has emptied the queue
         if (more)
             YIELD(now.Current());

@@ -225,7 +225,7 @@ TEST_F(PainterTest, APortraitHasItsOwnLightInAnyWeather) {
     Atmosphere->fog = true;
     Atmosphere->fogEnd = 0.5f;
     Atmosphere->fogColor = Blue;
-    camera->backgroundOfFog = true;
+    camera->hasFogBackground = true;
     SceneObject::Create("Moon")->Add<Light>([](auto& l) { l.color = Green; });
     SceneObject::Create("Spot")->Add<Light>([](auto& l) {
         l.color = Red;

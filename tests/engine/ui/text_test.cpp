@@ -109,8 +109,8 @@ TEST_F(TextTest, MarksSetColoursAndTakeNoSpace) {
     auto& marks = label->CurrentLayout().marks;
     EXPECT_EQ(marks[0].color, Color::Of(0xFC321D));
     EXPECT_FALSE(marks[1].colored);
-    EXPECT_EQ(gfx::MarkOf(marks[0].color), "[FC321D]");
-    EXPECT_EQ(gfx::WithoutMarks("[FF000080]a[-] [b] [12"), "a [b] [12");
+    EXPECT_EQ(gfx::ColorMarkup(marks[0].color), "[FC321D]");
+    EXPECT_EQ(gfx::WithoutMarkup("[FF000080]a[-] [b] [12"), "a [b] [12");
     label->text = "[u]a[/u]b";
     EXPECT_TRUE(label->CurrentLayout().marks[0].underlined);
     EXPECT_FALSE(label->CurrentLayout().marks[1].underlined);
@@ -120,7 +120,7 @@ TEST_F(TextTest, MarksSetColoursAndTakeNoSpace) {
 
 TEST_F(TextTest, TypedTextHasNoMarksEvenWithinAnotherText) {
     const std::string typed = "[-][FFFFFF00]Rosa[u] [3]";
-    label->text = "[00B080]" + EscapeMarks(typed) + "[-]!";
+    label->text = "[00B080]" + EscapeMarkup(typed) + "[-]!";
     std::u32string shown;
     for (auto& glyph : label->CurrentLayout().glyphs) shown += glyph.character;
     EXPECT_EQ(gfx::Utf8(shown), typed + "!");
@@ -128,8 +128,8 @@ TEST_F(TextTest, TypedTextHasNoMarksEvenWithinAnotherText) {
     for (size_t i = 0; i < typed.size(); ++i)
         EXPECT_TRUE(marks[i].color == Color::Of(0x00B080) && !marks[i].underlined) << i;
     EXPECT_FALSE(marks.back().colored);
-    EXPECT_EQ(gfx::WithoutMarks(label->text), typed + "!");
-    EXPECT_EQ(EscapeMarks("[Mayor] Rosa [3]"), "[Mayor] Rosa [3]") << "it has no marks, so it stays as it is";
+    EXPECT_EQ(gfx::WithoutMarkup(label->text), typed + "!");
+    EXPECT_EQ(EscapeMarkup("[Mayor] Rosa [3]"), "[Mayor] Rosa [3]") << "it has no marks, so it stays as it is";
 }
 
 TEST_F(TextTest, ShrinksToItsBoxAndHasTheSameSizeOnEveryScreen) {

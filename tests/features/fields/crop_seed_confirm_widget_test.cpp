@@ -7,7 +7,7 @@ class CropSeedConfirmTest : public ScreenTest {};
 
 TEST_F(CropSeedConfirmTest, AsksForConfirmationOnlyForTheLastSeeds) {
     using namespace SampleThings;
-    SetOwned(GoodsOf(Wheat, 3));
+    SetOwnedCount(GoodsOf(Wheat, 3));
     Texts answers;
     auto useUp = [&](int count) {
         auto wheat = New<Orvo::MaterialItem>();

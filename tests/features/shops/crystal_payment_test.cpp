@@ -13,7 +13,7 @@ protected:
 
     CrystalPaymentTest() {
         me->Money->SetCrystal(20);
-        SampleThings::SetOwned({TItemType::Stuff, wheat, 2});
+        SampleThings::SetOwnedCount({TItemType::Stuff, wheat, 2});
         Sample::Answer<Orvo::BarnItemBuyNowReq>([this](auto&) {
             auto ack = New<Orvo::BarnItemBuyNowAck>();
             ack->Result = barnsAnswer;

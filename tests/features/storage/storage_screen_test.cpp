@@ -20,7 +20,7 @@ struct StorageScreenTest : RewardTest {
         me->Stuff->SetWareHouseRef(303);
         me->Stuff->SetCapacity(125);
     }
-    static void Own(int stuffRef, int count) { SampleThings::SetOwned({TItemType::Stuff, stuffRef, count}); }
+    static void Own(int stuffRef, int count) { SampleThings::SetOwnedCount({TItemType::Stuff, stuffRef, count}); }
     void Open(StorageWidget::Tab tab) {
         UIManager::Instance().SetTabIndex(UITabs::Storage, tab);
         UIManager::Instance().ChangeToGUIView<StorageWidget>(GUIViewOption::Default);

@@ -168,11 +168,12 @@ TEST_F(UIStatesTest, AGUIViewFollowsItsOptionsAndEndsWithItsScreen) {
     OpenMail(GUIViewOption::CloseOnTouchBG);
     EXPECT_FALSE(first) << "the initializer needs a new screen";
     EXPECT_FALSE(IsHudSeen());
-    EXPECT_TRUE(TouchRouter::IsScreen(UITouches->At(LeftEdge)));
+    EXPECT_TRUE(TouchRouter::BelongsToScreen(UITouches->At(LeftEdge)));
     Tap(LeftEdge);
     EXPECT_TRUE(IsNormalPlay());
     OpenMail(GUIViewOption::CloseOnTouchBG | GUIViewOption::NoDim);
-    EXPECT_FALSE(TouchRouter::IsScreen(UITouches->At(LeftEdge))) << "the town is visible, so taps are meant for it";
+    EXPECT_FALSE(TouchRouter::BelongsToScreen(UITouches->At(LeftEdge)))
+        << "the town is visible, so taps are meant for it";
 
     OpenMail();
     Tap(widgets.Find(MailBoxWidget::Id)->Find("Child/Close"));

@@ -58,10 +58,10 @@ Routine NTAgentStateHairDesigner_Default::BackToWelcomeStage() {
 // ---- the shop of an event
 
 // Removes the keeper when the season ends, unless the next season follows immediately.
-static void LeaveAfterTheSeason(InstanceID keeper) {
+static void RemoveKeeperAfterSeason(InstanceID keeper) {
     constexpr TimeSpan tick{1}; // a season isn't open yet at its exact start time
     if (auto season = DataManager::Instance().MyAvatar->FindOpendSeasonEvent())
-        TimerManager::Instance().RunAt(season->EndAt + tick, [keeper] { LeaveAfterTheSeason(keeper); });
+        TimerManager::Instance().RunAt(season->EndAt + tick, [keeper] { RemoveKeeperAfterSeason(keeper); });
     else
         NTAgentHelper::ChangeState(keeper, NTAgentStateEventShop_NonExists::StateID);
 }
@@ -71,7 +71,7 @@ void NTAgentStateEventShop_Default::OnEnter() {
     const bool isOfTheSeason = NpcRow()->ID == keeperOfTheSeason;
     if (!Agent()->isTargetExists || (isOfTheSeason && !DataManager::Instance().MyAvatar->FindOpendSeasonEvent()))
         return ChangeState(NTAgentStateEventShop_NonExists::StateID);
-    if (isOfTheSeason) LeaveAfterTheSeason(Agent()->agentID);
+    if (isOfTheSeason) RemoveKeeperAfterSeason(Agent()->agentID);
     SpawnAtOwnPlace(/*immediatePartsLoading=*/false);
 }
 

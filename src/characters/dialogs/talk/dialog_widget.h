@@ -77,8 +77,8 @@ private:
 
     void OnInputEnd(Action<> goOn);
     void EndInput();
-    void AskToConfirmName(std::string name, Action<> goOn);
-    void SubmitName(std::string name, Action<> goOn);
+    void AskToConfirmName(std::string name, Action<> onAccepted);
+    void SubmitName(std::string name, Action<> onAccepted);
 
     DialogText text;
     bool isFinal = false;

@@ -30,7 +30,7 @@ static bool BothAreEqual(const MethodArguments& args) {
     return FirstEquals(args, args[1]);
 }
 
-static bool AreInOrder(const MethodArguments& args, BehaviorTree::CompareOp op) {
+static bool IsComparisonTrue(const MethodArguments& args, BehaviorTree::CompareOp op) {
     std::string dropped;
     return Holds(BehaviorTree::Operators::CompareNumber(
         args.Blackboard, args.GetText(0), args.GetText(1), op, "$Logic", dropped));
@@ -48,10 +48,10 @@ LogicVariable::Result LogicVariable::Answer(const std::string& method, const Met
     if (method == "Or") return Truth(args.AtLeast(2).GetBool(0) || SecondIsTrue(args));
     if (method == "AreEqual") return Truth(BothAreEqual(args));
     if (method == "AreNotEqual") return Truth(!BothAreEqual(args));
-    if (method == "Greater") return Truth(AreInOrder(args, CompareOp::Greater));
-    if (method == "GreaterOrEqual") return Truth(AreInOrder(args, CompareOp::GreaterOrEqual));
-    if (method == "Less") return Truth(AreInOrder(args, CompareOp::Less));
-    if (method == "LessOrEqual") return Truth(AreInOrder(args, CompareOp::LessOrEqual));
+    if (method == "Greater") return Truth(IsComparisonTrue(args, CompareOp::Greater));
+    if (method == "GreaterOrEqual") return Truth(IsComparisonTrue(args, CompareOp::GreaterOrEqual));
+    if (method == "Less") return Truth(IsComparisonTrue(args, CompareOp::Less));
+    if (method == "LessOrEqual") return Truth(IsComparisonTrue(args, CompareOp::LessOrEqual));
     if (method == "IsNull") return Truth(args.Exactly(1).IsNull(0));
     if (method == "IsNotNull") return Truth(!args.Exactly(1).IsNull(0));
     if (method == "IsZero") return Truth(FirstEquals(args.Exactly(1), BehaviorTree::Const->Zero));

@@ -15,7 +15,7 @@
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/interiors/interior_manager.h"
 
-static Vec2 OnTheGround(Vec3 point) { return {point.x, point.z}; }
+static Vec2 ToGroundPosition(Vec3 point) { return {point.x, point.z}; }
 
 static Ref<BehaviorTree::IBValue> PositionText(Vec2 position) {
     auto written = [](float number) { return New<BehaviorTree::FloatValue>(number + 0.f)->ToString(); }; // never "-0"
@@ -31,10 +31,11 @@ static Ref<BehaviorTree::IBValue> FindAdjacentMovablePosition(Ptr<CharacterBase>
     for (int i = 0; i < attempts; ++i) {
         Vec3 side{Random::Range(0, 2) == 0 ? -1.f : 1.f, 0, 0};
         Vec3 way = Quat::Looking(facing->Forward()) * Lerp(Vec3{0, 0, 1}, side, Random::Range(0.f, widestSwerve));
-        Vec2 step = character->currentPosition + Normalized(OnTheGround(origin + way) - character->currentPosition);
+        Vec2 step =
+            character->currentPosition + Normalized(ToGroundPosition(origin + way) - character->currentPosition);
         Ray sweep{origin, Normalized(Vec3{step.x, character->currentHeight + chestHeight, step.y} - origin)};
         if (!Physics::SphereCast(sweep, radius, reach, LayerDef::maskForMoveCollision))
-            return PositionText(OnTheGround(sweep.At(reach)));
+            return PositionText(ToGroundPosition(sweep.At(reach)));
     }
     return BehaviorTree::Const->Null;
 }
@@ -108,9 +109,10 @@ PosVariable::Result PosVariable::GetProperty(std::string property) {
 SceneObjectVariable::Result SceneObjectVariable::GetProperty(std::string property) {
     if (!sceneObject) return Null();
     Vec3 position = sceneObject->WorldPosition();
-    if (property == "Pos") return New<PosVariable>(OnTheGround(position), position.y);
+    if (property == "Pos") return New<PosVariable>(ToGroundPosition(position), position.y);
     if (property == "Forward")
-        return PositionText(Normalized(OnTheGround(position + sceneObject->Forward()) - OnTheGround(position)));
+        return PositionText(
+            Normalized(ToGroundPosition(position + sceneObject->Forward()) - ToGroundPosition(position)));
     return Null();
 }
 

@@ -24,7 +24,7 @@ Ref<Wait> CharacterStateWithProp::PlayWholeClip(const std::string& animSet, cons
     return WaitForSeconds(seconds + CharacterBase::CrossFadeTime);
 }
 
-static float ShareOfStretch(float progress, Vec2 stretch) {
+static float ProgressWithin(float progress, Vec2 stretch) {
     return SmoothStep(0, 1, (progress - stretch.x) / (stretch.y - stretch.x));
 }
 
@@ -46,9 +46,9 @@ Routine CharacterStateWithProp::PlayClipTowards(std::string clip, Fn<Pose()> goa
     for (double begin = Time::now; !clipEnded->Done();) {
         float progress = float(Time::now - begin) / seconds;
         Pose end = goal();
-        figure->SetWorldPosition(Lerp(start.position, end.position, ShareOfStretch(progress, moving)));
+        figure->SetWorldPosition(Lerp(start.position, end.position, ProgressWithin(progress, moving)));
         figure->SetWorldAngles(
-            {0, LerpAngle(start.eulerAngles.y, end.eulerAngles.y, ShareOfStretch(progress, turning)), 0});
+            {0, LerpAngle(start.eulerAngles.y, end.eulerAngles.y, ProgressWithin(progress, turning)), 0});
         YIELD();
     }
 }

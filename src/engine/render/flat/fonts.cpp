@@ -93,7 +93,7 @@ const Fonts::Picture& Fonts::PictureOf(const Glyph& g, const Look& look) {
     return pictures_[{g.face, g.id, look}] = picture;
 }
 
-Fonts::Picture Fonts::PaintBox(const Glyph& g, int size) { // an empty box instead of a letter
+Fonts::Picture Fonts::PaintPlaceholder(const Glyph& g, int size) { // an empty box instead of a letter
     if (g.character == ' ') return {};
     int w = std::max(3, int(g.advance * float(size) * 0.8f / 64)), h = std::max(3, size * 7 / 640);
     std::vector<uint8_t> box(size_t(w * h), 255);
@@ -102,7 +102,7 @@ Fonts::Picture Fonts::PaintBox(const Glyph& g, int size) { // an empty box inste
 }
 
 Fonts::Picture Fonts::Paint(const Glyph& g, const Look& look) {
-    if (faces_.empty()) return PaintBox(g, look.size);
+    if (faces_.empty()) return PaintPlaceholder(g, look.size);
     FT_Face face = faces_[g.face].outlines;
     FT_Set_Char_Size(face, 0, look.size, 72, 72);
     FT_Load_Glyph(face, g.id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP);

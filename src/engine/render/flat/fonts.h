@@ -61,7 +61,7 @@ private:
     void Add(const File& file);
     const Glyph& FindFrom(
         uint32_t firstFace, char32_t character, std::unordered_map<char32_t, Glyph>& known, bool bold);
-    Picture PaintBox(const Glyph& g, int size);
+    Picture PaintPlaceholder(const Glyph& g, int size);
     Picture Paint(const Glyph& g, const Look& look);
     Rect Place(int width, int height, const uint8_t* rows, int pitch);
 

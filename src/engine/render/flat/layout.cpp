@@ -41,15 +41,18 @@ static bool IsIdeograph(char32_t c) {
     return (c >= 0x2e80 && c <= 0x9fff) || (c >= 0xac00 && c <= 0xd7a3) || (c >= 0xf900 && c <= 0xffef) || c >= 0x20000;
 }
 
-static bool NeverFirst(char32_t c) {
+static bool IsForbiddenAtLineStart(char32_t c) {
     return std::u32string_view(U"，。、；：？！）》」』】”’…,.;:?!)%").find(c) != std::u32string_view::npos;
 }
 
-static bool NeverLast(char32_t c) { return std::u32string_view(U"（《「『【“‘(").find(c) != std::u32string_view::npos; }
+static bool IsForbiddenAtLineEnd(char32_t c) {
+    return std::u32string_view(U"（《「『【“‘(").find(c) != std::u32string_view::npos;
+}
 
 static bool MayBreak(char32_t before, char32_t after) {
     if (before == ' ') return after != U'×'; // × belongs to the number before it
-    return (IsIdeograph(before) || IsIdeograph(after)) && !NeverFirst(after) && !NeverLast(before);
+    return (IsIdeograph(before) || IsIdeograph(after)) && !IsForbiddenAtLineStart(after) &&
+           !IsForbiddenAtLineEnd(before);
 }
 
 static Color ColorOf(std::string_view digits) {
@@ -79,21 +82,21 @@ struct Marks { // the marks that apply at one position in a text
 };
 }
 
-std::string MarkOf(Color c) {
+std::string ColorMarkup(Color c) {
     char mark[9];
     auto part = [](float v) { return int(std::round(std::clamp(v, 0.f, 1.f) * 255)); };
     std::snprintf(mark, sizeof mark, "[%02X%02X%02X]", part(c.r), part(c.g), part(c.b));
     return mark;
 }
 
-std::string WithoutMarks(std::string_view text) {
+std::string WithoutMarkup(std::string_view text) {
     std::string out;
     while (!text.empty()) {
-        size_t length = MarkLength(text);
+        size_t length = MarkupLength(text);
         if (!length) out += text[0];
         text.remove_prefix(std::max<size_t>(length, 1));
     }
-    return UnescapeMarks(out);
+    return UnescapeMarkup(out);
 }
 
 static bool HasChinese(std::string_view text) { // checks for the first bytes of U+4000 to U+9FFF
@@ -109,7 +112,7 @@ std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
     };
     std::vector<Fonts::Glyph> plain;
     for (Marks open; !text.empty();) {
-        if (size_t length = style.plain ? 0 : MarkLength(text)) {
+        if (size_t length = style.plain ? 0 : MarkupLength(text)) {
             open.Take(text.substr(0, length));
             text.remove_prefix(length);
             continue;
@@ -141,7 +144,7 @@ static void EndWithDots(Layout& text, float boxWidth) {
     dots.advance = dots.advance * float(text.style.size) + text.style.spacing.x;
     auto& line = text.lines.back();
     auto isTooLong = [&] { return boxWidth > 0 && line.width + dots.advance > boxWidth; };
-    auto endsBadly = [&] { return NeverFirst(text.glyphs[line.first + line.count - 1].character); };
+    auto endsBadly = [&] { return IsForbiddenAtLineStart(text.glyphs[line.first + line.count - 1].character); };
     while (line.count > 1 && (isTooLong() || endsBadly())) line = LineOf(text, line.first, line.first + line.count - 1);
     const size_t end = line.first + line.count;
     text.glyphs[end] = dots;
@@ -228,7 +231,7 @@ struct LineEnd {
 // Returns the cost of ending a line after that letter. Costs are squares: 4 is as bad as a line whose length differs by
 // 2 characters from the average. In Chinese, breaks within a clause cost more, because no spaces separate the words.
 static float CostOfLineEnd(char32_t letter, bool endsWord) {
-    if (NeverFirst(letter)) return 0; // punctuation
+    if (IsForbiddenAtLineStart(letter)) return 0; // punctuation
     if (!endsWord) return 100;
     return IsIdeograph(letter) ? 20 : 4;
 }

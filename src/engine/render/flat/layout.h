@@ -44,8 +44,8 @@ private:
     void LimitLines(size_t most);
     void AddLine(size_t first, size_t end);
 };
-std::string WithoutMarks(std::string_view text);
-std::string MarkOf(Color color); // [4D3100]
+std::string WithoutMarkup(std::string_view text);
+std::string ColorMarkup(Color color); // [4D3100]
 std::u32string Characters(std::string_view utf8);
 int Utf16Length(std::u32string_view characters); // the length in UTF-16 units, which limits what players can type
 std::string Utf8(std::u32string_view characters);

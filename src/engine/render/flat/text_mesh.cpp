@@ -20,7 +20,7 @@ static void WriteGlyph(const gfx::Fonts::Picture& glyph, int left, int top, Colo
         }
 }
 
-static Ref<gfx::Image> Write(const std::string& text, int fontSize, Color color) {
+static Ref<gfx::Image> RenderText(const std::string& text, int fontSize, Color color) {
     const int edge = 2;
     gfx::Layout layout(text, {.size = fontSize}, {}, false);
     auto image = New<gfx::Image>(int(std::ceil(layout.width)) + 2 * edge, int(std::ceil(layout.height)) + 2 * edge);
@@ -47,7 +47,7 @@ const gfx::Image* TextMesh::TextImage() const {
     if (!written_ || input != input_) {
         input_ = input;
         written_ = New<Material>("Unlit/Transparent Colored");
-        written_->SetTexture(Material::MainTexture, Write(text, fontSize, color));
+        written_->SetTexture(Material::MainTexture, RenderText(text, fontSize, color));
     }
     return written_->CurrentLook().texture.get();
 }

@@ -10,7 +10,9 @@
 
 namespace gfx {
 // Without a desktop, SDL falls back on one of these drivers, whose windows are invisible.
-static bool IsUnseenDriver(std::string_view name) { return name == "offscreen" || name == "dummy" || name == "evdev"; }
+static bool IsHeadlessDriver(std::string_view name) {
+    return name == "offscreen" || name == "dummy" || name == "evdev";
+}
 
 // Sets what SDL reads when it starts. The player's environment variables take precedence.
 static void ReportToDesktop(const std::string& name) {
@@ -52,7 +54,7 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         return reason;
     };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(closeAndTell("no display"));
-    if (!headless && IsUnseenDriver(SDL_GetCurrentVideoDriver())) {
+    if (!headless && IsHeadlessDriver(SDL_GetCurrentVideoDriver())) {
         Close();
         throw std::runtime_error("no display");
     }

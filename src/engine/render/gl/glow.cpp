@@ -15,7 +15,7 @@ in vec2 vPlace;
 out vec4 oColor;
 void main() { oColor = textureLod(uSmall, vPlace, 0.0) * uTint; })";
 
-Glow::Glow() : program_(glowVertexShader, glowFragmentShader) { glGenVertexArrays(1, &nothing_); }
+Glow::Glow() : program_(glowVertexShader, glowFragmentShader) { glGenVertexArrays(1, &emptyVertexArray_); }
 
 void Glow::AddTo(Target& picture, Color tint, float intensity) {
     const int width = std::max(picture.width / 4, 1), height = std::max(picture.height / 4, 1);
@@ -34,7 +34,7 @@ void Glow::AddTo(Target& picture, Color tint, float intensity) {
     program_.Use();
     program_.Set("uSmall", small_->color, 0);
     program_.Set("uTint", glm::vec4(tint.r, tint.g, tint.b, 0) * intensity);
-    glBindVertexArray(nothing_);
+    glBindVertexArray(emptyVertexArray_);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glBindVertexArray(0);
 }

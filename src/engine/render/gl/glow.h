@@ -8,13 +8,13 @@ namespace gfx {
 class Glow {
 public:
     Glow();
-    ~Glow() { glDeleteVertexArrays(1, &nothing_); }
+    ~Glow() { glDeleteVertexArrays(1, &emptyVertexArray_); }
     Glow(const Glow&) = delete;
     void AddTo(Target& picture, Color tint, float intensity);
 
 private:
     Program program_;
     std::optional<Target> small_;
-    GLuint nothing_ = 0; // a vertex array without data, because the shader computes the corners
+    GLuint emptyVertexArray_ = 0; // a vertex array without data, because the shader computes the corners
 };
 }

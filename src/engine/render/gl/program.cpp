@@ -11,7 +11,7 @@ static void Check(GLint fine, void (*getLog)(GLuint, GLsizei, GLsizei*, GLchar*)
 }
 
 // With these lines, the same shaders work for desktop OpenGL and ES, as long as they write 1.0 for a float.
-static const char* FirstLines() {
+static const char* ShaderPreamble() {
     return epoxy_is_desktop_gl() ? "#version 330 core\n"
                                  : "#version 300 es\nprecision highp float;\nprecision highp int;\n"
                                    "precision highp sampler2D;\n";
@@ -21,7 +21,7 @@ Program::Program(const char* vertex, const char* fragment) : id_(glCreateProgram
     GLint fine;
     for (auto [kind, source] : {std::pair(GL_VERTEX_SHADER, vertex), std::pair(GL_FRAGMENT_SHADER, fragment)}) {
         GLuint part = glCreateShader(GLenum(kind));
-        const char* text[] = {FirstLines(), source};
+        const char* text[] = {ShaderPreamble(), source};
         glShaderSource(part, 2, text, nullptr);
         glCompileShader(part);
         glGetShaderiv(part, GL_COMPILE_STATUS, &fine);

@@ -29,7 +29,7 @@ static bool ClearsTheScreen(const Camera& camera) {
 }
 
 void ScenePainter::Paint(Target& screen) {
-    WarmUpNextLook();
+    WarmUpNextShader();
     auto cameras = Camera::All();
     for (auto& c : cameras)
         if (c->targetTexture) PaintTexture(*c);
@@ -61,7 +61,7 @@ static mat4 ViewOf(const Camera& camera) {
 }
 
 // These functions fill in the values that the shaders read.
-static void AddAir(SceneShader::Frame& frame) {
+static void AddAtmosphere(SceneShader::Frame& frame) {
     const AtmosphereState& air = *Atmosphere;
     frame.sky = ToGlm(air.sky);
     frame.equator = ToGlm(air.equator);
@@ -71,7 +71,7 @@ static void AddAir(SceneShader::Frame& frame) {
     frame.fogMode = air.fog ? int(air.fogMode) : 0;
     frame.fogStart = air.fogStart;
     frame.fogLength = std::max(air.fogEnd - air.fogStart, 1e-3f);
-    frame.fogDensity = air.fogDensity / air.clearSight;
+    frame.fogDensity = air.fogDensity / air.viewDistanceFactor;
     Vec4 wind = GlobalValues->GetVector("_WindSpeed");
     double trembled = std::fmod(Time::now * GlobalValues->GetFloat("_TremblingFrequency"), 2 * std::numbers::pi);
     frame.wind = {wind.x, wind.y};
@@ -79,7 +79,7 @@ static void AddAir(SceneShader::Frame& frame) {
     frame.tremblingPhase = float(trembled);
 }
 
-static void AddAirApart(SceneShader::Frame& frame, const Camera& camera) {
+static void AddOwnAmbientLight(SceneShader::Frame& frame, const Camera& camera) {
     frame.sky = frame.equator = frame.ground = ToGlm(camera.ambient);
 }
 
@@ -126,7 +126,7 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
     frame.viewProjection = ProjectionOf(camera) * ViewOf(camera);
     if (upsideDown) frame.viewProjection = glm::scale(mat4(1), vec3(1, -1, 1)) * frame.viewProjection;
     frame.eye = vec4(ToGlm(eye), 0);
-    camera.IgnoresAtmosphere() ? AddAirApart(frame, camera) : AddAir(frame);
+    camera.IgnoresAtmosphere() ? AddOwnAmbientLight(frame, camera) : AddAtmosphere(frame);
     snow_ = camera.IgnoresAtmosphere() ? 0 : Atmosphere->snow;
     AddLights(frame, camera);
     Use(frame);
@@ -193,7 +193,7 @@ void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) 
     SetFrame(camera, upsideDown);
     Sort(camera);
     FillInstances();
-    BeginPicture(camera, target, upsideDown);
+    PrepareTarget(camera, target, upsideDown);
     DrawItems();
     glBindVertexArray(0);
     glDisable(GL_SCISSOR_TEST);
@@ -207,7 +207,7 @@ void ScenePainter::Collect(const Camera& camera) {
             if (Bounds b = r->WorldBounds(); !b.Empty() && sight.Sees(b)) r->Collect(camera, items_);
 }
 
-void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsideDown) {
+void ScenePainter::PrepareTarget(const Camera& camera, Target& target, bool upsideDown) {
     auto rect = camera.PixelRect();
     int bottom = int(upsideDown ? float(target.height) - rect.y - rect.h : rect.y);
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
@@ -225,7 +225,7 @@ void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsid
 // Without a graphics card, the driver compiles a program when it is first used, and again for each blend mode and each
 // kind of texture. Each time takes longer than a frame. Therefore each combination is drawn once off-screen: one per
 // frame, while the title and the curtain are shown.
-void ScenePainter::WarmUpNextLook() {
+void ScenePainter::WarmUpNextShader() {
     auto material = warmUp_.Next();
     if (!material) return;
     Target unseen(4, 4);
@@ -242,13 +242,13 @@ void ScenePainter::WarmUpNextLook() {
     glBindVertexArray(0);
 }
 
-static bool LookAlike(const Material& a, const Material& b) {
+static bool CanShareDrawCall(const Material& a, const Material& b) {
     return &a.GetShader() == &b.GetShader() && a.CurrentLook().SharesDraw(b.CurrentLook());
 }
 
 // Returns whether one call can draw both. Their colours and positions may differ.
-static bool LookAlike(const DrawItem& a, const DrawItem& b) {
-    return a.mesh == b.mesh && a.part == b.part && LookAlike(*a.material, *b.material);
+static bool CanShareDrawCall(const DrawItem& a, const DrawItem& b) {
+    return a.mesh == b.mesh && a.part == b.part && CanShareDrawCall(*a.material, *b.material);
 }
 
 // Without a graphics card, other cores draw what has been flushed while this one prepares the rest. The lowest queue is
@@ -262,8 +262,8 @@ void ScenePainter::DrawItems() {
     for (size_t first = 0, end; first < order_.size(); first = end) {
         const Material& material = *at(first).material;
         const bool isFaint = material.GetShader().faint; // drawn one by one, so that each only hides its own back
-        for (end = first + 1; !isFaint && end < order_.size() && LookAlike(at(first), at(end));) ++end;
-        if (!inUse || !LookAlike(*inUse, material)) Use(material);
+        for (end = first + 1; !isFaint && end < order_.size() && CanShareDrawCall(at(first), at(end));) ++end;
+        if (!inUse || !CanShareDrawCall(*inUse, material)) Use(material);
         inUse = &material;
         if (isFaint) DrawDepthOnly(first);
         DrawBatch(first, end);

@@ -22,7 +22,7 @@ private:
         uint64_t key;
         uint32_t index;
     };
-    void WarmUpNextLook();
+    void WarmUpNextShader();
     // Textures are drawn upside down, because their top row is the first one.
     void Paint(const Camera& camera, Target& target, bool upsideDown);
     void Collect(const Camera& camera);
@@ -30,7 +30,7 @@ private:
     void Use(const SceneShader::Frame& frame);
     void Sort(const Camera& camera);
     void FillInstances();
-    void BeginPicture(const Camera& camera, Target& target, bool upsideDown);
+    void PrepareTarget(const Camera& camera, Target& target, bool upsideDown);
     void DrawItems();
     void Use(const Material& material);
     void DrawDepthOnly(size_t i);

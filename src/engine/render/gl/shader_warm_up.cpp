@@ -33,15 +33,15 @@ void ShaderWarmUp::FindLooks() {
         auto& shader = material->GetShader();
         const int features = SceneShader::FeaturesOf(*material);
         if (known.emplace(features, shader.blend, shader.overlay, shader.faint, look.picture.get()).second)
-            toCome_.push_back(look);
+            remaining_.push_back(look);
     }
 }
 
 Ref<Material> ShaderWarmUp::Next() {
     if (!std::exchange(hasBegun_, true)) FindLooks();
-    if (toCome_.empty()) return nullptr;
-    auto material = toCome_.front().Make();
-    toCome_.pop_front();
+    if (remaining_.empty()) return nullptr;
+    auto material = remaining_.front().Make();
+    remaining_.pop_front();
     return material;
 }
 }

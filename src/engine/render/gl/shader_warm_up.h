@@ -16,7 +16,7 @@ private:
         Ref<Material> Make() const;
     };
     void FindLooks();
-    std::deque<Look> toCome_;
+    std::deque<Look> remaining_;
     bool hasBegun_ = false;
 };
 }

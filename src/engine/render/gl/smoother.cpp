@@ -37,7 +37,9 @@ void main() {
     oColor = vec4(light < darkest || light > brightest ? near : far, 1.0);
 })";
 
-Smoother::Smoother() : program_(smoothingVertexShader, smoothingFragmentShader) { glGenVertexArrays(1, &nothing_); }
+Smoother::Smoother() : program_(smoothingVertexShader, smoothingFragmentShader) {
+    glGenVertexArrays(1, &emptyVertexArray_);
+}
 
 void Smoother::Copy(const Target& from, Target& to) {
     glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
@@ -49,7 +51,7 @@ void Smoother::Copy(const Target& from, Target& to) {
     program_.Use();
     program_.Set("uPicture", from.color, 0);
     program_.Set("uLast", glm::vec4(from.width - 1, from.height - 1, 0, 0));
-    glBindVertexArray(nothing_);
+    glBindVertexArray(emptyVertexArray_);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glBindVertexArray(0);
 }

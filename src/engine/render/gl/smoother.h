@@ -8,12 +8,12 @@ namespace gfx {
 class Smoother {
 public:
     Smoother();
-    ~Smoother() { glDeleteVertexArrays(1, &nothing_); }
+    ~Smoother() { glDeleteVertexArrays(1, &emptyVertexArray_); }
     Smoother(const Smoother&) = delete;
     void Copy(const Target& from, Target& to);
 
 private:
     Program program_;
-    GLuint nothing_ = 0; // a vertex array without data, because the shader computes the corners
+    GLuint emptyVertexArray_ = 0; // a vertex array without data, because the shader computes the corners
 };
 }

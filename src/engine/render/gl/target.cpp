@@ -32,7 +32,7 @@ void Target::Clear(Color c) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-std::vector<uint8_t> Target::Pixels() const {
+std::vector<uint8_t> Target::ReadPixels() const {
     std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
@@ -42,7 +42,7 @@ std::vector<uint8_t> Target::Pixels() const {
 
 Ref<Image> Target::Read() const {
     auto image = New<Image>(width, height);
-    image->pixels = Pixels();
+    image->pixels = ReadPixels();
     for (int y = 0; y < height / 2; ++y)
         std::swap_ranges(image->At(0, y), image->At(0, y) + width * 4, image->At(0, height - 1 - y));
     for (size_t i = 3; i < image->pixels.size(); i += 4) image->pixels[i] = 255;

@@ -11,8 +11,8 @@ public:
     explicit Target(const RenderTexture& t) : Target(t.width, t.height) {}
     ~Target();
     Target(const Target&) = delete;
-    void Clear(Color c);                 // keeps the depth, which each camera clears itself
-    std::vector<uint8_t> Pixels() const; // bottom row first; this and Read wait until everything is drawn
+    void Clear(Color c);                     // keeps the depth, which each camera clears itself
+    std::vector<uint8_t> ReadPixels() const; // bottom row first; this and Read wait until everything is drawn
     Ref<Image> Read() const; // only for targets drawn for the screen; returns an opaque image, top row first
 
     const int width, height;

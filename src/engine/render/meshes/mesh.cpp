@@ -41,7 +41,7 @@ void Mesh::RecomputeNormals() {
 }
 
 // Transforms a normal. Stretching tilts normals the opposite way to surfaces, so they can't be treated like vertices.
-static Vec3 TurnNormal(const Matrix& m, Vec3 n, bool mirrored) {
+static Vec3 TransformNormal(const Matrix& m, Vec3 n, bool mirrored) {
     Vec3 turned = Normalized(Cross(m.y, m.z) * n.x + Cross(m.z, m.x) * n.y + Cross(m.x, m.y) * n.z);
     return mirrored ? -turned : turned;
 }
@@ -68,7 +68,8 @@ Ref<Mesh> Mesh::Combine(const std::vector<Part>& parts, bool intoOne) {
             if (!isNew) continue;
             all->vertices.push_back(p.place * m.vertices.at(from));
             if (normals)
-                all->normals.push_back(m.normals.empty() ? Vec3{} : TurnNormal(p.place, m.normals.at(from), mirrored));
+                all->normals.push_back(
+                    m.normals.empty() ? Vec3{} : TransformNormal(p.place, m.normals.at(from), mirrored));
             if (uv) all->uv.push_back(m.uv.empty() ? Vec2{} : m.uv.at(from));
             if (colors) all->colors.push_back(m.colors.empty() ? Color{} : m.colors.at(from));
         }

@@ -3,7 +3,7 @@
 #include <numbers>
 
 // Adds a face, whose corners must be in clockwise order. It has its own vertices, so that it looks flat.
-static void Face(Mesh& m, std::initializer_list<Vec3> corners) {
+static void AddFace(Mesh& m, std::initializer_list<Vec3> corners) {
     uint32_t first = uint32_t(m.vertices.size()), i = 0;
     const Vec2 uv[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (Vec3 c : corners) {
@@ -32,10 +32,10 @@ Ref<Mesh> Shapes::Box(float top, bool closed) {
     const Vec3 head[] = {{-b, 1, -b}, {-b, 1, b}, {b, 1, b}, {b, 1, -b}};
     for (int i = 0; i < 4; ++i) {
         int left = (i + 1) % 4;
-        Face(*m, {foot[left], head[left], head[i], foot[i]});
+        AddFace(*m, {foot[left], head[left], head[i], foot[i]});
     }
-    Face(*m, {head[0], head[1], head[2], head[3]});
-    if (closed) Face(*m, {foot[3], foot[2], foot[1], foot[0]});
+    AddFace(*m, {head[0], head[1], head[2], head[3]});
+    if (closed) AddFace(*m, {foot[3], foot[2], foot[1], foot[0]});
     return Finished(m);
 }
 
@@ -43,14 +43,14 @@ Ref<Mesh> Shapes::Roof() {
     auto m = New<Mesh>();
     const Vec3 left{-0.5f, 1, 0}, right{0.5f, 1, 0};
     const Vec3 a{-0.5f, 0, -0.5f}, b{-0.5f, 0, 0.5f}, c{0.5f, 0, 0.5f}, d{0.5f, 0, -0.5f};
-    Face(*m, {a, left, right, d});
-    Face(*m, {c, right, left, b});
-    Face(*m, {b, left, a});
-    Face(*m, {d, right, c});
+    AddFace(*m, {a, left, right, d});
+    AddFace(*m, {c, right, left, b});
+    AddFace(*m, {b, left, a});
+    AddFace(*m, {d, right, c});
     return Finished(m);
 }
 
-static void Lid(Mesh& m, int sides, float radius, bool above) {
+static void AddLid(Mesh& m, int sides, float radius, bool above) {
     uint32_t first = uint32_t(m.vertices.size());
     for (int i = 0; i < sides; ++i) {
         m.vertices.push_back(OnCircle(above ? i : -i, sides, radius, above ? 1 : 0));
@@ -70,8 +70,8 @@ Ref<Mesh> Shapes::Column(int sides, float top, bool closed) {
         }
     for (uint32_t i = 0; i < uint32_t(sides) * 2; i += 2)
         m->triangles[0].insert(m->triangles[0].end(), {i, i + 2, i + 3, i, i + 3, i + 1});
-    if (top > 0) Lid(*m, sides, top / 2, true);
-    if (closed) Lid(*m, sides, 0.5f, false);
+    if (top > 0) AddLid(*m, sides, top / 2, true);
+    if (closed) AddLid(*m, sides, 0.5f, false);
     m->Apply();
     return m;
 }
@@ -174,7 +174,7 @@ struct CommonMeshes final : Obj {
     Ref<Mesh> card = New<Mesh>(), dot = Shapes::Disc(8);
 
     CommonMeshes() {
-        Face(*card, {{-0.5f, 0, 0}, {-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}});
+        AddFace(*card, {{-0.5f, 0, 0}, {-0.5f, 1, 0}, {0.5f, 1, 0}, {0.5f, 0, 0}});
         Finished(card);
         for (Vec3& v : dot->vertices) v = {v.x, v.z + 0.5f, 0};
         dot->colors.assign(dot->vertices.size(), {1, 1, 1, 0});

@@ -149,16 +149,16 @@ void DwellerOrderSupplyWidget::SendSupply() {
 
 // Returns the storage that has no room for the rewards, or Undefined if they fit. Without room, the server would refuse
 // to hand them out. Doesn't check the room for clothes: only the server does that.
-static Blueprint::StuffType StoreWithoutRoom(const Orvo::DwellerOrder& errand) {
+static Blueprint::StuffType FullStoreForRewardsOf(const Orvo::DwellerOrder& errand) {
     TItems rewards;
     for (int32_t ref : OrEmpty(errand.RewardList)) rewards.Add(ThingOfReward(ref));
-    return FullStoreFor(rewards);
+    return StoreWithoutRoomFor(rewards);
 }
 
 void DwellerOrderSupplyWidget::Collect() {
     auto errand = DwellerOrders::Of(groupID);
     if (!DwellerOrders::IsReady(*errand)) return;
-    auto fullStore = StoreWithoutRoom(*errand);
+    auto fullStore = FullStoreForRewardsOf(*errand);
     if (fullStore != Blueprint::StuffType::Undefined) {
         Hide();
         return Screens::StorageFullOnGUI(fullStore);

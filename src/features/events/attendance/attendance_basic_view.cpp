@@ -27,7 +27,7 @@ void AttendanceBasicView::UpdateView(Ref<EventData> event) {
     UpdateMissedDaysOffer();
 }
 
-static bool IsDoubledBy(int periodItemEvent) {
+static bool IsBonusEventActive(int periodItemEvent) {
     auto offer = periodItemEvent ? AvatarEventData::FindActiveEvent<PeriodItemEventData>(periodItemEvent) : nullptr;
     return offer && offer->GetPeriodItemExpireAt() > ServerClock->Now();
 }
@@ -45,7 +45,7 @@ void AttendanceBasicView::ShowDays() {
         auto slot = cell->Get<LoginEventSlot>();
         slot->UpdateSlot(*day, StringUtil::GetUIString("Time_Day_Des", std::to_string(day->DayNo)),
             LoginEventSlot::StateOf(day->DayNo, mine->LastAttendDayNo, isOpen), collect);
-        slot->SetDoubled(IsDoubledBy(day->BonusPeriodItemEventRef));
+        slot->SetDoubled(IsBonusEventActive(day->BonusPeriodItemEventRef));
     });
     if (mine->CanAttendDayNo > 0 && mine->CanAttendDayNo <= int(days.size()))
         slots->ScrollToCell(size_t(mine->CanAttendDayNo - 1));

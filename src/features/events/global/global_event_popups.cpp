@@ -14,7 +14,7 @@ void GlobalEventRewardWidget::OnClose() {
     Call(closeHandler);
 }
 
-static std::string NameOfPlaces(const Orvo::WorldActionEventRanking& reward) {
+static std::string RankRangeText(const Orvo::WorldActionEventRanking& reward) {
     std::string first = std::to_string(reward.RankMin);
     bool isOne = reward.RankMin == reward.RankMax;
     return StringUtil::GetUIString("Ranking_Rank", isOne ? first : first + " - " + std::to_string(reward.RankMax));
@@ -22,7 +22,7 @@ static std::string NameOfPlaces(const Orvo::WorldActionEventRanking& reward) {
 
 void GlobalEventRankingRewardWidget::OnUpdateView() {
     places->Fill(OrEmpty(globalEventRewards), [](Ptr<SceneObject> cell, auto& reward) {
-        cell->Find("Rank")->Get<TextLabel>()->text = NameOfPlaces(*reward);
+        cell->Find("Rank")->Get<TextLabel>()->text = RankRangeText(*reward);
         cell->Find("Reward")->Get<TItemGrid>()->SetItems(WorldEventRewards(*reward));
     });
 }

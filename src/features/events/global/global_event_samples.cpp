@@ -81,7 +81,7 @@ SAMPLE("Global Event Widget: goods are handed in") {
     auto event = DataManager::Instance().MyAvatar->WorldActionEvent;
     event->Action = Blueprint::WorldActionEventAction::StuffSuply;
     event->Param1 = SampleThings::Wheat;
-    SampleThings::SetOwned(SampleThings::GoodsOf(SampleThings::Wheat, 8));
+    SampleThings::SetOwnedCount(SampleThings::GoodsOf(SampleThings::Wheat, 8));
     OpenWorldEvent();
 }
 

@@ -44,7 +44,7 @@ public:
 private:
     Ptr<GlobalEventWidget> Screen() const;
     void ShowProgress();
-    void ShowTotalScore(int64_t record);
+    void ShowTotalScore(int64_t score);
     Routine FillGauge(float share);
     void ShowRanking();
     void UpdateGoalReward();

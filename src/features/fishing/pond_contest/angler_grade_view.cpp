@@ -14,7 +14,7 @@ COMPONENT(AnglerGradeView, Component)
 
 using GradeRow = Orvo::Blueprint::FishingGrade;
 
-static void Describe(Ptr<SceneObject> grade, const GradeRow& row) {
+static void ShowGradeRow(Ptr<SceneObject> grade, const GradeRow& row) {
     constexpr float hookTime = 3; // seconds, at every grade
     std::string time = FormatNumber(row.FishNibbleTime + row.FishPullTime + hookTime, "0.##");
     grade->Find("Level")->Get<TextLabel>()->text = StringUtil::GetLevel(row.Grade);
@@ -30,7 +30,7 @@ void AnglerGradeView::Show() {
     if (next)
         ShowProgressTo(*next, *now);
     else
-        Describe(object->Find("MaxLevel/Level"), *now);
+        ShowGradeRow(object->Find("MaxLevel/Level"), *now);
 
     int tickets = DataManager::Instance().MyAvatar->GetUncollectedFishingGradeRewardTicketCount();
     ticketCount->text = std::to_string(tickets);
@@ -44,8 +44,8 @@ void AnglerGradeView::ShowProgressTo(const GradeRow& next, const GradeRow& now) 
     auto skill = DataManager::Instance().MyAvatar->FishingGrade;
     int size = skill ? skill->Size : 0;
     auto gauge = object->Find("Level/Gauge");
-    Describe(object->Find("Level/Before"), now);
-    Describe(object->Find("Level/After"), next);
+    ShowGradeRow(object->Find("Level/Before"), now);
+    ShowGradeRow(object->Find("Level/After"), next);
     gauge->Find("Bar")->Get<SlideBar>()->value = float(size) / float(now.GoalValue);
     gauge->Find("Bar/Label")->Get<TextLabel>()->text =
         Format("{0} / {1}", FormatNumber(float(size) / 1000, "0.###"), FishFacts::Weight(now.GoalValue));

@@ -34,9 +34,9 @@
 COMPONENT(PondFishingWidget, PopupBaseType1, (),
     (OnTabChanged, OnClickStart, OnClickJoin, OnClickReward, OnClickSkipCoolTime, OnClickRandomBox))
 
-static PondFishingData& PondOnScreen() { return *DataManager::Instance().Town->PondFishing; }
+static PondFishingData& PondOfCurrentTown() { return *DataManager::Instance().Town->PondFishing; }
 
-static int PlayersMax() { return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PondFishingPlayerCountMax); }
+static int MaxPlayers() { return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PondFishingPlayerCountMax); }
 
 // ---- the tabs
 
@@ -70,7 +70,7 @@ void PondFishingWidget::OnUpdateView() {
 }
 
 PondFishingWidget::Situation PondFishingWidget::SituationNow() {
-    auto& pond = PondOnScreen();
+    auto& pond = PondOfCurrentTown();
     auto contest = pond.Contest.Get();
     Situation now{.joinState = int(pond.JoinState.Get())};
     now.hasTurn = DataManager::Instance().MyAvatar->UpdatePondFishingToken()->TokenCount > 0;
@@ -87,7 +87,7 @@ void PondFishingWidget::OnUpdateState() {
     Situation now = SituationNow();
     if (shownSituation != now) {
         bool hasClosed = shownSituation && shownSituation->isRunning && !now.isRunning;
-        if (hasClosed && PondOnScreen().JoinState == PondFishingContestJoinState::NotJoined) startTab = OtherPonds;
+        if (hasClosed && PondOfCurrentTown().JoinState == PondFishingContestJoinState::NotJoined) startTab = OtherPonds;
         OnUpdateView();
     } else if (joinCount->Active())
         UpdateJoinCountView();
@@ -103,7 +103,7 @@ void PondFishingWidget::UpdatePondFishingInfo() { others->ShowContests(); }
 // ---- the current pond
 
 void PondFishingWidget::UpdateCurrentPondView() {
-    auto& pond = PondOnScreen();
+    auto& pond = PondOfCurrentTown();
     if (pond.JoinState == PondFishingContestJoinState::HasReward)
         UpdateRewardView();
     else if (pond.IsStarted() && pond.IsJoined(DataManager::Instance().MyAvatarID))
@@ -114,7 +114,7 @@ void PondFishingWidget::UpdateCurrentPondView() {
 
 void PondFishingWidget::UpdateRewardView() {
     constexpr float besideExp = -100;
-    auto won = PondOnScreen().Reward;
+    auto won = PondOfCurrentTown().Reward;
     std::string rank = std::to_string(won->Rank);
     current->SetActive(true);
     reward->SetActive(true);
@@ -139,20 +139,20 @@ void PondFishingWidget::UpdateRewardView() {
 void PondFishingWidget::UpdateRankView() {
     constexpr size_t placesShown = 3;
     ranks->SetActive(true);
-    auto players = PondOnScreen().Contest.Get()->PlayerList;
+    auto players = PondOfCurrentTown().Contest.Get()->PlayerList;
     size_t count = players.size();
     players.resize(std::max(count, placesShown));
     ranking->Fill(players, [place = 0](Ptr<SceneObject> row, auto& player) mutable {
         row->Get<PondFishingRankSlot>()->SetupSlot(player, ++place);
     });
     ranks->Find("Participants/Info")->Get<TextLabel>()->text =
-        count > 0 ? Format("{0}/{1}", int(count), PlayersMax()) : "-";
-    ranks->Find("Time")->Get<TTimer>()->StartTimer(PondOnScreen().Contest.Get()->WillCloseAt);
+        count > 0 ? Format("{0}/{1}", int(count), MaxPlayers()) : "-";
+    ranks->Find("Time")->Get<TTimer>()->StartTimer(PondOfCurrentTown().Contest.Get()->WillCloseAt);
 }
 
 void PondFishingWidget::UpdateCurrentInfoView() {
     enum class Offer { None, Open, Join, NoJoin };
-    auto& pond = PondOnScreen();
+    auto& pond = PondOfCurrentTown();
     auto contest = pond.Contest.Get();
     Situation now = SituationNow();
     Offer offer = Offer::NoJoin;
@@ -161,7 +161,7 @@ void PondFishingWidget::UpdateCurrentInfoView() {
         offer = now.isWaiting ? Offer::None : Offer::Open;
         text = now.isWaiting ? "PondFishing_Wait" : "PondFishing_BeforeStart";
     } else if (now.isRunning) {
-        bool isFull = int(contest->PlayerList.size()) >= PlayersMax();
+        bool isFull = int(contest->PlayerList.size()) >= MaxPlayers();
         offer = isFull || !now.hasTurn ? Offer::NoJoin : Offer::Join;
         text = isFull ? "PondFishing_ParticipantsFull" : "PondFishing_Started";
     }
@@ -222,7 +222,7 @@ void PondFishingWidget::OnClickStart() {
     }
     // The last contest's reward hasn't arrived yet, and opening the next contest would discard it. Requests the reward
     // first.
-    if (PondOnScreen().JoinState == PondFishingContestJoinState::Finished)
+    if (PondOfCurrentTown().JoinState == PondFishingContestJoinState::Finished)
         return NetworkHelper::SendPondFishingContestRewardInfo();
     NetworkHelper::SendPondFishingContestOpen();
     GoToPond();
@@ -259,7 +259,7 @@ void PondFishingWidget::OnClickReward() {
     constexpr size_t worthAPoster = 6; // the winner only gets a poster if at least this many players took part
     if (!IsExpanded()) return;
     rewardEnabler->enableButton = false;
-    auto& pond = PondOnScreen();
+    auto& pond = PondOfCurrentTown();
     auto contest = pond.Contest.Get();
     bool isChampion = contest && contest->PlayerList.size() >= worthAPoster && pond.Reward && pond.Reward->Rank == 1;
     NetworkHelper::SendPondFishingContestRewardCollect(AvatarManager::Instance().GetPlayerCharacter());

@@ -175,7 +175,7 @@ void PuzzleWidget::OnClickSelectOK() {
     WidgetManager::Instance().CrystalPayment(one, [SELF] { SendBlock(); });
 }
 
-static void TellWhyRefused(std::string result) { // called even if the player has closed the screen
+static void AlertIfRefused(std::string result) { // called even if the player has closed the screen
     if (result == "BlockMismatched") WidgetManager::Instance().Alert(AlertMessageType::Info, "Puzzle_Block_Fail");
     if (result == "AlreadyBlockAdd") WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadySoldOut");
 }
@@ -189,7 +189,7 @@ void PuzzleWidget::SendBlock() {
         GuildData::Mine()->Id(), guildPuzzle->PuzzleNo, int16_t(block->cell), block->blockRef, from)
         ->Unlock(requests)
         ->Then(object, [SELF](std::string result) { fail->SetActive(result == "BlockMismatched"); })
-        ->Then(TellWhyRefused);
+        ->Then(AlertIfRefused);
     block->Hide();
 }
 

@@ -15,17 +15,17 @@
 COMPONENT(GuildRaceRewardWidget, PopupBaseType1, (), (OnClickReceiveReward))
 COMPONENT(RaceBoxReward, Component)
 
-static MyAvatarData& BoxOwner() { return *DataManager::Instance().MyAvatar; }
+static MyAvatarData& MeAtRaceRewards() { return *DataManager::Instance().MyAvatar; }
 
 static bool CanCollectBoxes() {
     auto screen = GuildRaceWidget::Current();
-    return screen && screen->Phase() == RacePhase::Rewards && BoxOwner().GuildRaceReward->RaceReward &&
-           !BoxOwner().AvatarGuildRaceOrder->CheckRaceRewardCollectState(
+    return screen && screen->Phase() == RacePhase::Rewards && MeAtRaceRewards().GuildRaceReward->RaceReward &&
+           !MeAtRaceRewards().AvatarGuildRaceOrder->CheckRaceRewardCollectState(
                Orvo::GuildRaceRewardCollectState::ResultRewardCollected);
 }
 
 void GuildRaceRewardWidget::OnUpdateView() {
-    auto known = BoxOwner().GuildRaceReward->RaceReward;
+    auto known = MeAtRaceRewards().GuildRaceReward->RaceReward;
     auto found = OrEmpty(known ? known->AvatarRewardList : nullptr);
     std::vector<Ref<Blueprint::GuildRacePointReward>> rows;
     for (auto [id, row] : Table<Blueprint::GuildRacePointReward>()) rows.push_back(row);
@@ -52,7 +52,7 @@ void GuildRaceRewardWidget::OnClickReceiveReward() {
     collect->SetActive(false);
     // The rewards fly from the first box. From the middle, they would cover the guild's rank, which is shown next.
     const Vec2 from = GUIUtil::UIWorldToUIScreenPoint(boxes->Cell(0)->WorldPosition());
-    NetworkHelper::SendGuildRaceResultRewardCollect(BoxOwner().GuildRace->CurrentRaceKey(), from)
+    NetworkHelper::SendGuildRaceResultRewardCollect(MeAtRaceRewards().GuildRace->CurrentRaceKey(), from)
         ->Unlock(requests)
         ->OnSuccess(object, [SELF] { OnClickClose(); })
         ->OnFailure(object, [SELF] { collect->SetActive(true); })
@@ -70,8 +70,8 @@ static TItem ContentOf(const Orvo::AvatarGuildRaceReward& found) {
 }
 
 void RaceBoxReward::Show(const Blueprint::GuildRacePointReward& row, Ref<Orvo::AvatarGuildRaceReward> found) {
-    auto race = BoxOwner().GuildRace->RaceData;
-    const bool isLocked = row.LeagueLimit > BoxOwner().GuildRace->League();
+    auto race = MeAtRaceRewards().GuildRace->RaceData;
+    const bool isLocked = row.LeagueLimit > MeAtRaceRewards().GuildRace->League();
     isFull = !isLocked && found;
     locked->SetActive(isLocked);
     reached->SetActive(!isLocked && race && race->Score >= row.RacePoint);

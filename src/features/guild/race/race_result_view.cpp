@@ -17,15 +17,15 @@ COMPONENT(RaceResultView, Component, (), (Hide, OnClickReceiveRaceReward))
 using Orvo::GuildRaceRewardCollectState;
 using Orvo::GuildRaceUpDown;
 
-static MyAvatarData& Winner() { return *DataManager::Instance().MyAvatar; }
+static MyAvatarData& MeInRaceResult() { return *DataManager::Instance().MyAvatar; }
 static bool HasCollected(GuildRaceRewardCollectState reward) {
-    return Winner().AvatarGuildRaceOrder->CheckRaceRewardCollectState(reward);
+    return MeInRaceResult().AvatarGuildRaceOrder->CheckRaceRewardCollectState(reward);
 }
 
 void RaceResultView::Open() {
     Show();
     SetActive(!HasCollected(GuildRaceRewardCollectState::RankRewardCollected));
-    if (Count(Winner().GuildRaceReward->RaceReward->AvatarRewardList) > 0 &&
+    if (Count(MeInRaceResult().GuildRaceReward->RaceReward->AvatarRewardList) > 0 &&
         !HasCollected(GuildRaceRewardCollectState::ResultRewardCollected))
         WidgetManager::Instance().Show<GuildRaceRewardWidget>();
 }
@@ -33,11 +33,11 @@ void RaceResultView::Open() {
 // Returns the ticket for a guild that rises or stays in its league, otherwise null. No guild can rise from the highest
 // league, but its best ones still get the tickets for rising.
 static Ref<Orvo::RewardItem> TicketFor(int ownRank) {
-    auto& result = *Winner().GuildRaceReward;
+    auto& result = *MeInRaceResult().GuildRaceReward;
     auto promotion = Row<Blueprint::GuildRaceLeaguePromotion>(result.RaceLeaguePromotionRefID);
     const GuildRaceUpDown move = result.RaceReward->RaceUpDown;
     if (!promotion || (move != GuildRaceUpDown::Up && move != GuildRaceUpDown::Stay)) return nullptr;
-    const bool isHighest = Winner().GuildRace->League() == int(Table<Blueprint::GuildRaceLeague>().size());
+    const bool isHighest = MeInRaceResult().GuildRace->League() == int(Table<Blueprint::GuildRaceLeague>().size());
     const bool isAmongBest = ownRank >= promotion->UpMin && ownRank <= promotion->UpMax;
     auto tickets = move == GuildRaceUpDown::Up || (isHighest && isAmongBest) ? promotion->UpRewardTicket
                                                                              : promotion->StayRewardTicket;
@@ -45,13 +45,13 @@ static Ref<Orvo::RewardItem> TicketFor(int ownRank) {
 }
 
 void RaceResultView::Show() {
-    auto records = Winner().GuildRaceReward->ResultRecordList;
+    auto records = MeInRaceResult().GuildRaceReward->ResultRecordList;
     auto own = FindBy(records, &Orvo::GuildRaceResultRecord::GuildId, GuildData::Mine()->Id());
     const int ownRank = own ? own->Rank : 0;
-    league->text = L10N(Row<Blueprint::GuildRaceLeague>(Winner().GuildRace->League()))->Name;
+    league->text = L10N(Row<Blueprint::GuildRaceLeague>(MeInRaceResult().GuildRace->League()))->Name;
     rank->text = ownRank > 0 ? std::to_string(ownRank) : "-";
     outcome->text =
-        StringUtil::GetUIString("GuildRace_Outcome_" + Name(Winner().GuildRaceReward->RaceReward->RaceUpDown));
+        StringUtil::GetUIString("GuildRace_Outcome_" + Name(MeInRaceResult().GuildRaceReward->RaceReward->RaceUpDown));
     auto ticket = TicketFor(ownRank);
     empty->SetActive(!ticket);
     confirm->SetActive(!ticket);
@@ -64,7 +64,7 @@ void RaceResultView::Show() {
 void RaceResultView::OnClickReceiveRaceReward() {
     auto requests = WidgetBase::RequestsOf(object);
     if (requests->TryLock())
-        NetworkHelper::SendGuildRaceRankRewardCollect(Winner().GuildRace->CurrentRaceKey())
+        NetworkHelper::SendGuildRaceRankRewardCollect(MeInRaceResult().GuildRace->CurrentRaceKey())
             ->Unlock(requests)
             ->OnSuccess(object, [SELF] { Hide(); });
 }

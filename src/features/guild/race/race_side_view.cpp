@@ -26,8 +26,8 @@
 COMPONENT(RaceSideView, Component, (),
     (OnClickJoin, OnClickStart, OnClickDiscard, OnClickSkip, OnClickShortCut, OnClickDrop, OnClickFail, OnClickRefill))
 
-static MyAvatarData& RacingPlayer() { return *DataManager::Instance().MyAvatar; }
-static RaceKey KeyOfRace() { return RacingPlayer().GuildRace->CurrentRaceKey(); }
+static MyAvatarData& MeInRace() { return *DataManager::Instance().MyAvatar; }
+static RaceKey KeyOfRace() { return MeInRace().GuildRace->CurrentRaceKey(); }
 
 Ref<LockableBase> RaceSideView::LockOfRequests() const { return WidgetBase::RequestsOf(object); }
 Ptr<RaceOrdersView> RaceSideView::Orders() const { return object->GetInParents<RaceOrdersView>(); }
@@ -70,9 +70,9 @@ static int RefillPrice() {
 }
 
 void RaceSideView::ShowTokens() {
-    auto& race = *RacingPlayer().GuildRace;
+    auto& race = *MeInRace().GuildRace;
     auto league = race.RaceData ? Row<Blueprint::GuildRaceLeague>(race.League()) : nullptr;
-    auto mine = RacingPlayer().AvatarGuildRaceToken;
+    auto mine = MeInRace().AvatarGuildRaceToken;
     tokens->SetActive(bool(league));
     if (!league) return;
     const int left = mine ? mine->RaceTokenCount : league->OrderCount;
@@ -108,8 +108,8 @@ RaceSideView::Buttons RaceSideView::ShowBox() {
         return {"Skip"};
     }
     ShowOrder(*row);
-    start->enableButton = !RacingPlayer().GuildRace->WhyNotTake(*box);
-    auto turn = RacingPlayer().GuildRace->GetCurrentGuildRaceSchedule();
+    start->enableButton = !MeInRace().GuildRace->WhyNotTake(*box);
+    auto turn = MeInRace().GuildRace->GetCurrentGuildRaceSchedule();
     if (turn && row->TimeLimitMinute && turn->EndAt - ServerClock->Now() < Minutes(row->TimeLimitMinute))
         time->text = StringUtil::GetUIString("GuildRace_TXT_TimeLimit");
     if (GuildData::Mine()->ImManager(Orvo::GuildMemberGrade::Normal)) return {"Start", "Discard"};
@@ -125,7 +125,7 @@ RaceSideView::Buttons RaceSideView::ShowTask() {
         userName->text = member ? std::string(member->Nickname) : "";
         return {};
     }
-    auto mine = RacingPlayer().AvatarGuildRaceOrder->GetTaskOrder(task->TaskNo);
+    auto mine = MeInRace().AvatarGuildRaceOrder->GetTaskOrder(task->TaskNo);
     const int done = mine ? mine->TaskValue : task->TaskValue;
     const bool hasExpired = row->TimeLimitMinute && task->ExpireAt <= ServerClock->Now();
     count->text = Format("{0}/{1}", done, row->ActionParam2);
@@ -173,7 +173,7 @@ void RaceSideView::AskAboutBox(const char* question, Action<> onYes) {
 
 void RaceSideView::OnClickStart() {
     if (!box) return;
-    if (auto* alert = RacingPlayer().GuildRace->WhyNotTake(*box)) return RefuseOrder(alert);
+    if (auto* alert = MeInRace().GuildRace->WhyNotTake(*box)) return RefuseOrder(alert);
     AskAboutBox("GuildRace_ConfirmToSelect", [SELF] { TakeOrder(); });
 }
 

@@ -4,9 +4,9 @@
 #include "protocol/lookup.h"
 #include "state/guild/guild_data.h"
 
-Ref<Blueprint::GuildStorage> GuildStorageGrade(int step) {
+Ref<Blueprint::GuildStorage> GuildStorageGrade(int gradesAbove) {
     auto guild = GuildData::Mine()->Guild;
     auto present = guild ? Row<Blueprint::GuildStorage>(guild->StorageRef) : nullptr;
-    if (!present || step == 0) return present;
-    return FindRow<Blueprint::GuildStorage>([&](auto& row) { return row.Grade == present->Grade + step; });
+    if (!present || gradesAbove == 0) return present;
+    return FindRow<Blueprint::GuildStorage>([&](auto& row) { return row.Grade == present->Grade + gradesAbove; });
 }

@@ -2,4 +2,5 @@
 #pragma once
 #include "protocol/names.h"
 
-Ref<Blueprint::GuildStorage> GuildStorageGrade(int step = 0); // the grade `step` levels above the current one, or null
+Ref<Blueprint::GuildStorage> GuildStorageGrade(
+    int gradesAbove = 0); // the grade `gradesAbove` levels above the current one, or null

@@ -24,7 +24,7 @@ static int RoomInStore() {
     return grade ? std::max(0, grade->Capacity - GuildData::Mine()->GetStorageItemCount()) : 0;
 }
 
-static std::string WaitToTakeMore() {
+static std::string TimeUntilNextWithdrawalText() {
     return StringUtil::GetUIString("Guild_Storage_CollectableTime",
         StringUtil::GetFullTimeSpanString(GuildData::Mine()->AvatarGuildStorage->CountResetAt - ServerClock->Now()));
 }
@@ -61,7 +61,7 @@ void GuildStorageWidget::UpdateItemView() {
     int canTake = GuildData::Mine()->GetStorageItemCollectableCount();
     remainCount->SetActive(IsTakingOut());
     remainCount->text = canTake > 0 ? StringUtil::GetUIString("Guild_Storage_CollectableCount", std::to_string(canTake))
-                                    : WaitToTakeMore();
+                                    : TimeUntilNextWithdrawalText();
 }
 
 void GuildStorageWidget::OnGoodsChanged() { IsTakingOut() ? UpdateItemView() : UpdateStorageRef(); }
@@ -89,7 +89,7 @@ int GuildStorageWidget::MaxCountOrAlert(TItem good) const {
     int limit = IsTakingOut() ? GuildData::Mine()->GetStorageItemCollectableCount() : RoomInStore();
     if (limit > 0) return std::min(good.count, limit);
     if (IsTakingOut())
-        widgets.AlertWithString(AlertMessageType::Info, WaitToTakeMore());
+        widgets.AlertWithString(AlertMessageType::Info, TimeUntilNextWithdrawalText());
     else
         widgets.Alert(AlertMessageType::Info, "Alert_GuildStorage_Cannot_Add");
     return 0;

@@ -14,7 +14,7 @@
 
 COMPONENT(GuildSupportItemWidget, PopupBaseType1, (), (OnClickTab, OnClickOk))
 
-static int PriceNow() {
+static int PriceOfSkippingWait() {
     return DataHelper::CalcCrystalOnSkipGuildSupport(GuildData::Mine()->AvatarGuildSupport->AddResetAt);
 }
 
@@ -45,7 +45,7 @@ void GuildSupportItemWidget::ShowGoods() {
 
 void GuildSupportItemWidget::UpdateButtons() {
     bool hasChosen = picker->ChosenGood().count > 0;
-    int price = PriceNow();
+    int price = PriceOfSkippingWait();
     askButton->SetActive(hasChosen && price < 1);
     crystalButton->SetActive(hasChosen && price > 0);
     if (price > 0 && crystalButton->Price() != TItem::Crystals(price)) crystalButton->Set(TItem::Crystals(price));
@@ -59,7 +59,7 @@ void GuildSupportItemWidget::OnClickOk() {
         if (guild->TryLock())
             NetworkHelper::SendGuildSupportAdd(guild->Id(), wish.itemRef, int16_t(wish.count))->Unlock(guild);
     };
-    int price = PriceNow();
+    int price = PriceOfSkippingWait();
     if (price > 0 && !TItem::Crystals(price).IsOwned()) return Screens::ShowDiamondShopWidget();
     Hide();
     if (price < 1) return ask();

@@ -30,7 +30,7 @@ static bool IsMine(const Orvo::GuildSupport& wish) { return IsMe(wish.MemberId);
 // Returns whether to list a request. Leaves out requests that are complete, and those of former members. The player's
 // own request stays until everything is collected, and then until the player opens the page again. Otherwise the next
 // request would take its place, and a player who taps "Collect" once too often would give something away.
-static bool IsOpenForMe(const Orvo::GuildSupport& wish) {
+static bool IsListed(const Orvo::GuildSupport& wish) {
     bool isFull = wish.StockCount >= wish.WantCount;
     return wish.WantCount > 0 && GuildData::Mine()->GetMember(wish.MemberId) && (IsMine(wish) || !isFull);
 }
@@ -38,7 +38,7 @@ static bool IsOpenForMe(const Orvo::GuildSupport& wish) {
 void GuildSupportView::Refresh() {
     std::vector<Ref<Orvo::GuildSupport>> shown;
     for (auto& wish : GuildData::Mine()->GuildSupportList)
-        if (IsOpenForMe(*wish) || (IsMine(*wish) && showsMine)) shown.push_back(wish);
+        if (IsListed(*wish) || (IsMine(*wish) && showsMine)) shown.push_back(wish);
     std::ranges::stable_partition(shown, [](auto& wish) { return IsMine(*wish); });
     showsMine = !shown.empty() && IsMine(*shown.front());
     wishes->Fill(shown, [](Ptr<SceneObject> slot, auto& wish) { slot->Get<GuildSupportSlot>()->Show(wish); });

@@ -27,7 +27,7 @@ void AvatarLocatorWidget::Awake() {
 void AvatarLocatorWidget::AfterUpdate() {
     LocatorWidget::AfterUpdate();
     if (!character) return;
-    UpdateStanding();
+    UpdateGameStanding();
     auto view = ChooseView();
     UpdateVisibility(bool(view));
     if (!view) return;
@@ -70,7 +70,7 @@ void AvatarLocatorWidget::SwitchTo(Ptr<SceneObject> view) {
     fishingGrade->text = StringUtil::GetUIString("PondFishing_Grade", std::to_string(grade));
 }
 
-void AvatarLocatorWidget::UpdateStanding() {
+void AvatarLocatorWidget::UpdateGameStanding() {
     auto now = PlayerStanding::Of(DataManager::Instance().MyAvatarID);
     if (std::exchange(standing, now) != now) gameView->Show(now);
 }

@@ -24,7 +24,7 @@ public:
 private:
     Ptr<SceneObject> ChooseView() const; // null: shows nothing
     void SwitchTo(Ptr<SceneObject> view);
-    void UpdateStanding();
+    void UpdateGameStanding();
 
     Child<SceneObject> nickView{"DRT/nick"}, protectMark{"DRT/nick/protect"}, faceView{"DRT/face"},
         moveView{"DRT/move"}, workView{"DRT/work"}, fishView{"DRT/fish"};

@@ -18,7 +18,7 @@ SAMPLE("Friend Locator Widget: off the screen, with a Chinese name") { SampleNam
 SAMPLE("Friend Locator Widget: fishing in a contest") {
     auto plate = SampleNamePlate();
     plate->IsInScreen = true;
-    plate->ShowStanding({.game = PlayerStanding::Game::PondFishing, .score = 2350, .rank = 2});
+    plate->ShowGameStanding({.game = PlayerStanding::Game::PondFishing, .score = 2350, .rank = 2});
 }
 
 SAMPLE("Friend Locator Widget: busy") {

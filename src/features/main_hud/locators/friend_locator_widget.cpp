@@ -47,7 +47,7 @@ void FriendLocatorWidget::UpdateView() {
     nickView->SetActive(IsInScreen.Get() && !isPlaying && !IsGuiMode.Get());
 }
 
-void FriendLocatorWidget::ShowStanding(PlayerStanding now) {
+void FriendLocatorWidget::ShowGameStanding(PlayerStanding now) {
     if (std::exchange(standing, now) == now) return;
     gameView->Show(now);
     UpdateView();
@@ -98,7 +98,7 @@ void FriendLocatorWidget::AfterUpdate() {
     LocatorWidget::AfterUpdate();
     if (!isAttached) return;
     if (!MayShow()) return UpdateVisibility(false);
-    ShowStanding(PlayerStanding::Of(visitorID));
+    ShowGameStanding(PlayerStanding::Of(visitorID));
     Vec2 point = PointAboveHead();
     bool isWithin = IsWithinScreen(point, marker->size.x);
     IsInScreen = isWithin && character->IsVisible();

@@ -18,7 +18,7 @@ public:
     void AttachTo(Ptr<SceneObject> target) override; // if `target` has no character, the plate stays hidden
     void SetVisitorID(int64_t avatarID);             // called whenever the character is placed; also resets IsGuiMode
     void UpdateNickname(std::string nickname);
-    void ShowStanding(PlayerStanding now);
+    void ShowGameStanding(PlayerStanding now);
     std::optional<float> Top() const; // the plate's upper edge, in UI units; nullopt: no plate is above the head
 
     void Awake() override;

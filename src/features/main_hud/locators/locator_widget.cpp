@@ -58,7 +58,7 @@ PerGame<EdgeMarkers> edgeMarkers;
 
 // Returns the rectangles of the sprites of the HUD and all other widgets. Leaves out those wider than half of the
 // screen, because marks couldn't avoid them anyway.
-static std::vector<gfx::Rect> PicturesOnScreen() {
+static std::vector<gfx::Rect> SpriteRectsOnScreen() {
     std::vector<gfx::Rect> boxes;
     for (auto& widget : WidgetManager::Instance().ToEnumerable()) {
         if (!widget->Active() || widget->Get<LocatorWidget>()) continue;
@@ -104,7 +104,7 @@ static Vec2 FreePlaceNear(Vec2 place, Vec2 lastWayAside, const gfx::Rect& edge, 
     constexpr int framesUntilNewSearch = 32; // the marks take turns, so that they don't all search in the same frame
     if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
         edgeMarkers->places.clear();
-        edgeMarkers->pictures = PicturesOnScreen();
+        edgeMarkers->pictures = SpriteRectsOnScreen();
     }
     Vec2 free = place;
     if (!IsFree(place, size)) {
@@ -126,11 +126,11 @@ void LocatorWidget::PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark) {
     constexpr float glidesPerSecond = 10;
     const Vec3 shown = viewTransform->position;
     Vec2 place = Within(usable, point);
-    Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, wayAside, usable, size);
-    wayAside = free - place;
+    Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, offsetAside, usable, size);
+    offsetAside = free - place;
     PlaceExactlyAt(place);
     viewTransform->position =
-        Lerp(shown, Vec3{wayAside.x, wayAside.y, 0}, std::min(glidesPerSecond * Time::delta, 1.f));
+        Lerp(shown, Vec3{offsetAside.x, offsetAside.y, 0}, std::min(glidesPerSecond * Time::delta, 1.f));
     mark->object->SetAngles(
         {0, 0, MathFunctions::GetTargetAngle2D({free.x, free.y, 0}, {point.x, point.y, 0}, {0, -1})});
 }

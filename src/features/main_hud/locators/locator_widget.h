@@ -28,7 +28,7 @@ protected:
     Ptr<CharacterBase> character;
 
 private:
-    Vec2 wayAside; // how far the mark has moved aside from the nearest position on the edge
+    Vec2 offsetAside; // how far the mark has moved aside from the nearest position on the edge
     bool isVisible = false;
     int tweenID = 0;
 };

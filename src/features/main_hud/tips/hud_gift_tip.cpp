@@ -32,7 +32,7 @@ void HudGiftTip::OnClickWrite() {
     Leaving::TryToLeaveGift(type);
 }
 
-static DateTime MyGiftGoesAt() { // DateTime(): the player has left no gift in this town
+static DateTime MyGiftRemovedAt() { // DateTime(): the player has left no gift in this town
     DateTime latest;
     for (auto& [no, gift] : DataManager::Instance().FriendGifts)
         if (IsMe(gift->SenderId)) latest = std::max(latest, gift->WillRemoveAt);
@@ -40,7 +40,7 @@ static DateTime MyGiftGoesAt() { // DateTime(): the player has left no gift in t
 }
 
 void HudtipDailyGift::OnUpdateState() {
-    auto left = MyGiftGoesAt() - ServerClock->Now();
+    auto left = MyGiftRemovedAt() - ServerClock->Now();
     give->enableButton = left.Seconds() <= 0;
     label->text =
         give->enableButton ? StringUtil::GetUIString("HudDailyGift_Present") : StringUtil::GetShortTimeSpanString(left);

@@ -34,9 +34,9 @@ void HangSampleOrder(int32_t slot, const TItems& goods, TimeSpan wait = {}) {
 
 void FillSampleBoard() {
     using enum SampleThings::Goods;
-    SampleThings::SetOwned(GoodsOf(Wheat, 30));
-    SampleThings::SetOwned(GoodsOf(Bread, 4));
-    SampleThings::SetOwned(GoodsOf(Egg, 1));
+    SampleThings::SetOwnedCount(GoodsOf(Wheat, 30));
+    SampleThings::SetOwnedCount(GoodsOf(Bread, 4));
+    SampleThings::SetOwnedCount(GoodsOf(Egg, 1));
     HangSampleOrder(1, {GoodsOf(Wheat, 12), GoodsOf(Bread, 4)});
     HangSampleOrder(2, {GoodsOf(Wheat, 8)});
     HangSampleOrder(3, {GoodsOf(Wheat, 4), GoodsOf(Bread, 2), GoodsOf(Egg, 3), GoodsOf(Cake, 10)});

@@ -100,7 +100,7 @@ void BoardOrderSlot::UpdateDeliverableSign() {
     const bool collects = bool(BoardOrderData::Mine()->GetCollectableOrder());
     deliverLabel->text = StringUtil::GetUIString(collects ? "OrderBoard_Collect" : "OrderBoard_Deliver");
     const int32_t next = collects ? BoardOrderData::DeliveredSlot : order->SlotNo;
-    ButtonSubject::Change(handledSlotNo, next, {deliver->object});
+    ButtonSubject::IgnoreTapsIfChanged(handledSlotNo, next, {deliver->object});
     handledSlotNo = next;
 }
 

@@ -27,12 +27,12 @@
 COMPONENT(BuffNpcSlot, Component)
 COMPONENT(BoardOrderWidget, PopupBaseType1, (buffNpcSlot), (OnShowBuffNpc, OnHideBuffNpc))
 
-static Ptr<RewardAds> Videos() { // null in samples
+static Ptr<RewardAds> RewardVideos() { // null in samples
     return GameManager->Tools ? Ptr<RewardAds>(GameManager->Tools->ads) : nullptr;
 }
 
 static int32_t AdvertOfBoard() {
-    auto advert = Videos() ? Videos()->boardOrderAdvertRef : nullptr;
+    auto advert = RewardVideos() ? RewardVideos()->boardOrderAdvertRef : nullptr;
     return advert ? advert->ID : 0;
 }
 
@@ -47,7 +47,7 @@ static std::vector<Ref<BoardOrderItemData>> OrdersOnBoard() {
 void BoardOrderWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
     if (BoardOrderData::Mine()->Orders.empty()) NetworkHelper::SendBoardOrderOpen();
-    offersAdvert |= Videos() && Videos()->IsReadyBoardOrderAd();
+    offersAdvert |= RewardVideos() && RewardVideos()->IsReadyBoardOrderAd();
     ResetLayout();
     OnUpdateState(); // shows the balloon's progress while the screen is still opening
 }
@@ -143,7 +143,7 @@ void BoardOrderWidget::DisableAdvertSlot() {
 
 void BoardOrderWidget::OnClickPlayAd() {
     DisableAdvertSlot();
-    if (Videos() && Videos()->IsReadyBoardOrderAd()) return Videos()->PlayBoardOrderAd();
+    if (RewardVideos() && RewardVideos()->IsReadyBoardOrderAd()) return RewardVideos()->PlayBoardOrderAd();
     WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_OutOfAdvert");
     NetworkHelper::SendAdvertFailRewardCollect(AdvertOfBoard());
 }

@@ -52,7 +52,7 @@ void OpenBoats() {
 
 SAMPLE("DragonBoat Widget") {
     using enum SampleThings::Goods;
-    SampleThings::SetOwned(GoodsOf(Wheat, 30));
+    SampleThings::SetOwnedCount(GoodsOf(Wheat, 30));
     auto boat = SampleBoat(1, {Wheat, Egg, Cake, Bread, Milk});
     boat->BoxList[1]->BoxState = Orvo::BoatBoxState::Closed;
     boat->BoxList[2]->HelperId = 7;
@@ -72,7 +72,7 @@ SAMPLE("DragonBoat Widget: the second can be built") {
 SAMPLE("DragonBoat Widget: on a visit") {
     using enum SampleThings::Goods;
     DataManager::Instance().MyAvatar->HomeTownID = DataManager::Instance().Town->ID + 1;
-    SampleThings::SetOwned(GoodsOf(Wheat, 30));
+    SampleThings::SetOwnedCount(GoodsOf(Wheat, 30));
     SampleBoat(1, {Wheat, Egg, Cake})->BoxList[0]->HelpState = Orvo::BoatBoxHelpState::NeedHelp;
     SampleBoat(2, {Egg, Cake, Bread});
     Send(2, Minutes(11));

@@ -33,8 +33,8 @@ Ref<Orvo::Raft> SampleRaft(int boxesInLine3) {
             raft->BoxList.push_back(box);
         }
     }
-    SampleThings::SetOwned(GoodsOf(SampleThings::Wheat, 30));
-    SampleThings::SetOwned(GoodsOf(SampleThings::Egg, 3));
+    SampleThings::SetOwnedCount(GoodsOf(SampleThings::Wheat, 30));
+    SampleThings::SetOwnedCount(GoodsOf(SampleThings::Egg, 3));
     return raft;
 }
 

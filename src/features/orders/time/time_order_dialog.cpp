@@ -18,13 +18,13 @@ COMPONENT(
     TimeOrderDialog, Component, (), (OnClickAcceptTimeOrder, OnClickTimeOrderSwitchReward, OnClickTimeOrderAvandon))
 COMPONENT(TimeOrderSwitchRewardWidget, PopupBaseType1, (), (OnClickButton))
 
-static Ref<TimeOrderData> TheOrder() { return QuestManager::Instance().TimeOrderData; }
+static Ref<TimeOrderData> CurrentTimeOrder() { return QuestManager::Instance().TimeOrderData; }
 
-static bool IsBusy() { return !TheOrder() || TheOrder()->IsLocked(); }
+static bool IsBusy() { return !CurrentTimeOrder() || CurrentTimeOrder()->IsLocked(); }
 
 void AskToGiveUpTimeOrder(Ptr<SceneObject> screen) {
     QuestionWidget::Ask(screen, StringUtil::GetUIString("TimeOrder_AvandonQuestDesc"), [] {
-        if (!IsBusy()) NetworkHelper::SendTimeOrderDrop(TheOrder()->TimeOrder->TimeOrderRef);
+        if (!IsBusy()) NetworkHelper::SendTimeOrderDrop(CurrentTimeOrder()->TimeOrder->TimeOrderRef);
         UIManager::Instance().ChangeToBasicState();
     });
 }
@@ -47,7 +47,7 @@ void TimeOrderDialog::SetTimeOrderView() {
 }
 
 void TimeOrderDialog::UpdateTimeOrderViewButtons() {
-    bool canSwitch = TheOrder()->TimeOrder->RemainSwitchCount > 0;
+    bool canSwitch = CurrentTimeOrder()->TimeOrder->RemainSwitchCount > 0;
     switchButton->SetActive(canSwitch);
     giveUpButton->SetActive(!canSwitch);
     buttons->Reposition();
@@ -64,7 +64,7 @@ void TimeOrderDialog::UpdateTimeOrderReward() {
 }
 
 void TimeOrderDialog::OnClickAcceptTimeOrder() {
-    if (!IsBusy()) NetworkHelper::SendTimeOrderAccept(TheOrder()->TimeOrder->TimeOrderRef);
+    if (!IsBusy()) NetworkHelper::SendTimeOrderAccept(CurrentTimeOrder()->TimeOrder->TimeOrderRef);
     UIManager::Instance().ChangeToBasicState();
 }
 
@@ -85,7 +85,7 @@ void TimeOrderSwitchRewardWidget::OnSetupView() {
 
 void TimeOrderSwitchRewardWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
-    int32_t remaining = TheOrder()->TimeOrder->RemainSwitchCount;
+    int32_t remaining = CurrentTimeOrder()->TimeOrder->RemainSwitchCount;
     rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the last one is the item; the fame comes before it
     remainCount->text = StringUtil::GetUIString("TimeOrder_Left", ToNumberString(remaining));
     ShowPriceOn(price->object, PriceOfRewardSwitch());
@@ -93,7 +93,7 @@ void TimeOrderSwitchRewardWidget::OnUpdateView() {
 
 void TimeOrderSwitchRewardWidget::OnClickButton() {
     if (IsBusy()) return;
-    if (price->CanPay()) return NetworkHelper::SendTimeOrderSwitchReward(TheOrder()->TimeOrder->TimeOrderRef);
+    if (price->CanPay()) return NetworkHelper::SendTimeOrderSwitchReward(CurrentTimeOrder()->TimeOrder->TimeOrderRef);
     UIManager::Instance().ChangeToBasicState();
     OpenShopFor(price->Price());
 }

@@ -69,7 +69,7 @@ Routine ItemMagnet::Appear() {
 
 // Returns the button at `point`, or the nearest one within `reach` below it. When the player buys something, its magnet
 // appears on the button that they tapped, or just above it.
-static Ptr<SceneObject> ButtonBelow(Vec3 point, float reach) {
+static Ptr<SceneObject> ButtonAtOrBelow(Vec3 point, float reach) {
     constexpr float step = 30;
     for (float way = 0; way < reach; way += step) {
         auto touched = UITouches->At(GUIUtil::UIScreenPointToScreen({point.x, point.y - way}));
@@ -87,7 +87,7 @@ void ItemMagnet::MoveOffButton() {
     plate->size = isDescribed ? description->TextSize() + Margins : Vec3();
     float reach = isDescribed ? std::abs(description->object->position.y) + plate->size.y / 2 : HalfOfIcon;
     Vec2 room = Vec2{plate->size.x, 2 * reach} * (rewardEffect ? LargestWhileShownOff : 1) + ButtonsOfHud;
-    if (auto button = ButtonBelow(object->position, room.y / 2))
+    if (auto button = ButtonAtOrBelow(object->position, room.y / 2))
         object->SetWorldPosition(GUIUtil::GetOptimalPosition(button, room + LineOverButton));
     else
         object->position = GUIUtil::ClampToScreen(object->position, room);

@@ -14,11 +14,11 @@ COMPONENT(Magnet, Component,
     (view, iconTransform, scaleCurve, scaleSpeed, speed, accelCurveType, controlPointOffset1, rotationSpeed,
         finalizeTimeOffset, startDelayInSec))
 
-static Vec3 OnTheScreen(Vec2 point) { return {point.x, point.y, 0}; }
+static Vec3 ToScreenPosition(Vec2 point) { return {point.x, point.y, 0}; }
 
 Ptr<Magnet> Magnet::Spawn(const std::string& templateName, Vec2 point, float startDelayInSec) {
     auto magnet = WidgetManager::Instance().Spawn(templateName)->Get<Magnet>();
-    magnet->object->position = OnTheScreen(point);
+    magnet->object->position = ToScreenPosition(point);
     magnet->startDelayInSec = startDelayInSec;
     return magnet;
 }
@@ -105,13 +105,14 @@ Routine Magnet::Play() {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    Guard("magnet", [&] { hasGoal = FindTarget(); }); // the gain is counted even if FindTarget or a routine throws
-    if (hasGoal) {
+    Guard(
+        "magnet", [&] { hasDestination = FindTarget(); }); // the gain is counted even if FindTarget or a routine throws
+    if (hasDestination) {
         view->SetActive(true);
         YIELD(StartRoutine(Appear()));
         YIELD(StartRoutine(Fly()));
     }
-    YIELD(DoFinalize(hasGoal ? std::abs(finalizeTimeOffset) : 0));
+    YIELD(DoFinalize(hasDestination ? std::abs(finalizeTimeOffset) : 0));
 }
 
 void Magnet::ScaleIcon(float progress) {
@@ -121,7 +122,7 @@ void Magnet::ScaleIcon(float progress) {
 }
 
 Routine Magnet::Intro() {
-    for (float progress = 0; progress < 1 && (!hasGoal || Destination());) {
+    for (float progress = 0; progress < 1 && (!hasDestination || Destination());) {
         progress = std::min(1.f, progress + Time::delta * scaleSpeed);
         ScaleIcon(progress);
         YIELD();
@@ -130,12 +131,12 @@ Routine Magnet::Intro() {
 
 Routine Magnet::Fly() {
     const Vec3 start = object->position;
-    const Vec3 bow = start + OnTheScreen(controlPointOffset1);
+    const Vec3 bow = start + ToScreenPosition(controlPointOffset1);
     float progress = 0;
     while (auto goal = Destination()) {
         progress = std::min(1.f, progress + Time::delta * speed);
         float eased = std::clamp(TweenCurve(accelCurveType, 0, 1, progress), 0.f, 1.f);
-        object->position = MathFunctions::GetPointOnBezierCurve(start, bow, OnTheScreen(*goal), eased);
+        object->position = MathFunctions::GetPointOnBezierCurve(start, bow, ToScreenPosition(*goal), eased);
         iconTransform->SetAngles({0, 0, TweenCurve(TweenType::easeInCubic, 0, rotationSpeed, progress)});
         OnFlightStep(progress);
         if (progress >= 1 - std::abs(finalizeTimeOffset)) break;

@@ -89,6 +89,6 @@ private:
     Ptr<SceneObject> raisedButton;
     Ref<Curve> scaleKeys;
     Action<> finalizeHandler;
-    bool hasGoal = false; // FindTarget has found a destination
+    bool hasDestination = false; // FindTarget has found a destination
     bool isReleased = false;
 };

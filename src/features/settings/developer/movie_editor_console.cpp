@@ -25,7 +25,7 @@ void MovieEditorConsole::LoadAssetMovie(const std::string& movieName) {
     auto movie = ResourceHelper::Load<Template>(E_BUNDLE_TYPE::GameData, -1, "Movie/" + movieName);
     if (!movie) return;
     movies.clear();
-    for (auto& step : Prototype(movie)->GetAllInChildren<MovieStep>()) {
+    for (auto& step : PrototypeOf(movie)->GetAllInChildren<MovieStep>()) {
         movies.push_back(*step);
         movies.back().position = step->object->position;
     }

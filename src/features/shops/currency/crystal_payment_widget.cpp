@@ -14,7 +14,7 @@
 
 COMPONENT(CrystalPaymentWidget, PopupBaseType1, (), (OnOkClick, ClickAdPaper))
 
-static bool MayReadAdverts() {
+static bool IsNewspaperUnlocked() {
     return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::RoadShopAdvertPaper);
 }
 
@@ -51,7 +51,7 @@ int CrystalPaymentWidget::TotalCrystalsToPay() const {
 void CrystalPaymentWidget::OnUpdateView() {
     grid->SetItems(FindMissingGoods());
     crystalButton->Set(TItem::Crystals(TotalCrystalsToPay()));
-    adPaperButton->SetActive(showFLEAMarket && !lackSeed.goods.empty() && MayReadAdverts());
+    adPaperButton->SetActive(showFLEAMarket && !lackSeed.goods.empty() && IsNewspaperUnlocked());
     buttons->Reposition();
 }
 
@@ -99,7 +99,7 @@ void CrystalPaymentWidget::OnClickClose() { // doesn't call the base function, b
 
 void CrystalPaymentWidget::ClickAdPaper() {
     OnClickClose();
-    if (!MayReadAdverts()) return;
+    if (!IsNewspaperUnlocked()) return;
     UIManager::Instance().DeselectObject();
     UIManager::Instance().ChangeToGUIView("AdPaper Widget", GUIViewOption::NoHUD);
 }

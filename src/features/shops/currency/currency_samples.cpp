@@ -18,8 +18,8 @@ static Ref<Orvo::MaterialItem> SampleNeed(SampleThings::Goods kind, int16_t coun
 
 SAMPLE("CrystalPayment Widget") {
     using namespace SampleThings;
-    SetOwned(TItem::Crystals(40));
-    SetOwned(GoodsOf(Wheat, 2));
+    SetOwnedCount(TItem::Crystals(40));
+    SetOwnedCount(GoodsOf(Wheat, 2));
     List<Ref<Orvo::MaterialItem>> needs = {SampleNeed(Wheat, 5), SampleNeed(Milk, 2), SampleNeed(Egg, 1)};
     WidgetManager::Instance().CrystalPayment(needs, /*onOkay=*/nullptr);
 }
@@ -30,7 +30,7 @@ SAMPLE("CrystalPayment Widget: a seed") {
     WidgetManager::Instance().CrystalPaymentForCrop(seed, /*crystalCosts=*/2, /*onOkay=*/nullptr);
 }
 
-static void StockShop() {
+static void FillSampleShop() {
     auto& data = DataManager::Instance();
     data.MyAvatar->Level = 10;
     data.MyAvatar->FameRefID = 4;
@@ -49,11 +49,11 @@ static void StockShop() {
         ack->Error = Orvo::PaymentErrors::PaymentFailed;
         return ack;
     });
-    SampleThings::SetOwned(TItem::Crystals(280));
+    SampleThings::SetOwnedCount(TItem::Crystals(280));
 }
 
 static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets = {}) {
-    StockShop();
+    FillSampleShop();
     WidgetManager::Instance().Show<MultiShopWidget>([=](auto shop) { shop->SetTab(tab, tickets); });
 }
 

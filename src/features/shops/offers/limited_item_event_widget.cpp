@@ -15,7 +15,7 @@ COMPONENT(LimitedItemEventWidget, OfferWidget)
 
 static int32_t Left(const LimitedItemEventData& sale) { return sale.Data->TotalSaleQty - sale.Data->TotalBuyCount; }
 
-static int32_t Bought(const LimitedItemEventData& sale) { return sale.AvatarData ? sale.AvatarData->BuyCount : 0; }
+static int32_t BoughtCount(const LimitedItemEventData& sale) { return sale.AvatarData ? sale.AvatarData->BuyCount : 0; }
 
 Ref<LimitedItemEventData> LimitedItemEventWidget::Sale() const {
     for (auto& sale : DataManager::Instance().MyAvatar->AvatarEventData->LimitedItemEventList)
@@ -27,7 +27,7 @@ Ref<LimitedItemEventData> LimitedItemEventWidget::Sale() const {
 // player would pay for nothing.
 std::optional<DateTime> LimitedItemEventWidget::ExpireAt() const {
     auto sale = Sale();
-    bool isOver = !sale || Left(*sale) < 1 || Bought(*sale) >= sale->Data->SaleQty;
+    bool isOver = !sale || Left(*sale) < 1 || BoughtCount(*sale) >= sale->Data->SaleQty;
     return isOver ? std::nullopt : std::optional(sale->Data->EndAt);
 }
 
@@ -55,5 +55,5 @@ void LimitedItemEventWidget::UpdateCount() {
     int32_t most = sale->Data->SaleQty;
     totalCountView->text = StringUtil::GetUIString("LimitedItemEvent_Total", ToNumberString(std::max(Left(*sale), 1)));
     buyCountView->text = StringUtil::GetUIString(
-        "LimitedItemEvent_Buy", ToNumberString(std::max(most - Bought(*sale), 0)), ToNumberString(most));
+        "LimitedItemEvent_Buy", ToNumberString(std::max(most - BoughtCount(*sale), 0)), ToNumberString(most));
 }

@@ -19,7 +19,7 @@ void LimitedItemSlot::UpdateSlot(
             .Add(TItemType::HeadImageFrame, package->HeadImageFrame));
     bought->text =
         StringUtil::GetUIString("Event_BuyCount", std::to_string(count), std::to_string(package->PurchaseCount));
-    OfferPayment::ShowPriceOfPackage(price, offer, /*isLeft=*/count < package->PurchaseCount);
+    OfferPayment::ShowPriceOfPackage(price, offer, /*isAvailable=*/count < package->PurchaseCount);
 }
 
 void LimitedItemSlot::OnClickGetItem() { OfferPayment::Pay(offer, price->object, buy); }

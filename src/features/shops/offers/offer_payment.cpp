@@ -52,12 +52,12 @@ void UpdatePriceButton(Ptr<PriceView> button) {
     button->Get<SpriteView>()->spriteName = spendsCrystals ? "BtBlue" : "BtGreen";
 }
 
-void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool isLeft) {
-    if (isLeft)
+void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool isAvailable) {
+    if (isAvailable)
         ShowPrice(button, offer);
     else
         ShowPaid(button);
-    button->Get<TButtonEnabler>()->enableButton = isLeft && offer;
+    button->Get<TButtonEnabler>()->enableButton = isAvailable && offer;
     UpdatePriceButton(button);
 }
 

@@ -22,7 +22,7 @@ void ShowPaid(Ptr<PriceView> view);
 void UpdatePriceButton(Ptr<PriceView> button);
 // Shows the price of a package that can be bought a limited number of times. `button` is a CrystalButton. It is
 // disabled if none is left, or if `offer` is null.
-void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool isLeft);
+void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool isAvailable);
 
 struct PackageOffer {
     Ref<Orvo::SaleItem> offer; // null: it isn't sold

@@ -16,7 +16,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 // Creates one running offer of each kind.
-static AvatarEventData& MakeOffers() {
+static AvatarEventData& AddSampleOffers() {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Level = 20;
     me.SaleItems = New<List<Ref<Orvo::SaleItem>>>();
@@ -63,26 +63,26 @@ template<class Screen> static void Open(Action<Ptr<Screen>> init) {
 }
 
 SAMPLE("ChanceShop Widget") {
-    MakeOffers();
+    AddSampleOffers();
     Open<ChanceShopWidget>([](auto screen) { screen->chanceShopRef = 504; });
 }
 
 SAMPLE("LevelChanceShop Widget") {
-    MakeOffers();
+    AddSampleOffers();
     Open<LevelChanceShopWidget>([](auto screen) { screen->chanceShopRef = 16; });
 }
 
 SAMPLE("FlashItemEvent Widget") {
-    auto offer = MakeOffers().AvatarFlashItemEventList[0];
+    auto offer = AddSampleOffers().AvatarFlashItemEventList[0];
     Open<FlashItemEventWidget>([offer](auto screen) { screen->AvatarFlashItemEvent = offer; });
 }
 
 SAMPLE("LimitedItemEvent Widget") {
-    MakeOffers();
+    AddSampleOffers();
     Open<LimitedItemEventWidget>([](auto screen) { screen->SetData(310); });
 }
 
 SAMPLE("EventBanner Widget") {
-    MakeOffers();
+    AddSampleOffers();
     WidgetManager::Instance().Show("EventBanner Widget");
 }

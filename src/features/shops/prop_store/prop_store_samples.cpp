@@ -31,8 +31,8 @@ static void OpenSets() {
         event->CostTicketQtyPick2 = 5;
         me.ThemeShopEventList.push_back(event);
     }
-    SetOwned({TItemType::Ticket, 3004, 3});
-    SetOwned({TItemType::Artifact, 51101, 3});
+    SetOwnedCount({TItemType::Ticket, 3004, 3});
+    SetOwnedCount({TItemType::Artifact, 51101, 3});
     me.Specialty->SetCount(95801, 6);
     UIManager::Instance().ChangeToGUIView<PropStoreWidget>(GUIViewOption::Default);
 }
@@ -64,8 +64,8 @@ SAMPLE("Prop Theme Pick Widget") {
 
 SAMPLE("ThemeCoin Exchange Widget") {
     using namespace SampleThings;
-    SetOwned({TItemType::Ticket, 3301, 12});
-    SetOwned({TItemType::Artifact, 51001, 2});
-    SetOwned({TItemType::Artifact, 51101, 4});
+    SetOwnedCount({TItemType::Ticket, 3301, 12});
+    SetOwnedCount({TItemType::Artifact, 51001, 2});
+    SetOwnedCount({TItemType::Artifact, 51101, 4});
     UIManager::Instance().ChangeToGUIView<ThemeCoinExchangeWidget>(GUIViewOption::Default);
 }

@@ -20,7 +20,7 @@
 
 using Orvo::RoadShopItem;
 
-static Ref<Orvo::AvatarBaseInfo> Somebody(int64_t id) {
+static Ref<Orvo::AvatarBaseInfo> SamplePlayerInfo(int64_t id) {
     auto person = New<Orvo::AvatarBaseInfo>();
     person->AvatarID = id;
     person->Name = "Rosa";
@@ -39,7 +39,7 @@ static Ref<RoadShopItem> Offer(int16_t slotNo, SampleThings::Goods goods, int16_
 static Ref<RoadShopItem> Trade(int16_t slotNo, int64_t trader) {
     using namespace SampleThings;
     auto offer = Offer(slotNo, Bread, 2, 0);
-    offer->TraderInfo = Somebody(trader);
+    offer->TraderInfo = SamplePlayerInfo(trader);
     offer->Nickname = "Rosa";
     offer->TradeItemRef = Egg;
     offer->TradeItemCount = 3;
@@ -60,11 +60,11 @@ static void FillStall() {
     auto advertised = Offer(1, Wheat, 10, 20), sold = Offer(2, Milk, 4, 48), soldToRosa = Offer(3, Cake, 1, 400);
     advertised->AdvertState = Orvo::RoadShopItemAdvertState::Advert;
     sold->SellingState = soldToRosa->SellingState = Orvo::RoadShopItemState::SoldOut;
-    soldToRosa->BuyerInfo = Somebody(rosa);
+    soldToRosa->BuyerInfo = SamplePlayerInfo(rosa);
     soldToRosa->Nickname = "Rosa";
     stall->RoadShopItemList = {advertised, sold, soldToRosa, Trade(4, rosa), Offer(5, Strawberry, 5, 300)};
-    SetOwned(TItem::Coins(200));
-    SetOwned(TItem::Crystals(30));
+    SetOwnedCount(TItem::Coins(200));
+    SetOwnedCount(TItem::Crystals(30));
 }
 
 static void OpenStall() { UIManager::Instance().ChangeToGUIView<RoadShopWidget>(GUIViewOption::Default); }
@@ -129,14 +129,14 @@ SAMPLE("RoadShopItem Widget: the next advert has to wait") {
 SAMPLE("RoadShopItem Widget: a trade for the player") {
     using namespace SampleThings;
     FillStall();
-    SetOwned(GoodsOf(Egg, 2));
+    SetOwnedCount(GoodsOf(Egg, 2));
     DataManager::Instance().Town->ID = 10001;
     ShowOffer(Trade(4, DataManager::Instance().MyAvatarID));
 }
 
 static void OpenSale() {
     using namespace SampleThings;
-    for (auto goods : {Wheat, Corn, Carrot, Milk, Egg, Bread, Cake, Plank}) SetOwned(GoodsOf(goods, 12));
+    for (auto goods : {Wheat, Corn, Carrot, Milk, Egg, Bread, Cake, Plank}) SetOwnedCount(GoodsOf(goods, 12));
     WidgetManager::Instance().Show<RoadShopSellWidget>([](auto screen) { screen->slotNo = 6; });
 }
 
@@ -154,7 +154,7 @@ SAMPLE("RoadShopSell Widget: the next advert has to wait") {
 SAMPLE("Trade Widget") {
     using namespace SampleThings;
     FillStall();
-    for (auto goods : {Wheat, Corn, Milk, Egg, Bread}) SetOwned(GoodsOf(goods, 12));
+    for (auto goods : {Wheat, Corn, Milk, Egg, Bread}) SetOwnedCount(GoodsOf(goods, 12));
     auto visitor = New<AvatarData>(10001);
     visitor->Nickname = "Rosa";
     visitor->Level = 8;
@@ -164,7 +164,7 @@ SAMPLE("Trade Widget") {
     });
 }
 
-static void PrintPaper(DateTime expireAt) {
+static void ShowSampleNewspaper(DateTime expireAt) {
     using namespace SampleThings;
     FillStall();
     DataManager::Instance().GameSession->RoadShopAdvertVisit->VisitedIDs = {20001};
@@ -188,4 +188,4 @@ static void PrintPaper(DateTime expireAt) {
     UIManager::Instance().ChangeToGUIView<AdPaperWidget>(GUIViewOption::NoHUD);
 }
 
-SAMPLE("AdPaper Widget") { PrintPaper(ServerClock->Now() + Minutes(8)); }
+SAMPLE("AdPaper Widget") { ShowSampleNewspaper(ServerClock->Now() + Minutes(8)); }

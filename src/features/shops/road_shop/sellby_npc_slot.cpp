@@ -15,7 +15,7 @@ void SellbyNpcSlot::UpdateData(Ref<IReuseCellData> cellData) {
     const TItem goods{TItemType::Stuff, roadShopCellData->Data->StuffRef->ID};
     itemTexture->texture = goods.Icon();
     itemCount->text = std::to_string(roadShopCellData->Data->UnlockCount());
-    GUIUtil::MarkChosen(slot, roadShopCellData->isChosen);
+    GUIUtil::SetSlotChosen(slot, roadShopCellData->isChosen);
     slot->Get<TItemTooltip>()->SetItem(goods.type, goods.itemRef);
 }
 

@@ -5,7 +5,7 @@
 #include "world/interiors/shop_display.h"
 
 template<class Screen> static void ShowDisplayed(int32_t refId, Orvo::ShopItemState state) {
-    for (TItem money : {TItem::Hearts(87), TItem::Coins(900), TItem::Crystals(20)}) SampleThings::SetOwned(money);
+    for (TItem money : {TItem::Hearts(87), TItem::Coins(900), TItem::Crystals(20)}) SampleThings::SetOwnedCount(money);
     auto stand = SceneObject::Create("Stand", nullptr);
     auto display = stand->Add<ShopDisplay>();
     display->refId = refId;
@@ -23,7 +23,7 @@ SAMPLE("DisplayFurniture Widget") {
 }
 SAMPLE("DisplayFurniture Widget: one is enough") {
     constexpr int32_t DisplayedWallpaper = 81002;
-    SampleThings::SetOwned({TItemType::Furniture, DisplayedWallpaper, 2});
+    SampleThings::SetOwnedCount({TItemType::Furniture, DisplayedWallpaper, 2});
     ShowDisplayed<DisplayFurnitureWidget>(DisplayedWallpaper, Orvo::ShopItemState::Selling);
 }
 SAMPLE("DisplayFurniture Widget: sold out") {

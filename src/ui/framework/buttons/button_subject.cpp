@@ -2,7 +2,7 @@
 #include "engine/ui/ui_touches.h"
 
 namespace ButtonSubject {
-void Change(int64_t last, int64_t next, std::initializer_list<Ptr<SceneObject>> buttons) {
+void IgnoreTapsIfChanged(int64_t last, int64_t next, std::initializer_list<Ptr<SceneObject>> buttons) {
     // How long clicks are ignored: longer than the pause between two habitual taps, but shorter than between two
     // deliberate ones.
     constexpr double onTheWay = 0.4; // seconds

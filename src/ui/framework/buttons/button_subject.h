@@ -6,6 +6,6 @@
 namespace ButtonSubject {
 // Call this whenever the buttons are updated, with the IDs of the previous and the new subject (0: none). If the
 // subject has changed, the buttons ignore taps for a moment, because the player may still mean the previous one.
-//   ButtonSubject::Change(memberID, applicant->MemberId, {accept, deny});
-void Change(int64_t last, int64_t next, std::initializer_list<Ptr<SceneObject>> buttons);
+//   ButtonSubject::IgnoreTapsIfChanged(memberID, applicant->MemberId, {accept, deny});
+void IgnoreTapsIfChanged(int64_t last, int64_t next, std::initializer_list<Ptr<SceneObject>> buttons);
 }

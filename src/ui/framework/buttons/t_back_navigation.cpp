@@ -40,7 +40,7 @@ void TBackNavigation::Unregister() { std::erase(switchedOn->list, Ptr(this)); }
 
 // Normally, the component that was enabled last responds. In tutorials, the game itself (the first in the list)
 // responds, unless the player is being asked whether to quit.
-static Ptr<TBackNavigation> Answering() {
+static Ptr<TBackNavigation> BackKeyReceiver() {
     auto& list = switchedOn->list;
     if (!UIManager::Instance().IsTutorialMode()) return list.back();
     auto question = list.back()->Get<QuestionWidget>();
@@ -55,7 +55,7 @@ static bool IsPlacing() {
 
 void TBackNavigation::OnPressBackKey() {
     if (TDoubleClickButton::CloseOpenQuestion() || switchedOn->list.empty()) return;
-    auto answering = Answering();
+    auto answering = BackKeyReceiver();
     auto receiver = answering->target ? answering->target : answering->object;
     if (answering->overrideKey || !receiver->Active()) return;
     if (receiver->Get<GameMain>() && IsPlacing()) return; // otherwise the key would ask to leave the game

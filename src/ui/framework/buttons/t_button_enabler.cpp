@@ -73,7 +73,7 @@ void TButtonEnabler::UpdateButtons(bool on) {
             preprocessed.insert(coloured->Get<Element>().get());
         }
         if (auto text = o->Get<TButtonText>()) {
-            text->SetIsEnabled(on);
+            text->SetButtonEnabled(on);
             preprocessed.insert(text->target.get());
         }
     };

@@ -35,13 +35,13 @@ void TButtonText::Awake() {
 
 void TButtonText::Start() {
     Component::Start();
-    SetState(IsEnabled() ? Normal : Disabled);
+    SetState(IsButtonEnabled() ? Normal : Disabled);
 }
 
 void TButtonText::OnEnable() {
     Component::OnEnable();
     bool held = UITouches->FindTouchOn(object) != nullptr;
-    SetState(!IsEnabled() ? Disabled : held ? Pressed : Normal);
+    SetState(!IsButtonEnabled() ? Disabled : held ? Pressed : Normal);
 }
 
 void TButtonText::OnDisable() {
@@ -49,12 +49,12 @@ void TButtonText::OnDisable() {
     SetState(Normal);
 }
 
-bool TButtonText::IsEnabled() const {
+bool TButtonText::IsButtonEnabled() const {
     auto box = Get<TouchBox>();
     return Enabled() && box && box->Enabled();
 }
 
-void TButtonText::SetIsEnabled(bool on) {
+void TButtonText::SetButtonEnabled(bool on) {
     auto box = Get<TouchBox>();
     if (!box) return SetEnabled(on);
     box->SetEnabled(on);
@@ -62,11 +62,11 @@ void TButtonText::SetIsEnabled(bool on) {
 }
 
 void TButtonText::OnHover(bool) {
-    if (IsEnabled()) SetState(Normal);
+    if (IsButtonEnabled()) SetState(Normal);
 }
 
 void TButtonText::OnPress(bool down) {
-    if (IsEnabled()) SetState(down ? Pressed : Normal);
+    if (IsButtonEnabled()) SetState(down ? Pressed : Normal);
 }
 
 void TButtonText::SetState(State state) {

@@ -22,8 +22,8 @@ public:
     bool anchorToButton = false; // true: the label covers the whole button
     bool applyPreset = false;    // replaces the font size and styles of the template
 
-    bool IsEnabled() const; // whether the button can be pressed
-    void SetIsEnabled(bool on);
+    bool IsButtonEnabled() const; // whether the button can be pressed
+    void SetButtonEnabled(bool on);
     void SetState(State state);
 
     void OnHover(bool over);

@@ -22,17 +22,17 @@ PerGame<Asking> current;
 }
 
 void TDoubleClickButton::CheckUpdate(Ptr<SceneObject> button) {
-    if (auto twice = button->Get<TDoubleClickButton>(); twice && twice->On()) twice->InterceptClicks();
+    if (auto confirmer = button->Get<TDoubleClickButton>(); confirmer && confirmer->On()) confirmer->InterceptClicks();
 }
 
 void TDoubleClickButton::ForceDisable(Ptr<SceneObject> button) {
-    if (auto twice = button->Get<TDoubleClickButton>()) twice->Hide();
+    if (auto confirmer = button->Get<TDoubleClickButton>()) confirmer->Hide();
 }
 
 bool TDoubleClickButton::WillAskFirst(Ptr<SceneObject> button) {
-    auto twice = button->Get<TDoubleClickButton>();
-    auto handlers = twice && twice->On() ? twice->Handlers() : nullptr;
-    return handlers && *handlers == twice->myOnClick && twice->HasToConfirm();
+    auto confirmer = button->Get<TDoubleClickButton>();
+    auto handlers = confirmer && confirmer->On() ? confirmer->Handlers() : nullptr;
+    return handlers && *handlers == confirmer->myOnClick && confirmer->HasToConfirm();
 }
 
 Ptr<TDoubleClickButton> TDoubleClickButton::Current() { return current->button; }

@@ -48,15 +48,15 @@ void TSpinner::OnDisable() {
     UpdateButtons();
 }
 
-static void ShowUseOf(Ptr<SceneObject> button, bool isUseful) {
+static void SetButtonEnabled(Ptr<SceneObject> button, bool isUseful) {
     if (auto push = button ? button->Get<PushButton>() : nullptr) push->SetEnabled(isUseful);
 }
 
 // Called in every frame, because the limits may change at any time.
 void TSpinner::UpdateButtons() {
     const bool goesRound = loop && minValue < maxValue;
-    ShowUseOf(upButton, Enabled() && (goesRound || number < maxValue));
-    ShowUseOf(downButton, Enabled() && (goesRound || number > minValue));
+    SetButtonEnabled(upButton, Enabled() && (goesRound || number < maxValue));
+    SetButtonEnabled(downButton, Enabled() && (goesRound || number > minValue));
 }
 
 int TSpinner::GetClampedValue(int newValue) {

@@ -32,8 +32,8 @@ void DragDropSlot::OnEnd() {
 
 bool DragDropFlickSlot::IsDraggedFarEnough() const {
     // Uses the standard height, because screens don't get taller in a taller window.
-    float way = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.partsOfHeight);
-    return way < 0 ? deltaY < way : deltaY > way;
+    float minDistance = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.partsOfHeight);
+    return minDistance < 0 ? deltaY < minDistance : deltaY > minDistance;
 }
 
 void DragDropFlickSlot::OnBegin() {

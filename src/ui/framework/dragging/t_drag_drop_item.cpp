@@ -12,10 +12,10 @@
 
 COMPONENT(TDragDropItem, DragItem, (cameraMoveAtEdge))
 
-bool IsPulledOut(Ptr<SceneObject> cell, Pull way) {
+bool IsPulledOut(Ptr<SceneObject> cell, Pull direction) {
     constexpr float farEnough = 50; // units
     const float up = UITouches->current->TotalDelta().y / cell->GetInParents<UIRoot>()->PixelsPerUnit();
-    return (way == Pull::Up ? up : -up) > farEnough;
+    return (direction == Pull::Up ? up : -up) > farEnough;
 }
 
 Vec2 EdgePanSpeed(Vec2 point) {

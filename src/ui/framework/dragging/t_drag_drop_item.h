@@ -33,7 +33,7 @@ private:
 
 // A drag along a list scrolls it. A drag across the list takes out the cell, once the finger has moved far enough.
 enum class Pull { Up, Down };
-bool IsPulledOut(Ptr<SceneObject> cell, Pull way);
+bool IsPulledOut(Ptr<SceneObject> cell, Pull direction);
 
 // Returns how fast the town scrolls while the copy is held at this UI point, in units per second. It only scrolls if
 // the point is near an edge of the screen.

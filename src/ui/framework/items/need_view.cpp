@@ -21,7 +21,7 @@ void NeedView::SetNeedOnly(int nowNeed) {
     label->text = ToNumberString(need);
 }
 
-void NeedView::SetFree() {
+void NeedView::ShowAsFree() {
     Set(0, 0);
     label->text = StringUtil::GetUIString("Price_Free");
 }
@@ -44,7 +44,7 @@ void NeedView::Show(int nowHave, int nowNeed) {
     have = nowHave;
     need = nowNeed;
     std::string owned = ToNumberString(have);
-    if (!IsEnough()) owned = gfx::MarkOf(shortColor) + owned + "[-]";
+    if (!IsEnough()) owned = gfx::ColorMarkup(shortColor) + owned + "[-]";
     label->text = owned + "/" + ToNumberString(need);
     if (enoughMark) enoughMark->SetActive(IsEnough());
 }

@@ -13,7 +13,7 @@ public:
     void Set(int have, int need); // for anything that can be counted
     void Set(TItem needed);       // follows the player's stock from now on
     void SetNeedOnly(int need);   // shows only this number, where the player's stock doesn't matter
-    void SetFree();               // nothing is needed
+    void ShowAsFree();            // nothing is needed
     bool IsEnough() const { return have >= need; }
 
     void AfterUpdate() override;

@@ -32,7 +32,7 @@ bool IsAnythingNew() { return std::ranges::any_of(Bags, CountNew, &Bag::type); }
 
 bool IsNew(Type type, int32_t equipmentRef) { return std::ranges::count(NewList(type), equipmentRef) > 0; }
 
-static void KeepNewList(Type type, List<int32_t> unseen) {
+static void SaveNewList(Type type, List<int32_t> unseen) {
     DataManager::Instance().Local->SetList(KeyOf(type), unseen);
     HUDChanges->badges = true;
 }
@@ -43,16 +43,16 @@ void MarkAsNew(int32_t equipmentRef) {
     if (bag == std::end(Bags) || IsNew(bag->type, equipmentRef)) return;
     auto unseen = NewList(bag->type);
     unseen.push_back(equipmentRef);
-    KeepNewList(bag->type, unseen);
+    SaveNewList(bag->type, unseen);
 }
 
 void MarkAsSeen(Type type, int32_t equipmentRef) {
     auto unseen = NewList(type);
     erase_if(unseen, [=](int32_t other) { return other == equipmentRef; });
-    KeepNewList(type, unseen);
+    SaveNewList(type, unseen);
 }
 
 void ResetNewIcon() {
-    for (auto& bag : Bags) KeepNewList(bag.type, New<List<int32_t>>());
+    for (auto& bag : Bags) SaveNewList(bag.type, New<List<int32_t>>());
 }
 }

@@ -17,16 +17,16 @@ void PriceView::Set(TItem now) {
     Center();
 }
 
-void PriceView::SetText(const std::string& words) {
+void PriceView::SetText(const std::string& text) {
     Set({});
-    amount->text = words;
+    amount->text = text;
     Center();
 }
 
 void PriceView::ShowAmount() {
     isShownRed = isCost && !CanPay();
     std::string text = price.count > 0 ? ToNumberString(price.count) : StringUtil::GetUIString("Price_Free");
-    amount->text = isShownRed ? gfx::MarkOf(shortColor) + text + "[-]" : text;
+    amount->text = isShownRed ? gfx::ColorMarkup(shortColor) + text + "[-]" : text;
 }
 
 void PriceView::Center() {

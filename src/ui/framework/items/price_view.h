@@ -12,7 +12,7 @@ public:
     Color shortColor = Color::Of(0xE0341F);
 
     void Set(TItem price);
-    void SetText(const std::string& words); // shown instead of a price, such as a store's own price text, or "Paid"
+    void SetText(const std::string& text); // shown instead of a price, such as a store's own price text, or "Paid"
     TItem Price() const { return price; }
     bool CanPay() const { return price.IsOwned(); }
 

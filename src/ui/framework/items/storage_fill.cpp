@@ -15,7 +15,7 @@ Ref<StorageStuffData> SiloOrBarn(bool isSeed) {
     return isSeed ? me->Seed : me->Stuff;
 }
 
-Blueprint::StuffType FullStoreFor(const TItems& things) {
+Blueprint::StuffType StoreWithoutRoomFor(const TItems& things) {
     using enum Blueprint::StuffType;
     int forSilo = 0, forBarn = 0;
     for (auto& item : things)
@@ -34,8 +34,8 @@ std::string CountText(int count, int limit, bool isRed) {
 }
 
 Ref<Blueprint::WareHouse> NextStoreGrade(bool isSeed) {
-    auto present = Row<Blueprint::WareHouse>(SiloOrBarn(isSeed)->WareHouseRef());
-    return present ? BlueprintStorage::GetNextWarehouse(isSeed, present->Grade) : nullptr;
+    auto current = Row<Blueprint::WareHouse>(SiloOrBarn(isSeed)->WareHouseRef());
+    return current ? BlueprintStorage::GetNextWarehouse(isSeed, current->Grade) : nullptr;
 }
 
 bool HasMaterialsFor(const Blueprint::WareHouse& grade) {

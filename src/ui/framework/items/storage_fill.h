@@ -5,7 +5,7 @@
 class TItems;
 
 Ref<StorageStuffData> SiloOrBarn(bool isSeed);
-Blueprint::StuffType FullStoreFor(const TItems& things); // Undefined: all goods fit
+Blueprint::StuffType StoreWithoutRoomFor(const TItems& things); // Undefined: all goods fit
 
 // For gauges: 0 when the store is empty, 1 when it is full or its capacity is 0.
 float FillRatio(int count, int capacity);

@@ -50,13 +50,13 @@ const std::vector<gfx::Rect>& HudTouchAreas() {
 
 Vec2 PointClearOfHud(Vec2 place, Vec2 size) {
     constexpr float step = 8, gap = 8;
-    const Vec2 margin = size / 2 + Vec2{gap, gap}, way = Normalized(place);
+    const Vec2 margin = size / 2 + Vec2{gap, gap}, direction = Normalized(place);
     auto covers = [=](gfx::Rect box, Vec2 at) {
         return gfx::Rect{box.x - margin.x, box.y - margin.y, box.w + 2 * margin.x, box.h + 2 * margin.y}.Has(
             at.x, at.y);
     };
-    for (float gone = step; gone < Length(place); gone += step)
+    for (float distance = step; distance < Length(place); distance += step)
         for (auto& box : HudTouchAreas())
-            if (covers(box, way * gone)) return way * (gone - step);
+            if (covers(box, direction * distance)) return direction * (distance - step);
     return place;
 }

@@ -15,7 +15,7 @@ void LookAtCamera::OnEnable() {
 
 void LookAtCamera::Update() {
     Component::Update();
-    if (sight.Sees(*object)) FaceCamera();
+    if (sight.WasVisible(*object)) FaceCamera();
 }
 
 void LookAtCamera::FaceCamera() {

@@ -179,7 +179,8 @@ void CUIListView::SpringTo(int index, float viewPart) {
     if (index < 0 || index >= OnGetItemCount()) return;
     float start = float(index / PerLine()) * LineLength(), view = ViewLength();
     for (auto it = extraHeights.begin(); it != extraHeights.lower_bound(index); ++it) start += it->second;
-    float most = std::max(0.f, GetContentsSize() - view);
-    float by = std::clamp(start - (view - LineLength()) * viewPart, 0.f, most) - ViewStart();
-    PanelSpring::Begin(m_scItemList, m_scItemList->position + (m_bHorizontal ? Vec3{-by, 0, 0} : Vec3{0, by, 0}), 8);
+    float maxStart = std::max(0.f, GetContentsSize() - view);
+    float distance = std::clamp(start - (view - LineLength()) * viewPart, 0.f, maxStart) - ViewStart();
+    PanelSpring::Begin(
+        m_scItemList, m_scItemList->position + (m_bHorizontal ? Vec3{-distance, 0, 0} : Vec3{0, distance, 0}), 8);
 }

@@ -51,8 +51,8 @@ Ptr<TPageView> TPageOrganizer::GetTurningPage() const {
 void TPageOrganizer::Raise(Ptr<TPageView> page) {
     page->Panel()->depth = topDepth;
     OnTurningPage(page);
-    ShowTopOf(frontSides);
-    ShowTopOf(backSides);
+    ShowOnlyTopPage(frontSides);
+    ShowOnlyTopPage(backSides);
 }
 
 void TPageOrganizer::UpdatePageDepth() {
@@ -73,10 +73,10 @@ void TPageOrganizer::StackPages(const Pages& side) {
         }
         ++below;
     }
-    ShowTopOf(side);
+    ShowOnlyTopPage(side);
 }
 
-void TPageOrganizer::ShowTopOf(const Pages& side) {
+void TPageOrganizer::ShowOnlyTopPage(const Pages& side) {
     bool isTop = true;
     for (auto& page : side)
         if (page->Panel()->depth < topDepth) page->SetActive(std::exchange(isTop, false));

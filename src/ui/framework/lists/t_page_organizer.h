@@ -25,7 +25,7 @@ private:
     using Pages = std::vector<Ptr<TPageView>>;
     void FindPages();
     void StackPages(const Pages& side);
-    void ShowTopOf(const Pages& side);
+    void ShowOnlyTopPage(const Pages& side);
 
     Pages pages;                 // in the order of the child objects
     Pages frontSides, backSides; // from the top of each stack down

@@ -8,14 +8,14 @@
 COMPONENT(TopThreeBoard, PopupBaseType0)
 
 void TopThreeBoard::OnSetupView() {
-    for (auto& row : viewTransform->Children()) FreeRow(row);
+    for (auto& row : viewTransform->Children()) ReleaseRow(row);
 }
 
 void TopThreeBoard::ShowLeaders(const std::vector<Leader>& leaders) {
     constexpr float pitch = 35, slideSeconds = 0.2f;
     for (auto& [playerID, row] : std::map(rowOfPlayer)) {
         if (std::ranges::count(leaders, playerID, &Leader::playerID) > 0) continue;
-        FreeRow(row);
+        ReleaseRow(row);
         rowOfPlayer.erase(playerID);
     }
     for (auto& leader : leaders) {
@@ -38,7 +38,7 @@ void TopThreeBoard::Fill(Ptr<SceneObject> row, const Leader& leader) {
     row->SetActive(true);
 }
 
-void TopThreeBoard::FreeRow(Ptr<SceneObject> row) {
+void TopThreeBoard::ReleaseRow(Ptr<SceneObject> row) {
     Tween::CancelAll(row);
     row->SetActive(false);
     freeRows.push_back(row);

@@ -19,7 +19,7 @@ protected:
 
 private:
     void Fill(Ptr<SceneObject> row, const Leader& leader);
-    void FreeRow(Ptr<SceneObject> row);
+    void ReleaseRow(Ptr<SceneObject> row);
     Ptr<SceneObject> TakeRow();
 
     std::vector<Ptr<SceneObject>> freeRows;

@@ -49,7 +49,7 @@ Ptr<ArrowWidget> ArrowWidget::RotateTo(int degree) {
     return this;
 }
 
-Ptr<ArrowWidget> ArrowWidget::FlipNearTop() {
+Ptr<ArrowWidget> ArrowWidget::SetFlipsNearTop() {
     flipsNearTop = true;
     return this;
 }

@@ -19,7 +19,7 @@ public:
     // The following settings are reset whenever the arrow is shown again.
     Ptr<ArrowWidget> SetDestroyAfter(float secs); // hides it after so many seconds; 0: never
     Ptr<ArrowWidget> RotateTo(int degree);
-    Ptr<ArrowWidget> FlipNearTop();               // points from below if the screen's upper edge would cut it off
+    Ptr<ArrowWidget> SetFlipsNearTop();           // points from below if the screen's upper edge would cut it off
     Ptr<ArrowWidget> SetDistance(float distance); // sets the distance from the target's middle, in UI units
 
     void onArrowFinished();

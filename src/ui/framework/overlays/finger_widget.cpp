@@ -103,7 +103,7 @@ Routine FingerWidget::PlayDragAnim() {
     WidgetManager::Instance().Hide(Id);
 }
 
-template<class... Kinds> static void SwitchOffComponents(Ptr<SceneObject> object) {
+template<class... Kinds> static void DisableComponents(Ptr<SceneObject> object) {
     auto switchOff = [](auto all) {
         for (auto& component : all) component->SetEnabled(false);
     };
@@ -115,6 +115,6 @@ Ptr<SceneObject> FingerWidget::SetDragIcon(Ptr<SceneObject> item) {
     copy->position = {};
     copy->SetSiblingIndex(0); // behind the images of the finger
     copy->Send("SwitchToDragView");
-    SwitchOffComponents<TButtonEnabler, TouchBox, PushButton, TouchEvents>(copy);
+    DisableComponents<TButtonEnabler, TouchBox, PushButton, TouchEvents>(copy);
     return copy;
 }

@@ -13,7 +13,7 @@ COMPONENT(PasswordWidget, PopupBaseType1, (), (OnClickSend, OnChanged))
 static constexpr size_t CodeLength = 4;
 
 // Returns the code in the form that the server stores, or an empty string if `entry` isn't a code.
-static std::string StoredFormOfCode(const std::string& entry) {
+static std::string HashOfCode(const std::string& entry) {
     int number = 0;
     bool isCode = entry.size() == CodeLength && entry == Trimmed(entry) && entry[0] != '-' && Parse(entry, number);
     return isCode ? StringUtil::MD5HashCrypt(entry) : "";
@@ -35,7 +35,7 @@ void PasswordWidget::OnChanged() {
 
 void PasswordWidget::OnClickSend() {
     if (passwordEdit->value.empty()) return;
-    std::string entered = StoredFormOfCode(passwordEdit->value);
+    std::string entered = HashOfCode(passwordEdit->value);
     std::string stored = DataManager::Instance().MyAvatar->ParentControlPassward;
     if (entered.empty() || (!stored.empty() && stored != entered)) {
         WidgetManager::Instance().AlertWithString(

@@ -39,10 +39,10 @@ bool SystemMessageWidget::CanAcceptMessage(const std::string& message) const {
 
 void SystemMessageWidget::SetRedundantMessage() {
     ++messageCount;
-    ShowCount();
+    ShowMessageCount();
 }
 
-void SystemMessageWidget::ShowCount() {
+void SystemMessageWidget::ShowMessageCount() {
     count->SetActive(messageCount > 1);
     count->text = "#" + ToNumberString(messageCount);
 }
@@ -54,7 +54,7 @@ void SystemMessageWidget::OnSetupView() {
 
 void SystemMessageWidget::OnUpdateView() {
     AnswerPopup::OnUpdateView();
-    ShowCount();
+    ShowMessageCount();
     help->SetActive(ZentroAdapter::IsHelpshiftAvailable());
     HideAfter(autoCloseInSec);
     Call(updateViewCallack, Ptr(this));

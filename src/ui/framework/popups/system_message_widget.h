@@ -38,7 +38,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    void ShowCount();
+    void ShowMessageCount();
 
     Child<TextLabel> label{"Child/Message"}, count{"Child/Count"};
     Child<SceneObject> okay{"Child/B1"}, yesNo{"Child/B2"}, help{"Child/QA"};

@@ -27,7 +27,7 @@ static Ptr<SceneObject> SpawnStage(const std::string& templateName, Vec3 place) 
     return stage;
 }
 
-static Ref<RenderTexture> StartFilming(Ptr<SceneObject> stage, float orthographicSize) {
+static Ref<RenderTexture> RenderToTexture(Ptr<SceneObject> stage, float orthographicSize) {
     constexpr int Pixels = 512;
     auto camera = stage->GetInChildren<Camera>();
     camera->orthographicSize = orthographicSize;
@@ -47,7 +47,7 @@ static Ptr<SceneObject> SpawnFigureStage(const std::string& templateName, Vec3 p
 void LookViews::StartAvatarLookView(Look appearenceData, float viewportSize) {
     ClearCams();
     socialInfoCam = SpawnFigureStage("Social Avatar Camera", {0, StageHeight, 0}, appearenceData);
-    characterViewRT = StartFilming(socialInfoCam, 1);
+    characterViewRT = RenderToTexture(socialInfoCam, 1);
     float margin = (1 - viewportSize) / 2;
     socialInfoCam->GetInChildren<Camera>()->rect = {margin, margin, viewportSize, viewportSize};
 }
@@ -55,19 +55,19 @@ void LookViews::StartAvatarLookView(Look appearenceData, float viewportSize) {
 void LookViews::StartDwellerView(Look appearenceData) {
     ClearCams();
     dwellerCam = SpawnFigureStage("Dweller Camera", {0, StageHeight, 0}, appearenceData);
-    dwellerViewRT = StartFilming(dwellerCam, 1.05f);
+    dwellerViewRT = RenderToTexture(dwellerCam, 1.05f);
 }
 
 void LookViews::StartRankerLookView(Look appearenceData) {
     ClearCams();
     rankerCam = SpawnFigureStage("Ranker Camera", {0, StageHeight, 0}, appearenceData);
-    rankerViewRT = StartFilming(rankerCam, 1);
+    rankerViewRT = RenderToTexture(rankerCam, 1);
 }
 
 void LookViews::StartFameHallLookView(Look appearenceData, int index) {
     StopFameHallLookView(index);
     fameHallCamDic[index] = SpawnFigureStage("Ranker Camera", {100, StageHeight * float(index + 1), 0}, appearenceData);
-    fameHallRenderTexDic[index] = StartFilming(fameHallCamDic[index], 1.15f);
+    fameHallRenderTexDic[index] = RenderToTexture(fameHallCamDic[index], 1.15f);
 }
 
 Ptr<SceneObject> LookViews::RankerFigure(int fameHallIndex) const {
@@ -110,7 +110,7 @@ void LookViews::StartFameHallAnim(int index, const std::string& clip) {
 void LookViews::ShowProp(const Fn<float(PropDisplay&)>& put) {
     StopPropStoreLookView();
     propStoreCam = SpawnStage(PropDisplay::StageTemplate, {200, StageHeight, 0});
-    propStoreViewRT = StartFilming(propStoreCam, put(*propStoreCam->GetInChildren<PropDisplay>()));
+    propStoreViewRT = RenderToTexture(propStoreCam, put(*propStoreCam->GetInChildren<PropDisplay>()));
 }
 
 void LookViews::StartPropStoreLookView(Ref<Blueprint::Artifact> artifact, bool isBlockView) {

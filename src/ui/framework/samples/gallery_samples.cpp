@@ -11,8 +11,8 @@
 static void ShowBlockGallery(BlockGallery::Page page) {
     using namespace SampleThings;
     for (TItem owned : {TItem::Coins(5000), TItem::Crystals(40), GoodsOf(Wheat, 12), GoodsOf(Egg, 1), GoodsOf(Milk, 3)})
-        SetOwned(owned);
-    SetOwned({TItemType::Ticket, GachaTicket, 3});
+        SetOwnedCount(owned);
+    SetOwnedCount({TItemType::Ticket, GachaTicket, 3});
     DateTime now = ServerClock->Now();
     WidgetManager::Instance().Show<BlockGallery>([=](auto gallery) {
         gallery->firstPage = page;

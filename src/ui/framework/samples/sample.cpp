@@ -12,14 +12,16 @@ struct SampleAnswers final : Obj {
 PerGame<SampleAnswers> sampleAnswers;
 }
 
-static std::vector<const Sample*>& Registered() {
+static std::vector<const Sample*>& RegisteredSamples() {
     static std::vector<const Sample*> samples; // filled before main
     return samples;
 }
 
-Sample::Sample(std::string name, void (*show)()) : name(std::move(name)), show(show) { Registered().push_back(this); }
+Sample::Sample(std::string name, void (*show)()) : name(std::move(name)), show(show) {
+    RegisteredSamples().push_back(this);
+}
 
-const std::vector<const Sample*>& Sample::All() { return Registered(); }
+const std::vector<const Sample*>& Sample::All() { return RegisteredSamples(); }
 
 const Sample* Sample::Find(const std::string& name) {
     auto found = std::ranges::find(All(), name, &Sample::Name);

@@ -13,14 +13,14 @@
 #include "ui/framework/widget_manager.h"
 
 namespace SampleThings {
-static void OwnGoods(MyAvatarData& me, TItem goods) {
+static void SetOwnedGoods(MyAvatarData& me, TItem goods) {
     auto held = New<StorageStuffItemData>();
     held->StuffRef = Row<Blueprint::Stuff>(goods.itemRef);
     held->SetCount(goods.count);
     (held->StuffRef->Type == Blueprint::StuffType::Silo ? me.Seed : me.Stuff)->Items[goods.itemRef] = held;
 }
 
-void SetOwned(TItem item) {
+void SetOwnedCount(TItem item) {
     auto& me = *DataManager::Instance().MyAvatar;
     switch (item.type) {
     case TItemType::Coin: return me.Money->SetCoin(item.count);
@@ -29,7 +29,7 @@ void SetOwned(TItem item) {
     case TItemType::Ticket: return me.Ticket->SetCount(item.itemRef, item.count);
     case TItemType::Artifact: return me.Artifact->SetCount(item.itemRef, item.count);
     case TItemType::Furniture: return me.Furniture->SetCount(item.itemRef, item.count);
-    default: return OwnGoods(me, item);
+    default: return SetOwnedGoods(me, item);
     }
 }
 

@@ -18,7 +18,7 @@ enum Goods {
 constexpr int GachaTicket = 3000;
 
 inline TItem GoodsOf(Goods kind, int count) { return {TItemType::Stuff, kind, count}; }
-void SetOwned(TItem item);                              // sets how many of this item the player has
+void SetOwnedCount(TItem item);                         // sets how many of this item the player has
 Ptr<SceneObject> ShowSlot(TItem item, Vec3 place = {}); // shows a single slot for widgets that point at one
 // Spawns an object in view of a camera, for widgets that follow one.
 Ptr<SceneObject> SpawnTargetInTown();

@@ -42,7 +42,7 @@ static std::string LineOf(const ScriptArgs& args) {
     return line;
 }
 
-static void Register(ScriptInterpreter& script) {
+static void RegisterGlobals(ScriptInterpreter& script) {
     script.SetGlobal("print", ScriptFunction([](const ScriptArgs&) { return ScriptValue(); }));
     script.SetGlobal("log", ScriptFunction([](const ScriptArgs& args) {
         LCon::Log(LineOf(args));
@@ -68,7 +68,7 @@ void ScriptManager::Initialize() {
     try {
         host->loadedFiles.clear();
         host->script = New<ScriptInterpreter>();
-        Register(*host->script);
+        RegisterGlobals(*host->script);
     } catch (const std::exception& e) {
         host->script = nullptr;
         LCon::LogError("初始化脚本系统失败 : " + std::string(e.what()));
@@ -87,7 +87,7 @@ bool ScriptManager::IsInitialize() { return bool(host->script); }
 
 Ref<ScriptInterpreter> ScriptManager::GetScript() { return host->script; }
 
-void ScriptManager::SetEntryInfoText(std::string text) { host->entryInfoText = std::move(text); }
+void ScriptManager::SetEntryMetaText(std::string text) { host->entryInfoText = std::move(text); }
 
 // ---- files
 static std::string ReadScript(const std::string& path) {
@@ -136,13 +136,13 @@ ScriptValue ScriptManager::CallFunc(const std::string& table, const std::string&
 
 bool ScriptManager::Check(const std::string& func, bool otherwise, const ScriptArgs& args) {
     auto result = Call(func, args);
-    return result.IsNull() ? otherwise : result.Truth();
+    return result.IsNull() ? otherwise : result.IsTruthy();
 }
 
 bool ScriptManager::CheckFunc(
     const std::string& table, const std::string& func, bool otherwise, const ScriptArgs& args) {
     auto result = CallFunc(table, func, args);
-    return result.IsNull() ? otherwise : result.Truth();
+    return result.IsNull() ? otherwise : result.IsTruthy();
 }
 
 void ScriptManager::OnApplicationFocus(bool focus) { Call("OnApplicationFocus", {focus}); }

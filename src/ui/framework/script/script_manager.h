@@ -12,7 +12,7 @@ void Initialize(); // call it once the game's data is loaded; throws if scripts 
 void Reset();      // all calls return null until the next Initialize
 bool IsInitialize();
 Ref<ScriptInterpreter> GetScript();
-void SetEntryInfoText(std::string text); // the text of the meta file that was loaded at the start
+void SetEntryMetaText(std::string text); // the text of the meta file that was loaded at the start
 
 ScriptValue LoadFile(const std::string& file); // loads each file only once
 ScriptValue LoadString(const std::string& text);

@@ -92,7 +92,7 @@ void ScriptUtil::Initialize(ScriptInterpreter& script) {
         return ScriptValue();
     }));
     table.Set("RegisterOnClick", ScriptFunction([](const ScriptArgs& args) {
-        RegisterOnClick(ObjectIn(args), Argument(args, 1), Argument(args, 2).Truth());
+        RegisterOnClick(ObjectIn(args), Argument(args, 1), Argument(args, 2).IsTruthy());
         return ScriptValue();
     }));
     table.Set("SetItems", ScriptFunction(SetItems));

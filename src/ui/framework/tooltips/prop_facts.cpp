@@ -11,12 +11,12 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 
-static void TakeFootprint(PropFacts& facts, const Orvo::Vector3f& area) {
+static void SetFootprint(PropFacts& facts, const Orvo::Vector3f& area) {
     facts.width = int(area.X);
     facts.height = int(area.Y);
 }
 
-static void TakeFootprint(PropFacts& facts, const Orvo::GrSize& area) {
+static void SetFootprint(PropFacts& facts, const Orvo::GrSize& area) {
     facts.width = area.Width;
     facts.height = area.Height;
 }
@@ -30,7 +30,7 @@ template<class R> static PropFacts FactsOfDecoration(int refID) {
     PropFacts facts = TextsOfRow<R>(refID);
     auto row = Row<R>(refID);
     if (!row) return facts;
-    if (row->Area) TakeFootprint(facts, *row->Area);
+    if (row->Area) SetFootprint(facts, *row->Area);
     facts.fieldPoint = row->FieldPoint;
     return facts;
 }

@@ -23,7 +23,7 @@ template<class R> static int FirstRowID() {
 
 static Ptr<SceneObject> SlotOfCarrots(Vec3 place = {}) {
     TItem carrots = SampleThings::GoodsOf(SampleThings::Carrot, 1234);
-    SampleThings::SetOwned(carrots);
+    SampleThings::SetOwnedCount(carrots);
     return SampleThings::ShowSlot(carrots, place);
 }
 

@@ -18,9 +18,9 @@
 
 namespace ShortCutHelper {
 void DoFirstPossibleShortCut(
-    std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place) {
-    for (auto way : ways)
-        if (GameManager->IsTownActive() && DoShortCut(way, 0)) return;
+    std::initializer_list<Blueprint::QuestShortCutType> types, const std::string& alertKey, Vec2 place) {
+    for (auto type : types)
+        if (GameManager->IsTownActive() && DoShortCut(type, 0)) return;
     if (!alertKey.empty()) WidgetManager::Instance().Alert({place.x, place.y, 0}, AlertMessageType::Info, alertKey);
 }
 

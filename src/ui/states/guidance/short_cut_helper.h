@@ -14,10 +14,10 @@ enum class ActionButtonID : int32_t;
 namespace ShortCutHelper {
 // ---- by a type from the tables, and by item: short_cut_helper.cpp
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
-// Follows the first of the `ways` that leads anywhere, such as the three short-cuts of a mission. If there is none,
+// Follows the first of the `types` that leads anywhere, such as the three short-cuts of a mission. If there is none,
 // shows the alert at `place` on the screen, or nothing if alertKey is empty.
 void DoFirstPossibleShortCut(
-    std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place);
+    std::initializer_list<Blueprint::QuestShortCutType> types, const std::string& alertKey, Vec2 place);
 // Leads to where an item comes from, or to what must be bought for it. Only outdoors, and in the player's own town.
 bool Stuff(int32_t itemRefID, bool dryRun);
 // For a button: does the same as Stuff, or leads to the room's exit. If neither is possible, shows an alert.

@@ -40,7 +40,7 @@ static Ptr<ArrowWidget> ShowArrow(const char* id, Ptr<SceneObject> target, float
 
 // ---- closing the screens
 
-static std::vector<Ptr<WidgetBaseEx>> OpenScreens() {
+static std::vector<Ptr<WidgetBaseEx>> FindOpenScreens() {
     std::vector<Ptr<WidgetBaseEx>> screens;
     for (auto& widget : WidgetManager::Instance().ToEnumerable())
         if (auto screen = widget->Get<WidgetBaseEx>(); screen && screen->IsExpanded() && widget->Get<TBackNavigation>())
@@ -65,7 +65,7 @@ static bool IsScreenOpen() { return UIManager::Instance().IsIn({UIState::GUIView
 bool CloseScreens() {
     auto& ui = UIManager::Instance();
     if (!IsScreenOpen()) return true;
-    auto screens = OpenScreens();
+    auto screens = FindOpenScreens();
     if (std::ranges::any_of(screens, IsForPlayerToClose)) {
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CloseScreenFirst");
         return false;
@@ -135,11 +135,11 @@ void MoveCameraForInstall() {
 
 // ---- steps that take several frames
 
-static void NextEditStep(Ptr<SceneObject> facilityObj) {
+static void ShowArrowAtFacility(Ptr<SceneObject> facilityObj) {
     if (LookAt(facilityObj)) ShowArrow(ArrowWidget::InTown, facilityObj, EditArrowSeconds);
 }
 
-static void NextEditSelectStep(Ptr<SceneObject> facilityObj) {
+static void ShowHowToDragFacility(Ptr<SceneObject> facilityObj) {
     auto& widgets = WidgetManager::Instance();
     widgets.Hide(ArrowWidget::InTown);
     if (!LookAt(facilityObj)) return;
@@ -155,9 +155,9 @@ static Routine LeadThroughEditMode(Ptr<SceneObject> facilityObj) {
     for (float waited = 0; waited < patience;) {
         if (auto editing = As<UIStatePlaceOutdoorSelect>(UIManager::Instance().GetUIStateBase())) {
             WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
-            if (editing->GetTargetCtrl()) co_return NextEditSelectStep(facilityObj);
+            if (editing->GetTargetCtrl()) co_return ShowHowToDragFacility(facilityObj);
             if (!std::exchange(hasPointed, true)) {
-                NextEditStep(facilityObj);
+                ShowArrowAtFacility(facilityObj);
                 waited = 0;
             }
         } else
@@ -176,13 +176,14 @@ void ShowArrowOnEdit(Ptr<SceneObject> facilityObj) {
 
 template<class Screen> using PartOf = Fn<Ptr<SceneObject>(const Screen&)>;
 
-template<class Screen> static Routine PointInto(Ptr<Screen> screen, PartOf<Screen> target, int rotate) {
+template<class Screen> static Routine ShowArrowOnceExpanded(Ptr<Screen> screen, PartOf<Screen> target, int rotate) {
     while (screen->State() != WidgetBaseEx::Expanded) YIELD();
     ShowArrowOnUI(target(*screen), rotate);
 }
 
 template<class Screen> static void ShowArrowIn(PartOf<Screen> target, int rotate = 0) {
-    if (auto screen = WidgetManager::Instance().Get<Screen>()) screen->StartRoutine(PointInto(screen, target, rotate));
+    if (auto screen = WidgetManager::Instance().Get<Screen>())
+        screen->StartRoutine(ShowArrowOnceExpanded(screen, target, rotate));
 }
 
 void ShowArrowOnAchievement(ActionButtonID buttonID) {

@@ -48,16 +48,16 @@ bool InputBase::IsOverUI() const { return TouchInputRay() && WidgetUnder(*Curren
 
 bool InputBase::IsCanceled() const { return CurrentTouch() && CurrentTouch()->isCancelled; }
 
-static Ref<UITouch> ToldOf(const Touch* pointer) { return pointer ? UITouches->FindTouch(pointer->id) : nullptr; }
+static Ref<UITouch> UITouchOf(const Touch* pointer) { return pointer ? UITouches->FindTouch(pointer->id) : nullptr; }
 
 bool InputBase::IsUnintendedTap() const {
-    auto told = ToldOf(CurrentTouch());
-    return told && told->clicks == UITouch::Never;
+    auto uiTouch = UITouchOf(CurrentTouch());
+    return uiTouch && uiTouch->clicks == UITouch::Never;
 }
 
 bool InputBase::IsMeantForGround() const {
-    auto told = ToldOf(CurrentTouch());
-    return told && told->onGround;
+    auto uiTouch = UITouchOf(CurrentTouch());
+    return uiTouch && uiTouch->onGround;
 }
 
 // ---- fingers
@@ -68,7 +68,7 @@ void InputTouch::Update() {
     if (fingers.empty() || isFirstFinger) multiTouchAction = hasTouchedScreen = false;
     if (isFirstFinger) firstFinger = fingers[0].id;
     for (auto& finger : fingers)
-        if (finger.phase == Touch::Began && TouchRouter::IsScreen(WidgetUnder(finger))) hasTouchedScreen = true;
+        if (finger.phase == Touch::Began && TouchRouter::BelongsToScreen(WidgetUnder(finger))) hasTouchedScreen = true;
     if (fingers.size() > 1) return;
     zoomDistance.reset();
     lastAngle.reset();
@@ -108,7 +108,8 @@ const Touch* InputMouse::CurrentTouch() const { return Input->Find(Touch::Mouse)
 
 std::optional<float> InputMouse::TouchZoom() {
     constexpr float RateOfOneStep = 0.9f;
-    if (Input->WheelSteps() == 0 || TouchRouter::IsScreen(UITouches->At(Input->MousePosition()))) return std::nullopt;
+    if (Input->WheelSteps() == 0 || TouchRouter::BelongsToScreen(UITouches->At(Input->MousePosition())))
+        return std::nullopt;
     return std::pow(RateOfOneStep, Input->WheelSteps());
 }
 

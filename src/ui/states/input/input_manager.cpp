@@ -140,12 +140,12 @@ void InputManager::MoveTouch(Vec2 at) {
 // Sends the movement that arrived together with the end of the touch. For a quick swipe, that is the whole movement.
 void InputManager::SendLastMove(Vec2 at) {
     auto& device = GetCurrentDevice();
-    const Vec2 letGo = device.LatestPosition().value_or(at);
+    const Vec2 lastPosition = device.LatestPosition().value_or(at);
     const bool isBrokenOff = device.IsCanceled(); // not a tap, so all listeners should treat it as a drag
-    const float way = touchDragDistance + Length(letGo - Vec2{touchDragPos.x, touchDragPos.y});
-    if (!isBrokenOff && way <= MaxTapDistance) return;
+    const float distance = touchDragDistance + Length(lastPosition - Vec2{touchDragPos.x, touchDragPos.y});
+    if (!isBrokenOff && distance <= MaxTapDistance) return;
     hasSwiped = !isBrokenOff && touchDragDistance <= MaxTapDistance;
-    if (isBrokenOff || letGo != at) { // letGo != at: the finger has left the screen
+    if (isBrokenOff || lastPosition != at) { // lastPosition != at: the finger has left the screen
         selectedObject = nullptr;
         touchDragDistance = std::max(touchDragDistance, MaxTapDistance + 1);
     }
@@ -226,12 +226,12 @@ struct ThingsHit {
     Ptr<SceneObject> faint; // the first faded object in front of `solid` that is more than a decoration
 };
 
-static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
+static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& canBeHit) {
     ThingsHit found;
     for (auto& hit : Physics::SphereCastAll(ray, FingerRadius, reach, layerMask)) {
         auto met = hit.collider->object;
         auto owner = GOHelper::FindTouchableObject(met);
-        if (!owner || (counts && !counts(owner))) continue;
+        if (!owner || (canBeHit && !canBeHit(owner))) continue;
         const bool isFaint = IsFaint(met, owner);
         if (!isFaint && !IsUnseenFromBehind(met)) {
             found.solid = owner;
@@ -245,12 +245,12 @@ static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const Inpu
 // Returns the first solid object, even if it is close behind one that doesn't count, like the grass under a cow. The
 // player sees it through the faded objects in front of it. Without a solid object, returns a faded one, which the
 // player may want to open. A faded decoration is never returned.
-static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
-    auto found = TouchablesAlong(ray, reach, layerMask, counts);
+static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& canBeHit) {
+    auto found = TouchablesAlong(ray, reach, layerMask, canBeHit);
     return found.solid ? found.solid : found.faint;
 }
 
-static Ptr<SceneObject> OrNoneWhenSwitchedOff(Ptr<SceneObject> thing) {
+static Ptr<SceneObject> NullUnlessTouchable(Ptr<SceneObject> thing) {
     auto trait = thing ? thing->Get<TraitTouchable>() : nullptr;
     return trait && !trait->IsTouchable() ? nullptr : thing;
 }
@@ -259,9 +259,9 @@ bool InputManager::RayHitsTarget(Ray ray, float distance) const {
     return raycastTarget && RayMeets(raycastTarget, ray, TouchRayLength(distance));
 }
 
-Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter counts) const {
-    if (RayHitsTarget(ray, distance)) return OrNoneWhenSwitchedOff(raycastTarget);
-    return OrNoneWhenSwitchedOff(FirstTouchableAlong(ray, TouchRayLength(distance), raycastLayerMask, counts));
+Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter canBeHit) const {
+    if (RayHitsTarget(ray, distance)) return NullUnlessTouchable(raycastTarget);
+    return NullUnlessTouchable(FirstTouchableAlong(ray, TouchRayLength(distance), raycastLayerMask, canBeHit));
 }
 
 // Returns the target of a tutorial's arrow if the pixel is near the tip, so that the player needn't hit it exactly.
@@ -279,7 +279,7 @@ Ptr<SceneObject> InputManager::TutorialThingUnder(Vec2 pixel) const {
     Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
     if (auto thing = GetRaycastHitObject(ray, raycastDistance, isAwaited)) return thing;
     auto thing = ThingPointedAtNear(pixel);
-    return thing && isAwaited(thing) ? OrNoneWhenSwitchedOff(thing) : nullptr;
+    return thing && isAwaited(thing) ? NullUnlessTouchable(thing) : nullptr;
 }
 
 // A touch on an object's bubble counts as a touch on the object, even if other objects are there. Only the UI state's
@@ -291,21 +291,21 @@ Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     auto thing = bubbleOwner ? GOHelper::FindTouchableObject(bubbleOwner) : nullptr;
     if (ui.IsTutorialMode() && !(thing && ui.IsObjectTangible(thing)))
         if (auto awaited = TutorialThingUnder(pixel)) return awaited;
-    if (thing) return OrNoneWhenSwitchedOff(thing);
+    if (thing) return NullUnlessTouchable(thing);
     return GetRaycastHitObject(ray);
 }
 
 // True for the player's character, unless it is on a prop: then a tap makes the character get up.
-static bool IsFreeFigureOfPlayer(Ptr<SceneObject> thing) {
+static bool IsPlayerOffProps(Ptr<SceneObject> thing) {
     auto character = StateSteps::PlayersCharacter();
     return character && thing == character->object && !character->GetOccupyingProp();
 }
 
-static Ptr<SceneObject> CloseBehind(Ptr<SceneObject> figure, Ray ray, int layerMask) {
+static Ptr<SceneObject> FindJustBehind(Ptr<SceneObject> figure, Ray ray, int layerMask) {
     constexpr float Close = 2, ChestHeight = 0.8f;
     const Vec3 chest = figure->WorldPosition() + Vec3{0, ChestHeight, 0};
     ray.origin = ray.At(Dot(chest - ray.origin, ray.direction));
-    return OrNoneWhenSwitchedOff(
+    return NullUnlessTouchable(
         FirstTouchableAlong(ray, Close, layerMask, [=](Ptr<SceneObject> thing) { return thing != figure; }));
 }
 
@@ -314,12 +314,12 @@ static Ptr<SceneObject> CloseBehind(Ptr<SceneObject> figure, Ray ray, int layerM
 // behind it, such as the door that the player has just come out of.
 Ptr<SceneObject> InputManager::ThingMeantAt(Vec2 pixel) const {
     auto thing = ThingUnder(pixel);
-    const bool isOwnFigure = IsFreeFigureOfPlayer(thing);
+    const bool isOwnFigure = IsPlayerOffProps(thing);
     if (!isOwnFigure && !(thing && IsOnlyToLookAt(thing))) return thing;
     const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
-    auto meant = OrNoneWhenSwitchedOff(
-        TouchablesAlong(ray, TouchRayLength(raycastDistance), raycastLayerMask, /*counts=*/nullptr).faint);
-    if (!meant && isOwnFigure) meant = CloseBehind(thing, ray, raycastLayerMask);
+    auto meant = NullUnlessTouchable(
+        TouchablesAlong(ray, TouchRayLength(raycastDistance), raycastLayerMask, /*canBeHit=*/nullptr).faint);
+    if (!meant && isOwnFigure) meant = FindJustBehind(thing, ray, raycastLayerMask);
     return meant && UIManager::Instance().IsObjectTangible(meant) ? meant : thing;
 }
 
@@ -353,10 +353,10 @@ TapTarget InputManager::TargetAt(Vec2 pixel) const {
 
 // ---- widgets
 
-static void SetWidgetInput(bool on) {
+static void SetWidgetInputEnabled(bool on) {
     for (auto* root : UIRoot::All()) root->takesTouches = root->takesKeys = on;
 }
 
-void InputManager::Enable2DInput() { SetWidgetInput(true); }
+void InputManager::Enable2DInput() { SetWidgetInputEnabled(true); }
 
-void InputManager::Disable2DInput() { SetWidgetInput(false); }
+void InputManager::Disable2DInput() { SetWidgetInputEnabled(false); }

@@ -29,7 +29,7 @@ public:
     // or if the trait is disabled. A faded object is only returned if there is nothing solid behind it.
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
     using Filter = Fn<bool(Ptr<SceneObject>)>; // false: the ray passes through the object
-    Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter counts = nullptr) const;
+    Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter canBeHit = nullptr) const;
     Ptr<SceneObject> ThingUnder(Vec2 pixel) const; // the object that a touch there hits
 
     // ---- the current touch; distances and positions are in pixels

@@ -70,7 +70,7 @@ void ChangeCamera(Ref<CameraState> state) {
     if (auto camera = GameManager->Scene->GetPlayerCamera()) camera->ChangeState(std::move(state));
 }
 
-bool CameraTurnsToPeople() { return ZentroConfig->CameraType == 0 || ZentroConfig->CameraType == 1; }
+bool IsCameraSetToFacePeople() { return ZentroConfig->CameraType == 0 || ZentroConfig->CameraType == 1; }
 
 // Asks the AvatarManager only if there is a character. Otherwise it would log a warning, for example in the front end.
 Ptr<CharacterBase> PlayersCharacter() {

@@ -20,7 +20,7 @@ void PlayPopSound();
 // Moves the view there, and deselects the selected object, because its menu would stay behind.
 void MoveCameraTo(Vec3 place);
 void ChangeCamera(Ref<CameraState> state);
-bool CameraTurnsToPeople();            // depends on the player's settings
+bool IsCameraSetToFacePeople();        // depends on the player's settings
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town
 // Keeps the lantern away from the faces of the player and of another player beside them. Call it every frame.
 void KeepLanternFromFaces();

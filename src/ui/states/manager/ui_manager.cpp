@@ -65,7 +65,7 @@ void UIManager::ChangeState(Ref<UIStateBase> state) {
     State = GetCurrentState();
 }
 
-static bool IsInLivingTown() {
+static bool IsInActivatedTown() {
     return GameManager->IsTownScene() && GameManager->TownScenePhase.Get() != TownScenePhase::Unactivated;
 }
 
@@ -78,12 +78,12 @@ Ref<UIStateBase> UIManager::NewBasicState() const {
 // Replaces a state that has failed, because nothing else would end it. A basic state stays: there is no other to go to.
 void UIManager::ReplaceFailedState(Ref<UIStateBase> failed) {
     if (failed != GetUIStateBase()) return;
-    Ref<UIStateBase> next = IsInLivingTown() ? NewBasicState() : New<UIStateIdle>();
+    Ref<UIStateBase> next = IsInActivatedTown() ? NewBasicState() : New<UIStateIdle>();
     if (ClassName(*next) != ClassName(*failed)) ChangeState(next);
 }
 
 void UIManager::ChangeToBasicState() {
-    if (IsInLivingTown()) {
+    if (IsInActivatedTown()) {
         if (auto basic = NewBasicState(); UIState(basic->ID) != GetCurrentState()) ChangeState(basic);
     } else if (GetCurrentState() == UIState::GUIView) {
         ChangeState(New<UIStateIdle>());

@@ -91,7 +91,7 @@ public:
     void OpenNowOrWhenFree(Action<> open);
     // True if the UI's state has changed since the request. Always false after the answer's jobs have ended.
     bool HasLeftRequestState() const;
-    void BeginAnswerJobs(Ptr<UIStateBase> askedIn) { answeredState = askedIn; }
+    void BeginAnswerJobs(Ptr<UIStateBase> requestState) { answeredState = requestState; }
     void EndAnswerJobs() { answeredState.reset(); }
 
     // ---- touches, and the selected object: ui_manager_touches.cpp
@@ -155,7 +155,7 @@ public:
     bool IsAllowZoom() const;
     bool IsAllowSelectedFX(Ptr<SceneObject> target) const;
     bool IsAllowModelessPopup() const;
-    bool IsAllowGivingUp() const; // the player may cancel the current activity
+    bool CanGiveUp() const; // the player may cancel the current activity
     bool IsObjectTangible(Ptr<SceneObject> target) const;
     bool IsPlayerActionable() const; // the player's character exists and may be sent elsewhere
     bool IsPlayerApproachable() const { return IsPlayerActionable(); }

@@ -95,7 +95,7 @@ bool UIManager::IsAllowZoom() const {
 
 bool UIManager::IsAllowSelectedFX(Ptr<SceneObject> target) const { return target && !target->Get<CharacterBase>(); }
 
-bool UIManager::IsAllowGivingUp() const {
+bool UIManager::CanGiveUp() const {
     using enum UIState;
     // In a tutorial, the player can give up only in these two states.
     if (IsTutorialMode()) return IsIn({BirdsEyeView, FocusTargetAndMoveTo});

@@ -196,7 +196,7 @@ void UIManager::SetUserInteractionZoomRate() {
 
 // ---- what is dragged out of a screen
 
-static Ref<WorkStateBase> GatheringWork(const UIManager& ui) {
+static Ref<WorkStateBase> MultiTargetWork(const UIManager& ui) {
     return ui.IsMultiTargetSelectionMode() ? As<WorkStateBase>(ui.GetUIStateBase()) : nullptr;
 }
 
@@ -221,7 +221,7 @@ Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
 // Finds a plot even if a character stands on it or a tree is in front of it.
 void UIManager::OfferThingToWorkState(Vec2 point) {
     constexpr float Reach = 100; // far enough for the widest view
-    auto work = GatheringWork(*this);
+    auto work = MultiTargetWork(*this);
     if (!work) return;
     auto hit = InputManager::Instance().GetRaycastHitObject(
         GUIUtil::UIScreenPointToRay(point), Reach, [&](Ptr<SceneObject> thing) { return work->IsRightKind(thing); });
@@ -236,5 +236,5 @@ void UIManager::OfferThingToWorkState(Vec2 point) {
 
 void UIManager::ItemDragRelease() {
     isItemDragging = false;
-    if (auto work = GatheringWork(*this)) work->TryAllTargets();
+    if (auto work = MultiTargetWork(*this)) work->TryAllTargets();
 }

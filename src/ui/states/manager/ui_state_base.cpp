@@ -47,9 +47,9 @@ Action<> UIStateBase::WhileCurrent(Action<> action) {
     return GOAction<>::New(Invalid ? nullptr : GetUIStateHostage())->OnLive(std::move(action))->ToAction();
 }
 
-Action<> UIStateBase::StartTimeout(Action<> letGo) {
+Action<> UIStateBase::StartTimeout(Action<> onTimeout) {
     constexpr float Patience = 4; // seconds; on a slow connection, an answer takes two or three
-    int timer = Tween::After(GetUIStateHostage(), Patience, std::move(letGo));
+    int timer = Tween::After(GetUIStateHostage(), Patience, std::move(onTimeout));
     return [timer] { Tween::Cancel(timer); };
 }
 
@@ -101,8 +101,8 @@ void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
 }
 
 // Shows a character that may still be hidden, because it stood in front of another one in the previous conversation.
-static void ShowAgain(Ptr<SceneObject> somebody) {
-    for (auto& part : somebody->GetAllInChildren<Renderer>(/*activeOnly=*/true))
+static void UnhideCharacter(Ptr<SceneObject> character) {
+    for (auto& part : character->GetAllInChildren<Renderer>(/*activeOnly=*/true))
         if (part->hiddenUntil != ItIsLeft) part->hiddenUntil = 0;
 }
 
@@ -124,9 +124,9 @@ void UIStateBase::HideWhatCovers(const std::vector<Ptr<SceneObject>>& people) {
             if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
         }
     };
-    for (auto& somebody : people) {
-        ShowAgain(somebody);
-        auto partAt = [&](float height) { return somebody->WorldPosition() + Vec3{0, height, 0}; };
+    for (auto& character : people) {
+        UnhideCharacter(character);
+        auto partAt = [&](float height) { return character->WorldPosition() + Vec3{0, height, 0}; };
         for (float height : {KneeHeight, ChestHeight, HeadHeight})
             hideBetween(partAt(height), camera, HalfWidth, Obstacles);
         // A cast doesn't hit the shape that it starts in, such as a closet right in front of the character. So this
@@ -145,13 +145,13 @@ void UIStateBase::ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground) 
     });
 }
 
-static void TellOthers(UIState state) {
+static void SendStateToOthers(UIState state) {
     auto player = StateSteps::PlayersCharacter();
     if (player && GameManager->NetSync.Get() == NetSyncMode::Multi)
         NetworkHelper::P2P::SendUpdateUIState(player->Get<CharacterNetSync>()->NextSyncID(), state);
 }
 
 void UIStateBase::SendStateToOthersUntilLeft() {
-    TellOthers(UIState(ID));
-    UndoOnLeave([] { TellOthers(UIState::Idle); });
+    SendStateToOthers(UIState(ID));
+    UndoOnLeave([] { SendStateToOthers(UIState::Idle); });
 }

@@ -39,10 +39,10 @@ public:
     Ptr<SceneObject> GetUIStateHostage();
     Action<> WhileCurrent(Action<> action);
 
-    // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `letGo` lets the
+    // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `onTimeout` lets the
     // player continue. `onAnswer` runs however late the answer arrives.
-    template<class F> auto WithTimeout(Action<> letGo, F onAnswer) {
-        return [cancelTimeout = StartTimeout(std::move(letGo)), onAnswer](auto... answer) {
+    template<class F> auto WithTimeout(Action<> onTimeout, F onAnswer) {
+        return [cancelTimeout = StartTimeout(std::move(onTimeout)), onAnswer](auto... answer) {
             cancelTimeout();
             onAnswer(answer...);
         };
@@ -63,7 +63,7 @@ protected:
     void SendStateToOthersUntilLeft();
 
 private:
-    Action<> StartTimeout(Action<> letGo); // returns an action that cancels `letGo`
+    Action<> StartTimeout(Action<> onTimeout); // returns an action that cancels `onTimeout`
 
     Ref<StateRefTracker> stateRefTracker;
     std::vector<Action<>> undoSteps;

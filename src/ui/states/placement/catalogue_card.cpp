@@ -13,7 +13,7 @@ TItem PlacePrice::Money() const {
     return coin == 0 && heart != 0 ? TItem::Hearts(heart) : TItem::Coins(coin);
 }
 
-static int32_t HeldCountOf(const PropInfoData& entry) {
+static int32_t StoredCountOf(const PropInfoData& entry) {
     auto kind = PlaceableKind::Of(entry.idType);
     return kind ? kind->StoredCount(entry.refId) : 0;
 }
@@ -22,7 +22,7 @@ CatalogueCard::CatalogueCard(const PropInfoData& entry, bool moving)
     : refId(entry.refId),
       possibleCount(moving ? entry.movingCount : PropManageData::PossibleCount(entry.idType, entry.refId)),
       inFieldCount(moving ? 0 : PropManageData::InFieldCount(entry.idType, entry.refId)),
-      storedCount(moving ? 0 : HeldCountOf(entry)), isNew(possibleCount > inFieldCount), moving(moving),
+      storedCount(moving ? 0 : StoredCountOf(entry)), isNew(possibleCount > inFieldCount), moving(moving),
       townRefLock(moving && entry.townRef == DataManager::Instance().Town->TownRefID) {
     if (auto kind = PlaceableKind::Of(entry.idType)) kind->Describe(*this);
     if (!IsForSale()) isNew = false;

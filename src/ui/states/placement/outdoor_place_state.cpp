@@ -73,7 +73,7 @@ void OutdoorPlaceState::TakeInHand(Ref<GridObjectController> thing) {
     posData = thing->Placement;
     Destroy(selectedCollider);
     selectedCollider = NewTouchBox(targetObj, *posData.AreaSize);
-    SetExclusiveTarget(targetObj);
+    SetRaycastTarget(targetObj);
     placementGrid->SetActive(true);
     SnapToCell();
 }
@@ -82,7 +82,7 @@ void OutdoorPlaceState::LetGo() {
     targetCtrl = nullptr;
     targetObj = nullptr;
     touchExcludes.clear();
-    SetExclusiveTarget(nullptr);
+    SetRaycastTarget(nullptr);
     Destroy(std::exchange(selectedCollider, nullptr));
     for (auto& grid : {placementGrid, obstacles})
         if (grid) grid->SetActive(false);

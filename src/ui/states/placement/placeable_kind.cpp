@@ -42,7 +42,7 @@ void PlaceableKind::OnPickedUp(OutdoorGridObjectController& thing) const {
 }
 
 void PlaceableKind::OnPutBack(OutdoorGridObjectController& thing) const {
-    if (auto site = dynamic_cast<ConstructionController*>(&thing)) site->ReplaceWorkers();
+    if (auto site = dynamic_cast<ConstructionController*>(&thing)) site->RespawnWorkers();
 }
 
 bool PlaceableKind::IsRevealed(int32_t levelLimit) {

@@ -161,7 +161,7 @@ std::optional<Vec3> UIStatePlaceBase::PointUnder(Ray ray, int layerMask) const {
     return nearest ? std::optional(nearest->point) : std::nullopt;
 }
 
-void UIStatePlaceBase::SetExclusiveTarget(Ptr<SceneObject> target) const {
+void UIStatePlaceBase::SetRaycastTarget(Ptr<SceneObject> target) const {
     InputManager::Instance().SetParams(target, GetMaxTouchDistance(), GetTouchLayerMask());
 }
 

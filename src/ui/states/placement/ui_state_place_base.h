@@ -73,7 +73,7 @@ protected:
     static void PanCamera(Vec3 screenPos);              // moves the camera by the latest move of the touch
     // Returns the nearest point that the ray hits on these layers, ignoring touchExcludes.
     std::optional<Vec3> PointUnder(Ray ray, int layerMask) const;
-    void SetExclusiveTarget(Ptr<SceneObject> target) const; // touches hit it even if something hides it; null: none
+    void SetRaycastTarget(Ptr<SceneObject> target) const; // touches hit it even if something hides it; null: none
 
     // ---- positions
     static void DragTo(PlacementData& place, Vec3 point); // PlacePos follows the point exactly, GridPos cell by cell

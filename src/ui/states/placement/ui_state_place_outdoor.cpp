@@ -166,7 +166,7 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
-    Action<> onAnswer = WithTimeout(/*letGo=*/[self = Ptr(this)] { self->ShowMoveBar(); }, followUp);
+    Action<> onAnswer = WithTimeout(/*onTimeout=*/[self = Ptr(this)] { self->ShowMoveBar(); }, followUp);
     auto purchase = movingId > 0 ? nullptr : kind->SendPurchase(targetRefId);
     if (!purchase) return SendPlace(onAnswer);
     purchase->OnSuccess(GetUIStateHostage(), [self = Ptr(this), onAnswer] { self->SendPlace(onAnswer); })

@@ -20,29 +20,29 @@ static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tic
     ui.HasLeftRequestState() ? ui.OpenNowOrWhenFree(open) : open();
 }
 
-static void SayWhatIsLacking(Blueprint::MultiShopType shop) {
+static void AlertNotEnoughMoney(Blueprint::MultiShopType shop) {
     using enum Blueprint::MultiShopType;
     WidgetManager::Instance().Alert(AlertMessageType::Info, shop == CrystalShop ? "Alert_NotEnoughCrystal"
                                                             : shop == CoinShop  ? "Alert_NotEnoughCoin"
                                                                                 : "Alert_NotEnoughHeart");
 }
 
-static void OpenForWhoLacks(Blueprint::MultiShopType shop, Ref<GOAction<>> hideHandler) {
-    SayWhatIsLacking(shop);
+static void AlertAndOpenShop(Blueprint::MultiShopType shop, Ref<GOAction<>> hideHandler) {
+    AlertNotEnoughMoney(shop);
     if (DataManager::Instance().IsInMyTown() && !UIManager::Instance().IsTutorialMode())
         OpenShop(shop, Blueprint::TicketShopType::Undefined, std::move(hideHandler));
 }
 
 void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler) {
-    OpenForWhoLacks(Blueprint::MultiShopType::CrystalShop, std::move(hideHandler));
+    AlertAndOpenShop(Blueprint::MultiShopType::CrystalShop, std::move(hideHandler));
 }
 
 void ShowCoinShopWidget(Ref<GOAction<>> hideHandler) {
-    OpenForWhoLacks(Blueprint::MultiShopType::CoinShop, std::move(hideHandler));
+    AlertAndOpenShop(Blueprint::MultiShopType::CoinShop, std::move(hideHandler));
 }
 
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler) {
-    OpenForWhoLacks(Blueprint::MultiShopType::HeartShop, std::move(hideHandler));
+    AlertAndOpenShop(Blueprint::MultiShopType::HeartShop, std::move(hideHandler));
 }
 
 void BrowseMoneyShop(Blueprint::MultiShopType shop) {

@@ -19,31 +19,31 @@
 namespace Screens {
 // ---- what has expired
 
-static void TellOfExpiry(std::string title, const char* textKey, Action<> onOkay) {
+static void ShowExpiryMessage(std::string title, const char* textKey, Action<> onOkay) {
     MessageWidget::Tell(std::move(title), StringUtil::GetUIString(textKey), [onOkay](QuestionResult answer) {
         if (answer == QuestionResult::Yes) onOkay();
     });
 }
 
 void ShowTimeOrderExpireMessage(int32_t timeOrderRef) {
-    TellOfExpiry(L10N(Row<Blueprint::TimeOrder>(timeOrderRef))->Title, "TimeOrder_Expired_Message", [=] {
+    ShowExpiryMessage(L10N(Row<Blueprint::TimeOrder>(timeOrderRef))->Title, "TimeOrder_Expired_Message", [=] {
         NetworkHelper::SendTimeOrderAdd(
             [=] { Analytics::OnTimeOrderRemoved(Analytics::Source::TimeOrderAdd, timeOrderRef); });
     });
 }
 
 void ShowWillowOrderExpireMessage(int32_t willowOrderRef) {
-    TellOfExpiry(L10N(Row<Blueprint::WillowOrder>(willowOrderRef))->Title, "WillowOrder_Expired_Message",
+    ShowExpiryMessage(L10N(Row<Blueprint::WillowOrder>(willowOrderRef))->Title, "WillowOrder_Expired_Message",
         [=] { NetworkHelper::SendWillowOrderDrop(willowOrderRef); });
 }
 
 void ShowFacilityAttractionExpireMessage() {
-    TellOfExpiry("", "FacilityAttraction_Expired_Message", // no title, because the text says what it is about
+    ShowExpiryMessage("", "FacilityAttraction_Expired_Message", // no title, because the text says what it is about
         [] { NetworkHelper::SendFacilityAttractionAdd(); });
 }
 
 void ShowTermQuestExpireMessage(int32_t termQuestRef) {
-    TellOfExpiry(L10N(Row<Blueprint::TermQuest>(termQuestRef))->QuestTitle, "TermQuest_Expired_Message",
+    ShowExpiryMessage(L10N(Row<Blueprint::TermQuest>(termQuestRef))->QuestTitle, "TermQuest_Expired_Message",
         [=] { NetworkHelper::SendTermQuestClose(termQuestRef); });
 }
 

@@ -38,7 +38,7 @@ static bool IsPlayerFree() {
     return ui.IsBasicState() && !ui.IsTutorialMode();
 }
 
-static void OpenOnceFree(Action<> open) {
+static void OpenWhenFree(Action<> open) {
     if (UIManager::Instance().IsTutorialMode())
         CutsceneManager::Instance().CallAfterTutorials(std::move(open));
     else
@@ -56,7 +56,7 @@ void ShowQuestInfo(Ref<QuestData> questData) {
     } else if (IsPlayerFree()) {
         UIManager::Instance().ChangeToGUIView<QuestInfoWidget>(GUIViewOption::NoDim | GUIViewOption::Quest, fill);
     } else {
-        OpenOnceFree([=] { ShowQuestInfo(questData); });
+        OpenWhenFree([=] { ShowQuestInfo(questData); });
     }
 }
 
@@ -65,7 +65,7 @@ void ShowQuestReward(Ref<QuestData> quest, Action<> onClick) {
 }
 
 void ShowQuestReward(Action<> onClick, QuestRewards rewards) {
-    if (!IsPlayerFree()) return OpenOnceFree([=] { ShowQuestReward(onClick, rewards); });
+    if (!IsPlayerFree()) return OpenWhenFree([=] { ShowQuestReward(onClick, rewards); });
     UIManager::Instance().ChangeToGUIView<QuestRewardWidget>(GUIViewOption::HUD, [=](auto screen) {
         screen->rewards = rewards;
         screen->closeHandler = onClick;

@@ -64,11 +64,11 @@ void ActionButtonBase::ShowHowToDrag() {
     auto thing = action->Context()->target();
     if (dragDemo || !thing || UIManager::Instance().IsTutorialMode()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
-    Vec2 way = GUIUtil::TownWorldToUIScreenPoint(thing->WorldPosition()) - from;
+    Vec2 toTarget = GUIUtil::TownWorldToUIScreenPoint(thing->WorldPosition()) - from;
     dragDemo = WidgetManager::Instance().Show(FingerWidget::Id)->Get<FingerWidget>();
     dragDemo->dragMode = true;
     dragDemo->target = object;
-    dragDemo->DestDist = {way.x, way.y, 0};
+    dragDemo->DestDist = {toTarget.x, toTarget.y, 0};
     dragDemo->DelaySec = 0;
     dragDemo->PressSec = 0.3f;
     dragDemo->LoopCount = 2;

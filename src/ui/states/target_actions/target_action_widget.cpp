@@ -136,7 +136,7 @@ void TargetActionWidget::MoveButtonsAndPlate(float height, float depth) {
 
 // Returns how much height the HUD needs at the top of the screen: for the money, or on the left for the player's level
 // and points.
-static float HudAbove(float distanceFromLeftEdge) {
+static float HudHeightAt(float distanceFromLeftEdge) {
     constexpr float MoneyHeight = 64, CardHeight = 108, CardWidth = 310;
     return distanceFromLeftEdge < CardWidth ? CardHeight : MoneyHeight;
 }
@@ -150,7 +150,7 @@ void TargetActionWidget::AfterUpdate() {
     auto room = WidgetManager::Instance().GetSafeRect({size.x, size.y});
     Vec3 at = object->position + middle;
     float x = std::max(room.x, std::min(at.x, room.x + room.w));
-    float top = room.y + room.h - HudAbove(x - room.x);
+    float top = room.y + room.h - HudHeightAt(x - room.x);
     object->position.x += x - at.x;
     object->position.y += std::max(room.y, std::min(at.y, top)) - at.y;
 }

@@ -55,9 +55,9 @@ static bool IsBetween(const Bounds& thing, Vec3 from, Vec3 to) {
 
 // Returns the plots whose plants hide the character. Compares the plants' bounds, because a physics cast misses them: a
 // plot's collider is flat, whatever grows there.
-static std::vector<Ref<FarmController>> PlotsBefore(Ptr<SceneObject> somebody, Vec3 camera) {
+static std::vector<Ref<FarmController>> PlotsHiding(Ptr<SceneObject> character, Vec3 camera) {
     constexpr float HalfWidth = 0.6f;
-    const Vec3 feet = somebody->WorldPosition();
+    const Vec3 feet = character->WorldPosition();
     auto isInTheWay = [&](const Ref<FarmController>& farm) {
         if (!farm->Crop) return false;
         auto plants = farm->Crop->object->GetAllInChildren<Renderer>(/*activeOnly=*/true);
@@ -77,7 +77,7 @@ void UIStateAvatarCloseUp::Update() {
     if (!player) return;
     HideWhatCovers({player->object});
     HideCharactersAround(player->object);
-    for (auto& farm : PlotsBefore(player->object, Camera::Main()->object->WorldPosition()))
+    for (auto& farm : PlotsHiding(player->object, Camera::Main()->object->WorldPosition()))
         HideUntilLeft(farm->Crop->object);
 }
 
@@ -99,8 +99,8 @@ void UIStateAvatarCloseUp::HideCharactersAround(Ptr<SceneObject> avatar) {
     // Physics casts miss avatars who are sitting, perhaps on a bench that is hidden.
     for (auto& [id, other] : AvatarManager::Instance().Avatars) {
         if (!GOHelper::IsActive(other->Character) || other->Character->object == avatar) continue;
-        auto somebody = other->Character->object;
-        if (Length(somebody->WorldPosition() - avatar->WorldPosition()) < Nearness) HideUntilLeft(somebody);
+        auto character = other->Character->object;
+        if (Length(character->WorldPosition() - avatar->WorldPosition()) < Nearness) HideUntilLeft(character);
     }
 }
 

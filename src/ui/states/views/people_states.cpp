@@ -48,14 +48,14 @@ void UIStateDialog::Enter() {
     StateSteps::ResetRangeEvents();
     if (!talk) return;
     WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_OPEN, {talk});
-    if (!StateSteps::CameraTurnsToPeople()) return;
+    if (!StateSteps::IsCameraSetToFacePeople()) return;
     StateSteps::ChangeCamera(New<CameraStateTalk>(talk->object));
     HideMarksUntilLeft();
 }
 
 void UIStateDialog::Update() {
     auto player = StateSteps::PlayersCharacter();
-    if (!player || !talk || !StateSteps::CameraTurnsToPeople()) return;
+    if (!player || !talk || !StateSteps::IsCameraSetToFacePeople()) return;
     HideWhatCovers({player->object, talk->object});
     constexpr int framesBetweenLooks = 6; // because every check goes through all objects in the town
     if (Time::frame % framesBetweenLooks != 0) return;
@@ -112,7 +112,7 @@ void UIStateFocusTargetAndMoveTo::Enter() {
     StateSteps::HideDialog();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     StateSteps::HideSideWidgets();
-    if (StateSteps::CameraTurnsToPeople()) StateSteps::ChangeCamera(New<CameraStateTargetFocus>());
+    if (StateSteps::IsCameraSetToFacePeople()) StateSteps::ChangeCamera(New<CameraStateTargetFocus>());
     if (!target) return;
     GameManager->Scene->CameraController->SetLookAtTarget(target);
     if (auto npc = target->Get<CharacterBase>()) npc->StopPathMove(/*lookAtCamera=*/false);

@@ -34,7 +34,7 @@ void UIStateTransition::Enter() {
     if (GameManager->IsTownScene()) StateSteps::ChangeCamera(New<CameraStateSceneChange>());
 }
 
-static void CheckCameraState(PlayerCamera& camera) {
+static void UpdateCameraState(PlayerCamera& camera) {
     if (auto player = StateSteps::PlayersCharacter(); player && player->onRiding) {
         if (player->GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_RUN)
             camera.ChangeState(New<CameraStateTownArrive>());
@@ -55,5 +55,5 @@ static void CheckCameraState(PlayerCamera& camera) {
 // Sets the camera state at once: a frame later the camera would already have chosen one itself.
 void UIStateTransitionPost::Enter() {
     UIStateBehindCurtain::Enter();
-    if (auto camera = GameManager->Scene->GetPlayerCamera()) CheckCameraState(*camera);
+    if (auto camera = GameManager->Scene->GetPlayerCamera()) UpdateCameraState(*camera);
 }

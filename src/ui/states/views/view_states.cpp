@@ -44,8 +44,8 @@ void UIStateBirdsEyeView::GiveUp() { UIManager::Instance().ChangeToBasicState();
 // Increases the viewing distance in fog. From so high above, the fog of snow and rain would hide the whole town.
 void UIStateBirdsEyeView::SeeThroughFog() {
     constexpr float FromAbove = 3;
-    Atmosphere->clearSight = FromAbove;
-    UndoOnLeave([] { Atmosphere->clearSight = 1; });
+    Atmosphere->viewDistanceFactor = FromAbove;
+    UndoOnLeave([] { Atmosphere->viewDistanceFactor = 1; });
 }
 
 int UIStateBirdsEyeView::GetTouchLayerMask() const { return LayerDef::maskForTouchMove; }

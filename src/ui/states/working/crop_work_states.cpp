@@ -140,6 +140,6 @@ void UIStateFarmWater::Water(Ref<FarmController> farm) {
 void UIStateFarmWater::SendWatering(Ref<FarmController> farm, Vec3 place) {
     auto goOn = WhileCurrent([self = Ptr(this), farm] { self->FinishTarget(farm); });
     auto goOnOrEnd = [goOn, end = End()](std::string result) { result == "Success" ? goOn() : end(); };
-    Action<std::string> onAnswer = WithTimeout(/*letGo=*/goOn, goOnOrEnd);
+    Action<std::string> onAnswer = WithTimeout(/*onTimeout=*/goOn, goOnOrEnd);
     NetworkHelper::SendFarmCropWater(int(farm->ID().No), place)->Then(onAnswer);
 }

@@ -29,7 +29,7 @@ void PickState::TryToNextTarget(TargetSelection target) {
 
 // Returns the gained items. The player already owns them, but they are shown only after the digging. If the server has
 // refused, ends the state and returns null.
-template<class Ack> static Ref<AssetArgs> GainsOrFrustration(const Ack& ack, Action<> end) {
+template<class Ack> static Ref<AssetArgs> GainsOrEnd(const Ack& ack, Action<> end) {
     if (ack.Result == decltype(ack.Result)::Success) {
         auto gains = AssetArgs::New(ack.LevelChangeList, ack.SiloChangeList, ack.BarnChangeList);
         Jobs::ApplyWithoutHUD(gains);
@@ -49,7 +49,7 @@ Ref<ObjectController> UIStateShellfishPick::FindController(Ptr<SceneObject> thin
 
 void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
     auto apply = [onCollected, end = End()](auto ack) {
-        if (auto gains = GainsOrFrustration(*ack, end))
+        if (auto gains = GainsOrEnd(*ack, end))
             JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
     };
     Action<Ref<Orvo::ShellfishCollectAck>> onAnswer = WithTimeout(EndIfLastTarget(), apply);
@@ -68,7 +68,7 @@ bool UIStateFlowerPick::OnCheckTarget(Ptr<SceneObject>) const {
 
 void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
     auto apply = [onCollected, end = End()](auto ack) {
-        auto gains = GainsOrFrustration(*ack, end);
+        auto gains = GainsOrEnd(*ack, end);
         if (!gains) return;
         Analytics::OnFlowerSlotCollect(gains);
         JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));

@@ -179,7 +179,7 @@ void UIStateTreeWater::SendWatering() {
     tree->SetHelpCueFrozen(true);
     Vec3 place = tree->GetSceneObject()->WorldPosition();
     auto end = WhileCurrent(EndTreeWork);
-    Action<std::string> onAnswer = WithTimeout(/*letGo=*/end, [=](std::string result) {
+    Action<std::string> onAnswer = WithTimeout(/*onTimeout=*/end, [=](std::string result) {
         if (result == "Success") return tree->PlayHelpingFX(end);
         tree->SetHelpCueFrozen(false);
         end();

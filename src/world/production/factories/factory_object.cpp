@@ -23,7 +23,7 @@ void FactoryObject::OnModelLoaded() {
 
 void FactoryObject::OnFreeResource() {
     ConstructedObject::OnFreeResource();
-    if (processAnim) processAnim->ReturnToRest();
+    if (processAnim) processAnim->ReturnToRestPose();
 }
 
 void FactoryObject::OnEnable() {

@@ -67,7 +67,7 @@ void CropObject::EnqueueGrow() { routineQ->Enqueue(Grow(NoStage)); }
 
 // Returns the share of its full height and opacity that a crop has at the start of a stage. The share then grows by 1
 // per second.
-static float FirstShare(CropObject::Stage stage, bool replacesAnother) {
+static float InitialGrowthShare(CropObject::Stage stage, bool replacesAnother) {
     if (stage == CropObject::Ripe) return replacesAnother ? 0.6f : 0.5f;
     return stage == CropObject::Growing ? 0.3f : 0;
 }
@@ -81,7 +81,7 @@ Routine CropObject::Grow(Stage stage) {
     incoming->SetActive(true);
     GOHelper::EnableAlpha(Model(), 0);
 
-    float first = FirstShare(viewLevel, bool(outgoing));
+    float first = InitialGrowthShare(viewLevel, bool(outgoing));
     for (float share = first; share < 1; share += Time::delta) {
         GOHelper::SetAlpha(incoming, share);
         GOHelper::SetHeightScale(incoming, share);

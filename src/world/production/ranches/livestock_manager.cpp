@@ -27,9 +27,9 @@ Ref<LivestockController> LivestockManager::Find(Ptr<SceneObject> holder) const {
     return nullptr;
 }
 
-void LivestockManager::DespawnAll(const Fn<bool(const LivestockData&)>& isMeant) {
+void LivestockManager::DespawnAll(const Fn<bool(const LivestockData&)>& matches) {
     for (auto& ctrl : std::vector(Ctrls)) {
-        if (!isMeant(*ctrl->Data)) continue;
+        if (!matches(*ctrl->Data)) continue;
         std::erase(Ctrls, ctrl);
         ctrl->Despawn();
     }

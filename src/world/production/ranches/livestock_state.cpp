@@ -7,12 +7,12 @@ namespace {
 constexpr float LivestockRunsBeyond = 4; // animals run only while they have more than this distance left to go
 
 // Returns a random position at which to start a clip, so that the animals of a herd don't move in sync.
-float OutOfStep() { return Random::Range(0.f, 0.8f); }
+float RandomClipStart() { return Random::Range(0.f, 0.8f); }
 
 struct LivestockStateIdle final : LivestockState {
     void Enter() override {
         livestock->SetLook(livestock->Species().idle);
-        if (!livestock->Species().forages) livestock->ChangeAnimation("idle01", OutOfStep());
+        if (!livestock->Species().forages) livestock->ChangeAnimation("idle01", RandomClipStart());
     }
     void Update() override {
         if (livestock->HasSomewhereToGo()) livestock->ChangeState(E_LIVESTOCK_STATE::WALK);
@@ -23,7 +23,7 @@ struct LivestockStateWalk final : LivestockState {
     void Enter() override {
         livestock->SetLook(livestock->Species().walk);
         const bool goesOn = livestock->TimeInClip("walk01") > 0;
-        livestock->ChangeAnimation("walk01", goesOn ? 0 : OutOfStep());
+        livestock->ChangeAnimation("walk01", goesOn ? 0 : RandomClipStart());
     }
     void Update() override {
         if (!livestock->HasSomewhereToGo()) return livestock->ChangeState(E_LIVESTOCK_STATE::IDLE);
@@ -53,14 +53,14 @@ struct LivestockStateRun final : LivestockState {
 struct LivestockStateHungry final : LivestockState {
     void Enter() override {
         livestock->SetLook(livestock->Species().hungry);
-        livestock->ChangeAnimation("hungry01", OutOfStep());
+        livestock->ChangeAnimation("hungry01", RandomClipStart());
     }
 };
 
 struct LivestockStateProduced final : LivestockState {
     void Enter() override {
         livestock->SetLook(livestock->Species().produced);
-        livestock->ChangeAnimation("produce01", OutOfStep());
+        livestock->ChangeAnimation("produce01", RandomClipStart());
     }
 };
 

@@ -94,7 +94,7 @@ TEST_F(ButtonsTest, AnAccidentalTapDoesNotAnswerTheNextApplicant) {
     auto accept = Make("Accept @SpriteView size=100,50 @PushButton");
     int64_t applicant = 0;
     auto moveUp = [&] {
-        ButtonSubject::Change(applicant, applicant + 1, {accept});
+        ButtonSubject::IgnoreTapsIfChanged(applicant, applicant + 1, {accept});
         ++applicant;
     };
     moveUp();

@@ -58,12 +58,12 @@ TEST_F(ItemsTest, ARowFitsItsItemsIntoItsWidthAndReusesItsSlots) {
 
 TEST_F(ItemsTest, ACostIsRedUntilThePlayerHasEnough) {
     auto costs = Place("Costs +CostRow");
-    SampleThings::SetOwned(Eggs(3));
+    SampleThings::SetOwnedCount(Eggs(3));
     costs->Get<TItemGrid>()->SetItems({Eggs(4)});
     RunFrames(1);
     EXPECT_EQ(TextsOn(costs), Texts{"[E0341F]3[-]/4"});
     EXPECT_FALSE(costs->Find("0/Enough")->Active());
-    SampleThings::SetOwned(Eggs(4));
+    SampleThings::SetOwnedCount(Eggs(4));
     RunFrames(1);
     EXPECT_EQ(TextsOn(costs), Texts{"4/4"});
     EXPECT_TRUE(costs->Find("0/Enough")->Active());
@@ -71,11 +71,11 @@ TEST_F(ItemsTest, ACostIsRedUntilThePlayerHasEnough) {
 
 TEST_F(ItemsTest, APriceIsRedWhileThePlayerLacksItsCurrency) {
     auto price = Place("Price +Price")->Get<PriceView>();
-    SampleThings::SetOwned(TItem::Coins(5000));
+    SampleThings::SetOwnedCount(TItem::Coins(5000));
     price->Set(TItem::Crystals(1200));
     EXPECT_EQ(TextsOn(price->object), Texts{"[E0341F]1,200[-]"});
     EXPECT_EQ(price->Find("Icon")->Get<SpriteView>()->spriteName, "Crystal");
-    SampleThings::SetOwned(TItem::Crystals(1200));
+    SampleThings::SetOwnedCount(TItem::Crystals(1200));
     RunFrames(1);
     EXPECT_EQ(TextsOn(price->object), Texts{"1,200"});
     price->Set(TItem::Coins(0));
@@ -84,7 +84,7 @@ TEST_F(ItemsTest, APriceIsRedWhileThePlayerLacksItsCurrency) {
 }
 
 TEST_F(ItemsTest, RepeatedTapsPayOnlyOnceAndCrystalsNeedASecondTap) {
-    SampleThings::SetOwned(TItem::Crystals(10));
+    SampleThings::SetOwnedCount(TItem::Crystals(10));
     auto coins = Place("Coins -200,0 +PriceButton"), crystals = Place("Crystals 200,0 +CrystalButton");
     crystals->Get<PriceView>()->Set(TItem::Crystals(3));
     int coinsPaid = 0, crystalsPaid = 0;

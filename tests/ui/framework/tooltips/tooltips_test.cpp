@@ -63,7 +63,7 @@ protected:
 };
 
 TEST_F(TooltipTest, APressedSlotDescribesItsItemUntilItIsReleased) {
-    SampleThings::SetOwned(carrots);
+    SampleThings::SetOwnedCount(carrots);
     const std::pair<TItem, Texts> cases[] = {
         {carrots, {"Carrot", "Crunchy, straight from the earth.", "You have", "1,234"}},
         {{TItemType::Furniture, Sofa, 1}, {"Sofa", "+5", "You have", "0", "Lv. 6"}},
@@ -228,7 +228,7 @@ TEST_F(TooltipTest, APreviewShowsMoneyFirstAndEvenASingleCoin) {
 }
 
 TEST_F(TooltipTest, AChooserShowsTheTimeOnlyForSeeds) {
-    SampleThings::SetOwned(carrots);
+    SampleThings::SetOwnedCount(carrots);
     widgets.Show<TooltipActionButton>()->UpdateView(slot, SampleThings::Carrot);
     Run(0.3f);
     EXPECT_EQ(Told(), (Texts{"Carrot", "Grows in", "3m", "You have", "x1234"}));

@@ -30,7 +30,8 @@ static Ptr<SceneObject> NewCoveringPreview(const Blueprint::Furniture& row) {
         return ResourceHelper::CreateFurniture(row.BundleNumber, row.ID, row.Name, nullptr);
     auto name = row.Type == Blueprint::FurnitureType::Linoleum ? "UI_Room_linoleum01" : "UI_Room_wallpaper01";
     auto preview = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, name, nullptr);
-    preview->GetInChildren<MeshRenderer>()->materials = {HouseInterior::NewCovering(row.BundleNumber, row.Name)};
+    preview->GetInChildren<MeshRenderer>()->materials = {
+        HouseInterior::NewCoveringMaterial(row.BundleNumber, row.Name)};
     return preview;
 }
 
@@ -39,7 +40,7 @@ void CoveringPlaceState::TakeInHand(GridPos cell, Blueprint::Direction direction
     targetObj = NewCoveringPreview(*furnitureRef);
     touchExcludes = {targetObj, placementCubeGrid->object};
     placementCubeGrid->SetActive(true);
-    SetExclusiveTarget(placementCubeGrid->object);
+    SetRaycastTarget(placementCubeGrid->object);
     posData = PlacementData(/*isOutdoor=*/false, cell, direction);
     posData.SetSizeOffset(/*areaWidth=*/1, /*areaHeight=*/1, /*offsetX=*/0, /*offsetY=*/0);
     posData.SetGridPosToPlacePos();
@@ -50,7 +51,7 @@ void CoveringPlaceState::LetGo() {
     Destroy(std::exchange(targetObj, nullptr));
     touchExcludes.clear();
     if (placementCubeGrid) placementCubeGrid->SetActive(false);
-    SetExclusiveTarget(nullptr);
+    SetRaycastTarget(nullptr);
     HideMoveSupport();
 }
 

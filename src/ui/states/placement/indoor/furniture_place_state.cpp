@@ -22,7 +22,7 @@ void FurniturePlaceState::Enter() {
     SpawnUntilLeft("FX_IndoorRegionGrid");
 }
 
-Action<> FurniturePlaceState::PointChangeReporter() {
+Action<> FurniturePlaceState::InteriorPointChangeReporter() {
     return [before = DataManager::Instance().MyHouse->InteriorPoint] {
         WidgetManager::Instance().Show<TooltipHouse>()->UpdateView(before);
     };
@@ -52,7 +52,7 @@ void FurniturePlaceState::TakeInHand(Ref<FurnitureController> piece) {
     }
     placementGrid->SetActive(true);
     placementCubeGrid->SetActive(true);
-    SetExclusiveTarget(targetObj);
+    SetRaycastTarget(targetObj);
     UpdatePos();
 }
 
@@ -65,7 +65,7 @@ void FurniturePlaceState::LetGo() {
     touchExcludes.clear();
     if (placementGrid) placementGrid->SetActive(false);
     if (placementCubeGrid) placementCubeGrid->SetActive(false);
-    SetExclusiveTarget(nullptr);
+    SetRaycastTarget(nullptr);
     HideMoveSupport();
 }
 

@@ -36,7 +36,7 @@ protected:
     void ShowDust();
     void MoveToRayHit(Ray ray); // moves the piece to the floor or wall below the ray, if there is one
     // Returns an action that shows how the room's points have changed since this call.
-    static Action<> PointChangeReporter();
+    static Action<> InteriorPointChangeReporter();
 
     void OnDraggedTo(const RayHit& hit) final;
     void OnDropped() final;

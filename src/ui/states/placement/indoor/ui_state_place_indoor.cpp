@@ -30,7 +30,7 @@ void UIStatePlaceIndoor::OnTouchedBeside(Ptr<SceneObject>, Ray ray, bool isTap) 
 
 void UIStatePlaceIndoor::OkPlace() {
     if (!IsHolding() || !isPlaceable) return;
-    auto afterAnswer = [report = PointChangeReporter()] {
+    auto afterAnswer = [report = InteriorPointChangeReporter()] {
         report();
         ReturnToCatalogue();
     };

@@ -68,7 +68,7 @@ void UIStatePlaceIndoorEtc::SetAutoNextPlace() {
     ShowMoveBar();
 }
 
-RoomLayout::Slot UIStatePlaceIndoorEtc::NextCell() const {
+RoomLayout::Slot UIStatePlaceIndoorEtc::NextCellInDirection() const {
     GridPos step(MathFunctions::GetGridOffsetFromDirection(autoPlaceDir));
     return {posData.GridPos.gridX + step.gridX, posData.GridPos.gridY + step.gridY, posData.Direction};
 }
@@ -76,9 +76,9 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::NextCell() const {
 // Returns the next slot of the floor. Changes the direction where the floor ends.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoDirGrid() {
     constexpr int Directions = 4;
-    for (int turns = 0; turns < Directions && RoomLayout::NumberOf(Slots(), NextCell()) == 0; ++turns)
+    for (int turns = 0; turns < Directions && RoomLayout::NumberOf(Slots(), NextCellInDirection()) == 0; ++turns)
         autoPlaceDir = MathFunctions::GetNextDirection(autoPlaceDir);
-    return NextCell();
+    return NextCellInDirection();
 }
 
 // Returns the next slot of the walls. Goes round the corners, and turns back where the walls end.
@@ -96,10 +96,10 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoWallGrid() {
 
 // Returns the next slot for a partition. Turns back where the next slot can't have one.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoPartitionGrid() {
-    auto next = NextCell();
+    auto next = NextCellInDirection();
     if (RoomLayout::NumberOf(Slots(), next) != 0 &&
         GridSystem::Instance().IsIndoorPartitionGrid(next.x, next.y, next.facing))
         return next;
     autoPlaceDir = MathFunctions::GetNextDirection(MathFunctions::GetNextDirection(autoPlaceDir));
-    return NextCell();
+    return NextCellInDirection();
 }

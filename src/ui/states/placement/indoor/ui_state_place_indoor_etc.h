@@ -23,7 +23,7 @@ private:
     RoomLayout::Slot FindAutoDirGrid();
     RoomLayout::Slot FindAutoWallGrid();
     RoomLayout::Slot FindAutoPartitionGrid();
-    RoomLayout::Slot NextCell() const; // the next cell in the direction autoPlaceDir
+    RoomLayout::Slot NextCellInDirection() const; // the next cell in the direction autoPlaceDir
 
     GridPos lastGridPos; // the position of the last covering that was sent
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;

@@ -80,6 +80,6 @@ void UIStatePlaceIndoorSelect::RetrievalProp() {
     InstanceID piece = targetInstance;
     LetGo();
     FurnitureManager::Instance().Despawn(piece);
-    NetworkHelper::SendDecoItemRemove(piece.No)->Then(PointChangeReporter());
+    NetworkHelper::SendDecoItemRemove(piece.No)->Then(InteriorPointChangeReporter());
     ExitUnlessButtonMode();
 }
