@@ -117,7 +117,7 @@ void MapPlan::AddThings(SettingsLine& line) {
     float turn = 0, scale = 1, lift = 0, every = 1;
     bool solid = false, night = false;
     READ_SETTINGS(line, model, turn, scale, lift, every, solid, night)
-    if (every <= 0) line.Fail("every needs a distance");
+    if (every <= 0) line.Fail("every must be greater than 0");
     auto add = [&](Vec2 at, float heading) {
         if (!model.empty()) things.push_back({model, at, turn + heading, scale, lift, solid, night});
         if (solid)

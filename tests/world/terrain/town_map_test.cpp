@@ -209,13 +209,16 @@ TEST_F(MapTest, TheGuideFishesInWaterThatFlowsDownstream) {
     EXPECT_GT(ground->GetWaterDirection({-64, 0, -20}).x, 0.9f) << "the canal";
 }
 
-TEST_F(MapTest, AWrongLineOfAPlanIsReportedWithItsNumber) {
-    for (const char* line : {"Lava box=0,1,0,1", "River width=3", "Road way=0,0,5", "Wood oval=0,0,2,2 hight=3"}) {
+TEST_F(MapTest, AWrongLineOfAPlanIsReportedWithItsNumberAndTheReason) {
+    for (auto [line, reason] : {std::pair{"Lava box=0,1,0,1", "feature"}, {"River width=3", "way, box or oval"},
+             {"Road way=0,0,5", "two numbers"}, {"Wood oval=0,0,2,2 hight=3", "hight"},
+             {"Thing way=0,0,2,0 every=0", "every must be greater than 0"}}) {
         try {
             MapPlan plan(ParseSettings(std::string("Size cells=5\n") + line, "plan"));
             ADD_FAILURE() << line;
         } catch (const std::exception& e) {
-            EXPECT_TRUE(std::string(e.what()).starts_with("plan:2")) << e.what();
+            const std::string error = e.what();
+            EXPECT_TRUE(error.starts_with("plan:2") && error.find(reason) != error.npos) << error;
         }
     }
 }
