@@ -75,7 +75,7 @@ void AssetChangesetManager::ApplyFX(const AssetChange& change) {
     case AssetChangeTypes::StorageBarnCount: return ShowMoreGoods(*me->Stuff, change.delta);
     case AssetChangeTypes::TicketItemCount: return me->Ticket->FxChangedAt.SetAndNotify(LocalClock::Now());
     case AssetChangeTypes::SpecialtyItemCount: return me->Specialty->FxChangedAt.SetAndNotify(LocalClock::Now());
-    default: DCon::LogWarning("No support change type");
+    default: DCon::LogWarning("No support change type"); // also for Guild and GuildRace, which other jobs update
     }
 }
 
