@@ -121,6 +121,10 @@ TEST_F(PhysicsTest, CollidersFollowChangesOfPositionLayerAndState) {
     EXPECT_NEAR(Height(3, 0), 8.5f, 1e-3f);
     EXPECT_EQ(Height(3, 0, ~(1 << 4)), -30);
     EXPECT_NEAR(Height(3, 0, 1 << 4), 8.5f, 1e-3f);
+    box->object->layer = 5;
+    EXPECT_NEAR(Height(3, 0, 1 << 5), 8.5f, 1e-3f);
+    box->object->layer = 6;
+    EXPECT_EQ(Height(3, 0, 1 << 5), -30) << "its last layer";
     box->SetEnabled(false);
     EXPECT_EQ(Height(3, 0), -30);
     EXPECT_TRUE(box->WorldBounds().Empty());

@@ -6,13 +6,13 @@ namespace {
 // Bullet accepts neither a length of 0 nor an infinite one.
 float Usable(float length) { return std::clamp(length, 0.001f, 10'000.f); }
 
-void RefreshAlong(const Ray& ray, float length, float radius = 0) {
+void RefreshAlong(const Ray& ray, float length, int layers, float radius = 0) {
     Bounds way;
     for (Vec3 end : {ray.origin, ray.At(Usable(length))}) {
         way.Include(end - Vec3{radius, radius, radius});
         way.Include(end + Vec3{radius, radius, radius});
     }
-    Collisions->RefreshAround(way);
+    Collisions->RefreshAround(way, layers);
 }
 
 struct RayCallback : btCollisionWorld::RayResultCallback {
@@ -98,7 +98,7 @@ struct AllSweepHits final : btCollisionWorld::ConvexResultCallback {
 };
 
 void Sweep(const Ray& ray, float radius, float length, int layers, btCollisionWorld::ConvexResultCallback& found) {
-    RefreshAlong(ray, length, radius);
+    RefreshAlong(ray, length, layers, radius);
     found.m_collisionFilterGroup = -1;
     found.m_collisionFilterMask = layers;
     btSphereShape sphere(radius);
@@ -123,14 +123,14 @@ struct Overlaps final : btCollisionWorld::ContactResultCallback {
 }
 
 std::optional<RayHit> Physics::Raycast(const Ray& ray, float length, int layers) {
-    RefreshAlong(ray, length);
+    RefreshAlong(ray, length, layers);
     NearestHit nearest(ray, length, layers);
     Collisions->world.rayTest(nearest.from, nearest.to, nearest);
     return nearest.hit;
 }
 
 size_t Physics::RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hits) {
-    RefreshAlong(ray, length);
+    RefreshAlong(ray, length, layers);
     AllHits all(ray, length, layers, hits);
     Collisions->world.rayTest(all.from, all.to, all);
     return all.count;

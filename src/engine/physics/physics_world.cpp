@@ -120,9 +120,10 @@ void PhysicsWorld::RefreshBody(PhysicsBody& body) {
     if (!std::exchange(body.isLively, true)) lively.push_back(&body);
 }
 
-void PhysicsWorld::Refresh() {
+void PhysicsWorld::Refresh(uint32_t layers) {
     if (std::exchange(refreshedIn_, Time::frame) == Time::frame) {
-        for (auto* body : moving) body->UpdateFromCollider();
+        for (auto* body : moving)
+            if (body->IsInLayers(layers)) body->UpdateFromCollider();
         return;
     }
     moving.clear();
@@ -136,7 +137,7 @@ void PhysicsWorld::Refresh() {
     for (size_t i = turn.first; i < turn.end; ++i) RefreshBody(PhysicsBody::Of(all[int(i)]));
 }
 
-void PhysicsWorld::RefreshAround(const Bounds& area) {
+void PhysicsWorld::RefreshAround(const Bounds& area, uint32_t layers) {
     struct AtRest final : btBroadphaseAabbCallback {
         bool process(const btBroadphaseProxy* proxy) override {
             if (auto& body = PhysicsBody::Of(proxy); !body.isLively) bodies.push_back(&body);
@@ -144,7 +145,7 @@ void PhysicsWorld::RefreshAround(const Bounds& area) {
         }
         std::vector<PhysicsBody*> bodies;
     } atRest;
-    Refresh();
+    Refresh(layers);
     broadphase.aabbTest(ToBullet(area.min), ToBullet(area.max), atRest);
     for (auto* body : atRest.bodies) RefreshBody(*body);
 }

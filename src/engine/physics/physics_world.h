@@ -27,7 +27,10 @@ struct MeshTriangles final : Obj {
 struct PhysicsBody {
     explicit PhysicsBody(Collider& collider);
     ~PhysicsBody();
-    bool UpdateFromCollider(); // applies the collider's changes; true if there were any
+    bool UpdateFromCollider();               // applies the collider's changes; true if there were any
+    bool IsInLayers(uint32_t layers) const { // true if the collider is in one of them now, or was when last updated
+        return (layers >> (layer_ & 31) | layers >> (collider.object->layer & 31)) & 1;
+    }
     static PhysicsBody& Of(const btCollisionObject* o) { return *static_cast<PhysicsBody*>(o->getUserPointer()); }
     static PhysicsBody& Of(const btBroadphaseProxy* p) {
         return Of(static_cast<btCollisionObject*>(p->m_clientObject));
@@ -57,8 +60,9 @@ private:
 // may miss it at a distant new one until its turn has come.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
-    void RefreshAround(const Bounds& area); // also checks the resting colliders in this area
-    void RefreshAll();                      // also checks all resting colliders, once per frame
+    // Also checks the resting colliders in this area. Colliders outside `layers` may stay out of date.
+    void RefreshAround(const Bounds& area, uint32_t layers);
+    void RefreshAll(); // also checks all resting colliders, once per frame
     Ref<MeshTriangles> TrianglesOf(Ref<Mesh> mesh);
 
     btDefaultCollisionConfiguration configuration;
@@ -75,7 +79,7 @@ private:
     };
     using Contacts = std::map<std::pair<uint64_t, uint64_t>, Contact>;
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
-    void Refresh();
+    void Refresh(uint32_t layers = ~0u);
     void RefreshBody(PhysicsBody& body);
     Contacts FindContacts();
     void SendContactEvents();
