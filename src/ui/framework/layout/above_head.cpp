@@ -30,7 +30,7 @@ PerGame<HudOfThisFrame> hud;
 void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, std::vector<gfx::Rect>& boxes) {
     if (!object->Active()) return;
     isInHud = isInHud || (LayerDef::maskForHUD >> object->layer & 1);
-    if (auto touch = object->Get<TouchBox>(); touch && touch->On() && isInHud) {
+    if (auto touch = isInHud ? object->Get<TouchBox>() : nullptr; touch && touch->On()) {
         auto box = touch->Box();
         Vec2 low = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x, box.y, 0}));
         Vec2 high = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x + box.w, box.y + box.h, 0}));
@@ -51,12 +51,20 @@ const std::vector<gfx::Rect>& HudTouchAreas() {
 Vec2 PointClearOfHud(Vec2 place, Vec2 size) {
     constexpr float step = 8, gap = 8;
     const Vec2 margin = size / 2 + Vec2{gap, gap}, direction = Normalized(place);
-    auto covers = [=](gfx::Rect box, Vec2 at) {
-        return gfx::Rect{box.x - margin.x, box.y - margin.y, box.w + 2 * margin.x, box.h + 2 * margin.y}.Has(
-            at.x, at.y);
+    // Returns whether the range from `low` to `low` + `length` doesn't touch the range from 0 to `end`.
+    auto isApart = [](float low, float length, float end) {
+        return low > std::max(end, 0.f) || low + length < std::min(end, 0.f);
     };
-    for (float distance = step; distance < Length(place); distance += step)
-        for (auto& box : HudTouchAreas())
-            if (covers(box, direction * distance)) return direction * (distance - step);
-    return place;
+    Vec2 clear = place;
+    float farthest = Length(place);
+    for (auto& box : HudTouchAreas()) {
+        const gfx::Rect taken{box.x - margin.x, box.y - margin.y, box.w + 2 * margin.x, box.h + 2 * margin.y};
+        if (isApart(taken.x, taken.w, place.x) || isApart(taken.y, taken.h, place.y)) continue;
+        for (float distance = step; distance < farthest; distance += step)
+            if (Vec2 at = direction * distance; taken.Has(at.x, at.y)) {
+                clear = direction * (distance - step);
+                farthest = distance;
+            }
+    }
+    return clear;
 }
