@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
 #include "foundation/math/math_functions.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
@@ -56,18 +57,34 @@ struct EdgeMarkers : Obj { // the marks at the screen's edge in the current fram
 PerGame<EdgeMarkers> edgeMarkers;
 }
 
-// Returns the rectangles of the sprites of the HUD and all other widgets. Leaves out those wider than half of the
-// screen, because marks couldn't avoid them anyway.
+// Returns whether the object's own widget or panel makes everything in it invisible.
+static bool HidesContent(const SceneObject& object) {
+    auto widget = object.Get<Element>();
+    auto panel = object.Get<LayerPanel>();
+    return (widget && widget->color.a <= 0) || (panel && (!panel->Enabled() || panel->alpha <= 0));
+}
+
+// Adds the rectangles of all visible sprites in the object. Leaves out those wider than half of the screen, because
+// marks couldn't avoid them anyway.
+static void AddSpriteRects(const SceneObject& object, std::vector<gfx::Rect>& boxes) {
+    if (!object.Active() || HidesContent(object)) return;
+    for (auto& sprite : object.GetAll<SpriteView>()) {
+        if (!sprite->On() || sprite->size.x > GUIUtil::GetUIScreenHalfWidth()) continue;
+        auto corners = sprite->WorldCorners();
+        Vec2 low = GUIUtil::UIWorldToUIScreenPoint(corners[0]), high = GUIUtil::UIWorldToUIScreenPoint(corners[2]);
+        boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+    }
+    for (auto& child : object.Children()) AddSpriteRects(*child, boxes);
+}
+
+// Returns the rectangles of the sprites of the HUD and all other widgets.
 static std::vector<gfx::Rect> SpriteRectsOnScreen() {
     std::vector<gfx::Rect> boxes;
     for (auto& widget : WidgetManager::Instance().ToEnumerable()) {
         if (!widget->Active() || widget->Get<LocatorWidget>()) continue;
-        for (auto& picture : widget->GetAllInChildren<SpriteView>(/*activeOnly=*/true)) {
-            if (!picture->IsVisible() || picture->size.x > GUIUtil::GetUIScreenHalfWidth()) continue;
-            auto corners = picture->WorldCorners();
-            Vec2 low = GUIUtil::UIWorldToUIScreenPoint(corners[0]), high = GUIUtil::UIWorldToUIScreenPoint(corners[2]);
-            boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-        }
+        bool isHidden = false;
+        for (auto o = widget->Parent(); o; o = o->Parent()) isHidden |= HidesContent(*o);
+        if (!isHidden) AddSpriteRects(*widget, boxes);
     }
     return boxes;
 }
