@@ -123,10 +123,10 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 // A change is a record that one of the ...ChangeBase types has as a member. Its type determines to which list of the
 // answer or the notification it is added. These functions throw if there is no such list.
 void Tell(Ref<Record> change);                     // in the answer, or as a notification if there is no request
-void TellTown(Ref<Record> change);                 // in the answer, and as a notification to all others in the town
+void TellTown(Ref<Record> change);                 // in the answer, and as a notification to everyone else in the town
 void Tell(int64_t player, Ref<Record> change);     // as a notification, if that player is connected
-void NotifyTown(Ref<Record> change);               // as a notification to all in the town, including MyId()
-void NotifyTown(int64_t town, Ref<Record> change); // as a notification to all in that town
+void NotifyTown(Ref<Record> change);               // as a notification to everyone in the town, including MyId()
+void NotifyTown(int64_t town, Ref<Record> change); // as a notification to everyone in that town
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
 
 // ---- events, with which the rules of one file notify those of others

@@ -34,7 +34,7 @@ ON(GuildDissolved) {
 static int64_t ScoreOfSimulatedMembers(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
     constexpr int64_t guildsOfCast = 6, weeksSoFar = 20;
     if (guild > guildsOfCast) return 0;
-    constexpr int64_t aWeek[] = {0, 420, 900, 160};                  // for no category, experience, race, puzzle
+    constexpr int64_t aWeek[] = {0, 420, 900, 160};                  // by category: none, experience, race, puzzle
     int64_t share = 60 + (guild * 37 + int64_t(category) * 23) % 70; // percent
     int64_t whole = aWeek[size_t(category)] * share / 100;
     if (weekNo == AllWeeks) return whole * weeksSoFar;

@@ -21,7 +21,7 @@ static void NeedCategory(Category category) {
 
 // ---- the simulated players
 
-// Returns what this person scores on a whole day. A different person is the best in each category.
+// Returns this person's score for a full day. Each category has a different person at the top.
 static double FullDayScore(const Person& person, Category category) {
     struct Range {
         double least, most;

@@ -100,7 +100,7 @@ public:
     bool IsAllConfirmed() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
     void Confirm(); // once per pump: confirms what has arrived, and shows that this end is alive
-    // Returns for how many seconds the other end has been silent. `step`: seconds since the previous call.
+    // Returns how long the other end has been silent, in seconds. `step`: seconds since the previous call.
     float UpdateSilence(float step);
 
 private:

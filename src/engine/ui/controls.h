@@ -15,7 +15,7 @@ template<class... A> void AddHandler(Action<A...>& list, std::type_identity_t<Ac
         };
 }
 
-// Calls its handlers when it is clicked. Its state tints the widget of `tweenTarget`, otherwise the button's own widget.
+// Calls its handlers when it is clicked. Its state tints the widget of `tweenTarget` or, if that is null, its own.
 class PushButton : public Component {
 public:
     Action<> onClick;

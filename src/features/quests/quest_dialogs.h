@@ -8,8 +8,8 @@
 class DialogWidget;
 struct Identity;
 
-// Base of these pages. They are on the same object as the DialogWidget. Only the page that was last given a quest is
-// enabled.
+// Base of the pages. All of them are on the same object as the DialogWidget, but only the one that was last given a
+// quest is enabled.
 //   QuestPage::TalkTo(npc)->Get<QuestDialog>()->SetQuestData(quest);
 class QuestPage : public Component {
 public:

@@ -17,7 +17,7 @@ public:
     // Locks `requests`. Returns false if a request is running, a box is being dragged, or the screen is closed or
     // closing.
     bool TryLock();
-    void UpdateViewAfter(Ref<NetMessageContext> request); // updates the view after the response
+    void UpdateViewAfter(Ref<NetMessageContext> request);
 
     // Called for the box that is being dragged.
     void OnDragStartSlot() { isSlotDragging = true; }

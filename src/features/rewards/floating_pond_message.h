@@ -20,7 +20,7 @@ public:
     bool IsAutoMode() const { return isAutoMode; }
     void UpdatePondFishingAuto(bool forced); // shows the number of tickets; unless `forced`, only if it has changed
     void AutoPondFishing();                  // walks to the water and casts once; without tickets, opens their shop
-    void ShowReadyToCast();                  // waits until the player taps the pond or the button
+    void ShowReadyToCast();                  // asks the player to tap the pond, and ends auto mode
     void OnClickAutoFishing();
 
     void Start() override;

@@ -9,7 +9,7 @@
 
 class SpecialtyMakerData;
 
-// Base of both screens. It compares the maker before and after, and shows what is required.
+// Base of both screens. Shows the maker as it is now and as it will be, and what the change requires.
 class SpecialtyRaiseWidget : public PopupBaseType1 {
 public:
     int32_t specialtyMakerNo = 0;

@@ -27,7 +27,7 @@ class IniFile {
 public:
     static constexpr char HintString[] = "注释使用 # ; //  数据格式为 key=value, 不支持回车";
 
-    // Skips lines that can't be parsed, and throws an error that names the first of them after reading all others.
+    // Reads all lines that can be parsed. If there are others, then throws an error that names the first of them.
     void InitFormString(std::string_view text);
     void InitFormBuffer(std::string_view buffer, const std::string& encoding = TextEncoding::Utf8);
     // Creates the file if it is missing. SaveToFile writes to the same file.

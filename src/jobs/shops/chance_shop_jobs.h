@@ -5,7 +5,7 @@
 
 namespace Jobs {
 // Opens the screen of a new offer. If the player has hesitated at the storage or at an upgrade, and is still there, it
-// opens immediately. Otherwise, it opens when they are free.
+// opens immediately. Otherwise, it opens as soon as they aren't busy.
 Routine ApplyChanceShopChange(List<Ref<Orvo::ChanceShopChangeBase>> changes);
 Routine ApplyLevelChanceShopChange(List<Ref<Orvo::LevelChanceShopChangeBase>> changes);
 }

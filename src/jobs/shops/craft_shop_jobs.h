@@ -9,8 +9,8 @@ Routine ApplyCraftShopChange(List<Ref<Orvo::CraftShopChangeBase>> changes); // c
 void UpdateCraftShopData(List<Ref<Orvo::CraftShopChangeBase>> changes);
 void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes);
 
-// Shows what the player has bought, when they are free. In the shop, they see it being made; elsewhere, it only flies
-// to the HUD.
+// Shows what the player has bought, as soon as they aren't busy. In the shop, they see it being made; elsewhere, it
+// only flies to the HUD.
 Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> answer);
 void FlyCraftedThing(Vec2 from, const Orvo::CraftShopItemBuyAck& answer);
 }

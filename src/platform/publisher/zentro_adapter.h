@@ -73,7 +73,7 @@ void RequestUnreadMessagesCount(bool isRemote = false);
 // ---- payments
 void InitIAB();                            // loads the store's products and prices
 void Pay(int paymentRef, int saleItemRef); // buys the item in the store; the town server delivers it after the payment
-void SetPendingPayments(                   // from the login: a purchase was interrupted after the payment
+void SetPendingPayments(                   // called at login; isPending: a purchase was paid for, but not delivered
     bool isPending, const std::string& transactionId, int saleItemRef, int paymentRef);
 void HandlePendingPayments(); // collects the interrupted purchase, or checks one that may have been paid
 

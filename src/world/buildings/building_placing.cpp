@@ -44,7 +44,7 @@ private:
     }
 };
 
-// Like the house, barn and silo can't be bought. They are in the catalogue only while they are being moved from another
+// The barn and the silo can't be bought either. They are in the catalogue only while they are being moved from another
 // area.
 class WareHousePlacing final : public PlaceableBuilding {
 public:

@@ -27,7 +27,7 @@ COMPONENT(PlayerCamera, Component)
 // therefore stay opaque.
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
-// Returns true if the point is in view. Otherwise, nothing in front of it has to become see-through.
+// Returns true if the point is in view. Only then do the objects in front of it have to become see-through.
 static bool IsInView(const Camera& camera, Vec3 point) { return camera.ViewFrustum().Sees({point, point}); }
 
 void PlayerCamera::Start() {

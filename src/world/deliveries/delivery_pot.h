@@ -16,8 +16,8 @@ enum class DeliveryPotDirtyReason {
 FLAG_OPERATORS(DeliveryPotDirtyReason)
 
 // The place where the dragons that carry the boats' goods land. Each row of the table Boat has a dragon and a paper
-// here, at the index of its id minus 1. The paper moves while the boat can be loaded. The pot is broken until the
-// owner's level allows boats.
+// here, at index id - 1. The paper moves while the boat can be loaded. The pot is broken until the owner's level allows
+// boats.
 class DeliveryPot final : public WatchfulProp {
 public:
     Ptr<SceneObject> broken, unbroken;

@@ -1,5 +1,5 @@
-// Base of lamps, lit windows and halos, which shine at night and, more faintly, on rainy days. The component that holds
-// their model sets how brightly they shine or, with `attachToGround`, the town's ground does.
+// Base of lamps, lit windows and halos, which shine at night and, more faintly, on rainy days. How brightly they shine
+// is set by the component that holds their model or, with `attachToGround`, by the town's ground.
 //   Lamp  @VFXGlow glow=Halo attachToGround  @VFXLight light=Bulb intensity=0.8 attachToGround
 #pragma once
 #include "engine/object/component.h"

@@ -148,7 +148,7 @@ void WildFishManager::TryGenerateFishFlock(Blueprint::FishHabitat habitat) {
     if (std::ranges::none_of(flocks, isInTheWay)) SpawnFlock(habitat);
 }
 
-// Returns a random path of the ground for a school. Every second path is followed backwards.
+// Returns a random path of the ground for a school. Paths with an odd index are followed backwards.
 static std::optional<SplineIterator> RandomSchoolPath(Blueprint::FishHabitat habitat) {
     auto ground = GameManager->Scene->GetGround();
     if (!ground) return std::nullopt;

@@ -6,7 +6,7 @@
 class BoxCollider;
 class ClipPlayer;
 
-// The component on a tank. On the same object is the BoxCollider in which the fish swim.
+// The component on a tank. The fish swim within the BoxCollider on the same object.
 class AquariumTank final : public Component {
 public:
     Ptr<SceneObject> feedObj; // a visiting player touches this to feed the fish

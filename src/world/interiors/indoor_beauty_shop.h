@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The component on the root of the beauty shop's room. In it, the SkyManager uses the WizardHouse states.
+// The component on the root of the beauty shop's room. In this room, the SkyManager uses the WizardHouse states.
 class IndoorBeautyShop final : public Component {
 public:
     // frontWall is hidden while the player is sitting, and rearWall while they aren't. Either may be null.

@@ -14,7 +14,7 @@ public:
     void Relocate(GridPos pos, Blueprint::Direction direction);
     void Relocate(GridPos pos) { Relocate(pos, Placement.Direction); }
     void ResetPhysics() override;
-    virtual void DespawnPermanently(); // also removes what survives a reload
+    virtual void DespawnPermanently(); // for a thing that won't be loaded again: also removes its moving sign
 
     void SetTargetObject(Ptr<SceneObject> target);
     // Shows the mark above a thing that the player is moving to another area of the town. Needs a target object.

@@ -4,7 +4,7 @@
 
 class TreasureBoxData;
 
-// The player's treasure box, in whichever town they are.
+// The player's treasure box. It is in the same town as the player.
 class TreasureBoxController final : public WildPickupController {
 public:
     explicit TreasureBoxController(Ref<TreasureBoxData> data);

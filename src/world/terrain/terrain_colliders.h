@@ -7,7 +7,7 @@ class MapPlan;
 namespace TerrainColliders {
 Ref<Mesh> Land(const MapPlan& plan); // including the beds of the waters
 Ref<Mesh> Water(const MapPlan& plan);
-// Vertical walls through the centres of the obstacle cells that border on open ground. A character who keeps to
-// walkable cells, or cuts their corners, stays half a cell away from them.
+// Vertical walls around the obstacles, through the centres of their outermost cells. So a character on a walkable cell
+// is always at least half a cell away from a wall, even when cutting a corner.
 Ref<Mesh> Walls(const MapPlan& plan);
 }

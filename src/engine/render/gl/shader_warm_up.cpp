@@ -13,7 +13,8 @@ Ref<Material> ShaderWarmUp::Look::Make() const {
     return material;
 }
 
-// Drivers distinguish textures by whether they are tiled, and by whether their sides are powers of two.
+// Uses three kinds of textures, because drivers compile a separate program for textures that are tiled, and for those
+// whose sides are powers of two.
 void ShaderWarmUp::FindLooks() {
     auto texture = New<Image>(4, 4), head = New<Image>(4, 4), text = New<Image>(3, 3);
     texture->tiled = true;

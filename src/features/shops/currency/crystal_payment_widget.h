@@ -30,7 +30,7 @@ protected:
 
 private:
     using Materials = List<Ref<Orvo::MaterialItem>>;
-    struct Lack { // what is missing in one storage
+    struct Lack { // the goods that the player lacks in one storage, and their price
         Materials goods = New<Materials>();
         int crystals = 0;
     };

@@ -86,8 +86,8 @@ class T_RoadShop final : public TutorialBase {
     }
     static Ptr<RoadShopSellWidget> ShownOffer() { return Opened<RoadShopSellWidget>(); }
     static bool HasChosen() { return ShownOffer() && ShownOffer()->rightChildView->Active(); }
-    // Returns the goods that the player has most of, because others may be their last. Returns null if they have no
-    // more than one of each.
+    // Returns the goods that the player has the most of, because selling any others might leave them with none. Returns
+    // null if they have at most one of each.
     static Ptr<SceneObject> GoodsToSpare() {
         int mostPieces = 1;
         Ptr<SceneObject> most;

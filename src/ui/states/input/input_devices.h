@@ -30,7 +30,7 @@ private:
     Vec2 lastPos;
 };
 
-// The first finger is the touch. Two fingers pinch and twist, unless one of them has come down on a screen.
+// The first finger is the touch. Two fingers pinch and twist, unless one of them has come down on a UI screen.
 class InputTouch final : public InputBase {
 public:
     void Update(); // called first in every frame
@@ -49,10 +49,10 @@ private:
     std::optional<float> zoomDistance; // between the fingers, in the last frame of the pinch
     std::optional<float> lastAngle;
     bool multiTouchAction = false; // two fingers have pinched or twisted since the first one came down
-    bool hasTouchedScreen = false; // a finger has come down on a screen since the first one came down
+    bool hasTouchedScreen = false; // any finger has come down on a UI screen since the first one came down
 };
 
-// The left button is the touch. The wheel zooms, except over a screen. The arrow keys rotate, except in text fields.
+// The left button is the touch. The wheel zooms, except over a UI screen. The arrow keys rotate, except in text fields.
 class InputMouse final : public InputBase {
 public:
     std::optional<float> TouchZoom() override;

@@ -33,8 +33,8 @@ public:
     virtual void GiveUp();                                       // for the back key: cancels the player's activity
     bool ShowsScreen(const std::string& screenID) const;         // the state has shown that screen with ShowUntilLeft
 
-    // Returns an object that lives until the state is left. Bind actions to it that must not run afterwards, for
-    // example with WhileCurrent:
+    // Returns an object that lives until the state is left. If an action must not run afterwards, bind it to this
+    // object, for example with WhileCurrent:
     //   player->MoveTo(place, 0, WhileCurrent([SELF] { OnArrived(); }), nullptr);
     Ptr<SceneObject> GetUIStateHostage();
     Action<> WhileCurrent(Action<> action);

@@ -6,7 +6,7 @@
 // Afterwards the catalogue opens again, unless the kind comes in a series: then the next object is offered.
 class UIStatePlaceOutdoor final : public OutdoorPlaceState {
 public:
-    // The object appears on the ground at touchScreenPos. movingId: its number if it comes from another area, else 0.
+    // The object appears on the ground at touchScreenPos. movingId: its number in another area, or 0.
     UIStatePlaceOutdoor(
         int32_t targetRefId, IdentifierType targetType, Vec3 touchScreenPos, PlacePrice price, int64_t movingId = 0);
 

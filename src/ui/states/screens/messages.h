@@ -9,7 +9,7 @@ void ShowWillowOrderExpireMessage(int32_t willowOrderRef);
 void ShowFacilityAttractionExpireMessage();
 void ShowTermQuestExpireMessage(int32_t termQuestRef);
 
-// Undefined: whichever storage is full. In a tutorial, StorageFull only shows an alert.
+// storageType: Undefined stands for whichever storage is full. In a tutorial, StorageFull only shows an alert.
 void StorageFull(Blueprint::StuffType storageType);
 void StorageFullOnGUI(Blueprint::StuffType storageType); // opens in front of another screen, without leaving its state
 }

@@ -32,7 +32,7 @@ public:
     void UpdateState(bool reset);
     void ChangeState(E_LIVESTOCK_STATE state, bool reset = false);
     void SetLook(const LivestockSpecies::Look& look);
-    // Returns after how many seconds the next clip may begin.
+    // Returns the seconds after which the next clip may start.
     float ChangeAnimation(const std::string& clip, float normalizedTime = 0);
     float TimeInClip(const std::string& clip) const; // seconds in the clip's current loop; 0: the clip isn't playing
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
