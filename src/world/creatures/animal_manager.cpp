@@ -6,6 +6,7 @@
 #include "state/town/resident_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/creatures/animal_controller.h"
+#include <algorithm>
 
 AnimalManager::AnimalManager() : spawner([](Ref<AnimalData> data) { Instance().OnSpawnDue(data); }) {
     auto& events = WorldEventManager::Instance();
@@ -55,13 +56,20 @@ Ref<AnimalController> AnimalManager::Spawn(Ref<AnimalData> data) {
 
 // ---- removing
 
+// Removes the animal from the list, and returns it. Returns null if it isn't there.
+static Ref<AnimalData> TakeFrom(std::vector<Ref<AnimalData>>& waiting, InstanceID id) {
+    auto found = std::ranges::find(waiting, id, [](auto& data) { return data->InstanceID; });
+    if (found == waiting.end()) return nullptr;
+    auto data = *found;
+    waiting.erase(found);
+    return data;
+}
+
 void AnimalManager::Despawn(InstanceID id) {
-    spawner.Remove(id);
-    for (auto* waiting : {&locked, &hiddens})
-        std::erase_if(*waiting, [&](auto& data) { return data->InstanceID == id; });
     auto ctrl = At(Ctrls, id);
+    for (auto& data : {ctrl ? ctrl->Data : nullptr, spawner.Remove(id), TakeFrom(locked, id), TakeFrom(hiddens, id)})
+        if (data) emptySlots.Push(data->SlotID);
     if (!ctrl) return;
-    emptySlots.Push(ctrl->Data->SlotID);
     ctrl->Despawn();
     Ctrls.erase(id);
 }

@@ -22,7 +22,8 @@ public:
     bool AddToFreeSlot(Ref<AnimalData> data); // gives the animal a slot, and adds it; false: no slot is free
     void Add(Ref<AnimalData> data);           // spawns the animal now or later; it must have a slot
     Ref<AnimalController> Spawn(Ref<AnimalData> data);
-    void Despawn(InstanceID id); // removes the animal immediately, even if it hasn't appeared yet; ignores unknown IDs
+    // Removes the animal immediately, even if it hasn't appeared yet, and frees its slot. Ignores unknown IDs.
+    void Despawn(InstanceID id);
 
     // Both return the first match, or null if there is none.
     Ptr<SceneObject> FindByRefID(int32_t animalRefID) const;

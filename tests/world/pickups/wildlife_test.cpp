@@ -132,6 +132,17 @@ TEST_F(WildlifeTest, AnAnimalAppearsAtItsLevelAndTimeUnlessItIsRemoved) {
     EXPECT_EQ(ShadowOf(appearing), 1);
 }
 
+TEST_F(WildlifeTest, AnAnimalThatIsRemovedBeforeItAppearsGivesItsSlotBack) {
+    auto early = NewAnimal(Rabbit, /*dueIn=*/60), locked = NewAnimal(Fox), hidden = NewAnimal(Rabbit);
+    Jobs::ApplyAnimal();
+    animals.HideAll();
+    while (animals.PopEmptySlot() > 0) {}
+    for (auto& animal : {early, locked, hidden}) {
+        animals.Despawn(animal->InstanceID);
+        EXPECT_EQ(animals.PopEmptySlot(), animal->SlotID);
+    }
+}
+
 TEST_F(WildlifeTest, AStoppedAnimalStaysUntilTheTownIsShownAgain) {
     auto rabbit = GrownAnimal();
     rabbit->UpdateIdleStateForce();
