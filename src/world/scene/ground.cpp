@@ -63,9 +63,9 @@ void Ground::UpdateEventStore() {
 std::optional<Ground::NearestOnPath> Ground::GetNearestInfoFromPath(const BezierSplineComponent& path, Vec3 target) {
     const Vec3 origin = path.object->WorldPosition();
     std::optional<NearestOnPath> nearest;
-    for (int segment = 0; segment < path.Spline->GetSegmentCount() - 1; ++segment) {
+    for (int segment = 0; segment < path.Spline->GetSegmentCount(); ++segment) {
         Vec3 start = origin + path.Spline->GetPosition(segment, 0),
-             end = origin + path.Spline->GetPosition(segment + 1, 0);
+             end = origin + path.Spline->GetPosition(segment, path.Spline->GetSegmentLength(segment));
         float along = MathFunctions::GetNearestPointFactor(start, end, target);
         float square = SqrLength(Lerp(start, end, along) - target);
         if (along >= 0 && along <= 1 && (!nearest || square < nearest->squareDistance)) nearest = {segment, square};

@@ -45,7 +45,7 @@ public:
         int segment;
         float squareDistance;
     };
-    // Ignores the path's last segment. Returns nullopt if the point isn't beside any other.
+    // Returns nullopt if the point isn't beside any segment of the path.
     static std::optional<NearestOnPath> GetNearestInfoFromPath(const BezierSplineComponent& path, Vec3 target);
     Vec3 GetWaterDirection(Vec3 target) const; // a unit vector, or 0 if no water flows there
 };
