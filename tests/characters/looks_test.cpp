@@ -246,7 +246,7 @@ TEST_F(LooksTest, EachCharacterHasItsOwnColours) {
 TEST_F(LooksTest, UnknownPartsAreLoggedAndReplacedByTheDefault) {
     auto ben = NewCharacter({}, 4);
     auto outfit = LookOfPreset(4)->GetAvatarOutfit();
-    outfit->HairRef = outfit->HairColorRef = outfit->HeadAccRef = 99999;
+    outfit->HairRef = outfit->HairColorRef = outfit->SkinColorRef = outfit->HeadAccRef = 99999;
     Row<Blueprint::Equipment>(outfit->BodyRef)->Name = "M_NotShipped";
     auto look = New<CharacterAppearenceData>();
     look->CopyFrom(Gender::Male, outfit);
@@ -255,7 +255,8 @@ TEST_F(LooksTest, UnknownPartsAreLoggedAndReplacedByTheDefault) {
     EXPECT_EQ(ModelAt(ben, Body), "M_Dungarees");
     EXPECT_EQ(ModelAt(ben, Face), "Face_Keen");
     EXPECT_EQ(MaterialOf(ben, Hair)->GetColor("_Color"), Color::Of(0x8A5233));
-    EXPECT_EQ(warnings.size(), 3u);
+    EXPECT_EQ(MaterialOf(ben, Face)->GetColor("_SkinTint"), Color::Of(0xFFD8B8));
+    EXPECT_EQ(warnings.size(), 4u);
 }
 
 TEST_F(LooksTest, APlainBodyIsShownUntilTheClothesAreLoaded) {

@@ -26,11 +26,23 @@ static Ref<Blueprint::Equipment> ShownEquipment(const CharacterAppearenceData& l
     return standIn;
 }
 
+template<class R> static Ref<R> RowOrFirst(int32_t id, const char* warning) {
+    if (auto row = Row<R>(id)) return row;
+    DCon::LogWarning(warning, id);
+    return FindRow<R>([](auto&) { return true; });
+}
+
 static PartColors HairColorsOf(const CharacterAppearenceData& look) {
-    if (auto row = Row<Blueprint::HairColor>(look.HairColorRefID)) return ColorsOf(*row);
-    DCon::LogWarning("There is no hair colour {0}: the first one is shown instead", look.HairColorRefID);
-    auto first = FindRow<Blueprint::HairColor>([](auto&) { return true; });
-    return first ? ColorsOf(*first) : PartColors();
+    auto row = RowOrFirst<Blueprint::HairColor>(
+        look.HairColorRefID, "There is no hair colour {0}: the first one is shown instead");
+    return row ? ColorsOf(*row) : PartColors();
+}
+
+static PartColors SkinColorsOf(const CharacterAppearenceData& look) {
+    auto row = RowOrFirst<Blueprint::SkinColor>(
+        look.SkinColorRefID, "There is no skin colour {0}: the first one is shown instead");
+    if (!row) return {};
+    return {.Color1 = ToEngineRGB(row->BaseColor), .RimColor = ToEngineRGB(row->RimColor), .RimPower = row->RimPower};
 }
 
 PartColors ColorsOf(const Blueprint::HairColor& row) {
@@ -42,8 +54,7 @@ static void Dress(Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase
     Blueprint::Socket playAnimSocket, bool keepTools) {
     using enum Blueprint::Socket;
     if (!appearenceData || !character) return;
-    auto skin = Row<Blueprint::SkinColor>(appearenceData->SkinColorRefID);
-    if (!skin) DCon::LogWarning("There is no skin colour {0}", appearenceData->SkinColorRefID);
+    auto skin = SkinColorsOf(*appearenceData);
     for (auto socket : {Face, Body, HeadAcc, BodyAcc, RightHand, LeftHand, Hair}) { // hair last: it depends on the hat
         bool playAnim = socket == playAnimSocket;
         auto item = ShownEquipment(*appearenceData, socket);
@@ -52,9 +63,8 @@ static void Dress(Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase
             ChangeEmptyOutfit(character, socket);
         else if (socket == Hair)
             ChangeHairAndHairColor(character, item->ID, HairColorsOf(*appearenceData), playAnim);
-        else if (skin)
-            ChangeOutfit(character, item->ID, ToEngineRGB(skin->BaseColor), ToEngineRGB(skin->RimColor), skin->RimPower,
-                playAnim);
+        else
+            ChangeOutfit(character, item->ID, skin.Color1, skin.RimColor, skin.RimPower, playAnim);
     }
 }
 

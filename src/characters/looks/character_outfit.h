@@ -11,8 +11,8 @@ class TraitMannequin;
 
 namespace CharacterHelper {
 // Changes the items at all sockets, and plays the character's clip for the change at `playAnimSocket`. If the hair,
-// face, body or hair colour is unknown, uses the default and logs a warning. To hide one of these, wear an item that
-// covers it.
+// face, body, hair colour or skin colour is unknown, uses the default and logs a warning. To hide the hair, face or
+// body, wear an item that covers it.
 void ApplyOutfit(
     Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket = {});
 // Like ApplyOutfit, but a tool in the character's hand stays there. Use it for players who are already in the scene: a
