@@ -80,7 +80,7 @@ void SpecialtyMakerController::UpdateHelperMarks() {
     if (!socket) return;
     if (Data->HanderId() != 0)
         SpawnHander(socket);
-    else if (MayHelpHere())
+    else if (MayHelpHere()) // even if only friends may help: the maker's screen then says so
         ShowHandPossible(socket);
 }
 
