@@ -73,7 +73,7 @@ static Ref<RewardItem> ItemOf(const Blueprint::BoatOrderReward& row) {
     return Make<RewardItem>(row.RewardItemId, row.Qty);
 }
 
-// The first reward is the material that the player has least of, so that they never lack one for long when building.
+// The first reward is the material that the player has the least of, so that building is never held up for long.
 static List<Ref<RewardItem>> RandomRewards() {
     constexpr int draws = 3;
     std::vector<Ref<Blueprint::BoatOrderReward>> rows;

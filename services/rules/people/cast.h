@@ -11,7 +11,7 @@ struct Person {
     const char *name, *town, *greeting; // for Translated
     int presetRef;                      // a row of PcPreset
     int level, fame;
-    // 1 to 6: the guild that they founded with three others, whose master is the first of them; 0: none.
+    // The guild that they founded, from 1 to 6; 0: none. Each was founded by four people, and the first is its master.
     int foundsGuild;
 };
 std::span<const Person> SimulatedPlayers(); // the neighbours first
@@ -29,7 +29,7 @@ std::string GreetingOf(int64_t player);         // of a simulated player: in the
 int FameRefOf(int points);
 bool IsNameTaken(const std::string& name);
 
-// Replaces the names of simulated players in the message by those in the language of MyId(). They are saved in the
-// language of the player who was there first. The service does this with everything that it sends, so rules needn't.
+// Translates the names of simulated players in the message into the language of MyId(). They are saved in the language
+// of the player who was there first. The service does this with everything that it sends, so rules needn't.
 void TranslateSimulatedNames(Record& message);
 }

@@ -6,7 +6,7 @@
 
 namespace ChatLines {
 const char* PickLine(std::span<const char* const> lines, std::mt19937& dice); // never one of the last few lines
-std::string InsertName(std::string line, const std::string& name);            // replaces {0} by the name
+std::string InsertName(std::string line, const std::string& name);            // replaces {0} with the name
 
 inline constexpr const char* smalltalk[] = {
     "My corn is ripe at last! | 我的玉米终于熟啦！",

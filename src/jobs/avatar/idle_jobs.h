@@ -1,4 +1,5 @@
-// Jobs that delay another job until a character stands, walks, runs or talks, and shows no emotion.
+// Jobs that delay another job while a character is busy. Characters aren't busy while they only stand, walk, run or talk,
+// unless they are showing an emotion.
 //   JobHelper::Push(Jobs::WaitForPlayerCharacterIdleJob([SELF] { Celebrate(); }));
 #pragma once
 #include "engine/object/fn.h"
