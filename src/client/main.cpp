@@ -170,7 +170,7 @@ static int Run(const Options& o) {
         if (display && isSeen) display->Draw();
         if (sound) isSeen ? sound->Update() : sound->Suspend();
         journey.Update();
-        if (watch) watch->Update(/*hasToTravel=*/journey.IsPending());
+        if (watch) watch->Update(/*travelsOn=*/journey.IsPending());
         if (watch && watch->IsOver()) break;
     }
     ApplyViewOptions(o);

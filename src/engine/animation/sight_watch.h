@@ -3,7 +3,7 @@
 
 class Renderer;
 
-// Lets components skip movements that nobody sees:   if (!sight.Sees(*object)) return;
+// Lets components skip movements that nobody sees:   if (!sight.WasVisible(*object)) return;
 class SightWatch {
 public:
     // Returns whether a renderer of the object or its children was visible in the last frame, or true if they have

@@ -57,7 +57,7 @@ Ref<Template> LoadTemplate(const std::string& name); // from assets/templates/, 
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
 // Returns an instance that never wakes and is kept as long as the game runs. Use it to read a template's fields, or to
 // Clone a part of it, but don't change it. Returns null if `t` is null. Throws like Instantiate.
-//   auto clips = Prototype(LoadTemplate("Animations/cow"))->Get<ClipPlayer>()->States();
+//   auto clips = PrototypeOf(LoadTemplate("Animations/cow"))->Get<ClipPlayer>()->States();
 Ptr<SceneObject> PrototypeOf(Ref<Template> t);
 // Copies an object in its current state, with everything below it: transforms, what is active or enabled, and the
 // fields that templates can set. The copied handlers still call the original's components. If an object needs its own
