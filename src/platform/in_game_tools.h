@@ -6,7 +6,7 @@
 #include "platform/images/image_uploader.h"
 #include "platform/publisher/reward_ads.h"
 
-// Tools that exist in every scene, on their own object.
+// Transfers images, takes screenshots, and shows adverts. GameManager->Tools is the only one, and outlasts all scenes.
 class InGameTools final : public Component {
 public:
     using PictureAction = Ref<GOAction<Ref<gfx::Image>>>;

@@ -10,7 +10,7 @@ constexpr bool IsPlayerTyped(const Field& f) { return f.kind == Kind::String && 
 constexpr int kDeepest = 64; // how deeply records may be nested, including the outermost one
 constexpr int kSlack = 48;   // bytes after the end that may be accessed, so that each value needs only one check
 
-// Convert between seven bits per byte and contiguous bits, for the lowest 56 bits of a number.
+// These two convert between seven bits per byte and contiguous bits, for the lowest 56 bits of a number.
 constexpr uint64_t Gather(uint64_t x) {
     x = (x & 0x7f007f007f007f00) >> 1 | (x & 0x007f007f007f007f);
     x = (x & 0x3fff00003fff0000) >> 2 | (x & 0x00003fff00003fff);

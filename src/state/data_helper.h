@@ -6,7 +6,8 @@ class StorageStuffData;
 // Queries about the player's data that are used in several places. More of them are declared with their subjects:
 // tables/skip_prices.h, tables/category_tabs.h, social/chat_filter.h, town/npc_town.h, and in changes/.
 namespace DataHelper {
-// Convert a player's ID to the text that is shown and typed, and back. The text has no characters that look alike.
+// These two convert a player's ID to the text that is shown and typed, and back. No two characters in the text look
+// alike.
 std::string ChangeLongToBase32(int64_t value);
 int64_t ChangeBase32ToLong(std::string_view text); // -1: not a valid ID
 
@@ -18,7 +19,7 @@ int16_t CheckChatChannel(); // the channel that the player has chosen; 0: none, 
 void CheckNoticeData();     // in the player's own town, removes the notices that have expired
 
 Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the silo for the type Silo, otherwise the barn
-// Return true if the silo alone, or the barn alone, holds enough. In a list, every material must pass, except those
+// Both return true if the silo alone, or the barn alone, holds enough. In a list, every material must pass, except those
 // whose ItemRef is 0.
 bool IsEnoughOrder(Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, int32_t itemRefID, int32_t count);
 bool IsEnoughOrder(
@@ -27,7 +28,7 @@ bool IsEnoughOrder(
 // isn't growing in their own town. In another town this isn't known, and the crop counts as not growing.
 bool IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32_t reservedCount);
 
-// Return null if there is no higher grade.
+// Both return null if there is no higher grade.
 Ref<Blueprint::House> GetNextGradeHouse(int32_t grade);
 Ref<Blueprint::Shop> GetNextGradeShop(Blueprint::ShopType type, int32_t grade);
 

@@ -22,7 +22,7 @@ struct TownModels {
     // Use this only to iterate. To add, remove or find an animal, call the livestock functions, which know the keys.
     ByNumber<LivestockData> Livestocks;
     ByNumber<FactoryData> Factories;
-    ByNumber<FactoryProductData> FactoryProducts;           // by factory
+    ByNumber<FactoryProductData> FactoryProducts;           // by the factory's number
     OrderedMap<int32_t, Ref<FactorySkinData>> FactorySkins; // by row ID
     ByNumber<FacilityData> Facilities;
     ByNumber<TreeData> Trees;
@@ -138,7 +138,7 @@ public:
     void UpdateSocialRelation(int64_t avatarId, bool addAction, int32_t favorRef, int32_t favorPoint);
 
     // ---- buildings (from here on in data_manager_queries.cpp)
-    // Null if there is no such building.
+    // The functions that return a building or its room return null if there is none.
     template<class T> Ref<T> GetBuilding() const { // for buildings that a town has only one of
         for (auto& [id, building] : Buildings)
             if (auto found = As<T>(building)) return found;
@@ -167,7 +167,7 @@ public:
     std::vector<int64_t> GetFactoryIDFromRefID(int32_t refID) const;
 
     // ---- when the last timer of a kind ends
-    // DateTime() if there is none.
+    // These return DateTime() if there is no such timer.
     DateTime GetLastTreeFruitAt() const;
     DateTime GetLastCropGrowAt() const;
     DateTime GetLastFactoryProductAt() const;

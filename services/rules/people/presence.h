@@ -46,5 +46,5 @@ bool MatchesEitherLanguage(std::string_view inBothLanguages, std::string_view wo
 // Returns the address of a texture drawn in art/, for records that contain the address of a picture. Table rows can't
 // contain it, because it changes with each start of the service.
 std::string PictureUrl(const std::string& texture);
-std::string UploadedPictureUrl(int64_t player); // the picture that the player has uploaded
+std::string UploadedPictureUrl(int64_t player);
 }

@@ -137,7 +137,8 @@ static void Harvest(List<int32_t> numbers) {
         Need(farm->GrowAt <= Now(), FarmResult::BadGrowAt);
         SetCrop(farm, 0, {});
         Gain(crop->ID, crop->FruitQty);
-        AddProductionExp(Blueprint::SkillType::Farm, crop->ID, /*pieces=*/crop->FruitQty / 2); // not counting the seed
+        // Half of the harvest only replaces the seeds, and gives no experience.
+        AddProductionExp(Blueprint::SkillType::Farm, crop->ID, /*pieces=*/crop->FruitQty / 2);
         AnnounceDeed(Act::FarmCropCollect, crop->ID, crop->FruitQty);
     }
 }

@@ -91,7 +91,7 @@ struct NetworkSettings final : Obj {
     int32_t MessageAckDelayInSec = 0;
     int32_t UnfocusedTimeInSecToRestartGame = 1800;
     bool EnableNetStats = true;
-    // used by the network statistics to estimate the transferred bytes
+    // The network statistics use these sizes to estimate the transferred bytes.
     static constexpr int32_t EthernetHeaderSize = 18, EthernetMinPayloadSize = 46, TcpIpHeaderSize = 40;
     static constexpr int32_t TcpMTUSize = 1500, TcpMSSSize = 1460, TcpAckSize = 52, PayloadHeaderSize = 22;
 };
@@ -104,7 +104,7 @@ struct LoggingSettings final : Obj {
 
 struct DevConsoleSettings final : Obj {
     static constexpr int32_t CommandHistoryLines = 10, BufferLines = 1024;
-    // in the colour format of the labels' markup
+    // Colours in the format of the labels' markup.
     std::string ColorError = "FF0000", ColorWarning = "FF6464";
 };
 

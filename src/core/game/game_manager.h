@@ -27,7 +27,7 @@ public:
     ~GameState() override;
 
     Ptr<::GameMain> GameMain;
-    Ptr<Component> SceneMain; // main component of the scene on screen
+    Ptr<Component> SceneMain;
     Ptr<InGameTools> Tools;
     Ref<CachedSceneObjects> Scene;
     Ref<AppStatistics> AppStats;

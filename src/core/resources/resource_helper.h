@@ -135,7 +135,7 @@ Object CreateDailyGift(int refID, const std::string& resName, Object parent);
 Object CreateTreasureBox(int refID, const std::string& resName, Object parent);
 
 // ---- images
-// null if there is no such image
+// These return null if there is no such image.
 Picture GetHeadImageFrameTexture(const std::string& textureName);
 Picture GetHeadImageFrameTexture(int id);
 Picture GetEmotionTexture(const std::string& textureName);
@@ -164,7 +164,7 @@ Picture GetEmblemMaskTexture(int frameRefID);
 Picture GetEmblemPatternTexture(int patternRefID);
 Picture GetEmblemBadgeTexture(int patternRefID);
 
-// icons of items, by the names and numbers in their rows; if there is no image, one is drawn
+// These return the icons of items, by the names and numbers in their rows. If there is no image, one is drawn.
 Picture GetBuildingExteriorIconTextureByName(int bundleNumber, const std::string& itemName);
 Picture GetPropIconTextureByName(int bundleNumber, const std::string& itemName);
 Picture GetFieldDecoIconTextureByName(int bundleNumber, const std::string& itemName);
@@ -177,7 +177,7 @@ Picture GetFishIconTexture(const std::string& textureName);
 Picture GetItemIconTextureByName(const std::string& itemName);
 Picture GetEventTicketTexture(const std::string& itemName, int bundleNumber);
 
-// by the ID of the row; a placeholder if there is no such row
+// These return the icon for a table row, or that of GetMissingItemIconTexture if there is no such row.
 Picture GetMissingItemIconTexture();
 Picture GetStuffIconTextureById(int refID);
 Picture GetFieldDecoIconTextureById(int refID);

@@ -28,7 +28,7 @@ bool Has(const std::string& url, const std::string& hash);
 // Opens the cached version. If it is missing or damaged, downloads it first. `size` is the announced size in bytes: a
 // response that is much larger is cancelled.
 Ref<BundleDownload> Load(std::string url, std::string hash, int64_t size, float timeout = 0);
-bool HasHash(const std::string& file, const std::string& hash);            // the file exists and has this hash
-void DeleteOtherVersions(const std::string& url, const std::string& hash); // deletes all other versions of this bundle
+bool HasHash(const std::string& file, const std::string& hash); // the file exists and has this hash
+void DeleteOtherVersions(const std::string& url, const std::string& hash);
 void DeleteUnused(int days); // deletes versions that haven't been loaded for this many days
 }

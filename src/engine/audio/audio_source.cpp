@@ -35,8 +35,8 @@ Mixer::Voice AudioSource::ToVoice() const {
         Vec3 way = object->WorldPosition() - ear->object->WorldPosition();
         float distance = Length(way);
         near = 1 - std::clamp((distance - minDistance) / std::max(maxDistance - minDistance, 1e-3f), 0.f, 1.f);
-        // In metres. Closer sounds are panned less, so that they don't jump from ear to ear as they pass.
-        constexpr float middle = 4;
+        // Closer sounds are panned less, so that they don't jump from ear to ear as they pass.
+        constexpr float middle = 4; // metres
         aside = Dot(way, ear->object->Right()) / std::max(distance, middle);
     }
     float loud = volume * std::lerp(1.f, near, spatialBlend);

@@ -28,8 +28,9 @@ public:
 
     Ptr<LayerPanel> Panel();
     virtual Bounds ContentBounds(); // in local coordinates; only measured again if it may have changed
-    void InvalidateContentBounds() { measured_ = false; } // called automatically for layouts, presses and new positions
-    Vec3 ScrollOffset();                                  // how far the content has moved from its original position
+    // Call this when the content has changed. Grid layouts and touches do so themselves.
+    void InvalidateContentBounds() { measured_ = false; }
+    Vec3 ScrollOffset(); // how far the content has moved from its original position
     void ScrollTo(Vec3 offset);
     void MoveRelative(Vec3 by);
     void ResetPosition();

@@ -139,8 +139,8 @@ void TouchRouter::Press(UITouch& t) {
     t.pressed = IsInteractable(t.under) ? t.under : nullptr;
     t.pressedAt = Time::unscaled;
     const Vec2 last = std::exchange(lastPress_, t.start);
-    // In seconds. A longer frame, in which a large screen may have opened, doesn't count as a pause by the player.
-    constexpr float longFrame = 0.1f;
+    // A longer frame, in which a large screen may have opened, doesn't count as a pause by the player.
+    constexpr float longFrame = 0.1f; // seconds
     const auto meaning = intent_.Interpret({.way = Length(PixelsToUnits(t.start - last)),
         .earliest = t.pressedAt - (Time::unscaledDelta > longFrame ? Time::unscaledDelta : 0),
         .at = t.pressedAt,

@@ -106,7 +106,7 @@ void EventShopWidget::ShowSeasonShop() {
     });
 }
 
-// ---- one kind of the ticket shop
+// ---- the ticket shop
 
 void EventShopWidget::ShowTicketShop() {
     remainTime->StopTimer();

@@ -51,7 +51,6 @@ static Ref<FactoryData> Busy(Ref<FactoryData> bakery) {
     return bakery;
 }
 
-// Calls `then` once the screen has opened.
 template<class Screen> static void WhenOpen(Ptr<Screen> screen, Action<Ptr<Screen>> then) {
     screen->On(WidgetMoment::OnEndExpand).Subscribe(screen.get(), [=](auto) { Call(then, screen); });
 }

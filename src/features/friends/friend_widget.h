@@ -11,7 +11,7 @@
 class LockableBase;
 
 // The player's friends, and other players such as guild members and visitors. Each has a card that leads to their
-// profile and their town. Lists from the server consist of pages, which are only requested if the known ones have
+// profile and their town. The server sends the lists in pages. A page is only requested if it isn't known yet, or has
 // expired.
 class FriendWidget final : public CardStrip {
 public:

@@ -6,7 +6,7 @@
 // friends, and a button to invite more.
 class SocialNetworkPanel final : public Component {
 public:
-    static void ForgetEarlierInvitations(); // keeps those of today
+    static void ForgetEarlierInvitations(); // keeps today's invitations
 
     void UpdateFBStatus(); // also hides the panel outside the player's own town
     void OnClickFBInvite();

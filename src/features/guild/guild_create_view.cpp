@@ -112,7 +112,7 @@ void GuildCreateView::OnClickOk() {
     if (HasValidInputOrAlert() && (guild || CanCreateGuildOrAlert())) StartUnlessRunning(submitting, Submit());
 }
 
-// ---- sending it
+// ---- sending the form
 
 static Routine CheckWords(std::string typed, Ref<CheckedWords> words) {
     YIELD(StringUtil::FilterText(

@@ -1,7 +1,6 @@
 #pragma once
 #include "ui/framework/lists/top_three_board.h"
 
-// The three best players of the lemur game.
 class LemurGameRankBoardWidget final : public TopThreeBoard {
 public:
     static constexpr char Id[] = "Lemur Game Rank Board Widget";

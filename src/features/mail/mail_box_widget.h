@@ -38,7 +38,7 @@ private:
         bool areSomeLeft = false; // some gifts stay in the mail box, because the storage has no room
     };
     Gifts GiftsThatFit() const;
-    int SmallestGoodsCount(bool forSilo) const; // the lowest count of goods for that storage in any mail; 0: none
+    int SmallestGoodsCount(bool forSilo) const; // the fewest goods that any mail has for the silo, or the barn; 0: none
     void UpdateCollectAllButton();              // enables the button if there may be room for at least one gift
 
     Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};

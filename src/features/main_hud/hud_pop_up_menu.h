@@ -39,7 +39,7 @@ private:
         int tweenID = 0;
         int rewards = 0;             // how many rewards are flying to this button
         bool isLifted = false;       // it has risen for these rewards, in front of all screens
-        std::optional<float> usualX; // while it is in the screen's corner: its usual position in the row
+        std::optional<float> usualX; // its position in the row; only set while it is in the screen's corner
         int returnID = 0;            // the tween from the corner to the row
     };
     std::vector<Ptr<SceneObject>> IdleButtons(bool nearestFirst); // the active buttons that no reward is flying to

@@ -29,7 +29,7 @@ public:
     static constexpr char Id[] = "Main HUD Widget";
 
     // ---- the view: main_hud_widget.cpp
-    // These four take effect in the HUD's next frame, even if it is only created later.
+    // The first four mark something as changed. The HUD updates it in its next frame, even if it is only created later.
     static void SetDirtyView();      // everything; also closes the menu
     static void SetDirtyNewIcon();   // the badges
     static void SetDirtySubMenu();   // which buttons the menu has
@@ -206,7 +206,7 @@ private:
 
     bool hudEnabled = true;
     bool dirtyPointIcon = true; // the points' icon still has to flip, which it does once
-    bool lbActive = false;      // the lower left group is shown, and not just for a flying decoration
+    bool lbActive = false;      // the lower left group is shown; false if it is only there for a flying decoration
     int decoFxAttachCount = 0;
     int decoTweenID = 0;
 };

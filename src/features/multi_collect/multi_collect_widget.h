@@ -16,7 +16,7 @@ public:
 
     // If the storage has no room for what they would select, these two functions only show an alert.
     void ToggleProduct(ProductCellData& product);
-    void ToggleProducer(ProducerCellData& producer); // selects all of its products, or none if any is selected
+    void ToggleProducer(ProducerCellData& producer); // deselects its products if any is selected, otherwise selects all
 
     void OnClickCollect();
     void OnClickUseTicket();

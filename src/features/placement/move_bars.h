@@ -39,7 +39,7 @@ private:
 class MoveOutdoorWidget final : public MoveBar {
 public:
     static constexpr char Id[] = "MoveOutdoor Widget";
-    void SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoorOptions options); // number 0: a new thing
+    void SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoorOptions options); // number 0: a new object
 
     void OnClickRetrievalAll();
     void OnClickRemove();
@@ -59,7 +59,7 @@ private:
 class MoveIndoorWidget final : public MoveBar {
 public:
     static constexpr char Id[] = "MoveIndoor Widget";
-    void SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions options); // 0: a new thing
+    void SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions options); // 0: a new object
 
     void OnClickRetrievalAll();
     void OnClickMoveUp();

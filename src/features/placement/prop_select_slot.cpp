@@ -26,7 +26,7 @@ void PropSelectSlot::UpdateData(Ref<IReuseCellData> cellData) {
 
 int32_t PropSelectSlot::GetRefId() const { return propCell ? propCell->Data->refId : -1; }
 
-// ---- its look
+// ---- the view
 
 static void ShowWithFrame(Ptr<TextLabel> label, bool shown, std::string text) {
     label->object->Parent()->SetActive(shown);

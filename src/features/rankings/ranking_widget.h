@@ -36,7 +36,7 @@ public:
     void ChangeFameHallCommentData(Ref<Orvo::FameHallComment> comment);
     void SubmitComment(std::string text); // called by the DoddleWidget
 
-    // ---- used by its views
+    // ---- used by the screen's views
     Ref<NetMessageContext> LockScreenDuring(Ref<NetMessageContext> request); // covers it until the response arrives
     struct TurnLine {
         std::string text, icon;

@@ -79,7 +79,7 @@ void OptionsView::ApplyParentControl() {
 }
 
 // ---- options of this device
-// The other check boxes of this kind each have an OptionCheck, and need no code here.
+// All other check boxes for such options have an OptionCheck, and need no code here.
 
 void OptionsView::OnClickToggleQuality() {
     auto level = MarkedOption(quality, QualityLevels);

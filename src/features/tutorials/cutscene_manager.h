@@ -81,7 +81,7 @@ private:
     bool isPlaying = false;  // false while `current` is waiting, for example for a screen to close
     bool isOpening = false;  // the server has been asked to open the next tutorial of the chain
     bool isPaused = false;   // tutorials of the chain don't play now, even if they are due
-    bool callPrepare = true; // whether to call Prepare for the next script
+    bool callPrepare = true; // false: the next script continues where the last one has ended
     int attempts = 0;        // attempts to play the current script; 0: it has finished
     std::vector<Action<>> afterwards;
 };

@@ -26,7 +26,7 @@ public:
     static constexpr int32_t ThemeShopItemCount = 5;
     static constexpr int32_t ClosetRefID = 80018, BedRefID = 80001, QuestRefID = 20000, AquariumFishRef = 15000;
 
-    static bool IsInOwnMainTown();                 // whether the player is in the main area of their own town
+    static bool IsInOwnMainTown();
     static bool IsOpen(const std::string& screen); // open or opening; `screen` is the widget's ID
     template<class Screen> static bool IsOpen() { return IsOpen(Screen::Id); }
     template<class Screen> static Ptr<Screen> Opened() { // null: it isn't open
@@ -111,11 +111,11 @@ protected:
     static void Look(Ptr<SceneObject> thing, float zoomRate);
     static void AimCameraAtPlayer();                  // looks at the player, and then follows them
     static void PutNpc(int32_t npcRefID, Vec2 place); // places the NPC there immediately; the NPC watches the player
-    static void MakeNpcRunTo(int32_t npcRefID, Vec2 place); // makes the NPC run there
-    static void ReturnNpcHome(int32_t npcRefID);            // sends the NPC back to their usual place
-    Ptr<Running> WaitForNpc(int32_t npcRefID);              // waits until the NPC has arrived
-    Ptr<Running> MakePlayerRunTo(Vec2 place);               // makes the player run there, and waits for their arrival
-    Routine PrepareAtFarm(); // puts the player outdoors, facing Wiz, with both guides there
+    static void MakeNpcRunTo(int32_t npcRefID, Vec2 place);
+    static void ReturnNpcHome(int32_t npcRefID); // sends the NPC back to their usual place
+    Ptr<Running> WaitForNpc(int32_t npcRefID);   // waits until the NPC has arrived
+    Ptr<Running> MakePlayerRunTo(Vec2 place);    // makes the player run there, and waits for their arrival
+    Routine PrepareAtFarm();                     // puts the player outdoors, facing Wiz, with both guides there
 
 private:
     int32_t animIdx = 2; // counts the repetitions in ShowDrag, which are limited for each script

@@ -22,5 +22,5 @@ protected:
 
 private:
     void Guide();
-    bool isLeading = false; // LeadTo was called, and StopLeading not yet
+    bool isLeading = false; // LeadTo has been called, but StopLeading hasn't
 };

@@ -77,7 +77,7 @@ Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool
         }
 }
 
-// ---- its orders, and who works on them
+// ---- the orders, and the members who work on them
 
 static void ApplyToOrders(const Orvo::GuildRaceOrderChangeBox& change) {
     auto box = MeInRace().GuildRace->GetRaceOrderBox(change.BoxNo);

@@ -167,7 +167,8 @@ void SetRegistExternalCallbackResult(
 }
 
 // The response says who owns the account. If it belongs to another player, the local player chooses between the two. If
-// nobody owns it, it is linked, but a Facebook account only in a town.
+// nobody owns it, it is linked. A Facebook account can only be linked in a town. Elsewhere, the player is logged out of
+// Facebook.
 void QuillonAPIListener::OnExternalAccountStatus(const std::string& msg) {
     auto answer = JsonUtil::Read(msg), owner = JsonUtil::Get(answer, "result");
     int statusCode = int(GetNumber(answer, "statusCode"));

@@ -85,7 +85,7 @@ Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd() {
     return Send<AvatarGuildRaceOrderTokenAddAck>(New<AvatarGuildRaceOrderTokenAddReq>(), onSuccess);
 }
 
-// ---- its orders
+// ---- the orders
 
 template<class Req> static Ref<Req> NewRaceBoxRequest(RaceKey race, int16_t boxNo) {
     auto req = NewRaceRequest<Req>(race);

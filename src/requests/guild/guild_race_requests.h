@@ -15,8 +15,8 @@ Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race, Vec2 from)
 Ref<NetMessageContext> SendGuildRaceRankRewardCollect(RaceKey race);
 Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd();
 
-Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo);  // the player takes its order
-Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo); // replaces its order
+Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo);  // the player takes the box's order
+Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo); // replaces the box's order
 Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost);
 Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo);
 // Also closes failed tasks. The rewards are shown when the flights with these IDs have landed; 0: there is no flight.

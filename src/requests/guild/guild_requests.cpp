@@ -124,9 +124,9 @@ Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
     return Send<GuildJoinAck>(req, onSuccess).OnResult(GuildResult::CannotJoinGuild, onRefused);
 }
 
-// For requests whose response only contains changes to the guild. `event` is the event for the analytics. If two
-// players decide about a member at the same time, the slower one is informed. One of them may be the member. Applicants
-// who cancel too late aren't informed, because they are notified of being accepted anyway.
+// For requests whose response only contains changes to the guild. `event` is the event for the analytics. Two
+// officers, or an officer and the member, may decide about a membership at the same time. The slower one is informed
+// of that. Applicants who cancel too late aren't informed, because they are notified of being accepted anyway.
 template<class Ack, class... A>
 static Ref<NetMessageContext> SendForGuild(Ref<Record> req, void (*event)(A...), std::type_identity_t<A>... a) {
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -165,7 +165,7 @@ Ref<NetMessageContext> SendGuildRemove(int64_t guildId) {
     return SendForGuild<GuildRemoveAck>(NewGuildRequest<GuildRemoveReq>(guildId), Analytics::OnGuildRemove, guildId);
 }
 
-// ---- its members
+// ---- the members
 
 Ref<NetMessageContext> SendGuildAccept(int64_t guildId, int64_t avatarId, GuildJoinReplyType replyType) {
     auto req = About<GuildJoinReplyReq>(guildId, avatarId);
@@ -190,7 +190,7 @@ Ref<NetMessageContext> SendGuildMemberGradeModify(int64_t guildId, int64_t membe
         req, Analytics::OnGuildMemberGradeModify, guildId, memberId, Name(newGrade));
 }
 
-// ---- its chat
+// ---- the guild chat
 
 Ref<NetMessageContext> SendGuildChatSend(int64_t guildId, std::string message) {
     auto req = NewGuildRequest<GuildChatSendReq>(guildId);

@@ -8,7 +8,7 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendBoatAdd(int boatRefID);
-Ref<NetMessageContext> SendBoatSwitch(int boatRefID); // replaces its order
+Ref<NetMessageContext> SendBoatSwitch(int boatRefID); // replaces the boat's order
 Ref<NetMessageContext> SendBoatBoxSupply(int boatRefID, List<int16_t> boxNoList);
 Ref<NetMessageContext> SendBoatBoxSupplyItem(int boatRefID, int16_t boxNo); // fills a box in another player's town
 Ref<NetMessageContext> SendBoatHelp(int boatRefID, int16_t boxNo);          // asks other players for the box's goods

@@ -12,5 +12,5 @@ Ref<NetMessageContext> SendTimeOrderSupply(int32_t timeOrderRef, int16_t boxNo);
 void SendTimeOrderSwitchReward(int32_t timeOrderRef);
 void SendTimeOrderExtend(int32_t timeOrderRef);
 void SendTimeOrderDrop(int32_t timeOrderRef);
-void SendTimeOrderClose(Ref<Orvo::TimeOrder> timeOrder); // collects its reward
+void SendTimeOrderClose(Ref<Orvo::TimeOrder> timeOrder); // collects the order's reward
 }

@@ -10,5 +10,5 @@ Ref<NetMessageContext> SendWillowOrderBuy(int32_t willowOrderRef, Action<> befor
 Ref<NetMessageContext> SendWillowOrderSupply(int32_t willowOrderRef, int16_t boxNo);
 void SendWillowOrderExtend(int32_t willowOrderRef);
 void SendWillowOrderDrop(int32_t willowOrderRef);
-void SendWillowOrderClose(Ref<Orvo::WillowOrder> willowOrder); // collects its reward
+void SendWillowOrderClose(Ref<Orvo::WillowOrder> willowOrder); // collects the order's reward
 }

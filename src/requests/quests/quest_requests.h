@@ -8,7 +8,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 void SendMainQuestAccept(int32_t questRefID);
 void SendMainQuestClose(int32_t refID);
-Ref<NetMessageContext> SendMainQuestSkip(int32_t refID, int32_t costCrystal); // skips its current action
+Ref<NetMessageContext> SendMainQuestSkip(int32_t refID, int32_t costCrystal); // skips the quest's current action
 void SendMainQuestNpcOrderSupply(int32_t npcRef, int32_t questRef);
 void MainQuestSendNpcTalk(int32_t npcRef, int32_t questRef);
 void SendMainQuestFacilityAction(int32_t facilityNo, int32_t mainQuestRef);

@@ -13,7 +13,8 @@ void SendFacebookFriendList(int16_t pageNo); // locks the list, like the functio
 
 void SendFacebookFriendRewardCollect(int32_t rewardRef);
 void SendFacebookInvitationAdd(List<int64_t> facebookIDs);
+// The reward flies from `position`, a point in the UI.
 Ref<NetMessageContext> SendFacebookInvitationRewardCollect(
-    int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType); // the reward flies from there
+    int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType);
 void FacebookMessengerBotRewardCollect();
 }

@@ -6,7 +6,7 @@ class AssetBasketData;
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendTreasureBoxOpen(int32_t treasureBoxRef); // lifts its lid
+void SendTreasureBoxOpen(int32_t treasureBoxRef); // only lifts the lid; SendTreasureBoxCollect gets the contents
 // `paid` contains what the HUD has already shown as paid. UIStateTreasureBox shows what the player gets.
 Ref<NetMessageContext> SendTreasureBoxCollect(int32_t treasureBoxRef, Ref<AssetBasketData> paid);
 }

@@ -72,7 +72,7 @@ Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrysta
     });
 }
 
-// ---- its fish
+// ---- the fish
 
 void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize) {
     auto keepnet = LockStorage->Keepnet;

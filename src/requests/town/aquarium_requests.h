@@ -14,7 +14,7 @@ Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // `aquariumRefID
 Ref<NetMessageContext> SendAquariumComplete();                 // call it when the building time is over
 Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum);
 
-// ---- its fish
+// ---- the fish
 // Moves a fish from the keepnet to its tank, or shows that the tank is full. Does nothing while the keepnet is locked.
 void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize);
 Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases the fish

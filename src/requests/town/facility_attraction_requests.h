@@ -5,7 +5,7 @@
 namespace NetworkHelper {
 void SendFacilityAttractionAdd();
 void SendFacilityAttractionAccept(int facilityNo);
-void SendFacilityAttractionClose(int facilityNo); // collects its reward
+void SendFacilityAttractionClose(int facilityNo); // collects the attraction's reward
 void SendFacilityAttractionHelperPlay(int facilityNo);
 void SendFacilityAttractionPlayValueFill(int facilityNo); // buys the missing plays
 void SendFacilityAttractionRemove(int facilityNo);

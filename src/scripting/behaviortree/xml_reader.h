@@ -21,7 +21,7 @@ public:
         std::string GetAttribute(std::string_view attr) const; // empty if the attribute is missing
         std::string GetAttribute(
             std::string_view attr, std::string_view secondaryAttr, std::string_view defaultVal = {}) const;
-        // Return the default if the attribute is missing. Throw if it can't be parsed.
+        // These return the default if the attribute is missing, and throw if it can't be parsed.
         bool GetAttributeAsBool(std::string_view attr, bool defaultVal = false) const;
         int32_t GetAttributeAsInt(std::string_view attr, int32_t defaultVal = 0) const;
         float GetAttributeAsFloat(std::string_view attr, float defaultVal = 0) const;

@@ -49,7 +49,7 @@ public:
     Value<int32_t> FameRefID, FamePoint, PenaltyPoint;
     Value<Orvo::ParentControlMode> ParentControlMode;
     int32_t HouseInteriorRef = 0;
-    bool IsNew = false; // arrived after the player, who hasn't looked at them yet
+    bool IsNew = false; // has arrived since the player did, and is still marked as new in the list of visitors
 
     LocalPosition Position; // in the town
     bool PositionAsFollower = false;

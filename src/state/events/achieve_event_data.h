@@ -50,8 +50,8 @@ private:
     DateTime CycleEndAt() const override;
 };
 
-// Counts an action, for players of certain levels. Players with a record may continue above its highest level, and
-// until their next login even after its end time.
+// Counts an action, for players within a range of levels. Players who already have a record can continue above that
+// range and, until their next login, even after the event's end.
 class GoalAchieveEventData final : public LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent> {
 public:
     using LadderEventData::LadderEventData;

@@ -19,8 +19,8 @@ public:
     PayEventType EventType;
     int32_t EventID = 0; // unique within its kind
     std::string ImageUrl;
-    int16_t Category = 0; // the list's tab
-    int16_t Sort = 0;     // the position in the tab
+    int16_t Category = 0; // the tab that lists the event
+    int16_t Sort = 0;     // the position in that tab
     std::string Title;    // empty: the list shows the title of the event's kind
     DateTime ExpireAt;
 
@@ -56,7 +56,8 @@ private:
 // An image with a link. It is never marked as new.
 class BannerEventData final : public EventData {
 public:
-    // Also returns null for a link to the messenger's bot if the bot has no address.
+    // Returns null if there is no such event, if it has ended, or if it links to the messenger's bot and the bot has no
+    // address.
     static Ref<BannerEventData> Get(Ref<Orvo::BannerEvent> data);
     BannerEventData() : EventData(PayEventType::CafeEvent) {}
     void UpdateData() override;

@@ -32,7 +32,7 @@ private:
 // Numbered packages, each of which can be bought a few times.
 class SpecialItemEventData final : public EventData {
 public:
-    // Also returns null if there are no packages.
+    // Returns null if there is no such event, if it has ended, or if it has no packages.
     static Ref<SpecialItemEventData> Get(
         Ref<Orvo::SpecialItemEvent> data, Ref<Orvo::AvatarSpecialItemEvent> avatarData);
     using EventData::EventData;

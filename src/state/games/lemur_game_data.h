@@ -44,7 +44,7 @@ public:
     Value<int32_t> TotalScore;
     std::vector<RankChange> TopRankChanges; // cleared by the rank board
 
-    // About the local player.
+    // These fields are about the local player.
     Value<bool> IsJoined;
     bool HasGivenUp = false; // has left the game; the score still counts
     Value<int32_t> MyScore, MyRank;

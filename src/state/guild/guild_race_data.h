@@ -41,16 +41,16 @@ public:
     // Returns true if the race is over, the player was in the guild when it started, and there are rewards to collect.
     bool IsEnableRaceReward() const;
     bool IsEnableAcceptMission() const; // the player has a token left but no task; also true if the tokens are unknown
-    int32_t League() const;             // of the guild's race; 1 without a race
-    int32_t GetMaxValueInRace() const;  // for the scale of the race track
+    int32_t League() const;             // the league of the guild's race; 1 if there is no race
+    int32_t GetMaxValueInRace() const;  // the track's length, with room for the highest score and the next reward
     static int32_t ScoreInterval(int64_t score);
 
-    // Return why the player can't choose or take an order: the key of an alert, or null if nothing prevents it. Any
+    // Both return why the player can't choose or take an order: the key of an alert, or null if nothing prevents it. Any
     // player may choose a box that isn't open yet, to view it. Used by the board, the side view and its button.
     const char* WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const;
     const char* WhyNotTake(const Orvo::GuildRaceOrderBox& box) const;
 
-    // Return null if there is none.
+    // These return null if there is none.
     Ref<Orvo::GuildRaceOrderTask> GetRaceOrderTask(int32_t taskNo) const;
     Ref<Orvo::GuildRaceOrderTask> GetRaceOrderTaskOfMember(int64_t memberID) const;
     Ref<Orvo::GuildRaceOrderBox> GetRaceOrderBox(int16_t boxNo) const;

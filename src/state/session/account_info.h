@@ -12,7 +12,7 @@ struct AccountInfo final : Obj {
     int64_t LastAccessTime = 0;
     int32_t LoginCount = 0;
 
-    int64_t UserID() const; // the last four digits are the shard; also the avatar's ID
+    int64_t UserID() const; // also the avatar's ID; its last four digits are the shard
     int64_t AvatarID() const { return UserID(); }
     int64_t NoShardUserID() const { return noShardUserID; }
     int32_t ShardID() const { return shardID; }

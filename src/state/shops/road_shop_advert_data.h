@@ -10,7 +10,7 @@ struct RoadShopAdvertData final : Obj {
     bool IsCacheExpired() const; // there is no paper, or it must be fetched again
 };
 
-// The sellers whose towns the player has visited from the paper.
+// The sellers whose adverts are grey in the paper, because the player has already been to their towns.
 struct RoadShopAdvertVisitData final : Obj {
     std::vector<int64_t> VisitedIDs; // in the order of the first visits
 

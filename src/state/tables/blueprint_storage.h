@@ -53,7 +53,7 @@ struct OpenLevelLimit {
 std::vector<OpenLevelLimit> GetRanchOpenValue(int refId); // for the first ranch of this kind, the second and the third
 std::vector<OpenLevelLimit> GetFactoryOpenValue(int refId);
 
-// Return null if there is none.
+// These return null if there is no such row.
 Ref<Blueprint::WareHouse> GetNextWarehouse(bool isSeed, int grade);
 Ref<Blueprint::Specialty> GetNextLevelSpecialty(int groupID, int level, int grade);
 Ref<Blueprint::Specialty> GetMaxLevelSpecialty(int groupID, int grade);

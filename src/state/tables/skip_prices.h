@@ -3,8 +3,8 @@
 #include "engine/object/date_time.h"
 
 namespace DataHelper {
-// Return how many crystals it costs to end a timer now, by the steps in the table TimeCost. `endAt` is in server time.
-// They return 0 if the timer has ended, or if it runs longer than the table's last step.
+// These return how many crystals it costs to end a timer now, by the steps in the table TimeCost. They return 0 if the
+// timer has ended, or if it runs longer than the table's last step. `endAt` is in server time.
 int32_t CalcCrystalOnSkipProductionTime(DateTime endAt); // for the raft and the dragon boat
 int32_t CalcCrystalOnSkipBuildTime(DateTime endAt);
 int32_t CalcCrystalOnSkipDwellerOrderTime(DateTime endAt);

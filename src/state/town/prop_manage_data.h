@@ -35,7 +35,7 @@ public:
     void RefreshTreeData();
     void RefreshLivestockData();
 
-    // Add a row, unless it is already there.
+    // Each adds a row to the catalogue, unless it is already there.
     void AddFarm(Ref<Blueprint::Farm> row);
     void AddTree(Ref<Blueprint::Tree> row);
     void AddRanch(Ref<Blueprint::Ranch> row);
@@ -54,7 +54,7 @@ public:
     int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed, apart from what costs crystals
     int32_t GetAllNewCount() const;                     // without decorations and specialty makers
 
-    // Return 0 for kinds that they don't count, such as decorations, or if there is no such row.
+    // The first two return 0 for kinds that they don't count, such as decorations, or if there is no such row.
     static int32_t PossibleCount(IdentifierType itemType, int32_t key);
     static int32_t InFieldCount(IdentifierType itemType, int32_t key);
     static int32_t CalcPossibleCountByType(

@@ -12,7 +12,7 @@
 struct RoomLayout {
     using Direction = Blueprint::Direction;
     struct Slot {
-        int x = 0; // its cell
+        int x = 0; // x and y: the slot's cell
         int y = 0;
         // A wall is behind its cell and faces into the room. A partition is on this side of its cell.
         Direction facing = Direction::South;

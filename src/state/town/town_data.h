@@ -22,7 +22,7 @@ public:
     ValueList<Ref<Blueprint::Town>> OpenedTownRefs;
     Value<std::string> Name;
     int16_t MapType = 0;
-    int32_t Level = 0; // for choosing the NPCs' paths
+    int32_t Level = 0; // at higher levels, the NPCs have more paths to walk on
     int32_t FieldPoint = 0;
     List<int32_t> OpenedSiteIDs = New<List<int32_t>>();
     DateTime TownCreatedAt;
@@ -58,7 +58,7 @@ public:
     Ref<DwellerData> FindDweller(int32_t groupID) const; // null: no dweller of this group lives here
     bool HasNewDwellerOrderReward() const;
     bool IsNewDwellerOrderSign(Ref<StorageStuffData> stuffStorage) const; // the storage has what an idle dweller wants
-    bool HasEnoughTicketToAddDweller(Ref<StorageTicketData> ticketData) const; // also true if one can be upgraded
+    bool HasEnoughTicketToAddDweller(Ref<StorageTicketData> ticketData) const; // or to upgrade one
 
 private:
     void OpenAreas(List<int32_t> townRefs);

@@ -106,7 +106,7 @@ public:
     // counter of that message.
     //   SysMessagePopup(MessageType::Error, text, [] { GameManager->Quit(); });
     struct Delays {
-        // In seconds. If they are 0, the button is active immediately, and the message never closes by itself.
+        // The seconds until the button becomes active, and until the message closes by itself (0: never).
         float activateButton = 0, autoClose = 0;
     };
     Ptr<SceneObject> SysMessagePopup(Ref<SystemResult> systemResult, MessageType type, const std::string& message,

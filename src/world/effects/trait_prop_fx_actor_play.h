@@ -11,7 +11,7 @@ public:
 
     void Play() override { BeginAt(0, OwnClips(), /*withStart=*/true); }
     void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // no start clip: the actor is already playing
-    void Stop() override { EndAt(0); }                               // ends the play after the current round
+    void Stop() override { EndAt(0); }                               // stops after the current round
     bool PausesIdle() const override { return true; }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);
 

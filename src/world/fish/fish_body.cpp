@@ -39,7 +39,7 @@ void FishBody::UpdateFish() {
     if (HasSomewhereToGo()) UpdatePhysics(/*smooth=*/true);
 }
 
-// ---- its model
+// ---- the model
 
 void FishBody::OnModelLoaded() {
     modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, "AnimSet_" + GetModelName());
@@ -91,7 +91,7 @@ void FishBody::SetAlpha(float alpha) {
     }
 }
 
-// ---- its states
+// ---- the states
 
 void FishBody::ChangeState(Ref<FishStateBase> state) {
     state->SetFish(this);

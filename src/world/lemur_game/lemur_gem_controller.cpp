@@ -69,7 +69,7 @@ void LemurGemObject::OnFreeResource() {
     }
 }
 
-// ---- its controller
+// ---- the controller
 
 LemurGemController::LemurGemController(Ref<LemurGemData> data)
     : WildPickupController(data->InstanceID, data->GridPos), Data(data) {

@@ -80,7 +80,7 @@ void LemurPlayController::Disappear() {
     LemurCtrl->MoveTo(hideout, [] { LemurGameManager::Instance().DespawnLemur(); });
 }
 
-// ---- its performances
+// ---- the performances
 
 void LemurPlayController::Perform(Routine performance) {
     StopPerforming();

@@ -44,7 +44,7 @@ void ThingController::OnFree() { // doesn't call the base function: the moving s
     Loaded = false;
 }
 
-// ---- its place
+// ---- the position
 
 void ThingController::OnPlace() {
     UpdatePhysics(/*floatingInPlaceMode=*/false);

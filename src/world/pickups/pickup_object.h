@@ -22,7 +22,7 @@ public:
 
     void Show(const std::string& look); // shows only this look
     void DisappearAt(DateTime when);    // `when` is in server time; replaces an earlier time
-    void CancelDisappear();             // cancels DisappearAt
+    void CancelDisappear();
     void Disappear();
 
 private:

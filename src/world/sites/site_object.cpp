@@ -8,7 +8,7 @@
 
 COMPONENT(SiteObject, ModelHolder)
 
-// ---- its model
+// ---- the model
 
 SiteObject::~SiteObject() = default;
 

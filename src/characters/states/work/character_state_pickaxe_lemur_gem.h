@@ -9,7 +9,7 @@ public:
     static constexpr float AnimTimeStart = 0.267f, AnimTimeIdle = 0.567f, AnimTimeEnd = 0.333f;
 
     CharacterStatePickaxeLemurGem(Ref<LemurGemController> gem, Action<> afterAction); // for the player
-    // For another player, with the result from that player's route.
+    // For another player, whose client has sent the result.
     CharacterStatePickaxeLemurGem(Ref<LemurGemController> gem, int hitCount, bool hitSuccess, Action<> afterAction);
     ~CharacterStatePickaxeLemurGem() override;
 

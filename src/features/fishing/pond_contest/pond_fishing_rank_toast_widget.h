@@ -7,7 +7,7 @@
 class PondFishingRankToastWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Pond Fishing Rank Toast Widget";
-    int rank = 0;        // the new rank
+    int rank = 0;
     bool rankUp = false; // the new rank is better
 
     void Show() override;

@@ -11,7 +11,7 @@ class HudRefillTip : public HudTip {
 public:
     RefillKind kind = {};
     std::string fullTextID;     // shown when everything has been refilled
-    std::string intervalTextID; // its parameters: the time to refill one, and the limit; empty: no such line
+    std::string intervalTextID; // a line with the time to refill one, and the limit; empty: the line is hidden
 
 protected:
     void OnSetupView() override;

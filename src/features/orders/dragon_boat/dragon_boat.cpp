@@ -117,7 +117,7 @@ void DragonBoat::Update() {
     progress->value = float((boat->RewardAt - ServerClock->Now()).Seconds() / wholeTrip);
 }
 
-// ---- its moves
+// ---- sailing in and out
 
 void DragonBoat::MoveIn(Ptr<SceneObject> group, float from) {
     Tween::CancelAll(group);
@@ -142,7 +142,7 @@ void DragonBoat::MoveOut(Ptr<SceneObject> group, float to, bool bringsNext) {
 void DragonBoat::MoveOutViewForSend() { MoveOut(loading, OutOfView, /*bringsNext=*/false); }
 void DragonBoat::MoveOutViewForReward() { MoveOut(returned, -OutOfView, /*bringsNext=*/true); }
 
-// ---- its boxes
+// ---- the boxes
 
 void DragonBoat::OnClickBox(Ptr<BoxSlot> slot) {
     auto boats = LockStorage->Boat;
@@ -199,7 +199,7 @@ void DragonBoat::OnClickSupplyNow() {
     StartUnlessRunning(filling, FillBoxes(all, New<Filling>(this)));
 }
 
-// ---- its buttons
+// ---- the buttons
 
 void DragonBoat::OnClickBuildBoat() {
     isInit = false; // the new boat sails in

@@ -269,7 +269,7 @@ void RaftWidget::OnClickSupplyNow(int line) {
     StartUnlessRunning(filling, FillBoxes(boxes, New<Filling>(this)));
 }
 
-// ---- sending it off
+// ---- sending the raft off
 
 void RaftWidget::OnNavigateBack() { confirm->ActiveSelf() ? OnClickCloseConfirm() : OnClickClose(); }
 

@@ -35,9 +35,9 @@ public:
     int64_t fxID = 0;           // queued changes wait until this ID is released; 0: none
     float startDelayInSec = 0;  // the magnet is invisible until then
     Ptr<SceneObject> targetObj; // its position when the magnet appears is used instead of the usual destination
-    int64_t AssignFX();         // assigns a new ID
+    int64_t AssignFX();         // sets fxID to a new ID, and returns it
     void SetFinalizeHandler(Action<> handler) { finalizeHandler = std::move(handler); }
-    void SetItemTexture(Ref<gfx::Image> texture); // sets the icon's image
+    void SetItemTexture(Ref<gfx::Image> texture);
 
     // ---- set by its template
     Ptr<SceneObject> view;          // everything visible

@@ -12,7 +12,7 @@ class NetMessageContext;
 class MultiShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Multi Shop Widget";
-    Blueprint::MultiShopType shopType = {}; // of the current page
+    Blueprint::MultiShopType shopType = {}; // the current page
     Blueprint::TicketShopType ticketShopType = {};
     Ref<Template> tabSlot;
 

@@ -58,7 +58,7 @@ private:
     bool tabPickItemView = false; // shows the pieces of a set, not the list of sets
     std::vector<Ref<Blueprint::ThemeShopExchange>> themeExchangeList;
     int selectedIndex = 0;
-    ThemeDraw lastDraw; // its set is also the selected one
+    ThemeDraw lastDraw; // the selected set, with the grade of the last draw
     Ptr<SceneObject> pickEffectObj;
 
     Child<SceneObject> itemView{"Child/R"}, backButton{"Child/Back"}, tooltipShortcut{"Child/Shortcut"};

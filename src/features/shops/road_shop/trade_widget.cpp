@@ -32,7 +32,7 @@ void TradeSide::Choose(int stuffRef, int most) {
 void TradeSide::SetFocus(bool isChosen) {
     back->spriteName = isChosen ? "RowOn" : "RowBg";
     goods->SetActive(itemRef != 0);
-    if (itemRef) goods->SetItem({TItemType::Stuff, itemRef, isChosen ? 0 : Count()}); // if chosen, `count` is beside it
+    if (itemRef) goods->SetItem({TItemType::Stuff, itemRef, isChosen ? 0 : Count()}); // if chosen, `count` shows it
     count->SetActive(isChosen && itemRef != 0);
 }
 

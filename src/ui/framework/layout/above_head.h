@@ -11,7 +11,6 @@ class CharacterBase;
 // is above the character.
 Vec2 PointAboveHead(Ptr<CharacterBase> character);
 
-// Returns the areas of the HUD that can be touched.
 const std::vector<gfx::Rect>& HudTouchAreas();
 
 // Returns the farthest point on the way from the screen's centre to `place` that a mark of this size can reach without

@@ -26,9 +26,11 @@ public:
     void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);        // 0: immediately
     void SetOkayCaption(const std::string& id); // replaces "OK" with one of the application's own texts
 
-    bool CanAcceptMessage(const std::string& message) const; // true: this message is already shown
-    void SetRedundantMessage();                              // increases the counter for repeated messages
-    void FinishExpansion() { OnExpanded(); }                 // ends the opening animation immediately
+    // Returns true if the widget is showing the same text. Then it is enough to call SetRedundantMessage, which counts the
+    // repetitions.
+    bool CanAcceptMessage(const std::string& message) const;
+    void SetRedundantMessage();
+    void FinishExpansion() { OnExpanded(); } // ends the opening animation immediately
     void OnClickQAButton();
     void OnClickRepair();
 

@@ -51,7 +51,7 @@ public:
     // the player's character. fish: null if the net is empty.
     UIStateFishingResult(Ref<Orvo::FishKeepnet> fish, bool isFinishNet);
     ~UIStateFishingResult() override;
-    static Ref<UIStateFishingResult> OfKeepnet(bool isFinishNet); // creates the state for the fish in the keepnet
+    static Ref<UIStateFishingResult> OfKeepnet(bool isFinishNet);
 
     void Enter() override;
     void Update() override;

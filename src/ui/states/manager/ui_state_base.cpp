@@ -90,8 +90,8 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
 static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // hiddenUntil while the state lasts
 
 void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
-    // In seconds. Without this delay, a roof or a padlock would flash up in front of the camera.
-    constexpr double UntilCameraHasGone = 0.35;
+    // Without this delay, a roof or a padlock would flash up in front of the camera.
+    constexpr double UntilCameraHasGone = 0.35; // seconds
     for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true)) {
         if (std::exchange(part->hiddenUntil, ItIsLeft) == ItIsLeft) continue;
         UndoOnLeave([part] {

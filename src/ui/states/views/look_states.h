@@ -25,7 +25,7 @@ protected:
     Ptr<WidgetBase> OpenScreen(const std::string& id); // also turns the avatar to the camera
 
 private:
-    void HideCharactersAround(Ptr<SceneObject> avatar); // hides the characters around and behind the avatar
+    void HideCharactersAround(Ptr<SceneObject> avatar);
 };
 
 // Changes the avatar's gender, hair and face.

@@ -96,8 +96,8 @@ void UIStateEmotion::Update() {
         UIManager::Instance().ChangeState(New<UIStateNormal>(/*emotionView=*/true));
         UIManager::Instance().SelectTarget(player->object);
     } else if (player->IsInState({E_CHARACTER_STATE::IDLE}) && !player->IsOnItsWay()) {
-        // In seconds. After this time, it is clear that no path leads to the character for whom the emotion is meant.
-        constexpr float patience = 0.5f;
+        // After this time, it is clear that no path leads to the character for whom the emotion is meant.
+        constexpr float patience = 0.5f; // seconds
         idleTime += Time::delta;
         if (idleTime > patience) UIManager::Instance().ChangeToBasicState();
     }

@@ -30,7 +30,7 @@ public:
     void Enter() override;
     void Leave() override;
 
-    bool CanAddTargets() const { return !Invalid && !hasBegun && !isSelectLock; } // more targets can be added
+    bool CanAddTargets() const { return !Invalid && !hasBegun && !isSelectLock; }
     bool IsRightKind(Ptr<SceneObject> thing) const;
     void OnDraggedOver(Ptr<SceneObject> thing); // called when the finger is over an object of the right kind
     // An object is added if these three return true. They are called in this order.

@@ -18,7 +18,7 @@ LivestockController::LivestockController(Ref<LivestockData> data)
     Placement.SetSizeOffset(OneCellFootprint::Area(), OneCellFootprint::PivotOffset());
 }
 
-// ---- its object
+// ---- the scene object
 
 void LivestockController::OnLoad() {
     auto& row = *Data->LivestockRef;
@@ -43,7 +43,7 @@ void LivestockController::ApplyQualitySetting() {
     if (Object) Object->InitShadow();
 }
 
-// ---- its place
+// ---- the position
 
 void LivestockController::OnPlace() {
     UpdatePhysics(/*floatingInPlaceMode=*/false);

@@ -30,7 +30,7 @@ void RanchController::OnPlace() {
     ShowLivestocks();
 }
 
-// ---- its animals
+// ---- the animals
 
 std::vector<Ref<LivestockController>> RanchController::Animals() const {
     std::vector<Ref<LivestockController>> animals;

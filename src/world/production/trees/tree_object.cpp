@@ -58,7 +58,7 @@ Ptr<SceneObject> TreeObject::SpawnPart(const std::string& templateName, Vec3 pos
     return part;
 }
 
-// ---- its state
+// ---- the state
 
 void TreeObject::SetSproutInfo(std::array<std::string, 3> templateNames) {
     sproutResNames = std::move(templateNames);
