@@ -7,46 +7,46 @@
 
 namespace gfx {
 static const char* const canvasVertexShader = R"(
-layout(location = 0) in vec2 aPos;
+layout(location = 0) in vec2 aPosition;
 layout(location = 1) in vec2 aUv;
 layout(location = 2) in vec4 aColor;
 layout(location = 3) in float aGray;
-uniform vec4 uScreen;
-out vec2 vUv, vPos; out vec4 vColor; flat out float vGray;
+uniform vec4 uPixelSize;
+out vec2 vUv, vPosition; out vec4 vColor; flat out float vGray;
 #ifdef ONE_POINT
-uniform sampler2D uMain;
+uniform sampler2D uImage;
 #endif
 void main() {
-    vGray = aGray; vUv = aUv; vPos = aPos; vColor = aColor;
+    vGray = aGray; vUv = aUv; vPosition = aPosition; vColor = aColor;
 #ifdef ONE_POINT
-    vColor *= textureLod(uMain, aUv, 0.0);
+    vColor *= textureLod(uImage, aUv, 0.0);
 #endif
-    gl_Position = vec4(aPos * uScreen.xy * 2.0 - 1.0, 0.0, 1.0) * vec4(1.0, -1.0, 1.0, 1.0);
+    gl_Position = vec4(aPosition * uPixelSize.xy * 2.0 - 1.0, 0.0, 1.0) * vec4(1.0, -1.0, 1.0, 1.0);
 })";
 static const char* const canvasFragmentShader = R"(
-in vec2 vUv, vPos; in vec4 vColor; flat in float vGray;
-uniform sampler2D uMain; uniform vec4 uClip; uniform vec4 uSharp;
+in vec2 vUv, vPosition; in vec4 vColor; flat in float vGray;
+uniform sampler2D uImage; uniform vec4 uClip; uniform vec4 uSharpness;
 out vec4 oColor;
 #if defined(ONE_POINT)
-vec4 Picture() { return vec4(1.0); }
+vec4 ImageColor() { return vec4(1.0); }
 #elif defined(TEXT)
-vec4 Picture() { return vec4(1.0, 1.0, 1.0, textureLod(uMain, vUv, 0.0).r); }
+vec4 ImageColor() { return vec4(1.0, 1.0, 1.0, textureLod(uImage, vUv, 0.0).r); }
 #elif defined(FINISH)
-uniform sampler2D uMask; uniform float uBlur, uMasks; uniform vec4 uRed, uGreen, uBlue;
-vec4 Beside(float x, float y) { return textureLod(uMain, vUv + vec2(x, y) * uBlur, 0.0); }
-vec4 Picture() {
-    vec4 c = (Beside(1.0, 0.4) + Beside(-0.4, 1.0) + Beside(-1.0, -0.4) + Beside(0.4, -1.0)) / 4.0;
+uniform sampler2D uMask; uniform float uBlur, uHasMask; uniform vec4 uRed, uGreen, uBlue;
+vec4 BlurSample(float x, float y) { return textureLod(uImage, vUv + vec2(x, y) * uBlur, 0.0); }
+vec4 ImageColor() {
+    vec4 c = (BlurSample(1.0, 0.4) + BlurSample(-0.4, 1.0) + BlurSample(-1.0, -0.4) + BlurSample(0.4, -1.0)) / 4.0;
     vec4 mask = textureLod(uMask, vUv, 0.0);
-    return vec4(c.r * uRed.rgb + c.g * uGreen.rgb + c.b * uBlue.rgb, c.a * mix(1.0, mask.r * mask.a, uMasks));
+    return vec4(c.r * uRed.rgb + c.g * uGreen.rgb + c.b * uBlue.rgb, c.a * mix(1.0, mask.r * mask.a, uHasMask));
 }
 #else
-vec4 Picture() { return textureLod(uMain, vUv, 0.0); }
+vec4 ImageColor() { return textureLod(uImage, vUv, 0.0); }
 #endif
 void main() {
-    vec2 d = min(vPos - uClip.xy, uClip.zw - vPos);
-    oColor = vColor * Picture();
+    vec2 fromEdge = min(vPosition - uClip.xy, uClip.zw - vPosition);
+    oColor = vColor * ImageColor();
     oColor.rgb = mix(oColor.rgb, vec3(dot(oColor.rgb, vec3(0.299, 0.587, 0.114))), vGray);
-    oColor.a *= clamp(d.x * uSharp.x, 0.0, 1.0) * clamp(d.y * uSharp.y, 0.0, 1.0);
+    oColor.a *= clamp(fromEdge.x * uSharpness.x, 0.0, 1.0) * clamp(fromEdge.y * uSharpness.y, 0.0, 1.0);
 })";
 
 CanvasPainter::CanvasPainter(Device& device)
@@ -107,11 +107,11 @@ const Program& CanvasPainter::UseProgram(const Canvas& canvas, const Canvas::Bat
     const Kind kind = KindOf(canvas, batch);
     const Program& program = For(kind);
     program.Use();
-    program.Set("uMain", batch.image ? device_.TextureOf(*batch.image) : glyphs_, 0);
+    program.Set("uImage", batch.image ? device_.TextureOf(*batch.image) : glyphs_, 0);
     if (kind != Finished) return program;
     const Finish& finish = batch.finish;
     program.Set("uBlur", finish.blur);
-    program.Set("uMasks", finish.mask ? 1.f : 0.f);
+    program.Set("uHasMask", finish.mask ? 1.f : 0.f);
     program.Set("uMask", finish.mask ? device_.TextureOf(*finish.mask) : glyphs_, 1);
     for (size_t i = 0; const char* name : {"uRed", "uGreen", "uBlue"}) {
         Color c = finish.channels[i++];
@@ -176,10 +176,11 @@ void CanvasPainter::Paint(const Canvas& canvas, Target& target) {
         Rect visible = panel.clip.Intersection({0, 0, width, height});
         glScissor(int(visible.x), int(height - visible.y - visible.h), int(visible.w) + 1, int(visible.h) + 1);
         const Program& program = UseProgram(canvas, b);
-        program.Set("uScreen", glm::vec4(1 / width, 1 / height, 0, 0));
+        program.Set("uPixelSize", glm::vec4(1 / width, 1 / height, 0, 0));
         program.Set(
             "uClip", glm::vec4(panel.clip.x, panel.clip.y, panel.clip.x + panel.clip.w, panel.clip.y + panel.clip.h));
-        program.Set("uSharp", glm::vec4(1 / std::max(panel.soft.x, 1e-3f), 1 / std::max(panel.soft.y, 1e-3f), 0, 0));
+        program.Set(
+            "uSharpness", glm::vec4(1 / std::max(panel.soft.x, 1e-3f), 1 / std::max(panel.soft.y, 1e-3f), 0, 0));
         glDrawArrays(GL_TRIANGLES, b.first, b.count);
     }
     glDisable(GL_SCISSOR_TEST);

@@ -10,7 +10,7 @@ public:
     Glow();
     ~Glow() { glDeleteVertexArrays(1, &emptyVertexArray_); }
     Glow(const Glow&) = delete;
-    void AddTo(Target& picture, Color tint, float intensity);
+    void AddTo(Target& image, Color tint, float intensity);
 
 private:
     Program program_;

@@ -18,7 +18,7 @@ public:
     struct Instance {
         glm::vec4 row[3]; // of the instance's world matrix
         glm::vec4 color;
-        glm::vec4 picture; // scale and offset of the texture
+        glm::vec4 uvTransform; // scale and offset of the texture
     };
     std::vector<Part> parts; // one for each sub-mesh
 

@@ -115,7 +115,7 @@ static void AddLights(SceneShader::Frame& frame, const Camera& camera) {
     lamps.resize(std::min(lamps.size(), most));
     frame.lampCount = int(lamps.size());
     for (size_t i = 0; i < lamps.size(); ++i) {
-        frame.lamps[i].place = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
+        frame.lamps[i].position = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
         frame.lamps[i].color = Shining(*lamps[i]) * std::min((limit - distance(lamps[i])) / fading, 1.f);
     }
 }
@@ -285,8 +285,8 @@ void ScenePainter::Use(const Material& material) {
     program.Set("uSnow", look.snow < 0 ? snow_ : look.snow);
     program.Set("uSkin", vec4(look.skin.r, look.skin.g, look.skin.b, opaque));
     if (look.texture) {
-        program.Set("uPicture", device_.TextureOf(*look.texture), 0);
-        program.Set("uHalves", vec4(look.halves.x, look.halves.y, look.halves.z, look.halves.w));
+        program.Set("uTexture", device_.TextureOf(*look.texture), 0);
+        program.Set("uHalfOffsets", vec4(look.halves.x, look.halves.y, look.halves.z, look.halves.w));
     }
     if (features & SceneShader::Cutoff) program.Set("uCutoff", look.cutoff);
     if (look.cellMap) program.Set("uCellMap", device_.TextureOf(*look.cellMap), 1);

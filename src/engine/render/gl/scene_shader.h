@@ -11,7 +11,7 @@ namespace gfx {
 class SceneShader {
 public:
     enum Feature {
-        Pictured = 1,
+        Textured = 1,
         Lit = 2,
         Rim = 4,
         Sways = 8,
@@ -19,7 +19,7 @@ public:
         ClipX = 32,
         Soft = 64,
         Cutoff = 128,
-        Falls = 256
+        Shadow = 256
     };
     static constexpr size_t MostLamps = 8;
 
@@ -28,7 +28,7 @@ public:
         alignas(16) glm::mat4 viewProjection; // the size must be a multiple of 16, like the block's
         glm::vec4 eye, sunDirection, sun, sky, equator, ground, fogColor;
         struct Lamp {
-            glm::vec4 place, color; // place.w: 1 / range
+            glm::vec4 position, color; // position.w: 1 / range
         } lamps[MostLamps];
         glm::vec2 wind, shadowFall; // along x and z
         float tremblingAmplitude, tremblingPhase;
