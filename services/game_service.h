@@ -60,8 +60,8 @@ public:
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
     Fn<Fault(const RecordType& request)> faultFor; // the fault of each message that wasn't passed to Fail; null: none
     void OfferUpdate() { options_.update = true; }
-    void DropConnections();                            // as if the network failed
-    void NotifyAllClients(const Record& notification); // to all clients of the town server
+    void DropConnections();                            // simulates a failure of the network
+    void NotifyAllClients(const Record& notification); // notifies all clients of the town server
     bool IsAllConfirmed() const;                       // the clients of the town server have confirmed all messages
 
     // Returns a copy of the message in which simulated players have their names in the language of `player`.

@@ -62,7 +62,7 @@ template<NamedEnum Action> void AnnounceDeed(Action action, int ref = 0, int cou
 
 // ---- creating players, and entering a town
 void CreatePlayer();      // does nothing if they already exist
-void CreateGrownPlayer(); // at the highest level and with one of everything
+void CreateGrownPlayer(); // creates a player at the highest level, with one of everything
 void FinishTutorials();   // marks all tutorials as completed
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
 bool WantsNotifications();                 // about what others do while the player is away

@@ -40,7 +40,7 @@ public:
     // is lost.
     void RunAfterAnswers(Action<> job);
     // Routes are messages between players, and have no answer. Without a connection they are dropped.
-    void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // to the server
+    void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // sends it to the server
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
     void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // called by both connections
 

@@ -46,7 +46,7 @@ void MoveAlong(Agent agent, CharacterBase::WaypointPlayMode playMode, bool conne
 void ChangeCharacterState(Agent agent, Fn<Ref<CharacterState>()> newState);
 
 void Speak(Agent agent, std::string tag); // the text comes from the dialogue script that waits for this tag
-void ChangeOutfit(Agent agent, int32_t equipmentRefID); // until ResetOutfit, or until the character is destroyed
+void ChangeOutfit(Agent agent, int32_t equipmentRefID); // lasts until ResetOutfit, or as long as the character
 void ResetOutfit(Agent agent);
 
 // ---- waiting: nt_agent_waits.cpp

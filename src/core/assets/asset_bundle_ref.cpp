@@ -21,7 +21,7 @@ void IAssetBundleRef::FinishLoading(Ref<::AssetBundle> bundle) {
     IsDone = true;
 }
 
-// ---- downloaded
+// ---- downloaded bundles
 
 AssetBundleRef::AssetBundleRef(
     Ref<AssetBundleUrl> url, std::string bundleVersionPath, std::string bundleName, std::string hash, int64_t size)
@@ -53,7 +53,7 @@ Routine AssetBundleRef::Load(Action<float> onProgress) {
     }
 }
 
-// ---- within the application
+// ---- bundles that came with the application
 
 Routine AssetBundleRefSA::Load(Action<float> onProgress) {
     Call(onProgress, 0);

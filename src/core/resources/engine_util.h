@@ -27,7 +27,7 @@ template<class T> void ClearComponent(Object o) {
     for (auto& component : o->GetAll<T>()) DestroyNow(Ptr<Component>(component));
 }
 Ptr<SceneObject> Instantiate(Object o); // returns a copy
-void Destroy(Object o);                 // at the end of the frame
+void Destroy(Object o);                 // takes effect at the end of the frame
 void DestroyImmediate(Object o);
 void DestroyComponent(Ptr<Component> component);
 void DestroyImmediateComponent(Ptr<Component> component);

@@ -5,7 +5,7 @@
 // The program's connection to the operating system. An event first calls the hooks of all active components, and then
 // the subscribers of its stream.
 struct Application {
-    static void Quit(); // after this frame
+    static void Quit(); // takes effect after this frame
     static bool Quitting();
     static Stream<bool> FocusChanges(); // true: gained; false: lost
     static Stream<bool> PauseChanges(); // true: sent to the background; false: back again

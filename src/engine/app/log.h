@@ -15,7 +15,7 @@ struct Log {
     static void Info(std::string text) { Write({LogType::Log, std::move(text), ""}); }
     static void Warning(std::string text) { Write({LogType::Warning, std::move(text), ""}); }
     static void Error(std::string text) { Write({LogType::Error, std::move(text), ""}); }
-    static void Write(LogLine line);              // from any thread; lines are delivered on the main thread
+    static void Write(LogLine line);              // any thread can call it; Lines() emits on the main thread
     static Stream<LogLine> Lines();               // lines logged by its subscribers go only to the console
     static inline Action<const LogLine&> console; // shows the lines; null: they go to stderr
 };

@@ -12,7 +12,7 @@ public:
 
 private:
     static constexpr int Rate = 44100;
-    static void Fill(void* me, uint8_t* out, int bytes); // on the device's own thread
+    static void Fill(void* me, uint8_t* out, int bytes); // called on the device's own thread
     bool Open();
     void TryReopen();
 

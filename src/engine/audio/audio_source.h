@@ -14,7 +14,7 @@ public:
     float spatialBlend = 0;                  // 0: equally loud everywhere; 1: depends fully on distance and direction
     float minDistance = 1, maxDistance = 50; // full volume up to minDistance, silent from maxDistance on
 
-    void Play(); // from the beginning
+    void Play(); // plays from the beginning
     void Stop();
     bool IsPlaying() const;
     float PlayedFor() const; // seconds since the last Play

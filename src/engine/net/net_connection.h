@@ -41,7 +41,8 @@ public:
     void Disconnect();                     // disconnects once everything sent has arrived; raises no event
     void Pump();                           // once a frame
 
-    bool Send(const SendContext& context, std::string_view unit); // to the server. False: not joined, or too much data
+    // Sends the unit to the server. Returns false if we haven't joined the server, or if there is too much data.
+    bool Send(const SendContext& context, std::string_view unit);
     // Calls hosts that share a group with us, and groups that we are in. Returns false if we haven't joined the server,
     // or if there is too much data, but true even if the call reaches nobody.
     bool Call(const std::vector<HostId>& to, const SendContext& context, uint16_t number, std::string_view payload);

@@ -52,7 +52,7 @@ public:
     // Like StartRoutine, but does nothing if `which` is running. Sets `which` before the first step.
     void StartUnlessRunning(Ptr<Running>& which, Routine r);
     void StopAllRoutines();
-    void After(float sec, Action<> f); // after `sec` seconds of game time; cancelled when this component is destroyed
+    void After(float sec, Action<> f); // calls `f` after `sec` seconds of game time, unless this component is destroyed
     void Own(Ref<Disposable> d);       // disposed with this component: stream.Subscribe(this, ...)
     Ref<Bag> WhileOn();                // disposed when On() becomes false: stream.Subscribe(WhileOn(), ...) in OnEnable
 private:

@@ -130,9 +130,9 @@ public:
     void Own(Ref<Disposable> d); // disposed with this object: stream.Subscribe(object, ...)
 
     // These call a method by its name. If it throws, the exception is logged, and the other receivers are still called.
-    bool Send(std::string_view method, const Arg& a = {});         // on this object's components; false: none has it
+    bool Send(std::string_view method, const Arg& a = {});         // calls this object's components; false: none has it
     void SendRequired(std::string_view method, const Arg& a = {}); // logs an error if no component has it
-    void Broadcast(std::string_view method, const Arg& a = {});    // on this object and all objects below it
+    void Broadcast(std::string_view method, const Arg& a = {});    // calls this object and all objects below it
     // For the engine: calls a hook of every component on this object, even of disabled ones.
     //   object->Tell("OnTriggerEnter", &Component::OnTriggerEnter, other);
     template<class... P> void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p);
@@ -168,8 +168,8 @@ private:
 
 // Destroys a component, or an object with everything below it. OnDisable and OnDestroy are called first, while
 // everything still exists. Null is ignored.
-void Destroy(Ptr<SceneObject> o);            // at the end of the frame
-void Destroy(Ptr<SceneObject> o, float sec); // after `sec` seconds of game time
+void Destroy(Ptr<SceneObject> o);            // takes effect at the end of the frame
+void Destroy(Ptr<SceneObject> o, float sec); // takes effect after `sec` seconds of game time
 void Destroy(Ptr<Component> c);
 void DestroyNow(Ptr<SceneObject> o); // every Ptr becomes false at once; the memory is freed at the end of the frame
 void DestroyNow(Ptr<Component> c);

@@ -52,7 +52,7 @@ struct Template final : Obj {
 
 // If the text is invalid, throws an exception that names the file and line.
 Ref<Template> ParseTemplate(std::string_view text, const std::string& file = "template", Ref<Pieces> common = nullptr);
-Ref<Template> LoadTemplate(const std::string& name); // from assets/templates/, cached; null if it doesn't exist
+Ref<Template> LoadTemplate(const std::string& name); // cached; null if assets/templates/ has no such file
 // Throws, naming files and lines, if a component, field, path, child or method of the template doesn't exist.
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
 // Returns an instance that never wakes and is kept as long as the game runs. Use it to read a template's fields, or to

@@ -12,7 +12,7 @@ class Display {
 public:
     explicit Display(bool headless, const std::string& title = ""); // throws if drawing is impossible
     ~Display();
-    void Draw();                                        // at the size of the Screen, which may change between calls
+    void Draw(); // draws at the size of the Screen, which may change between calls
     Ref<Image> Read() const { return screen_->Read(); } // the last frame
 
 private:

@@ -24,7 +24,7 @@ public:
     Vec2 ToScreen(Vec3 world) const; // pixels from the lower left corner
     Vec3 ToWorld(Vec2 pixel) const;
 
-    static void DrawAll(gfx::Canvas& canvas); // at the size of `Screen`
+    static void DrawAll(gfx::Canvas& canvas); // draws at the size of `Screen`
 
     void Awake() override { FitCamera(); }
     void OnEnable() override { on_.push_back(this); }

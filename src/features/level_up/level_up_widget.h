@@ -14,7 +14,7 @@ public:
 
     static void ShowPreview(); // does nothing outside the UI's normal state; at the highest level, only shows an alert
 
-    // Set by the opener. A preview takes its rewards from the tables instead.
+    // Set by the code that opens the widget. A preview takes its rewards from the tables instead.
     VIEW_TYPE viewType = VIEW_TYPE::LEVEL_UP;
     int level = 0;
     int rewardCrystal = 0;

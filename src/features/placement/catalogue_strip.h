@@ -9,7 +9,7 @@ protected:
     std::vector<const char*> PartsAtLeft() const override { return {"Filter", "FactorySkill"}; }
 
     void SaveScrollPosition() const;
-    void ShowCards(std::vector<Ref<IReuseCellData>> cards); // at the remembered scroll position
+    void ShowCards(std::vector<Ref<IReuseCellData>> cards); // restores the scroll position
 };
 
 // A card of a catalogue. Holding it shows a description. Dragging it upwards begins to place what it shows.

@@ -36,9 +36,9 @@ public:
     };
     struct AssetChange {
         AssetChangeTypes changeType;
-        int64_t fxID = 0;  // the flight that this change waits for; 0, or a flight that has landed: it doesn't wait
-        int32_t delta = 0; // for Level: the experience within the new level
-        int32_t level = 0; // for Level: the new level. For Exp: ignored unless this is still the player's level
+        int64_t fxID = 0;          // the flight that this change waits for; doesn't wait if it is 0 or has landed
+        int32_t delta = 0;         // for Level: the experience within the new level
+        int32_t level = 0;         // for Level: the new level. For Exp: ignored unless this is still the player's level
         Action<> action = nullptr; // for LevelAction
     };
 

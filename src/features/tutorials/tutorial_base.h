@@ -79,14 +79,14 @@ protected:
     // If the script ends, its current step ends, too.
     using Condition = Fn<bool()>;
     Ptr<Running> Await(Ptr<Running> step); // waits for a step of NTAgentHelper
-    Routine WaitForFlyingPrizes();         // until all flying prizes have landed, because they would cover text
+    Routine WaitForFlyingPrizes();         // waits until all flying prizes have landed, because they would cover text
     // Opens the NPC's dialogue once all flying prizes have landed. With `walksUp`, the player goes to the NPC first.
     // Otherwise, the dialogue opens in front of whatever is shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);
     static Condition WithTimeout(float seconds, Condition condition); // becomes true after `seconds` at the latest
-    Routine WaitUntilPlayerIdle(); // until the UI is in a basic state, and the player stands still
-    Routine WaitForLevelUp();      // until the level-up screen has been shown and closed
-    Routine Close();               // the last step: notifies the server, and waits for the response
+    Routine WaitUntilPlayerIdle();                                    // also waits until the UI is in a basic state
+    Routine WaitForLevelUp(); // waits until the level-up screen has been shown and closed
+    Routine Close();          // the last step: notifies the server, and waits for the response
 
     // These functions let the player press only `widget`. PointAt also shows an arrow on it. AllowTouchOnlyOn doesn't,
     // because a finger shows what to do there. `keepOff` is the arrow's distance from the middle of the widget, so that

@@ -18,7 +18,7 @@ TableFile FileOfTable(const RecordType& table, const std::string& folder = "");
 
 // Returns a file's content. Throws if there is no such file.
 using ResourceReader = Fn<std::string(std::string path)>;
-std::string EngineBinaryResourceInApp(std::string path); // from the game's own assets
+std::string EngineBinaryResourceInApp(std::string path); // reads from the game's own assets
 inline std::string EngineTextResource(std::string path) { return EngineBinaryResourceInApp(std::move(path)); }
 std::string FileResource(std::string path);
 // `patches` are the tables that were updated since the bundle was made. They are read from `patchFolder` instead.

@@ -42,7 +42,7 @@ public:
     void RenewCache(const std::string& filename) { RenewCache(GetCachedImage(filename)); }
     void RemoveImage(const std::string& key);
     void TrashAll();
-    void Print(); // to the developers' log
+    void Print(); // prints its contents to the developers' log
 
 private:
     void ScanLocalStorage();

@@ -29,7 +29,7 @@ bool IsLogin();
 nlohmann::json& loginResult();                      // null: not logged in
 std::string GetLoginResult(const std::string& key); // "ztid", "sessionKey"; throws if the login has no such value
 void Logout(bool force);                            // unless forced, the front end opens after the logout
-void OpenSession(Ref<GOAction<bool>> handler);      // at the publisher's passport service, for builds without a store
+void OpenSession(Ref<GOAction<bool>> handler);      // only for builds without a store; see GetSession
 Ref<ZentroSession> GetSession();                    // the session of the passport service
 inline void GetUserInfo() {}
 std::string GetChannelHead(); // the URL of the player's image at the publisher

@@ -17,7 +17,7 @@ bool IsSessoinActived();
 
 // These functions log the player in. If the player is already logged in, another login method is added to their account
 // instead.
-void ExpressLogin(); // with this device's account
+void ExpressLogin(); // logs in with this device's account
 void Register(const std::string& email, const std::string& password);
 void EmailLogin(const std::string& email = "", const std::string& password = "");
 inline void EmailRegister() { Register("", ""); }

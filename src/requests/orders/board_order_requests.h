@@ -8,7 +8,7 @@ class BoardOrderItemData;
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendBoardOrderOpen(); // for a board that has no orders yet
+void SendBoardOrderOpen(); // requests the first orders, for a board that has none yet
 Ref<NetMessageContext> SendBoardOrderRefuse(Ref<BoardOrderItemData> order);
 // Marks the board as busy until the balloon has nearly landed, or until the server refuses.
 Ref<NetMessageContext> SendBoardOrderSupply(Ref<BoardOrderItemData> order);

@@ -7,7 +7,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendChatChannelSwitch(int chatChannelRef);
 Ref<NetMessageContext> SendChatChannelSend(std::string message, bool penalty);
-Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty); // to everybody in this town
+Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty); // sends it to everybody in this town
 void SendChatGroupUpdate(Orvo::ChatGroupState state);
 
 // These go to all players, and cost tickets.

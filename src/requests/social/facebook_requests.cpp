@@ -16,7 +16,7 @@ using namespace Orvo;
 
 static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
-// ---- the account and its friends
+// ---- the account, and the player's friends there
 
 void SendFacebookAccountRegister(int64_t facebookId) {
     auto req = New<FacebookAccountRegisterReq>();

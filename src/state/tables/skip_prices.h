@@ -19,7 +19,7 @@ int32_t CalcCrystalOnSkipLivestockProduct(DateTime endAt);
 int32_t CalcCrystalOnSkipTreeProduct(DateTime endAt);
 int32_t CalcCrystalOnSkipAdvertPaper(DateTime endAt);
 int32_t CalcCrystalOnSkipGuildRaceOrder(DateTime endAt);
-int32_t CalcCrystalOnSkipGuildSupport(DateTime endAt); // until the player may ask the guild for goods again
+int32_t CalcCrystalOnSkipGuildSupport(DateTime endAt); // the wait before the player may ask for goods again
 int32_t CalcCrystalOnSkipArtifactMixer(DateTime endAt);
 
 int32_t CalcCrystalOnItemPrice(int32_t itemRefID, int32_t count); // the price of missing goods; 0: there is no such row

@@ -14,7 +14,7 @@ class Construction {
 public:
     DateTime BuildAt; // when the building time is over, in server time
 
-    virtual bool IsUnfinished() const = 0; // if so, one of the next two is true
+    virtual bool IsUnfinished() const = 0; // if it is true, so is one of the next two
     bool IsWaitForBuild() const;           // the building time is running
     bool IsWaitForBuildComplete() const;   // the building time is over
 

@@ -58,7 +58,8 @@ public:
     Ref<DwellerData> FindDweller(int32_t groupID) const; // null: no dweller of this group lives here
     bool HasNewDwellerOrderReward() const;
     bool IsNewDwellerOrderSign(Ref<StorageStuffData> stuffStorage) const; // the storage has what an idle dweller wants
-    bool HasEnoughTicketToAddDweller(Ref<StorageTicketData> ticketData) const; // or to upgrade one
+    // Returns true if there are enough tickets to invite a dweller, or to raise the grade of one.
+    bool HasEnoughTicketToAddDweller(Ref<StorageTicketData> ticketData) const;
 
 private:
     void OpenAreas(List<int32_t> townRefs);

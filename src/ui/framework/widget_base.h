@@ -49,7 +49,7 @@ protected:
     virtual void OnUpdateView() {}         // fills the view
     virtual void DoWidgetAction();         // carries out the requested Show or Hide
     void HideAfter(float sec); // hides the widget after `sec` seconds, counted from the latest call; 0: never
-    void ReleaseID();          // to be called before the widget's object is destroyed
+    void ReleaseID();          // call it before the widget's object is destroyed
 
     void Raise(WidgetMoment e); // notifies the listeners, then the script
     void RaiseShow() { Raise(WidgetMoment::OnShow); }

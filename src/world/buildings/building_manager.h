@@ -25,8 +25,8 @@ public:
 
     // Called by the change jobs once the data has changed. Each returns the controller, or null if it isn't on screen.
     Ref<BuildingController> BeginToBuild(Ref<BuildingData> data); // a new building: its scaffold rises, with a sound
-    Ref<BuildingController> Move(Ref<BuildingData> data);         // within the area, into it or out of it
-    Ref<BuildingController> Rebuild(Ref<BuildingData> data);      // after a change of its row, its state or its size
+    Ref<BuildingController> Move(Ref<BuildingData> data);         // it has moved within the area, into it or out of it
+    Ref<BuildingController> Rebuild(Ref<BuildingData> data);      // its row, its state or its size has changed
 
     // Each returns the first match, or null.
     template<class Kind> Ref<Kind> FindAs(InstanceID id) const { return As<Kind>(Ctrls.GetOrNull(id)); }

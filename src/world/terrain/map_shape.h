@@ -16,6 +16,6 @@ struct MapShape {
 
     // Reads the line's way, box or oval. Throws if it has none.
     static std::vector<MapShape> Read(SettingsLine& line);
-    static std::vector<Vec2> ReadWay(SettingsLine& line);                     // as short straight steps; may be empty
+    static std::vector<Vec2> ReadWay(SettingsLine& line); // returns short straight steps; may be empty
     static std::vector<Vec2> ReadPoints(SettingsLine& line, const char* key); // x,z,x,z ...
 };

@@ -23,9 +23,10 @@ protected:
     Ptr<CharacterBase> Character() const { return agentData->character; } // null while the NPC isn't shown
     void ChangeState(const std::string& nextID);
 
-    void SpawnAtOwnPlace(bool immediatePartsLoading); // at the waypoint of the group "fixed" that has the NPC's ID
-    void StandAtOwnPlace();                           // also calls FaceDefaultLookAtPos
-    bool FaceDefaultLookAtPos();                      // false: the row has no DefaultLookAtPos
+    // Spawns the character at the waypoint of the group "fixed" that has the NPC's ID.
+    void SpawnAtOwnPlace(bool immediatePartsLoading);
+    void StandAtOwnPlace();      // also calls FaceDefaultLookAtPos
+    bool FaceDefaultLookAtPos(); // false: the row has no DefaultLookAtPos
     Vec2 IndoorPosOfRow() const;
     void WalkTo(Vec2 place, bool lookAtPlayer);
 

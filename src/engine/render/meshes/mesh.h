@@ -23,7 +23,7 @@ public:
     Ref<Mesh> far;                        // a simpler mesh with the same parts, for when this one looks small
 
     void Clear();
-    void RecomputeNormals(); // from the triangles, smooth where they share vertices
+    void RecomputeNormals(); // makes the surface smooth where triangles share vertices
     void Apply();            // must be called after changes; updates the bounds and what is drawn
     const Bounds& LocalBounds() const { return bounds_; }
     Bounds PartBounds(size_t subMesh) const { return subMesh < partBounds_.size() ? partBounds_[subMesh] : Bounds{}; }

@@ -25,7 +25,8 @@ public:
     void HideEmptyHintDuring(Ref<LockableBase> request); // from now on, `emptyHint` is hidden while `request` runs
 
     void ScrollToStart();
-    void ScrollToCell(size_t index, bool glides = false); // to the middle of the view, as far as the list's ends allow
+    // Moves the cell to the middle of the view, as far as the list's ends allow.
+    void ScrollToCell(size_t index, bool glides = false);
 
     void Awake() override;
 

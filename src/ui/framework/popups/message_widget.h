@@ -19,7 +19,7 @@ public:
     static void Tell(std::string title, std::string message, QuestionResultCallback onResult = nullptr);
     static void Ask(std::string title, std::string question, QuestionResultCallback onResult);
 
-    // For code that fills the box itself. To be called in the same frame as Show.
+    // For code that fills the box itself. Call it in the same frame as Show.
     void SetCallback(Filler updateViewCallack, QuestionResultCallback onResult);
     void SetUIStateMode() { uiStateMode = true; } // the box is the screen of a UI state: closing it leaves that state
 

@@ -35,7 +35,7 @@ public:
 
     SplineIterator GetIterator() const;
     SplineIterator GetReverseIterator() const;
-    SplineIterator GetPartialIterator(int startidx, int endidx) const; // from startidx to before endidx
+    SplineIterator GetPartialIterator(int startidx, int endidx) const; // excludes endidx
     SplineIterator GetPartialReverseIterator(int startidx, int endidx) const;
 
 protected:
@@ -50,7 +50,7 @@ protected:
         Vec3 Tangent(float t) const { return (a * (3 * t) + b * 2) * t + c; }
         Vec3 Normal(float t) const { return a * (6 * t) + b * 2; }
     };
-    virtual Segment MakeSegment(int previous, int start, int end, int next) = 0; // from the points with these indexes
+    virtual Segment MakeSegment(int previous, int start, int end, int next) = 0; // takes the indexes of points
 
 private:
     const Segment& At(int segidx) const { return m_segments.at(size_t(segidx)); }

@@ -23,7 +23,7 @@ void MoveCameraForInstall();                             // moves the camera to 
 // finger then drags.
 void ShowArrowOnEdit(Ptr<SceneObject> facilityObj);
 void ShowArrowOnAchievement(ActionButtonID buttonID); // an arrow at that button of the action menu, which is opening
-void ShowArrowOnSeed(int32_t crop);                   // on the bar of seeds, if it is opening
+void ShowArrowOnSeed(int32_t crop);                   // an arrow at that seed in the bar of seeds, which is opening
 // Shows an arrow on the factory's screen, if that is opening: at the finished item, otherwise at its recipe.
 void ShowArrowOnRecipe(int32_t goods);
 }

@@ -5,7 +5,7 @@
 class FarmObject final : public ModelHolder {
 public:
     void SetFarmState(bool crop);            // shown as soon as the model is loaded
-    Vec3 GetCameraLookAtPosition() override; // on top of the ridges, which would hide a frame on the ground
+    Vec3 GetCameraLookAtPosition() override; // above the ridges, which would hide a frame on the ground
 
 private:
     void OnModelLoaded() override { UpdateView(); }

@@ -10,7 +10,7 @@ class SettingsLine;
 
 // How a kind of livestock looks and behaves: an entry of assets/presets/Livestock.txt.
 struct LivestockSpecies {
-    static const LivestockSpecies& Of(const Blueprint::Livestock& row); // by BoneName; throws if there is no entry
+    static const LivestockSpecies& Of(const Blueprint::Livestock& row); // uses BoneName; throws if there is no entry
 
     // How an animal looks in a state, written as OUTFIT or OUTFIT:EYE, like 01:3. What is omitted doesn't change.
     struct Look {
