@@ -65,7 +65,7 @@ void CreatePlayer();      // does nothing if they already exist
 void CreateGrownPlayer(); // creates a player at the highest level, with one of everything
 void FinishTutorials();   // marks all tutorials as completed
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
-bool WantsNotifications();                 // about what others do while the player is away
+bool WantsNotifications();                 // whether to report what others do while the player is away
 bool HasRedeemed(const std::string& code); // the code of a coupon or a gift, in lower case
 
 // ---- level and fame

@@ -11,7 +11,7 @@
 namespace Rules {
 int NewThingNo(); // unique among all four kinds in all towns; never used again
 
-AvatarBag& Owner();          // of Town()
+AvatarBag& Owner();          // the owner of Town()
 void NeedGuest(int townRef); // refuses unless Me() is in another player's town with that area, and isn't blocked there
 // Refuses if the owner's parents have forbidden letters and parcels, or if the guest has too many penalty points.
 void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action);

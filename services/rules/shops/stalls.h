@@ -5,7 +5,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-RoadShop& Stall(); // of Town(), which gets one if it has none yet
+RoadShop& Stall(); // the stall of Town(); creates it if there is none
 
 DateTime& OfferedAt(int slotNo); // in the stall of Town(); DateTime(): the slot has never been used
 DateTime StartOfHour(DateTime moment);

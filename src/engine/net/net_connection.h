@@ -39,7 +39,7 @@ public:
 
     bool Connect(const NetTarget& target); // returns false if it fails at once; otherwise onJoin reports the result
     void Disconnect();                     // disconnects once everything sent has arrived; raises no event
-    void Pump();                           // once a frame
+    void Pump();                           // call it once per frame
 
     // Sends the unit to the server. Returns false if we haven't joined the server, or if there is too much data.
     bool Send(const SendContext& context, std::string_view unit);

@@ -13,7 +13,7 @@ NAMED_ENUM(FigureFXs, Emphasize, Sweat, Sigh)
 // The images of poses, faces and mouths are children named after the enum values. The marks are numbered from 1.
 class DownloadFigure final : public Component {
 public:
-    void SetFigure(FigurePoses pose, FigureFaces face); // without fading; the mouth matches the face
+    void SetFigure(FigurePoses pose, FigureFaces face); // doesn't fade; the mouth matches the face
     void ChangeFigure(FigurePoses pose, FigureFaces face, FigureMouths mouth); // fades only what changes
     void Walk(float fromX, float toX, Ease ease);
 
@@ -22,7 +22,7 @@ public:
 
     void DialogAppear();
     void DialogDisappear();
-    void HideDialog() { dialog->SetActive(false); } // without fading
+    void HideDialog() { dialog->SetActive(false); } // doesn't fade
     void SetDialogMessage(std::string text);
 
 private:

@@ -16,7 +16,7 @@ public:
     NESTED_ENUM(E_BEGINNER_GUIDE, UNDEFINED, MAIN_QUEST_NEWS, BOARD_ORDER_COLLECT, BOARD_ORDER_SUPPLY, FACTORY_COLLECT,
         CROP_HAVEST, LIVESTOCK_COLLECT, CROP_SEED, LIVESTOCK_FEED, ACHIEVEMENT_STATUE, MAIN_QUEST_GOAL)
 
-    static void SpawnBeginnerGuide(); // only at home, up to the level BeginnerGuideLevel, and if no tutorial is due
+    static void SpawnBeginnerGuide(); // does so only at home, up to BeginnerGuideLevel, and if no tutorial is due
     static void DestroyBeginnerGuide();
     static Ptr<BeginnerGuide> GetBeginnerGuide(); // null while there is none
 

@@ -38,7 +38,7 @@ public:
 
     // ---- called by the CutsceneManager
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nullopt: the player arrives by train
-    virtual bool IsCanPlay() const;                                     // only in the player's own main town
+    virtual bool IsCanPlay() const;                                     // true only in the player's own main town
     virtual bool IsUnneeded() const { return false; } // true: the player doesn't need it, and the next one follows
     virtual Routine Prepare();                        // takes the player outdoors
     virtual Routine Play();
@@ -129,7 +129,7 @@ class TriggerTutorial : public TutorialBase {
 public:
     Ref<Blueprint::TriggerTutorial> TutorialRef;
 
-    bool IsCanPlay() const override; // only if the player is free: they may be busy when their building is finished
+    bool IsCanPlay() const override; // false while the player is busy, as they may be when their building is finished
     Routine Prepare() override;
     void Finally() override;
 

@@ -5,6 +5,7 @@
 // MainThread::Post.
 class LooperManager {
 public:
-    static LooperManager GetInstance() { return {}; }      // it has no state, because the queue belongs to MainThread
-    static void MainLooper(Action<> call, int number = 0); // in the next frame, or `number` frames from now
+    static LooperManager GetInstance() { return {}; } // it has no state, because the queue belongs to MainThread
+    // Runs `call` in the next frame, or `number` frames from now.
+    static void MainLooper(Action<> call, int number = 0);
 };

@@ -10,7 +10,7 @@
 
 namespace Jobs {
 void ListenToNotices();                // registers all these functions with the network manager
-bool RegisterNotice(void (*listen)()); // for the two macros below
+bool RegisterNotice(void (*listen)()); // used by the two macros below
 }
 
 // The variable's name is unique in the program, so two functions for the same notification don't link.

@@ -8,7 +8,7 @@ struct WarpContext;
 // A change of scene; create it in the old scene. Each Announce function returns when all listeners have been notified.
 class SceneChange {
 public:
-    explicit SceneChange(std::string jobName); // for the log
+    explicit SceneChange(std::string jobName); // `jobName` is for the log
     const WorldSceneData& Before() const { return before; }
 
     void AnnounceLeaving() const;

@@ -23,7 +23,7 @@ void CheckClientVersion(); // its step is Version
 void CheckLoginPopup();
 void SetShardId(int64_t userID);
 
-Routine WaitForResult(QuillonAPIStep api);       // without a timeout
+Routine WaitForResult(QuillonAPIStep api);       // has no timeout
 Ref<SystemResult> GetResult(QuillonAPIStep api); // a SystemResultOnQuillonHub; null: the step hasn't ended
 bool IsStepInProgress(QuillonAPIStep api);
 

@@ -7,7 +7,7 @@
 namespace NoticeNetClient {
 void Start(); // call it after the login: permits Reconnect
 void Connect();
-void Reconnect(); // in five seconds, unless it has been stopped
+void Reconnect(); // connects again in five seconds, unless it has been stopped
 void Close();
 void Stop();
 

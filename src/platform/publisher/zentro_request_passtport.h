@@ -6,7 +6,7 @@ namespace ZentroRequestPasstport {
 std::string getGameID(); // the ID that the SDK was installed with, otherwise the deployment's
 std::string getGameKey();
 std::string getPassportUrl();
-std::string Guid(); // of this device
+std::string Guid(); // identifies this device
 std::string GetMd5Hash(const std::string& text);
 
 void setSessionStateOpen(); // nobody is logged in

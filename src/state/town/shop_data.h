@@ -29,7 +29,7 @@ public:
 
     bool ShopChanged() const { return isShopChanged; }
     void SetShopChanged(bool changed); // false: the player has seen the goods, which is saved on the device
-    void SaveExpireTime() const;       // only in the player's own town
+    void SaveExpireTime() const;       // does nothing outside the player's own town
 
 private:
     bool isShopChanged = false;

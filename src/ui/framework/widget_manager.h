@@ -43,7 +43,7 @@ public:
     Ptr<WidgetBaseEx> Show(const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init = nullptr);
     void Hide(const std::string& id);
     Ptr<SceneObject> Create(const std::string& id, const std::string& templateName);
-    Ptr<SceneObject> Spawn(const std::string& templateName); // without registering it: the widget has to destroy itself
+    Ptr<SceneObject> Spawn(const std::string& templateName); // doesn't register the widget, which has to destroy itself
     Ref<Template> GetTemplate(const std::string& templateName);
     Ptr<SceneObject> Find(const std::string& id) const;
     bool IsActive(const std::string& id) const;

@@ -18,7 +18,7 @@ public:
     Ptr<BoxCollider> boundary;
 
     Vec3 GetRandomPositionInBoundary() const;
-    void MoveTo(Vec3 position); // without changing its depth
+    void MoveTo(Vec3 position); // keeps the depth
 
 private:
     void EnterFirstState() override;

@@ -91,7 +91,7 @@ public:
     void SetArea(GridRect placeRect, float height);
     void SetArea(GridRect placeRect, float height, Color color, bool isPossible);
     void SetArea(GridRect placeRect, float height, bool placeable, bool useCollider);
-    void ShowCells(const std::vector<GridPos>& cells, float height, bool free); // in validColor or invalidColor
+    void ShowCells(const std::vector<GridPos>& cells, float height, bool free); // uses validColor or invalidColor
 };
 
 // Shows the space that the object would take up, from `height` to `height + depth`.
