@@ -257,6 +257,9 @@ TEST_F(LooksTest, UnknownPartsAreLoggedAndReplacedByTheDefault) {
     EXPECT_EQ(MaterialOf(ben, Hair)->GetColor("_Color"), Color::Of(0x8A5233));
     EXPECT_EQ(MaterialOf(ben, Face)->GetColor("_SkinTint"), Color::Of(0xFFD8B8));
     EXPECT_EQ(warnings.size(), 4u);
+    auto portrait = SceneObject::Create("Portrait")->Add<EquipParts>();
+    CharacterHelper::LoadEquip(portrait, look, /*useGradeFx=*/false);
+    EXPECT_EQ(portrait->colorSkinTint, Color::Of(0xFFD8B8));
 }
 
 TEST_F(LooksTest, APlainBodyIsShownUntilTheClothesAreLoaded) {

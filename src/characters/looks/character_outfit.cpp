@@ -213,10 +213,9 @@ void LoadEquip(Ptr<EquipParts> equipParts, Ref<CharacterAppearenceData> appearen
     figure.faceBundleNumber = face ? face->BundleNumber : 0;
     figure.clothGrade = body && useGradeFx ? body->Grade : Blueprint::EquipmentGrade::Undefined;
     if (figure.templateHair) figure.SetHairColors(HairColorsOf(look));
-    if (auto skin = Row<Blueprint::SkinColor>(look.SkinColorRefID)) {
-        figure.colorSkinTint = ToEngineRGB(skin->BaseColor);
-        figure.skinRimPower = skin->RimPower;
-    }
+    auto skin = SkinColorsOf(look);
+    figure.colorSkinTint = skin.Color1;
+    figure.skinRimPower = skin.RimPower;
     figure.loadOnStart = false;
     figure.Load();
 }
