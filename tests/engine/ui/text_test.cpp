@@ -4,6 +4,7 @@
 #include "engine/ui/text_input.h"
 #include "engine/ui/ui_fixture.h"
 #include "engine/ui/ui_root.h"
+#include <cctype>
 
 namespace {
 struct TextTest : UITest {
@@ -71,6 +72,23 @@ TEST_F(TextTest, ChineseWordsStayWhole) {
     label->size.x = 160;
     label->text = "大家准备好了没有";
     EXPECT_EQ(Lines(), (Texts{"大家准备", "好了没有"}));
+}
+
+TEST_F(TextTest, ChineseLinesNeitherEndWithANumberNorBeginWithASpace) {
+    label->fit = TextLabel::Fit::Height;
+    for (auto align : {TextLabel::Align::Left, TextLabel::Align::Center})
+        for (auto text : {"每3张邀请函可换12张其他居民的邀请函", "正在检查数据 罗莎 正在喂动物 正在叫醒邻居"})
+            for (float width = 100; width < 400; width += 10) {
+                label->align = align;
+                label->text = text;
+                label->size = {width, 0, 0};
+                for (auto& line : Lines())
+                    EXPECT_FALSE(line.starts_with(" ") || std::isdigit(uint8_t(line.back()))) << width << ": " << line;
+            }
+    label->align = TextLabel::Align::Center;
+    label->size.x = 200;
+    label->text = "罗莎和Ben送给你一个面包";
+    EXPECT_EQ(Lines(), (Texts{"罗莎和Ben送给", "你一个面包"})) << "a break after a name isn't preferred";
 }
 
 TEST_F(TextTest, QuotesAndDotsAreAsWideAsTheChineseLettersBesideThem) {

@@ -45,11 +45,13 @@ static bool IsForbiddenAtLineStart(char32_t c) {
     return std::u32string_view(U"，。、；：？！）》」』】”’…,.;:?!)%").find(c) != std::u32string_view::npos;
 }
 
+// Includes digits, because a number stays on the same line as the Chinese word that it counts.
 static bool IsForbiddenAtLineEnd(char32_t c) {
-    return std::u32string_view(U"（《「『【“‘(").find(c) != std::u32string_view::npos;
+    return std::u32string_view(U"（《「『【“‘(0123456789").find(c) != std::u32string_view::npos;
 }
 
 static bool MayBreak(char32_t before, char32_t after) {
+    if (after == ' ') return false;          // a line may end after the space, but not begin with it
     if (before == ' ') return after != U'×'; // × belongs to the number before it
     return (IsIdeograph(before) || IsIdeograph(after)) && !IsForbiddenAtLineStart(after) &&
            !IsForbiddenAtLineEnd(before);
@@ -228,12 +230,13 @@ struct LineEnd {
 };
 }
 
-// Returns the cost of ending a line after that letter. Costs are squares: 4 is as bad as a line whose length differs by
-// 2 characters from the average. In Chinese, breaks within a clause cost more, because no spaces separate the words.
-static float CostOfLineEnd(char32_t letter, bool endsWord) {
-    if (IsForbiddenAtLineStart(letter)) return 0; // punctuation
+// Returns the cost of breaking a line between these letters. Costs are squares: 4 is as bad as a line whose length
+// differs by 2 characters from the average. In Chinese, breaks within a clause cost more, because no spaces separate the
+// words.
+static float CostOfLineEnd(char32_t before, char32_t after, bool endsWord) {
+    if (IsForbiddenAtLineStart(before)) return 0; // punctuation
     if (!endsWord) return 100;
-    return IsIdeograph(letter) ? 20 : 4;
+    return IsIdeograph(before) || IsIdeograph(after) ? 20 : 4;
 }
 
 static std::vector<bool> WordEndsOf(const Layout& text) {
@@ -257,8 +260,9 @@ static std::vector<LineEnd> LineEndsOf(const Layout& text) {
             lastLetter = c;
             lettersTo = x;
         }
-        if (isLast || MayBreak(c, text.glyphs[i + 1].character))
-            ends.push_back({i + 1, x, lettersTo, isLast ? 0 : CostOfLineEnd(lastLetter, endsWord[i]),
+        char32_t next = isLast ? 0 : text.glyphs[i + 1].character;
+        if (isLast || MayBreak(c, next))
+            ends.push_back({i + 1, x, lettersTo, isLast ? 0 : CostOfLineEnd(lastLetter, next, endsWord[i]),
                 std::vector<LineEnd::Way>(mostLines + 1)});
     }
     return ends;
