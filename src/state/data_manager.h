@@ -131,7 +131,7 @@ public:
     bool IsInMyTown() const;
     bool IsInAnotherPlayersTown() const; // false in the NPC's town
     bool IsOutdoor() const;
-    bool IsInHome() const; // in the house of the town's owner
+    bool IsInHome() const; // true in the house of the town's owner
     bool IsBlockUser(int64_t avatarID) const;
     // Call this when an avatar has become the player's friend, or no longer is. It updates the avatar's profile, and
     // the avatar's town if the player is there.

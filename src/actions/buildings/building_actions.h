@@ -10,11 +10,13 @@ using Tap = UIContextActionButton;
 void PlayTouchVFX(const Tap& tap); // deselects the target, and makes it flash and hop
 
 // ---- entering
-bool CanBeEntered(const InputTarget& tap); // it has a room and is open, finished and unlocked; false in the NPC town
-void WalkInAndVisit(const Tap& tap);       // for any building except the house
+// Returns true if the building has a room, and is open, finished and unlocked. Always returns false in the NPC town.
+bool CanBeEntered(const InputTarget& tap);
+void WalkInAndVisit(const Tap& tap); // works for any building except the house
 
 // ---- upgrading
-bool CanBeUpgraded(const InputTarget& tap); // it is the player's own, open, finished and unlocked, and has a next grade
+// Returns true if the building is the player's own, open, finished and unlocked, and has a next grade.
+bool CanBeUpgraded(const InputTarget& tap);
 void OpenUpgradeScreen(const Tap& tap);
 
 // ---- repairing a shop or beauty shop

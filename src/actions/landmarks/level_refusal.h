@@ -7,4 +7,5 @@
 // with the text `nameKey`, and the player turns to it and shakes their head.
 bool RefuseBelowLevel(Ptr<SceneObject> prop, Blueprint::PermitActionType permit, const std::string& nameKey);
 
-void ShakeHeadAt(Ptr<SceneObject> thing); // makes the player turn to it and shake their head; for other refusals
+// Makes the player turn to `thing` and shake their head. For a level that is too low, call RefuseBelowLevel instead.
+void ShakeHeadAt(Ptr<SceneObject> thing);

@@ -34,7 +34,7 @@ class BuildingTermsWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Terms Widget";
 
-    void SetTargetRef(int32_t refID); // the ID of the next grade, in the table of shops or of beauty shops
+    void SetTargetRef(int32_t refID); // `refID`: the next grade's ID in the table of shops or of beauty shops
 
 protected:
     void OnUpdateView() override;

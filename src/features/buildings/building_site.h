@@ -9,7 +9,7 @@ class NetMessageContext;
 struct BuildingSite {
     static BuildingSite Of(InstanceID thing); // empty if the town has no such thing
 
-    bool IsUnfinished() const; // it is being built, or is waiting to be completed
+    bool IsUnfinished() const; // whether the thing is being built, or is waiting to be completed
 
     // Calls `send` to request the end of the work, and immediately shows the thing in the state `shown`. The model must
     // have been locked; the response unlocks it. If the server refuses, the scaffold is shown again.

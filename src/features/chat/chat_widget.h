@@ -25,7 +25,7 @@ public:
     void UpdateGuildTab();              // call it when the player has joined or left a guild
     void OpenVisitorView();             // shows the current and earlier visitors instead of the town's chat
     void OnClickReturnChat();           // goes back from the visitors to the chat
-    void TranslateChatMessage(Ref<ChatMessage> line); // translates it, or shows the original again
+    void TranslateChatMessage(Ref<ChatMessage> line); // translates the line, or shows the original again
 
     void OnClickTab();
     void OnClickGuildLevelLock();

@@ -8,8 +8,8 @@ class FactoryCompleteSlot final : public Component {
 public:
     void UpdateView(Ref<Orvo::FactoryProduct> finished);
     Ref<Orvo::FactoryProduct> Product() const { return product; }
-    int32_t Count() const { return count; } // how many goods it consists of
-    void PlayAddFx();                       // makes it sparkle and drop into place; does nothing if inactive
+    int32_t Count() const { return count; } // how many goods the product consists of
+    void PlayAddFx();                       // makes the product sparkle and drop into place; does nothing if inactive
 
 private:
     Child<TextureView> itemSprite{"Icon"};

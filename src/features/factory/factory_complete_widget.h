@@ -15,7 +15,7 @@ public:
     // destroys it.
     static void UpdateBubble(
         Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height = 2.5f);
-    void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // shows as many as it has cells for
+    void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // shows as many products as there are cells
 
     void Update() override;
 

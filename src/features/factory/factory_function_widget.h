@@ -22,7 +22,7 @@ public:
     void OnClickFactorySlot(int32_t factoryRefID);
     void OnClickSkinSlot(Ref<Blueprint::FactorySkin> skinRef);
     void OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew);
-    void ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillRef); // null hides it
+    void ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillRef); // null: hides the tooltip
 
     void OnClickTab() { ChangeLayout(); }
     void OnClickSkinBuy();

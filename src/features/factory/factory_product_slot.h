@@ -15,7 +15,7 @@ public:
     void SetOrderChangeMode(bool active);
     void ShowPreview(int32_t stuffRef); // shows what a drop would put into this empty slot
     void HidePreview();
-    void EffectProduct(); // makes its icon pulse
+    void EffectProduct(); // makes the product's icon pulse
 
     void OnClickExpandSlot();
     void OnClickRemoveProduct();

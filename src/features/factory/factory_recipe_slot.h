@@ -9,7 +9,7 @@ class FactoryRecipeSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::FactoryRecipe> shown);
     Ref<Blueprint::FactoryRecipe> Recipe() const { return recipe; } // null in a dragged copy
-    void SwitchToDragView();                                        // leaves only its icon visible
+    void SwitchToDragView();                                        // leaves only the icon visible
 
     void OnPress(bool down);
     void OnDrag(Vec2);

@@ -19,7 +19,7 @@ public:
 
 private:
     void FitBetweenHudButtons();
-    float MaxOffset() const; // how far it can be scrolled
+    float MaxOffset() const; // how far the strip can be scrolled
     void TurnPage(float direction);
 
     Child<Element> background{"Background"};

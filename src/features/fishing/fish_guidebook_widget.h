@@ -49,7 +49,7 @@ public:
 
     void UpdateView(int32_t startFishRef) { startFishRefID = startFishRef; }
     void RefreshView() { PrepagePages(); }
-    void RefreshPage(int32_t fishRef); // refreshes the right page of this fish
+    void RefreshPage(int32_t fishRef); // refreshes the right-hand page about this fish
     int GetOpenPageIndex() const;      // the leaf whose front is the right page when the book opens
     Ptr<FishGuidebookPageSlot> GetFrontPage(int index) const; // null: there is no such leaf
     Ptr<FishGuidebookPageSlot> GetCurrentFrontPage() const { return GetFrontPage(GetOpenPageIndex()); }
@@ -65,7 +65,7 @@ protected:
 
 private:
     void PrepagePages();
-    Ref<Blueprint::Fish> FishAt(int index) const; // null beyond either end
+    Ref<Blueprint::Fish> FishAt(int index) const; // null if `index` is out of range
     int CountTurnedLeaves() const;
     bool CanTurn(int leaf) const { return leaf > 0 && leaf < std::ssize(dataSource); }
     void TurnLeaf(int leaf);

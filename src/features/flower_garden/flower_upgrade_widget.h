@@ -9,7 +9,7 @@ class NetMessageContext;
 // disabled while the screen waits for a response.
 class FlowerUpgradeBar final : public Component {
 public:
-    void Show(std::string present, std::string next, int price); // at the maximum, both values are the same
+    void Show(std::string present, std::string next, int price); // equal values mean that this is the maximum
 
 private:
     void Start() override;

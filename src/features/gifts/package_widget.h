@@ -25,7 +25,7 @@ private:
     Ref<NetMessageContext> Send(std::string words) override;
     std::optional<DateTime> ExpiresAt() const override;
     Ref<NetMessageContext> Delete() override;
-    bool HasUncollectedGoods() const; // the goods haven't been taken out
+    bool HasUncollectedGoods() const;
 
     int no = 0;
     TItem goods; // what is in the parcel, or will be

@@ -10,8 +10,9 @@ class GuildMemberSlot;
 // and its members.
 class GuildFactsView final : public Component {
 public:
-    void Show(Ref<Orvo::Guild> guild);        // the player's own; if their grade allows it, they can manage its members
-    void Show(Ref<Orvo::GuildPreview> guild); // any other guild
+    // Shows the player's own guild. If their grade allows it, they can manage its members.
+    void Show(Ref<Orvo::Guild> guild);
+    void Show(Ref<Orvo::GuildPreview> guild); // shows any other guild
     void Clear();
     // Hides the hint for an empty list while `request` loads the details.
     void HideEmptyHintDuring(Ref<LockableBase> request) { members->HideEmptyHintDuring(request); }

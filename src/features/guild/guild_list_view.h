@@ -26,8 +26,8 @@ protected:
 
 private:
     bool SearchesByTag() const { return category->Current() == 1; }
-    bool IsSearchTextLongEnough() const; // the text in the search field
-    bool CanSearch() const;              // the text is long enough, or recommendations can be requested again
+    bool IsSearchTextLongEnough() const;
+    bool CanSearch() const; // the text is long enough, or recommendations can be requested again
     Ref<NetMessageContext> Search() const;
 
     Child<TextInput> searchInput{"Search/Field"};

@@ -5,7 +5,7 @@
 class HUDOwnerCard final : public Component {
 public:
     void UpdateAvatarPic(int64_t ownerID);
-    void UpdateResidentInfo(); // name, level, and relation to the player
+    void UpdateResidentInfo(); // shows the owner's name, level and relation to the player
 
     Child<TextureView> picture{"AvatarPic"};
     Child<SceneObject> favor{"Favor", optional};

@@ -93,7 +93,7 @@ public:
     void ExpandLTHoriz();
     void ExpandLTHButton() { lthButton->Expand(); }
     void ExpandRT();
-    void ExpandLB(bool fxMode); // fxMode: only for a decoration that flies there
+    void ExpandLB(bool fxMode); // fxMode: shows the group only for a decoration that flies there
     void ExpandRB();
     void ExpandT() { top->Expand(); }
     void ExpandB(); // does nothing unless a contest is running at the pond
@@ -188,7 +188,7 @@ private:
     Ptr<HUDOwnerCard> OwnerCard() const;
 
     void ShrinkGroups(bool noTween);
-    void ShrinkCorners(bool noTween); // the upper two corners
+    void ShrinkCorners(bool noTween); // hides the groups in the upper two corners
     void ExpandCorners();
     void CheckPointIconTransition();
     Routine FlipPointIcon(Ptr<SceneObject> icon);

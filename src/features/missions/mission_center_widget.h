@@ -21,7 +21,7 @@ public:
     void ChangeTab(int tab);
     void OnClickTab();
     void OnClickFBButton();                   // logs into the social network, or invites friends from there
-    void ChangeContentCategory(int category); // the category of the money guide
+    void ChangeContentCategory(int category); // selects a category of the money guide
     void OnTimeout() { SetupView(); }         // called when the missions have expired; other code requests new ones
 
     static bool IsNewDailyMission(); // whether a reward can be collected

@@ -29,4 +29,4 @@ std::vector<Ref<ProducerCellData>> ReadyProducers(Blueprint::MultiCollectType ty
 // Returns the plot or the factory with that number, which is locked while its products are being collected. Returns
 // null for a plot that isn't shown.
 Ref<LockableBase> LockOfProducer(Blueprint::MultiCollectType type, int64_t number);
-Ref<StorageStuffData> StorageFor(Blueprint::MultiCollectType type); // the silo, or the barn
+Ref<StorageStuffData> StorageFor(Blueprint::MultiCollectType type); // the silo for crops, otherwise the barn

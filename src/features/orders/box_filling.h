@@ -13,7 +13,7 @@ Ref<NetMessageContext> AlertIfTooLate(Ref<NetMessageContext> request);
 // What FillBoxes needs from a screen and its boxes.
 class BoxFilling : public Obj {
 public:
-    virtual bool IsOpen(int16_t boxNo) const = 0;                      // whether the box is still open
+    virtual bool IsOpen(int16_t boxNo) const = 0;                      // whether the box can still be filled
     virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is running
 };
 

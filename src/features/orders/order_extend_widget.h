@@ -7,8 +7,8 @@
 // Offers more time for an accepted order whose time has run out. Its filled boxes stay filled.
 class OrderExtendWidget : public PopupBaseType1 {
 public:
-    void OnClickButton(); // buys the time, or opens the shop for the missing money
-    void OnClickNo();     // gives the order up, after a message
+    void OnClickButton(); // buys more time, or opens the shop if the player lacks the money
+    void OnClickNo();     // shows a message, and then gives the order up
 
 protected:
     explicit OrderExtendWidget(const OrderKind& kind) : kind(kind) {}

@@ -14,7 +14,7 @@ public:
         int32_t minutes;
     };
 
-    virtual Ref<OrderData> Current() const = 0; // null: the player has none
+    virtual Ref<OrderData> Current() const = 0; // null: the player has no such order
     virtual QuestRewards Rewards() const = 0;
     virtual TItems EarningsFor(const Blueprint::Stuff& goods, int count) const = 0; // what a box with these goods pays
     virtual Extension NextExtension() const = 0; // each extension costs more than the last

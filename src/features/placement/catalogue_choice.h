@@ -17,6 +17,6 @@ struct CatalogueChoice {
 
     PropManageData::PropInfos Entries() const; // in the order in which they are shown
 
-    static bool IsTabShown(CatalogueTab tab); // whether the player has access to it
+    static bool IsTabShown(CatalogueTab tab); // whether the player has access to the tab
     static int32_t CountNewItems(CatalogueTab tab);
 };

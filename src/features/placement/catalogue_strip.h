@@ -23,7 +23,7 @@ public:
 
 protected:
     virtual bool CanBePlaced() const = 0;
-    virtual void ExplainWhyNotPlaceable() {}       // tells the player why it can't be placed
+    virtual void ExplainWhyNotPlaceable() {}
     virtual std::string ShowDescription() = 0;     // returns the shown tooltip's ID, or an empty string
     virtual void BeginPlacing(Vec3 cardPixel) = 0; // the object then follows the same touch
 

@@ -39,7 +39,8 @@ private:
 class MoveOutdoorWidget final : public MoveBar {
 public:
     static constexpr char Id[] = "MoveOutdoor Widget";
-    void SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoorOptions options); // number 0: a new object
+    // For a new object, the No of `targetInstance` is 0.
+    void SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoorOptions options);
 
     void OnClickRetrievalAll();
     void OnClickRemove();
@@ -59,7 +60,7 @@ private:
 class MoveIndoorWidget final : public MoveBar {
 public:
     static constexpr char Id[] = "MoveIndoor Widget";
-    void SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions options); // 0: a new object
+    void SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions options); // `targetId` is 0 for a new object
 
     void OnClickRetrievalAll();
     void OnClickMoveUp();

@@ -35,7 +35,7 @@ public:
     ~PlaceIndoorSlot() override;
 
     void UpdateData(Ref<IReuseCellData> cellData) override;
-    int32_t GetRefId() const; // -1: it shows no item
+    int32_t GetRefId() const; // -1: the card shows no item
 
 private:
     bool CanBePlaced() const override { return bool(itemData); }

@@ -16,7 +16,7 @@ struct PropCellData final : IReuseCellData {
 class PropSelectSlot final : public CatalogueSlot {
 public:
     void UpdateData(Ref<IReuseCellData> cellData) override;
-    int32_t GetRefId() const; // -1: it shows no entry
+    int32_t GetRefId() const; // -1: the card shows no entry
 
     void OnClickSlot();
     void OnDragOutSlot();

@@ -13,9 +13,10 @@ public:
     // Opens the catalogue at that tab, scrolls to the item's card, and points at the card for a moment.
     static void ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef);
 
-    void ChangeTabIndex(int tab);                   // a CatalogueTab
+    void ChangeTabIndex(int tab);                   // `tab`: a CatalogueTab
     Ptr<SceneObject> FindSlot(int32_t refId) const; // the item's card; null: it isn't in view
-    bool ScrollTo(int32_t refId);                   // shows its card from the next frame on; false: it has no card
+    // Scrolls to the item's card, which is in view from the next frame on. Returns false if the item has no card.
+    bool ScrollTo(int32_t refId);
 
     void ChangeTab();
     void OnClickFactoryFunction();

@@ -6,7 +6,7 @@
 class SocialCounters final : public Component {
 public:
     void Show();
-    void OnClickCounter(Ptr<SceneObject> counter); // a second tap hides its tip
+    void OnClickCounter(Ptr<SceneObject> counter); // shows the counter's tip; a second tap hides it
     void HideTip() { tip->SetActive(false); }
 
 private:

@@ -15,7 +15,7 @@ struct QuestRewards {
     static QuestRewards Of(Ref<Blueprint::TermQuest> row); // the final rewards
     static QuestRewards Of(Ref<Blueprint::TimeOrder> row);
     static QuestRewards Of(Ref<Blueprint::WillowOrder> row);
-    TItems Items() const; // first the amounts, ending with fame, and then the items
+    TItems Items() const; // first experience, money and fame, and then the items
 
     std::string Title = {}; // what the rewards are for; may be empty
     int32_t NpcID = 0;      // the NPC who gives the rewards
@@ -30,7 +30,7 @@ public:
     Ref<QuestData> data;
 
     void OnClickDone();
-    void OnClickDrop(); // asks the player first
+    void OnClickDrop(); // gives the quest up, after asking the player
     void OnClickSkip();
 
 protected:

@@ -19,7 +19,7 @@ NAMED_ENUM(UIRankingTab, Fame, FameHall, Guild, DailyRanking, TotalRanking)
 class RankingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Ranking Widget";
-    void SetFameRankingMode() { SetMode(UIRankingTab::Fame); } // call this or SetMode before it is shown
+    void SetFameRankingMode() { SetMode(UIRankingTab::Fame); } // call this or SetMode before the screen opens
     void SetMode(UIRankingTab baseTab) { startTab = baseTab; }
 
     void OnClickTab();

@@ -21,11 +21,11 @@ public:
 
     void UpdateView();
     void ApplyParentControl(); // locks the options that parental control protects
-    void SendDayAndNight();    // does nothing unless the player has changed it
+    void SendDayAndNight();    // does nothing unless the player has changed the option
 
     void OnClickToggleQuality();
-    void OnClickToggleDiaDoubleTouch(); // whether spending crystals takes a second tap
-    void OnClickToggleChat();           // whether other players may propose a private chat
+    void OnClickToggleDiaDoubleTouch(); // changes whether spending crystals takes a second tap
+    void OnClickToggleChat();           // changes whether other players may propose a private chat
     void OnClickToggleCameraRotate();
     void OnClickToggleTownChat();
     void OnClickToggleViewButton();

@@ -10,7 +10,7 @@ public:
 
     bool Get(Type type) const; // the player's choice, otherwise the value that the server has saved
     void Set(Type type, bool value) { changed[type] = value; }
-    void SetAllNotifications(bool value); // except private chats, which aren't notifications
+    void SetAllNotifications(bool value); // doesn't change private chats, which aren't notifications
     void Send();                          // sends the values that differ from the saved ones
 
 private:

@@ -9,7 +9,7 @@ public:
     void OnClickCopy(); // copies the player's ID
     void OnClickCoupon();
     void OnClickFAQ();
-    void OnClickCSInquire(); // the help desk; for now, tells the player that there is none
+    void OnClickCSInquire(); // opens the help desk; for now, tells the player that there is none
     void OnClickSNS(Ptr<SceneObject> link);
     void OnClickFacebookUrl();
     void OnClickPrivacy();

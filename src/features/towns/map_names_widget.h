@@ -23,5 +23,5 @@ class MapName final : public Component {
 public:
     std::string place; // name of an object in the map's ground; other maps may not have it
 
-    Ptr<SceneObject> Place() const; // null if the map doesn't have it, and in a sample
+    Ptr<SceneObject> Place() const; // null if the map doesn't have the place; also null in samples
 };

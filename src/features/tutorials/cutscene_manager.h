@@ -40,7 +40,7 @@ public:
     // Resumes the open tutorial, asks the server to open the next one, or resumes a trigger tutorial. Returns true in
     // the last two cases.
     bool StartNextTutorial();
-    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // called when the server has saved this
+    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // called when the server has saved `state`
     void OnTutorialRefused(); // normal play continues; the next call of StartNextTutorial tries again
 
     // ---- playing
@@ -50,7 +50,7 @@ public:
     void CallAfterTutorials(Action<> open);
     Script GetCurrentTutorial() const;
     bool IsPlayingScene(Script ofItsClass) const; // playing or queued; compares only the class
-    void AddToPlayList(int32_t tutorialRef);      // does nothing if it is playing or queued
+    void AddToPlayList(int32_t tutorialRef);      // does nothing if the tutorial is playing or queued
     void Next(Script script);
     void ChangeToTutorialState(bool playing);
     void Stop();                                // lets the player touch everything again; the script continues

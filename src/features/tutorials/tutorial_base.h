@@ -39,7 +39,7 @@ public:
     // ---- called by the CutsceneManager
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nullopt: the player arrives by train
     virtual bool IsCanPlay() const;                                     // true only in the player's own main town
-    virtual bool IsUnneeded() const { return false; } // true: the player doesn't need it, and the next one follows
+    virtual bool IsUnneeded() const { return false; } // true: the player doesn't need the tutorial, so it is skipped
     virtual Routine Prepare();                        // takes the player outdoors
     virtual Routine Play();
     virtual void Finally(); // also called after a skip, but not if the town is left
@@ -107,7 +107,7 @@ protected:
     static constexpr Vec2 WizAtFarm{-28, 17}, PierreAtFarm{-33, 10.5f}, BesideRanch{-29.5f, 16};
     static constexpr float NearView = 1.4f, WorkView = 1.6f, FarView = 1.8f; // zoom rates
     static Pose StandingAt(Vec2 place);
-    static void Look(Vec2 place, float zoomRate); // moves the camera
+    static void Look(Vec2 place, float zoomRate); // moves the camera to `place`
     static void Look(Ptr<SceneObject> thing, float zoomRate);
     static void AimCameraAtPlayer();                  // looks at the player, and then follows them
     static void PutNpc(int32_t npcRefID, Vec2 place); // places the NPC there immediately; the NPC watches the player

@@ -11,7 +11,7 @@ class AvatarEquipWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Avatar Equip Widget";
 
-    void SetTargetID(InstanceID target); // the player's avatar; this screen can't dress mannequins
+    void SetTargetID(InstanceID target); // `target`: the player's avatar; this screen can't dress mannequins
     void ResetLayout();
     void OnTabChanged();
     void OnClickItemSlot(int32_t equipmentRef); // 0: takes off the clothes of the current tab's type

@@ -21,5 +21,5 @@ Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t b
 Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo);
 // Also closes failed tasks. The rewards are shown when the flights with these IDs have landed; 0: there is no flight.
 Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID);
-Ref<NetMessageContext> SendGuildRaceOrderMemberStat(RaceKey race); // what each member has done
+Ref<NetMessageContext> SendGuildRaceOrderMemberStat(RaceKey race); // requests what each member has done
 }

@@ -20,5 +20,5 @@ Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef);
 
 // Collects goods that have already been paid for. They fly from `from`, a point in the UI.
 Ref<NetMessageContext> SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from);
-Ref<NetMessageContext> SendFirstEventCollect(Vec2 from, int eventID); // the gift for the first payment
+Ref<NetMessageContext> SendFirstEventCollect(Vec2 from, int eventID); // collects the gift for the first payment
 }

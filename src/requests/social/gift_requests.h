@@ -13,8 +13,8 @@ void SendAdvertFailRewardCollect(int32_t advertRef); // call it if the advert co
 // ---- other gifts
 // These three arrive by mail.
 Ref<NetMessageContext> SendCouponRewardCollect(std::string code);
-void SendNotificationReward(std::string giftID);         // requested only once, whatever the response is
-Ref<NetMessageContext> SendRewardCode(std::string code); // typed by the player; a failure shows no warning
+void SendNotificationReward(std::string giftID);         // requests the gift only once, whatever the response is
+Ref<NetMessageContext> SendRewardCode(std::string code); // `code`: typed by the player; a failure shows no warning
 
 void SendMarketReviewRewardCollect(Orvo::MarketType marketType);
 }

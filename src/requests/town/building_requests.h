@@ -29,6 +29,6 @@ Ref<NetMessageContext> SendSlotBuildingComplete(int slotBuildingNo);
 Ref<NetMessageContext> SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum);
 
 Ref<NetMessageContext> SendBeautyShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-Ref<NetMessageContext> SendBeautyShopUpgrade(); // starts its construction
+Ref<NetMessageContext> SendBeautyShopUpgrade(); // starts building the shop's next grade
 Ref<NetMessageContext> SendBeautyShopComplete();
 }

@@ -15,7 +15,7 @@ Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
     Ref<FacilityData> data, int supplyQty1, int supplyQty2, int supplyQty3);
 Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, int costCrystalSum);
 
-void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // moves it into storage
+void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // moves the facility into storage
 // Takes a facility out of storage.
 Ref<NetMessageContext> SendFacilityInvenRemove(int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendFacilityStorageCapacityIncrease();

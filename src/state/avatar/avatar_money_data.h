@@ -17,7 +17,7 @@ public:
 
     Value<int32_t> FxCoin, FxHeart, FxCrystal;
     DateTime FxChangedAt() const { return fxChangedAt; } // when one of the three Fx values last changed
-    void ResetFX();                                      // sets the three to the real values
+    void ResetFX();                                      // sets the Fx values to the real ones
 
     void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // kept until this model is destroyed
 

@@ -12,5 +12,5 @@ Ref<Orvo::FishKeepnet> FirstFishInKeepnet();  // null: the keepnet is empty
 
 Ref<Orvo::FishBookItem> BookItemOf(int32_t refId); // from the guidebook of the current town; null: it lacks this fish
 bool IsRewardCollectable(Ref<Orvo::FishBookItem> item, int grade); // earned but not collected; false if `item` is null
-bool HasCollectableReward(Ref<Orvo::FishBookItem> item);           // for any grade
+bool HasCollectableReward(Ref<Orvo::FishBookItem> item);           // whether any grade's reward can be collected
 }

@@ -42,10 +42,10 @@ public:
 
     void SetMyData(const Orvo::AvatarBag& bag); // most of the bag, except skills, assets and AvatarEventData
     void SetSkillData(List<Ref<Orvo::AvatarSkill>> avatarSkillList);
-    void SetMyAssetData(const Orvo::AvatarBag& bag); // money and stores; a bag without money leaves the money as it is
+    void SetMyAssetData(const Orvo::AvatarBag& bag); // sets money and stores; keeps the money if the bag contains none
     void SetChineseData(Ref<Orvo::AvatarBag> bag);   // passes the bag to the scripts
     void SetFromTownBag(const Orvo::TownBag& townBag); // call it after DataManager::NewTown
-    void ResetFromSwitchTown(); // called instead when the player goes to another area of the town
+    void ResetFromSwitchTown(); // called instead of SetFromTownBag when the player goes to another area of the town
     // Makes the HUD's level, experience, money and store gauges show the real values.
     void ResetFX();
 
@@ -60,7 +60,7 @@ public:
     Ref<StorageSpecialtyData> Specialty;
     Ref<StorageFacilityData> Facility; // of the current town
 
-    int32_t GetStuffCount(int32_t stuffRefID) const; // in the barn or, if it has none, in the silo
+    int32_t GetStuffCount(int32_t stuffRefID) const; // the count in the barn or, if that has none, in the silo
 
     // ---- Counters that refill over time (my_avatar_counters.cpp)
     // Each Update... function adds what has been refilled by now, according to the server's clock. Call it before

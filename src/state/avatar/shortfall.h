@@ -7,7 +7,7 @@
 class Shortfall {
 public:
     using Materials = List<Ref<Orvo::MaterialItem>>;
-    static Shortfall Of(Materials needed); // compared with what is in the stores now; skips null items
+    static Shortfall Of(Materials needed); // compares `needed` with what is in the stores now; skips null items
 
     bool IsNone() const { return missing.empty(); }
     Materials BuyableMaterials() const; // the missing goods that have a price, with the missing count

@@ -6,7 +6,7 @@
 class BingoData final : public LockableBase {
 public:
     explicit BingoData(Ref<Orvo::Bingo> bingo);
-    void SetData(Ref<Orvo::Bingo> bingo); // null empties the board and leaves ExpireAt
+    void SetData(Ref<Orvo::Bingo> bingo); // null: empties the board, but keeps ExpireAt
 
     List<Ref<Orvo::BingoBox>> Boxes;  // never null
     List<Ref<Orvo::BingoLine>> Lines; // never null

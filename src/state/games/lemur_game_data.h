@@ -73,7 +73,7 @@ public:
     LemurGameState GetStateFromTime() const;
     bool IsPlaying() const { return IsJoined && !HasGivenUp; } // the player is taking part
     bool HasUIState(LemurGameState state) const;               // in this state, the game controls the player's screen
-    bool CanStart() const { return JoinedCount >= MinJoinCount(); } // these two change with JoinedCount
+    bool CanStart() const { return JoinedCount >= MinJoinCount(); }
     bool CanJoin() const { return JoinedCount < MaxJoinCount(); }
     int32_t PlayTimeInSec() const;
     static bool IsBrokenGem(int16_t gemNo, Ref<LemurGamePlayerData> player); // false if `player` is null

@@ -43,7 +43,7 @@ private:
 class PondFishingData final : public LockableBase {
 public:
     explicit PondFishingData(Ref<Orvo::PondFishingContest> contest);
-    void SetContest(Ref<Orvo::PondFishingContest> contest); // null: there is none
+    void SetContest(Ref<Orvo::PondFishingContest> contest); // null: there is no contest
     void SortRecord(bool trackTopRankChanges);
     bool CanStart() const; // a new contest can start
     bool IsStarted() const;

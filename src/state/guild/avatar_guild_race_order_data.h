@@ -33,7 +33,7 @@ public:
     void ResetOrderTask(); // clears everything
 
     void SetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // adds its bits to State, one at a time
-    static RaceRewardCollectState GetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // for a single bit
+    static RaceRewardCollectState GetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // takes a single bit
     bool CheckRaceRewardCollectState(Orvo::GuildRaceRewardCollectState state) const; // `state`: a single bit
 
     Ref<AvatarGuildRaceOrderTaskData> GetActiveTaskOrder() const; // the accepted task; null: there is none

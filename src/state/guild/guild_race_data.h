@@ -22,7 +22,7 @@ public:
 
     void SetGuildRaceSchedle(List<Ref<Orvo::GuildRaceSchedule>> scheduleList);
     void SetGuildRace(Ref<Orvo::GuildRace> raceData); // also calls SetGuildJoinTime
-    void SetGuildJoinTime();                          // reads it from the player's GuildData
+    void SetGuildJoinTime();                          // reads the time from the player's GuildData
     void SetGuildRaceOrderMemberStatList(List<Ref<Orvo::GuildRaceOrderMemberStat>> list);
     void SetGuildRaceInfo(List<Ref<Orvo::GuildRaceInfo>> raceInfoList, DateTime expiredAt);
     // Clears the race, its guilds and the members' statistics. Also clears the player's GuildRaceRewardData.

@@ -9,7 +9,7 @@ namespace Watering {
 // WhyNotWaterPlot and WhyNotWaterTree return the key of an alert, or null if nothing prevents the watering. Unlike the
 // other two functions, they don't check the player's level. `pendingPlots`: the number of watered plots that the server
 // hasn't confirmed yet.
-int PlotsLeft(int pendingPlots = 0); // 0 or less: none
+int PlotsLeft(int pendingPlots = 0); // how many plots the player may still water; may be negative
 const char* WhyNotWaterPlot(int pendingPlots = 0);
 
 int TreesLeft();

@@ -42,7 +42,7 @@ public:
     void AddPaper(Ref<Orvo::FriendPaper> paper) override;
     void AddTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
     void RemoveTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
-    void AddFriend(Ref<Orvo::FriendPaperItem> newFollower); // adds to the first page, if there is one
+    void AddFriend(Ref<Orvo::FriendPaperItem> newFollower); // adds `newFollower` to the first page, if there is one
     void AddTempFollowersToPage(int16_t pageNo); // adds them to that page, if it is the last one and hasn't expired
 };
 

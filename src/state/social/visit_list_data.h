@@ -6,7 +6,7 @@
 class VisitListData final : public Obj {
 public:
     void Init();                                       // loads the list at the first call; skips what can't be read
-    List<Ref<Orvo::FriendPaperItem>> listData();       // read-only
+    List<Ref<Orvo::FriendPaperItem>> listData();       // callers must not change the list
     void AddItemData(Ref<Orvo::FriendPaperItem> item); // saves immediately
 
 private:

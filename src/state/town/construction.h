@@ -14,7 +14,7 @@ class Construction {
 public:
     DateTime BuildAt; // when the building time is over, in server time
 
-    virtual bool IsUnfinished() const = 0; // if it is true, so is one of the next two
+    virtual bool IsUnfinished() const = 0; // the construction has begun, and isn't completed yet
     bool IsWaitForBuild() const;           // the building time is running
     bool IsWaitForBuildComplete() const;   // the building time is over
 

@@ -12,7 +12,7 @@ public:
 
     void Set(InstanceID furnitureID, int32_t furnitureRefID);
     void SetPos(Ref<Orvo::GrPos3> pos, Blueprint::Direction direction);
-    void SetPos(::GridPos gridPos, Blueprint::Direction direction); // places it on the floor
+    void SetPos(::GridPos gridPos, Blueprint::Direction direction); // places the furniture on the floor
     float ObjHeight() const;                                        // 0 if there is no row
 };
 
@@ -40,7 +40,7 @@ public:
     // Each item replaces what is in its slot.
     void AddLinoleums(Linoleums list);
     void AddWallpapers(Wallpapers list);
-    void AddParitions(Partitions list); // a bare item removes the slot's partition
+    void AddParitions(Partitions list); // an item whose FurnitureRef is 0 removes the slot's partition
 
     // These fill all slots that the house has according to its table row.
     void SetAllLinoleumByRef(int32_t linoleumRef);

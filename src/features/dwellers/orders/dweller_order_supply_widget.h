@@ -45,7 +45,7 @@ private:
     void RemoveUnavailableGoods();
     std::string HintText() const;
     void ShowCells();
-    Ptr<DwellerOrderCellSlot> FindFreeCell() const; // null: the dweller can't take any more
+    Ptr<DwellerOrderCellSlot> FindFreeCell() const; // null: the dweller can't take any more goods
     void StopWorkAndSendSupply();
     void SendSupply();
     void Collect();

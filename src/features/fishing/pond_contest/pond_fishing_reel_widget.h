@@ -9,7 +9,8 @@ public:
     NESTED_ENUM(ReelState, Undefined, Pull, Release) // Undefined: not touched since the fish bit
 
     ReelState GetReelState() const { return state; }
-    void HideReel();      // for automatic fishing, in which the game itself calls OnPressWheel and OnReleaseWheel
+    // Hides the reel for automatic fishing, in which the game itself calls OnPressWheel and OnReleaseWheel.
+    void HideReel();
     void HideAfterCast(); // hides after a second without a press, so that late taps don't hit something behind it
     void OnPressWheel();
     void OnReleaseWheel();
@@ -21,7 +22,7 @@ protected:
 
 private:
     bool IsHeld() const;
-    bool TurnTo(ReelState next); // false: the rod doesn't accept it, or the reel is already turning this way
+    bool TurnTo(ReelState next); // false: no fish is on the hook, or the reel is already turning this way
     void SetKnobSprite(bool on);
     void Spin();
     void PlayBiteEffect();

@@ -7,5 +7,5 @@
 namespace PuzzleColors {
 constexpr int Joker = 10;                                  // fits every cell
 std::string SpriteOf(int color);                           // empty if there is no such colour
-std::vector<int> Of(const Blueprint::GuildPuzzle& puzzle); // the colours of its cells, row by row
+std::vector<int> Of(const Blueprint::GuildPuzzle& puzzle); // the colours of the puzzle's cells, row by row
 }

@@ -5,7 +5,7 @@
 // Shows how many tries the player has left, and when they get the next one. They can also buy one.
 class PuzzleTokens final : public Component {
 public:
-    void Open(bool isNeeded); // shows the offer to buy a try; isNeeded: a block is waiting for it
+    void Open(bool isNeeded); // shows the offer to buy a try; isNeeded: the player can't place their block without one
     void Hide();              // hides the offer
     bool IsOpen() const { return offer->ActiveSelf(); }
     void OnClickTryCount() { IsOpen() ? Hide() : Open(/*isNeeded=*/false); }

@@ -21,7 +21,7 @@ public:
     // stays. isPopupAddToken: the player has bought a try for that block, so it stays too.
     void UpdatePuzzleInfo(bool isMine, bool isPopupAddToken);
     void SetOtherUserBlock(int64_t otherId, int blockNo); // shows the name of the member who placed the block
-    bool PutBlockAt(Vec3 place);                          // false: there is no cell for it
+    bool PutBlockAt(Vec3 place);                          // false: there is no empty cell for the block
     void BuyToken();
 
     void OnItemOnPuzzle(DragDropPuzzleItemSlot::Drop drop);

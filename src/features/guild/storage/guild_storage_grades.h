@@ -2,5 +2,5 @@
 #pragma once
 #include "protocol/names.h"
 
-Ref<Blueprint::GuildStorage> GuildStorageGrade(
-    int gradesAbove = 0); // the grade `gradesAbove` levels above the current one, or null
+// Returns the grade that is `gradesAbove` levels above the current one, or null if there is none.
+Ref<Blueprint::GuildStorage> GuildStorageGrade(int gradesAbove = 0);

@@ -20,9 +20,9 @@ protected:
     // the edge, where it covers neither a button of the HUD nor another mark. `mark` is the sprite that is shown there.
     // It is rotated so that its lower end points at the character.
     void PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark);
-    void PlaceExactlyAt(Vec2 point); // for a character that is on the screen
+    void PlaceExactlyAt(Vec2 point); // used while the character is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
-    Vec2 PointBesideHead() const; // for a character that is hidden or off the screen
+    Vec2 PointBesideHead() const; // used while the character is hidden or off the screen
 
     Child<SceneObject> viewTransform{"DRT"};
     Ptr<CharacterBase> character;

@@ -17,7 +17,7 @@ class DragonBoat final : public Component, public IBoxHolder {
 public:
     int32_t dragonBoatIndex = 1; // the boat's row in the table Boat
 
-    void UpdateDragonBoatView(bool isMove); // isMove: it sails into view
+    void UpdateDragonBoatView(bool isMove); // isMove: the boat sails into view
     void PlaceWithoutSailing();             // the next boat appears without sailing in
     void MoveOutViewForSend();
     void MoveOutViewForReward();
@@ -36,7 +36,7 @@ public:
 
 private:
     class Filling;
-    Ref<BoatData> Boat() const; // null: it isn't built yet
+    Ref<BoatData> Boat() const; // null: the boat isn't built yet
     Ptr<DragonBoatWidget> Screen() const;
     void ShowBoxes(const BoatData& boat);
     void ShowExperience(const BoatData& boat); // shows the experience for filling the open boxes

@@ -63,7 +63,7 @@ private:
     Ptr<BoxSlot> SlotOf(int boxNo) const;
     std::vector<Ptr<BoxSlot>> SlotsOf(int line) const;
     DeliveryBox BoxOf(const Orvo::RaftBox& box) const;
-    DeliveryBox SelectedBox() const; // if none is selected, its `no` is 0
+    DeliveryBox SelectedBox() const; // if no box is selected, the result's `no` is 0
     void SendSupply(int16_t boxNo);
 
     Ref<RaftData> raft;

@@ -13,7 +13,7 @@ void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // if the player agrees, the
 // Shows an NPC's offer of a time order. Must be on the same object as the DialogWidget.
 class TimeOrderDialog final : public Component {
 public:
-    void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // only shows an order on offer; boxNo is unused
+    void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // ignores orders that aren't on offer; boxNo is unused
     void UpdateTimeOrderReward(); // call it after switching the reward, to show the new one
 
     // During a request about the order, OnClickAcceptTimeOrder only closes the dialog, and the others do nothing.

@@ -51,7 +51,7 @@ public:
     float finalizeTimeOffset = 0; // it lands early by this fraction of the flight, then stays for this many seconds
 
     void Start() override;
-    void OnDisable() override; // destroys it, because it couldn't continue later
+    void OnDisable() override; // destroys the magnet, because it couldn't continue later
     void OnDestroy() override;
 
 protected:

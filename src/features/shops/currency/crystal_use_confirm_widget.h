@@ -5,7 +5,7 @@
 class CrystalUseConfirmWidget final : public Component {
 public:
     void SetOnClickHandler(Action<> onClick) { msg->onClick = std::move(onClick); }
-    void PlaceBelowButton(); // shows it below the button instead
+    void PlaceBelowButton(); // moves the question from above the button to below it
 
 private:
     Child<TouchEvents> msg{"Child/Msg"};

@@ -26,7 +26,7 @@ using ThemePrizes = std::vector<std::pair<Ref<Blueprint::ThemeShopPickSet>, int>
 
 namespace ThemeStore {
 TItem ItemOf(Blueprint::ThemeShopItemType type, int32_t itemID, int count = 0);
-int PiecesPerExchange(int32_t itemID); // 0: it isn't a piece
+int PiecesPerExchange(int32_t itemID); // 0: the item isn't a piece
 bool CanExchange(int32_t shopID);      // the player has all pieces of something from that set
 
 // Returns the rows of the specialty maker that the piece belongs to, one for each of the goods that it makes.

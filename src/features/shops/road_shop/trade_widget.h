@@ -15,7 +15,7 @@ class TradeSide final : public Component {
 public:
     void Choose(int stuffRef, int most);    // starts with a count of 1
     void SetFocus(bool isChosen);           // isChosen: the list shows goods for this side
-    int ItemRef() const { return itemRef; } // 0: nothing yet
+    int ItemRef() const { return itemRef; } // 0: nothing is chosen yet
     int Count() const { return itemRef ? count->GetCurrentValue() : 0; }
 
 private:
