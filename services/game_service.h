@@ -46,7 +46,7 @@ public:
     std::string Url() const { return web_.Url(); } // for the setting EntryMetaUrl of a client
     std::string EntryMetaUrl() const;              // the complete address of the entry meta file
     DateTime Now() const;
-    void Skip(TimeSpan span); // clients notice when they next enter a town
+    void Skip(TimeSpan span); // sets the clock ahead; clients notice when they next enter a town
 
     // Answers a request as if `player` had sent it from `town`. The players whom it concerns are notified.
     Ref<Record> HandleRequestFrom(int64_t player, int64_t town, const Record& request);
@@ -107,7 +107,7 @@ private:
     void Transmit(Endpoint& at, HostId to, const std::string& message);
     void DisconnectOutOfSyncClients();
     void SendDelayedNotifications(Client& client);
-    Fault TakeFault(const std::string& request); // the one that Fail has set for the request
+    Fault TakeFault(const std::string& request); // returns the fault set by Fail, and counts it as used
 
     HttpAnswer AnswerHttp(const HttpRequest& request);
     HttpAnswer EntryMeta() const;
@@ -130,7 +130,7 @@ private:
     void RegisterTownLogin();
     void EnsurePlayer(int64_t player);
     bool HasTown(int64_t player) const;
-    bool EnsureTown(int64_t town); // creates it unless its owner is a real player; false: there is no such town
+    bool EnsureTown(int64_t town); // creates the town unless a real player owns it; false: there is no such town
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
     bool IsSessionReplaced(int64_t id, int32_t sessionKey) const; // a later login has replaced the session

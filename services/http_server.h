@@ -11,8 +11,8 @@ struct MHD_Daemon;
 struct HttpRequest {
     std::string method, path, body; // path without its query
     MHD_Connection* connection;
-    std::string Header(const char* name) const;   // empty: there is none
-    std::string Argument(const char* name) const; // from the query; empty: there is none
+    std::string Header(const char* name) const;   // empty: there is no such header
+    std::string Argument(const char* name) const; // a value from the query; empty: there is none
 };
 
 struct HttpAnswer {

@@ -20,7 +20,7 @@ public:
     ~Store();
 
     const std::map<Key, std::string>& Records() const { return content_.records; }
-    const std::string& DamagedFile() const { return damaged_; } // its new name; empty: it wasn't damaged
+    const std::string& DamagedFile() const { return damaged_; } // the damaged file's new name; empty: no damage
 
     // The service's clock is ahead of the machine's by the sum of these two.
     TimeSpan ClockLead() const { return content_.lead; } // permanent
@@ -38,7 +38,7 @@ private:
         TimeSpan lead;
     };
     static std::string Write(const Content& content);
-    static std::optional<Content> Read(std::string_view bytes); // nullopt: damaged
+    static std::optional<Content> Read(std::string_view bytes); // nullopt: the data is damaged
 
     int64_t TicksAt(const Key& key) const; // 0: there is no such entry
     void Load();

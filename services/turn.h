@@ -38,8 +38,9 @@ struct Turn {
     std::vector<Task> tasks = {};
 
     static Turn& Current();
-    void Run(Action<> work);                   // if `work` throws, the store doesn't change
-    Ref<Record> Answer(const Record& request); // by its rule; returns an ErrorAck if there is none, or if it fails
+    void Run(Action<> work); // if `work` throws, the store doesn't change
+    // Answers the request by its rule. Returns an ErrorAck if there is none, or if the rule fails.
+    Ref<Record> Answer(const Record& request);
 };
 
 std::vector<const RecordType*> RequestsWithRule();

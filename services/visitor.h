@@ -36,7 +36,7 @@ private:
 
     void Act();
     void Stroll();
-    Spot PickSpotToVisit(); // not one where the owner is standing
+    Spot PickSpotToVisit(); // never picks a spot near the owner
     void SayGoodbyeAndLeave();
     bool TryExpressBesideOwner(int emotion); // false: the visitor is still on the way to the owner
     void SendSpawn(HostId to, int64_t reader);

@@ -14,7 +14,7 @@ template<class Step, class Count> int PriceOfWait(DateTime until, Count Step::* 
     }
     return price;
 }
-int PriceOfBuilding(DateTime buildAt); // the price of completing it now
+int PriceOfBuilding(DateTime buildAt); // the price of completing the building now
 int PriceOfGoods(List<Ref<MaterialItem>> goods);
 int PriceOfCoins(int coins);
 

@@ -82,7 +82,7 @@ template<class R, class K> Ref<R> Find(List<Ref<R>> list, K R::* key, std::type_
 template<class R, class K> Ref<R> RowWith(K R::* key, std::type_identity_t<K> value) { // the first; null: none
     return FindRow<R>([&](const R& row) { return row.*key == value; });
 }
-Ref<Record> TextsOfRow(const Record& row); // in the language of MyId(); null: the row has none
+Ref<Record> TextsOfRow(const Record& row); // the row's texts in the language of MyId(); null: it has none
 template<class R> Ref<R> Add(List<Ref<R>> list, Ref<R> record) {
     list.push_back(record);
     return record;
@@ -122,11 +122,11 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 
 // A change is a record that one of the ...ChangeBase types has as a member. Its type determines to which list of the
 // answer or the notification it is added. These functions throw if there is no such list.
-void Tell(Ref<Record> change);                     // in the answer, or as a notification if there is no request
-void TellTown(Ref<Record> change);                 // in the answer, and as a notification to everyone else in the town
-void Tell(int64_t player, Ref<Record> change);     // as a notification, if that player is connected
-void NotifyTown(Ref<Record> change);               // as a notification to everyone in the town, including MyId()
-void NotifyTown(int64_t town, Ref<Record> change); // as a notification to everyone in that town
+void Tell(Ref<Record> change);                     // adds it to the answer; without a request, notifies MyId()
+void TellTown(Ref<Record> change);                 // adds it to the answer, and notifies everyone else in the town
+void Tell(int64_t player, Ref<Record> change);     // notifies that player, if connected
+void NotifyTown(Ref<Record> change);               // notifies everyone in the town, including MyId()
+void NotifyTown(int64_t town, Ref<Record> change); // notifies everyone in that town
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
 
 // ---- events, with which the rules of one file notify those of others

@@ -12,7 +12,7 @@ struct RefillingTokens {
     TimeSpan period;
 
     void Refill() const; // adds the tokens for the time that has passed
-    bool Take() const;   // false: none is left
+    bool Take() const;   // takes a token; false: none is left
 };
 RefillingTokens WaterBuckets();
 RefillingTokens LetterPapers();

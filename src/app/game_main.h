@@ -22,6 +22,6 @@ public:
 
 private:
     static void HandleLog(const LogLine& line);
-    void RegisterManagers(); // manager_table.cpp
+    void RegisterManagers(); // defined in manager_table.cpp
     Ref<Disposable> logLines;
 };

@@ -25,7 +25,7 @@ Ref<AvatarPreview> PreviewOf(int64_t player); // null: there is no such player
 Ref<AvatarOutfit> OutfitOf(const Person& person);
 Ref<AvatarHead> HeadOf(const Person& person);   // a portrait of the person
 constexpr char ShardName[] = "Server 1 | 一区"; // where all towns are
-std::string GreetingOf(int64_t player);         // of a simulated player: in the language of MyId()
+std::string GreetingOf(int64_t player);         // simulated players greet in the language of MyId()
 int FameRefOf(int points);
 bool IsNameTaken(const std::string& name);
 

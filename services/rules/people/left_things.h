@@ -34,8 +34,8 @@ struct LeftAt {
 void LeaveLetter(int64_t from, LeftAt at, const std::string& text);
 void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text);
 void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count);
-void LeaveGift(int64_t from, LeftAt at);                       // some coins
-bool HasRecentGiftFrom(int64_t from);                          // within the last day, even if it has been collected
+void LeaveGift(int64_t from, LeftAt at);                       // leaves some coins
+bool HasRecentGiftFrom(int64_t from);                          // counts gifts of the last day, even collected ones
 Ref<Blueprint::Posy> LargestPosyFor(int ticketRef, int count); // the largest bouquet for that many roses; null: none
 
 // Returns the record for the content of the new thing, already with the giver's name and picture.

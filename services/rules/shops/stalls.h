@@ -7,12 +7,12 @@
 namespace Rules {
 RoadShop& Stall(); // the stall of Town(); creates it if there is none
 
-DateTime& OfferedAt(int slotNo); // in the stall of Town(); DateTime(): the slot has never been used
+DateTime& OfferedAt(int slotNo); // when the slot of Town()'s stall was last filled; DateTime(): never
 DateTime StartOfHour(DateTime moment);
 
 // Returns what a simulated player offers during that hour, to everybody alike. Empty: the player's level is too low.
 List<Ref<RoadShopItem>> OffersOf(const Person& person, DateTime hour);
-int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice); // of simulated players and NPCs
-bool IsMaterial(const Blueprint::Stuff& goods);                                  // can't be produced
+int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice); // what simulated players and NPCs ask
+bool IsMaterial(const Blueprint::Stuff& goods);                                  // true if the goods can't be produced
 int WorthOf(int stuffRef, int count);                                            // in coins; 0: there are no such goods
 }

@@ -30,4 +30,4 @@ struct StepReport {
     double seconds; // in real time
     bool failed;
 };
-Stream<StepReport> EndedSteps(); // only steps that have a name
+Stream<StepReport> EndedSteps(); // emits only steps that have a name

@@ -9,7 +9,7 @@ public:
     // After a failure, the player stays in the town.
     static GameObserver GetGameObserverInTown(std::string tag) { return {std::move(tag), true}; }
 
-    [[nodiscard]] Ref<Disposable> Run(const FlowStep& chain) const; // starts it
+    [[nodiscard]] Ref<Disposable> Run(const FlowStep& chain) const; // starts the chain; to stop it, dispose the result
 
 private:
     GameObserver(std::string tag, bool inTown) : tag(std::move(tag)), inTown(inTown) {}

@@ -49,7 +49,8 @@ struct NTAgentStateContext final : Obj {
 
 struct AgentStateContext final : Obj {
     Ref<NTAgentStateContext> nt;
-    bool IsObsolete() const { return !nt || !(nt->pending || nt->ctrl); } // it has ended, failed or been stopped
+    // Returns true once the routine has ended, failed or been stopped.
+    bool IsObsolete() const { return !nt || !(nt->pending || nt->ctrl); }
 };
 
 struct AgentExecutionData final : Obj {

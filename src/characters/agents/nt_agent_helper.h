@@ -71,6 +71,6 @@ Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // waits until a s
 Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow);
 Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player doesn't move
 Ptr<Running> PhoneAndWait(Agent agent, std::string tag);
-void TalkCallback(Agent agent, std::string tag, bool move); // these two don't wait
+void TalkCallback(Agent agent, std::string tag, bool move); // these two don't wait for the talk to end
 void TalkCallbackTalker(Ptr<Talk> talker, std::string tag, bool move);
 }

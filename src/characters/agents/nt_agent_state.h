@@ -9,7 +9,7 @@ class EventBase;
 struct INTAgentState : Obj {
     virtual std::string GroupID() const { return ""; }
     virtual std::string ID() const = 0;
-    virtual int32_t Level() const { return 0; }                         // its depth in the stack of states
+    virtual int32_t Level() const { return 0; }                         // the state's depth in the stack
     virtual EventBits WaitEventMask() const { return EventBits::None; } // the kinds of events that OnCatch receives
     virtual void OnCatch(Ref<EventBase> /*eventData*/) {}
     virtual void OnEnter() {}

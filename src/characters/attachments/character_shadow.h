@@ -9,7 +9,7 @@ public:
     void HideShadow() { SetHidden(true); } // for example while the character sits
     void ResetShadow();
     bool IsShown() const { return fxShadow && fxShadow->ActiveSelf(); }
-    void AttachToSpine(); // follows the model while a clip moves it away from the character's position
+    void AttachToSpine(); // the shadow follows the model while a clip moves it away from the character's position
     void ReleaseFromSpine();
 
     void OnEnable() override { InitShadow(); }

@@ -67,7 +67,7 @@ public:
     bool OnMessage(Ref<EventBase>) override { return false; }
 
     E_CHARACTER_STATE GetCurrentCharacterState() const;
-    bool IsInState(std::initializer_list<E_CHARACTER_STATE> states) const; // true for any of them
+    bool IsInState(std::initializer_list<E_CHARACTER_STATE> states) const; // true if the character is in one of them
     // Returns false if the character is already in that state and `reset` isn't set.
     bool ChangeState(Ref<CharacterState> nextState, bool reset = false);
     void ChangeState(Ref<CharacterState> nextState, Action<> onFail);
@@ -83,7 +83,7 @@ public:
     bool IsLoaded() const { return Loaded; } // true from the first Update after the character was dressed
     void Hide() { SetHidden(true); }         // hides the model; the character carries on with what it is doing
     void Show() { SetHidden(false); }
-    bool IsVisible() const override; // whether a camera sees it
+    bool IsVisible() const override; // whether a camera sees the character
     Ptr<TraitVisibility> GetVisibility() const { return traitVisible; }
     virtual void ApplyLuminance(float pointLightValue, float glowValue);
     Vec3 GetTargetLookAtPosition() override;
@@ -104,7 +104,7 @@ public:
     void ResetGender(Blueprint::Gender newGender);
     ClipNames AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet); // empty: no such set
     void RemoveAnimSet(const std::string& prefix); // a clip that is playing is removed once it stops
-    void RemoveAllAnimSet();                       // except the clips of worn and held items
+    void RemoveAllAnimSet();                       // keeps the clips of worn and held items
     bool HasAnimation(const std::string& animName) const;
     bool HasAnimation(const std::string& prefix, const std::string& animName) const;
 
@@ -114,7 +114,7 @@ public:
     float ChangeCharacterAnimation(const std::string& animName, bool reset, bool allowSameAnim);
     float ChangeCharacterAnimation(
         const std::string& prefix, const std::string& animName, bool reset, bool allowSameAnim);
-    float ChangeItemAnimation(EquipmentSocket socket, const std::string& animName, bool reset); // the item's own clip
+    float ChangeItemAnimation(EquipmentSocket socket, const std::string& animName, bool reset); // plays the item's clip
     // Returns how many seconds are left until the clip's current loop ends. 0: it isn't playing.
     float GetRemainedPlayingLength(const std::string& prefix, const std::string& animName);
     bool PlayAnim(); // plays the last requested clip; false: already playing, or no such clip
@@ -149,7 +149,7 @@ public:
     void ChangeParts(EquipmentSocket socketType, Ref<EquipmentItem> equipmentRef, const PartColors& colors,
         const std::string& animSet, bool playAnim, bool forceReload);
     void ChangeHairColor(const PartColors& colors);
-    std::optional<PartColors> GetSkin() const; // the colours that its face was first loaded with
+    std::optional<PartColors> GetSkin() const; // the colours that the face was first loaded with
     int GetLinkedHairType() const;
     void EnsurePartsLoaded();
     bool IsPartLoadingScheduled(EquipmentSocket socket) const { return HasAny(DelayedSockets, socket); }
@@ -181,7 +181,7 @@ public:
     const std::optional<Grid>& CurrentGrid() const { return currentGrid; }
     GridAttributes GroundMaterial() const; // the material of that cell; None: it is outside the map
     void Move(float speed) override;       // moves the character by one frame's step
-    void StopMove(bool lookAtCamera);      // stops where it stands; to end a path, call StopPathMove
+    void StopMove(bool lookAtCamera);      // stops the character where it stands; to end a path, call StopPathMove
     bool IsArrived(bool tolerant) const;
     void WarpTo(Vec2 targetLogicPos); // interrupts whatever the character is doing, and makes it idle
     void TurnTo(Vec3 targetPhysicPos, Action<> completeHandler = nullptr, Action<> cancelHandler = nullptr);
@@ -272,7 +272,7 @@ protected:
     void UpdateStateMachines();
 
     // Shared by the subclasses: character_base.cpp
-    void EndIdleForEmotion();                        // becomes idle once the emotion is over
+    void EndIdleForEmotion();                        // makes the character idle if the emotion is over
     void WatchWhileNear(Ptr<PhysicalObject> target); // stops to look at the target while it is near
     bool HandleGiftEvent(const WorldEvent& event);   // false: the event isn't about a gift for this character
 
@@ -312,7 +312,8 @@ private:
         PartColors Colors;
     };
     Ref<EquipmentResource> EquippedAt(EquipmentSocket socket) const { return At(equippedResources, socket); }
-    void Wear(EquipmentSocket socket, Ref<EquipmentResource> resource, Ptr<SceneObject> parent); // null: no item
+    // Replaces the item in the socket. If `resource` is null, the socket is left empty.
+    void Wear(EquipmentSocket socket, Ref<EquipmentResource> resource, Ptr<SceneObject> parent);
     void UnequipResource(Ref<EquipmentResource> resource);
     void ScheduleLoad(EquipmentSocket socket, DelayedEquipment wanted);
     void LoadDelayed(EquipmentSocket socket);

@@ -6,7 +6,7 @@
 // Events for the scripts of dialogs or agents, grouped by kind. A kind is None or a single bit below Max.
 class EventStorage {
 public:
-    ::EventBits Bits() const { return currentEventBits; } // the kinds that have events
+    ::EventBits Bits() const { return currentEventBits; } // the kinds of events that are stored
     int GetCount() const;
     static int GetIndex(::EventBits kind);
     const std::vector<Ref<EventBase>>& GetEvents(::EventBits kind) const; // in order of arrival

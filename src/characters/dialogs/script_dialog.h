@@ -40,7 +40,7 @@ protected:
     std::string TextOfLine(const std::string& line) const;
 
     void StartAt(Ref<BehaviorTree::Node> node);
-    bool ContinueToRefID(const std::string& refID); // false: empty, unknown, or continued too often
+    bool ContinueToRefID(const std::string& refID); // false: the ID is empty or unknown, or the script never ends
     void Resume();
     void Fail(Ref<BehaviorTree::Node> node, const std::string& message);
     int32_t SpeakerRefID(const std::string& expression) const; // 0: the Talk's own character

@@ -26,13 +26,13 @@ public:
     // ---- the avatars in the town: avatar_manager.cpp
     Ptr<PlayerCharacter> GetPlayerCharacter(); // null outside a town
     Ref<MyAvatarData> GetMyAvatar() const;
-    Ref<AvatarData> GetAvatar(int64_t avatarID) const;                // null: not in the town
-    Ref<AvatarData> EnsureHasAvatarCharacter(Ref<AvatarData> avatar); // adds it to Avatars, unless its ID is there
+    Ref<AvatarData> GetAvatar(int64_t avatarID) const;                // null: the avatar isn't in the town
+    Ref<AvatarData> EnsureHasAvatarCharacter(Ref<AvatarData> avatar); // adds `avatar` to Avatars unless its ID is there
     Ref<AvatarData> SetFriendOnline(Ref<AvatarData> avatar);          // the player's moves are sent from then on
     void SetFriendOffline(int64_t avatarID);
     bool HasOnlineFriends() const { return !OnlineFriends.empty(); }
     bool HasActiveFriends() const;             // at least one of OnlineFriends is in the scene
-    Ref<AvatarData> FindNearestFriend() const; // among those in the scene; null: nobody is there
+    Ref<AvatarData> FindNearestFriend() const; // the nearest friend in the scene; null: no friend is there
 
     bool IsGridOccupied(int gridX, int gridY) const;
     bool HasAnybodyStandOn(Ptr<SceneObject> object);

@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // updates the count of changes
+Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // updates NicknameChangeCount
 Routine ApplyAvatarTokenChange(List<Ref<Orvo::AvatarTokenChangeBase>> newTokenList);  // ignores types not sent at login
 Routine ApplyBeautyBougthChange(List<int32_t> newBoughtList);
 Routine ApplyPenaltyChange(List<Ref<Orvo::PenaltyChangeBase>> changes); // alerts when the grade turns bad or good again

@@ -3,5 +3,5 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplySkillChange(List<Ref<Orvo::SkillChangeBase>> changes); // immediately; null: does nothing
+void ApplySkillChange(List<Ref<Orvo::SkillChangeBase>> changes); // takes effect immediately; null: does nothing
 }

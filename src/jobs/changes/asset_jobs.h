@@ -18,7 +18,8 @@ Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetA
 // that they first have to dig up. The models can't wait, because responses must be applied in the server's order. The
 // HUD shows the gains when they are passed to one of the jobs above.
 void ApplyWithoutHUD(Ref<AssetArgs> gains);
-void ApplyToModels(const AssetArgs& assets); // money, experience and items, unless ApplyWithoutHUD has already done it
+// Applies changes of money, experience and items, unless ApplyWithoutHUD has already done so.
+void ApplyToModels(const AssetArgs& assets);
 
 // Makes clothes, furniture and artifacts fly to the HUD as rare rewards, without applying the changes again.
 void FlyRareRewards(Vec2 position, Ref<AssetArgs> applied);
@@ -36,5 +37,5 @@ void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // also sh
 void ApplyStorageChange(
     List<Ref<Orvo::SiloChangeBase>> silos, List<Ref<Orvo::BarnChangeBase>> barns, int64_t storageFxID);
 void ApplyGuildChange(List<Ref<Orvo::GuildChangeBase>> guild, List<Ref<Orvo::GuildRaceChangeBase>> guildRace,
-    int64_t guildFxID, int64_t guildRaceFxID); // only what the HUD shows: the guild's models have their own jobs
+    int64_t guildFxID, int64_t guildRaceFxID); // updates only the HUD: the guild's models have their own jobs
 }

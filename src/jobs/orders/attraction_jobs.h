@@ -6,5 +6,6 @@
 
 namespace Jobs {
 void ApplyFacilityAttractionChanges(List<Ref<Orvo::FacilityAttractionChangeBase>> changes);
-Routine ApplyFacilityAttractionChangesNoti(List<Ref<Orvo::FacilityAttractionChangeBase>> changes); // the same as a job
+// A job that does the same.
+Routine ApplyFacilityAttractionChangesNoti(List<Ref<Orvo::FacilityAttractionChangeBase>> changes);
 }

@@ -13,7 +13,7 @@ void LeaveTown(int64_t townID, bool tryVisitHouse);           // goes to another
 void LeaveTown(int64_t townID, int32_t townRefID);            // goes to another area of the player's own town
 void SwitchTown(int32_t townRefID, Ref<WarpContext> warpCtx); // goes to another area of the town on screen
 bool VisitHouse(Ref<WarpContext> warpCtx);
-bool VisitBuilding(InstanceID buildingID, Ref<WarpContext> warpCtx); // a shop, aquarium, beauty or craft shop
+bool VisitBuilding(InstanceID buildingID, Ref<WarpContext> warpCtx); // enters a shop, aquarium, beauty or craft shop
 void LeaveBuilding(Ref<WarpContext> warpCtx);
 void RollbackLoadingScreen(); // call it if a visit has failed: raises the curtain over the same town
 
@@ -22,9 +22,9 @@ void LoadDownloadScene();
 void LoadAvatarScene();
 void LoadPrologueScene();
 
-Ptr<UISceneTransition> GetSceneTransition(); // created if there is none
+Ptr<UISceneTransition> GetSceneTransition(); // creates the transition if there is none
 Ptr<UISceneTransition> FindSceneTransition();
-void SwitchToSceneTransition(); // the curtain is down immediately
+void SwitchToSceneTransition(); // lowers the curtain immediately
 
 void SaveWhereabouts(WarpContext& context); // saves where the player's character is
 template<class T> Ref<T> GetCurrentWarpContext() {

@@ -25,5 +25,5 @@ Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);
 Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po);
 // Adds any other route to those that the character replays one after another.
 Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route);
-Routine SyncDice(InstanceID propID, int number); // no matter who rolled the dice
+Routine SyncDice(InstanceID propID, int number); // shows the number, no matter who rolled the dice
 }

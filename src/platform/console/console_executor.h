@@ -24,8 +24,8 @@ public:
     void Add(Ref<IConsoleCommand> command) { commands.push_back(std::move(command)); }
     void Reset() { commands.clear(); }
     void Execute(const std::string& commandLine);
-    Ref<IConsoleCommand> FindBestCommand(const std::string& commandString) const; // null if none is similar
-    static std::string ConvertString(std::string source); // returns it in lower case, without spaces
+    Ref<IConsoleCommand> FindBestCommand(const std::string& commandString) const; // null: no command is similar
+    static std::string ConvertString(std::string source); // returns the text in lower case, without spaces
 
     static void PrintUsage(const IConsoleCommand& command);
     void PrintUsage(const std::string& commandText) const; // prints the usage of Help if there is no such command

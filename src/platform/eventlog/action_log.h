@@ -25,7 +25,7 @@ public:
     ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // logs the changes to assets, then all others
     ActionLog& OnAssetChanged(Ref<AssetArgs> assetArgs);
     ActionLog& OnNonAssetChanged(Ref<NonAssetArgs> nassetArgs);
-    ActionLog& OnNonAssetChanged(Ref<EventLogArgs> logArgs); // without the assets, for very frequent actions
+    ActionLog& OnNonAssetChanged(Ref<EventLogArgs> logArgs); // leaves out the assets; for very frequent actions
 
     ActionLog& OnMoneyChanged(MoneyChanges changes);
     ActionLog& OnBarnChanged(List<Ref<Orvo::BarnChangeBase>> changes);

@@ -14,7 +14,7 @@ struct EventValue {
     EventValue(N n) : type(sizeof n > 4 ? EventValueType::Long : EventValueType::Int), text(std::to_string(n)) {}
     template<NamedEnum E> EventValue(E e) : EventValue(Name(e)) {}
     EventValue(float n);
-    EventValue(DateTime time); // in the format of the player's country
+    EventValue(DateTime time); // uses the time format of the player's country
     EventValue(const std::string& s);
     EventValue(const char* s) : EventValue(std::string(s)) {}
 
@@ -39,7 +39,7 @@ public:
 
     EventLog& AddData(EventKeys key, EventValue value);
     EventLog& AddData(const EventPairs& pairs);
-    EventLog& AddFrom(const EventLog& other) { return AddData(EventPairs(other.values)); } // without its sets
+    EventLog& AddFrom(const EventLog& other) { return AddData(EventPairs(other.values)); } // leaves out the sets
 
     // Adds to the set with this index, or to a new set if the index is GetSetCount(). Ignores any larger index.
     void AddData(size_t index, EventKeys key, EventValue value);

@@ -45,9 +45,9 @@ std::string& callbackMsg(); // the hub's last response, without secrets
 
 // ---- the player
 std::string GetHubUrl();
-std::string GetAccessToken(); // the login's token
+std::string GetAccessToken();
 void SetAccessToken(std::string token);
-void SetPushToken(std::string token); // sent to the hub as soon as the player is known
+void SetPushToken(std::string token); // the token is sent to the hub as soon as the player is known
 void UpdatePushToken();
 void SetGameNickName(const std::string& userNickName, int level);
 
@@ -62,7 +62,7 @@ void UnRegisterHub(); // deletes the player's account
 // ---- accounts of other services, linked to the player's: steps ExternalAccount and FacebookAccount
 NAMED_ENUM(ExternalTypeSTring, google, apple, facebook)
 void LoginBasicExternalAccount();
-void CheckExternalBaseAccount(); // checks whose account it is
+void CheckExternalBaseAccount(); // checks which player the account is linked to
 void CheckExternalFacebookAccount(const std::string& id);
 void RegisterExternalAccount(const std::string& id, bool isUnregister);
 void RegisterFacebookAccount(const std::string& id, bool isUnregister);

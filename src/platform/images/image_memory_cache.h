@@ -15,7 +15,7 @@ public:
     };
     int32_t keyRingBufferSize = 1;
 
-    const CacheInfo* Get(int64_t key) const; // null if there is none; the same holds for Load
+    const CacheInfo* Get(int64_t key) const; // null: the image isn't in the cache; the same holds for Load
     Ref<gfx::Image> Load(int64_t key) const;
     void Add(int64_t key, Ref<gfx::Image> texture);
     void Remove(int64_t key) { images.erase(key); }

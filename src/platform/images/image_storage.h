@@ -12,7 +12,7 @@ struct CachedImage final : Obj {
     int64_t GetKey() const;
     int64_t Length() const;      // 0 if the file is missing
     DateTime WrittenAt() const;  // in UTC
-    DateTime GetSortKey() const; // when it was last used
+    DateTime GetSortKey() const; // when the image was last used
 };
 
 // A folder of downloaded images with a limited size. If it is full, the images that haven't been used for longest are
@@ -28,7 +28,7 @@ public:
     void Start() override { ScanLocalStorage(); }
 
     std::string GetStoragePath() const;
-    Ref<CachedImage> GetCachedImage(const std::string& filename) const; // a key, with or without an extension
+    Ref<CachedImage> GetCachedImage(const std::string& filename) const; // filename: a key, with or without an extension
     bool IsCached(const std::string& filename) const { return bool(GetCachedImage(filename)); }
     std::string GetCachedPath(Ref<CachedImage> ci) const { return ci ? ci->fi : ""; }
     std::string GetCachedUrl(const std::string& filename) const {
@@ -38,7 +38,7 @@ public:
 
     // `filename`: such as 1234.jpg.
     void WriteImage(const std::string& filename, std::string_view data, std::string etag);
-    void RenewCache(Ref<CachedImage> ci); // marks it as used
+    void RenewCache(Ref<CachedImage> ci); // marks the image as used
     void RenewCache(const std::string& filename) { RenewCache(GetCachedImage(filename)); }
     void RemoveImage(const std::string& key);
     void TrashAll();

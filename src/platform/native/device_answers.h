@@ -13,7 +13,7 @@ struct DeviceAnswerSettings final : Obj {
         return value.empty() ? otherwise : value;
     }
     bool Allows(const std::string& permission) const { return Get("permissions", permission) == "1"; }
-    std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: it works
+    std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: the call works
     void Set(const std::string& section, const std::string& key, std::string value) { file.Set(section, key, value); }
 
     Action<std::string, std::string> onCall; // for tests: receives calls that have no other effect, and their arguments

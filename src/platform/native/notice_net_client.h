@@ -7,11 +7,11 @@
 namespace NoticeNetClient {
 void Start(); // call it after the login: permits Reconnect
 void Connect();
-void Reconnect(); // connects again in five seconds, unless it has been stopped
+void Reconnect(); // connects again in five seconds, but only between Start and Stop
 void Close();
 void Stop();
 
-void RegisterMessage(std::string_view type, Fn<Ref<NoticeNetMessageBase>()> make); // the server may send these
+void RegisterMessage(std::string_view type, Fn<Ref<NoticeNetMessageBase>()> make); // for messages from the server
 template<class M> void RegisterMessage() { RegisterMessage(M::Type, &New<M>); }
 
 void Send(std::string_view type, const std::string& json);

@@ -27,7 +27,7 @@ struct IDelegate {
 };
 using Text = const std::string&;
 
-void SetDelegate(Ptr<IDelegate> sdkDelegate); // only the first one is used
+void SetDelegate(Ptr<IDelegate> sdkDelegate); // only the first delegate is used
 void OpenSession();
 void Login(ZentroAccountType type = {}); // always with this device's account; the type is ignored
 void EmailLogin();

@@ -58,7 +58,7 @@ inline bool IsChannelUC() { return GetChannelEnum() == KoruOneChannel::Uc; }
 inline bool IsChannelFlyme() { return GetChannelEnum() == KoruOneChannel::Flyme; }
 inline bool IsChannelOppo() { return GetChannelEnum() == KoruOneChannel::Oppo; }
 std::string GetLanguage();       // such as zh_s_8
-void SetLanguage(Language lang); // only logs it
+void SetLanguage(Language lang); // only logs the language
 using CurrentActivity::hasNotchInOppo;
 using CurrentActivity::hasNotchInVivo;
 
@@ -97,7 +97,7 @@ void TraceNewStages(int step); // reports a step of the tutorials
 void TraceLevelUp(int levelBefore, int levelAfter);
 void TraceShopTrade(const std::string& shopID, const std::string& itemType, int itemRefID, int itemCount,
     const std::string& currencyID, int currencyCount);
-void TraceMoney(int delta, int total, const std::string& sourceRef); // crystals
+void TraceMoney(int delta, int total, const std::string& sourceRef); // reports a change of the player's crystals
 void TraceItem(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta);
 void TraceMaterial(const std::string& sourceRef, const std::string& itemType, int itemRefID, int itemDelta);
 void TraceGetTask(int questRefID, const std::string& questType, bool success);
@@ -111,6 +111,6 @@ void TraceRewardCode(const std::string& code, const std::string& rewardId);
 void TraceHeart();
 void TraceFacebook(
     const std::string& facebookID, const std::string& email, const std::string& firstName, const std::string& lastName);
-void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArgs); // including the received goods
-void Purchase(const std::string& json);                                             // only logs it
+void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArgs); // also reports the received goods
+void Purchase(const std::string& json);                                             // only logs the purchase
 }

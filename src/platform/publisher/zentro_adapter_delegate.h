@@ -62,13 +62,13 @@ public:
     void onKoruSdkSwitchAccount(Text msg) override;
     void commonCallBack(Text json) override;
     void onKoruSDKComplete() override;
-    void onKoruSdkChannelHasExitView() override; // the player has confirmed in the store's dialog
+    void onKoruSdkChannelHasExitView() override; // the player has chosen to quit in the store's dialog
     void onKoruSdkGameHasExitView() override;
     void onKoruSdkUnreadCacheCount(Text count) override;
     void onKoruSDKShareCallback(Text resp) override;
 
     // ---- purchases: zentro_payments.cpp
-    void OnInitializeSuccess(const std::vector<ZentroProduct>& products) override; // what the store sells
+    void OnInitializeSuccess(const std::vector<ZentroProduct>& products) override; // `products`: what the store sells
     void OnInitializeError(const ZentroError& error) override;
     void OnPurchaseSuccess(Text productId, Text throughCargo) override;
     void OnCheckRestore(const std::vector<RestoreProduct>& products) override;

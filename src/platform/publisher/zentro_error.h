@@ -9,7 +9,7 @@ struct ZentroError {
 
     static ZentroError E(int64_t code);
     static ZentroError E(int64_t code, std::string msg, std::string localizedMsg) { return {code, msg, localizedMsg}; }
-    static ZentroError FromMessage(const std::string& json); // 9999 if it can't be read
+    static ZentroError FromMessage(const std::string& json); // returns error 9999 if the JSON can't be read
     std::string ToJsonString() const;
 
     int64_t GetErrorCode() const { return ErrorCode; }

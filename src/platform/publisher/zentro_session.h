@@ -19,7 +19,7 @@ struct ZentroSession final : Obj {
     std::string Ztid, SessionKey, Email, SnsPlatform, SnsId, SnsName;
     int64_t ExpireOn = 0; // seconds since 1970, in UTC
 
-    static Ref<ZentroSession> FromMessage(const std::string& json); // null if it can't be read
+    static Ref<ZentroSession> FromMessage(const std::string& json); // null: the JSON can't be read
     std::string ToJsonString() const;
     void Clear();
 };

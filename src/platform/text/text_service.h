@@ -7,7 +7,7 @@
 
 namespace StringUtil {
 bool CanTranslate();                                                        // false: screens offer no translation
-Routine GetTranslateString(std::string text, Action<std::string> callback); // into the player's language
+Routine GetTranslateString(std::string text, Action<std::string> callback); // translates into the player's language
 std::string GetTranslateString(std::string text); // blocks the whole game until the response arrives
 // Code 0: others may read the text. Without isStop, bad words in it may have been replaced. ForbiddenWords: others must
 // not read it. Any other code: the check has failed, and the text is unchanged. The callback is never called for spam,

@@ -24,7 +24,7 @@ public:
     virtual PropActionPointDirection GetDirection(Ptr<SceneObject> /*actionPoint*/) { return Unknown; }
     // Returns the socket that belongs to the given point. For null, returns the socket of the first free place.
     virtual Ptr<SceneObject> GetSocketPoint(Ptr<SceneObject>) { return nullptr; }
-    virtual ActionSocket FindActionSocket(Ptr<SceneObject> /*socketPoint*/) { return {}; } // empty if there is none
+    virtual ActionSocket FindActionSocket(Ptr<SceneObject> /*socketPoint*/) { return {}; } // empty: no such socket
     virtual bool OccupySocket(Ptr<CharacterBase> /*actor*/, Ptr<SceneObject> /*actionPoint*/) { return false; }
     virtual void UnoccupySocket(Ptr<CharacterBase> actor);
     virtual void Reset(); // frees all places

@@ -41,7 +41,7 @@ class TraitPropCollisionEventActionZone final : public Component {
 public:
     std::vector<std::string> zones; // the ids that it reacts to
     void ZoneEnter(std::string id);
-    void ZoneExit(std::string) {} // a character who walks off has already stopped dancing
+    void ZoneExit(std::string) {} // does nothing, because a character who walks off has already stopped dancing
 };
 
 // Once a character has entered, looks for a player who is standing idle on this object's collider, and makes them
@@ -51,7 +51,7 @@ public:
     int MaxTry = 5; // further attempts after the first, half a second apart
 
     void Enter();
-    bool IdleToAction(); // false: no player is standing idle there
+    bool IdleToAction(); // makes an idle player in the zone dance; false: there is none
 
 private:
     Routine TryIdleToAction();

@@ -11,7 +11,7 @@ public:
 
     // A mark is shown only while Object isn't null, and only if Object has a point for the mark.
     void SpawnWidget(); // updates all marks
-    bool SpawnCoin();   // true: the till is full
+    bool SpawnCoin();   // shows or removes the coin; returns true if the till is full
     void SpawnHelper(Habitat habitat);
     void UpdateFeed();
     // Schedules the next update: when the till is full or, for a visitor, when the next portion of feed is available.

@@ -9,7 +9,7 @@ public:
 
     // Called when the barn or silo has been enlarged. Shows its new model, with workers for some seconds.
     void UnderConstructionWareHouse();
-    void SetDelayUnderConstruction(); // does the same when the player next sees the building
+    void SetDelayUnderConstruction(); // like UnderConstructionWareHouse, but when the player next sees the building
 
     void SetEffectType(BuildingBuildState) override {}
     void OnLoad() override;

@@ -37,11 +37,11 @@ public:
     void ApplyPreset(const CameraSetting& setting, Ptr<TraitIndoorCamera> traitCamera = nullptr);
     void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: blends within half a second
     void ResetPresetBlending();                                          // a running blend jumps to its end
-    E_CAMERA_STATE CurrentPreset() const { return currentPreset; }       // the last one that was applied completely
+    E_CAMERA_STATE CurrentPreset() const { return currentPreset; }       // the last preset that was applied completely
     void SaveControlParams() { savedSetting = currentSetting; }
     void RestoreControlParams() { currentSetting = savedSetting; }
 
-    float SetZoomRate(float rate); // clamps it to the preset's range, and returns the result
+    float SetZoomRate(float rate); // clamps the rate to the preset's range, and returns the result
     void InitZoomRate() { SetZoomRate(userControlledZoomRate); }
     void SetYaw(float angle);
     struct Choice { // what the player has chosen

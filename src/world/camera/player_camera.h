@@ -18,7 +18,8 @@ public:
     E_CAMERA_STATE GetCurrentState() const;
     // Applies the preset of the current state again, after a cutscene has changed it or the player can see more land.
     void ApplyPresetAgain();
-    void CheckCameraState(Ptr<CharacterBase> playerCharacter); // may be null
+    // Enters the state that suits the scene, unless the UI controls the camera. `playerCharacter` may be null.
+    void CheckCameraState(Ptr<CharacterBase> playerCharacter);
     void CheckCameraStateAtTownScene(Ptr<CharacterBase> character);
     void CheckCameraStateAtAvatarScene();
 

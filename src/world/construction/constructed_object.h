@@ -10,9 +10,9 @@ class ConstructionController;
 class ConstructedObject : public ModelHolder {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }
-    void AddConstruction(ModelRef scaffold) { construct = std::move(scaffold); } // the model will grow out of it
+    void AddConstruction(ModelRef scaffold) { construct = std::move(scaffold); } // the model grows out of the scaffold
     bool IsScaffolding() const { return ResourceInfo().kind.bundles == E_BUNDLE_TYPE::Scaffolding; }
-    void SpawnLemurs(); // sends the controller's workers out, as soon as this is active
+    void SpawnLemurs(); // sends the controller's workers out, as soon as this object is active
 
     // Timers, by the server's clock. They end when this object is destroyed.
     void SetBuildingStatus(DateTime buildAt); // shows the finished scaffold at that time; replaces all other timers

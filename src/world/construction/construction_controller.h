@@ -43,7 +43,7 @@ protected:
     virtual const Construction* Progress() const = 0; // part of the thing's data; null: the kind takes no time to build
 
     Ptr<ConstructedObject> LoadSite(ModelRef shown); // creates the ConstructedObject, with `shown` as its model
-    bool IsFinished() const;                         // according to the server
+    bool IsFinished() const;                         // whether the construction is finished, according to the server
 
 private:
     void MatchBuildStateToServer();

@@ -15,7 +15,7 @@ public:
 
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
     E_ANIMAL_STATE GetAnimalCurrentState() const { return Object ? Object->GetCurrentState() : E_ANIMAL_STATE::IDLE; }
-    bool IsLeaving() const { return leaving; } // Disappear has been called
+    bool IsLeaving() const { return leaving; } // true once Disappear has been called
 
     void UpdateIdleStateForce(); // the animal stops, looks around, and no longer roams
     // The animal flees from the player, and is despawned a second later. If nobody can see it, it is despawned

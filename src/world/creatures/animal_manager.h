@@ -29,7 +29,7 @@ public:
     Ptr<SceneObject> FindByRefID(int32_t animalRefID) const;
     Ref<AnimalController> GetAnimalController() const;
 
-    void HideAll(); // removes them for the lemur game; they keep their slots
+    void HideAll(); // removes the animals during the lemur game, but they keep their slots
     void UnhideAll();
     void UnloadTown(bool switchTown) override;
 

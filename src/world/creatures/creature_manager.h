@@ -13,7 +13,7 @@ public:
     ~CreatureManager() override;
     OrderedMap<InstanceID, Ref<CreatureController>> Ctrls;
 
-    Ref<CreatureController> New(); // not spawned yet
+    Ref<CreatureController> New(); // creates a creature, but doesn't spawn it yet
     void Destroy(InstanceID id);   // does nothing if there is no such creature
     int64_t GenerateID() { return ++creatureID; }
     void UnloadTown(bool switchTown) override;

@@ -32,7 +32,7 @@ public:
     void SetNextIdleTime();
     int IdleIndex() const { return idleIndex; }
 
-    void MoveTo(Vec2 pos, Action<> stopHandler); // calls the handler once it stands still; drops an earlier handler
+    void MoveTo(Vec2 pos, Action<> stopHandler); // calls the handler once the creature stops; drops an earlier handler
     void StopMove();
     bool IsStopState() const { return distanceToStop == 0; }
 

@@ -21,7 +21,7 @@ public:
     void PlayIdle(bool noFade);
     void PlayArrive();
     void PlayReady();                    // takes off, unless the dragon is taking off already, landing or away
-    void PlayDelivering(BoatData& boat); // shows the part of its trip that is due now
+    void PlayDelivering(BoatData& boat); // shows the part of the dragon's trip that is due now
 
     void OnDisable() override;
     void OnDestroy() override { DespawnLemur(); }

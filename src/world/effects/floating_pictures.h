@@ -7,7 +7,7 @@ class UIPropTweenShowHide final : public Component {
 public:
     Ptr<SceneObject> target;
 
-    void UpdateVisibility(bool visible); // reverses a running change; may be called in every frame
+    void UpdateVisibility(bool visible); // reverses the animation if it is running; may be called in every frame
     // Does the same, but shows the target only while the player is outdoors or, if `outdoor` is false, indoors. Also
     // hides it where it would be in the way: in the bird's eye view, in photos and in close-ups.
     void UpdateVisibilityByPlace(bool outdoor, bool isWanted = true);

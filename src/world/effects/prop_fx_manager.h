@@ -9,10 +9,10 @@ class TraitPropFX;
 // effect is started every ten seconds for each key that is free.
 class PropFXManager final : public ManagerBase<PropFXManager>, public IUpdatable {
 public:
-    void JoinCoordination(Ptr<TraitPropFX> effect); // both log an error for an effect without a key
+    void JoinCoordination(Ptr<TraitPropFX> effect); // both functions log an error if the effect has no key
     void UnjoinCoordination(Ptr<TraitPropFX> effect);
     void SetActive(Ptr<TraitPropFX> effect);   // reserves the effect's key
-    void SetInactive(Ptr<TraitPropFX> effect); // frees the key again
+    void SetInactive(Ptr<TraitPropFX> effect); // frees the effect's key
 
     void Pause(); // stops the running effects
     void Resume() { paused = false; }

@@ -10,7 +10,7 @@ namespace SceneHelper::SelectVFX {
 void Play(Ptr<SceneObject> target, bool multiSelect);
 void Stop(Ptr<SceneObject> target);
 void Reset();                           // removes all frames, but not the glows
-void PlayOnce(Ptr<SceneObject> target); // shows only a flash and the hop
+void PlayOnce(Ptr<SceneObject> target); // makes the thing flash and hop once
 
 void PlayGlowFX(Ptr<SceneObject> object, bool once); // these three affect the object's model, the child "DRT"
 void StopGlowFX(Ptr<SceneObject> object);

@@ -33,4 +33,4 @@ struct ConditionalAnimClip {
     std::string clipName, selectIf;
 };
 struct Loader;
-void ReadField(ConditionalAnimClip& v, std::string_view s, Loader& l); // [clipName,selectIf]
+void ReadField(ConditionalAnimClip& v, std::string_view s, Loader& l); // reads [clipName,selectIf]

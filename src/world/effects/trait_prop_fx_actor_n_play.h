@@ -19,7 +19,7 @@ public:
     void Play() override { Play(0); }
     void Play(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStart=*/true); }
     void PlayIdle(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStart=*/false); }
-    void Stop() override; // stops at all points
+    void Stop() override; // ends the play at all points
     void Stop(int index) { EndAt(index); }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);
 };

@@ -10,7 +10,7 @@ public:
     std::string simulateAnimEventOnLoad; // a clip whose events show today's number when the prop is loaded
 
     void Play() override;  // rolls a number, and sends it to the other players
-    bool Play(int number); // false: no effect is free to show it
+    bool Play(int number); // shows the number; false: no effect is free to do so
     void Stop() override;  // doesn't stop a rotor
     static void SetDiceNumber(int number);
     void OnLoadPool() override;

@@ -31,7 +31,7 @@ public:
     void Play() override;
     void Stop() override;
     void Reset() override;
-    float PlaySelectiveIdle(); // returns the clip's length; 0: none is played
+    float PlaySelectiveIdle(); // returns the clip's length in seconds; 0: no clip is played
     void Awake() override;
 
 private:

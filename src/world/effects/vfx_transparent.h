@@ -12,7 +12,7 @@ public:
 
     void Hide(); // hides the renderer for the next tenth of a second; does nothing if disabled
     bool IsHidden() const { return state == STATE::E_TRANSPARENT; }
-    void SetState(STATE newState, bool forced = false); // forced: even if that is the current state
+    void SetState(STATE newState, bool forced = false); // forced: enters the state even if it is the current one
     void OnEnable() override;
 
 protected:
@@ -53,7 +53,7 @@ public:
     Vec3 forwardEulerOffset; // turns the object's z axis to the direction that the wall faces
     Ptr<Camera> camera;      // null: the town's camera
 
-    void SetDirty();                           // call this after changing its materials
+    void SetDirty();                           // call it after changing the wall's materials
     void Restore(Ptr<VFXTransparentWall> vfx); // copies the state of `vfx`
 
     void OnEnable() override;

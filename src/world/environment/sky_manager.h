@@ -19,7 +19,7 @@ public:
     void UpdateSky();    // called after a change of scene; takes effect immediately
     void SetDayNNight(); // called when the town's owner has chosen another time of day
     void UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime);
-    void ChangeSky(E_SKY_STATE state, float variationTime); // 0: immediately, even if it is the current one
+    void ChangeSky(E_SKY_STATE state, float variationTime); // 0: applies the state immediately, even if it is current
 
     E_SKY_STATE GetCurrentSkyState() const { return skyState; }
     Blueprint::TownWeatherType GetWeather() const; // what the controller is showing; the same holds for IsNight

@@ -25,7 +25,7 @@ public:
 private:
     enum Effect { Day, Night, Rain, Snow, Sakura, NoEffect };
     static Effect EffectOf(E_WEATHER_FX fx);
-    void SetEmission(Effect effect, float strength); // 0: off
+    void SetEmission(Effect effect, float strength); // strength 0: the effect emits nothing
 
     std::array<Ptr<ParticleSystem>, NoEffect> effects;
 };

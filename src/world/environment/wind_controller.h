@@ -48,7 +48,7 @@ public:
     void Update() override;
 
     void ApplyWindStyles(std::vector<WindStyle> newStyles); // begins with a calm spell
-    Vec2 GetFinalWind() const { return finalWind; }         // of this frame, along x and z
+    Vec2 GetFinalWind() const { return finalWind; }         // the wind in this frame, along x and z
     Vec2 WindDirection() const { return windDirection; }
     const WindSetting* GetWindSetting(WindPresets preset) const;
     void ApplySetting(const WindSetting& setting);

@@ -38,7 +38,7 @@ public:
 
     void ChangeState(Ref<FishStateBase> state);        // does nothing if the fish is already in that state
     void EnqueueChangeState(Ref<FishStateBase> state); // waits for earlier requests, and until the model is loaded
-    float GetCurrentFishStateTime() const;             // seconds; 0: no state
+    float GetCurrentFishStateTime() const;             // seconds since the state began; 0: the fish has no state
 
     // Returns the seconds after which the next clip may start, or 0 if the model isn't loaded or doesn't have the clip.
     // `normalizedTime` (0 to 1) is where the clip starts.
@@ -60,7 +60,7 @@ protected:
     virtual void EnterFirstState() = 0; // called when the model is loaded; sets its look and enters the first state
     virtual void UpdateFish();          // called every frame; updates the state and shows the new position
     void StepState() { stateManager->Update(); }
-    int StateID() const; // 0: none
+    int StateID() const; // 0: the fish has no state
     void OnFreeResource() override;
 
 private:
@@ -78,7 +78,7 @@ public:
     Ptr<SceneObject> corkObject; // null once the rod is destroyed
 
     void SetWakeVisible(bool on) { fx_move->SetActive(on); }
-    void ShowOutOfWater();                  // shows its own colours, and hides the wake and the glow
+    void ShowOutOfWater();                  // shows the fish in its own colours, without the wake and the glow
     void PlaySwimming(float turnSpeed = 3); // restarts the swimming clip and shows the wake
     // Returns the point `radius` away from the cork on the fish's side, or `degrees` further round.
     Vec3 PointBesideCork(float radius, float degrees = 0) const;

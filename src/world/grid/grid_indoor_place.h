@@ -25,7 +25,7 @@ public:
     bool IsIntersectIndex(float objHeight, float targetHeight) const;
     int64_t IsIntersectFurniture() const; // the number of the first furniture that blocks partitions; 0: none
 
-    float CurrentHeight() const { return currentHeight; } // height of the stack
+    float CurrentHeight() const { return currentHeight; } // height of the furniture stacked on the cell
     const std::vector<GridObjectAttribute>& GridObjAttibute() const { return gridObjAttibute; }
 
 private:

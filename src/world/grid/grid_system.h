@@ -43,11 +43,11 @@ public:
 
     gfx::Rect GetDimension(bool outdoor) const { return SideOf(outdoor).rect; }
     GridRect GetCells(bool outdoor) const { return SideOf(outdoor).area; } // no cells: xMax < xMin
-    int GridPosToIndex(bool outdoor, int gridX, int gridY) const;          // row by row; -1: outside the grid
+    int GridPosToIndex(bool outdoor, int gridX, int gridY) const;          // counts row by row; -1: outside the grid
     GridPos IndexToGridPos(bool outdoor, int index) const;
     Grid* GetGrid(bool outdoor, int gridX, int gridY); // null outside the grid
     Grid* GetGrid(bool outdoor, GridPos pos) { return GetGrid(outdoor, pos.gridX, pos.gridY); }
-    Grid GetGridOrDefault(bool outdoor, int gridX, int gridY) const; // a copy
+    Grid GetGridOrDefault(bool outdoor, int gridX, int gridY) const; // returns a copy; outside the grid, an empty cell
     void ForEach(bool outdoor, const Fn<void(Grid&)>& action);
     Ref<TGridGraph> PathGraphOf(bool outdoor) const; // null while that grid is not loaded
 
@@ -116,7 +116,8 @@ public:
     // These return the nearest cell that fits, or null if there is none.
     Grid* SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits);
     Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY);
-    Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY); // the nearest one in another row and another column
+    // Returns the nearest walkable cell that is in another row and another column.
+    Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY);
     // Returns the open cells connected to `from`, the nearest first, and at most `maxCount` of them. `from` is always the
     // first, even if it isn't open.
     static std::vector<GridPos> ConnectedCells(GridPos from, size_t maxCount, const Fn<bool(GridPos)>& isOpen);

@@ -13,7 +13,7 @@ public:
     CellRows cells;
     Vec2 offset; // index = cell + offset
 
-    Ref<CData::GridByteData> Data() const; // 1: floor
+    Ref<CData::GridByteData> Data() const; // 1: the cell has a floor
     Vec2 GridPosToIndexPos(int gridX, int gridY) const { return Vec2{float(gridX), float(gridY)} + offset; }
     Vec3 IndexPosToPhysicPos(int x, int y) const { return {float(x) - offset.x, 0, float(y) - offset.y}; }
     static Vec3 GridPosToPhysicPos(int gridX, int gridY) { return {float(gridX), 0, float(gridY)}; }

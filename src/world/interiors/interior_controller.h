@@ -7,7 +7,7 @@ class InteriorObject;
 // The room that the player is in.
 class InteriorController : public GridObjectController {
 public:
-    int32_t RefId() const { return room.refId; } // ID of its building's table row
+    int32_t RefId() const { return room.refId; } // ID of the building's table row
     const std::string& ResName() const { return room.resName; }
     int BundleNumber() const { return room.bundleNumber; }
 

@@ -22,9 +22,9 @@ public:
     Train();
     ~Train() override;
 
-    void ChangeState(E_TRAIN_STATE state);           // the train enters ARRIVAL by itself
+    void ChangeState(E_TRAIN_STATE state);           // the train enters ARRIVAL as soon as it is enabled
     void SetCharacter(Ptr<CharacterBase> passenger); // the passenger is hidden until the train leaves the tunnel
-    void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with its passenger, then logs in to that town
+    void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with the passenger, then logs in to that town
     void BypassStation() { bypassStation = true; }   // the train won't wait for its passenger
 
     void EnableSmoke(bool viaTunnel); // viaTunnel: the train is passing a tunnel's mouth, and switches its lights too

@@ -18,7 +18,7 @@ public:
     void Spawn();
     void Despawn();
     void JumpAndDance();         // keeps dancing until the game begins; does nothing while the player is indoors
-    void DisableLemurCollider(); // so that taps reach the gems behind the lemur
+    void DisableLemurCollider(); // lets taps reach the gems behind the lemur
     void Disappear();            // the lemur runs away, and is then despawned by the manager
 
 private:

@@ -21,7 +21,7 @@ public:
     void MovingPropSign(bool active);
 
     // OnFree, OnPlace and OnUnplace may be called while the thing isn't loaded.
-    virtual void OnLoad() {} // must set Loaded
+    virtual void OnLoad() {} // overrides must set Loaded
     virtual void OnFree() { MovingPropSign(false); }
     virtual void OnPlace() {}
     virtual void OnUnplace() {}

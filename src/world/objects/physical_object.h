@@ -51,8 +51,8 @@ public:
 
     Vec2 CurrentDirection() const;
     GridPos CurrentGridPos() const { return GridPos(currentPosition); }
-    float DistanceToStop() const { return distanceToStop; }     // to targetPosition
-    float DistanceToTarget() const { return distanceToTarget; } // to targetPositionOrigin
+    float DistanceToStop() const { return distanceToStop; }     // distance to targetPosition
+    float DistanceToTarget() const { return distanceToTarget; } // distance to targetPositionOrigin
     float DistanceToHeight() const { return distanceToHeight; }
     bool Stopped() const { return distanceToTarget <= 0; }
     Ptr<Identity> identity();

@@ -35,5 +35,5 @@ public:
     GridRect Cells() const;   // the cells that the thing covers
     Vec2 GetLogicPos() const; // the thing's middle
     Vec2 GetRotatedPivotOffset() const;
-    Ref<Orvo::GrPos> GetGrPosbyGrid() const; // for requests
+    Ref<Orvo::GrPos> GetGrPosbyGrid() const; // the grid position, in the form that requests use
 };

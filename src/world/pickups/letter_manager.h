@@ -5,8 +5,8 @@
 // The letters in the town: those that players have left, and the advert.
 class LetterManager final : public ManagerBase<LetterManager, LeftThings<LetterController>> {
 public:
-    void ShowAdvert(GridPos pos);                                 // does nothing if there already is one
-    Ref<LetterAdvertController> Advert() const { return advert; } // may be null
+    void ShowAdvert(GridPos pos);                                 // does nothing if there already is an advert
+    Ref<LetterAdvertController> Advert() const { return advert; } // null: there is no advert
     void DestroyAllAds();
 
     void UnloadTown(bool switchTown) override;

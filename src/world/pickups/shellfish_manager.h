@@ -18,7 +18,7 @@ public:
     // Chooses a random marker and shows the shellfish there when it is due. Returns false if no marker is free.
     bool AddToFreeSlot(Ref<ShellfishData> data);
     void Despawn(InstanceID id); // also removes a shellfish that hasn't appeared yet; frees its marker
-    std::vector<Ref<ShellfishController>> FindInRect(GridRect rect) const; // including its border
+    std::vector<Ref<ShellfishController>> FindInRect(GridRect rect) const; // includes the rectangle's border
 
     // Used by the lemur game, during which no shellfish appear. Hidden shellfish keep their markers.
     void HideAll();

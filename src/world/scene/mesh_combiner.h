@@ -8,8 +8,8 @@ class MeshFilter;
 class MeshCombiner final : public Component {
 public:
     void Awake() override;
-    void Combine(); // combines the active meshes, then deactivates all
-    void Release(); // activates all of them again
+    void Combine(); // combines the active meshes, then deactivates all of the originals
+    void Release(); // activates the originals again
 
 private:
     std::vector<Ptr<MeshFilter>> meshFilters;

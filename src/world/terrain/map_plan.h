@@ -73,7 +73,7 @@ public:
     // The points form a square lattice, with one point on each cell. From the map's edge to the horizon, they are
     // farther and farther apart.
     int LatticeSize() const { return int(lines.size()); }
-    int LatticeIndexOf(int coordinate) const { return coordinate + LatticeSize() / 2; } // of a cell
+    int LatticeIndexOf(int coordinate) const { return coordinate + LatticeSize() / 2; } // takes a cell's coordinate
     const MapPoint& Point(int column, int row) const { return points[size_t(row * LatticeSize() + column)]; }
     MapPoint SurfaceAt(Vec2 at) const; // interpolated between the points of the lattice
 

@@ -5,7 +5,7 @@
 class MapPlan;
 
 namespace TerrainColliders {
-Ref<Mesh> Land(const MapPlan& plan); // including the beds of the waters
+Ref<Mesh> Land(const MapPlan& plan); // includes the ground under water
 Ref<Mesh> Water(const MapPlan& plan);
 // Vertical walls around the obstacles, through the centres of their outermost cells. So a character on a walkable cell
 // is always at least half a cell away from a wall, even when cutting a corner.

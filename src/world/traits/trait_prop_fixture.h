@@ -8,7 +8,7 @@ public:
     void OnEnable() override { StartUnlessRunning(adding, AddOnEnable()); }
     void OnDisable() override;
     void AddToGrids();
-    void RemoveFromGrids(); // does nothing if none are occupied
+    void RemoveFromGrids(); // does nothing if no cells are occupied
 
 private:
     Routine AddOnEnable();

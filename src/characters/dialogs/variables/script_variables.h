@@ -8,7 +8,7 @@ class Blackboard;
 class AgentData;
 
 namespace ScriptVariables {
-void BindForTexts(BehaviorTree::Blackboard& shared); // the helper functions, which don't need a town
+void BindForTexts(BehaviorTree::Blackboard& shared); // binds the helper functions, which don't need a town
 void BindSceneForTexts(BehaviorTree::Blackboard& shared);
 void BindForTalk(BehaviorTree::Blackboard& blackboard);
 void BindForAgent(Ptr<AgentData> agent);

@@ -16,7 +16,7 @@ protected:
     // Sends the message `method` to the prop that `part` belongs to.
     static void SendToProp(Ptr<Component> part, std::string_view method);
     void HideShadow();
-    Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // yield the result
+    Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // YIELD the result to wait
     // Plays a clip to its very end, and meanwhile moves the character's model to `goal`. That way, one clip fits every
     // seat, wherever its points are and even if it moves.
     enum class Way { On, Off };

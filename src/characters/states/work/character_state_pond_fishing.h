@@ -10,7 +10,7 @@ class PondFishObject;
 class CharacterStatePondFishing : public CharacterStateWithRod {
 protected:
     using CharacterStateWithRod::CharacterStateWithRod;
-    void TakeRod(); // does nothing if the character already holds it
+    void TakeRod(); // does nothing if the character already holds the rod
     void DropCork(Vec3 place);
     Routine CastLine(); // takes the rod, and swings it
 };

@@ -49,7 +49,7 @@ public:
     static Ptr<KoruOneSDK> Instance(); // null before the installation
 
     void Awake() override;
-    void SetDelegate(Ptr<ICallBack> sdkDelegate); // only the first one is used
+    void SetDelegate(Ptr<ICallBack> sdkDelegate); // only the first delegate is used
     static void SetGameObjectAndDelegate(const std::string& gameObjectName, Ptr<ICallBack> sdkDelegate);
 
     static void koruOpenSDKInit();

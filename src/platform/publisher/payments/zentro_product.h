@@ -14,7 +14,8 @@ struct RestoreProduct {
     std::string productID, transactionID;
     bool verificationResults = false;
 
-    static std::vector<RestoreProduct> FromAppleRestoreMessage(const std::string& json); // those before the first error
+    // Returns the products that come before the first error in the JSON text.
+    static std::vector<RestoreProduct> FromAppleRestoreMessage(const std::string& json);
     std::string GetProductID() const { return productID; }
     std::string GetTransactionID() const { return transactionID; }
     bool GetVerificationResults() const { return verificationResults; }

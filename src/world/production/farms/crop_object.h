@@ -14,8 +14,8 @@ public:
     void SetResourceInfo(int32_t cropRefID, std::string resName);
     void SetCropState(DateTime growAt, int growTimeInMinutes); // afterwards, the crop grows by itself, in server time
     void EnqueueCropState(DateTime growAt, int growTimeInMinutes);
-    void EnqueueGrow(); // shows the stage that the crop has reached by then
-    void OnDisappear(); // fades out, then destroys itself
+    void EnqueueGrow(); // after the queued animations, shows the stage that the crop has reached
+    void OnDisappear(); // fades the crop out, then destroys it
     void PlayWateringAnim(float animTime);
     void ShowNeedHelp() { SetHelpCueVisible(true); }
     void HideNeedHelp() { SetHelpCueVisible(false); }

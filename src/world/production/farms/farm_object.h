@@ -4,7 +4,7 @@
 // The ground of a farm plot: looks sown or empty.
 class FarmObject final : public ModelHolder {
 public:
-    void SetFarmState(bool crop);            // shown as soon as the model is loaded
+    void SetFarmState(bool crop);            // shows the state as soon as the model is loaded
     Vec3 GetCameraLookAtPosition() override; // above the ridges, which would hide a frame on the ground
 
 private:

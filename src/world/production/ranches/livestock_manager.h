@@ -8,7 +8,7 @@ public:
     LivestockManager();
     std::vector<Ref<LivestockController>> Ctrls; // in the order in which they were spawned
 
-    Ref<LivestockController> Spawn(Ref<LivestockData> data); // loaded and placed, unless the player is indoors
+    Ref<LivestockController> Spawn(Ref<LivestockData> data); // loads and places the animal unless the player is indoors
 
     // These return null if there is no such animal.
     Ref<LivestockController> Find(int64_t ranchNo, int16_t animalNo) const;

@@ -36,7 +36,7 @@ public:
     float ChangeAnimation(const std::string& clip, float normalizedTime = 0);
     float TimeInClip(const std::string& clip) const; // seconds in the clip's current loop; 0: the clip isn't playing
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
-    int GetEye() const; // 0 without eyes
+    int GetEye() const; // 0 if the model has no eyes
     void SetEye(int eyeIndex);
 
     static constexpr float CrossFadeTime = 0.3f;
@@ -52,7 +52,7 @@ public:
 private:
     void OnModelLoaded() override;
     void OnFreeResource() override;
-    bool CheckCollision(Vec2&, float, Vec2&, int) override { return false; } // its ranch has chosen a free path
+    bool CheckCollision(Vec2&, float, Vec2&, int) override { return false; } // the ranch only chooses free paths
     void SetOutfit(std::string_view shownParts);
     Routine Wander();
     void StopWander();

@@ -30,7 +30,7 @@ private:
     Ptr<ModelHolder> CreateHolder() override;
     ModelRef Model() const override;
 
-    std::vector<Ref<LivestockController>> Animals() const; // those that have controllers
+    std::vector<Ref<LivestockController>> Animals() const; // the animals that have controllers
     // Returns the distance from `place` to the nearest position where another animal is or is going.
     float DistanceToNearestOther(Vec2 place, InstanceID animal) const;
     bool IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const; // no other animal is on the way or will cross it
