@@ -3,7 +3,7 @@
 #include "engine/ui/controls.h"
 #include "foundation/go_action.h"
 
-void SetFulfilled(Ptr<TextLabel> label, bool isFulfilled); // false: red, like a price that the player can't pay
+void SetFulfilled(Ptr<TextLabel> label, bool isFulfilled); // false: shows red text, as for a price that is too high
 inline void SetGrayscaledShader(Ptr<TextureView> texture, float ratio) { texture->gray = ratio; }
 inline void SetColoredShader(Ptr<TextureView> texture) { texture->gray = 0; }
 // Shows the animation, plays it once and hides it. If it is disabled before its end, `playFinishHandler` isn't called.

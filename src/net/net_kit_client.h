@@ -36,7 +36,7 @@ public:
     void PrintStats() const;
 
     void Send(Ref<Record> request, Ref<Obj> userData); // if there will be no answer, a Disposable userData is disposed
-    void SendRoute(Ref<Record> route, P2POption p2pOption); // sends it to the server
+    void SendRoute(Ref<Record> route, P2POption p2pOption); // sends the route to the server
     void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
 
     // `server` answers requests in place of a real server, at the next update. If it returns null, there is no answer.

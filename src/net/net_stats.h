@@ -8,5 +8,5 @@ namespace NetStats {
 void LogSend(const RecordType& type, size_t size);
 inline void LogReceive(const RecordType& type, size_t size) { LogSend(type, size); } // both directions are added up
 void Clear();
-void Print(); // prints them to the developers' log
+void Print(); // prints the counts to the developers' log
 }

@@ -34,7 +34,7 @@ struct ListBody {
     }
     void Free();
     void Reserve(size_t n);
-    void Destroy(uint32_t from); // destroys the elements from there to the end
+    void Destroy(uint32_t from); // destroys the elements from `from` to the end
     void Pop() { Destroy(size - 1); }
     void Erase(size_t i);
     void* NextSlot() { // returns memory for the next element: construct it, then ++size
@@ -137,7 +137,7 @@ private:
     }
 };
 
-template<class T> size_t Count(const List<T>& l) { return l ? l.size() : 0; } // 0 if it is null
+template<class T> size_t Count(const List<T>& l) { return l ? l.size() : 0; } // 0 if the list is null
 
 // Keys and values in the order of insertion, with a hash index over the keys.
 struct MapBody {

@@ -12,7 +12,7 @@ template<class Unit> constexpr int32_t MessageId(std::basic_string_view<Unit> na
 const RecordType* AnswerTypeOf(const RecordType& request); // XAck for XReq; null if the message has no response
 
 std::string WriteMessage(const Record& message); // throws FormatError
-int32_t MessageIdOf(std::string_view bytes);     // 0: too short to contain one
+int32_t MessageIdOf(std::string_view bytes);     // 0: too short to contain an ID
 Ref<Record> ReadMessage(std::string_view bytes); // null: unknown or malformed
 // Reads bytes without an ID at the front, such as a table or the entry service's response.
 Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes, std::string* fault = nullptr);

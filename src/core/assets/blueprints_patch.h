@@ -13,7 +13,7 @@ struct BlueprintsPatch {
         auto found = Files.find(file);
         return found != Files.end() && found->second == version;
     }
-    void Save(const std::string& file, const std::string& content, const std::string& folder) const; // throws
+    void Save(const std::string& file, const std::string& content, const std::string& folder) const; // throws on errors
 };
 // Throws if the text isn't such a list, or if it names a file outside of the folder.
 BlueprintsPatch ParseBlueprintsPatch(const std::string& text);

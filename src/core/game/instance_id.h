@@ -29,5 +29,5 @@ struct InstanceID {
 inline constexpr InstanceID InstanceID::InvalidID{};
 
 template<> struct std::hash<InstanceID> {
-    size_t operator()(const InstanceID& id) const { return size_t(id.No) * 128 + size_t(id.Type); } // may overflow
+    size_t operator()(const InstanceID& id) const { return size_t(id.No) * 128 + size_t(id.Type); } // overflow is fine
 };

@@ -36,7 +36,7 @@ protected:
     virtual void OnJobFailed(std::exception_ptr) {}    // the failure has already been logged
 
 private:
-    bool Step(Running& job); // false: it has ended, or failed
+    bool Step(Running& job); // false: the job has ended or failed
     Routine Run();
     std::deque<Routine> written, due;
     bool isPaused = false, locked = false;

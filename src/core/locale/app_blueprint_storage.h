@@ -17,7 +17,7 @@ public:
     // the key. Before Load, they return the default, or an empty text.
     std::string GetSystemString(const std::string& id) const; // for the names of SystemResultCode and a few other keys
     std::string GetUIString(const std::string& id, const std::string& defaultString = "") const;
-    bool HasUIString(const std::string& id) const; // also true before Load
+    bool HasUIString(const std::string& id) const; // before Load, true for every ID
 
 private:
     using Texts = std::map<std::string, std::string>;

@@ -19,7 +19,7 @@ std::string GetWeight(float kilograms);
 inline constexpr char32_t HANGUL_UNICODE_START = 0xAC00, HANGUL_UNICODE_END = 0xD7AF;
 // Returns true if the text ends in a consonant when it is read in Korean. This decides the form of a particle after it.
 bool HasFinalConsonant(std::string_view text);
-std::string GetPureLetterString(std::string_view text); // only its letters and digits
+std::string GetPureLetterString(std::string_view text); // returns only the letters and digits of the text
 int GetLength(std::string_view text);                   // in UTF-16 units, as the servers count
 int GetFixedWidth(std::string_view text);               // in columns: a Chinese character takes two
 
@@ -39,7 +39,7 @@ std::vector<std::string> ParseText(std::string_view line, std::string_view delim
 std::string GetLowerCaseString(std::string_view name);     // UIStateIdle becomes ui_state_idle
 std::string GetShortHash(std::string_view text, size_t n); // the first and the last n characters
 std::string Base64Encoding(std::string_view text, const std::string& encoding = TextEncoding::Utf8);
-std::string ToJsonString(std::string_view text); // escaped, without quotes around it
+std::string ToJsonString(std::string_view text); // returns the text with JSON's escapes, without quotes around it
 std::string GetRandomHexNumber(int digits);
 std::string MD5HashCrypt(std::string_view base64); // the MD5 hash of the decoded bytes, also in Base64
 }

@@ -21,7 +21,7 @@ struct Object : Ptr<SceneObject> {
 };
 
 // ---- objects and components
-template<class T> Ptr<T> GetComponent(Object o) { return o ? o->GetOrAdd<T>() : nullptr; } // added if missing
+template<class T> Ptr<T> GetComponent(Object o) { return o ? o->GetOrAdd<T>() : nullptr; } // adds it if it is missing
 template<class T> Ptr<T> AddComponent(Object o) { return GetComponent<T>(o); }             // doesn't add a second one
 template<class T> void ClearComponent(Object o) {
     for (auto& component : o->GetAll<T>()) DestroyNow(Ptr<Component>(component));
@@ -31,7 +31,7 @@ void Destroy(Object o);                 // takes effect at the end of the frame
 void DestroyImmediate(Object o);
 void DestroyComponent(Ptr<Component> component);
 void DestroyImmediateComponent(Ptr<Component> component);
-template<class T> void DestroyAsset(Ref<T>& asset) { asset = nullptr; } // it is freed with the last reference to it
+template<class T> void DestroyAsset(Ref<T>& asset) { asset = nullptr; } // the asset is freed with its last reference
 template<class T> void DestroyImmediateAsset(Ref<T>& asset) { DestroyAsset(asset); }
 
 void SetActive(Object o, bool active);
@@ -54,12 +54,12 @@ template<class T> Ptr<T> FindChild(Object o, const std::string& path) {
 // The child gets the parent's layer. Without `reset`, it keeps its position in the world.
 void AddChild(Object parent, Object child, bool reset = true);
 void AddChild(Object parent, Object child, Vec3 scale, Vec3 position, Vec3 angles);
-void ClearChildren(Object o); // detached immediately, and destroyed at the end of the frame
+void ClearChildren(Object o); // detaches the children immediately, and destroys them at the end of the frame
 
 using Comparison = Fn<int(const SceneObject& a, const SceneObject& b)>; // below 0: a comes first
 int SortByName(const SceneObject& a, const SceneObject& b); // alphabetically, by the rules of the player's language
 inline int ReverseSortByName(const SceneObject& a, const SceneObject& b) { return SortByName(b, a); }
-void SortTransform(Object o, Comparison comparison = SortByName); // sorts its children
+void SortTransform(Object o, Comparison comparison = SortByName); // sorts the children of the object
 
 // ---- position, scale and angles within the parent
 inline Vec3 GetLocalPosition(Object o) { return o ? o->position : Vec3{}; }

@@ -12,7 +12,7 @@ class ObjectPoolManager final : public Component {
 public:
     void Awake() override;
     bool Contains(E_POOL_TYPE poolType, uint32_t refID) const;
-    Ptr<SceneObject> Load(E_POOL_TYPE poolType, uint32_t refID); // null: there is none
+    Ptr<SceneObject> Load(E_POOL_TYPE poolType, uint32_t refID); // null: the pool has no such object
     void Free(E_POOL_TYPE poolType, uint32_t refID, Ptr<SceneObject> obj);
     void Compact(bool trashAll = false);
     void ScheduledCompact();

@@ -80,7 +80,7 @@ int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleTy
 Object CreateDefaultCharacterPart(Blueprint::Gender gender);
 void DestroyDefaultCharacterPart(Blueprint::Gender gender, Object obj);
 bool HasCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName);
-Ref<Template> LoadCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName); // null: there is none
+Ref<Template> LoadCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName); // null: no such part
 Object CreateCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName, Object parent);
 int64_t CreateCharacterPartAsync(
     Ref<EquipmentItem> equipmentItem, const std::string& resName, Object parent, LoadHandler loadHandler);

@@ -10,7 +10,7 @@ public:
     SceneObjectPool(std::string name, Ptr<SceneObject> parent, int recentAddedSlotBufferSize, int perSlotObjectLimit,
         int totalObjectLimit = -1);
     bool Contains(uint32_t refID) const;
-    Ptr<SceneObject> Load(uint32_t refID);           // null: there is none
+    Ptr<SceneObject> Load(uint32_t refID);           // null: the pool has no such object
     bool Free(uint32_t refID, Ptr<SceneObject> obj); // false: it was destroyed instead
     void CompactPool(bool trashAll);
     void ScheduledCompactPool(); // compacts the pool if it holds many objects

@@ -47,6 +47,6 @@ public:
     static const std::vector<Ref<AnimationClip>>& FindSet(const std::string& name); // in the file's order
     static std::vector<Ref<AnimationClip>> ParseSet(const std::string& text, const std::string& file);
 };
-void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader& l); // such as Train/start
+void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader& l); // reads a name such as Train/start
 // Reads a list such as Train/start,Balloon. An item without a slash is a whole set.
 void ReadField(std::vector<Ref<AnimationClip>>& v, std::string_view s, Loader& l);

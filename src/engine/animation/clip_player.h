@@ -18,7 +18,7 @@ public:
     float NormalizedTime() const { return time / clip->length; } // 2.25: in the third loop
     void SetNormalizedTime(float t) { time = t * clip->length; }
     WrapMode Wrap() const { return wrap == WrapMode::Default ? clip->wrap : wrap; }
-    bool Enabled() const { return enabled_; } // true: it is playing
+    bool Enabled() const { return enabled_; } // true: the clip is playing
     void SetEnabled(bool on);                 // true: continues at `time`
 
 private:

@@ -14,7 +14,7 @@ class AssetRequest;
 // An asset is read once, and kept until UnloadUnused finds that nothing else refers to it.
 class AssetBundle : public Obj {
 public:
-    static Ref<AssetBundle> Open(const std::string& file); // throws if it can't be read
+    static Ref<AssetBundle> Open(const std::string& file); // throws if the file can't be read
     static Ref<AssetBundle> OpenFolder(const std::string& folder);
     AssetBundle(std::vector<std::string> paths, Fn<std::string(std::string path)> read);
     ~AssetBundle() override;

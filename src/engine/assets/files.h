@@ -4,5 +4,5 @@
 #include <string>
 #include <vector>
 
-std::optional<std::string> ReadFile(const std::string& path);   // nullopt: it can't be read
+std::optional<std::string> ReadFile(const std::string& path);   // nullopt: the file can't be read
 std::vector<std::string> FilesBelow(const std::string& folder); // relative to it, sorted; empty if it doesn't exist

@@ -42,6 +42,6 @@ private:
     std::vector<Setting> settings_;
 };
 
-std::vector<SettingsLine> ReadSettings(const std::string& file);      // a file of assets/; throws if it is missing
+std::vector<SettingsLine> ReadSettings(const std::string& file); // a file of assets/; throws if the file is missing
 std::vector<SettingsLine> ReadAllSettings(const std::string& folder); // all files in a folder of assets/
 std::vector<SettingsLine> ParseSettings(const std::string& text, const std::string& file);

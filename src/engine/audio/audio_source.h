@@ -19,7 +19,7 @@ public:
     bool IsPlaying() const;
     float PlayedFor() const; // seconds since the last Play
 
-    static std::vector<Mixer::Voice> Voices(); // of all sources that are playing, as the listener hears them
+    static std::vector<Mixer::Voice> Voices(); // what the listener hears of each source that is playing
 protected:
     void OnEnable() override;
     void OnDisable() override;

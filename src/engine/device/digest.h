@@ -12,4 +12,4 @@ uint32_t Xxh32(std::string_view bytes);
 
 std::string ToHex(std::string_view bytes); // in lower case
 std::string ToBase64(std::string_view bytes);
-std::optional<std::string> FromBase64(std::string_view text); // nullopt: it isn't Base64
+std::optional<std::string> FromBase64(std::string_view text); // nullopt: the text isn't Base64

@@ -5,7 +5,7 @@
 #include <vector>
 
 namespace Letters {
-bool ContainsIgnoringCase(std::string_view text, std::string_view part); // an empty part is in every text
+bool ContainsIgnoringCase(std::string_view text, std::string_view part); // an empty `part` is found in every text
 std::string Truncate(std::string_view text, int mostUnits); // mostUnits: in UTF-16; never cuts within a character
 
 // Returns for each character whether a word ends after it. Chinese has no spaces, so a dictionary finds its words.

@@ -58,7 +58,7 @@ public:
     bool HasMouse() const { return hasMouse_; }
     float WheelSteps() const { return wheel_; }
     bool IsHeld(Key key) const { return held_[size_t(key)]; }
-    bool WasPressed(Key key) const; // pressed in this frame
+    bool WasPressed(Key key) const; // whether the key was pressed in this frame
     const std::vector<Stroke>& Strokes() const { return strokes_; }
 
     std::string composed;    // text that the system's input method is composing
@@ -75,7 +75,7 @@ private:
         Stroke stroke;
     };
     static bool Is(const Touch* t, Touch::Phase phase) { return t && t->phase == phase; }
-    bool Apply(const Event& e); // false: it must wait for the next frame
+    bool Apply(const Event& e); // false: the event must wait for the next frame
     Touch* FindMutable(int id);
 
     std::deque<Event> queue_;

@@ -13,22 +13,22 @@ class Collider;
 // and the component continues to work.
 class Component : public Obj {
 public:
-    virtual void Awake() {} // once, when the object first becomes active; the template's fields are already set
+    virtual void Awake() {} // called when the object first becomes active; the template's fields are already set
     virtual void OnEnable() {}
-    virtual void Start() {}       // once, before the first Update
-    virtual void FixedUpdate() {} // every Time::fixedDelta seconds of game time
+    virtual void Start() {}       // called once, before the first Update
+    virtual void FixedUpdate() {} // called every Time::fixedDelta seconds of game time
     virtual void Update() {}
     virtual void AfterUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {} // called while the whole tree still exists
 
-    virtual void OnBecameVisible() {}   // a camera begins to draw it
-    virtual void OnBecameInvisible() {} // no camera draws it any more
+    virtual void OnBecameVisible() {}   // called when a camera begins to draw the object
+    virtual void OnBecameInvisible() {} // called when no camera draws the object any more
     virtual void OnTriggerEnter(Ptr<Collider> /*other*/) {}
-    virtual void OnTriggerStay(Ptr<Collider> /*other*/) {} // every later frame while `other` is inside
+    virtual void OnTriggerStay(Ptr<Collider> /*other*/) {} // called in every later frame while `other` is inside
     virtual void OnTriggerExit(Ptr<Collider> /*other*/) {}
     virtual void OnContactBegin(Ptr<Collider> /*other*/) {}
-    virtual void OnContact(Ptr<Collider> /*other*/) {} // every frame while the contact lasts
+    virtual void OnContact(Ptr<Collider> /*other*/) {} // called in every frame while the contact lasts
     virtual void OnContactEnd(Ptr<Collider> /*other*/) {}
     virtual void OnApplicationFocus(bool /*gained*/) {}
     virtual void OnApplicationPause(bool /*begins*/) {}
@@ -39,7 +39,7 @@ public:
     const char* TypeName() const;
     const ComponentType& Type() const { return *type_; }
     bool Enabled() const { return enabled_; }
-    bool On() const { return on_; } // enabled, and its object is active
+    bool On() const { return on_; } // true: enabled, and the object is active
     void SetEnabled(bool on);
     void SetActive(bool on) const { object->SetActive(on); }
     template<class T> Ptr<T> Get() const { return object->Get<T>(); }
@@ -53,7 +53,7 @@ public:
     void StartUnlessRunning(Ptr<Running>& which, Routine r);
     void StopAllRoutines();
     void After(float sec, Action<> f); // calls `f` after `sec` seconds of game time, unless this component is destroyed
-    void Own(Ref<Disposable> d);       // disposed with this component: stream.Subscribe(this, ...)
+    void Own(Ref<Disposable> d);       // disposes `d` with this component; called by stream.Subscribe(this, ...)
     Ref<Bag> WhileOn();                // disposed when On() becomes false: stream.Subscribe(WhileOn(), ...) in OnEnable
 private:
     friend class SceneObject;
@@ -72,7 +72,7 @@ private:
         }
     }
     void LogHookFailure(const char* hook) const noexcept;
-    bool End(); // false: it had already ended
+    bool End(); // false: the component had already ended
     void Die();
 
     const ComponentType* type_ = nullptr;

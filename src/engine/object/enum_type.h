@@ -17,7 +17,7 @@ struct EnumType {
     uint32_t count;
     std::string Name(int32_t number) const; // the number itself if it has no name
     const int32_t* Find(std::string_view name) const;
-    static EnumType Of(const char* name, const char* values); // "A, B = 4, C"
+    static EnumType Of(const char* name, const char* values); // values: "A, B = 4, C"
 };
 
 template<class E>

@@ -25,7 +25,7 @@ public:
         return p_;
     }
     T& operator*() { return *operator->(); }
-    explicit operator bool() const { return p_; } // whether it has been created
+    explicit operator bool() const { return p_; } // whether the object has been created
 private:
     [[gnu::noinline]] void Make() {
         detail::Constructing constructing(underWay_, typeid(T));

@@ -127,7 +127,7 @@ public:
     }
     Ptr<Component> Add(std::string_view typeName); // null if the type isn't registered or is abstract
 
-    void Own(Ref<Disposable> d); // disposed with this object: stream.Subscribe(object, ...)
+    void Own(Ref<Disposable> d); // disposes `d` with this object; called by stream.Subscribe(object, ...)
 
     // These call a method by its name. If it throws, the exception is logged, and the other receivers are still called.
     bool Send(std::string_view method, const Arg& a = {});         // calls this object's components; false: none has it

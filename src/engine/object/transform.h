@@ -30,7 +30,7 @@ public:
     void RotateAround(Vec3 worldPoint, Vec3 worldAxis, float degrees);
     Vec3 ToWorld(Vec3 point) const { return World().matrix * point; }
     Vec3 ToLocal(Vec3 worldPoint) const { return Inverse(World().matrix) * worldPoint; }
-    Vec3 DirectionToWorld(Vec3 v) const { return WorldRotation() * v; } // keeps its length
+    Vec3 DirectionToWorld(Vec3 v) const { return WorldRotation() * v; } // keeps the length of `v`
     Vec3 DirectionToLocal(Vec3 v) const { return Inverse(WorldRotation()) * v; }
     const Matrix& WorldMatrix() const { return World().matrix; }
     uint64_t MoveStamp() const { return World().stamp; } // changes whenever the world transform has changed

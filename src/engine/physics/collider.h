@@ -29,7 +29,7 @@ public:
     Vec3 center;
     bool isTrigger = false; // true: other colliders can pass through it
 
-    Bounds WorldBounds();                                        // empty while it is inactive
+    Bounds WorldBounds();                                        // empty while the collider is inactive
     std::optional<RayHit> Raycast(const Ray& ray, float length); // tests only this collider
 
 protected:

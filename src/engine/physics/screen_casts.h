@@ -10,7 +10,7 @@ struct ScreenHit {
 };
 
 namespace ScreenCasts {
-Ptr<SceneObject> At(Vec2 point, int layers); // the topmost object there; null: none
+Ptr<SceneObject> At(Vec2 point, int layers); // the topmost object at `point`; null: none
 // Returns the first box that a moving circle touches. Boxes that it touches from the start don't count.
 std::optional<ScreenHit> CastCircle(Vec2 from, Vec2 direction, float radius, float length, int layers);
 }

@@ -12,8 +12,8 @@
 // the lower left corner, viewport points go from 0 to 1. The z of both is the depth in front of the camera.
 class Camera : public Component {
 public:
-    static Ptr<Camera> Main();             // the active one that is marked `main`, or null
-    static std::vector<Ptr<Camera>> All(); // the active ones, in drawing order
+    static Ptr<Camera> Main();             // the active camera that is marked `main`, or null
+    static std::vector<Ptr<Camera>> All(); // all active cameras, in drawing order
 
     bool main = false;
     float fieldOfView = 60; // degrees from the lower to the upper edge
@@ -40,7 +40,7 @@ public:
     Vec3 ScreenToWorld(Vec3 point) const { return ViewportToWorld(ScreenToViewport(point)); }
     Vec3 ScreenToViewport(Vec3 point) const;
     Vec3 ViewportToScreen(Vec3 point) const;
-    Ray ViewportToRay(Vec3 point) const; // begins at the near plane
+    Ray ViewportToRay(Vec3 point) const; // the ray begins at the near plane
     Ray ScreenToRay(Vec3 point) const { return ViewportToRay(ScreenToViewport(point)); }
     gfx::Rect PixelRect() const; // in pixels, with y pointing up
     float Aspect() const;

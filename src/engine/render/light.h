@@ -23,7 +23,7 @@ public:
     // shines for this camera.
     static const Light* SunFor(const Camera& camera);
 
-    static const std::vector<Light*>& All() { return on_; } // the active ones
+    static const std::vector<Light*>& All() { return on_; } // only the active lights
 
 protected:
     void OnEnable() override;

@@ -27,7 +27,7 @@ public:
     // Until this point in game time, the renderer isn't drawn, even if it is enabled.
     double hiddenUntil = 0;
 
-    std::vector<Ref<Material>>& Materials(); // returns `materials`, even if this has never been active
+    std::vector<Ref<Material>>& Materials(); // returns `materials`; if it is empty, first copies the mesh's materials
     // Returns a copy of the material that belongs to this renderer alone. It is created on the first call, and all
     // parts that used the same material then use the copy. Throws if there is no such material.
     Ref<Material> OwnMaterial(size_t i = 0);
@@ -39,11 +39,11 @@ public:
     virtual Bounds WorldBounds() const = 0;
     virtual void Collect(const Camera& camera, std::vector<DrawItem>& items) const = 0;
 
-    static const std::vector<Renderer*>& All() { return on_; } // the active ones
+    static const std::vector<Renderer*>& All() { return on_; } // only the active renderers
     static void UpdateVisibility();                            // called once per frame
 
 protected:
-    virtual const Mesh* ShownMesh() const { return nullptr; } // null: it has no mesh of its own
+    virtual const Mesh* ShownMesh() const { return nullptr; } // null: the renderer has no mesh of its own
     void Awake() override { Materials(); }
     void OnEnable() override;
     void OnDisable() override;

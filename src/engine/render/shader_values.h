@@ -14,7 +14,7 @@ public:
     bool Has(std::string_view name) const { return Find(name); }
     float GetFloat(std::string_view name, float missing = 0) const;
     Vec4 GetVector(std::string_view name) const;
-    Color GetColor(std::string_view name) const; // white if it isn't set
+    Color GetColor(std::string_view name) const; // white if the colour isn't set
     Ref<gfx::Image> GetTexture(std::string_view name) const;
     Vec2 GetTextureOffset(std::string_view name) const;
     Vec2 GetTextureScale(std::string_view name) const;

@@ -7,4 +7,4 @@
 [[nodiscard]] Ref<Wait> WaitForRealSeconds(float sec);
 [[nodiscard]] Ref<Wait> WaitUntil(Fn<bool()> f); // `f` is called every frame
 [[nodiscard]] Ref<Wait> WaitWhile(Fn<bool()> f);
-[[nodiscard]] Ref<Wait> WaitForEndOfFrame(); // after AfterUpdate, before destruction
+[[nodiscard]] Ref<Wait> WaitForEndOfFrame(); // continues after AfterUpdate, before objects are destroyed

@@ -36,7 +36,7 @@ public:
     ScriptValue(std::string v) : v_(std::move(v)) {}
     ScriptValue(ScriptFunction v) : v_(std::move(v)) {}
     ScriptValue(Ref<Obj> v);         // scripts use it through its AddScriptView; without one, they can only hold it
-    ScriptValue(Ptr<SceneObject> v); // null if it has been destroyed
+    ScriptValue(Ptr<SceneObject> v); // null if the object has been destroyed
     ScriptValue(Ptr<Component> v);
     template<class T> ScriptValue(const Ref<T>& v) : ScriptValue(Ref<Obj>(v)) {}
     template<class T>
@@ -87,11 +87,12 @@ template<> std::optional<Ref<ScriptObject>> ScriptValue::As() const;
 // An object of the program that scripts can hold and use: a scene object, a component, a record.
 class ScriptObject : public Obj {
 public:
-    virtual bool Same(const ScriptObject& other) const = 0; // scripts may have several ScriptObjects for one object
+    // True: both stand for the same object. Scripts may have several ScriptObjects for it.
+    virtual bool Same(const ScriptObject& other) const = 0;
     virtual std::string Text() const = 0;
     virtual ScriptValue Get(const ScriptValue& key) = 0; // null: not found
     virtual void Set(const ScriptValue& key, const ScriptValue& value);
-    virtual std::vector<ScriptValue> Keys() const { return {}; } // for loops over the object
+    virtual std::vector<ScriptValue> Keys() const { return {}; } // used by loops over the object
 };
 
 template<class T> struct ScriptViewOf : ScriptObject { // the usual ScriptObject: holds a pointer to what scripts see

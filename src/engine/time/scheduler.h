@@ -6,7 +6,7 @@
 //   Scheduler::Use(New<TSScheduler>());
 struct Scheduler : Obj {
     virtual DateTime Now() = 0;
-    virtual Ref<Disposable> Schedule(TimeSpan after, Action<> f) = 0; // null if it can't: `f` won't run
+    virtual Ref<Disposable> Schedule(TimeSpan after, Action<> f) = 0; // null: `f` can't be scheduled, and won't run
     static void Use(Ref<Scheduler> s);
     static Ref<Scheduler> Current();
 };

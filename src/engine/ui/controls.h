@@ -141,7 +141,7 @@ public:
 
     void Play() { playing_ = true; }
     void Pause() { playing_ = false; }
-    void PlayOnce(); // activates its object, and deactivates it at the end
+    void PlayOnce(); // activates the object, and deactivates it at the end
     void ResetToBeginning();
     bool IsPlaying() const { return playing_ && On(); }
     void Awake() override { ResetToBeginning(); }

@@ -24,7 +24,7 @@ public:
     ShowCondition showBars = ShowCondition::OnlyIfNeeded;
     Action<> onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
 
-    static Ptr<ScrollView> Of(Ptr<SceneObject> touched); // what a drag of this object scrolls; null: nothing
+    static Ptr<ScrollView> Of(Ptr<SceneObject> touched); // the view that scrolls when `touched` is dragged, or null
 
     Ptr<LayerPanel> Panel();
     virtual Bounds ContentBounds(); // in local coordinates; only measured again if it may have changed

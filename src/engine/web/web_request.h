@@ -42,15 +42,15 @@ public:
     void Begin() override { Send(); }
     bool Done() override { return outcome_ > Outcome::Running; }
 
-    bool NetworkError() const { return outcome_ == Outcome::NetworkError; } // no complete response, or not saved
+    bool NetworkError() const { return outcome_ == Outcome::NetworkError; } // no complete response, or it wasn't saved
     bool HttpError() const { return outcome_ == Outcome::HttpError; }       // status 400 or above
     bool Failed() const { return NetworkError() || HttpError(); }
     int status = 0; // 0: no response, or a local file
     std::string error, answer;
     std::exception_ptr saveFailure;                    // what NewFile threw
-    std::string Header(const std::string& name) const; // of the response; empty if it has none
+    std::string Header(const std::string& name) const; // a header of the response; empty: it is missing
     int64_t ReceivedBytes() const;
-    float Progress() const; // of the response: 0 while its size is unknown, 1 when it is complete
+    float Progress() const; // how much of the response has arrived, 0 to 1; 0 while its size is unknown
 
 private:
     friend struct WebTransfers;

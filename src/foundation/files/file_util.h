@@ -10,8 +10,8 @@ namespace FileUtil {
 using Folders = std::vector<std::string>; // empty names are skipped
 inline constexpr auto& DefaultEncoding = TextEncoding::Utf8;
 
-std::string ToOneUpper(std::string_view text); // with its first letter in upper case
-std::string FormatPath(std::string path);      // with / instead of each backslash
+std::string ToOneUpper(std::string_view text); // returns the text with its first letter in upper case
+std::string FormatPath(std::string path);      // returns the path with / in place of each backslash
 std::string RemoveExtension(const std::string& name);
 std::string GetFileName(const std::string& path);
 std::string GetFileNameWithoutExtension(const std::string& path);

@@ -15,7 +15,7 @@ struct IMessageLogger : Obj {
 namespace Debug {
 enum Console { General = 0, Network = 1, Developer = 10, GameLog = 11, Quests = 12, Agents = 13, MapTool = 20 };
 
-void AddLogger(Ref<IMessageLogger> logger); // adding it again does nothing
+void AddLogger(Ref<IMessageLogger> logger); // adding a logger twice has no effect
 bool HasLoggers();
 
 void Log(int consoleID, const std::string& message);

@@ -19,20 +19,20 @@ public:
     const ::TimerType TimerType;
     TimerCallBack CallBack;
 
-    Ref<LoopTimer> ResetLength(float length) { return ResetPassLength(length, 0); } // starts now
+    Ref<LoopTimer> ResetLength(float length) { return ResetPassLength(length, 0); } // starts the timer now
     Ref<LoopTimer> ResetCheckLength(float length); // like ResetLength, but does nothing unless length > 0
-    Ref<LoopTimer> ResetPassLength(float length, float passTime); // as if started `passTime` seconds ago
+    Ref<LoopTimer> ResetPassLength(float length, float passTime); // starts as if `passTime` seconds had passed
     Ref<LoopTimer> ResetLastLength(float length, float lastTime) { return ResetPassLength(length, length - lastTime); }
     void Pause();
     void Play();
     void Shutdown() { isOver = true; }
-    void Call(); // calls back immediately, unless it is over
+    void Call(); // calls back immediately, unless the timer is over
 
-    bool IsOver() const { return isOver; } // not started yet, has called back, or was shut down
+    bool IsOver() const { return isOver; } // true: the timer hasn't started, has called back, or was shut down
     bool IsPause() const { return isPause; }
-    double NowTime() const; // seconds on its own clock
+    double NowTime() const; // seconds on the timer's clock
     float Length() const { return length; }
-    float LastTime() const; // seconds since it was started
+    float LastTime() const; // seconds since the timer was started
     float SurplusTime() const { return length - LastTime(); }
     float LastPercent() const { return LastTime() / length; }
     float SurplusPercent() const { return SurplusTime() / length; }
@@ -53,7 +53,7 @@ public:
     Ref<LoopTimer> AddGameTimer(float length, TimerCallBack callBack);
     Ref<LoopTimer> AddRealTimer(float length, TimerCallBack callBack);
     Ref<LoopTimer> AddClockTimer(float length, TimerCallBack callBack);
-    void AddTimer(Ref<LoopTimer> timer); // adding it again does nothing
+    void AddTimer(Ref<LoopTimer> timer); // adding a timer twice has no effect
     void DelTimer(Ref<LoopTimer> timer);
 
     // These apply to all running timers, or to those of one type.

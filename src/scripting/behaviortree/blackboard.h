@@ -14,7 +14,7 @@ struct IBVariable {
     std::string Name; // the last name under which a blackboard stored it
     virtual ~IBVariable() = default;
     virtual Ref<IBValue> GetValue() = 0;
-    virtual Ref<IBValue> GetProperty(std::string property) = 0; // the null value if there is none
+    virtual Ref<IBValue> GetProperty(std::string property) = 0; // the null value if there is no such property
     virtual Ref<IBValue> SetValue(Ref<IBValue> value) = 0;
     virtual Ref<IBValue> SetProperty(std::string property, Ref<IBValue> value) = 0;
     virtual MethodResult CallMethod(

@@ -25,7 +25,7 @@ class Node : public Obj { // this class itself is a leaf that succeeds
 public:
     explicit Node(std::string name = "") : nodeName(std::move(name)) {}
     virtual FlowControl Execute(Context& context);
-    std::string Name() const; // the name that it was given, or that of its class
+    std::string Name() const; // the name that the node was given, or the name of its class
     virtual std::string ToString() const { return Name(); }
 
     std::string Place; // where it was written, for the log: "Player.xml:12"
@@ -60,6 +60,6 @@ public:
     FlowControl Execute(Context& context) override;
 
 protected:
-    virtual int GetNextChildIndex(Context& context, bool isFirstTime); // -1: there are no more
+    virtual int GetNextChildIndex(Context& context, bool isFirstTime); // -1: there are no more children
 };
 }

@@ -18,7 +18,7 @@ public:
     void ResolveVariableRef(Ref<Blackboard> blackboard);
 
     const std::vector<Ref<IBValue>>& GetResolvedValues() const { return values[0]; }
-    Ref<IBValue> GetResolvedValue() const; // the first, or the null value
+    Ref<IBValue> GetResolvedValue() const; // the first value, or the null value
     Ref<IBValue> GetResolvedValue(int typeID) const;
     // Sets the parameters to the target of an assignment, such as $name[key][key]. False: the text names no variable.
     bool GetResolvedVariableTokens(std::string& name, std::vector<std::string>& properties) const;

@@ -30,7 +30,7 @@ public:
     XMLReader() = default;
     XMLReader(const XMLReader&) = delete; // because its nodes point to each other
     void Parse(std::string_view xml);
-    const XMLNode& GetRootNode() const { return *rootNode; } // valid as long as the reader; empty if there is none
+    const XMLNode& GetRootNode() const { return *rootNode; } // valid as long as the reader; empty without a root node
     std::string ToString() const;
 
 private:

@@ -12,7 +12,7 @@ public:
     const Ref<RootNode> Root;
 
     const std::vector<Ref<InitializerNode>>& Initializers() const { return initializerNodes; }
-    const std::vector<Ref<TriggerNode>>& Triggers() const { return triggerNodes; } // quests too; lowest priority first
+    const std::vector<Ref<TriggerNode>>& Triggers() const { return triggerNodes; } // with quests; lowest priority first
 
 private:
     std::vector<Ref<InitializerNode>> initializerNodes;

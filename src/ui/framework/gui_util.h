@@ -47,7 +47,7 @@ bool IsInScreen(int manualWidth, int activeHeight, Vec3 worldPos);
 
 void SetPanelDepth(Ptr<SceneObject> widget, int depth); // also moves the panels in the widget, by the same amount
 
-Bounds GetBoundsOnScreen(Ptr<SceneObject> widget); // includes its children; in UI points
+Bounds GetBoundsOnScreen(Ptr<SceneObject> widget); // the area of the widget and its children, in UI points
 Vec3 ClampToScreen(Vec3 middle, Vec2 size);        // the nearest UI point where a box of this size is fully visible
 
 // Returns the world position for a popup of this size that belongs to `target`: above it if there is room, otherwise to
@@ -63,7 +63,7 @@ std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount);
 Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);       // deactivates the animation once it has stopped
 void SetSlotChosen(Ptr<SpriteView> slot, bool isChosen); // shows whether the player has chosen this slot of a list
 void SetCrown(Ptr<SpriteView> crown, int rank);          // shows a crown for the ranks 1 to 3, and hides it for others
-void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for grades below B
+void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hides the sprite for grades below B
 // `postfix` is "Time" or "Exp".
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix);
 }

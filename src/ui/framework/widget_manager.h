@@ -155,7 +155,7 @@ public:
     Ptr<Camera> GetCamera() const;
     int GetWidth() const;
     int GetHeight() const;
-    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where such a widget's centre may be, so that all of it is visible
+    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the widget's centre may be without any part being cut off
     Ptr<SceneObject> GetAnchor(int layer, PanelType panel, WidgetAnchor anchor);
     // On an anchor at a screen edge, the offset always points into the screen, whatever its sign. Returns null if there
     // is no such anchor.

@@ -37,7 +37,7 @@ public:
         float thickening = 0, boldThickening = 0; // added to the strokes, for size 1
     };
 
-    explicit Fonts(const std::vector<File>& files = InstalledFonts()); // later ones are fallbacks for earlier ones
+    explicit Fonts(const std::vector<File>& files = InstalledFonts()); // later files are fallbacks for earlier ones
     ~Fonts() override;
     bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // false: it is shown as a box
     const Glyph& Find(char32_t character, bool bold = false);

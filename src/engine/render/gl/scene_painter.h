@@ -14,8 +14,8 @@ public:
     explicit ScenePainter(Device& device); // `device` must outlive this
     ~ScenePainter();
     ScenePainter(const ScenePainter&) = delete;
-    void Paint(Target& screen);              // all cameras: first those with a target texture, then those of the screen
-    void PaintTexture(const Camera& camera); // draws on its target texture
+    void Paint(Target& screen);              // draws for all cameras, those with a target texture first
+    void PaintTexture(const Camera& camera); // draws on the camera's target texture
 
 private:
     struct Sorted {

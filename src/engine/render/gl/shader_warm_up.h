@@ -7,7 +7,7 @@ namespace gfx {
 // of texture. Materials that are drawn in the same way are returned only once.
 class ShaderWarmUp {
 public:
-    Ref<Material> Next(); // null after the last
+    Ref<Material> Next(); // null after the last material
 
 private:
     struct Look { // knows its shader by name, because shaders are destroyed with the game

@@ -6,7 +6,7 @@ namespace Shapes {
 // top: the width of the top relative to the foot. closed: adds the underside, which isn't visible on upright shapes.
 Ref<Mesh> Box(float top = 1, bool closed = false);
 Ref<Mesh> Column(int sides, float top = 1, bool closed = false);
-Ref<Mesh> Roof(); // its ridge runs along x
+Ref<Mesh> Roof(); // the ridge runs along x
 Ref<Mesh> Ball(int sides);
 // A part of the Ball's surface that shows a part of a texture. span: the left, right, bottom and top edges, in degrees
 // from the middle at +z, as the viewer sees them. uv: the lower left and the upper right corner of the part in the

@@ -12,7 +12,7 @@ public:
     Action<> onChange;            // called when the player has chosen another option
 
     void SetOptions(std::vector<std::string> texts, int selected = 0);
-    void SetIcons(std::vector<std::string> sprites); // one for each option; empty: no icon
+    void SetIcons(std::vector<std::string> sprites); // one sprite for each option; an empty name: no icon
     int Current() const { return current; }
     void Select(int index); // doesn't call `onChange`
     bool IsOpen() const { return list->object->ActiveSelf(); }

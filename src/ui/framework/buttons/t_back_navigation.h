@@ -20,6 +20,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void Register(); // makes this the component that responds
+    void Register(); // makes this component the one that responds to the back key
     void Unregister();
 };

@@ -26,9 +26,9 @@ public:
     bool enableButton = true;
     std::vector<EnablerParam> parameters;
 
-    std::optional<bool> TryCanEnabled() const; // nullopt: no condition is true
+    std::optional<bool> TryCanEnabled() const; // what the first true condition asks for; nullopt: no condition is true
     void UpdateButtons(bool on);
-    void UpdateStyle(bool on); // only affects the effect targets
+    void UpdateStyle(bool on); // shows the effect targets in colour, or greys them out
     void InitStyle(bool on) { UpdateStyle(on); }
     void Start() override;
     void Update() override;

@@ -22,7 +22,7 @@ public:
     bool anchorToButton = false; // true: the label covers the whole button
     bool applyPreset = false;    // replaces the font size and styles of the template
 
-    bool IsButtonEnabled() const; // whether the button can be pressed
+    bool IsButtonEnabled() const;
     void SetButtonEnabled(bool on);
     void SetState(State state);
 

@@ -17,9 +17,9 @@ public:
 
     static void CheckUpdate(Ptr<SceneObject> button);
     static void ForceDisable(Ptr<SceneObject> button);
-    static bool WillAskFirst(Ptr<SceneObject> button); // whether a tap only opens the question; false for other buttons
-    static Ptr<TDoubleClickButton> Current();          // the button that is asking; null: none
-    static bool CloseOpenQuestion();                   // closes the open question; false: there is none
+    static bool WillAskFirst(Ptr<SceneObject> button); // whether a tap asks the player first; false for plain buttons
+    static Ptr<TDoubleClickButton> Current();          // the button whose question is open, or null
+    static bool CloseOpenQuestion();                   // closes the open question; false: no question was open
     void Hide();
 
     void Awake() override;

@@ -20,7 +20,7 @@ public:
     bool UpdateValue(int newValue); // has the same effect as a tap on a button; returns true if the number has changed
     int SetValue(int newValue);     // calls no handlers; returns the number within the limits
     int GetClampedValue(int newValue);
-    bool MinToMax() const { return minToMax; } // the last number was too low, and wrapped around to maxValue
+    bool MinToMax() const { return minToMax; } // true: the last number was too low, and wrapped around to maxValue
     bool MaxToMin() const { return maxToMin; }
 
     Stream<int> OnChangeAsObservable() const { return onChangeValue.AsStream(); }
@@ -34,7 +34,7 @@ public:
     void OnDownPressed() { Hold(-1); }
     void OnUpReleased() { Reset(); }
     void OnDownReleased() { Reset(); }
-    void Reset() { Hold(0); } // stops repeating
+    void Reset() { Hold(0); } // stops the steps that a held button repeats
 
     void Awake() override;
     void Start() override;

@@ -13,7 +13,7 @@ public:
     void Stop();
     bool IsPlaying() const { return playing; }
     Ref<Disposable> Bind(Stream<bool> switcher); // plays when the stream emits true, stops when it emits false
-    static int PlayingCount();                   // how many are playing in the whole game
+    static int PlayingCount();                   // how many wait panels are playing in the whole game
 
 protected:
     void Awake() override;

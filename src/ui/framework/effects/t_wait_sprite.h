@@ -13,12 +13,12 @@ public:
 
     void Play();
     void Stop();
-    static int PlayingCount(); // how many are playing in the whole game
+    static int PlayingCount(); // how many spinners are playing in the whole game
     void Update() override;
     void OnDestroy() override;
 
 private:
-    Ptr<SpriteView> Spinner(); // created at its first use
+    Ptr<SpriteView> Spinner(); // creates the spinner when it is first needed
     void SetPlaying(bool plays);
 
     Ptr<SpriteView> targetWidget;

@@ -10,10 +10,10 @@ public:
     Ptr<SceneObject> enoughMark;
     Color shortColor = Color::Of(0xE0341F);
 
-    void Set(int have, int need); // for anything that can be counted
+    void Set(int have, int need); // shows both numbers, such as 3/5
     void Set(TItem needed);       // follows the player's stock from now on
     void SetNeedOnly(int need);   // shows only this number, where the player's stock doesn't matter
-    void ShowAsFree();            // nothing is needed
+    void ShowAsFree();            // shows the text for "free" in place of the numbers
     bool IsEnough() const { return have >= need; }
 
     void AfterUpdate() override;

@@ -12,5 +12,5 @@ float FillRatio(int count, int capacity);
 float FillRatio(const StorageStuffData& store);
 std::string CountText(int count, int limit, bool isRed); // "3 / 5"
 
-Ref<Blueprint::WareHouse> NextStoreGrade(bool isSeed);   // null: it is already the largest
+Ref<Blueprint::WareHouse> NextStoreGrade(bool isSeed);   // null: the store is already the largest
 bool HasMaterialsFor(const Blueprint::WareHouse& grade); // checks the barn, which holds the materials for both stores

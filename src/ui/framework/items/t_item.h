@@ -23,10 +23,10 @@ struct TItem {
     static TItem Of(TItemType type, const Orvo::RewardItem& reward);
     static TItem Of(TItemType type, const Orvo::MaterialItem& material);
 
-    Ref<gfx::Image> Icon() const;    // null: an unknown item, or one without an icon
+    Ref<gfx::Image> Icon() const;    // null: the item is unknown, or has no icon
     std::string Name() const;        // in the player's language; empty for points, frames and unknown items
-    std::string GradeSprite() const; // the sprite of its grade; empty below B or without a grade
-    int OwnedCount() const;          // how many the player has now; 0 for what isn't stored, such as Exp
+    std::string GradeSprite() const; // the sprite that shows the item's grade; empty below B or without a grade
+    int OwnedCount() const;          // how many the player has now; 0 for items that aren't stored, such as Exp
     bool IsOwned() const { return OwnedCount() >= count; }
     friend bool operator==(const TItem&, const TItem&) = default;
 };

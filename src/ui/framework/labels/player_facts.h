@@ -7,7 +7,7 @@
 
 namespace EngineUtil {
 std::string GetPrice(int32_t hundredths);              // 650: ￥6.50, 600: ￥6
-std::string GetPrice(Ref<Blueprint::Payment> payment); // empty if null
+std::string GetPrice(Ref<Blueprint::Payment> payment); // empty if `payment` is null
 std::string GetNameLengthHint();                       // says how long a player's name must be
 bool IsRarely(DateTime lastLogin); // true: the player was away for so long that a return counts as a comeback
 }

@@ -30,7 +30,7 @@ public:
 
     void SetDirty() { Dirty = true; }
     void Align();     // lines up the elements immediately
-    void AlignNow();  // the same, but first lines up the nested TAligns
+    void AlignNow();  // like Align, but lines up the nested TAligns first
     void InsertAll(); // makes all children the elements; existing elements keep their padding
     void Reverse();
 

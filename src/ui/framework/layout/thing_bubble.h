@@ -8,7 +8,7 @@ class ThingBubble final : public Component {
 public:
     Ptr<SceneObject> thing; // null: the target of the nearest TFollowObject on this object or its parents
 
-    static Ptr<SceneObject> ThingAt(Vec2 pixel); // the thing of the frontmost bubble there; null: none
+    static Ptr<SceneObject> ThingAt(Vec2 pixel); // the thing of the frontmost bubble there; null: no bubble
 
     void OnEnable() override;
     void OnDisable() override;

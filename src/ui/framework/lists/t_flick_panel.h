@@ -14,7 +14,7 @@ public:
     float autoScrollSec = 10;
     TweenType tweenType = TweenType::easeOutCubic;
 
-    int CurrentIndex() const { return currentIndex; } // -1 until it has first snapped to a banner
+    int CurrentIndex() const { return currentIndex; } // -1: the panel hasn't snapped to a banner yet
     void SetUpdate() { updateGrid = true; }           // call it after changing banners: snaps again in the next frame
     void ScrollToNextItem(float x, float duration);
     void ResetPosition(); // makes the nearest banner the current one

@@ -21,8 +21,8 @@ public:
     void TurnAutomatically();
     void DisablePageTurn() { disablePageTurn = true; }
     void LockPageTurn(bool locked) { lockPageTurn = locked; }
-    void ResetPage();               // lays it flat, with its front face up
-    void LayFlatOn(PageSides side); // lays the leaf there immediately, even in the middle of a turn
+    void ResetPage();               // lays the leaf flat, with its front face up
+    void LayFlatOn(PageSides side); // lays the leaf on that stack immediately, even in the middle of a turn
     static float AngleToDeltaX(float a);
     float DeltaXToAngle() const;
 

@@ -22,12 +22,12 @@ public:
     void press();
     void drag() { press(); }
     void release();
-    Ptr<SceneObject> SetDragIcon(Ptr<SceneObject> item); // attaches a copy to the finger; it can't be touched
+    Ptr<SceneObject> SetDragIcon(Ptr<SceneObject> item); // shows a copy at the finger; the copy can't be touched
     Vec3 GetFingerPos() const { return finger->WorldPosition(); }
     void Show() { selfTarget->SetActive(true); }
     void Hide() { selfTarget->SetActive(false); }
     void UpdatePosition(); // moves the whole widget to the target
-    void moveToTarget();   // moves the finger, by one frame's distance
+    void moveToTarget();   // moves the finger towards the target, by one frame's distance
     Routine PlayDragAnim();
 
     void Awake() override;

@@ -10,8 +10,8 @@ public:
 
     void Show();
     void Hide() { SetActive(false); }
-    void FadeOut(Action<> onFinish); // the image appears, and stays
-    void FadeIn(Action<> onFinish);  // the image disappears
+    void FadeOut(Action<> onFinish); // gradually covers the screen with the image
+    void FadeIn(Action<> onFinish);  // gradually uncovers the screen
 
 private:
     Child<LayerPanel> panel{""};

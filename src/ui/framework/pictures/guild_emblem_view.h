@@ -18,7 +18,7 @@ public:
     void SetForm(int id); // set the badge and the pattern again afterwards, because their shapes depend on the form
     void SetBadge(int id);
     void SetPattern(int id);
-    void SetColor(int id); // does nothing if there is no such row
+    void SetColor(int id); // does nothing if no colour has this ID
 
     void Start() override;
 

@@ -6,7 +6,7 @@
 //   portrait->SetHead(info->AvatarID, info->Head);      portrait->SetLevel(info->Level);
 class PortraitView final : public Component {
 public:
-    void SetHead(int64_t avatarID, Ref<Orvo::AvatarHead> head); // null: the player hasn't chosen one
+    void SetHead(int64_t avatarID, Ref<Orvo::AvatarHead> head); // null: the player hasn't chosen an image
     void SetPicture(Ref<gfx::Image> face);                      // for faces such as an NPC's; uses the plain frame
     void SetLevel(int number);                                  // 0: hides the level
 

@@ -6,4 +6,4 @@ namespace gfx {
 class Image;
 }
 
-Ref<gfx::Image> PictureOfRaceOrder(const Blueprint::GuildRaceOrder& order); // the goods to collect, or the action
+Ref<gfx::Image> PictureOfRaceOrder(const Blueprint::GuildRaceOrder& order); // shows the goods to collect or the action

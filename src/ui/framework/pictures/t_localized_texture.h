@@ -13,7 +13,7 @@ public:
     std::string path, textureName;
     bool useLocale = false; // the texture is in the folder of the player's language
 
-    void ApplyTexture(); // if it can't be loaded, logs a warning and changes nothing
+    void ApplyTexture(); // if the texture can't be loaded, logs a warning and changes nothing
     void OnEnable() override;
 
 private:

@@ -6,4 +6,4 @@
 // player has all the goods and agrees, or immediately if there is nothing to ask. `depth` is the depth of the panel
 // that asks.
 void AskBeforeHandingOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth = 0);
-bool IsAskingToHandOver(); // whether such a question is on the screen
+bool IsAskingToHandOver(); // whether one of these questions is on the screen

@@ -22,8 +22,10 @@ public:
 
     // `updateView` fills the view, using the next two functions.
     void SetCallback(Action<Ptr<SystemMessageWidget>> updateView, Action<Result> onResult);
-    void SetMessageViewOnUpdateView(MessageType messageType, const std::string& message); // all types look alike
-    void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);        // 0: immediately
+    // Shows the message. `messageType` has no effect, because all types look alike.
+    void SetMessageViewOnUpdateView(MessageType messageType, const std::string& message);
+    // Shows these buttons. "OK" or "Yes" can only be pressed after `activateButtonInSec` seconds.
+    void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);
     void SetOkayCaption(const std::string& id); // replaces "OK" with one of the application's own texts
 
     // Returns true if the widget is showing the same text. Then it is enough to call SetRedundantMessage, which counts the

@@ -15,7 +15,7 @@ class Sample {
 public:
     Sample(std::string name, void (*show)());
     static const std::vector<const Sample*>& All();
-    static const Sample* Find(const std::string& name); // null if there is none
+    static const Sample* Find(const std::string& name); // null if no sample has this name
 
     const std::string& Name() const { return name; }
     std::string TemplateName() const { return name.substr(0, name.find(':')); }

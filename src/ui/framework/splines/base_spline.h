@@ -14,7 +14,7 @@ public:
 
     SplineWrapMode WrapMode = SplineWrapMode::Once;
     SplineReparamType ReparamType = SplineReparamType::None;
-    int StepCount() const { return m_stepcount; } // steps for measuring a segment's length
+    int StepCount() const { return m_stepcount; } // how many steps are used to measure a segment's length
     void SetStepCount(int steps);                 // at least 2
     float Length() const { return m_length; }
     int BuildNum() const { return m_buildnum; } // changes with each build
@@ -87,7 +87,7 @@ public:
     Vec3 GetNormal() const;
 
 private:
-    float Length() const; // the length of all segments that it covers
+    float Length() const; // the total length of the iterator's segments
     void Forward(float distance);
     void Backward(float distance);
     bool Wraps() const;

@@ -18,14 +18,14 @@ protected:
     void FillFor(Ptr<SceneObject> pressed); // also remembers the target's position on the screen
 
     // Call these in OnUpdateView or OnUpdateState. Each one hides the tooltip if it returns false.
-    bool HasTargetOrHide();       // the target still exists
-    bool IsTargetInPlaceOrHide(); // the target still exists, and hasn't moved, for example with a scrolling list
+    bool HasTargetOrHide();       // checks that the target still exists
+    bool IsTargetInPlaceOrHide(); // checks that the target exists and hasn't moved, for example with a scrolling list
     bool HasTimeLeftOrHide(float timeOut); // call it once per frame; timeOut 0: no limit
 
     // The next two functions place the tooltip according to the size of its frame. If the frame has a child Tail, the
     // tail then points at the target.
     void PlaceBesideTarget(Ptr<Element> frame);        // above the target, otherwise where there is room
-    void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // there, or as near as the edges of the screen allow
+    void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // at worldPlace, or as near as the edges of the screen allow
 
     // Lays out a column of rows, and fits the frame around it. The frame only takes touches if there is a button in it.
     // Otherwise the player can still tap what the tooltip covers.

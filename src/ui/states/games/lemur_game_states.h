@@ -26,7 +26,7 @@ public:
     void Enter() override;
 
 private:
-    static void WalkToMeadow(); // the player must be there when the gems appear
+    static void WalkToMeadow(); // sends the player there, because the gems are about to appear
 };
 
 // The game itself, and the moments until its result arrives. The bar with the town's score stays visible after that.

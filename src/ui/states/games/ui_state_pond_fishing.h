@@ -23,7 +23,7 @@ public:
     // Null until the server has chosen the fish, after the fight, and in a tutorial.
     Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; }
     bool CanCancelFishing() const { return pondFishRef != 0; } // true once the fish has been chosen
-    void GiveUp() override;                                    // the player keeps the ticket, if there is one
+    void GiveUp() override; // stops fishing; the player keeps the ticket, if one is in use
     void ForceCancelAutoFishing() { GiveUp(); }
     bool GetIsCatched() const { return isCatched; }
 

@@ -30,16 +30,16 @@ public:
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
     using Filter = Fn<bool(Ptr<SceneObject>)>; // false: the ray passes through the object
     Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter canBeHit = nullptr) const;
-    Ptr<SceneObject> ThingUnder(Vec2 pixel) const; // the object that a touch there hits
+    Ptr<SceneObject> ThingUnder(Vec2 pixel) const; // the object that a touch at `pixel` hits
 
     // ---- the current touch; distances and positions are in pixels
     InputBase& GetCurrentDevice(); // the mouse, unless a finger is down
     // The object on which the touch began. Null once the touch has left that object.
     Ptr<SceneObject> GetSelectedObject() const { return selectedObject; }
     Ptr<SceneObject> GetPressedObject() const { return pressedObject; } // the object that a long press would pick up
-    float TouchDragDistance() const { return touchDragDistance; }       // since the touch began
+    float TouchDragDistance() const { return touchDragDistance; }       // how far the touch has moved since it began
     float TouchDragDeltaDistance() const { return touchDragDeltaDistance; }
-    double TouchBeginAt() const { return touchBeginAt; }       // in the time of Time::unscaled
+    double TouchBeginAt() const { return touchBeginAt; }       // when the touch began, by Time::unscaled
     Vec3 LastTouchDragPos() const { return lastTouchDragPos; } // the touch's position before the latest move
     void SetTouchBeginValid(); // lets a drag that began on a widget continue in the world
     void ResetTouch();
@@ -62,7 +62,7 @@ private:
     void EndTouch(Vec2 at);
     bool RayHitsTarget(Ray ray, float distance) const;
     Ptr<SceneObject> TutorialThingUnder(Vec2 pixel) const;
-    Ptr<SceneObject> ThingMeantAt(Vec2 pixel) const; // the object that a tap there is meant for
+    Ptr<SceneObject> ThingMeantAt(Vec2 pixel) const; // the object that a tap at `pixel` is meant for
     TapTarget TargetAt(Vec2 pixel) const;
     void RecordDrag(Vec3 screenPos);
 

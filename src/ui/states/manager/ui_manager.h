@@ -102,8 +102,8 @@ public:
     InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
-    void SetTouchBegin(bool value) { isTouchBegin = value; } // for a drag that continues from a widget into the world
-    void SetIsMultiTouchMode(bool on) { isMultiTouchMode = on; } // further taps add to the current work
+    void SetTouchBegin(bool value) { isTouchBegin = value; } // true: a drag that began on a widget goes on in the world
+    void SetIsMultiTouchMode(bool on) { isMultiTouchMode = on; } // true: further taps add targets to the current work
 
     Ptr<SceneObject> GetSelectedTarget() const { return currentActionTarget; }
     void SelectTarget(Ptr<SceneObject> target); // like a tap: runs the target's action or opens its menu
@@ -114,7 +114,8 @@ public:
     void DeselectTarget(Ptr<SceneObject> target); // if another object is selected, only removes the highlight
     void ClearActionTarget();                     // forgets the selected object, but leaves its menu and highlight
     void HideActionMenu();
-    void SetExclusiveTouchTarget(Ptr<SceneObject> target) { exclusiveTouchTarget = target; } // others can't be touched
+    // From now on, only this object can be touched.
+    void SetExclusiveTouchTarget(Ptr<SceneObject> target) { exclusiveTouchTarget = target; }
     void ClearExclusiveTouchTarget() { exclusiveTouchTarget = nullptr; }
     void SetUserInteractionZoomRate();
 
@@ -135,13 +136,13 @@ public:
     void ClearFishingTarget();
 
     // ---- what may happen now: ui_manager_policy.cpp
-    bool IsCinematicMode() const; // also while the player is giving or receiving something, or riding the train
+    bool IsCinematicMode() const; // also true while the player is giving or receiving something, or riding the train
     bool IsTutorialMode() const;  // a tutorial is playing
     bool HasTutorial() const;     // a tutorial is due
     Orvo::TutorialState GetTutorialState() const;
     TutorialWhitelistElement GetTutorialWhitelist() const { return whitelist; }
     void SetTutorialWhitelist(TutorialWhitelistElement element) { whitelist = std::move(element); }
-    void ClearTutorialWhitelist(); // keeps instanceID and count
+    void ClearTutorialWhitelist(); // clears everything but instanceID and count
 
     bool IsBasicState() const;
     bool IsMultiTargetSelectionMode() const; // the player is selecting many targets of one kind, as in a harvest

@@ -15,7 +15,7 @@ class Image;
 // Only one of the three amounts is paid: the first that isn't 0, in the order crystals, coins, hearts.
 struct PlacePrice {
     int32_t coin = 0, crystal = 0, heart = 0;
-    TItem Money() const; // 0 coins if it is free
+    TItem Money() const; // the price as an item; 0 coins if the object is free
     friend bool operator==(const PlacePrice&, const PlacePrice&) = default;
 };
 
@@ -42,7 +42,7 @@ public:
     void SetLevelPrice(int32_t levelLimit, PlacePrice price);
     // For kinds where each entry of the list unlocks one more object.
     void SetLevelPriceOPenType(const std::vector<BlueprintStorage::OpenLevelLimit>& openLevList);
-    void SetFPLimit(int32_t fieldPoints); // the points that the town must have
+    void SetFPLimit(int32_t fieldPoints); // sets how many points the town must have
 
     PlacePrice Price() const { return price; }
     bool ShowsPrice() const { return showsPrice; }
@@ -52,7 +52,7 @@ public:
     bool IsFPLimit() const { return isFPLimit; }
     bool ShowsCount() const { return IsForSale() && possibleCount != 0; }
     bool IsCountLimit() const { return ShowsCount() && inFieldCount >= possibleCount; }
-    bool IsTownRefLock() const { return townRefLock; } // the object is to be moved, but is still in the area on screen
+    bool IsTownRefLock() const { return townRefLock; } // the object can't be moved to this area: it is already there
     bool CanPlace() const { return !isLevelLock && !isFPLimit && !IsCountLimit() && !townRefLock; }
 
 private:

@@ -29,7 +29,7 @@ protected:
 
     // Picks the object up where it stands. Called again when the object gets a new scene object.
     void TakeInHand(Ref<GridObjectController> thing);
-    void LetGo();   // leaves the object as it is
+    void LetGo();   // leaves the object where it is, without placing it
     void PutDown(); // puts the object down at posData, and lets go of it
     void BeginTouch(Vec3 screenPos);
     void EndTouch();

@@ -43,16 +43,16 @@ public:
     // ---- in the catalogue
     // PropManageData has the catalogue's entries.
     virtual void Describe(CatalogueCard& card) const = 0; // sets name, picture, price and limits for card.refId
-    virtual bool IsListed(int32_t /*refId*/) const { return true; } // whether this player sees it on its tab
+    virtual bool IsListed(int32_t /*refId*/) const { return true; } // whether the catalogue shows it to this player
     // How many are in storage. Those are listed on the tab Deco, and are free.
     virtual int32_t StoredCount(int32_t /*refId*/) const { return 0; }
     virtual CatalogueCategory Category(int32_t /*refId*/) const { return CatalogueCategory::All; } // on the tab Deco
-    virtual IdentifierType PlacedAs(int32_t /*refId*/) const { return traits.type; } // the kind that places it
+    virtual IdentifierType PlacedAs(int32_t /*refId*/) const { return traits.type; } // the type of the placed object
 
     // ---- a new object in the player's hand
     // The preview has the number 0, faces South and is loaded.
     virtual Ref<GridObjectController> SpawnPreview(int32_t refId, GridPos cell) const = 0;
-    virtual void DespawnPreview() const = 0; // does nothing if there is none
+    virtual void DespawnPreview() const = 0; // does nothing if there is no preview
     // False: the preview is removed before the request is sent. True: it stays, and the response's job turns it into
     // the real object.
     virtual bool KeepsPreview() const { return false; }
@@ -67,8 +67,8 @@ public:
     // override CellOfNext, which returns where the next one of a series is placed.
     virtual bool StandsOnLand() const { return true; }
     virtual GridPos CellOfNext(int32_t /*refId*/, GridPos last) const { return last; }
-    virtual bool Fits(int32_t refId, GridRect rect) const; // the whole area is free, and on the player's land
-    virtual const char* ObstacleText() const { return "Move_NoRoom"; } // the text that says why it doesn't fit
+    virtual bool Fits(int32_t refId, GridRect rect) const; // true: the area is free, and on the player's land
+    virtual const char* ObstacleText() const { return "Move_NoRoom"; } // the text shown where the object doesn't fit
     // Marks the possible places with overlays, which the caller must destroy. If there are none, shows an alert.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
     virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // used by tutorials
@@ -98,12 +98,13 @@ public:
     virtual std::string WhyNotStore(int64_t /*no*/) const { return ""; } // the key of an alert; empty: it can be stored
     virtual void SendStore(int64_t /*no*/) const {}
     virtual void OnStoring(OutdoorGridObjectController&) const {} // called right after the object has left its cells
-    virtual bool CanStoreAll() const { return false; } // all objects with the same refId, after asking the player
+    // True: the player can store all objects with the same refId at once, and is asked first.
+    virtual bool CanStoreAll() const { return false; }
     virtual void SendStoreAll(int32_t /*refId*/) const {}
 
     // Removing an object for good, after asking the player. "RemoveProp_Farm" stands for the texts
     // RemoveProp_Farm_Title and RemoveProp_Farm_Msg.
-    virtual std::string RemovalTextPrefix() const { return ""; } // empty: it can't be removed
+    virtual std::string RemovalTextPrefix() const { return ""; } // empty: such objects can't be removed
     virtual void SendRemove(int64_t /*no*/, int32_t /*refId*/) const {}
 
 protected:

@@ -33,7 +33,7 @@ private:
     void SendPlace(Action<> onAnswer);
     void SucceedPlace();
     void SetAutoNextPlace();
-    bool FitsAt(GridPos cell) const; // whether the next object of a series fits there
+    bool FitsAt(GridPos cell) const; // whether the next object of a series fits in this cell
     GridPos FindAutoDirGrid() const;
 
     PlacePrice price;

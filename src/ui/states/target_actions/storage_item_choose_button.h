@@ -14,7 +14,7 @@ public:
     Ptr<SceneObject> target; // the object for which the row was opened
     int32_t stuffRefId = 0;  // 0: none
 
-    void SetupStuffItem(Ref<Blueprint::Stuff> stuffRef); // shows how many the player has
+    void SetupStuffItem(Ref<Blueprint::Stuff> stuffRef); // shows the item's icon, and how many the player has
     void SetupQty1(Ref<Blueprint::Stuff> stuffRef, int32_t qty);
     // Shows the count minus what the current work uses up.
     void UpdateQty1InProgress(int32_t stuffRefID, Blueprint::StuffType stuffType);

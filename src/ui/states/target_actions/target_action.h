@@ -34,7 +34,7 @@ struct InputTarget {
     Ptr<SceneObject> target;
     Ptr<Identity> identity; // may be null
 
-    InstanceID ID() const; // InvalidID if there is no identity
+    InstanceID ID() const; // InvalidID if the object has no Identity
     IdentifierType idType() const { return ID().Type; }
     bool IsOwn(IdentifierType kind) const; // true for an object of that kind in the player's own town
 };
@@ -55,7 +55,7 @@ public:
 class UIContextItemChooseButton final : public UIContextActionButton {
 public:
     using UIContextActionButton::UIContextActionButton;
-    void UpdateItemQty(); // updates mineQty
+    void UpdateItemQty(); // counts again how many the player has
 
     int32_t iconRefID = 0, itemRefID = 0;
     int32_t mineQty = 0, reqQty = 0; // how many the player has, and how many one use takes
@@ -68,8 +68,8 @@ public:
     virtual ActionState State() const = 0;
     virtual ActionInactiveReason InactiveReason() const = 0;
     virtual Ref<UIContextActionButton> Context() const = 0;       // for the last tap to which the action applied
-    virtual int32_t LevLimit() const = 0;                         // shown with NotEnoughLevel
-    virtual DateTime ExpireTime() const = 0;                      // counted down with NotYet
+    virtual int32_t LevLimit() const = 0;                         // the required level, for NotEnoughLevel
+    virtual DateTime ExpireTime() const = 0;                      // the end of the countdown, for NotYet
     virtual std::string InactiveReasonText() const { return ""; } // shown if the locked button is tapped; may be empty
 
     virtual Ref<ITargetAction> NewInstance() const { return nullptr; }

@@ -7,7 +7,8 @@ class TargetActionButton final : public ActionButtonBase {
 public:
     static constexpr char Id[] = "Target Action Button";
 
-    void UpdateView(Ref<ITargetAction> shown, Ref<Blueprint::TargetAction> targetActionRef); // without a row: no icon
+    // Shows the action on the button. If `targetActionRef` is null, the button has no icon.
+    void UpdateView(Ref<ITargetAction> shown, Ref<Blueprint::TargetAction> targetActionRef);
 
     void OnClickButton();
     void OnTargetActionPress();

@@ -16,12 +16,12 @@ public:
     // If the result is RunAsDefault, AvailableActions has only the action to run. If it is Active, AvailableActions are
     // the buttons of a menu. An action may replace `target`.
     ActionState QueryAvailableActions(Ray inputRay, Vec3 inputScreenPos, Ptr<SceneObject>& target);
-    Ref<ITargetAction> GetAction(ActionButtonID id) const; // the first with that ID, or null
+    Ref<ITargetAction> GetAction(ActionButtonID id) const; // the first action with that ID, or null
 
-    void OnSelect(Ptr<SceneObject> target); // shows AvailableActions beside the object, and turns the camera there
+    void OnSelect(Ptr<SceneObject> target); // shows AvailableActions beside the object, and turns the camera to it
     void OnDeselect();
     void HideActionMenu();       // also hides the small screens that actions open beside an object
-    bool IsButtonActive() const; // the menu is open
+    bool IsButtonActive() const; // true while the menu is open
     void OnClick(Ref<ITargetAction> action);
     // Runs the action without a tap, unless it is locked or doesn't apply.
     void RunAction(Ref<ITargetAction> action, Ptr<SceneObject> target);

@@ -13,7 +13,7 @@ public:
     static constexpr char Id[] = "Target Action Widget";
 
     Ptr<SceneObject> Target() const;                        // the tapped object
-    Ptr<SceneObject> GetButton(ActionButtonID refId) const; // the first with that ID, or null
+    Ptr<SceneObject> GetButton(ActionButtonID refId) const; // the first button with that ID, or null
 
     void AfterUpdate() override;
 

@@ -4,7 +4,7 @@
 // Shows a screen that takes the player's whole attention. UIManager::ChangeToGUIView enters this state.
 class UIStateGUIView final : public UIStateBase {
 public:
-    static std::string CurrentWidgetID(); // empty in every other state
+    static std::string CurrentWidgetID(); // the ID of the current GUI view's widget; empty in every other state
 
     UIStateGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer)
         : UIStateBase(UIState::GUIView), widgetID(std::move(widgetID)), options(options),

@@ -68,7 +68,7 @@ protected:
     virtual void OnRelease(Ref<ObjectController> /*target*/) {} // shows the result; also called if the object is gone
 
     // ---- helpers for the kinds of work
-    static InstanceID IdOfThing(Ptr<SceneObject> thing);                         // InvalidID if it has no identity
+    static InstanceID IdOfThing(Ptr<SceneObject> thing);                         // InvalidID if it has no Identity
     const std::vector<TargetSelection>& Targets() const { return multiTargets; } // in the order they were added
     List<int32_t> TargetNumbers() const;
     bool RemoveFromMultiTargetSelection(Ref<ObjectController> controller); // false: it was no longer a target

@@ -19,7 +19,7 @@ protected:
 
     Ref<Blueprint::Furniture> furnitureRef; // the row of the covering in hand, or of the last one
 
-    void TakeInHand(GridPos cell, Blueprint::Direction direction); // a covering as defined by furnitureRef
+    void TakeInHand(GridPos cell, Blueprint::Direction direction); // creates a preview of `furnitureRef` in this cell
     void LetGo();
     bool IsOfType(Blueprint::FurnitureType type) const;
     RoomLayout::Slots Slots() const; // all slots for this kind of covering

@@ -19,7 +19,7 @@ public:
 
 private:
     void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;
-    Ptr<Identity> CoveringUnder(Ray ray) const; // null: there is none that the player may pick up
+    Ptr<Identity> CoveringUnder(Ray ray) const; // null: there is no covering that the player may pick up
     void SelectPlaceTarget(InstanceID slot, int32_t refID);
     void UncoverOldSlot();
     void UncoverOldSlotAfter(Ref<NetMessageContext> request);
