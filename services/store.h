@@ -23,8 +23,8 @@ public:
     const std::string& DamagedFile() const { return damaged_; } // the damaged file's new name; empty: no damage
 
     // The service's clock is ahead of the machine's by the sum of these two.
-    TimeSpan ClockLead() const { return content_.lead; } // permanent
-    TimeSpan TemporaryClockLead() const;                 // only while the machine's clock is far behind
+    TimeSpan ClockLead() const { return content_.lead; } // the permanent part
+    TimeSpan TemporaryClockLead() const;                 // 0 unless the machine's clock is far behind
     DateTime LatestChange() const; // by the service's clock; DateTime(): nothing has been saved yet
 
     // These throw if the file can't be written. Then nothing has changed.

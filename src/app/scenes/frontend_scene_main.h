@@ -9,8 +9,8 @@
 class FrontendSceneMain final : public SceneMainBase {
 public:
     static constexpr float ProgressRatioForStartUp = 0.3f, ProgressRatioForAssets = 0.7f; // shares of the bar
-    static int64_t& startUserID();       // the user ID after the first request to the entry service
-    static void ContinueWithOldClient(); // the player continues with an older client
+    static int64_t& startUserID(); // the user ID after the first request to the entry service
+    static void ContinueWithOldClient();
 
     Ref<Template> background; // the landscape behind the title
     bool pause = false;       // while true, GetObservable_WaitForPauseFlag waits

@@ -12,7 +12,7 @@ Routine ApplyTownFieldPointChanges(List<Ref<Orvo::FieldPointChangeBase>> changes
 void StartFieldPointAnim(int32_t point, int64_t fxId);
 
 Routine ApplyTreasureBox(); // places the player's box, unless it needs an advert and none is ready
-void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox); // places it, unless it is already there
-void RemoveTreasureBox(int32_t treasureBoxRef); // call it when the player has got its contents: fades the box out
+void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox); // places the box, unless it is already there
+void RemoveTreasureBox(int32_t treasureBoxRef); // fades the box out; call it when the player has got its contents
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes);
 }

@@ -26,7 +26,7 @@ NAMED_ENUM(QuillonCallback, onCheckExternalAccountStatus, onRegisterExternalAcco
     onSetPushId, onFailedToSetPushId)
 
 struct QuillonAPIInterface : Obj {
-    virtual void On(QuillonCallback callback, const std::string& msg) = 0; // usually a JSON object
+    virtual void On(QuillonCallback callback, const std::string& msg) = 0; // `msg`: usually a JSON object
 };
 
 // Passes the hub's responses to the listener that was pushed last.

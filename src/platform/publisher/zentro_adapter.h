@@ -27,7 +27,7 @@ void Login(LoginHandler handler); // calls the handler at once if already logged
 void Login(LoginType loginType, LoginHandler handler);
 bool IsLogin();
 nlohmann::json& loginResult();                      // null: not logged in
-std::string GetLoginResult(const std::string& key); // "ztid", "sessionKey"; throws if the login has no such value
+std::string GetLoginResult(const std::string& key); // key: "ztid", "sessionKey"; throws if the login has no such value
 void Logout(bool force);                            // unless forced, the front end opens after the logout
 void OpenSession(Ref<GOAction<bool>> handler);      // only for builds without a store; see GetSession
 Ref<ZentroSession> GetSession();                    // the session of the passport service

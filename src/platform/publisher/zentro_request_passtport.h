@@ -9,7 +9,7 @@ std::string getPassportUrl();
 std::string Guid(); // identifies this device
 std::string GetMd5Hash(const std::string& text);
 
-void setSessionStateOpen(); // nobody is logged in
+void setSessionStateOpen(); // "open" means that nobody is logged in
 void setSessionStateActived();
 bool IsSessoinClose();
 bool IsSessoinActivating(); // always false, because the state only changes with the response

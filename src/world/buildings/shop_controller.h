@@ -17,7 +17,7 @@ public:
     // Called when the server has sent new goods, or a new expiry time for the current ones. Starts another timer for
     // that time. The previous timer keeps running, because the next goods may arrive a moment before it ends.
     void AddExpiryTimer();
-    void UpdateExpireTime(); // called when the goods on display have expired
+    void UpdateExpireTime(); // shows that the goods on display have expired
 
     void OnFree() override;
     void OnPlace() override;

@@ -8,7 +8,7 @@ InstanceID IdOf(const NamePlateData& data);
 
 class NamePlateObject final : public ModelHolder {
 public:
-    void SetDescText(std::string text); // shown on the model's TextMesh as soon as the model is loaded
+    void SetDescText(std::string text); // shows the text on the model's TextMesh as soon as the model is loaded
 
 private:
     void OnModelLoaded() override { SetDescText(descText); }

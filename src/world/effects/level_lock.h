@@ -20,7 +20,7 @@ public:
     void ShowUntilLevel(int level, Look lockLook);
     void ShowAlways(Look lockLook); // used for things in a room
 
-    void UpdateLevelLock(); // also moves the padlock to the thing's current position
+    void UpdateLevelLock(); // shows or removes the padlock, and moves it to the thing's current position
     void DestroyLevelLock();
     Ptr<SceneObject> Icon() const { return levLock; } // null: the thing isn't locked
 

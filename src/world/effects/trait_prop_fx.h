@@ -11,7 +11,7 @@ public:
     std::string coordKey;
     bool globalCoordination = false; // PropFXManager plays it now and then, in turn with effects of the same coordKey
 
-    virtual void Play();    // sends OnPropFXPlay to its object
+    virtual void Play();    // sends OnPropFXPlay to the effect's object
     virtual void Stop();    // sends OnPropFXStop; some kinds play an end animation first
     virtual void Reset() {} // returns to rest immediately, without notifying the other effects
     virtual bool PausesIdle() const { return false; }

@@ -103,7 +103,7 @@ public:
     std::vector<int> GetNodesInArea(const Bounds& box, const Fn<bool(Vec3)>& inShape = nullptr) const;
     // Returns where a straight walk is stopped, or nullopt if it isn't. Adds the nodes on the way to `trace`.
     std::optional<LinecastHit> Linecast(Vec3 from, Vec3 to, std::vector<int>* trace = nullptr) const;
-    std::optional<LinecastHit> SnappedLinecast(Vec3 from, Vec3 to) const; // between the nodes under the points
+    std::optional<LinecastHit> SnappedLinecast(Vec3 from, Vec3 to) const; // checks between the nodes under the points
     std::optional<Portal> GetPortal(int node, int other) const;           // the gap between two neighbours
 
     // ---- changes: t_grid_graph_updates.cpp
@@ -129,7 +129,7 @@ private:
     GridRect Whole() const { return {0, width - 1, 0, depth - 1}; }
     bool Contains(int x, int z) const { return x >= 0 && x < width && z >= 0 && z < depth; }
     TGridNode& At(int x, int z) { return nodes[size_t(z * width + x)]; }
-    GridRect NodesUnder(const Bounds& box) const; // may reach beyond the graph
+    GridRect NodesUnder(const Bounds& box) const; // the result may reach beyond the graph
     template<class F> void ForEachIn(GridRect area, F visit) const {
         for (int x = std::max(area.xMin, 0); x <= std::min(area.xMax, width - 1); ++x)
             for (int z = std::max(area.yMin, 0); z <= std::min(area.yMax, depth - 1); ++z) visit(x, z);

@@ -42,7 +42,7 @@ public:
     void UnloadTown(bool /*switchTown*/) override { ClearOutdoor(); }
 
     gfx::Rect GetDimension(bool outdoor) const { return SideOf(outdoor).rect; }
-    GridRect GetCells(bool outdoor) const { return SideOf(outdoor).area; } // no cells: xMax < xMin
+    GridRect GetCells(bool outdoor) const { return SideOf(outdoor).area; } // xMax < xMin: there are no cells
     int GridPosToIndex(bool outdoor, int gridX, int gridY) const;          // counts row by row; -1: outside the grid
     GridPos IndexToGridPos(bool outdoor, int index) const;
     Grid* GetGrid(bool outdoor, int gridX, int gridY); // null outside the grid

@@ -17,7 +17,7 @@ public:
     // These do nothing without an Object. The first three show the current Data.
     void UpdateState(bool forced); // forced: restarts the state even if it is the current one
     void Feed() { UpdateState(/*forced=*/false); }
-    void Gather(); // plays the harvest animation first
+    void Gather(); // shows the harvest animation, then the animal's new state
     void ApplyQualitySetting();
 
     void Sell(); // call it when the server has removed the animal; despawns it
