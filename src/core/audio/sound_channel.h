@@ -11,7 +11,7 @@ public:
     // If this sound is already playing, it just continues.
     void Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>()> load);
     void FadeOut();
-    void Stop(); // immediately
+    void Stop(); // stops the sound immediately
 
 private:
     void Change(std::string to, Routine change);

@@ -170,7 +170,7 @@ Ref<Orvo::ClientInfo> GetClientInfo();
 
 std::string GetEntryMetaUrl(bool fallbackUrl);
 std::string GetAssetBundleMetaFilename(int version);
-std::string GetAssetBundleMetaFilename(); // for this client's version
+std::string GetAssetBundleMetaFilename(); // the name for this client's version
 inline std::string GetBlueprintsFilename() { return "Blueprints.json"; }
 inline std::string GetBundleID() { return BuildSettings::BundleIDForAndroid; }
 std::string GetObbFilename();

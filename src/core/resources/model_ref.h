@@ -38,7 +38,7 @@ struct ModelRef {
     int bundleNumber = -1;
     bool asyncLoad = false; // it may be loaded in the background
 
-    Ptr<SceneObject> Create(Ptr<SceneObject> parent) const; // immediately; null if it can't be created
+    Ptr<SceneObject> Create(Ptr<SceneObject> parent) const; // creates the model immediately; null if that fails
     // Loads the model in the background if that is allowed, otherwise immediately. Returns an ID for
     // ResourceManager::CancelAsyncOperation; 0: it is done.
     int64_t Load(Ptr<SceneObject> parent, Ref<GOAction<Ptr<SceneObject>>> loadHandler) const;

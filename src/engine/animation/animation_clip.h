@@ -44,7 +44,7 @@ public:
 
     // These throw if there is no such clip or set. If a set has an error, the exception names the file and line.
     static Ref<AnimationClip> Find(const std::string& setAndName);
-    static const std::vector<Ref<AnimationClip>>& FindSet(const std::string& name); // in the file's order
+    static const std::vector<Ref<AnimationClip>>& FindSet(const std::string& name); // the clips in the file's order
     static std::vector<Ref<AnimationClip>> ParseSet(const std::string& text, const std::string& file);
 };
 void ReadField(Ref<AnimationClip>& v, std::string_view s, Loader& l); // reads a name such as Train/start

@@ -12,8 +12,8 @@ struct Application {
     static Stream<Unit> LowMemory();
     static Stream<Unit> Ending(); // the program is ending, but everything still exists
 
-    static void OpenURL(const std::string& url);        // in the system's browser
-    static void OpenFile(const std::string& path);      // a file of the game, in the default program for its type
+    static void OpenURL(const std::string& url);        // opens the address in the system's browser
+    static void OpenFile(const std::string& path);      // opens a file of the game in the default program for its type
     static inline Action<const std::string&> browser;   // if set, both functions above call it instead
     static const std::string& DataFolder();             // for data that is kept between runs of the program
     static void SetDataFolder(std::string folder = ""); // empty: the user's default folder

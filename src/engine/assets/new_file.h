@@ -34,4 +34,4 @@ private:
     std::FILE* file_ = nullptr;
 };
 
-void WriteFile(std::string path, std::string_view data); // completely, or not at all
+void WriteFile(std::string path, std::string_view data); // writes the file completely, or not at all

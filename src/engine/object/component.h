@@ -54,7 +54,9 @@ public:
     void StopAllRoutines();
     void After(float sec, Action<> f); // calls `f` after `sec` seconds of game time, unless this component is destroyed
     void Own(Ref<Disposable> d);       // disposes `d` with this component; called by stream.Subscribe(this, ...)
-    Ref<Bag> WhileOn();                // disposed when On() becomes false: stream.Subscribe(WhileOn(), ...) in OnEnable
+    // Returns a bag that is disposed when On() becomes false. For OnEnable: stream.Subscribe(WhileOn(), ...)
+    Ref<Bag> WhileOn();
+
 private:
     friend class SceneObject;
     friend class Scene;

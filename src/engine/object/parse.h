@@ -12,5 +12,5 @@ bool Parse(std::string_view text, N& number);      // 42, -7, 1.5e3
 bool Parse(std::string_view text, bool& truth);    // true, False
 bool Parse(std::string_view text, DateTime& time); // 2024-02-29, 2024/2/29 18:30, 2024-02-29T18:30:05.25
 
-std::string_view Trimmed(std::string_view text); // without the white space around it
+std::string_view Trimmed(std::string_view text); // returns the text without white space at its ends
 std::string LowerCase(std::string text);         // converts only the letters A to Z; for comparisons

@@ -3,7 +3,7 @@
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
 
-[[nodiscard]] Ref<Wait> WaitForSeconds(float sec); // of game time
+[[nodiscard]] Ref<Wait> WaitForSeconds(float sec); // waits for `sec` seconds of game time
 [[nodiscard]] Ref<Wait> WaitForRealSeconds(float sec);
 [[nodiscard]] Ref<Wait> WaitUntil(Fn<bool()> f); // `f` is called every frame
 [[nodiscard]] Ref<Wait> WaitWhile(Fn<bool()> f);

@@ -30,7 +30,7 @@ Handle MoveY(Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> 
 // Rotates the object relative to its current rotation.
 Handle Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease ease = {}, Action<> done = nullptr);
 Handle Alpha(Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> done = nullptr); // of a panel or widget
-Handle Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease = {}, Action<> done = nullptr);  // of its widget
+Handle Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease = {}, Action<> done = nullptr);  // of a widget
 Handle Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease = {}, Action<> done = nullptr);
 // Moves along Bézier curves of four points each: start, two control points, end.
 Handle MoveAlong(Ptr<SceneObject> on, std::vector<Vec3> points, float sec, Ease ease = {}, Action<> done = nullptr);

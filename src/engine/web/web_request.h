@@ -22,9 +22,9 @@ public:
     static Ref<WebRequest> Get(std::string url);
     static Ref<WebRequest> Put(std::string url, std::string body, std::string type = "application/octet-stream");
     static Ref<WebRequest> Post(std::string url, std::string body, std::string type = "application/octet-stream");
-    static Ref<WebRequest> PostForm(std::string url, std::vector<FormPart> form); // multipart
+    static Ref<WebRequest> PostForm(std::string url, std::vector<FormPart> form); // sends the form as multipart data
     static Ref<WebRequest> Delete(std::string url);
-    static std::string Escape(const std::string& text); // for a value in a URL or a form
+    static std::string Escape(const std::string& text); // escapes a value for a URL or a form
 
     WebRequest(std::string method, std::string url, std::string body = "");
     ~WebRequest() override;

@@ -9,9 +9,9 @@ using ::TweenCurve;
 
 // In this function, a `pos` of 1.5 is midway from point 1 to point 2. In the others, `pos` goes from 0 to 1.
 Vec3 CalculateSimpleWaypoint(const std::vector<Vec3>& points, int pointCount, float pos, bool loop);
-Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos);          // smooth, near the points
-Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos);           // keeps the z of points[0]
-Vec3 CalculateCatmullRomSpline(const std::vector<Vec3>& points, int pointCount, float pos); // through all points
+Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos); // passes near the points, smoothly
+Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos);  // keeps the z of points[0]
+Vec3 CalculateCatmullRomSpline(const std::vector<Vec3>& points, int pointCount, float pos); // passes through the points
 
 Vec3 GetPointOnBezierCurve(Vec3 p0, Vec3 p1, Vec3 p2, float t);
 Vec3 GetPointOnBezierCurve(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t);

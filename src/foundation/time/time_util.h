@@ -10,7 +10,7 @@ struct Calendar {
     DateTime ToDateTime() const; // ignores dayOfYear
     static int DaysInMonth(int year, int month);
 };
-DateTime ToDateTimeFromEpoch(int64_t seconds); // since 1970, in UTC
+DateTime ToDateTimeFromEpoch(int64_t seconds); // `seconds`: since 1970, in UTC
 
 // The clock in milliseconds since 1970, and dates in UTC+8, as used in logs.
 namespace TimeUtil {

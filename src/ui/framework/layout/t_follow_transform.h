@@ -15,7 +15,7 @@ public:
     float padding = 0;           // between the slot and the sprite
 
     void SetTarget(Ptr<SceneObject> newTarget, Vec2 newOffset = {});
-    Vec3 GetAboveSlotLocalPosition(Vec3 slot) const; // above the slot, or beside it if there is no room
+    Vec3 GetAboveSlotLocalPosition(Vec3 slot) const; // a place above the slot, or beside it if there is no room
     void UpdatePosition();
     void Start() override;
     void Update() override;

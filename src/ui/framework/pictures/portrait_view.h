@@ -7,7 +7,7 @@
 class PortraitView final : public Component {
 public:
     void SetHead(int64_t avatarID, Ref<Orvo::AvatarHead> head); // null: the player hasn't chosen an image
-    void SetPicture(Ref<gfx::Image> face);                      // for faces such as an NPC's; uses the plain frame
+    void SetPicture(Ref<gfx::Image> face);                      // shows a face such as an NPC's, in the plain frame
     void SetLevel(int number);                                  // 0: hides the level
 
 private:

@@ -22,8 +22,8 @@ void MoveCameraForInstall();                             // moves the camera to 
 // The following functions take several frames. ShowArrowOnEdit points at the edit button, then at the facility, which a
 // finger then drags.
 void ShowArrowOnEdit(Ptr<SceneObject> facilityObj);
-void ShowArrowOnAchievement(ActionButtonID buttonID); // an arrow at that button of the action menu, which is opening
-void ShowArrowOnSeed(int32_t crop);                   // an arrow at that seed in the bar of seeds, which is opening
+void ShowArrowOnAchievement(ActionButtonID buttonID); // shows an arrow at that button of the opening action menu
+void ShowArrowOnSeed(int32_t crop);                   // shows an arrow at that seed in the opening bar of seeds
 // Shows an arrow on the factory's screen, if that is opening: at the finished item, otherwise at its recipe.
 void ShowArrowOnRecipe(int32_t goods);
 }
