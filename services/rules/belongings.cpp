@@ -47,7 +47,7 @@ template<class Item, class Count> struct Shelf {
     int32_t Item::* ref;
     Count Item::* count;
 
-    int Held(int wanted) const {
+    int CountOf(int wanted) const {
         auto item = Find(items, ref, wanted);
         return item ? (*item).*count : 0;
     }
@@ -60,7 +60,7 @@ template<class Item, class Count> struct Shelf {
 
     // Returns the new count.
     int Change(int wanted, int delta, Refusal lack) const {
-        int held = Held(wanted) + delta;
+        int held = CountOf(wanted) + delta;
         if (held < 0) throw lack;
         if (!std::in_range<Count>(held))
             throw std::range_error("the count of " + std::to_string(wanted) + " is too large");
@@ -181,12 +181,12 @@ Stock StockNamedIn(std::string_view field) {
 
 int OwnedCount(Stock stock, int ref) {
     switch (stock) {
-    case Stock::Stuff: return LiesInSilo(ref) ? SiloShelf().Held(ref) : BarnShelf().Held(ref);
-    case Stock::Ticket: return TicketShelf().Held(ref);
-    case Stock::Furniture: return FurnitureShelf().Held(ref);
-    case Stock::Artifact: return ArtifactShelf().Held(ref);
-    case Stock::Specialty: return SpecialtyShelf().Held(ref);
-    case Stock::Equipment: return ClothShelf(BagFor(ref)).Held(ref);
+    case Stock::Stuff: return LiesInSilo(ref) ? SiloShelf().CountOf(ref) : BarnShelf().CountOf(ref);
+    case Stock::Ticket: return TicketShelf().CountOf(ref);
+    case Stock::Furniture: return FurnitureShelf().CountOf(ref);
+    case Stock::Artifact: return ArtifactShelf().CountOf(ref);
+    case Stock::Specialty: return SpecialtyShelf().CountOf(ref);
+    case Stock::Equipment: return ClothShelf(BagFor(ref)).CountOf(ref);
     }
     return 0;
 }

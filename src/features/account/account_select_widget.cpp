@@ -31,10 +31,10 @@ void AccountSelectWidget::OnUpdateView() {
     externalName->text = chosenName->text = externalAccountInfo->Nickname;
     externalLevel->text = std::to_string(externalAccountInfo->Level);
     loginTime->text = TimeOfLogin(externalAccountInfo->LastAccessTime);
-    ShowConfirmation(false);
+    SetConfirmationVisible(false);
 }
 
-void AccountSelectWidget::ShowConfirmation(bool on) {
+void AccountSelectWidget::SetConfirmationVisible(bool on) {
     selectView->SetActive(!on);
     confirmView->SetActive(on);
     inputCode->Set("");

@@ -12,9 +12,9 @@ public:
         Ref<AccountInfo> external, bool isBaseExternal, Action<> onSelectCurrent, Action<> onSelectExternal);
 
     void OnClickDevice(); // continues with this device's game
-    void OnClickExternal() { ShowConfirmation(true); }
+    void OnClickExternal() { SetConfirmationVisible(true); }
     void OnClickOK();
-    void OnClickCancel() { ShowConfirmation(false); }
+    void OnClickCancel() { SetConfirmationVisible(false); }
     void OnNavigateBack() override;
 
 protected:
@@ -22,7 +22,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void ShowConfirmation(bool on);
+    void SetConfirmationVisible(bool on);
 
     Ref<AccountInfo> externalAccountInfo;
     bool isBaseExternal = false; // the linked account belongs to the app store, not to a social network

@@ -35,11 +35,11 @@ void TooltipActionButton::OnUpdateView() {
         name->text = L10N(crop)->ExtName;
         have->text = Format("x{0}", me->Seed->FindItemByRefID(crop->ID));
         time->text = StringUtil::GetFullTimeSpanString(Minutes(crop->CoolTime));
-        ShowTime(true);
+        SetTimeVisible(true);
     } else if (auto goods = Row<Blueprint::Stuff>(refID)) {
         name->text = L10N(goods)->ExtName;
         have->text = Format("x{0}", me->Stuff->FindItemByRefID(goods->ID));
-        ShowTime(false);
+        SetTimeVisible(false);
     } else {
         return;
     }
@@ -47,7 +47,7 @@ void TooltipActionButton::OnUpdateView() {
 }
 
 // Moves the count of the player's stock down to make room for the time.
-void TooltipActionButton::ShowTime(bool shown) {
+void TooltipActionButton::SetTimeVisible(bool shown) {
     time->SetActive(shown);
     timeText->SetActive(shown);
     haveText->position.y = shown ? -timeText->position.y : 0;

@@ -16,7 +16,7 @@ protected:
     void OnUpdateState() override { HasTargetOrHide(); }
 
 private:
-    void ShowTime(bool shown);
+    void SetTimeVisible(bool shown);
 
     Child<Element> frame{"Child/Frame"};
     Child<TextLabel> name{"Child/Name"}, have{"Child/Sub/Have"}, time{"Child/Sub/Time"};
