@@ -149,7 +149,7 @@ private:
     std::vector<std::pair<Endpoint*, HostId>> missed_; // clients that missed a message, because it couldn't be sent
     std::vector<ScheduledTask> scheduled_;
     Turn::Players players_;
-    std::map<int64_t, Action<Ref<Record>>> listeners_; // of players without a client
+    std::map<int64_t, Action<Ref<Record>>> listeners_; // receive the notifications for players without a client
     DateTime nextMeanwhileAt_, visitorComesAt_;
     HubAccounts accounts_{store_};
     std::map<int64_t, HostId> groups_;   // the network group of each town's players

@@ -33,7 +33,7 @@ private:
     int64_t UserOf(const std::string& device) const;
 
     Store& store_;                                       // stores the device of each user
-    std::map<int64_t, std::vector<std::string>> tokens_; // of each user; only the last one is valid
+    std::map<int64_t, std::vector<std::string>> tokens_; // each user's tokens; only the last one is valid
     int logins_ = 0;
     bool hasFirstLogin_ = false; // a device has logged in during this run, other than that of ./run --join
 };

@@ -84,7 +84,8 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     return notice;
 }
 
-static void FillInPaidOrder(Orvo::TSAccountAuthAck& answer) { // from a purchase that was interrupted
+// Reports an order that was paid before the purchase was interrupted.
+static void FillInPaidOrder(Orvo::TSAccountAuthAck& answer) {
     auto order = Rules::FirstPaidOrder();
     if (!order) return;
     answer.PaymentTransactionPending = true;
@@ -101,7 +102,7 @@ void GameService::RegisterDispatchLogin() {
                 IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ? DuplicatedSession : BadAvatarId;
             return;
         }
-        client.player->language = request.DeviceLangCode; // for the names of a new player and their town
+        client.player->language = request.DeviceLangCode; // a new player and their town get names in this language
         if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) EnsurePlayer(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
             auto bag = Rules::FindStored<Orvo::AvatarBag>(request.AvatarId);

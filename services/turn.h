@@ -7,12 +7,12 @@
 // One action of one player. It works on copies of the store's records, which are saved only if it succeeds. Rules don't
 // use this class directly, but services/rules/rule.h and the headers beside it.
 struct Turn {
-    struct Player {                             // one who has connected since the service started
-        int64_t id = 0;                         // of both the avatar and the town
-        int32_t sessionKey = 0;                 // of the latest login
-        std::vector<int32_t> replacedKeys = {}; // of earlier logins
-        int64_t town = 0;                       // the one they are in; 0: none
-        std::string language = {};              // of their client
+    struct Player {                             // a player who has connected since the service started
+        int64_t id = 0;                         // the ID of both the avatar and the town
+        int32_t sessionKey = 0;                 // the key of the latest login
+        std::vector<int32_t> replacedKeys = {}; // the keys of earlier logins
+        int64_t town = 0;                       // the town that the player is in; 0: none
+        std::string language = {};              // the language of the player's client
     };
     using Players = std::map<int64_t, Player>;
     struct Notice {

@@ -70,14 +70,14 @@ static void RefillAll() {
     for (auto& token : Me().TokenList) TokensOf(token->TokenType).Refill();
 }
 
-ON(NewPlayer) { // gives all tokens at once, because there has never been a refill
+ON(NewPlayer) {
     Me().FarmWaterBucketInfo = Make<FarmWaterBucketInfo>();
     Me().LetterPaperInfo = Make<LetterPaperInfo>();
     Me().AquariumFishFeedInfo = Make<AquariumFishFeedInfo>();
     Me().AvatarPondFishing = Make<AvatarPondFishing>();
     Me().HandInfo = Make<AvatarSpecialtyMakerHandInfo>();
     for (auto [id, row] : Table<Blueprint::Token>()) Add(Me().TokenList, Make<AvatarToken>(row->Type));
-    RefillAll();
+    RefillAll(); // fills them up to their limits, because the time of their last refill is still DateTime()
 }
 
 ON(Arrival) {

@@ -68,7 +68,7 @@ std::string Joined(char open, const std::vector<std::string>& parts, char close,
 
 struct Writer {
     const Field& field;
-    Kind kind; // of the value, which may be a key or an item in the field's list or map
+    Kind kind; // the kind of the value, which may be a key or an item in the field's list or map
     size_t depth;
 
     std::string operator()(std::monostate) const { return "null"; }
@@ -234,9 +234,9 @@ private:
     struct Level {
         FieldValue filled = {};           // monostate: the outermost level, with names of records as keys
         const Field* field = nullptr;     // the field that is being read
-        Kind kind = Kind::Stop;           // of the next value
-        const RecordType* type = nullptr; // of the next value, if it is a record
-        FieldValue key = {};              // of the next value in a map
+        Kind kind = Kind::Stop;           // the kind of the next value
+        const RecordType* type = nullptr; // the type of the next value, if it is a record
+        FieldValue key = {};              // the key of the next value in a map
     };
 
     [[noreturn]] void Refuse(const char* wanted) const {

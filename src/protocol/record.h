@@ -8,8 +8,8 @@ struct RecordType;
 
 struct Field {
     const char* name;
-    const RecordType* record; // of the value, or of a list's or map's elements
-    const EnumType* names;    // of the value, of a list's or map's elements, or of a map's keys
+    const RecordType* record; // the record type of the value, or of a list's or map's elements
+    const EnumType* names;    // the enum of the value, of a list's or map's elements, or of a map's keys
     int16_t id;
     uint16_t offset;
     Kind kind, item, key;

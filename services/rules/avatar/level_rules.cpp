@@ -44,7 +44,7 @@ void AddFame(int points) {
     if (CanTell<FameChangePoint>()) Tell(Make<FameChangePoint>(total, points));
 }
 
-ON(GrownPlayer) {                 // as if the player had gained fame over a long time
+ON(GrownPlayer) {                 // gives the player the fame that suits their level
     if (PersonOf(MyId())) return; // simulated players have their own fame
     constexpr int levelsPerGrade = 8;
     auto& fame = *Me().AvatarFame;

@@ -47,7 +47,7 @@ static void EnsureSkills() {
 ON(NewPlayer) { EnsureSkills(); }
 ON(Arrival) { EnsureSkills(); } // the saved town may be older than the skills
 
-ON(GrownPlayer) { // the factory skill is ready to be improved
+ON(GrownPlayer) { // gives the factory skill enough experience for the next level
     MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp;
 }
 

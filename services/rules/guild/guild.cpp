@@ -10,7 +10,7 @@ int Constant(Blueprint::GuildConstantType key) { return std::stoi(Row<Blueprint:
 
 namespace {
 struct Beginning {
-    const char *name, *promotion; // for Translated
+    const char *name, *promotion; // in both languages, for Translated
     const char* tag;
     int form, badge, pattern, color;
     int level, exp, joinLevel;

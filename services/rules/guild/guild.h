@@ -46,8 +46,8 @@ template<class Shown> void FillInGuild(int64_t player, Shown& shown) {
 // Listeners do what the simulated members would have done since the last time.
 struct MembersCatchUp {
     Guild& guild;
-    DateTime since;                          // until Now()
-    std::vector<Ref<GuildMember>> simulated; // those who have joined
+    DateTime since;                          // the start of the span, which ends at Now()
+    std::vector<Ref<GuildMember>> simulated; // leaves out applicants
 };
 // Returns the latest multiples of `period` within `span`, in ascending order, and no more than `maxCount`.
 std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int maxCount);

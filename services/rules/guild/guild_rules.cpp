@@ -400,7 +400,7 @@ static void LetMembersCatchUp(Guild& guild) {
     DateTime& caughtUpAt = goods.AvatarGuildSupport->AddResetAt; // used here for the whole guild, not for a member
     if (caughtUpAt >= present) return;
     MembersCatchUp span{guild, caughtUpAt, {}};
-    if (isFoundedByPlayer) Apply(span); // also those who would have applied more than two days ago
+    if (isFoundedByPlayer) Apply(span); // before `since` is limited, so that older applications aren't left out
     span.since = std::max(span.since, Now() - Days(2));
     for (auto& member : JoinedMembers(guild))
         if (PersonOf(member->MemberId)) span.simulated.push_back(member);

@@ -34,7 +34,7 @@ std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, Dat
 
 struct RaceResult {
     std::vector<Standing> standings;
-    int rank = 0; // of the guild; 0: it has no points
+    int rank = 0; // the guild's rank; 0: it has no points
     Ref<Blueprint::GuildRaceLeaguePromotion> promotion;
     GuildRaceUpDown move = GuildRaceUpDown::Stay;
 };

@@ -127,7 +127,7 @@ static void MailUncollectedRewards(const Guild& guild, const GuildMember& member
 
 // ---- orders
 
-static int LowestLevelIn(const Guild& guild) { // of its real members
+static int LowestLevelIn(const Guild& guild) { // ignores simulated members
     int lowest = 1000;
     for (auto& member : JoinedMembers(guild))
         if (!PersonOf(member->MemberId)) lowest = std::min(lowest, int(PreviewOf(member->MemberId)->LevelPoint));

@@ -137,7 +137,7 @@ RULE(BoatBoxSupply) {
     LeaveIfFull(boat);
 }
 
-RULE(BoatBoxNeedHelp) { // for one box of a boat at a time
+RULE(BoatBoxNeedHelp) { // the player can ask for help with one box of each boat at a time
     auto boat = MyBoat(req.BoatRef, BoatState::Supplying);
     auto box = OpenBoxOf(*boat, req.BoxNo);
     for (auto& other : boat->BoxList)
@@ -174,7 +174,7 @@ RULE(BoatBoxHelpClose) {
     LeaveIfFull(boat);
 }
 
-RULE(BoatBoxSupplyHelp) { // in another player's town
+RULE(BoatBoxSupplyHelp) { // fills a box in another player's town
     Need(TownId() != MyId(), BoatResult::BadTownId);
     auto boat = Need(Find(Town().BoatList, &Boat::BoatRef, req.BoatRef), BoatResult::BadBoatRef);
     Need(boat->BoatState == BoatState::Supplying, BoatResult::BadBoatState);
@@ -220,7 +220,7 @@ static void MoorBoats(int ownersLevel) {
 
 ON(GrownPlayer) { MoorBoats(MyLevel()); }
 
-ON(Renewal) { // so that each boat has a box that needs help
+ON(Renewal) { // brings new boats, each with one box that needs help
     MoorBoats(FindStored<AvatarBag>(TownId())->AvatarLevel->Level);
     for (auto& boat : Town().BoatList)
         if (!boat->BoxList.empty()) boat->BoxList[0]->HelpState = BoatBoxHelpState::NeedHelp;

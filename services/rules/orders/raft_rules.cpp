@@ -161,7 +161,7 @@ RULE(RaftBoxSupply) {
     }
 }
 
-RULE(RaftBoxNeedHelp) { // for one box of each line at a time
+RULE(RaftBoxNeedHelp) { // the player can ask for help with one box of each line at a time
     auto raft = MyRaft(RaftState::Playing);
     auto box = OpenBoxOf(*raft, req.BoxNo);
     for (auto& other : raft->BoxList) {
@@ -285,7 +285,7 @@ static bool MoorRaft(int ownersLevel) { // false: the owner can't have a raft
 
 ON(GrownPlayer) { MoorRaft(MyLevel()); }
 
-ON(Renewal) { // so that there is always a box that needs help
+ON(Renewal) { // brings a new raft, with one box that needs help
     const bool isMoored = MoorRaft(FindStored<AvatarBag>(TownId())->AvatarLevel->Level);
     if (isMoored) Town().Raft->BoxList[0]->HelpState = RaftBoxHelpState::NeedHelp;
 }

@@ -127,7 +127,7 @@ ON(Arrival) {
     order->ExpireAt = order->ExpireAt + Hours(HoursUntilTheNext);
 }
 
-ON(GrownPlayer) { // the last order has just ended, and the next one comes in a few hours
+ON(GrownPlayer) { // begins as if an order had just ended: the next one comes in a few hours
     auto row = RandomOtherRow(/*lastRef=*/0, /*npc=*/0);
     if (row) Me().TimeOrder = Make<TimeOrder>(row->ID, TimeOrderState::Dropped, Now() + Hours(HoursUntilTheNext));
 }

@@ -7,8 +7,8 @@
 
 namespace Rules {
 struct Person {
-    int64_t id;                         // of both the avatar and the town
-    const char *name, *town, *greeting; // for Translated
+    int64_t id;                         // the ID of both the avatar and the town
+    const char *name, *town, *greeting; // in both languages, for Translated
     int presetRef;                      // a row of PcPreset
     int level, fame;
     // The guild that they founded, from 1 to 6; 0: none. Each was founded by four people, and the first is its master.

@@ -7,7 +7,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-static bool IsBusy() { // with a contest, a game or a tutorial
+static bool IsBusy() { // a contest, a game or a tutorial is running
     auto contest = Town().PondFishingContest;
     auto game = Town().LemurGame;
     auto lesson = Me().Tutorial;

@@ -229,7 +229,8 @@ RULE(FactoryCapacityUpgrade) {
 
 // ---- building
 
-static Ref<Factory> AddFactory(Ref<Blueprint::Factory> kind, Ref<GrPos> pos) { // already built, in the main town
+// Adds a factory in the main town, already built.
+static Ref<Factory> AddFactory(Ref<Blueprint::Factory> kind, Ref<GrPos> pos) {
     auto factories = MyTown().FactoryList;
     return Add(factories, Make<Factory>(NextNo(factories, &Factory::FactoryNo), kind->ID, MainTownRef, pos,
                               Blueprint::Direction::South, kind->DefaultSlot, FactoryState::Normal));
@@ -268,7 +269,7 @@ RULE(FactoryMove) {
     TellTown(From<FactoryChangeMove>(factory));
 }
 
-RULE(FactoryRemove) { // along with everything in it
+RULE(FactoryRemove) { // also removes everything in it
     auto factory = MyFactory(req.FactoryNo);
     Remove(MyTown().FactoryList, factory);
     TellTown(From<FactoryChangeRemove>(factory));
@@ -341,7 +342,7 @@ ON(GrownPlayer) {
             AddFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area, District::Workshops));
 }
 
-ON(Renewal) {                            // so that the factories are always working
+ON(Renewal) {                            // gives idle factories something to make
     constexpr int longerThanAVisit = 60; // minutes
     for (auto& factory : Town().FactoryList) {
         if (!TasksOf(*factory).empty()) continue;

@@ -44,7 +44,7 @@ ON(NewPlayer) {
     }
 }
 
-ON(GrownPlayer) { // a ripe plot of each crop, then a half-grown one of each, as far as the level allows
+ON(GrownPlayer) { // adds a ripe plot of each crop, then a half-grown one of each, as far as the level allows
     auto plot = Row<Blueprint::Farm>(Presets(Blueprint::PresetType::Farm).at(0)->ID);
     for (bool isRipe : {true, false})
         for (auto [id, crop] : Table<Blueprint::Crop>()) {
@@ -77,7 +77,7 @@ RULE(FarmMove) {
     TellTown(From<FarmChangeMove>(farm));
 }
 
-RULE(FarmRemove) { // along with its crop
+RULE(FarmRemove) { // also removes its crop
     auto farm = FarmOf(MyTown(), req.FarmNo);
     Remove(MyTown().FarmList, farm);
     TellTown(From<FarmChangeRemove>(farm));

@@ -44,7 +44,7 @@ static int RandomFlower() {
     return flowers.at(size_t(Random::Range(0, int(flowers.size()))));
 }
 
-// New slots are in bloom at once. The active seeds take turns.
+// Adds the slots that are missing. They are in bloom at once, and their flowers alternate between the active seeds.
 static void FillFlowerSlots() {
     auto& town = MyTown();
     auto sown = FlowersWhose(&FlowerSeed::SeedActive, true);

@@ -137,7 +137,7 @@ ON(Arrival) {
         if (Now() < row->EndAt) Add(Me().ArtifactMixerEventList, Make<ArtifactMixerEvent>(id, row->EndAt));
 }
 
-ON(Renewal) { // so that the mixer is always working
+ON(Renewal) { // restarts a mixer that has finished
     for (auto& mixer : Town().ArtifactMixerList) {
         if (Now() < mixer->FinishAt) continue;
         ThankMixerHelpers(*mixer);

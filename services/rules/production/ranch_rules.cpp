@@ -179,7 +179,7 @@ ON(GrownPlayer) {
     }
 }
 
-ON(Renewal) { // as if the neighbours had looked after their animals
+ON(Renewal) { // animals whose product is ready begin the next one
     for (auto& animal : AllLivestock(Town()))
         if (animal->ProduceAt <= Now())
             animal->ProduceAt = Now() + Minutes(Row<Blueprint::Livestock>(animal->LivestockRef)->ProductionTime);

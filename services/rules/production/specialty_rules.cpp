@@ -236,7 +236,7 @@ ON(Arrival) {
     if (TownId() == MyId()) MailFirstSpecialtyMakers();
 }
 
-ON(Renewal) { // as if the neighbours had collected their goods
+ON(Renewal) { // makers that have finished begin their next product
     for (auto& maker : Town().SpecialtyMakerList)
         if (maker->FinishAt <= Now()) BeginNextProduct(*maker);
 }

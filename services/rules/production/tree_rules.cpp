@@ -38,13 +38,13 @@ static void BuyTree(const Blueprint::Tree& kind) {
     Pay(Crystal, kind.Crystal);
 }
 
-ON(GrownPlayer) { // two of each kind, with ripe fruit
+ON(GrownPlayer) { // plants two trees of each kind, with ripe fruit
     for (auto [id, kind] : Table<Blueprint::Tree>())
         for (int planted = 0; planted < 2 && kind->LevLimit <= MyLevel(); ++planted)
             AddTree(*kind, MainTownRef, event.land.Take(kind->Area, District::Orchard))->FruitAt = JustNow();
 }
 
-ON(Renewal) { // so that there is always a tree to water
+ON(Renewal) { // lets guests water every tree again
     for (auto& tree : Town().TreeList) tree->Helper = nullptr;
 }
 

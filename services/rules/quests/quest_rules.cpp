@@ -199,7 +199,7 @@ ON(Arrival) { // also counts progress that no answer could report
     AdvanceSideQuest(nullptr);
 }
 
-ON(GrownPlayer) { // the story has come as far as the level allows
+ON(GrownPlayer) { // begins with the last main quest that the level allows
     for (auto [id, row] : Table<Blueprint::MainQuest>())
         if (row->LevLimit <= MyLevel()) Me().MainQuest = Make<MainQuest>(id, MainQuestState::Add, Now());
 }

@@ -30,7 +30,7 @@ static void SellTo(Ref<AvatarBaseInfo> buyer, Ref<RoadShopItem> offer) { // `buy
     NotifyTown(From<RoadShopChangeItemSellingState>(offer));
 }
 
-static void Sell(Ref<RoadShopItem> offer) { // to a simulated player if it is advertised, otherwise an NPC
+static void Sell(Ref<RoadShopItem> offer) { // the buyer is a simulated player if it is advertised, otherwise an NPC
     auto dice = DiceOf(TownId(), OfferedAt(offer->SlotNo));
     auto reader = PickOne(SimulatedPlayers(), dice);
     SellTo(offer->AdvertState == RoadShopItemAdvertState::Advert ? InfoOf(reader.id) : nullptr, offer);

@@ -53,7 +53,7 @@ static Ref<AquariumFishRewardInfo> UpdateTill(Aquarium& aquarium) {
 
 // ---- the towns that the service sets up
 
-ON(GrownPlayer) { // the best grade, with room for one more fish in each tank
+ON(GrownPlayer) { // builds the best aquarium for the level, with room for one more fish in each tank
     constexpr int coinsInTill = 120;
     auto best = HighestRowForLevel<Blueprint::Aquarium>();
     if (!best) return;
@@ -68,7 +68,8 @@ ON(GrownPlayer) { // the best grade, with room for one more fish in each tank
     UpdateTill(*aquarium)->RemainFishReward = coinsInTill;
 }
 
-ON(Renewal) { // hungry fish and an empty till, because the coin of a full till would hide the tin of fish food
+// Makes the fish hungry. Also empties the till, because the coin of a full till would hide the tin of fish food.
+ON(Renewal) {
     if (!Town().Aquarium) return;
     Town().Aquarium->FishTankList.clear();
     UpdateTill(*Town().Aquarium)->RemainFishReward = 0;
@@ -171,7 +172,7 @@ RULE(AquariumFishFeed) {
     AnnounceDeed(Blueprint::PenaltyActionType::AquariumFishFeed);
 }
 
-RULE(AquariumFishFeedRewardCollect) { // the friend gets a thank-you mail
+RULE(AquariumFishFeedRewardCollect) { // also thanks the helper by mail
     auto tank = TankOf(*MyOpenAquarium(), req.Habitat);
     auto helper = Need(std::exchange(tank->HelperInfo, nullptr), AquariumResult::BadHelpState);
     TellTown(Make<AquariumChangeFishTankState>(req.Habitat));

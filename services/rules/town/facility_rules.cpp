@@ -252,7 +252,7 @@ ON(GrownPlayer) {
     }
 }
 
-ON(Renewal) { // so that there is always an attraction to help with
+ON(Renewal) { // if no attraction is running, starts one that guests can help with
     auto& attraction = Town().FacilityAttraction;
     if (IsRunning(attraction)) return;
     attraction = NewAttraction(Town());

@@ -15,7 +15,8 @@ using Agent = Ref<AgentData>;
 using Target = Ref<Reactive::TargetBase>;
 
 // ---- agents: nt_agent_helper.cpp
-Agent GetAgent(int32_t npcRefID); // these two return null if the NPC doesn't exist
+// GetAgent and GetNpc return null if the NPC doesn't exist.
+Agent GetAgent(int32_t npcRefID);
 Ptr<NPC> GetNpc(int32_t npcRefID);
 Vec3 GetPosNearPlayer(float distance); // a free point in the world, about this far from the player's character
 void ChangeState(Agent agent, const std::string& stateID);
@@ -57,7 +58,8 @@ void StopRoutine(Ptr<Running> routine);
 Ptr<Running> WaitUntil(Condition condition);
 Ptr<Running> DoUntil(Action<> action, Condition condition); // calls the action once per frame
 Ptr<Running> WaitUntilBasicUIState();
-Ptr<Running> WaitUntilArrive(Agent agent, bool tolerant); // these two also end if the character no longer exists
+// These two also end if the character no longer exists.
+Ptr<Running> WaitUntilArrive(Agent agent, bool tolerant);
 Ptr<Running> WaitUntilCharacterIdle(Ptr<CharacterBase> character);
 Ptr<Running> WaitUntilActionButtonClick(Ptr<SceneObject> target, ActionButtonID buttonID);
 // Moves the camera to the object. After `waitTime` seconds, an arrow points at it, and nothing else can be touched
@@ -71,6 +73,7 @@ Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // waits until a s
 Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow);
 Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player doesn't move
 Ptr<Running> PhoneAndWait(Agent agent, std::string tag);
-void TalkCallback(Agent agent, std::string tag, bool move); // these two don't wait for the talk to end
+// These two don't wait for the conversation to end.
+void TalkCallback(Agent agent, std::string tag, bool move);
 void TalkCallbackTalker(Ptr<Talk> talker, std::string tag, bool move);
 }

@@ -55,7 +55,8 @@ public:
     bool IsGridOccupied(int gridX, int gridY) const;
 
     // ---- requests of agents: npc_manager_agents.cpp
-    bool UpdateSpawnLoc(Ref<AgentData> agent); // these three return true if the NPC is now shown
+    // The first three return true if the NPC is now shown.
+    bool UpdateSpawnLoc(Ref<AgentData> agent);
     bool ApplySpawnLoc(Ref<NpcData> data);
     bool ActivateAgent(Ref<NpcData> data);
     void DeactivateAgent(Ref<NpcData> data);

@@ -29,9 +29,9 @@ public:
         AssetBundle_Ready, Blueprints_Loading, Blueprints_Failed, Blueprints_Ready)
     struct AssetProgress {
         int32_t bundleCount = 0;
-        float progress = 0;                                   // of the current bundle
-        int64_t size = 0;                                     // of the current bundle; all sizes are in bytes
-        int64_t totalDownloadedSize = 0;                      // of the bundles before the current one
+        float progress = 0;                                   // the current bundle's progress, from 0 to 1
+        int64_t size = 0;                                     // the current bundle's size; all sizes are in bytes
+        int64_t totalDownloadedSize = 0;                      // the size of the bundles before the current one
         bool isCaching = false;                               // true: the current bundle needs no download
         int64_t needDownloadedSize = 0, needDownloadSize = 0; // bytes downloaded so far, and to download in all
     };

@@ -95,7 +95,8 @@ template<class T> bool EntryMetaInfo::TryGet(const nlohmann::json& section, cons
 }
 
 EntryMetaInfo& EntryMetaInfo::FromJson(const nlohmann::json& section) {
-    PaymentDelay = PaymentSpace = 2; // these four are reset if the section doesn't contain them
+    // These four are reset if the section doesn't contain them. All others keep their values.
+    PaymentDelay = PaymentSpace = 2;
     BindMaterial = UseChinseseNLP = true;
 
     // Older names of two keys. They are read first, so that the newer names take precedence.

@@ -44,7 +44,8 @@ public:
     Value<NetSyncMode> NetSync;
 
     void RegisterManager(SceneType scope, IManager& manager);
-    void Awake(Ptr<Component> main); // the main component of each scene calls these three
+    // The main component of each scene calls these three.
+    void Awake(Ptr<Component> main);
     void Start();
     void Update();
 

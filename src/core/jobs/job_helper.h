@@ -19,7 +19,8 @@ void Run(Action<> job);
 void PushUI(bool viaJob, Routine job); // waits until the screen is free; viaJob: is queued after the game's jobs
 void PushUI(bool viaJob, Action<> job);
 
-void Clear(); // these five control the queue of the game's jobs
+// These control the queue of the game's jobs.
+void Clear();
 void Pause();
 void Resume();
 void Lock();

@@ -13,7 +13,8 @@ public:
     float Progress() const { return bundle ? 1 : request_->Progress(); }
 
     Ref<AssetBundle> bundle; // null until done, and if it has failed
-    int status = 0; // of the HTTP response; below 400, a failure is due to the network, the disk or the content
+    // The status of the HTTP response. Below 400, a failure is due to the network, the disk or the content.
+    int status = 0;
     std::string error;
     std::exception_ptr saveFailure; // set if the disk was the cause
 

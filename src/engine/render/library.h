@@ -7,8 +7,9 @@
 #include "engine/render/meshes/mesh.h"
 
 namespace Library {
-Ref<gfx::Image> Texture(const std::string& name); // these three return null if the name is unknown
-Ref<Mesh> Model(const std::string& name);         // House, or House@Anna: the same model in other colours
+// Texture, Model and MaterialNamed return null if the name is unknown.
+Ref<gfx::Image> Texture(const std::string& name);
+Ref<Mesh> Model(const std::string& name); // House, or House@Anna: the same model in other colours
 Ref<Material> MaterialNamed(const std::string& name);
 void UnloadUnused(); // frees the textures that nothing uses
 }

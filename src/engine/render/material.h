@@ -31,7 +31,7 @@ public:
     // The values as painters need them, updated after each change.
     struct Look {
         Ref<gfx::Image> texture, cellMap;
-        Vec2 offset, scale, speed; // of the texture; the speed is per second
+        Vec2 offset, scale, speed; // how the texture is placed, and how far it moves per second
         Vec4 halves;               // the offsets of its left and right half
         Vec2 xRange;               // if both are equal, everything is drawn
         Color color, skin;

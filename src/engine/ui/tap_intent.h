@@ -77,7 +77,7 @@ private:
     bool lastWasDrag_ = false;
     Run run_;
     std::optional<std::string> viewBefore_; // run_.viewMeant before the last tap
-    Vec3 lastPlace_;                        // of the last tap on the world
+    Vec3 lastPlace_;                        // where the last tap on the world was
     double lastPlaceAt_ = -1000;
     std::vector<Ignored> ignored_;
 };

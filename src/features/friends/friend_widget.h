@@ -60,7 +60,7 @@ private:
     void ShowWaitPanelWhileLocked(Ref<LockableBase> list); // null: hides the wait panel
 
     int currentTabIndex = TabFriend, currentSpGrade = 0; // currentSpGrade: the specialty grade to list; 0: any
-    int16_t currentPage = 0;                             // the last page that is shown
+    int16_t currentPage = 0;                             // the list contains pages 1 to currentPage
     bool hasRequestedInDrag = false;
     int currentTownIndex = -1; // the card whose town the player is in; -1: none
     Ref<Disposable> waiting;

@@ -32,7 +32,7 @@ Routine RisingIcon::Rise() {
 
 Routine RisingIcon::Play() {
     constexpr float SecondsAtTheTop = 1.5f;
-    YIELD(StartRoutine(Rise())); // in its own routine, so that the changes are released even if Rise throws
+    YIELD(StartRoutine(Rise())); // in its own routine, so that the queued changes are released even if Rise throws
     ReleaseQueuedChanges();
     Destroy(object, SecondsAtTheTop);
 }

@@ -7,7 +7,7 @@
 COMPONENT(SinkItem, Component, (accelCurveType, speed, scaleCurve, scaleSpeed, finalizeTimeOffset))
 
 Routine SinkItem::Play() {
-    YIELD(StartRoutine(Sink())); // in its own routine, so that the changes are released even if Sink throws
+    YIELD(StartRoutine(Sink())); // in its own routine, so that DoFinalize runs even if Sink throws
     YIELD(DoFinalize(std::abs(finalizeTimeOffset)));
 }
 

@@ -88,8 +88,9 @@ void TraceLoading(LoadingType type, LoadingStep step);
 void TraceNewUser();
 void TraceServerEvent();
 void TraceLogin();
-void TraceLogout();                 // does nothing unless TraceLogin was called
-inline void TraceRoleBuildWait() {} // this publisher doesn't use these two
+void TraceLogout(); // does nothing unless TraceLogin was called
+// This publisher doesn't use the following two.
+inline void TraceRoleBuildWait() {}
 inline void TraceFirstEnterTown() {}
 void TraceRoleBuild();
 void TraceRoleLogin(int valueAmount);

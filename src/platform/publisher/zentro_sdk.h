@@ -21,7 +21,8 @@ inline constexpr char SDK_VERSION[] = "3.1.2";
 void SetDelegate(Ptr<IDelegate> sdkDelegate);
 void Install(std::string gameId, std::string gameKey, std::string environment); // the result arrives in a later frame
 bool IsSdkInstalled();
-std::string GameId(); // these three are empty before the installation
+// These three return an empty string before the installation.
+std::string GameId();
 std::string GameKey();
 std::string Environment();
 

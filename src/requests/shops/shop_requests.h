@@ -13,7 +13,8 @@ Ref<NetMessageContext> SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal
 
 struct ShopPurchase {
     int32_t shopNo = 0, slotNo = 0, itemRef = 0;
-    std::string itemType, currencyType; // these three are only for the publisher's record
+    // The types and the count are only for the publisher's record.
+    std::string itemType, currencyType;
     int32_t currencyCount = 0;
 };
 Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase);

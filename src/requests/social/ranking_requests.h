@@ -27,5 +27,6 @@ Ref<NetMessageContext> SendGuildRankingRewardCollect(
 // There is a hall for each grade of fame. Number 1 is that of the highest grade.
 Ref<NetMessageContext> SendFameHallRecord(int16_t hallNo);
 Ref<NetMessageContext> SendFameHallComment(int64_t turnID, int16_t hallNo, std::string comment);
-Ref<NetMessageContext> SendFameHallRefreshComment(int64_t turnID, int16_t hallNo); // updates the open screen
+// Fetches the latest comments, and shows them if the ranking screen is open.
+Ref<NetMessageContext> SendFameHallRefreshComment(int64_t turnID, int16_t hallNo);
 }

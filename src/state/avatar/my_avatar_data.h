@@ -58,7 +58,7 @@ public:
     Ref<StorageTicketData> Ticket;
     Ref<StorageArtifactData> Artifact;
     Ref<StorageSpecialtyData> Specialty;
-    Ref<StorageFacilityData> Facility; // of the current town
+    Ref<StorageFacilityData> Facility; // the storage of the current town
 
     int32_t GetStuffCount(int32_t stuffRefID) const; // the count in the barn or, if that has none, in the silo
 
@@ -66,7 +66,8 @@ public:
     // Each Update... function adds what has been refilled by now, according to the server's clock. Call it before
     // reading a count.
 
-    Ref<Orvo::LetterPaperInfo> LetterPaper; // this and the next four are never null
+    // The first five are never null.
+    Ref<Orvo::LetterPaperInfo> LetterPaper;
     Ref<Orvo::FarmWaterBucketInfo> WaterBucket;
     Ref<Orvo::AquariumFishFeedInfo> AquariumFeed;
     Ref<Orvo::AvatarPondFishing> PondFishing;
@@ -134,7 +135,7 @@ public:
 
     List<Ref<Orvo::FishKeepnet>> Keepnet;
     Ref<Orvo::AvatarFishingGrade> FishingGrade;
-    Ref<Orvo::FishBook> FishGuidebook; // of the current town; never null, and neither is its list
+    Ref<Orvo::FishBook> FishGuidebook; // the guidebook of the current town; never null, and neither is its list
     bool FishGuidebookNewFish = false;
     bool FishGuidebookNewRecord = false;
     Value<DateTime> FishGuidebookUpdatedAt;

@@ -39,7 +39,8 @@ public:
     void Clear(); // clears everything except the money
 
 private:
-    std::map<int32_t, int32_t> siloItems; // counts by ID, like the next two
+    // The first three are counts by ID.
+    std::map<int32_t, int32_t> siloItems;
     std::map<int32_t, int32_t> barnItems;
     std::map<int32_t, int32_t> tickets;
     int32_t exp = 0;

@@ -24,7 +24,7 @@ public:
     std::string Title;    // empty: the list shows the title of the event's kind
     DateTime ExpireAt;
 
-    bool IsNew() const { return isNew; } // the event is marked as new
+    bool IsNew() const { return isNew; }
     // Updates IsNew and ExpireAt. Call it when the records have changed, or when time has passed.
     virtual void UpdateData() {}
     virtual bool CanBuyNow() const { return true; }

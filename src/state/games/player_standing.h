@@ -10,7 +10,7 @@ struct PlayerStanding {
     int score = 0;        // in the fishing contest: grams
     int rank = 0;         // 0: none yet
 
-    bool HasScoreMark() const { return isGuest || score > 0; } // a host who is waiting for others has no mark
+    bool HasScoreMark() const { return isGuest || score > 0; } // false: the locator shows the name instead
     static PlayerStanding Of(int64_t avatarID);
     bool operator==(const PlayerStanding&) const = default;
 };

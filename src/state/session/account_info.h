@@ -18,7 +18,8 @@ struct AccountInfo final : Obj {
     int32_t ShardID() const { return shardID; }
     void SetUserID(int64_t value);
 
-    std::string DeviceCountryCode() const; // in lower case, like the next two
+    // The country codes are in lower case.
+    std::string DeviceCountryCode() const;
     std::string MccCountryCode() const;
     std::string IpCountryCode() const;
     void SetDeviceCountryCode(std::string code) { deviceCountryCode = std::move(code); }

@@ -31,7 +31,7 @@ struct ConstructionStyle {
     };
     struct Ring {
         Distance spawn, work;
-        float workOnRoof = 0; // for the worker who appears in the centre
+        float workOnRoof = 0; // the same for the worker who appears in the centre
     };
     Ring rising, standing;
 };

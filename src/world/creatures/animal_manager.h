@@ -40,5 +40,5 @@ private:
     EmptySlots emptySlots;
     SpawnQueue<AnimalData> spawner;
     std::vector<Ref<AnimalData>> locked;  // waiting for a higher level of the owner
-    std::vector<Ref<AnimalData>> hiddens; // until UnhideAll
+    std::vector<Ref<AnimalData>> hiddens; // hidden until UnhideAll is called
 };

@@ -12,7 +12,8 @@ void Stop(Ptr<SceneObject> target);
 void Reset();                           // removes all frames, but not the glows
 void PlayOnce(Ptr<SceneObject> target); // makes the thing flash and hop once
 
-void PlayGlowFX(Ptr<SceneObject> object, bool once); // these three affect the object's model, the child "DRT"
+// These three affect the object's model, the child "DRT".
+void PlayGlowFX(Ptr<SceneObject> object, bool once);
 void StopGlowFX(Ptr<SceneObject> object);
 void PlayAnim(Ptr<SceneObject> object);
 }

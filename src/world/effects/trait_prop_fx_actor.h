@@ -12,7 +12,7 @@ class TraitRoutineQ;
 // A missing clip is logged as an error, and takes no time.
 class TraitPropFXActor : public TraitPropFX {
 public:
-    struct PropPlay {          // the prop's animation at one point; clip names may be empty
+    struct PropPlay {          // the prop's animation for one action point; clip names may be empty
         bool loopIdle = false; // false: the play ends after one round of the idle clip
         Ptr<ClipPlayer> anim;
         std::string startClip, idleClip, endClip;

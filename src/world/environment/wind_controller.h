@@ -18,7 +18,7 @@ struct WindSetting {
     float windPower = 0.1f;
     float windPulseMagnitude = 0.1f, windPulseFrequency = 0.1f; // frequencies are radians a second
     float windPulseTremblingMagnitude = 0.05f, windPulseTremblingFrequency = 2;
-    float tremblingAmplitude = 0.5f, tremblingFrequency = 1; // of leaves, for the shaders
+    float tremblingAmplitude = 0.5f, tremblingFrequency = 1; // how the shaders make leaves tremble
 
     void Read(SettingsLine& line);
 };

@@ -32,7 +32,7 @@ public:
     static constexpr char SwimClip[] = "walk01", DriftClip[] = "idle01", CaughtClip[] = "catch01";
 
     float walkSpeed = 1, runSpeed = 3;
-    float animSpeed = 1; // for clips that start after it is set
+    float animSpeed = 1; // a change only affects clips that start later
 
     void SetSpecies(const Blueprint::Fish& row); // called before the first frame
 

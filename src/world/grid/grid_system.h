@@ -147,7 +147,7 @@ private:
     struct Side {
         gfx::Rect rect;
         GridRect area{0, -1, 0, -1};
-        std::vector<Grid> cells; // of the area, row by row
+        std::vector<Grid> cells; // the cells of the area, row by row
         Ref<TGridGraph> graph;
     };
     Side& SideOf(bool outdoor) { return outdoor ? town : room; }

@@ -61,7 +61,7 @@ private:
 
     Ptr<ClipPlayer> trainAnim;
     Ptr<CharacterBase> character;
-    Ref<AuthCtxVisitTown> authCtx; // for the town that the passenger is leaving for
+    Ref<AuthCtxVisitTown> authCtx; // for the town that the passenger is travelling to
     float stateTimer = 0, stateLength = 0;
     bool inbound = false; // the passenger has got off
     bool bypassStation = false;

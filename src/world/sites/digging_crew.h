@@ -23,7 +23,7 @@ private:
     Vec2 SiteCentre() const;
 
     const Ptr<SceneObject> land;
-    const float radius; // of the area in which they dig
+    const float radius; // the radius of the area in which they dig
     std::vector<Ref<CreatureController>> lemurs;
     Ptr<SceneObject> dustFX;
 };

@@ -35,7 +35,7 @@ struct MapPoint {
     static constexpr float WaterLevel = -0.9f, TerraceHeight = 2;
     static constexpr float Far = 14; // distances are only calculated up to this value
 
-    Vec3 position; // of the ground, also under water
+    Vec3 position; // the point on the ground, even under water
     Vec3 normal;
     float patches = 0; // -1 to 1, changing within a few cells; makes meadows and edges uneven
     std::array<float, size_t(MapFeature::Count)> distances{};

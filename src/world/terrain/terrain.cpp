@@ -12,7 +12,7 @@
 COMPONENT(Terrain, Renderer, (plan))
 
 struct Terrain::Patch {
-    GridRect squares; // of the plan's lattice
+    GridRect squares; // the patch's squares in the plan's lattice
     gfx::Rect area;
     Bounds bounds;     // with room for what stands on the patch
     Ref<Mesh> surface; // null until the patch is seen
@@ -76,10 +76,10 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
 }
 
 // Returns the opacity of a thing, from 0 to 1. The closer it is to the line from the camera to the point that the
-// camera looks at, the more transparent it gets. That includes things behind this point whose top reaches over it.
-// `stage` is the radius of a free space around the point, which narrows towards the camera. Things that reach into it
-// aren't drawn at all. The wider the stage, the sharper its edge, because half-transparent trees would stay in view for
-// a whole conversation.
+// camera looks at, the more transparent it gets. This includes things behind that point whose top is higher.
+// `stage` is the radius of a space that is kept free around that point, for a conversation. The space narrows towards
+// the camera, and things that reach into it aren't drawn at all. The wider it is, the fewer things at its edge are
+// half-transparent, because they would stay in view for the whole conversation.
 static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 camera) {
     constexpr float bodyInBounds = 0.3f; // the bounds include the shadow
     constexpr float faintest = 0.25f, reach = 0.5f, sharpest = 0.05f;

@@ -27,7 +27,7 @@ NAMED_ENUM(Flip, Nothing, Horizontally, Vertically, Both)
 struct SpriteShape {
     SpriteKind kind = SpriteKind::Sliced;
     FillDirection direction = FillDirection::Horizontal;
-    float amount = 1;      // for Filled, from 0 to 1
+    float amount = 1;      // the part of a Filled sprite that is drawn, from 0 to 1
     bool inverted = false; // filled from the other end
     Flip flip = Flip::Nothing;
 };
@@ -37,7 +37,7 @@ struct Ink {
     Color top, bottom; // the colours at the top and the bottom of each letter
     TextEffect effect = TextEffect::None;
     Color effectColor{0, 0, 0, 1};
-    Vec2 effectDistance{1.5f, 1.5f}; // of the shadow, or how far an outline reaches sideways and downwards
+    Vec2 effectDistance{1.5f, 1.5f}; // how far the shadow or outline extends sideways and downwards
     int characters = -1;             // how many are visible; -1: all
 };
 

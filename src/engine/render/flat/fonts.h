@@ -26,7 +26,7 @@ public:
         auto operator<=>(const Look&) const = default;
     };
     struct Picture {
-        Rect part; // of the atlas
+        Rect part; // the glyph's part of the atlas
         float left, top;
     };
 
@@ -42,7 +42,8 @@ public:
     bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // false: it is shown as a box
     const Glyph& Find(char32_t character, bool bold = false);
     const Glyph& FindChinese(char32_t sign, bool bold); // for signs such as “ … ”, which are wider in Chinese text
-    float Kerning(const Glyph& before, const Glyph& after) const; // for text of size 1, like the next two functions
+    // These return values for text of size 1.
+    float Kerning(const Glyph& before, const Glyph& after) const;
     float Ascent() const { return 0.95f; } // the same for all fonts, because they can share a line
     float LineHeight() const { return 1.17f; }
     const Picture& PictureOf(const Glyph& g, const Look& look);

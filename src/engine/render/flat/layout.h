@@ -29,7 +29,7 @@ struct Layout {
     std::vector<Fonts::Glyph> glyphs; // with their advance for the size of `style`, including spacing and kerning
     std::vector<Mark> marks;          // one for each glyph
     std::vector<Line> lines;
-    float width = 0, height = 0; // of the text itself, not of its box
+    float width = 0, height = 0; // the size of the text itself, not of its box
 
     Layout() = default;
     // A width or height of 0 sets no limit. If the text `shrinks`, it gets the largest size at which it fits the box,

@@ -13,7 +13,7 @@ struct Edges {
 };
 struct Sprite {
     Ref<Image> image;
-    Rect part;         // of the image, in pixels
+    Rect part;         // the sprite's part of the image, in pixels
     float density = 1; // pixels per unit
     Edges border;      // in units, like `padding`; keeps its size when the rest is stretched
     Edges padding;     // empty space around the drawing

@@ -16,7 +16,7 @@ public:
         size_t offset; // in bytes
     };
     struct Instance {
-        glm::vec4 row[3]; // of the instance's world matrix
+        glm::vec4 row[3]; // the rows of the instance's world matrix
         glm::vec4 color;
         glm::vec4 uvTransform; // scale and offset of the texture
     };

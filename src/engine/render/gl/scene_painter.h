@@ -41,7 +41,8 @@ private:
     GLuint frame_ = 0;
     float snow_ = 0; // for the current camera
     ShaderWarmUp warmUp_;
-    std::vector<DrawItem> items_; // these three are members only to reuse their memory
+    // These lists are members only to reuse their memory.
+    std::vector<DrawItem> items_;
     std::vector<Sorted> order_;
     std::vector<MeshBuffer::Instance> instances_;
 };

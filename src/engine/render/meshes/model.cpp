@@ -24,7 +24,7 @@ struct Shape {
     float top = 1, shade = 0.8f;
     int sides = 8, cells = 1;
     Color color;
-    Vec4 span{-30, 30, -15, 15}, uv{0, 0, 1, 1}; // of a patch
+    Vec4 span{-30, 30, -15, 15}, uv{0, 0, 1, 1}; // only used for a patch
     Vec2 planted{1, 1};
     float pitch = 1;
     bool skin = false, mirrored = false, turns = false;

@@ -15,7 +15,8 @@ std::string koruOpenSDKGetChannelName();
 void koruOpenSDKLogin();  // onKoruSdkLoginSuccess, onKoruSdkLoginFail, onKoruSdkLoginCancel
 void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess (even if the session just expires), onKoruSdkLogoutFailed
 bool koruOpenSDKCheckLogin();
-std::string koruOpenSDKGetUid(); // these three are empty without a login
+// These three return an empty string without a login.
+std::string koruOpenSDKGetUid();
 std::string koruOpenSDKGetToken();
 std::string koruOpenSDKGetUserSession();
 

@@ -79,8 +79,9 @@ protected:
     using PaymentQuestion = Action<Action<> /*onOkay*/, Action<> /*onCancel*/>;
     bool HasStuffOrAsk(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask);
 
-    Action<> End(); // returns to the basic state, unless this state has been left by then
-    // Returns to the basic state when the response to a request for all targets arrives, or when that takes too long.
+    // Returns an action that changes to the basic state. The action does nothing once this state has been left.
+    Action<> End();
+    // Like End, but the state also changes if the action isn't called in time. Pass it to a request for all targets.
     Action<> EndOnAnswer();
 
 private:

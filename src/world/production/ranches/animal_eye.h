@@ -6,7 +6,7 @@
 class AnimalEye final : public Component {
 public:
     std::vector<Ptr<SceneObject>> eyes; // each with a renderer
-    float lodDistance = 30;             // from the camera
+    float lodDistance = 30;             // if the camera is farther away, the eyes aren't drawn
 
     int EyeIndex() const { return eyeIndex; }
     void SetEye(int index); // selects the expression: 0 to 3, from the bottom of the texture
