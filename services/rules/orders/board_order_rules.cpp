@@ -1,5 +1,5 @@
 // The order board. A delivered order moves to a separate slot until the player collects the pay, and a new order takes
-// its place at once. The first slot is for special orders, of which there are only a few a day.
+// its place immediately. The first slot is for special orders, of which there are only a few a day.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"

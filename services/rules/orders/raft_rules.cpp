@@ -89,7 +89,7 @@ RULE(SlotBuildingUpgrade) {
     TellTown(From<SlotBuildingChangeState>(dock));
 }
 
-static void OpenDock(Ref<SlotBuilding> dock) { // The first raft can be filled at once.
+static void OpenDock(Ref<SlotBuilding> dock) { // The first raft can be filled immediately.
     TellTown(From<SlotBuildingChangeState>(dock));
     auto raft = MyTown().Raft = NextRaft(nullptr);
     Open(*raft);

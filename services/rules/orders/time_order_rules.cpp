@@ -119,7 +119,7 @@ RULE(TimeOrderDrop) {
 }
 
 // An offer that expired while the player was away is dropped without notifying them. If the next one is due by now, it
-// comes at once.
+// comes immediately.
 ON(Arrival) {
     auto order = Me().TimeOrder;
     if (!order || order->TimeOrderState != TimeOrderState::Added || order->ExpireAt > Now()) return;

@@ -44,7 +44,7 @@ static int RandomFlower() {
     return flowers.at(size_t(Random::Range(0, int(flowers.size()))));
 }
 
-// Adds the slots that are missing. They are in bloom at once, and their flowers alternate between the active seeds.
+// Adds the slots that are missing. They are in bloom immediately, and their flowers alternate between the active seeds.
 static void FillFlowerSlots() {
     auto& town = MyTown();
     auto sown = FlowersWhose(&FlowerSeed::SeedActive, true);

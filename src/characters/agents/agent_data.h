@@ -62,7 +62,7 @@ struct AgentExecutionData final : Obj {
     std::vector<Ref<AgentStateContext>> currentSeqContexts;
 };
 
-// What the NPC was doing before a talk.
+// What the NPC was doing before a conversation.
 struct AgentSequenceContext final : Obj {
     Vec2 currentPos, targetPos;
     float waypointTimer = 0;

@@ -253,7 +253,7 @@ void AgentManager::UpdateAgent(Ref<AgentData> agent) {
             Runner()->StartUnlessRunning(context->nt->ctrl, RunSequence(context->nt));
 }
 
-// ---- orders that a talk interrupts
+// ---- orders that a conversation interrupts
 
 void AgentManager::StoreCharacterAction(Ref<AgentData> agent, Ref<AgentCharacterAction> action) {
     auto& orders = agent->characterContext;

@@ -44,7 +44,7 @@ public:
     Ptr<Running> YieldRoutine(Routine routine);
     void StopRoutine(Ptr<Running> routine);
 
-    // ---- orders that a talk interrupts
+    // ---- orders that a conversation interrupts
     void StoreCharacterAction(Ref<AgentData> agent, Ref<AgentCharacterAction> action);
     void SaveCharacterContext(Ref<AgentData> agent);
     void RestoreCharacterContext(Ref<AgentData> agent); // repeats the orders that were saved last, if any

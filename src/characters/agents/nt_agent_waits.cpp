@@ -81,7 +81,7 @@ Ptr<Running> ShowArrowBackAndWait(Ptr<SceneObject> target, Condition condition, 
     return PlayAndWait(Routine_ShowArrowBack(target, condition, height, waitTime));
 }
 
-// ---- talks
+// ---- conversations
 
 Ptr<Running> SpeakAndWait(Agent agent, std::string tag) {
     Speak(agent, tag);
@@ -131,7 +131,7 @@ static Routine WaitForEndOfTalk(bool untilWindowIsGone) {
     if (CutsceneManager::Instance().IsPlaying()) CutsceneUITrigger::SetDummyExclusiveTouchTarget();
 }
 
-// During a talk in a tutorial, only the dialog window can be touched. Otherwise, an early tap on something else could
+// During a conversation in a tutorial, only the dialog window can be touched. Otherwise, an early tap on something else could
 // spoil the next step.
 static void AllowOnlyTalk(bool hideArrow) {
     auto window = WidgetManager::Instance().Get<DialogWidget>();
@@ -146,7 +146,7 @@ static Routine Routine_TalkAndWait(Agent agent, std::string tag, bool move, bool
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     YIELD(LetPlayerGetUp(player));
     if (move && agent->character) {
-        // The talk begins here and not in a callback of the walk, so that it can't begin after its script has ended.
+        // The conversation begins here and not in a callback of the walk, so that it can't begin after its script has ended.
         player->MoveTo(agent->character->object->WorldPosition(), talkingDistance, nullptr, nullptr);
         while (player->IsOnItsWay()) YIELD();
     }

@@ -377,7 +377,7 @@ private:
     int pathID = 0;
     bool pathRequested = false;
     bool manualSyncMove = false;
-    bool warped = false; // has skipped a part of this path, which it does only once
+    bool warped = false; // the character has skipped a part of this path, which it may do only once
     Action<> pathReachedAction, pathCanceledAction;
     int latestMoveID = 0; // a counter, so that a waiting order notices a newer one
 

@@ -188,7 +188,7 @@ void CharacterBase::CallAfterReleasePropHandler(Action<> actionHandler, bool que
     if (below) GOHelper::EnableMoutableColliders(below);
 }
 
-// ---- getting off at once
+// ---- getting off immediately
 
 // Frees the place for others. The state on the prop ends in the first frame after the character is enabled again.
 void CharacterBase::OnDisable() {

@@ -44,7 +44,7 @@ private:
     void UpdateMovement();
     void CopyMovementFromData();
     void CopyRidePosition();
-    void TurnWhileSitting(); // turns to the player during a talk, and then back to the raft's bow
+    void TurnWhileSitting(); // turns to the player during a conversation, and then back to the raft's bow
     void WalkStraightTo(Vec2 place);
     // Returns where to step if another character has come to stand in the same place. Returns nullopt if the NPC can
     // stay where it is.

@@ -13,7 +13,7 @@ void Push(Ref<GOAction<>> job);
 void PushTown(Routine job);
 void PushTown(Action<> job);
 
-void Run(Routine job); // runs it immediately and completely: waits end at once, and nested routines never start
+void Run(Routine job); // runs the whole job now: its waits end immediately, and nested routines never start
 void Run(Action<> job);
 
 void PushUI(bool viaJob, Routine job); // waits until the screen is free; viaJob: is queued after the game's jobs

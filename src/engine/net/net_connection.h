@@ -37,7 +37,7 @@ public:
     ~NetConnection(); // notifies the server, but doesn't wait for an answer
     NetConnection(const NetConnection&) = delete;
 
-    bool Connect(const NetTarget& target); // returns false if it fails at once; otherwise onJoin reports the result
+    bool Connect(const NetTarget& target); // returns false if it fails immediately; otherwise onJoin reports the result
     void Disconnect();                     // disconnects once everything sent has arrived; raises no event
     void Pump();                           // call it once per frame
 

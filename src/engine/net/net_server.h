@@ -22,7 +22,7 @@ public:
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much data
     bool IsAllConfirmed() const; // all clients with a link have confirmed all reliable units, including relayed calls
     void Disconnect(HostId client);    // disconnects once everything sent has arrived
-    void DisconnectNow(HostId client); // disconnects at once, even in the middle of a unit
+    void DisconnectNow(HostId client); // disconnects immediately, even in the middle of a unit
 
     HostId NewGroup();
     // Notifies the group's members that `client` has joined, and `client` about the other members. `custom` is data

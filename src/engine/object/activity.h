@@ -6,4 +6,4 @@
 
 class SceneObject;
 
-Stream<bool> ActivityOf(Ptr<SceneObject> o); // null: the stream ends at once
+Stream<bool> ActivityOf(Ptr<SceneObject> o); // null: the stream ends immediately

@@ -110,7 +110,7 @@ public:
         auto c = Get<T>();
         return c ? c : Add<T>();
     }
-    // May call Awake at once, so use `init` to set what Awake needs:
+    // May call Awake immediately, so use `init` to set what Awake needs:
     //   Add<FarmObject>([&](auto& farm) { farm.modelID = id; })
     template<class T, class... Init> Ptr<T> Add(Init... init) {
         Ref<T> c;
@@ -171,5 +171,5 @@ private:
 void Destroy(Ptr<SceneObject> o);            // takes effect at the end of the frame
 void Destroy(Ptr<SceneObject> o, float sec); // takes effect after `sec` seconds of game time
 void Destroy(Ptr<Component> c);
-void DestroyNow(Ptr<SceneObject> o); // every Ptr becomes false at once; the memory is freed at the end of the frame
+void DestroyNow(Ptr<SceneObject> o); // every Ptr becomes false immediately; the memory is freed at the end of the frame
 void DestroyNow(Ptr<Component> c);

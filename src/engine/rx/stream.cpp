@@ -81,7 +81,7 @@ Source Map(Source s, Fn<void(const void*, const Out&)> f) {
 }
 
 Source Take(Source s, int n) {
-    if (n <= 0) return nullptr; // ends at once
+    if (n <= 0) return nullptr; // ends immediately
     return [=](Out o) {
         return Connect(s, Child(o, [o, left = n](const void* v) mutable {
             if (left-- <= 0) return;

@@ -63,7 +63,7 @@ template<class T> struct Observer { // feeds a stream, for example from a routin
 
 template<class T> class Stream {
 public:
-    Stream() = default; // ends at once, without a value
+    Stream() = default; // ends immediately, without a value
     explicit Stream(rx::Source s) : s_(std::move(s)) {}
     const rx::Source& Raw() const { return s_; }
     // Each subscription starts its own routine, which feeds it, and stops that routine when it is disposed:
@@ -191,5 +191,5 @@ template<class T> Stream<T> ConcatAll(std::vector<Stream<T>> v) {
 
 Stream<int> EveryFrame();        // frame numbers
 Stream<int> Timer(float sec);    // one value after sec of game time
-Stream<int> Timer(DateTime due); // one value at that time, by the Scheduler in use; at once if it has passed
+Stream<int> Timer(DateTime due); // one value at that time, by the Scheduler in use; immediately if it has passed
 Stream<int> Interval(float sec); // 0, 1, 2 ... one every `sec` of game time

@@ -26,7 +26,7 @@ void DownloadScreen::DisplayProgress(std::string, AssetBundleLoader::AssetProgre
 
 void DownloadScreen::MiniGameSet() {
     DownloadScreenBase::MiniGameSet();
-    InitFigures(); // moves the figures off-screen at once; they can't walk off, because they haven't entered yet
+    InitFigures(); // moves the figures off-screen immediately; they can't walk off, because they haven't entered yet
     InitDialogs();
     bottom->SetActive(false);
 }

@@ -40,7 +40,7 @@ static Routine SendChosen(Ref<Choice> choice, Ref<BoxFilling> filling) {
     choice->Clear();
 }
 
-static Ref<Answer> AskForLastSeeds(const DeliveryBox& box) { // answered at once if there is nothing to ask
+static Ref<Answer> AskForLastSeeds(const DeliveryBox& box) { // answered immediately if there is nothing to ask
     auto answer = New<Answer>();
     WidgetManager::Instance().CropSeedConfirm(
         {box.Goods()}, [answer] { answer->value = true; }, [answer] { answer->value = false; });

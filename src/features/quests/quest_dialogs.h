@@ -65,7 +65,7 @@ public:
 
 private:
     void SetTermQuestView();
-    bool EndIfExpired() const; // ends the talk with an alert if the time ran out while the player was reading
+    bool EndIfExpired() const; // ends the dialog with an alert if the time ran out while the player was reading
 
     Ref<TermQuestData> termQuestData; // null once the goods have been handed over
 

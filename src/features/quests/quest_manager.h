@@ -76,7 +76,7 @@ public:
     void OnEventQuestClosed(Ref<EventQuestData> data);
     void OnTermQuestClosed(int32_t termQuestRef);
 
-    // ---- the panel, the marks above the NPCs, and their talks: quest_manager_cues.cpp
+    // ---- the panel, the marks above the NPCs, and what they say: quest_manager_cues.cpp
     void UpdateQuestNotification(); // call it when any quest may have changed
     void UpdateQuestNotification(Ref<QuestData> data);
     void UpdateTimeOrder();

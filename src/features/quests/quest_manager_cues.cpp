@@ -1,4 +1,4 @@
-// Shows QuestManager's quests in the town: on the panel, above the NPCs, and in their talks.
+// Shows QuestManager's quests in the town: on the panel, above the NPCs, and in their conversations.
 #include "characters/agents/agent_manager.h"
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/talk/dialog_widget.h"
@@ -89,7 +89,7 @@ void QuestManager::MainQuestNpcSetting() {
         MovieController::PlayByName(movie, /*multiPlay=*/true, nullptr);
 }
 
-// ---- the talks
+// ---- conversations
 
 bool QuestManager::HasQuestTalk(Ref<QuestData> data, int32_t npcId) {
     return data && !data->IsLocked() && data->GetTalkState(npcId) != QuestTalkState::None;

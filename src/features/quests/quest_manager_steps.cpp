@@ -13,7 +13,7 @@
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/screens/quest_screens.h"
 
-// ---- in a talk
+// ---- conversations
 
 void QuestManager::AcceptQuest(Ref<QuestData> quest) {
     if (!quest || !quest->IsOpenable() || quest->IsLocked()) return;

@@ -162,7 +162,8 @@ void BeginnerGuide::Update() {
     if (menuIsOpen || now <= nextSearch) return;
     nextSearch = now + Seconds(SecondsBetweenSearches);
     if (!arrowWidget) return FindNextHint(now);
-    bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt; // a tap on a bubble doesn't notify this class
+    // This has to be checked, because a tap on a bubble doesn't notify this class.
+    bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt;
     if (!IsArrowInPlace() || !stillWaits) OnClickTarget();
 }
 

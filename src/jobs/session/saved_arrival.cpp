@@ -56,7 +56,7 @@ static void SetArrivalInShop(SavedArrival& arrival, const Orvo::TownBag& town, i
 template<class B>
 static void SetArrivalIfBuilt(
     SavedArrival& arrival, const Ref<B>& place, IdentifierType building, IdentifierType interior, int64_t id) {
-    constexpr int normal = 1; // in the enums of all these buildings
+    constexpr int normal = 1; // the value of Normal in the enums of all these buildings
     if (place && int(place->State) == normal) SetArrivalInBuilding(arrival, building, interior, id, place->TownRef);
 }
 

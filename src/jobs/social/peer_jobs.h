@@ -20,7 +20,7 @@ void SendOwnDetails();
 
 // Another player has arrived, has gone through a door, or answers the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
-// Drops a move that a later route has overtaken. After lost or late moves, the character catches up at once.
+// Drops a move that a later route has overtaken. After lost or late moves, the character catches up immediately.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);
 Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po);
 // Adds any other route to those that the character replays one after another.

@@ -8,7 +8,7 @@ namespace {
 struct ZentroAccountState final : Obj {
     Ptr<ZentroAccount::IDelegate> delegate;
     Ref<ZentroSession> session;
-    bool openSessonCall = false; // its response is pending
+    bool openSessonCall = false; // OpenSession was called, and its response is pending
 };
 PerGame<ZentroAccountState> zentroAccount;
 }

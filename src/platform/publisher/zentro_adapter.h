@@ -23,7 +23,7 @@ void Install(InstallHandler handler);
 bool IsSdkInstalled();
 
 // ---- the account
-void Login(LoginHandler handler); // calls the handler at once if already logged in
+void Login(LoginHandler handler); // calls the handler immediately if already logged in
 void Login(LoginType loginType, LoginHandler handler);
 bool IsLogin();
 nlohmann::json& loginResult();                      // null: not logged in

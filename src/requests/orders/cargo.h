@@ -4,7 +4,7 @@
 
 namespace NetworkHelper {
 struct Cargo {
-    List<Ref<Orvo::MaterialItem>> supplied, helped; // by the owner, and by others
+    List<Ref<Orvo::MaterialItem>> supplied, helped; // what the owner has supplied, and what helpers have
 
     static Cargo Empty();
     void Load(int32_t itemRef, int16_t count, int64_t helper); // `helper` 0: nobody has helped

@@ -271,7 +271,7 @@ private:
         return wait;
     }
 
-    // ---- talks
+    // ---- conversations
 
     static Ref<Node> CreateDialogNode(const Element& element) {
         auto dialog = New<DialogNode>();

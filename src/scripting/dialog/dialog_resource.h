@@ -12,7 +12,8 @@ public:
     const Ref<RootNode> Root;
 
     const std::vector<Ref<InitializerNode>>& Initializers() const { return initializerNodes; }
-    const std::vector<Ref<TriggerNode>>& Triggers() const { return triggerNodes; } // with quests; lowest priority first
+    // Includes QuestNodes. The lowest priority comes first.
+    const std::vector<Ref<TriggerNode>>& Triggers() const { return triggerNodes; }
 
 private:
     std::vector<Ref<InitializerNode>> initializerNodes;

@@ -31,7 +31,7 @@ struct CameraOptionVector2 {
     void Lerp(const CameraOptionVector2& source, float t); // a disabled value counts as 0, 0
 };
 
-struct CameraOptionTransform { // is never blended
+struct CameraOptionTransform { // this option is never blended
     bool enable = false;
     Ptr<SceneObject> value;
 };

@@ -33,7 +33,7 @@ struct CameraSetting {
     CameraOptionTransform lookAtTransform;
     CameraOptionVector2 lookAtPos;
 
-    bool flush = false; // applied at once, not blended
+    bool flush = false; // applied immediately, not blended
     bool turnOffCamera = false;
     bool defaultZoomRate = false, defaultYaw = false; // the preset's value becomes the player's choice
 

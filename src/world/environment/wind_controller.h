@@ -39,7 +39,7 @@ public:
     float blendSpeed = 0.25f;  // 1: within a second
     Ptr<SceneObject> windZone; // if set, the wind blows in the direction that this object faces
     WindPresets currentPreset = WindPresets::None;
-    bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it at once
+    bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it immediately
     bool ignoreState = false;                 // true: the current spell of wind never ends
 
     static Ptr<WindController> OfTown(); // null in scenes without an EnvironmentController

@@ -35,7 +35,7 @@ public:
     void SetChooseMode(std::vector<Choice> offered, bool shuffle); // shows at most two choices
     bool OffersChoices() const { return !choices.empty(); }
     void SetRefreshItemView(int spanHours); // offers new goods in the shop, for crystals
-    void CloseOnNextTouch();                // the talk is over: the next touch closes the window
+    void CloseOnNextTouch();                // the conversation is over: the next touch closes the window
     void SetCustomView(Ptr<SceneObject> view) { customView = view; } // shown after the last page
     void SetFrameStyleOnGui(); // shows the window in front of other screens, which can still be touched
     void SetFrameStyleNormal();

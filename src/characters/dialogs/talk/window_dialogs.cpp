@@ -111,7 +111,7 @@ void WindowDialog::ContinueOrQuit(const std::string& refID) {
     Quit();
 }
 
-// ---- talks in the UI's dialog state
+// ---- conversations in the UI's dialog state
 
 void MainTalkDialog::OnStart() {
     WindowDialog::OnStart();

@@ -37,7 +37,7 @@ private:
     void ContinueOrQuit(const std::string& refID);
 };
 
-// A talk that needs the player's full attention. Meanwhile, the UI is in its dialog state.
+// A conversation that needs the player's full attention. Meanwhile, the UI is in its dialog state.
 class MainTalkDialog final : public WindowDialog {
 public:
     using WindowDialog::WindowDialog;

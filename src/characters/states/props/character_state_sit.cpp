@@ -56,7 +56,7 @@ Routine CharacterStateSitIdle::Run() {
     };
     if (kept) swingOn();
     Call(sitHandler); // may end this state
-    while (kept) {    // another character may stop the swing, and then stay or leave
+    while (kept) {    // restarts the swing when another character has got on or off
         YIELD();
         swingOn();
     }

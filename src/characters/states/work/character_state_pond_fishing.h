@@ -27,7 +27,7 @@ public:
     Routine Run() override;
 };
 
-// Another player's cast. `leaveHandler` runs when the state ends, even if another state has replaced it at once.
+// Another player's cast. `leaveHandler` runs when the state ends, even if another state has replaced it immediately.
 class CharacterStatePondFishingSync : public CharacterStatePondFishing {
 protected:
     CharacterStatePondFishingSync(E_CHARACTER_STATE id, Vec3 corkPos, Action<> leaveHandler)

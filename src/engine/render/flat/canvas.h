@@ -80,7 +80,7 @@ public:
     void Clear();
 
     Place place;             // applies to everything that is drawn next
-    float pixelsPerUnit = 1; // without any scaling
+    float pixelsPerUnit = 1; // for widgets with a scale of 1
     float gray = 0;
     Finish finish;
     const Fn<Vec2(Vec2)>* bend = nullptr; // moves every corner before `place` is applied

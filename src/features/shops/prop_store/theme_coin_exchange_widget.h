@@ -10,7 +10,7 @@
 // A stored decoration, or a piece of one, that the store takes back for theme coins.
 struct ThemePropData {
     int32_t refId = 0, collectedCount = 0;
-    Ref<Orvo::RewardItem> exchangeTicket; // the theme coins that the store pays for each of them
+    Ref<Orvo::RewardItem> exchangeTicket; // the theme coins that the store pays for a single one
     bool isPiece = false;
 };
 

@@ -47,7 +47,7 @@ public:
     static constexpr int AdvertsOnPage = 4;
     struct Paper {
         std::vector<Ref<Orvo::RoadShopAdvertPaperItem>> adverts;
-        Ref<SpecialItemEventData> special; // null: the paper has none
+        Ref<SpecialItemEventData> special; // null: the paper has no special offer
         int Pages() const { return (int(adverts.size()) + AdvertsOnPage - 1) / AdvertsOnPage; }
         int Sheets() const { return (Pages() + 1) / 2 + 1 + (special && adverts.empty()); }
     };

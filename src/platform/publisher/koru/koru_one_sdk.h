@@ -53,7 +53,7 @@ public:
     static void SetGameObjectAndDelegate(const std::string& gameObjectName, Ptr<ICallBack> sdkDelegate);
 
     static void koruOpenSDKInit();
-    static void koruOpenSDKLogout(); // without a login, this and koruOpenSDKPay fail at once
+    static void koruOpenSDKLogout(); // without a login, this and koruOpenSDKPay fail immediately
     static void koruOpenSDKPay(const OrderParam& orderparam);
     static void koruOpenSDKTracePayment(const OrderParam& orderparam);
     static void koruOpenSDKSetLoginType(LoginType type);

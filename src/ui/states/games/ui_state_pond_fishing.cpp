@@ -143,7 +143,7 @@ void UIStatePondFishing::ShowReel() {
     if (!isGuideMode) ShowUntilLeft(PondFishingBestWidget::Id);
     WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the reel of the previous cast may still exist
     reel = WidgetManager::Instance().Show<PondFishingReelWidget>();
-    // In a tutorial, the reel is hidden at once, because the tutorial's arrow points at it.
+    // In a tutorial, the reel is hidden immediately, because the tutorial's arrow points at it.
     UndoOnLeave([reel = reel, isLesson = isGuideMode] {
         if (reel) isLesson ? reel->Hide() : reel->HideAfterCast();
     });

@@ -3,7 +3,7 @@
 
 // The player lays a covering from storage, slot by slot. After each one, the next is offered beside it, in the
 // direction in which the player has been working. The catalogue opens again when the player stops, or covers all slots
-// at once.
+// immediately.
 class UIStatePlaceIndoorEtc final : public CoveringPlaceState {
 public:
     // targetRefId: the covering's row. The covering appears on the floor at touchScreenPos.

@@ -3,7 +3,7 @@
 
 struct Identity;
 
-// The player picks up furniture that stands in the house, and moves, turns or stores it. A move is shown at once. A
+// The player picks up furniture that stands in the house, and moves, turns or stores it. A move is shown immediately. A
 // piece that is still in hand when the state ends is put back.
 class UIStatePlaceIndoorSelect final : public FurniturePlaceState {
 public:
