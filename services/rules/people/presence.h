@@ -22,9 +22,9 @@ struct Departure {
     int64_t town;
 };
 
-// Runs `work` after some seconds, in a turn of MyId() in the town where they are then. Use it for what takes time, such
-// as an answer in a chat. By default, `work` is dropped if the player has left the town. It is lost when the service
-// stops, so nothing important may depend on it.
+// Runs `work` after some seconds, in a turn of MyId(), in the town that they are in by then. Use it for what takes time,
+// such as an answer in a chat. By default, `work` is dropped if the player has left the town. It is lost when the
+// service stops, so nothing important may depend on it.
 enum class If { StillHere, Connected };
 void RunLater(double seconds, Action<> work, If condition = If::StillHere);
 

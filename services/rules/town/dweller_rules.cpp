@@ -58,7 +58,7 @@ static Ref<DwellerMissionChangeAdd> AddMissionsOf(const Blueprint::Dweller& row)
     return change;
 }
 
-// One dweller for every few levels. The first one is working.
+// Adds one dweller for every few levels. The first one is already working.
 ON(GrownPlayer) {
     constexpr int levelsForEach = 5;
     auto& info = MyTown().DwellerInfo;

@@ -37,7 +37,7 @@ void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immed
 void SetPosition(Agent agent, Vec2 position); // the NPC stands there from now on, and watches the player
 void OffTrain(Agent agent);                   // the NPC arrives by train
 
-// These functions give orders, which are repeated after a conversation. They have no effect while the NPC has no character.
+// These functions give orders, which are repeated after a conversation. They do nothing if the NPC has no character.
 void Stand(Agent agent, bool lookAtPlayer, bool stepAwayFromPlayer, float range);
 void LookAt(Agent agent, bool step, Target target); // `step`: the NPC takes steps while it turns
 void Follow(Agent agent, bool run, Target target);
@@ -66,9 +66,9 @@ Ptr<Running> WaitUntilActionButtonClick(Ptr<SceneObject> target, ActionButtonID 
 // until the condition is true.
 Ptr<Running> ShowArrowBackAndWait(Ptr<SceneObject> target, Condition condition, float height, float waitTime);
 
-// `tag` is a tag that a dialogue script waits for. The functions for conversations also accept a key of the table Dialog. They
-// show its text in the UI's dialog state or, without `move`, in a window on top of the current screen. With `move`,
-// TalkAndWait first lets the player walk up to the NPC.
+// `tag` is a tag that a dialogue script waits for. The functions for conversations also accept a key of the table
+// Dialog. They show its text in the UI's dialog state or, without `move`, in a window on top of the current screen.
+// With `move`, TalkAndWait first lets the player walk up to the NPC.
 Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // waits until a speech bubble closes
 Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow);
 Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player doesn't move

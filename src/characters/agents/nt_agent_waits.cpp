@@ -131,8 +131,8 @@ static Routine WaitForEndOfTalk(bool untilWindowIsGone) {
     if (CutsceneManager::Instance().IsPlaying()) CutsceneUITrigger::SetDummyExclusiveTouchTarget();
 }
 
-// During a conversation in a tutorial, only the dialog window can be touched. Otherwise, an early tap on something else could
-// spoil the next step.
+// During a conversation in a tutorial, only the dialog window can be touched. Otherwise, an early tap on something else
+// could spoil the next step.
 static void AllowOnlyTalk(bool hideArrow) {
     auto window = WidgetManager::Instance().Get<DialogWidget>();
     if (window && CutsceneManager::Instance().IsPlaying())
@@ -146,7 +146,7 @@ static Routine Routine_TalkAndWait(Agent agent, std::string tag, bool move, bool
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     YIELD(LetPlayerGetUp(player));
     if (move && agent->character) {
-        // The conversation begins here and not in a callback of the walk, so that it can't begin after its script has ended.
+        // Begins the conversation here, not in a callback of the walk, which might run after the script has ended.
         player->MoveTo(agent->character->object->WorldPosition(), talkingDistance, nullptr, nullptr);
         while (player->IsOnItsWay()) YIELD();
     }

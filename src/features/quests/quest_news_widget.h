@@ -8,7 +8,7 @@
 class QuestNewsWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest News Widget";
-    // Call it when the quest has advanced. It waits for the end of conversations and movies, and until a fish has been landed.
+    // Call it when the quest has advanced. It waits for the end of conversations and movies, and until a fish is landed.
     static void ShowProgress(Ref<QuestData> quest, int32_t step);
     void OnClickNews();
 

@@ -5,7 +5,7 @@
 
 // A speech bubble that follows its speaker. Touching it is like touching the speaker, but the player's own bubbles let
 // touches through. When the speaker leaves the screen, the bubble stays at the edge, and its tail points to them. It is
-// hidden during a conversation, and where it would overlap a screen with HidesSpeech. WidgetManager::SayBubble shows it.
+// hidden during a conversation, and where it would overlap a screen with HidesSpeech. Show it with WidgetManager::SayBubble.
 class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
