@@ -82,8 +82,8 @@ ON(NewPlayer) {
 
 ON(Arrival) {
     RefillAll();
-    RefillingTokens feed =
-        FishFeed(); // Nothing adds feed beyond the limit, but a saved town may be older than the limit.
+    // Nothing adds feed beyond the limit, but a saved town may be older than the limit.
+    RefillingTokens feed = FishFeed();
     feed.count = int16_t(std::min<int>(feed.count, feed.limit));
 }
 }

@@ -200,8 +200,8 @@ static void UpdateLeague(Guild& guild, int64_t turn) {
 static constexpr TimeSpan PauseOfMates = Hours(4), WorkOfMates = Hours(2);
 static DateTime& MatesWorkNextAt(const Guild& guild) { return StoredMoment("GuildRaceOrderOfMates", guild.GuildId); }
 
-static std::vector<int64_t> SimulatedMembersAt(
-    const Guild& guild, DateTime at) { // simulated members who had joined by then
+// Returns the simulated members who had joined by then.
+static std::vector<int64_t> SimulatedMembersAt(const Guild& guild, DateTime at) {
     std::vector<int64_t> mates;
     for (auto& member : JoinedMembers(guild))
         if (PersonOf(member->MemberId) && member->JoinAt <= at) mates.push_back(member->MemberId);

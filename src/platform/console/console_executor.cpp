@@ -20,8 +20,8 @@ std::string ConsoleExecutor::ConvertString(std::string source) {
     return LowerCase(std::move(source));
 }
 
-static std::string RunAndGetError(
-    IConsoleCommand& command, const EventParam& param) { // empty: the command has succeeded
+// Returns an empty string if the command has succeeded.
+static std::string RunAndGetError(IConsoleCommand& command, const EventParam& param) {
     try {
         switch (command.Execute(param)) {
         case ConsoleCommandResult::Succeed: return "";

@@ -61,8 +61,8 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     int64_t GuildExpFxID = 0;
     int64_t GuildRaceScoreFxID = 0;
 
-    bool AreAppliedToModels =
-        false; // Jobs::ApplyWithoutHUD has applied the changes to the models, but they aren't shown yet
+    // true: Jobs::ApplyWithoutHUD has applied the changes to the models, but they aren't shown yet
+    bool AreAppliedToModels = false;
 
     void Set(Ref<AssetBasketData> basket) { AssetBasket = std::move(basket); }
     void Set(List<Ref<Orvo::AvatarLevelChangeBase>> changes) { Store(Level, changes); }

@@ -22,8 +22,8 @@ public:
     void ReleaseFloors();
     static Ref<Blueprint::House> GetHouseRef(); // the row of the current room or, without one, of the town's house
 
-    static Ref<Material> NewCoveringMaterial(
-        int bundleNumber, const std::string& name); // returns a copy of that material
+    // Returns a copy of that material.
+    static Ref<Material> NewCoveringMaterial(int bundleNumber, const std::string& name);
     // An empty list sets the house's default covering in all slots. Unknown furniture sets it only in its own slot.
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);
     void SetLinoleum(List<Ref<Orvo::Linoleum>> linoleums);

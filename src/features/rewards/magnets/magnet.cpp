@@ -105,8 +105,8 @@ Routine Magnet::Play() {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    Guard(
-        "magnet", [&] { hasDestination = FindTarget(); }); // the gain is counted even if FindTarget or a routine throws
+    // If FindTarget or a routine throws, the gain is counted nevertheless.
+    Guard("magnet", [&] { hasDestination = FindTarget(); });
     if (hasDestination) {
         view->SetActive(true);
         YIELD(StartRoutine(Appear()));
