@@ -75,8 +75,8 @@ public:
     void Invite(int64_t person, int64_t town);
     bool HasVisitor() const { return bool(visitor_); }
 
-    // Registers `answer` for a request that no rule handles, because it concerns the connection. If Fail has set a
-    // result, the answer already contains it.
+    // Registers a handler for a request that no rule handles, because it concerns the connection. `answer` fills in the
+    // Ack. If Fail has set a result for the request, the Ack already contains that result.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {
         answers_[&New<Req>()->type()] = [answer](Client& c, const Record& request, Record& ack) {
             answer(c, static_cast<const Req&>(request), static_cast<Ack&>(ack));

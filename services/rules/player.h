@@ -15,9 +15,11 @@ constexpr int64_t Neighbours[] = {10001, 20001, 30001};
 constexpr int64_t NpcTownId = -1; // Its owner isn't a player and must not appear in lists of players.
 inline bool IsSimulated(int64_t player) { return PersonOf(player); } // also true for the townsfolk
 
-// ---- events; people/presence.h has Meanwhile and Departure
+// ---- events
+// Two more, Meanwhile and Departure, are in people/presence.h.
 
-// During the first four events, Tell does nothing, because Me() and Town() are sent as a whole afterwards.
+// During NewPlayer, GrownPlayer, Renewal and Arrival, Tell does nothing, because Me() and Town() are sent as a whole
+// afterwards.
 
 // Me() and MyTown() have just been created. Listeners add what every player begins with.
 struct NewPlayer {

@@ -26,7 +26,7 @@ public:
     DisplayActionSelect() : TargetActionBaseWithNew(ActionButtonID::DisplaySelect) {}
 
     void Run() override {
-        // Also deselects the display, otherwise the next tap would only do that.
+        // Also deselects the display, otherwise the next tap would only deselect it.
         BuildingActions::PlayTouchVFX(*Context());
         auto display = Context()->target()->Get<ShopDisplay>();
         if (!display) return;

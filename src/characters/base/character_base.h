@@ -388,7 +388,8 @@ private:
     void StepOffProp();
     void ResetModelPose();
 
-    enum class Occupation { None, Reserved, InUse }; // unchanged when the prop is destroyed
+    enum class Occupation { None, Reserved, InUse };
+    // If the prop is destroyed, `occupation` keeps its value until ReleaseLostProp notices the loss.
     Occupation occupation = Occupation::None;
     Ptr<TraitPropActionPoint> occupyingProp;
     Vec3 occupyingPropPosition, occupyingPropEulerAngles;

@@ -28,8 +28,8 @@ public:
     void OnUpdate() override; // runs the script once, unless it is waiting for the player
 
 protected:
-    // Called when the script stops at a node, finishes with one, or yields. By default, the first two are errors in the
-    // script, and yielding becomes one after MaxSecondsWithoutText.
+    // Called when the script stops at a node, finishes with one, or yields. By default, stopping and finishing are errors
+    // in the script, and yielding becomes one after MaxSecondsWithoutText.
     virtual void OnSuspended(Ref<BehaviorTree::Node> node);
     virtual void OnFinished(Ref<BehaviorTree::Node> pendingNode);
     virtual void OnYielded();

@@ -55,10 +55,11 @@ public:
     bool IsGridOccupied(int gridX, int gridY) const;
 
     // ---- requests of agents: npc_manager_agents.cpp
-    // The first three return true if the NPC is now shown.
+    // These three return true if the NPC is now shown.
     bool UpdateSpawnLoc(Ref<AgentData> agent);
     bool ApplySpawnLoc(Ref<NpcData> data);
     bool ActivateAgent(Ref<NpcData> data);
+
     void DeactivateAgent(Ref<NpcData> data);
 
     // These do nothing while the agent's NPC has no character.

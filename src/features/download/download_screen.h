@@ -12,7 +12,7 @@ public:
     void MiniGameSet() override;               // shows the game instead of the story
     void DisplayProgress(std::string bundleName, AssetBundleLoader::AssetProgress progress);
 
-    // ---- the stage of the story
+    // ---- the story's background and figures
     void FadeInBackground(std::string bgResName);
     void FadeOutBackground();
     void AppearFigures();

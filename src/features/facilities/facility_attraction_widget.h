@@ -33,10 +33,11 @@ public:
     static constexpr char Id[] = "FacilityAttraction Widget";
     void UpdateView();
 
-    // The first three do nothing while a request about the attraction is running, or after the attraction has ended.
+    // These three do nothing while a request about the attraction is running, or after the attraction has ended.
     void OnClickComplete();
     void OnClickPlayValueFill();
     void OnClickRemove();
+
     void OnClickShortCut();
     void OnClickChat();
     void OnClickMegaphone();

@@ -26,11 +26,14 @@ void FlyRareRewards(Vec2 position, Ref<AssetArgs> applied);
 
 Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // nothing flies to the HUD
 
-// These apply single lists immediately. A null list does nothing. The HUD shows the change when the flight with the
-// given ID has landed; 0: there is no flight. The first two also collect the rewards for new levels, but only in the
-// player's own town. The second one is for changes that the models already have.
+// The functions below apply single lists immediately. A null list does nothing. The HUD shows the change when the
+// flight with the given ID has landed; 0: there is no flight.
+
+// These two also collect the rewards for new levels, but only in the player's own town. ShowAvatarLevelChange is for
+// changes that the models already have.
 void ApplyAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
 void ShowAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
+
 void ApplyAvatarMoneyChange(
     List<Ref<Orvo::AvatarMoneyChangeBase>> changes, int64_t coinFxID, int64_t crystalFxID, int64_t heartFxID);
 void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // also shows a new grade on a screen of its own

@@ -5,7 +5,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// All but the last three also update IsNew for all events.
+// These six also update IsNew for all events.
 Routine ApplyMoneyAchieveEventChanges(List<Ref<Orvo::MoneyAchieveEventChangeBase>> changes);
 Routine ApplyGoalAchieveEventChange(List<Ref<Orvo::GoalAchieveEventChangeBase>> changes);
 Routine ApplyGoalItemEventChange(List<Ref<Orvo::GoalItemEventChangeBase>> changes);

@@ -7,7 +7,7 @@
 struct WarpContext;
 
 namespace Jobs {
-enum class TownEntry { GameStart, Visit, AreaSwitch }; // the server sends a TownBag only for the first two
+enum class TownEntry { GameStart, Visit, AreaSwitch }; // the server sends no TownBag for an AreaSwitch
 
 Routine ApplyMyData(Ref<Orvo::AvatarBag> avatarBag, int64_t homeTownID);
 Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::TownBag> townBag, bool visitIndoor,

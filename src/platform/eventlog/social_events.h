@@ -101,7 +101,7 @@ inline void OnOutfitBeautyReplace(
             {Key::SkinColorRef, skinColorRef}})
         .OnMoneyChanged(money);
 }
-void OnOutfitOriginReplace(MoneyChanges money); // logs the player's current looks
+void OnOutfitOriginReplace(MoneyChanges money); // logs the player's current look
 inline void OnParentControlModify(int32_t flagValue) {
     ActionLog(Source::ParentControlModify).Record({{Key::Flags, flagValue}});
 }

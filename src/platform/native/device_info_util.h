@@ -13,7 +13,7 @@ inline std::string GetSystemVersion() {
 }
 inline std::string GetLineNumber() { return DeviceAnswers->Get("device", "lineNumber"); }
 
-// This kind of phone keeps no settings for the game.
+// This platform keeps no settings for the game.
 inline std::string GetUserSettingString(const std::string& /*key*/, std::string def) { return def; }
 inline bool GetUserSettingBool(const std::string& /*key*/, bool def) { return def; }
 inline int GetUserSettingInt(const std::string& /*key*/, int def) { return def; }

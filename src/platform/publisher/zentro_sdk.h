@@ -32,7 +32,7 @@ template<class I> void SetPartDelegateOnce(Ptr<I>& kept, Ptr<I> sdkDelegate) {
 }
 }
 
-// On this kind of phone, the next three parts do nothing, and their delegates are never called.
+// On this platform, the next three parts do nothing, and their delegates are never called.
 namespace ZentroSdkUtils {
 struct IDelegate {
     virtual ~IDelegate() = default;

@@ -38,7 +38,7 @@ std::string ServerID() { return std::to_string(Account().ShardID()); }
 
 std::string RoleID() { return std::to_string(Account().AvatarID()); }
 
-// Most events begin with these properties.
+// Most events begin with the properties that VersionOnly or VersionAndLevel returns.
 ordered_json VersionOnly() { return {{"app_version", GameConfig::GetVersionString()}}; }
 
 ordered_json VersionAndLevel() {

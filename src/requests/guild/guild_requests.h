@@ -11,10 +11,11 @@ Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteTe
 Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText, Ref<Orvo::GuildEmblem> emblem,
     std::string language, int16_t levelLimit, Orvo::GuildJoinType joinType);
 
-// The first three show their results on the guild's screen, if it is open.
+// These three show their results on the guild's screen, if it is open.
 Ref<NetMessageContext> SendGuildRecommendationList(std::string language);
 Ref<NetMessageContext> SendGuildSearchByName(std::string name);
 Ref<NetMessageContext> SendGuildSearchByTag(std::string tag);
+
 // The response is only for the caller; a failure shows no warning.
 Ref<NetMessageContext> SendGuildPreview(int64_t guildId);
 

@@ -29,7 +29,8 @@ void SendFurnitureDice(int64_t syncID, int64_t furnitureID, int number);
 void SendFieldDecoDice(int64_t syncID, int64_t fieldDecoID, int number);
 void SendFacilityDice(int64_t syncID, int64_t facilityID, int number);
 
-// The first only creates the message, the second also sends it. Players who arrive later are sent the message, too.
+// NewPondFishingCast only creates the message, SendPondFishingCast also sends it. Players who arrive later are sent the
+// message, too.
 Ref<Orvo::PondFishingRoute> NewPondFishingCast(
     int64_t syncID, std::string characterState, int fishRef, int fishSize, Vec2 currentPos, Vec2 corkPos);
 Ref<Orvo::PondFishingRoute> SendPondFishingCast(

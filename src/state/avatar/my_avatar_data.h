@@ -66,12 +66,13 @@ public:
     // Each Update... function adds what has been refilled by now, according to the server's clock. Call it before
     // reading a count.
 
-    // The first five are never null.
+    // These five are never null.
     Ref<Orvo::LetterPaperInfo> LetterPaper;
     Ref<Orvo::FarmWaterBucketInfo> WaterBucket;
     Ref<Orvo::AquariumFishFeedInfo> AquariumFeed;
     Ref<Orvo::AvatarPondFishing> PondFishing;
     Ref<Orvo::AvatarSpecialtyMakerHandInfo> MyHandInfo;
+
     std::map<Blueprint::TokenType, Ref<Orvo::AvatarToken>> TokenList;
     Ref<Orvo::AvatarGuildPuzzleToken> GuildPuzzleToken;
 

@@ -39,10 +39,11 @@ public:
     void Clear(); // clears everything except the money
 
 private:
-    // The first three are counts by ID.
+    // These three are counts by ID.
     std::map<int32_t, int32_t> siloItems;
     std::map<int32_t, int32_t> barnItems;
     std::map<int32_t, int32_t> tickets;
+
     int32_t exp = 0;
     int32_t skillExp = 0;
     int32_t coin = 0;

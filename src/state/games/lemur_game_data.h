@@ -50,7 +50,7 @@ public:
     Value<int32_t> MyScore, MyRank;
     Value<int32_t> MyGem1Qty, MyGem2Qty, MyGem3Qty, MyGem4Qty; // how many gems of rows 1 to 4 the player has broken
 
-    // The first four emit when one of the player's gems has flown to the HUD, OthersGemFxFire when another player has
+    // MyGem...FxFire emit when one of the player's gems has flown to the HUD, OthersGemFxFire when another player has
     // broken a gem, and AnyGemFxFire in all these cases.
     Subject<Unit> MyGem1FxFire, MyGem2FxFire, MyGem3FxFire, MyGem4FxFire, OthersGemFxFire;
     Stream<Unit> AnyGemFxFire() const;

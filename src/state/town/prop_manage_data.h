@@ -54,9 +54,10 @@ public:
     int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed, apart from what costs crystals
     int32_t GetAllNewCount() const;                     // doesn't count decorations and specialty makers
 
-    // The first two return 0 for kinds that they don't count, such as decorations, or if there is no such row.
+    // These two return 0 for kinds that they don't count, such as decorations, or if there is no such row.
     static int32_t PossibleCount(IdentifierType itemType, int32_t key);
     static int32_t InFieldCount(IdentifierType itemType, int32_t key);
+
     static int32_t CalcPossibleCountByType(
         const std::vector<BlueprintStorage::OpenLevelLimit>& openList, int32_t avatarLevel);
 

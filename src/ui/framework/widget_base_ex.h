@@ -55,7 +55,7 @@ protected:
     // Puts the backscreen behind `panel`.
     void UseBackscreen(Ptr<LayerPanel> panel, Action<> touchHandler, bool dimBackground);
     void UseOverlayBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true) {
-        // The layer of the widget's panel selects the overlay's backscreen.
+        // This uses the overlay's backscreen if the widget's panel is in the overlay's layer.
         UseBackscreen(std::move(touchHandler), dimBackground);
     }
     void RequestExpansion(Ptr<SceneObject> target); // like Expand, but fills the view in the next frame

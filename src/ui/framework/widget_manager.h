@@ -138,7 +138,7 @@ public:
     void ShowBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
     void HideBackscreen(Ptr<LayerPanel> widgetPanel);
     void ShowOverlayBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground) {
-        // The layer of the widget's panel selects the overlay's backscreen.
+        // This uses the overlay's backscreen if the widget's panel is in the overlay's layer.
         ShowBackscreen(widgetPanel, std::move(onTouch), dimBackground);
     }
     void HideOverlayBackscreen(Ptr<LayerPanel> widgetPanel) { HideBackscreen(widgetPanel); }

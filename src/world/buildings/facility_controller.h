@@ -21,7 +21,7 @@ public:
     void ReportAttractionPlay() const;
 
     // These do nothing while the facility has no Object.
-    void UpdateActionMark();     // shows the bird on a site that can be completed
+    void UpdateActionMark();     // shows a bird on the site while the owner can complete it
     void UpdateAttractionMark(); // shows the cue above the facility and, to a visitor, the tip
 
     void OnLoad() override;

@@ -23,7 +23,7 @@ private:
 class LaboratoryController final : public BuildingKind<LaboratoryData> {
 public:
     explicit LaboratoryController(Ref<BuildingData> data);
-    void UpdateActionMark(); // shows a bird while the owner can raise a skill
+    void UpdateActionMark(); // shows a bird on the laboratory while the owner can raise a skill
     void OnPlace() override;
 
 private:

@@ -23,8 +23,8 @@
 
 COMPONENT(PlayerCamera, Component)
 
-// Returns the position of the character's chest. Objects that hide only the feet, or that the character is lying on,
-// therefore stay opaque.
+// Returns the position of the character's chest. Only objects in front of this point become see-through, not those that
+// hide only the feet, or that the character is lying on.
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
 // Returns true if the point is in view. Only then do the objects in front of it have to become see-through.

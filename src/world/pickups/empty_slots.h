@@ -2,7 +2,7 @@
 #include "protocol/names.h"
 #include <vector>
 
-// Holds the slotIndex of each free marker of the map.
+// The map's free markers, by slotIndex. A flower, a shellfish or an animal can appear at each of them.
 class EmptySlots {
 public:
     static constexpr int None = -1;

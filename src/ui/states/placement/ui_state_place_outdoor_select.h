@@ -22,7 +22,7 @@ public:
     Ref<OutdoorGridObjectController> GetTargetCtrl() const; // null: nothing is picked up
 
     // ---- the buttons of the bar
-    // The first two always work, the others only while an object is picked up.
+    // OkPlace and CancelPlace always work, the others only while an object is picked up.
     void OkPlace() override;
     void CancelPlace() override;
     void RetrievalProp() override;

@@ -5,10 +5,12 @@
 #include "protocol/names.h"
 
 namespace Screens {
-// The first three functions also say what is missing. In tutorials and in other players' towns, they do only that.
+// These three also alert the player that they don't have enough of the currency. During tutorials and in other players'
+// towns, only the alert is shown.
 void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr); // the handler runs when the shop closes
 void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);
+
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowTicketShopWidget(Blueprint::TicketShopType ticketShopType);
 // Opens the crystal, coin or heart shop for a player who only wants to look. Only in the player's own town.

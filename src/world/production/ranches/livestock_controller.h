@@ -14,7 +14,7 @@ public:
 
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
-    // These do nothing without an Object. The first three show the current Data.
+    // These do nothing without an Object. UpdateState, Feed and Gather show the current Data.
     void UpdateState(bool forced); // forced: restarts the state even if it is the current one
     void Feed() { UpdateState(/*forced=*/false); }
     void Gather(); // shows the harvest animation, then the animal's new state
