@@ -29,7 +29,8 @@ StandingSpot FindEmptyPositionAroundActor(Ptr<PhysicalObject> actor, float optim
 // Returns true if no character stands on the cells that an object of this size would cover.
 bool IsOnTheGround(bool outdoor, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area);
 
-// ---- places in the scene; empty or null if the scene has no such place
+// ---- places in the scene
+// These return nullopt or null if the scene has no such place.
 std::optional<Pose> FindSpawnPoint(std::string name); // finds the marker with this name and the tag EditorObject
 Ptr<Warp> FindExitWarp();
 std::optional<Pose> GetIndoorSpawnPoint();                         // just inside the room's door

@@ -31,7 +31,8 @@ void SetAssetBundleUrls(std::vector<std::string> assetAddrs);
 void SetBlueprintsUrls(std::vector<std::string> blueprintsAddrs);
 bool IsFullAssetsLoaded();
 
-// ---- assets; null if there is none
+// ---- assets
+// A missing asset is returned as null.
 Ref<Obj> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
 template<class T> Ref<T> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
     return As<T>(Load(bundleType, bundleNumber, resourceName, T::Kind));

@@ -14,7 +14,7 @@ class GachaWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Gacha Widget";
 
-    // How the lights move. `playSec` and the last four values are in seconds, the others in boxes per second.
+    // How the lights move. maxSpeed, minSpeed and breakSpeed are in boxes per second, the other values in seconds.
     float playSec = 3, maxSpeed = 10, minSpeed = 1, breakSpeed = 1;
     float slotLightPlaySpeed = 0.2f, frameLightPlaySpeed = 0.5f, slotLightWaitSpeed = 0.7f, frameLightWaitSpeed = 0.5f;
 

@@ -49,7 +49,8 @@ public:
     void StopPropStoreLookView();
     void OnDragPropStoreLookView(bool rotate); // rotate: whether the thing turns by itself
 
-    // ---- portraits; null until they are taken
+    // ---- portraits
+    // Null until they are taken.
     Ref<RenderTexture> myAvatarRT, residentAvatarRT;
     Ref<RenderTexture> currentAvatarRT; // the portrait that the HUD shows
     Ref<RenderTexture> specialMegaphoneAvatarRT;

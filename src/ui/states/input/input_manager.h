@@ -32,7 +32,8 @@ public:
     Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter canBeHit = nullptr) const;
     Ptr<SceneObject> ThingUnder(Vec2 pixel) const; // the object that a touch at `pixel` hits
 
-    // ---- the current touch; distances and positions are in pixels
+    // ---- the current touch
+    // Distances and positions are in pixels.
     InputBase& GetCurrentDevice(); // the mouse, unless a finger is down
     // The object on which the touch began. Null once the touch has left that object.
     Ptr<SceneObject> GetSelectedObject() const { return selectedObject; }
