@@ -18,7 +18,7 @@
 void LoadSampleTables() {
     BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(
         AssetBundle::Open(STARTER_BUNDLES "/blueprint_data.fwrs"), /*patches=*/{}, /*patchFolder=*/""));
-    for (auto [id, lesson] : Table<Blueprint::Tutorial>()) lesson->Activation = false; // samples have no tutorials
+    for (auto [id, tutorial] : Table<Blueprint::Tutorial>()) tutorial->Activation = false; // samples have no tutorials
     ScreenCalls::CreateTutorialScenes();
 }
 

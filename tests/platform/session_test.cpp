@@ -1,5 +1,5 @@
 // The ways in which the publisher's session can end while the player is in the town, in the whole game.
-#include "app/startup/road_test.h"
+#include "full_game_test.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/zentro_adapter.h"
 
@@ -19,7 +19,7 @@ void SwitchInUserCenter() {
 const SessionEnd sessionEnds[] = {{"LogsOut", "", [] { ZentroAdapter::Logout(false); }, "7"},
     {"SwitchesAccount", "", SwitchInUserCenter, "8"}, {"LosesTheSession", "3600", [] { Scene::RunFrame(3600); }, "7"}};
 
-struct SessionTest : RoadTest, testing::WithParamInterface<SessionEnd> {};
+struct SessionTest : FullGameTest, testing::WithParamInterface<SessionEnd> {};
 }
 
 TEST_P(SessionTest, ThePlayerRestartsWithANewSession) {

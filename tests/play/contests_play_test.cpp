@@ -130,7 +130,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     EXPECT_GT(Game().TotalScore.Get(), Game().MyScore.Get()) << "the neighbours play along";
     CheckScreen("playing");
 
-    RoadTest::Skip(Game().PlayEndAt.Get() - ServerClock->Now()); // without waiting until the player stops cheering
+    FullGameTest::Skip(Game().PlayEndAt.Get() - ServerClock->Now()); // without waiting until the player stops cheering
     WaitUntil("the player cheers", [] { return Player()->HasEmotion(); });
     EXPECT_EQ(ZoomRate(), 1.5f) << "the camera looks at the player";
     WaitForText("Your reward");

@@ -108,11 +108,11 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
     Choose(Labelled("Festival"));
     CheckScreen("festival");
     IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
-    RoadTest::Skip(Hours(16)); // past midnight, while the screen is open
+    FullGameTest::Skip(Hours(16)); // past midnight, while the screen is open
     Play(2);
     CheckScreen("next day");
     Choose(Beside(Labelled("Day 2"), "Icon"));
-    RoadTest::Skip(AvatarEventData::FindEvent<AttendanceEventData>()->Data->EndAt - ServerClock->Now());
+    FullGameTest::Skip(AvatarEventData::FindEvent<AttendanceEventData>()->Data->EndAt - ServerClock->Now());
     Play(2);
     CheckScreen("the festival is over");
     // This is in the calendar of the first days. Collecting it begins a new festival on the service.
@@ -176,7 +176,7 @@ TEST_F(EventsPlay, BingoBoxesAndLinesAreRewardedAndANewCardComes) {
     }
     CheckScreen("a line");
     IsPaidFor(Beside(Labelled("Line 1"), "Reward"));
-    RoadTest::Skip(Days(1));
+    FullGameTest::Skip(Days(1));
     Play(3);
     WaitUntilCalm();
     CheckScreen("next card");
@@ -290,7 +290,7 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
     for (int seasons = 0; seasons < 2; ++seasons) {
         Tap(Labelled("10")); // for crystals, so the first tap only asks
         EXPECT_TRUE(TDoubleClickButton::Current());
-        RoadTest::Skip(MyAvatar().FindOpendSeasonEvent()->EndAt - ServerClock->Now()); // while the screen is open
+        FullGameTest::Skip(MyAvatar().FindOpendSeasonEvent()->EndAt - ServerClock->Now()); // while the screen is open
         Play(2);
         EXPECT_TRUE(IsTextShown("13d")) << "the next season has begun";
         EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about other goods";

@@ -117,7 +117,7 @@ TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     LogInAgain();
     EXPECT_EQ(DailyGiftManager::Instance().Ctrls.Count(), 2) << "the collected one doesn't come back";
     Choose(Thing(IdentifierType::DailyGift));
-    RoadTest::Skip(Days(1.1)); // while it is open
+    FullGameTest::Skip(Days(1.1)); // while it is open
     Tap("Daily Gift Widget/Take");
     WaitForText("It is not there any more");
     WaitUntilCalm();

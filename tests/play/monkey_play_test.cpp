@@ -414,7 +414,7 @@ void MonkeyPlay::StartAgain() {
     Tell("start again");
     if (Data().TownLoadFinished && Data().IsInMyTown() && Roll(2)) PlayElsewhere();
     guest.reset(); // the guest's connection needs the game's frames
-    RoadTest::StartAgain(/*killed=*/Roll(2));
+    FullGameTest::StartAgain(/*killed=*/Roll(2));
     if (!ReachesTown()) GiveUp("The game doesn't start again");
 }
 
@@ -562,7 +562,7 @@ Fault MonkeyPlay::DrawMishap(const RecordType& request) {
     if (Roll(100) >= mishaps) return {};
     Texts faults{Format("late:{0}", 1 + Roll(6))};
     bool isInTown = Scene::Name() == "TownScene" && Data().TownLoadFinished && !SceneHelper::FindSceneTransition();
-    if (isInTown) { // during a journey, a failure may end the game: RoadFailureTest tests them all
+    if (isInTown) { // during a journey, a failure may end the game: StartupFailureTest tests them all
         faults.push_back("cut");
         if (auto refusals = RefusalsOf(request); !refusals.empty()) faults.push_back(OneOf(refusals));
     }

@@ -67,7 +67,7 @@ void PlayTest::TearDown() {
     }
     if (HasFailure()) SavePicture("stuck");
     display.reset();
-    RoadTest::TearDown();
+    FullGameTest::TearDown();
 }
 
 void PlayTest::GiveUp(const std::string& why) {
@@ -382,7 +382,7 @@ void PlayTest::SkipTime(TimeSpan span) {
     constexpr float beatOfTheTimers = 1.2f;
     WaitUntilCalm();
     NoteStep(Format("skip {0} seconds", int64_t(span.Seconds())));
-    RoadTest::Skip(span);
+    FullGameTest::Skip(span);
     Play(beatOfTheTimers);
 }
 

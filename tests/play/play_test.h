@@ -1,5 +1,5 @@
 #pragma once
-#include "app/startup/road_test.h"
+#include "full_game_test.h"
 #include "play/spot.h"
 #include "state/session/ui_state.h"
 #include "ui/states/placement/placeable_kind.h"
@@ -19,7 +19,7 @@ class Display;
 //   }
 // If a step can't be done, the test fails with the reason and the latest steps. Every test must end in normal play,
 // with nothing wrong: see Faults.
-class PlayTest : public RoadTest {
+class PlayTest : public FullGameTest {
 protected:
     struct Stuck : std::runtime_error { // thrown by a step that can't be done
         using runtime_error::runtime_error;
@@ -62,7 +62,7 @@ protected:
     void Type(std::string text); // into the field that was tapped
     void TurnWheel(float steps); // forward: above 0
 
-    // ---- tutorials (play_lessons.cpp)
+    // ---- tutorials (play_tutorials.cpp)
     // Only does what the dialogs, the arrows and the finger ask for, like a player who doesn't know the game.
     bool DoNextTutorialStep(); // waits for the next step and does it. False: the player is in normal play
 

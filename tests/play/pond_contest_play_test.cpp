@@ -178,7 +178,7 @@ TEST_F(PondContestsPlay, APrizeWaitsUntilThePlayerHasNothingInHand) {
     OpenAContest();
     Catch(carp, 1000);
     DragFromCatalogue(CatalogueTab::ArtifactShop, parkBench, {-24, 14});
-    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now());
+    FullGameTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now());
     WaitUntil("the prize is ready", [] { return Pond().JoinState == HasReward; });
     Play(1);
     Tap("MoveOutdoor Widget/Cancel");

@@ -311,7 +311,7 @@ TEST_F(PondPlay, ThePlayerShakesTheirHeadIfTheContestEndsOnTheWay) {
     Tap(pond);
     Play(2);
     EXPECT_TRUE(Player()->IsOnItsWay());
-    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // without waiting for the walk
+    FullGameTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // without waiting for the walk
     WaitFor(PLAY_ANIM);
     ExpectNothingLeftOfTheCast();
 }
@@ -324,7 +324,7 @@ TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
     AwaitBite();
     Press(wheel);
     Play(1);
-    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // before the second fish is landed
+    FullGameTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // before the second fish is landed
     WaitForText("This contest is over");
     Release();
     WaitForText("Here is your prize");

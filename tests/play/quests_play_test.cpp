@@ -488,7 +488,7 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     RunOnService([] { BeAskedFor(Milk, Orvo::EventQuestState::Add, /*minutesAgo=*/170); });
     LogInAgain();
     SpeakWith(Hazel, "twice the usual price");
-    RoadTest::Skip(Minutes(15)); // while she speaks, her stay ends
+    FullGameTest::Skip(Minutes(15)); // while she speaks, her stay ends
     Choose("Dialog Widget/1_Next");
     GameConfig::Logging->UserLogToHub = true;
     LoggedEvents events;

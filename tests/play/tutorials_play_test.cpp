@@ -46,18 +46,18 @@
 namespace {
 class TutorialsPlay : public PlayTest {
 protected:
-    // With LESSON_CUTS=3, the player is cut off after three steps. Within the same tutorial, each further cut comes a
+    // With TUTORIAL_CUTS=3, the player is cut off after three steps. Within the same tutorial, each further cut comes a
     // step later than the last one, so that the tutorial can end.
-    void FollowLessons() { FollowLessons(Setting("LESSON_CUTS", 0)); }
-    void FollowLessons(int stepsBetweenCuts) {
+    void FollowTutorials() { FollowTutorials(Setting("TUTORIAL_CUTS", 0)); }
+    void FollowTutorials(int stepsBetweenCuts) {
         const int mostSteps = stepsBetweenCuts ? 2000 : 150;
-        int lesson = 0, patience = stepsBetweenCuts, sinceCut = 0;
+        int tutorial = 0, patience = stepsBetweenCuts, sinceCut = 0;
         for (int steps = 0; DoNextTutorialStep(); ++steps) {
             if (steps == mostSteps) GiveUp(Format("The tutorial {0} never ends", PlaceInChain()));
             ChangeTheirMind();
             hasLain = hasLain || (Player() && Player()->IsInState({Orvo::E_CHARACTER_STATE::LIE_IDLE}));
             hasReadNoughts = hasReadNoughts || IsTextShown("0/0");
-            if (std::exchange(lesson, PlaceInChain()) != PlaceInChain()) patience = stepsBetweenCuts;
+            if (std::exchange(tutorial, PlaceInChain()) != PlaceInChain()) patience = stepsBetweenCuts;
             if (!stepsBetweenCuts || ++sinceCut < patience) continue;
             sinceCut = 0;
             CutOff(/*killed=*/++patience % 2);
@@ -98,8 +98,8 @@ protected:
     void RefuseEachRequestOnce() {
         service->faultFor = [this](const RecordType& request) {
             const auto name = request.ShortName();
-            bool isOfLesson = CutsceneManager::Instance().IsPlaying() && name != "TutorialSaveReq";
-            const auto refusals = isOfLesson ? RefusalsOf(request) : Texts();
+            bool isOfTutorial = CutsceneManager::Instance().IsPlaying() && name != "TutorialSaveReq";
+            const auto refusals = isOfTutorial ? RefusalsOf(request) : Texts();
             if (refusals.empty() || ++asked[name] != TurnRefused(name)) return Fault();
             return Fault{.kind = Fault::Result, .result = Gravest(refusals), .seconds = 1};
         };
@@ -109,11 +109,11 @@ protected:
         auto found = std::ranges::find_if(refusals, offers);
         return found == refusals.end() ? refusals[0] : *found;
     }
-    void FollowLessonsAgainstAllOdds() {
+    void FollowTutorialsAgainstAllOdds() {
         RefuseEachRequestOnce();
         readsAll = false; // alerts cover the texts, and some screens are just sliding away
         while (DoNextTutorialStep()) PressBackIfThisIsNew();
-        FollowLessons();
+        FollowTutorials();
         for (auto& error : TakeErrors())
             EXPECT_TRUE(error.ends_with("(@WarningMessage)")) << "not caused by a refusal: " << error;
     }
@@ -139,7 +139,7 @@ protected:
 private:
     int changedMindIn = 0;
 };
-const Texts afterFirstLessons{"9 plots", "1 pastures", "3 animals", "2 factories"};
+const Texts afterFirstTutorials{"9 plots", "1 pastures", "3 animals", "2 factories"};
 }
 
 TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToTheFirstQuest) {
@@ -159,29 +159,29 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToTheFirstQuest) {
     const Spot leftToBuild = "Main HUD Widget/FieldDeco/New/Text";
     WaitUntil("the next tutorial leads to the catalogue", [&] { return DoNextTutorialStep() && leftToBuild.Object(); });
     EXPECT_EQ(leftToBuild.Object()->Get<TextLabel>()->text, "3") << "two cows and a bakery";
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(MyAvatar().Level, 3);
     EXPECT_EQ(MyAvatar().Nickname.Get(), "Robin");
-    EXPECT_EQ(Possessions(), afterFirstLessons);
+    EXPECT_EQ(Possessions(), afterFirstTutorials);
     EXPECT_EQ(Data().Farms[7]->GridPos, GridPos(-32, 18)) << "the new plots join the old ones";
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
 }
 
 TEST_F(TutorialsPlay, TutorialsRepeatStepsThatWereRefusedOrAbandoned) {
     StartAsNewcomer();
-    FollowLessonsAgainstAllOdds();
+    FollowTutorialsAgainstAllOdds();
     for (auto request : {std::string_view("RanchAddReq"), std::string_view("FactoryAddReq"), HastenCow})
         EXPECT_GT(asked[request], TurnRefused(request)) << request;
-    EXPECT_EQ(Possessions(), afterFirstLessons);
+    EXPECT_EQ(Possessions(), afterFirstTutorials);
 }
 
 TEST_F(TutorialsPlay, RepeatedTapsSkipNoStep) {
     StartAsNewcomer();
     tapsAtOnce = 4;
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(MyAvatar().Level, 3);
     EXPECT_EQ(MyAvatar().Nickname.Get(), "Robin");
-    EXPECT_EQ(Possessions(), afterFirstLessons);
+    EXPECT_EQ(Possessions(), afterFirstTutorials);
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
 }
 
@@ -210,7 +210,7 @@ TEST_F(TutorialsPlay, AHeldThingStaysOnTheScreen) {
     Tap(GridPos(-28, 12));
     CheckScreen("a cow beside its pasture");
     EXPECT_TRUE(As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase())->IsPlaceable());
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(Data().Ranches.size(), 1u);
 }
 
@@ -230,11 +230,11 @@ TEST_F(TutorialsPlay, TwoNewLevelsAreBothShownBeforeTheTutorialEnds) {
         Play(toReadIt);
         Choose("Level Up Widget/Ok");
     }
-    FollowLessons();
+    FollowTutorials();
 }
 
 // The tutorials of later levels, each in a town of its level.
-class LaterLessonsPlay : public TutorialsPlay, public testing::WithParamInterface<int> {
+class LaterTutorialsPlay : public TutorialsPlay, public testing::WithParamInterface<int> {
 protected:
     static void PutPlant(int x, int y) {
         constexpr int plant = 80005;
@@ -272,27 +272,27 @@ protected:
         service->Fail("FlowerSlotCollectReq", Fault::Parse("late:5*1")); // the player is already at the tree
         constexpr int leftAt = PlaceIndoorWidget::TabWallpaper;          // the player has papered the room
         UIManager::Instance().SetTabIndex(UITabs::Furniture, leftAt);
-        againstAllOdds ? FollowLessonsAgainstAllOdds() : FollowLessons();
+        againstAllOdds ? FollowTutorialsAgainstAllOdds() : FollowTutorials();
         EXPECT_EQ(PlaceInChain(), last);
         EXPECT_EQ(MyAvatar().Tutorial->State, Orvo::TutorialState::Closed);
     }
 };
 
-TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
+TEST_P(LaterTutorialsPlay, CanBeCompletedByFollowingTheArrowAndTheFinger) {
     constexpr std::pair<int, int> screens[] = {{1280, 720}, {/*a long phone*/ 1600, 720}, {/*a tablet*/ 1024, 768}};
     std::tie(Screen->width, Screen->height) = screens[GetParam() % 3];
     LearnAll(GainRewardsOfLevels);
     constexpr int levelOfHouse = 4;
-    const bool isCutOff = Setting("LESSON_CUTS", 0) > 0; // then the bed may already be there
+    const bool isCutOff = Setting("TUTORIAL_CUTS", 0) > 0; // then the bed may already be there
     EXPECT_TRUE(isCutOff || hasLain == (GetParam() == levelOfHouse));
     EXPECT_FALSE(hasReadNoughts);
 }
 
-TEST_P(LaterLessonsPlay, CanBeCompletedDespiteRefusalsAndTheBackKey) {
+TEST_P(LaterTutorialsPlay, CanBeCompletedDespiteRefusalsAndTheBackKey) {
     LearnAll(GainRewardsOfLevels, /*againstAllOdds=*/true);
 }
 
-TEST_P(LaterLessonsPlay, DoNotBlockPlayersWhoLackTheNeededGoods) {
+TEST_P(LaterTutorialsPlay, DoNotBlockPlayersWhoLackTheNeededGoods) {
     LearnAll([] {
         FillRoomWithPlants();
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
@@ -302,11 +302,11 @@ TEST_P(LaterLessonsPlay, DoNotBlockPlayersWhoLackTheNeededGoods) {
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Level, LaterLessonsPlay, testing::Values(4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 20));
+    Level, LaterTutorialsPlay, testing::Values(4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 20));
 
-class HouseLessonPlay : public LaterLessonsPlay {};
+class HouseTutorialPlay : public LaterTutorialsPlay {};
 
-TEST_P(HouseLessonPlay, PutsTheClosetWhereItDoesNotBlockTheBed) {
+TEST_P(HouseTutorialPlay, PutsTheClosetWhereItDoesNotBlockTheBed) {
     const GridPos besideTheDoor{1, 1};
     LearnAll([=] {
         auto& house = *Rules::MyTown().House;
@@ -322,17 +322,17 @@ TEST_P(HouseLessonPlay, PutsTheClosetWhereItDoesNotBlockTheBed) {
     EXPECT_EQ(GridPos(closet->Pos->X, closet->Pos->Y), besideTheDoor);
 }
 
-INSTANTIATE_TEST_SUITE_P(Level, HouseLessonPlay, testing::Values(4));
+INSTANTIATE_TEST_SUITE_P(Level, HouseTutorialPlay, testing::Values(4));
 
-class StallLessonPlay : public TutorialsPlay {
+class StallTutorialPlay : public TutorialsPlay {
 protected:
-    static constexpr int lesson = 4005;
+    static constexpr int tutorial = 4005;
 
     void ComeToOffer(int16_t piecesOfCorn) { // also gives one of each other crop
         constexpr int level = 6, wheat = 20101, corn = 20102, carrot = 20103;
         StartAsNewcomer([=] {
             SetLevel(level);
-            Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lesson - 1, Orvo::TutorialState::Closed);
+            Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(tutorial - 1, Orvo::TutorialState::Closed);
             Rules::Me().Silo->SiloItemList.clear();
             Rules::Me().Silo->TypeCount = 0;
             for (int crop : {wheat, corn, carrot}) Rules::Gain(crop, crop == corn ? piecesOfCorn : 1);
@@ -341,21 +341,21 @@ protected:
     }
 };
 
-TEST_F(StallLessonPlay, PointsAtGoodsThatThePlayerCanSpare) {
+TEST_F(StallTutorialPlay, PointsAtGoodsThatThePlayerCanSpare) {
     const Spot chosen = "RoadShopSell Widget/Choice/Item/Name";
     ComeToOffer(2);
     while (!chosen.Object()) ASSERT_TRUE(DoNextTutorialStep());
     EXPECT_EQ(chosen.Object()->Get<TextLabel>()->text, "Corn");
-    FollowLessons();
+    FollowTutorials();
 }
 
-TEST_F(StallLessonPlay, DoesNotSuggestSellingTheLastSeeds) {
+TEST_F(StallTutorialPlay, DoesNotSuggestSellingTheLastSeeds) {
     ComeToOffer(1);
     Play(3);
     EXPECT_FALSE(IsTextShown("Surely you can spare some of this!"));
     CheckScreen("it is his to choose");
-    FollowLessons();
-    EXPECT_EQ(PlaceInChain(), lesson);
+    FollowTutorials();
+    EXPECT_EQ(PlaceInChain(), tutorial);
 }
 
 TEST_F(TutorialsPlay, TheFirstOrderDoesNotRaiseThePlayersLevel) {
@@ -367,7 +367,7 @@ TEST_F(TutorialsPlay, TheFirstOrderDoesNotRaiseThePlayersLevel) {
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(house, Orvo::TutorialState::Closed);
         for (int goods : {wheat, corn, carrot, milk, bread}) Rules::Gain(goods, 20); // enough for any order
     });
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(PlaceInChain(), orders);
 }
 
@@ -380,7 +380,7 @@ TEST_F(TutorialsPlay, AFishWithMoreFilletsThanTheBarnHasRoomForBlocksNoTutorial)
         Rules::Me().Barn->BarnCapacity = floatsThatAreLeft + roomForOne;
     });
     for (auto [id, grade] : Table<Blueprint::FishGrade>()) grade->StuffReward->Count = 2;
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(PlaceInChain(), last);
 }
 
@@ -391,15 +391,15 @@ TEST_F(TutorialsPlay, AFishWhoseResponseIsLateBlocksNoTutorial) {
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
     });
     service->Fail("FishingReq", Fault::Parse("late:4.5*1"));
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(PlaceInChain(), last);
 }
 
 TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
-    constexpr int level = 5, lesson = 4004;
+    constexpr int level = 5, tutorial = 4004;
     StartAsNewcomer([=] {
         SetLevel(level);
-        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lesson - 1, Orvo::TutorialState::Closed);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(tutorial - 1, Orvo::TutorialState::Closed);
     });
     auto animal = AnimalManager::Instance().GetAnimalController()->Object;
     GameManager->Scene->CameraController->SetLookAtTarget(animal->object); // as if the player had met it before
@@ -415,7 +415,7 @@ TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
     Tap(Thing(IdentifierType::Animal));
     WaitUntil("the animal has fled", [=] { return !animal || apart() < 1; });
     EXPECT_FALSE(animal) << "it must not flee through Pierre";
-    FollowLessons();
+    FollowTutorials();
 }
 
 TEST_F(TutorialsPlay, APlayerWithoutFriendsIsNotLedToTheirScreen) {
@@ -427,7 +427,7 @@ TEST_F(TutorialsPlay, APlayerWithoutFriendsIsNotLedToTheirScreen) {
     EXPECT_FALSE(DoNextTutorialStep());
     RunOnService([] { Rules::Befriend(player, Rules::Neighbours[0]); });
     LogInAgain();
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(PlaceInChain(), friendsInNeed);
 }
 
@@ -437,12 +437,12 @@ TEST_F(TutorialsPlay, ATutorialThatHasMovedToAHigherLevelBlocksNobody) {
         SetLevel(level);
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(clearing, Orvo::TutorialState::Add);
     });
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(State(), UIState::Normal);
     EXPECT_EQ(MyAvatar().Tutorial->State, Orvo::TutorialState::Add) << "the tutorial is still to come";
     RunOnService([=] { SetLevel(level + 1); });
     LogInAgain();
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(PlaceInChain(), capsules);
     EXPECT_EQ(Row<Blueprint::Site>(TutorialBase::SiteRefID)->LevLimit, Row<Blueprint::Tutorial>(clearing)->LevLimit)
         << "clearing the lot before its tutorial would skip how things are moved";
@@ -483,7 +483,7 @@ TEST_F(TutorialsPlay, AWaitingQuestRewardDoesNotBlockTheNextTutorial) {
     });
     while (PlaceInChain() < bread) DoNextTutorialStep();
     Screens::ShowQuestReward(nullptr, QuestRewards{.Title = "Patience"});
-    FollowLessons();
+    FollowTutorials();
     EXPECT_GT(PlaceInChain(), bread);
 }
 
@@ -506,7 +506,7 @@ TEST_F(TutorialsPlay, TheCrossingOpensDuringTheTutorialOfItsLevel) {
         EXPECT_TRUE(isClosed()) << "\"Nobody has crossed these rails for years\"";
         if (killed) CutOff(killed);
     }
-    FollowLessons();
+    FollowTutorials();
     EXPECT_FALSE(isClosed());
     EXPECT_EQ(PlaceInChain(), crossing);
     BringCameraTo({0, 0, -50});
@@ -539,11 +539,11 @@ TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
     EXPECT_EQ(State(), UIState::Normal) << "a friend's aquarium starts no tutorial";
     Visit(player);
     Choose(Thing(IdentifierType::Aquarium)); // completes it
-    FollowLessons();
+    FollowTutorials();
     if (!Data().IsOutdoor()) { // after a cut in there, the player is free, and the tutorial continues outside
-        EXPECT_GT(Setting("LESSON_CUTS", 0), 0);
+        EXPECT_GT(Setting("TUTORIAL_CUTS", 0), 0);
         Choose(Thing(IdentifierType::Warp));
-        FollowLessons(/*stepsBetweenCuts=*/0);
+        FollowTutorials(/*stepsBetweenCuts=*/0);
     }
     EXPECT_TRUE(Data().IsOutdoor());
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade)) << "it plays only once";
@@ -570,9 +570,9 @@ TEST_F(TutorialsPlay, EventsWaitForATutorialThatContinuesAfterTheLogin) {
 
 TEST_F(TutorialsPlay, APlayerWhoWasCutOffContinuesAtTheSamePlace) {
     StartAsNewcomer();
-    FollowLessons(Setting("LESSON_CUTS", 6));
+    FollowTutorials(Setting("TUTORIAL_CUTS", 6));
     EXPECT_EQ(PlaceInChain(), 3999);
-    EXPECT_EQ(Possessions(), afterFirstLessons);
+    EXPECT_EQ(Possessions(), afterFirstTutorials);
 }
 
 TEST_F(TutorialsPlay, APlayerWhoHasEverythingIsOnlyGreeted) {
@@ -581,7 +581,7 @@ TEST_F(TutorialsPlay, APlayerWhoHasEverythingIsOnlyGreeted) {
     auto before = Possessions();
     int coins = MyAvatar().Money->Coin();
     service->Fail("FarmCropAddReq", Fault::Parse("late:4")); // each request is late, and sowing all plots takes several
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(Possessions(), before);
     EXPECT_GE(MyAvatar().Money->Coin(), coins);
 }
@@ -591,6 +591,6 @@ TEST_F(TutorialsPlay, MissingGoodsDoNotBlockATutorial) {
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
         TakeSiloAway();
     });
-    FollowLessons();
+    FollowTutorials();
     EXPECT_EQ(MyAvatar().Level, 1);
 }

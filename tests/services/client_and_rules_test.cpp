@@ -1,7 +1,7 @@
 // The service's rules, with the whole game as their client.
 #include "app/startup/game_flow.h"
-#include "app/startup/road_test.h"
 #include "core/game/server_clock.h"
+#include "full_game_test.h"
 #include "jobs/production/farm_jobs.h"
 #include "jobs/session/login_contexts.h"
 #include "net/net_message_context.h"
@@ -29,7 +29,7 @@ namespace client_and_rules_test {
 using namespace Rules;
 using namespace NetworkHelper;
 
-class ClientAndRulesTest : public RoadTest {
+class ClientAndRulesTest : public FullGameTest {
 protected:
     static constexpr int soil = 1009, wheat = 20101;
 

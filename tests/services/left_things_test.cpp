@@ -1,6 +1,6 @@
 // What guests leave for the owner of a town, tested with the rules alone, and with the whole game as their client.
 #include "app/startup/game_flow.h"
-#include "app/startup/road_test.h"
+#include "full_game_test.h"
 #include "jobs/session/login_contexts.h"
 #include "net/net_message_context.h"
 #include "protocol/avatar.h"
@@ -311,7 +311,7 @@ TEST_F(LeftThingsTest, AnUnopenedBoxGivesItsTokenBack) {
     EXPECT_LT(boxes, int(SimulatedPlayers().size()));
 }
 
-class LeftThingsClientTest : public RoadTest, protected Gifts {};
+class LeftThingsClientTest : public FullGameTest, protected Gifts {};
 
 TEST_F(LeftThingsClientTest, WhatAGuestLeavesAppearsInTheTownAfterTheResponse) {
     service->ActAs(player, player, [] {

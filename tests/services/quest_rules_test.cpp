@@ -184,7 +184,7 @@ protected:
     }
 
     // Does what players do in the first tutorials, before the story begins.
-    void DoFirstLessons() {
+    void DoFirstTutorials() {
         constexpr int wheat = 20101, cow = 5955, milk = 20111, bakery = 1012, bread = 20120, plot = 1009;
         auto home = Home();
         for (auto& farm : home->FarmList) {
@@ -261,7 +261,7 @@ protected:
 };
 
 TEST_F(StoryTest, ANewPlayerReachesTheLanternFairWithNothingButTime) {
-    DoFirstLessons();
+    DoFirstTutorials();
     EXPECT_EQ(Mine()->AvatarLevel->Level, 3);
     for (auto [id, row] : Table<Blueprint::MainQuest>()) {
         SCOPED_TRACE(id);

@@ -329,7 +329,7 @@ TEST_F(RuleTest, TheNeighboursTownsGrowWithTheirLevels) {
 TEST_F(RuleTest, TutorialsHaveAnOrderAndTheirGiftsAreGivenOnce) {
     using enum TutorialState;
     constexpr int arrival = 3011, second = 3012, lastAtLevel2 = 3999, house = 4001;
-    auto save = [&](int lesson, TutorialState state) { return ResultOf(Make<TutorialSaveReq>(lesson, state)); };
+    auto save = [&](int tutorial, TutorialState state) { return ResultOf(Make<TutorialSaveReq>(tutorial, state)); };
     EXPECT_EQ(save(arrival, Closed), "BadTutorialRef") << "it has not begun";
     EXPECT_EQ(save(arrival, Add), "Success");
     EXPECT_EQ(save(arrival, Add), "BadTutorialRefStep");

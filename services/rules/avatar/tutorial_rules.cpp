@@ -5,18 +5,18 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-static Ref<Blueprint::Tutorial> LastLessonUpTo(int level) { // null: there is none
+static Ref<Blueprint::Tutorial> LastTutorialUpTo(int level) { // null: there is none
     Ref<Blueprint::Tutorial> last;
     for (auto [id, row] : Table<Blueprint::Tutorial>())
         if (row->Activation && row->LevLimit <= level) last = row;
     return last;
 }
 
-static void PassLessonsUpTo(int level) {
-    if (auto last = LastLessonUpTo(level)) Me().Tutorial = Make<Tutorial>(last->ID, TutorialState::Closed);
+static void PassTutorialsUpTo(int level) {
+    if (auto last = LastTutorialUpTo(level)) Me().Tutorial = Make<Tutorial>(last->ID, TutorialState::Closed);
 }
 
-void FinishTutorials() { PassLessonsUpTo(int(Table<Blueprint::UserLevel>().size())); }
+void FinishTutorials() { PassTutorialsUpTo(int(Table<Blueprint::UserLevel>().size())); }
 
 // The tutorial about boats gives its rewards at the end, because a boat brings them.
 static bool HasRewardsAtEnd(const Blueprint::Tutorial& row) { return row.Name == "Boat"; }
@@ -53,7 +53,7 @@ static void GiveMissingShelf() {
 
 ON(Arrival) { // the town may have been saved before there were tutorials
     if (Me().Tutorial || MyLevel() == 1) return;
-    PassLessonsUpTo(MyLevel());
+    PassTutorialsUpTo(MyLevel());
     GiveMissingShelf();
 }
 }

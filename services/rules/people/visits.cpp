@@ -10,10 +10,10 @@ namespace Rules {
 static bool IsBusy() { // a contest, a game or a tutorial is running
     auto contest = Town().PondFishingContest;
     auto game = Town().LemurGame;
-    auto lesson = Me().Tutorial;
+    auto tutorial = Me().Tutorial;
     return (contest && Now() < contest->WillCloseAt) ||
            (game && Now() < std::max(game->JoinEndAt, game->RewardEndAt)) ||
-           (lesson && lesson->State != TutorialState::Undefined && lesson->State != TutorialState::Closed);
+           (tutorial && tutorial->State != TutorialState::Undefined && tutorial->State != TutorialState::Closed);
 }
 
 int64_t PickVisitor() {

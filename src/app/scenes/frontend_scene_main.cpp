@@ -61,9 +61,9 @@ void FrontendSceneMain::Start() {
     DisplayVersion();
     FacebookHelper::FBInit();
     GameManager->AppStats->StartGameSession();
-    auto road = GameObserver::GetGameObserver("FrontendEnd.Start").Run(GetFrontendFlowPhase1());
-    GameFlow::GetDisposable()->Add(road);
-    Own(road); // otherwise, the chain would never end if the player goes on to a download or the avatar maker
+    auto chain = GameObserver::GetGameObserver("FrontendEnd.Start").Run(GetFrontendFlowPhase1());
+    GameFlow::GetDisposable()->Add(chain);
+    Own(chain); // otherwise, the chain would never end if the player goes on to a download or the avatar maker
 }
 
 void FrontendSceneMain::SetLanguage() {

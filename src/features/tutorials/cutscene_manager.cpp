@@ -120,8 +120,8 @@ bool CutsceneManager::WillOpenRailroad() const {
     if (!GameConfig::Build->UseTutorial || !TutorialBase::IsInOwnMainTown()) return false;
     auto stored = StoredTutorial();
     const int32_t firstLeft = stored->TutorialRef + (stored->State == Orvo::TutorialState::Closed);
-    return std::ranges::any_of(tutorialCutscenes, [&](auto& lesson) {
-        int32_t id = lesson.first;
+    return std::ranges::any_of(tutorialCutscenes, [&](auto& tutorial) {
+        int32_t id = tutorial.first;
         return id >= firstLeft && CheckLevel(id) && Row<Blueprint::Tutorial>(id)->Name == "RailroadCrossing";
     });
 }

@@ -36,9 +36,9 @@ void Ground::ApplyLuminance(float pointLightValue, float glowValue) {
 }
 
 bool Ground::IsRailroadOpen() {
-    auto& lessons = CutsceneManager::Instance();
-    bool awaitsLesson = lessons.HasTutorial() && lessons.WillOpenRailroad();
-    return OwnerIsPermitted(Blueprint::PermitActionType::RailroadCrossing) && !awaitsLesson;
+    auto& tutorials = CutsceneManager::Instance();
+    bool awaitsTutorial = tutorials.HasTutorial() && tutorials.WillOpenRailroad();
+    return OwnerIsPermitted(Blueprint::PermitActionType::RailroadCrossing) && !awaitsTutorial;
 }
 
 void Ground::UpdateBridge() {

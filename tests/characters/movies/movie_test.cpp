@@ -1,9 +1,9 @@
-#include "app/startup/road_test.h"
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/movies/movie_controller.h"
 #include "characters/players/player_helper.h"
 #include "engine/object/template.h"
 #include "engine/render/particle_system.h"
+#include "full_game_test.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
@@ -19,7 +19,7 @@
 #include "world/camera/camera_states.h"
 #include "world/camera/player_camera.h"
 
-class MovieTest : public RoadTest {
+class MovieTest : public FullGameTest {
 protected:
     using enum E_MOVIE_ACTION;
     static constexpr int Guide = 2001, ClothesShop = 501;

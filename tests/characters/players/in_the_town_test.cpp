@@ -1,6 +1,5 @@
 // The player and the NPCs of the starter data, in the whole game.
 #include "app/startup/game_flow.h"
-#include "app/startup/road_test.h"
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/movement/spawn_points.h"
@@ -8,6 +7,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/resources/resource_helper.h"
 #include "engine/render/camera.h"
+#include "full_game_test.h"
 #include "jobs/session/login_contexts.h"
 #include "protocol/dweller.h"
 #include "protocol/table.h"
@@ -23,7 +23,7 @@
 #include "world/grid/grid_system.h"
 
 namespace {
-class InTheTownTest : public RoadTest {
+class InTheTownTest : public FullGameTest {
 protected:
     void SetUp() override {
         Serve({.grown = true});

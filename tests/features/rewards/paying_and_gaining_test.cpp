@@ -1,11 +1,11 @@
 // Rewards, new levels and the crystal question, in the whole game with the local service.
 #include "app/startup/game_flow.h"
-#include "app/startup/road_test.h"
 #include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/rewards/magnets/magnet.h"
 #include "features/shops/currency/crystal_payment_widget.h"
+#include "full_game_test.h"
 #include "jobs/session/login_contexts.h"
 #include "logged_events.h"
 #include "net/net_message_context.h"
@@ -32,7 +32,7 @@ namespace paying_and_gaining_test {
 using namespace Rules;
 using namespace NetworkHelper;
 
-class PayingAndGainingTest : public RoadTest {
+class PayingAndGainingTest : public FullGameTest {
 protected:
     static constexpr int wheat = 20101, milk = 20111, gachaTicket = 3000, hat = 10400, bed = 80001;
     using Figures = std::map<std::string, int>;

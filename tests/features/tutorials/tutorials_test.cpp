@@ -74,7 +74,7 @@ class TT_Brief : public TriggerTutorial {
     }
 };
 
-class PointingLesson final : public TutorialBase {
+class PointingTutorial final : public TutorialBase {
 public:
     using TutorialBase::PointAt;
     void ShowHow() {
@@ -290,16 +290,16 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     CutsceneUITrigger::SetExclusiveTouchWindow(SceneObject::Create("another window"), /*hideArrow=*/true);
     EXPECT_EQ(clicksOfTwoTaps(), 0);
 
-    auto lesson = New<PointingLesson>();
-    lesson->ShowHow();
+    auto tutorial = New<PointingTutorial>();
+    tutorial->ShowHow();
     Run(200);
-    lesson->StopAnim();
+    tutorial->StopAnim();
     CutsceneUITrigger::SetDummyExclusiveTouchTarget();
-    lesson->ShowHow();
+    tutorial->ShowHow();
     RunFrames(2);
     EXPECT_FALSE(widgets.Get<FingerWidget>(FingerWidget::Id)) << "the player has seen it often enough";
     EXPECT_EQ(clicksOfTwoTaps(), 2);
-    lesson->StopAnim();
+    tutorial->StopAnim();
 }
 
 TEST_F(TutorialsTest, ATapOnTheGuidedWidgetEndsTheStepAndDoesNothingElse) {
@@ -374,7 +374,7 @@ TEST_F(TutorialsTest, TheBeginnersArrowPrefersRipePlotsAndPausesAfterATouch) {
 }
 
 TEST_F(TutorialsTest, AStepWaitsForATapEvenIfTheArrowAlreadyPointedThere) {
-    PointingLesson::PointAt(stage->button);
+    PointingTutorial::PointAt(stage->button);
     Run(1);
     for (auto onTap : {"first", "second"}) {
         auto step =
@@ -386,7 +386,7 @@ TEST_F(TutorialsTest, AStepWaitsForATapEvenIfTheArrowAlreadyPointedThere) {
         EXPECT_EQ(TakeLog(), Texts{onTap});
     }
     EXPECT_EQ(stage->clicks, 0);
-    PointingLesson::PointAt(stage->button);
+    PointingTutorial::PointAt(stage->button);
     Tap(stage->button);
     EXPECT_EQ(stage->clicks, 1) << "the button handles taps itself again";
 }

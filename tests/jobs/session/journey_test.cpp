@@ -1,12 +1,12 @@
 // Failures between the client and the game's servers, in the whole game.
 #include "app/startup/game_flow.h"
-#include "app/startup/road_test.h"
 #include "core/config/system_result.h"
 #include "core/jobs/job_helper.h"
 #include "core/log/logger_manager.h"
 #include "engine/app/preferences.h"
 #include "engine/assets/files.h"
 #include "foundation/log_lines.h"
+#include "full_game_test.h"
 #include "jobs/session/login_contexts.h"
 #include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -21,7 +21,7 @@
 #include "state/town/town_data.h"
 
 namespace {
-class JourneyTest : public RoadTest {
+class JourneyTest : public FullGameTest {
 protected:
     static constexpr int64_t home = player, neighbour = Rules::Neighbours[0], stranger = Rules::Neighbours[1];
 

@@ -1,11 +1,11 @@
 // Building the town after a login, entering its buildings, and visiting neighbours.
 #include "app/startup/game_flow.h"
-#include "app/startup/road_test.h"
 #include "characters/dialogs/trigger_manager.h"
 #include "characters/movement/spawn_points.h"
 #include "core/events/scene_changed_event_args.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/resource_helper.h"
+#include "full_game_test.h"
 #include "jobs/session/login_contexts.h"
 #include "platform/in_game_tools.h"
 #include "protocol/craft.h"
@@ -46,7 +46,7 @@ struct SceneEvents final : Obj, EventListener {
     }
 };
 
-class TownSetUpTest : public RoadTest {
+class TownSetUpTest : public FullGameTest {
 protected:
     static constexpr int64_t neighbour = Rules::Neighbours[1];
 

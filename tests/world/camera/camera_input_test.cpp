@@ -1,9 +1,9 @@
-#include "app/startup/road_test.h"
 #include "engine/render/camera.h"
+#include "full_game_test.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
-using CameraInputTest = RoadTest;
+using CameraInputTest = FullGameTest;
 
 TEST_F(CameraInputTest, WheelArrowsAndMouseMoveTheViewEquallyAtAnyFrameRate) {
     Launch();

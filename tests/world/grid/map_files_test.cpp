@@ -1,11 +1,11 @@
-#include "app/startup/road_test.h"
 #include "core/resources/resource_helper.h"
+#include "full_game_test.h"
 #include "protocol/town.h"
 #include "world/grid/grid_system.h"
 #include "world/grid/map_files.h"
 
 namespace {
-struct MapFilesTest : RoadTest {
+struct MapFilesTest : FullGameTest {
     MapFilesTest() { Launch(); }
     static Ref<TextAsset> Shipped(const std::string& layer) { // changes to it last as long as it is referenced
         return ResourceHelper::Load<TextAsset>(E_BUNDLE_TYPE::GameData, -1, "Maps/Map01." + layer + ".bytes");

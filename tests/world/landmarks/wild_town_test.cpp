@@ -1,5 +1,5 @@
 // Things that the local service puts into a town must appear there.
-#include "app/startup/road_test.h"
+#include "full_game_test.h"
 #include "protocol/factory.h"
 #include "protocol/storage.h"
 #include "protocol/table.h"
@@ -14,7 +14,7 @@
 #include "world/pickups/flower_manager.h"
 
 namespace {
-struct WildTownTest : RoadTest {};
+struct WildTownTest : FullGameTest {};
 
 TEST_F(WildTownTest, ANewTownHasARabbitFlowersAndABirdOnABarnThatCanBeEnlarged) {
     Launch();

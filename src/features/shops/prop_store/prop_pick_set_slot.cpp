@@ -107,8 +107,8 @@ void PropPickSetSlot::Update() {
 void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
     auto store = Store();
     if (store->requests->IsLocked()) return;
-    bool isOfLesson = !pickData.ThemeShopEvent; // a tutorial doesn't require a level
-    if (IsLocked() && !isOfLesson)
+    bool isOfTutorial = !pickData.ThemeShopEvent; // a tutorial doesn't require a level
+    if (IsLocked() && !isOfTutorial)
         return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
             StringUtil::GetUIString("LevLockAvailable", std::to_string(pickData.ThemeShop->LevLimit)));
     auto draw = DrawOf(button->name == "1" ? 1 : 2);

@@ -145,8 +145,8 @@ template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
 
 void PropStoreWidget::OnPickThemeShop(Ref<Record> answer) {
     if (!IsExpanded()) return; // the player has closed the store, and gets the prizes without the animation
-    auto lesson = As<Orvo::ThemeShopTutorialBuyAck>(answer);
-    auto prizes = lesson ? PrizesOf(*lesson) : PrizesOf(*As<Orvo::ThemeShopEventBuyAck>(answer));
+    auto tutorial = As<Orvo::ThemeShopTutorialBuyAck>(answer);
+    auto prizes = tutorial ? PrizesOf(*tutorial) : PrizesOf(*As<Orvo::ThemeShopEventBuyAck>(answer));
     if (!pickEffectObj)
         pickEffectObj = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "GachaB01_SceneCamera", nullptr);
     auto scene = pickEffectObj->Get<PropStoreThemePick>();

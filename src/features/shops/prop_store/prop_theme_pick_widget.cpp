@@ -113,9 +113,9 @@ void PropThemePickWidget::ShowButtons() {
         auto again = draw;
         again.grade = grade;
         auto button = buttons->object->Find(std::to_string(grade));
-        bool isLesson = UIManager::Instance().IsTutorialMode() || !again.Pick();
-        TItem price = isLesson ? TItem() : again.Price();
-        button->SetActive(!isLesson && price.IsOwned());
+        bool isTutorial = UIManager::Instance().IsTutorialMode() || !again.Pick();
+        TItem price = isTutorial ? TItem() : again.Price();
+        button->SetActive(!isTutorial && price.IsOwned());
         if (!button->ActiveSelf()) continue;
         UITouches->IgnoreClicksUntilCalm(button); // the player may still be tapping to skip the animation
         button->Get<PriceView>()->Set(price);

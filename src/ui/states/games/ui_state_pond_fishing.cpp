@@ -144,8 +144,8 @@ void UIStatePondFishing::ShowReel() {
     WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the reel of the previous cast may still exist
     reel = WidgetManager::Instance().Show<PondFishingReelWidget>();
     // In a tutorial, the reel is hidden immediately, because the tutorial's arrow points at it.
-    UndoOnLeave([reel = reel, isLesson = isGuideMode] {
-        if (reel) isLesson ? reel->Hide() : reel->HideAfterCast();
+    UndoOnLeave([reel = reel, isTutorial = isGuideMode] {
+        if (reel) isTutorial ? reel->Hide() : reel->HideAfterCast();
     });
     if (isAutoMode) reel->HideReel();
 }

@@ -13,7 +13,7 @@
 
 namespace {
 // Base of these tutorials: Wiz has found something that nobody uses, and the player looks at it.
-class DeliveryLesson : public TutorialBase {
+class DeliveryTutorial : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
 protected:
@@ -37,7 +37,7 @@ protected:
     }
 };
 
-class T_Dock final : public DeliveryLesson {
+class T_Dock final : public DeliveryTutorial {
     Routine Play() override { // shows the dock only if it hasn't been repaired yet
         constexpr int Broken = 1;
         auto dock = BuildingManager::Instance().FindByType(Blueprint::SlotBuildingType::Dock);
@@ -48,7 +48,7 @@ class T_Dock final : public DeliveryLesson {
 };
 TUTORIAL(T_Dock)
 
-class T_Delivery final : public DeliveryLesson {
+class T_Delivery final : public DeliveryTutorial {
     Routine Play() override {
         YIELD(Show(GameManager->Scene->GetGround()->callDwellerOrder, {-9, -22.5f}, DwellerOrderWidget::Id));
         YIELD(Close());

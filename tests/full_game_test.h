@@ -19,12 +19,12 @@
 #include "ui/framework/widget_manager.h"
 
 // Runs the whole game from its first scene on. The game service runs in the same process, over real connections.
-class RoadTest : public GameTest {
+class FullGameTest : public GameTest {
 protected:
     static constexpr int64_t player = 1000000000000010001; // the first player that the service registers
     std::unique_ptr<GameService> service;
 
-    RoadTest() {
+    FullGameTest() {
         LocalClock::Set(DateTime() + Minutes(1000));
         PrepareDevice();
         Serve({});

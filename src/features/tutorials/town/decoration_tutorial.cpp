@@ -1,7 +1,7 @@
 // Tutorial for the first decoration that can be used: the hay cart.
 #include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
-#include "features/tutorials/purchase_lesson.h"
+#include "features/tutorials/purchase_tutorial.h"
 #include "protocol/facility.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
@@ -13,7 +13,7 @@
 #include "world/grid/grid_system.h"
 
 namespace {
-class T_FieldDeco final : public PurchaseLesson {
+class T_FieldDeco final : public PurchaseTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
     static Ref<FacilityController> Cart() { return FacilityManager::Instance().FindByRefID(FieldDecoRefID_Cart); }

@@ -1,7 +1,7 @@
 // Tutorials for the pasture: buying it and its cows, feeding them, speeding up their milk, and collecting it.
 #include "characters/base/character_base.h"
-#include "features/tutorials/purchase_lesson.h"
-#include "features/tutorials/work_lesson.h"
+#include "features/tutorials/purchase_tutorial.h"
+#include "features/tutorials/work_tutorial.h"
 #include "protocol/ranch.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
@@ -37,7 +37,7 @@ int CowsThere() { // doesn't count a cow that is still being placed, because it 
     return int(std::ranges::count_if(Pasture()->Data->Livestocks, [](int16_t no) { return no > 0; }));
 }
 
-class T_BuyRanch final : public PurchaseLesson {
+class T_BuyRanch final : public PurchaseTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
     Routine Prepare() override { return PrepareAtFarm(); }
 
@@ -62,7 +62,7 @@ class T_BuyRanch final : public PurchaseLesson {
 };
 TUTORIAL(T_BuyRanch)
 
-class T_BuyLivestock final : public PurchaseLesson {
+class T_BuyLivestock final : public PurchaseTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
     Routine Prepare() override { return PrepareAtFarm(); }
 
@@ -91,7 +91,7 @@ TUTORIAL(T_BuyLivestock)
 
 // ---- work with the cows
 
-class CowLesson : public WorkLesson {
+class CowTutorial : public WorkTutorial {
 public:
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
     Routine Prepare() override { return PrepareAtFarm(); }
@@ -118,7 +118,7 @@ protected:
     Ptr<SceneObject> Tool() const override { return ButtonOfMenu(Button()); }
 };
 
-class T_FeedLivestock final : public CowLesson {
+class T_FeedLivestock final : public CowTutorial {
     bool Waits(const LivestockData& animal) const override { return animal.IsHungry(); }
     ActionButtonID Button() const override { return ActionButtonID::RanchFeed; }
     bool HasEnoughForAll() const override {
@@ -143,7 +143,7 @@ class T_FeedLivestock final : public CowLesson {
 };
 TUTORIAL(T_FeedLivestock)
 
-class T_GatherMilk final : public CowLesson {
+class T_GatherMilk final : public CowTutorial {
     bool Waits(const LivestockData& animal) const override { return animal.HasProduct(); }
     ActionButtonID Button() const override { return ActionButtonID::RanchGather; }
     bool HasEnoughForAll() const override {

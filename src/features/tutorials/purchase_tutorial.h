@@ -4,7 +4,7 @@
 #include "ui/states/placement/placeable_kind.h"
 
 // Base of the tutorials in which the player buys something for their town.
-class PurchaseLesson : public TutorialBase {
+class PurchaseTutorial : public TutorialBase {
 protected:
     struct Purchase {
         IdentifierType kind;

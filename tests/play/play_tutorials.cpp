@@ -161,8 +161,8 @@ void PlayTest::TryToScroll(Spot spot) {
 
 // Once in each tutorial, taps what has to be dragged: while the finger shows how, and between two of its rounds.
 bool PlayTest::TapToolOnce() {
-    const int lesson = MyAvatar().Tutorial->TutorialRef;
-    if (std::exchange(tappedIn, lesson) == lesson) return false;
+    const int tutorial = MyAvatar().Tutorial->TutorialRef;
+    if (std::exchange(tappedIn, tutorial) == tutorial) return false;
     const Spot tool = CutsceneUITrigger::ExclusiveTouchTarget();
     Tap(tool);
     while (Finger()) Step();

@@ -6,22 +6,22 @@
 #include "engine/assets/new_file.h"
 #include "folder_server.h"
 #include "full_disk.h"
+#include "full_game_test.h"
 #include "jobs/session/login_contexts.h"
 #include "protocol/login.h"
 #include "protocol/town.h"
 #include "recording_server.h"
-#include "road_test.h"
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "state/town_test.h"
 #include "temporary_folder.h"
 #include "ui/framework/popups/notice_widget.h"
 
-namespace spoiled_road {
-class SpoiledRoadTest : public RoadTest {
+namespace damaged_data {
+class DamagedDataTest : public FullGameTest {
 protected:
     void TearDown() override {
-        RoadTest::TearDown();
+        FullGameTest::TearDown();
         TakeErrors(); // the failures themselves
     }
     // Calls `arrange` in each frame until the message appears, because the start itself also sets the addresses.
@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(SpoiledRoadTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
+TEST_F(DamagedDataTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     RecordingServer server;
     server.SetOkAnswer(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
     GameConfig::Build->EntryMetaUrl = server.Url();
@@ -56,7 +56,7 @@ TEST_F(SpoiledRoadTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     EXPECT_EQ(ResultShown(), 2003);
 }
 
-TEST_F(SpoiledRoadTest, ACorruptPatchOfTheTablesIsDownloadedAgain) {
+TEST_F(DamagedDataTest, ACorruptPatchOfTheTablesIsDownloadedAgain) {
     GameConfig::CurrentSetting->BlueprintsPatchEnabled = true;
     TemporaryFolder files;
     FolderServer server(files.path);
@@ -75,7 +75,7 @@ TEST_F(SpoiledRoadTest, ACorruptPatchOfTheTablesIsDownloadedAgain) {
     EXPECT_TRUE(ReachesTown());
 }
 
-struct FullDiskTest : SpoiledRoadTest, testing::WithParamInterface<bool> {};
+struct FullDiskTest : DamagedDataTest, testing::WithParamInterface<bool> {};
 
 TEST_P(FullDiskTest, IsReportedAndThePlayerCanTryAgain) {
     bool whileDownloading = GetParam();
@@ -102,9 +102,9 @@ TEST_P(FullDiskTest, IsReportedAndThePlayerCanTryAgain) {
     EXPECT_FALSE(Application::Quitting());
 }
 
-INSTANTIATE_TEST_SUITE_P(Road, FullDiskTest, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(WhileDownloading, FullDiskTest, testing::Bool());
 
-TEST_F(SpoiledRoadTest, AFolderThatCannotBeWrittenIsReportedWithTheReason) {
+TEST_F(DamagedDataTest, AFolderThatCannotBeWrittenIsReportedWithTheReason) {
     const std::string folder = Application::DataFolder() + "/AssetBundles";
     WriteFile(folder, "in the way");
     Launch();
@@ -116,7 +116,7 @@ TEST_F(SpoiledRoadTest, AFolderThatCannotBeWrittenIsReportedWithTheReason) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(SpoiledRoadTest, ThePlayerIsNotifiedIfTheServicesDiskIsFull) {
+TEST_F(DamagedDataTest, ThePlayerIsNotifiedIfTheServicesDiskIsFull) {
     TemporaryFolder files;
     Serve({.save = files / "my.town"});
     Launch();
@@ -131,7 +131,7 @@ TEST_F(SpoiledRoadTest, ThePlayerIsNotifiedIfTheServicesDiskIsFull) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(SpoiledRoadTest, ThePlayerIsNotifiedWhenTheTownIsLostToADamagedFile) {
+TEST_F(DamagedDataTest, ThePlayerIsNotifiedWhenTheTownIsLostToADamagedFile) {
     TemporaryFolder files;
     files.Write("my.town", "damaged");
     Serve({.save = files / "my.town"});
@@ -144,7 +144,7 @@ TEST_F(SpoiledRoadTest, ThePlayerIsNotifiedWhenTheTownIsLostToADamagedFile) {
     }));
 }
 
-TEST_F(SpoiledRoadTest, AFailureOnTheTitleScreenIsReportedEvenWithoutAConnection) {
+TEST_F(DamagedDataTest, AFailureOnTheTitleScreenIsReportedEvenWithoutAConnection) {
     Launch();
     ASSERT_TRUE(Until([] { return bool(GameManager->EntryMeta); }));
     ASSERT_FALSE(NetworkManager::Instance().GetAuthContext());
@@ -154,7 +154,7 @@ TEST_F(SpoiledRoadTest, AFailureOnTheTitleScreenIsReportedEvenWithoutAConnection
 
 // ---- during a scene transition
 
-TEST_F(SpoiledRoadTest, IfThePlayersTownCannotBeLoadedTheGameReportsItAndQuits) {
+TEST_F(DamagedDataTest, IfThePlayersTownCannotBeLoadedTheGameReportsItAndQuits) {
     Launch();
     ASSERT_TRUE(ReachesScene("TownScene"));
     SetRows<Blueprint::Town>({});
@@ -163,7 +163,7 @@ TEST_F(SpoiledRoadTest, IfThePlayersTownCannotBeLoadedTheGameReportsItAndQuits) 
     EXPECT_TRUE(Application::Quitting());
 }
 
-TEST_F(SpoiledRoadTest, IfAnotherTownCannotBeLoadedThePlayerReturnsHome) {
+TEST_F(DamagedDataTest, IfAnotherTownCannotBeLoadedThePlayerReturnsHome) {
     constexpr int64_t neighbour = Rules::Neighbours[0];
     Launch();
     ASSERT_TRUE(ReachesTown());
@@ -189,7 +189,7 @@ TEST_F(SpoiledRoadTest, IfAnotherTownCannotBeLoadedThePlayerReturnsHome) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(SpoiledRoadTest, ARegistrationWithoutATownIsAFailure) {
+TEST_F(DamagedDataTest, ARegistrationWithoutATownIsAFailure) {
     Serve({.newPlayers = true});
     service->OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([](auto&, auto&, auto&) {});
     Launch();

@@ -1,4 +1,4 @@
-#include "features/tutorials/purchase_lesson.h"
+#include "features/tutorials/purchase_tutorial.h"
 #include "features/buildings/building_site.h"
 #include "features/buildings/underconstruction_widget.h"
 #include "features/facilities/facility_widget.h"
@@ -21,7 +21,7 @@ static Ref<UIStatePlaceOutdoor> PlacementState() { // null: nothing is being pla
     return As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase());
 }
 
-bool PurchaseLesson::CanBuy(IdentifierType kind, int32_t refId) {
+bool PurchaseTutorial::CanBuy(IdentifierType kind, int32_t refId) {
     for (auto& entry : DataManager::Instance().PropInfo->GetPropDataList(kind)) {
         if (entry->refId != refId) continue;
         CatalogueCard card(*entry, /*moving=*/false);
@@ -32,7 +32,7 @@ bool PurchaseLesson::CanBuy(IdentifierType kind, int32_t refId) {
     return false;
 }
 
-GridPos PurchaseLesson::FindFreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset) {
+GridPos PurchaseTutorial::FindFreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset) {
     auto cellsFrom = [&](Vec2 pivot) {
         return MathFunctions::GetGridRectBySize(0, 0, Blueprint::Direction::South, area, pivot);
     };
@@ -41,7 +41,7 @@ GridPos PurchaseLesson::FindFreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref
     return {place.gridX + asked.xMin - covered.xMin, place.gridY + asked.yMin - covered.yMin};
 }
 
-Routine PurchaseLesson::LeadToPurchase(Purchase purchase) {
+Routine PurchaseTutorial::LeadToPurchase(Purchase purchase) {
     auto& ui = UIManager::Instance();
     placedBefore = PropManageData::InFieldCount(purchase.kind, purchase.refId);
     landmark = SceneObject::Create("Recommended place");
@@ -64,7 +64,7 @@ Routine PurchaseLesson::LeadToPurchase(Purchase purchase) {
 }
 
 // Called in every frame. If the player closes a screen, the arrow leads them there again.
-void PurchaseLesson::Guide(const Purchase& purchase) {
+void PurchaseTutorial::Guide(const Purchase& purchase) {
     auto& widgets = WidgetManager::Instance();
     bool showsDrag = false;
     if (IsOpen<PropSelectWidget>()) {
@@ -81,7 +81,7 @@ void PurchaseLesson::Guide(const Purchase& purchase) {
 }
 
 // Returns true if the card is visible, and the finger shows what to do with it.
-bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
+bool PurchaseTutorial::PointAtCard(const Purchase& purchase) {
     auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
     auto tab = catalogue->Find("Child/Tabs")->Children().at(int(*PlaceableKind::Of(purchase.kind)->traits.tab));
     if (!tab->Find("On")->ActiveSelf()) {
@@ -100,7 +100,7 @@ bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
 
 // Points at the button that places the object. If the object doesn't fit where it is, the arrow is hidden, and only the
 // recommended place is shown.
-void PurchaseLesson::PointAtPlaceButton() {
+void PurchaseTutorial::PointAtPlaceButton() {
     constexpr float PriceHeight = 50;
     HideWidgets();
     auto bar = WidgetManager::Instance().Get<MoveOutdoorWidget>();
@@ -108,7 +108,7 @@ void PurchaseLesson::PointAtPlaceButton() {
     PointAtIfShown(canPlace ? bar->Find("Child/Buttons/Place") : nullptr, /*keepOff=*/PriceHeight);
 }
 
-void PurchaseLesson::Recommend(const Purchase& purchase) {
+void PurchaseTutorial::Recommend(const Purchase& purchase) {
     auto placing = PlacementState();
     if (!placing || !placing->IsHolding()) return;
     bool isPlaced = PropManageData::InFieldCount(purchase.kind, purchase.refId) > placedBefore;
@@ -125,7 +125,7 @@ static bool IsWaitingForResponse(Ptr<SceneObject> site) {
 }
 
 // Looks the site up each time, because the finished building replaces it.
-Routine PurchaseLesson::LeadToFinishBuilding(Finder site, Condition isUnfinished) {
+Routine PurchaseTutorial::LeadToFinishBuilding(Finder site, Condition isUnfinished) {
     auto& widgets = WidgetManager::Instance();
     constexpr float NameAndTimeHeight = 105;
     auto isScreenOpen = [] { return IsOpen<UnderconstructionWidget>() || IsOpen<FacilityWidget>(); };

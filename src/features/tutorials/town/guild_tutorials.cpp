@@ -12,7 +12,7 @@
 #include "world/scene/ground.h"
 
 namespace {
-class GuildLesson : public TutorialBase {
+class GuildTutorial : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-58, -36}); }
 
 protected:
@@ -30,7 +30,7 @@ protected:
     }
 };
 
-class T_Guild final : public GuildLesson {
+class T_Guild final : public GuildTutorial {
     Routine Play() override {
         constexpr int mostVisits = 2;
         YIELD(MeetWiz());
@@ -66,7 +66,7 @@ class T_Guild final : public GuildLesson {
 };
 TUTORIAL(T_Guild)
 
-class T_Puzzle final : public GuildLesson {
+class T_Puzzle final : public GuildTutorial {
     Routine Play() override {
         YIELD(MeetWiz());
         YIELD(Talk(NpcRefID_Wiz, "Puzzle_Start", /*walksUp=*/true));

@@ -2,8 +2,8 @@
 #include "characters/base/character_base.h"
 #include "characters/players/player_helper.h"
 #include "features/fields/crop_seed_widget.h"
-#include "features/tutorials/purchase_lesson.h"
-#include "features/tutorials/work_lesson.h"
+#include "features/tutorials/purchase_tutorial.h"
+#include "features/tutorials/work_tutorial.h"
 #include "protocol/achievement.h"
 #include "protocol/farm.h"
 #include "protocol/table.h"
@@ -21,7 +21,7 @@
 #include "world/production/farms/farm_object.h"
 
 namespace {
-class CropLesson : public WorkLesson {
+class CropTutorial : public WorkTutorial {
 public:
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-33, 11}); }
 
@@ -50,7 +50,7 @@ protected:
     }
 };
 
-class T_HarvestCrop final : public CropLesson {
+class T_HarvestCrop final : public CropTutorial {
     bool HasWork(const FarmController& plot) const override { return plot.Data->HasCrop() && plot.Data->CanHarvest(); }
     Things Waiting() const override {
         Things crops;
@@ -69,7 +69,7 @@ class T_HarvestCrop final : public CropLesson {
         UIManager::Instance().SetExclusiveTouchTarget(plot);
     }
     void StopLeading() override {
-        WorkLesson::StopLeading();
+        WorkTutorial::StopLeading();
         SceneHelper::HideFarmTutorialTarget();
     }
 
@@ -87,7 +87,7 @@ class T_HarvestCrop final : public CropLesson {
 };
 TUTORIAL(T_HarvestCrop)
 
-class T_SeedCrop final : public CropLesson {
+class T_SeedCrop final : public CropTutorial {
     bool HasWork(const FarmController& plot) const override { return !plot.Data->HasCrop(); }
     Things Waiting() const override {
         Things plots;
@@ -125,7 +125,7 @@ class T_SeedCrop final : public CropLesson {
 };
 TUTORIAL(T_SeedCrop)
 
-class T_BuyFarm final : public PurchaseLesson {
+class T_BuyFarm final : public PurchaseTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-31.5f, 11}); }
     Routine Prepare() override { return PrepareAtFarm(); }
 

@@ -1,4 +1,4 @@
-#include "features/tutorials/factory_lesson.h"
+#include "features/tutorials/factory_tutorial.h"
 #include "core/game/game_manager.h"
 #include "features/factory/factory_widget.h"
 #include "protocol/factory.h"
@@ -33,7 +33,7 @@ static void LookAtFactory(const FactoryController& factory) {
 
 static Ptr<FactoryWidget> Screen() { return TutorialBase::Opened<FactoryWidget>(); }
 
-Routine FactoryLesson::Make(Making making) {
+Routine FactoryTutorial::Make(Making making) {
     auto& ui = UIManager::Instance();
     auto factory = FactoryManager::Instance().FindByRefID(making.factory);
     if (!factory || factory->Data->IsUnfinished()) co_return;
@@ -56,7 +56,7 @@ static void RemoveFactoryMark() {
     UIManager::Instance().ClearExclusiveTouchTarget();
 }
 
-Routine FactoryLesson::Begin(Factory factory, int32_t recipe) {
+Routine FactoryTutorial::Begin(Factory factory, int32_t recipe) {
     LookAtFactory(*factory);
     isMarked = false;
     while (!HasBegun(*factory->Data)) {
@@ -70,7 +70,7 @@ Routine FactoryLesson::Begin(Factory factory, int32_t recipe) {
 }
 
 // Leads the player to the factory, and shows how to drag the recipe into its queue. Called in every frame.
-void FactoryLesson::GuideToRecipe(Factory factory, int32_t recipe) {
+void FactoryTutorial::GuideToRecipe(Factory factory, int32_t recipe) {
     if (Screen()) {
         if (std::exchange(isMarked, false)) RemoveFactoryMark();
         auto card = [=]() -> Ptr<SceneObject> { return Screen() ? Screen()->GetButton(recipe) : nullptr; };
@@ -83,7 +83,7 @@ void FactoryLesson::GuideToRecipe(Factory factory, int32_t recipe) {
     UIManager::Instance().SetExclusiveTouchTarget(factory->GetSceneObject());
 }
 
-Routine FactoryLesson::Open(Factory factory) {
+Routine FactoryTutorial::Open(Factory factory) {
     LookAtFactory(*factory);
     UIManager::Instance().ChangeToGUIView<FactoryWidget>(GUIViewOption::TopHUD | GUIViewOption::CloseOnTouchBG,
         [no = factory->ID().No](auto screen) { screen->SetFactoryWidgetData(no); });
@@ -91,7 +91,7 @@ Routine FactoryLesson::Open(Factory factory) {
 }
 
 // Leads the player to speed up the production. Also ends if the product is finished in the meantime.
-Routine FactoryLesson::LeadToSpeedUp(Factory factory, std::string words) {
+Routine FactoryTutorial::LeadToSpeedUp(Factory factory, std::string words) {
     YIELD(Talk(NpcRefID_Wiz, words));
     YIELD(WaitForSeconds(1));
     while (factory->Data->IsProcessing()) {
@@ -103,7 +103,7 @@ Routine FactoryLesson::LeadToSpeedUp(Factory factory, std::string words) {
     }
 }
 
-Routine FactoryLesson::Collect(Factory factory) {
+Routine FactoryTutorial::Collect(Factory factory) {
     while (factory->Data->HasCompleteProduct()) {
         if (!DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1)) co_return;
         if (!Screen()) YIELD(Open(factory));

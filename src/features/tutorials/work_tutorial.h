@@ -4,7 +4,7 @@
 
 // Base of the tutorials in which the player drags a tool over everything that needs it, such as ripe crops or hungry
 // cows.
-class WorkLesson : public TutorialBase {
+class WorkTutorial : public TutorialBase {
 protected:
     using Things = std::vector<Ptr<SceneObject>>;
 

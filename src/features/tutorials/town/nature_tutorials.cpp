@@ -5,7 +5,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/flower_garden/flower_widget.h"
-#include "features/tutorials/work_lesson.h"
+#include "features/tutorials/work_tutorial.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/farm.h"
 #include "state/avatar/my_avatar_data.h"
@@ -30,7 +30,7 @@ constexpr float CloseOverPickup = -1; // lowers the arrow, because the camera lo
 
 bool HasRoomInBarn() { return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1); }
 
-class T_WildObject final : public WorkLesson {
+class T_WildObject final : public WorkTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
     InstanceID shellfish = InstanceID::InvalidID; // the one that the tutorial uses
@@ -122,7 +122,7 @@ class T_Animal final : public TutorialBase {
 };
 TUTORIAL(T_Animal)
 
-class T_Flower final : public WorkLesson {
+class T_Flower final : public WorkTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-3, 8}); }
 
     static Ptr<SceneObject> Tree() { return GameManager->Scene->GetGroundDeco()->talkTree; }

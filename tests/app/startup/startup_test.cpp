@@ -1,4 +1,3 @@
-#include "road_test.h"
 #include "app/scenes/frontend_scene_main.h"
 #include "app/startup/flow_step.h"
 #include "app/startup/game_flow.h"
@@ -16,6 +15,7 @@
 #include "features/account/account_widget.h"
 #include "features/avatar/avatar_maker.h"
 #include "folder_server.h"
+#include "full_game_test.h"
 #include "jobs/session/login_contexts.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/native/device_answers.h"
@@ -37,7 +37,9 @@
 #include <nlohmann/json.hpp>
 
 namespace {
-TEST_F(RoadTest, AReturningPlayerSeesTheBarFillUpAndArrivesInTheTown) {
+using StartupTest = FullGameTest;
+
+TEST_F(StartupTest, AReturningPlayerSeesTheBarFillUpAndArrivesInTheTown) {
     Texts told;
     DeviceAnswers->onCall = [&](std::string call, std::string) { told.push_back(call); };
     Launch();
@@ -66,7 +68,7 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillUpAndArrivesInTheTown) {
     EXPECT_NE(ReadFile(Application::DataFolder() + "/Log/console.log")->find("Start @TownIdle"), std::string::npos);
 }
 
-TEST_F(RoadTest, ANewPlayerCreatesAnAvatarFirst) {
+TEST_F(StartupTest, ANewPlayerCreatesAnAvatarFirst) {
     constexpr auto OfWhoPlayedBefore = PlayerLocalData::Key::List_NewHeadAcc;
     Serve({.newPlayers = true});
     DataManager::Instance().Local->SetList(OfWhoPlayedBefore, List<int32_t>{10400});
@@ -96,7 +98,7 @@ TEST_F(RoadTest, ANewPlayerCreatesAnAvatarFirst) {
     EXPECT_FALSE(DataManager::Instance().Local->GetList<int32_t>(OfWhoPlayedBefore));
 }
 
-TEST_F(RoadTest, TheMinigameOfAnUpdateLastsUntilThePlayerLeavesIt) {
+TEST_F(StartupTest, TheMinigameOfAnUpdateLastsUntilThePlayerLeavesIt) {
     Serve({.update = true});
     service->Fail("game_data.fwrs", Fault::Parse("slow:60"));
     Launch();
@@ -120,7 +122,7 @@ TEST_F(RoadTest, TheMinigameOfAnUpdateLastsUntilThePlayerLeavesIt) {
     EXPECT_TRUE(ReachesTown()) << "it isn't downloaded again";
 }
 
-TEST_F(RoadTest, ADownloadOverMobileDataNeedsConfirmation) {
+TEST_F(StartupTest, ADownloadOverMobileDataNeedsConfirmation) {
     Serve({.update = true});
     UseNetwork(Reachability::CarrierData);
     auto answer = [this](const char* button) {
@@ -140,7 +142,7 @@ TEST_F(RoadTest, ADownloadOverMobileDataNeedsConfirmation) {
     EXPECT_TRUE(Application::Quitting());
 }
 
-TEST_F(RoadTest, OverWifiADownloadNeedsConfirmationFromFiftyMegabytes) {
+TEST_F(StartupTest, OverWifiADownloadNeedsConfirmationFromFiftyMegabytes) {
     TemporaryFolder files;
     FolderServer server(files.path);
     auto offer = [&](int64_t bytes) { // on the title screen, before the list of bundles is downloaded
@@ -164,7 +166,7 @@ TEST_F(RoadTest, OverWifiADownloadNeedsConfirmationFromFiftyMegabytes) {
     EXPECT_FALSE(asks());
 }
 
-TEST_F(RoadTest, AMissingBundleIsReported) {
+TEST_F(StartupTest, AMissingBundleIsReported) {
     TemporaryFolder package;
     std::filesystem::copy(GameConfig::Build->PackageFolder, package.path, std::filesystem::copy_options::recursive);
     ASSERT_TRUE(std::filesystem::remove(package / "A3/v1/game_data.fwrs"));
@@ -175,7 +177,7 @@ TEST_F(RoadTest, AMissingBundleIsReported) {
     TakeErrors(); // the failure itself
 }
 
-TEST_F(RoadTest, NewAssetsAreDownloadedWhileCharactersTellAStory) {
+TEST_F(StartupTest, NewAssetsAreDownloadedWhileCharactersTellAStory) {
     for (auto& field : LoadTemplate("Download")->root.comps[0].fields)
         if (field.key == "isMinigameMode") field.value = "0";
     Launch();
@@ -191,7 +193,7 @@ TEST_F(RoadTest, NewAssetsAreDownloadedWhileCharactersTellAStory) {
     EXPECT_TRUE(ReachesTown()) << "without a tap";
 }
 
-TEST_F(RoadTest, TheNpcsTownIsLoadedFromTheGameData) {
+TEST_F(StartupTest, TheNpcsTownIsLoadedFromTheGameData) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(GameConfig::Contents::NpcTownID, 1, false));
@@ -202,7 +204,7 @@ TEST_F(RoadTest, TheNpcsTownIsLoadedFromTheGameData) {
     EXPECT_FALSE(DataHelper::CanUseName("Idiot", DataHelper::LoadChatFilter()));
 }
 
-TEST_F(RoadTest, AFailedVisitLeavesThePlayerInTheSameTown) {
+TEST_F(StartupTest, AFailedVisitLeavesThePlayerInTheSameTown) {
     constexpr int64_t friendsTown = Rules::Neighbours[0];
     auto visit = [this](int64_t town) {
         GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, 1, false));
@@ -222,7 +224,7 @@ TEST_F(RoadTest, AFailedVisitLeavesThePlayerInTheSameTown) {
     EXPECT_EQ(visit(player), player);
 }
 
-TEST_F(RoadTest, AClosedAreaIsReplacedByAnOpenOne) {
+TEST_F(StartupTest, AClosedAreaIsReplacedByAnOpenOne) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     auto town = DataManager::Instance().Town;
@@ -233,7 +235,7 @@ TEST_F(RoadTest, AClosedAreaIsReplacedByAnOpenOne) {
     EXPECT_TRUE(OnScreen("ground01"));
 }
 
-TEST_F(RoadTest, MaintenanceReportedAtLoginIsAnnouncedInTheTown) {
+TEST_F(StartupTest, MaintenanceReportedAtLoginIsAnnouncedInTheTown) {
     Launch();
     ASSERT_TRUE(ReachesScene("TownScene")); // the town server has answered, but the town isn't built yet
     auto maintenance = DataManager::Instance().GameSession->Maintenance = New<Orvo::Maintenance>();
@@ -242,7 +244,7 @@ TEST_F(RoadTest, MaintenanceReportedAtLoginIsAnnouncedInTheTown) {
     EXPECT_EQ(Message()->text, StringUtil::GetUIString("Alert_Maintenance"));
 }
 
-TEST_F(RoadTest, TheStartWaitsForANetworkAndForThePublishersLogin) {
+TEST_F(StartupTest, TheStartWaitsForANetworkAndForThePublishersLogin) {
     UseNetwork(Reachability::None);
     DeviceAnswers->Set("failures", "login", "cancel");
     Launch();
@@ -256,7 +258,7 @@ TEST_F(RoadTest, TheStartWaitsForANetworkAndForThePublishersLogin) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(RoadTest, OneStoreLetsThePlayerChooseHowToLogIn) {
+TEST_F(StartupTest, OneStoreLetsThePlayerChooseHowToLogIn) {
     DeviceAnswers->Set("account", "channel", "4");
     DeviceAnswers->Set("failures", "login", "cancel");
     Launch();
@@ -269,7 +271,7 @@ TEST_F(RoadTest, OneStoreLetsThePlayerChooseHowToLogIn) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(RoadTest, AnUpdateOfTheClientCanBePostponed) {
+TEST_F(StartupTest, AnUpdateOfTheClientCanBePostponed) {
     service->Fail("version", Fault::Parse("popup:9"));
     Launch();
     ASSERT_EQ(ResultShown(), 1004);
@@ -280,7 +282,7 @@ TEST_F(RoadTest, AnUpdateOfTheClientCanBePostponed) {
     EXPECT_EQ(openedUrls, Texts());
 }
 
-TEST_F(RoadTest, FallbackAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) {
+TEST_F(StartupTest, FallbackAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) {
     GameConfig::Build->EntryMetaFallbackUrl = service->Url();
     GameConfig::Build->EntryMetaUrl = service->Url() + "/gone";
     Launch();
@@ -299,7 +301,7 @@ TEST_F(RoadTest, FallbackAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) {
     EXPECT_NE(GameManager->EntryMeta, meta);
 }
 
-TEST_F(RoadTest, AnAccountThatWasMovedIsFoundOnItsNewShard) {
+TEST_F(StartupTest, AnAccountThatWasMovedIsFoundOnItsNewShard) {
     Serve({.shard = 2});
     Launch();
     ASSERT_TRUE(ReachesTown());
@@ -307,7 +309,7 @@ TEST_F(RoadTest, AnAccountThatWasMovedIsFoundOnItsNewShard) {
     EXPECT_FALSE(GameManager->Account->NewShardID) << "the hub already knows it";
 }
 
-TEST_F(RoadTest, AnAccountThatIsSwitchedDuringTheStartGetsItsOwnSession) {
+TEST_F(StartupTest, AnAccountThatIsSwitchedDuringTheStartGetsItsOwnSession) {
     constexpr int64_t other = player + 10000;
     Bag watching;
     EndedSteps().Subscribe(&watching, [&](const StepReport& step) {
@@ -318,7 +320,7 @@ TEST_F(RoadTest, AnAccountThatIsSwitchedDuringTheStartGetsItsOwnSession) {
     EXPECT_EQ(DataManager::Instance().Town->ID, other);
 }
 
-TEST_F(RoadTest, LinkedAccountsAreCheckedUnlessThePlayerHasDeclined) {
+TEST_F(StartupTest, LinkedAccountsAreCheckedUnlessThePlayerHasDeclined) {
     using namespace GameObservable;
     using QuillonAPICallbackMgr::Receive;
     Launch();
@@ -350,7 +352,7 @@ TEST_F(RoadTest, LinkedAccountsAreCheckedUnlessThePlayerHasDeclined) {
     EXPECT_EQ(after(0.1f), "passes") << "without asking the player again";
 }
 
-TEST_F(RoadTest, WithoutTheHubTheDeviceIdentifiesThePlayer) {
+TEST_F(StartupTest, WithoutTheHubTheDeviceIdentifiesThePlayer) {
     GameConfig::Build->UseQuillonHub = false;
     service->Fail("loginEx", Fault::Parse("never"));
     Launch();
@@ -358,7 +360,7 @@ TEST_F(RoadTest, WithoutTheHubTheDeviceIdentifiesThePlayer) {
     EXPECT_NE(GameManager->Account->UserID(), 0);
 }
 
-TEST_F(RoadTest, TheArchivedLogIsKeptUntilTheHubHasReceivedIt) {
+TEST_F(StartupTest, TheArchivedLogIsKeptUntilTheHubHasReceivedIt) {
     auto& logger = LoggerManager::Instance();
     Launch();
     ASSERT_TRUE(ReachesTown());
@@ -374,7 +376,7 @@ TEST_F(RoadTest, TheArchivedLogIsKeptUntilTheHubHasReceivedIt) {
     Play(1);
 }
 
-TEST_F(RoadTest, HttpUtilReturnsAPageOrReportsAnError) {
+TEST_F(StartupTest, HttpUtilReturnsAPageOrReportsAnError) {
     Texts heard;
     HttpUtil::Handlers handlers{[&](std::string body) { heard.push_back(body.substr(0, 10)); },
         [&](rx::Error) { heard.push_back("failed"); }, [&] { heard.push_back("done"); }};
@@ -385,7 +387,7 @@ TEST_F(RoadTest, HttpUtilReturnsAPageOrReportsAnError) {
     EXPECT_EQ(heard, (Texts{R"({"Default")", "done", "failed"}));
 }
 
-TEST_F(RoadTest, ThePauseStepWaitsWhileItsFlagIsSet) {
+TEST_F(StartupTest, ThePauseStepWaitsWhileItsFlagIsSet) {
     UseNetwork(Reachability::None); // so that the title screen stays
     Launch();
     ASSERT_TRUE(ReachesScene("FrontendMenu"));
@@ -401,7 +403,7 @@ TEST_F(RoadTest, ThePauseStepWaitsWhileItsFlagIsSet) {
     EXPECT_TRUE(hasPassed);
 }
 
-TEST_F(RoadTest, RequestsSentBeforeTheTownIsEnteredAreDropped) {
+TEST_F(StartupTest, RequestsSentBeforeTheTownIsEnteredAreDropped) {
     int askedTooEarly = 0;
     Launch();
     ASSERT_TRUE(Until([&] {
@@ -417,7 +419,7 @@ TEST_F(RoadTest, RequestsSentBeforeTheTownIsEnteredAreDropped) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(RoadTest, ReturningToTheTitleCancelsTheRunningSteps) {
+TEST_F(StartupTest, ReturningToTheTitleCancelsTheRunningSteps) {
     service->Fail("entry", Fault::Parse("late:5*1"));
     Texts ended;
     Bag watching;

@@ -1,7 +1,7 @@
 // Tutorials for the first feed, the bakery, and the first bread.
 #include "characters/base/character_base.h"
-#include "features/tutorials/factory_lesson.h"
-#include "features/tutorials/purchase_lesson.h"
+#include "features/tutorials/factory_tutorial.h"
+#include "features/tutorials/purchase_tutorial.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
@@ -14,7 +14,7 @@
 #include "world/production/ranches/ranch_manager.h"
 
 namespace {
-class T_ProduceFeed final : public FactoryLesson {
+class T_ProduceFeed final : public FactoryTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
     Routine Prepare() override { return PrepareAtFarm(); }
 
@@ -37,7 +37,7 @@ class T_ProduceFeed final : public FactoryLesson {
 };
 TUTORIAL(T_ProduceFeed)
 
-class T_BuyBakery final : public PurchaseLesson {
+class T_BuyBakery final : public PurchaseTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-31.5f, 11}); }
     Routine Prepare() override { return PrepareAtFarm(); }
 
@@ -77,7 +77,7 @@ class T_BuyBakery final : public PurchaseLesson {
 };
 TUTORIAL(T_BuyBakery)
 
-class T_ProduceBread final : public FactoryLesson {
+class T_ProduceBread final : public FactoryTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt(BesideRanch); }
     Routine Prepare() override { return PrepareAtFarm(); }
 

@@ -5,7 +5,7 @@ class FactoryController;
 
 // Base of the tutorials in which the player makes something in a factory: they drag a recipe into the queue, speed it
 // up, and collect the product. If the factory is already working, the tutorial continues from there.
-class FactoryLesson : public TutorialBase {
+class FactoryTutorial : public TutorialBase {
 protected:
     struct Making {
         int32_t factory, recipe;

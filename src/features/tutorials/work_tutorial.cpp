@@ -1,27 +1,27 @@
-#include "features/tutorials/work_lesson.h"
+#include "features/tutorials/work_tutorial.h"
 #include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action_widget.h"
 
-void WorkLesson::LeadTo(Ptr<SceneObject> opener) {
+void WorkTutorial::LeadTo(Ptr<SceneObject> opener) {
     CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true); // an arrow may be left over from a closed screen
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(opener, HeightOfArrow());
     UIManager::Instance().SetExclusiveTouchTarget(opener);
 }
 
-void WorkLesson::StopLeading() {
+void WorkTutorial::StopLeading() {
     WidgetManager::Instance().Hide(ArrowWidget::InTown);
     UIManager::Instance().ClearExclusiveTouchTarget();
 }
 
-Ptr<SceneObject> WorkLesson::ButtonOfMenu(ActionButtonID id) {
+Ptr<SceneObject> WorkTutorial::ButtonOfMenu(ActionButtonID id) {
     auto menu = WidgetManager::Instance().Get<TargetActionWidget>();
     return menu && menu->IsExpanded() ? menu->GetButton(id) : nullptr;
 }
 
-Routine WorkLesson::LeadThroughWork() {
+Routine WorkTutorial::LeadThroughWork() {
     while (!Waiting().empty() && HasEnoughForAll()) {
         isLeading = false;
         while (!Waiting().empty() && HasEnoughForAll()) {
@@ -36,7 +36,7 @@ Routine WorkLesson::LeadThroughWork() {
 }
 
 // Called in every frame. If the player closes the menu without doing the work, LeadTo is called again.
-void WorkLesson::Guide() {
+void WorkTutorial::Guide() {
     auto& ui = UIManager::Instance();
     if (Tool() && !ui.IsItemDragging()) {
         if (std::exchange(isLeading, false)) StopLeading();

@@ -1,12 +1,12 @@
 // Every failure that can occur on the way into the town: which message the player gets, and what its button does.
 #include "core/config/system_result.h"
 #include "features/avatar/avatar_maker.h"
+#include "full_game_test.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/native/device_answers.h"
-#include "road_test.h"
 #include "state/session/account_info.h"
 
-namespace road_failures {
+namespace startup_failures {
 // OpensPage: opens the store's page for a newer client, or the page of a notice. Then the game quits.
 enum WayOut { TriesAgain, Quits, OpensPage };
 
@@ -90,9 +90,9 @@ const Failure failures[] = {
     {.result = 9999, .wayOut = Quits, .arrange = LoseTheEntryMeta},
 };
 
-struct RoadFailureTest : RoadTest, testing::WithParamInterface<Failure> {};
+struct StartupFailureTest : FullGameTest, testing::WithParamInterface<Failure> {};
 
-TEST_P(RoadFailureTest, ShowsAMessageWhoseButtonLeadsOn) {
+TEST_P(StartupFailureTest, ShowsAMessageWhoseButtonLeadsOn) {
     const Failure& failure = GetParam();
     Serve(failure.options);
     GameConfig::Build->GooglePlayUrl = service->Url() + "/store";
@@ -131,6 +131,6 @@ TEST_P(RoadFailureTest, ShowsAMessageWhoseButtonLeadsOn) {
     EXPECT_TRUE(ReachesTown());
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Road, RoadFailureTest, testing::ValuesIn(failures), [](auto& info) { return std::to_string(info.param.result); });
+INSTANTIATE_TEST_SUITE_P(Startup, StartupFailureTest, testing::ValuesIn(failures),
+    [](auto& info) { return std::to_string(info.param.result); });
 }
