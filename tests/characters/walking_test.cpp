@@ -54,7 +54,7 @@ TEST_P(FrameRateTest, StopsExactlyAtAGoalInFrontOfAWall) {
     EXPECT_TRUE(mira->IsArrived(/*tolerant=*/false));
 }
 
-INSTANTIATE_TEST_SUITE_P(FramesASecond, FrameRateTest, testing::Values(20, 60));
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, FrameRateTest, testing::Values(20, 60));
 
 TEST_F(WalkingTest, ReportsAMissingPathAndStays) {
     Meadow meadow({"...~...", "...~...", "...~..."});

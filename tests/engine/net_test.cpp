@@ -191,7 +191,7 @@ TEST_F(NetTest, ReconnectsOverASlowConnection) {
     }
 }
 
-TEST_F(NetTest, APoorConnectionIsNoOutageAndCausesNoLongDelays) {
+TEST_F(NetTest, APoorConnectionIsNotTreatedAsAnOutageAndCausesNoLongDelays) {
     double longest = 0;
     server->onMessage = [&](HostId, std::string_view sentAt) {
         longest = std::max(longest, Time::unscaled - std::stod(std::string(sentAt)));

@@ -39,7 +39,7 @@ TEST_F(FileUtilTest, TreesAreListedCopiedMovedAndDeletedByPattern) {
     EXPECT_EQ(Listed("/to").size(), 4u) << "deleting doesn't follow links to other folders";
 }
 
-TEST_F(FileUtilTest, MissingFilesAreNoErrorAndNothingIsOverwrittenUnlessRequested) {
+TEST_F(FileUtilTest, MissingFilesAreNotAnErrorAndNothingIsOverwrittenUnlessRequested) {
     std::string a = top + "/from/a.txt", b = top + "/from/b.txt";
     MoveFile(top + "/none", a, true);
     EXPECT_FALSE(GetFileBuffer(top + "/none") || GetMD5FromFile(top));

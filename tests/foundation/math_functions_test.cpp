@@ -91,7 +91,7 @@ TEST_F(MathFunctionsTest, CurvesRunAlongTheirPoints) {
     EXPECT_EQ(CalculateSimpleWaypoint(p, 4, 1.5f, false), (Vec3{1, 0.5f, 0}));
     EXPECT_EQ(CalculateSimpleWaypoint(p, 4, 9, false), p[3]);
     for (float pos : {3.5f, -0.5f, 7.5f}) EXPECT_EQ(CalculateSimpleWaypoint(p, 4, pos, true), (Vec3{0, 0.5f, 3.5f}));
-    EXPECT_EQ(CalculateSimpleWaypoint(p, 4, -4, true), p[0]) << "a whole round back";
+    EXPECT_EQ(CalculateSimpleWaypoint(p, 4, -4, true), p[0]) << "one whole lap back";
     EXPECT_EQ(CalculateBezier(p, 4, 0.5f), (Vec3{0.75f, 0.5f, 7}));
     EXPECT_EQ(CalculateBezier(p, 4, 1), (Vec3{p[3].x, p[3].y, 7}));
     EXPECT_EQ(CalculateCatmullRomSpline(p, 4, 0.25f), p[1]);

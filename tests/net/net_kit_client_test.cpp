@@ -113,7 +113,7 @@ TEST_F(NetKitClientTest, ASilentServerIsNoticedInTime) {
     EXPECT_FALSE(model->IsLocked()) << "there won't be any answer";
 }
 
-TEST_F(NetKitClientTest, TenSecondsOfSilenceAreNoFailure) {
+TEST_F(NetKitClientTest, TenSecondsOfSilenceAreNotAFailure) {
     for (int i = 0; i < 100; ++i) {
         RunFrames(1, 0.1f);
         kit.Update();

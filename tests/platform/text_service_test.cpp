@@ -55,7 +55,7 @@ TEST_F(TextServiceTest, ARequestIsASortedFormWithItsSignature) {
     EXPECT_EQ(Ask(NLPUtils->SpamText("x", spam), R"({"errorCode":5,"spam_prob":0.75})"), "5 0");
 }
 
-TEST_F(TextServiceTest, TheFilterCensorsOrStops) {
+TEST_F(TextServiceTest, TheFilterCensorsTextsOrStopsThem) {
     std::string censored = R"({"errorCode":0,"result":"***"})";
     EXPECT_EQ(Ask(NLPUtils->FilterText("bad", hear, false), censored), "0 ***");
     EXPECT_TRUE(LastForm().starts_with("action=censor&appId="));
@@ -65,7 +65,7 @@ TEST_F(TextServiceTest, TheFilterCensorsOrStops) {
         EXPECT_EQ(Ask(NLPUtils->FilterText("bad", hear, false), nonsense), "-1 bad") << nonsense;
 }
 
-TEST_F(TextServiceTest, TheRegionalCheckAcceptsOnlyOnAPlainTrue) {
+TEST_F(TextServiceTest, TheRegionalCheckAcceptsOnlyALiteralTrue) {
     std::pair<const char*, const char*> cases[] = {{R"({"isValid":true})", "0 hi"}, {R"({"isValid":false})", "2 hi"},
         {R"({"isValid":"true"})", "2 hi"}, {"{}", "-1 hi"}, {"", "-1 hi"}};
     for (auto [answer, outcome] : cases) EXPECT_EQ(Ask(NLPChineseUtils->CheckText("hi", hear), answer), outcome);

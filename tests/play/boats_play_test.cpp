@@ -132,7 +132,7 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
     ASSERT_TRUE(TheRaft());
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Arriving);
     Play(28);
-    CheckScreen("the raft comes");
+    CheckScreen("the raft arrives");
     WaitUntil("the raft is moored", [] { return TheRaft()->RaftState == ::RaftState::Anchored; });
     Play(2);
     CheckScreen("moored");
@@ -186,7 +186,7 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Departing);
     auto raft = RaftFleet::OfTown()->Head();
     const float heading = raft->object->WorldAngles().y;
-    WaitUntil("the raft rows", [=] { return raft->GetState() == ::RaftState::Departing; });
+    WaitUntil("the raft is moving", [=] { return raft->GetState() == ::RaftState::Departing; });
     Play(0.1f);
     EXPECT_LT(std::abs(WrapAngle(raft->object->WorldAngles().y - heading)), 10) << "it turns slowly, like a boat";
     Play(15);
@@ -395,7 +395,7 @@ TEST_F(BoatsPlay, RaftsLeaveAndArriveByThemselvesAndRetryAfterARefusal) {
     Play(10);
     EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Waiting);
     SkipTime(Minutes(1));
-    WaitUntil("the next raft comes", [] { return TheRaft()->RaftState == ::RaftState::Arriving; });
+    WaitUntil("the next raft arrives", [] { return TheRaft()->RaftState == ::RaftState::Arriving; });
     Play(5);
     EXPECT_EQ(asked["Orvo.RaftOpenReq"], 1) << "without the refused request";
 }
@@ -511,11 +511,11 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
     EXPECT_EQ(dragon->State(), DeliveryDragon::DragonState::Hidden);
     EXPECT_FALSE(dragon->anim->object->Active());
     TeleportTo({-9, -1});
-    WaitUntil("the dragon comes", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
+    WaitUntil("the dragon arrives", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
     EXPECT_NEAR(left(), landing, 1.5);
     Play(3);
     CheckScreen("the dragon lands");
-    EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures + 1) << "the lemur on its back";
+    EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures + 1) << "the lemur on the dragon's back";
     WaitUntil("the dragon sits", [=] { return dragon->State() == DeliveryDragon::DragonState::Idle; });
     EXPECT_NEAR(left(), 0, 1.5);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures);
@@ -528,6 +528,6 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
     Play(0.5f);
     EXPECT_TRUE(dragon->anim->object->Active());
     EXPECT_LT(Length(dragon->seat->WorldPosition() - pot->object->WorldPosition()), 7) << "it circles in view";
-    WaitUntil("the dragon comes again", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
+    WaitUntil("the dragon returns", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
     TheBoat()->RewardAt = due;
 }

@@ -74,7 +74,7 @@ TEST_F(HomePlayOutdoors, TheHouseIsUpgradedWithMaterialsThatArePartlyBought) {
     EXPECT_FALSE(Spot("Requirement/Button").Object());
     Tap("Requirement/Crystal");
     Tap("Requirement/Crystal");
-    WaitUntil("the house has grown", [] { return Data().MyHouse->HouseRef->ID == Farmhouse; });
+    WaitUntil("the house is larger", [] { return Data().MyHouse->HouseRef->ID == Farmhouse; });
     Play(1);
     CheckScreen("the celebration");
     Vec2 words = GUIUtil::UIWorldToUIScreenPoint(Labelled("Upgraded!").Object()->WorldPosition());
@@ -188,7 +188,7 @@ TEST_F(HomePlayOutdoors, TakesNoCoinsIfThePlayerCannotAffordAnUpgrade) {
     Choose(ActionButtonID::BuildingUpgrade);
     Choose("Building Upgrade Widget/Button");
     Choose("Requirement/Button");
-    CheckScreen("too poor");
+    CheckScreen("the player can't afford it");
     LeaveScreens();
     EXPECT_EQ(ModelOf(shop), "FurnitureShop");
     EXPECT_EQ(MyAvatar().Money->Coin(), 1000);
@@ -207,7 +207,7 @@ TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
     }
     Tap("UnderConstruction Widget/Button");
     Play(0.5f);
-    CheckScreen("asked once more");
+    CheckScreen("asks again");
     auto boxOf = [](Spot part) { return GUIUtil::GetBoundsOnScreen(part.Object()); };
     EXPECT_LT(boxOf("CrystalUseConfirm Widget").max.y, boxOf("UnderConstruction Widget/Time").min.y)
         << "the question doesn't cover the remaining time";

@@ -315,7 +315,7 @@ TEST_F(ContestsPlay, ShowsAGuestsSwingAndTheirScoreOnTheNamePlate) {
     swing->HitSuccess = true;
     guest.Send(swing);
     auto figure = AvatarManager::Instance().GetAvatar(rosa)->Character;
-    WaitUntil("her swing is seen", [&] { return figure->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+    WaitUntil("her swing is visible", [&] { return figure->IsInState({E_CHARACTER_STATE::PICK_UP}); });
     service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::LemurGamePlayerHitReq>(gem->ID().No));
     WaitUntil("her score has arrived", [&] { return game.FindPlayer(rosa)->TotalScore > 0; });
     WaitForText("(" + std::to_string(game.FindPlayer(rosa)->TotalScore) + ")");

@@ -177,7 +177,7 @@ TEST_F(CraftsPlay, AcceptedHelpDoublesTheGoodsAndAFullBarnTakesNone) {
     Choose(Hives());
     int honey = MyAvatar().GetStuffCount(Honey) + 2 * HivesData().ProductCount;
     Choose(Hives());
-    CheckScreen("a hand is offered");
+    CheckScreen("help is offered");
     Choose("Specialty Widget/Accept");
     WaitForText("is lending a hand.");
     EXPECT_EQ(Spot("Specialty Widget/Slot").Object()->Get<TItemView>()->Item().count, 2 * HivesData().ProductCount);
@@ -204,7 +204,7 @@ TEST_F(CraftsPlay, AMakerGainsALevelAndWithASecondMakerAlsoAGrade) {
     Tap("Specialty Widget/Friend");
     Choose("Specialty Widget/LevelUp");
     EXPECT_EQ(HivesData().HanderTargetType, Orvo::SpecialtyMakerHanderTargetType::Friend);
-    CheckScreen("a plank is lacking");
+    CheckScreen("a plank is missing");
     Tap("Specialty LevelUp Widget/PaymentBtn");
     Tap("Specialty LevelUp Widget/PaymentBtn");
     WaitForNormalPlay();
@@ -471,7 +471,7 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("CraftShop", CraftShopRow)) << "it plays once";
 }
 
-TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
+TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignNeeds) {
     StartGrown();
     EnterCraftShop();
     CheckScreen("inside");

@@ -213,7 +213,8 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Choose("Dweller Detail Widget/TicketButton");
     Choose("Dweller Ticket Change Widget/List/1");
     for (int times = 0; times < 5; ++times) Tap("Dweller Ticket Change Widget/Plus");
-    EXPECT_NE(Spot("Dweller Ticket Change Widget/Plus").AimToTouch().obstacle, "") << "eleven of El's buy only five";
+    EXPECT_NE(Spot("Dweller Ticket Change Widget/Plus").AimToTouch().obstacle, "")
+        << "eleven of El's tickets buy only five others";
     Tap("Dweller Ticket Change Widget/Minus");
     CheckScreen("four of Bruno's");
     Choose("Dweller Ticket Change Widget/Exchange");

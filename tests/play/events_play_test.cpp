@@ -95,7 +95,7 @@ protected:
     }
 };
 
-TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
+TEST_F(EventsPlay, TheCalendarAppearsOnceADayAndGivesRewards) {
     StartGrown();
     Preferences::Delete("EventPopup_Time");
     UIManager::Instance().AddEventPopup();
@@ -122,7 +122,7 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
     EXPECT_TRUE(AvatarEventData::FindActiveEvent<AttendanceEventData>()) << "each journey loads events that have begun";
 }
 
-TEST_F(EventsPlay, MissionsAndAchievementsPay) {
+TEST_F(EventsPlay, MissionsAndAchievementsGiveRewards) {
     const Spot mark = "Main HUD Widget/MissionCenter/New";
     StartGrown([] { Did(Blueprint::BingoAction::FarmCropCollect, 100); });
     RunOnService([] {
@@ -259,13 +259,13 @@ TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
     int crystals = TItem::Crystals(0).OwnedCount();
     Tap("Login Event Widget/Pages/Luxury/Button"); // this tap confirms
     Choose("Login Event Widget/Pages/Luxury/Button");
-    WaitUntil("the treasure is paid", [=] { return TItem::Crystals(0).OwnedCount() == crystals - 60; });
+    WaitUntil("the treasure's reward is paid", [=] { return TItem::Crystals(0).OwnedCount() == crystals - 60; });
     Play(3);
     EXPECT_FALSE(Labelled("Treasure").Object()) << "there was only one";
     Back();
 }
 
-TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
+TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSellGoods) {
     StartGrown([] { Rules::Gain(Rules::Stock::Ticket, 5001, 100); });
     TeleportTo({-14, -4});
     CheckScreen("tent");

@@ -226,7 +226,7 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     EXPECT_EQ(Tickets(Lightning), tickets - 1);
     Tap("Factory Widget/Time/Crystal");
     Play(0.3f);
-    CheckScreen("it asks once more");
+    CheckScreen("it asks for confirmation");
     Tap("Factory Widget/Time/QuickButton", /*times=*/3);
     WaitUntilCalm();
     EXPECT_EQ(Tickets(Lightning), tickets - 3); // ten of the fifteen minutes were left
@@ -489,7 +489,7 @@ TEST_F(FactoriesPlay, AFactoryIsSeenAtWorkAgainAfterAVisitIndoors) {
     EXPECT_TRUE(FactoryOf(Mixer)->Object->IsPlaying(FactoryObject::animType::produce));
 }
 
-TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
+TEST_F(FactoriesPlay, ASkillIsBoughtAndExtendedAndASkinIsApplied) {
     StartGrown([] { Rules::Gain(Bread, 1), Rules::Gain(/*sugar*/ 20321, 1), Rules::Gain(/*brick*/ 21104, 1); });
     Open(Bakery);
     Tap("Factory Widget/Skill/ProductReorder", /*times=*/6, /*secondsApart=*/0.33f);

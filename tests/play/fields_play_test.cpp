@@ -751,7 +751,7 @@ TEST_F(FieldsPlay, EveryFlowerShellfishAndTreasureBoxCanBeTapped) {
     }
 }
 
-TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {
+TEST_F(FieldsPlay, ShellfishStayOnTheGroundIfTheBarnIsFull) {
     StartAtLevel(7, [] { Rules::Gain(Clam, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount); });
     Tap(Thing(IdentifierType::Shellfish));
     Drag(WildShellfishGather, Thing(IdentifierType::Shellfish));

@@ -227,7 +227,7 @@ TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
 
     service->Fail("FishingReq", Fault::Parse("OverflowStorage*1"));
     Throw(plainFloat, cove);
-    WaitUntil("the alert comes", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_StorageFull"; });
+    WaitUntil("the alert appears", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_StorageFull"; });
     ExpectNothingLeftOfTheCast();
 }
 
@@ -256,7 +256,7 @@ TEST_F(FishingPlay, AMissingFloatIsOfferedForCrystals) {
     ExpectNothingLeftOfTheCast();
 }
 
-TEST_F(FishingPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
+TEST_F(FishingPlay, CancellingAtAnyMomentLeavesNothingBehind) {
     StartGrown([] { Rules::GainEvenIfFull(goldenFloat, 30); });
     auto camera = GameManager->Scene->CameraController;
     const Action<> ways[] = {
@@ -299,7 +299,7 @@ TEST_F(FishingPlay, AFishWaitsInTheKeepnetIfAJourneyEndsTheCast) {
 TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
     StartAtLevel(7);
     auto& wild = WildFishManager::Instance();
-    WaitUntil("schools come", [&] { return wild.Ctrls.Count() >= 6; }, 16);
+    WaitUntil("schools of fish appear", [&] { return wild.Ctrls.Count() >= 6; }, 16);
     wild.UnloadTown(false);
 
     auto school = wild.SpawnFlock(Sea);

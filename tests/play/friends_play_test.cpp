@@ -198,7 +198,7 @@ TEST_F(FriendsPlay, TheMembersOfAGuildTalkAmongThemselves) {
     LeaveScreens();
 }
 
-TEST_F(FriendsPlay, EachChatLineAppearsOnceAndInOrderEvenWhileReadingBack) {
+TEST_F(FriendsPlay, EachChatLineAppearsOnceAndInOrderEvenWhileScrollingBack) {
     Start();
     guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
     Choose("Main HUD Widget/Chat");
@@ -210,7 +210,7 @@ TEST_F(FriendsPlay, EachChatLineAppearsOnceAndInOrderEvenWhileReadingBack) {
     RosaSays("news");
     RosaSays("late news");
     EXPECT_EQ(Count(*Data().TownChat, "news"), 0) << "the list doesn't move while reading back";
-    CheckScreen("reading back");
+    CheckScreen("scrolling back");
     Choose("Chat Widget/Notice");
     RosaSays("more");
     EXPECT_EQ(Count(*Data().TownChat, "news"), 1);

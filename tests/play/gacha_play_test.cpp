@@ -110,7 +110,7 @@ TEST_F(GachaPlay, OffersANewBoardAfterFivePicksAndSellsMissingTickets) {
         WaitUntil("the light has stopped", [] { return !IsRunning(); });
         if (pick != 2) continue;
         WaitForText("The next turn takes 2 tickets.");
-        CheckScreen("dearer turns");
+        CheckScreen("more expensive turns");
     }
     WaitUntilCalm();
     EXPECT_EQ(Tickets(), 0);

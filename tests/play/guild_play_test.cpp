@@ -110,7 +110,7 @@ TEST_F(GuildPlay, ASuggestedGuildCanBeJoinedAndLeft) {
     WaitUntilCalm();
     EXPECT_TRUE(mayJoinWithRoomFor(5));
     WaitForText("Oskar");
-    CheckScreen("a look at one");
+    CheckScreen("a closer look at one");
     Choose("Guild Info Widget/Join");
     EXPECT_TRUE(GuildData::Mine()->HasJoinGuild());
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_GuildJoined");

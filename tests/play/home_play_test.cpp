@@ -374,7 +374,7 @@ TEST_F(HomePlay, APlacedPieceArrivesEvenIfThePlayerHasMovedOn) {
     auto offered = [](int piece) { return WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(piece); };
     EXPECT_TRUE(offered(Bed));
     Press(Spot("the lamp's card", [=] { return offered(FloorLamp); }));
-    WaitUntil("the bed's card has gone", [=] { return !offered(Bed); });
+    WaitUntil("the bed's card has disappeared", [=] { return !offered(Bed); });
     MoveFingerTo(GridPos(2, 2));
     Release();
     WaitUntilCalm();

@@ -204,7 +204,7 @@ TEST_F(HudPlay, SaysThatThePlayerHasTheHighestLevel) {
     WaitForText("highest level");
 }
 
-TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
+TEST_F(HudPlay, AChatLineMarksTheButtonOfTheCollapsedChat) {
     Start();
     StandIn<ChatWidget>();
     auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
@@ -213,7 +213,7 @@ TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
     hud->ExpandAll();
     WaitUntilCalm();
     DialogManager::Instance().ChattingNormal(Rules::Neighbours[0], "Rosa", 1, "Hello", ChatType::GLOBAL, {});
-    CheckScreen("a line of chat");
+    CheckScreen("a chat line");
     Choose("Main HUD Widget/Chat/NewG");
     EXPECT_FALSE(Spot("Main HUD Widget/Chat/NewG").Object()) << "the player has seen it";
 }
@@ -249,7 +249,7 @@ TEST_F(HudPlay, TheHudFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     WaitUntilCalm();
 }
 
-TEST_F(HudPlay, LinesOfNewsCoverNoButton) {
+TEST_F(HudPlay, NewsLinesCoverNoButtons) {
     auto read = [&](const std::string& place) {
         Screens::LineNotiGacha("Clementine", Blueprint::GachaItemType::Coin, /*itemRef=*/0, /*grade=*/1);
         LookAtEverySize("a lucky draw " + place, [] { ExpectNoButtonBehind(LineNotiGachaWidget::Id); });
@@ -373,10 +373,10 @@ TEST_F(HudPlay, AVisitorSeesWhenTokensRefillAndCanBuyOne) {
     Visit(Rules::Neighbours[0]);
     int crystals = MyAvatar().Money->Crystal();
     Choose("Main HUD Widget/3-Specialty");
-    CheckScreen("no hand is left");
+    CheckScreen("no more help today");
     Tap("Hudtip Specialty/crystal");
     Tap("Hudtip Specialty/crystal");
-    WaitUntil("a hand is bought", [] { return MyAvatar().MyHandInfo->HandCount == 1; });
+    WaitUntil("help is bought", [] { return MyAvatar().MyHandInfo->HandCount == 1; });
     Play(0.1f);
     EXPECT_FALSE(Spot("Hudtip Specialty/crystal").Object()) << "one more tap would buy another";
     EXPECT_LT(MyAvatar().Money->Crystal(), crystals);

@@ -727,7 +727,8 @@ TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
     Tap("Equipment Preview Widget/ArrowL");
     Tap("Equipment Preview Widget/ArrowR"); // while the strip still slides
     Play(1);
-    EXPECT_TRUE(Spot("Equipment Preview Widget/ArrowL").Object()->Get<PushButton>()->Enabled()) << "the second again";
+    EXPECT_TRUE(Spot("Equipment Preview Widget/ArrowL").Object()->Get<PushButton>()->Enabled())
+        << "the second outfit is shown again";
     Choose("Equipment Preview Widget/Close");
     CheckScreen("rewarded");
     Back();

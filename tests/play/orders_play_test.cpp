@@ -110,7 +110,7 @@ TEST_F(OrdersPlay, TheBoardOpensWithItsLevel) {
     LeaveScreens();
 }
 
-TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
+TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePayment) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
@@ -133,7 +133,7 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
     CheckScreen("each card collects it");
     Choose("Board Order Widget/Close");
     EXPECT_EQ(MyAvatar().Money->Coin(), coins);
-    CheckScreen("the pay waits");
+    CheckScreen("the payment waits");
     TeleportTo({-33, -3});
     Vec3 basket = TheBalloon().Object()->Find("DRT/Flight/Air/Basket")->WorldPosition() + Vec3{0, 0.6f, 0};
     Vec3 seen = Camera::Main()->WorldToScreen(basket);
@@ -146,7 +146,7 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
     WaitUntilCalm();
     EXPECT_EQ(MyAvatar().Money->Coin(), coins + 5 * CoinsForWheat);
     LeaveScreens();
-    CheckScreen("the pay was taken");
+    CheckScreen("the payment is collected");
 }
 
 TEST_F(OrdersPlay, ASecondTapOnCollectDeliversNothing) {
@@ -171,7 +171,7 @@ TEST_F(OrdersPlay, ASecondTapOnCollectDeliversNothing) {
     EXPECT_TRUE(Board()->GetDeliveredOrder());
 }
 
-TEST_F(OrdersPlay, ThePayWaitsIfThePlayerWasAwayDuringTheFlight) {
+TEST_F(OrdersPlay, ThePaymentWaitsIfThePlayerWasAwayDuringTheFlight) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
@@ -211,7 +211,7 @@ TEST_F(OrdersPlay, MissingGoodsAreBoughtAndUnwantedOrdersThrownAway) {
     EXPECT_FALSE(Board()->FindOrder(1)->IsCoolingDown());
 
     Choose(InSlot(2, "Deliver"));
-    CheckScreen("what is lacking");
+    CheckScreen("what is missing");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("CrystalPayment Widget/Buttons/Count");
     Tap("Crop Seed Confirm Widget/Yes");
     WaitFor(UIState::Normal);
@@ -269,7 +269,7 @@ TEST_F(OrdersPlay, ADeliverySurvivesALostConnectionAndAVisitIndoors) {
 
 // ---- orders in boxes
 
-TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
+TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledExtendedAndPaid) {
     constexpr int TimeOrderLevel = 19;
     StartAtLevel(TimeOrderLevel, [] {
         HoldAllGoods();

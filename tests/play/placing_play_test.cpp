@@ -194,7 +194,7 @@ TEST_F(PlacingPlay, APathIsLaidUntilTheStorageIsEmptyAndStoredAllAtOnce) {
     DragFromCatalogue(Storage, StonePath, lawn);
     EXPECT_TRUE(IsTextShown("Cancel"));
     for (int piece = 0; piece < 3; ++piece) Confirm();
-    EXPECT_TRUE(IsTextShown("Stop")) << "three pieces stay";
+    EXPECT_TRUE(IsTextShown("Stop")) << "three pieces have been placed";
     CheckScreen("the next piece");
     EXPECT_EQ((std::array{ShapeAt({-24, 14}), ShapeAt({-25, 14}), ShapeAt({-26, 14})}),
         (std::array<int, 3>{End, Straight, End}));
@@ -279,7 +279,7 @@ TEST_F(PlacingPlay, FencesAndStreamsJoinUp) {
     Release();
     Tap("MoveOutdoor Widget/Store");
     WaitUntilCalm();
-    EXPECT_EQ(ShapeAt({-25, 14}), 1) << "its rail would lead nowhere";
+    EXPECT_EQ(ShapeAt({-25, 14}), 1) << "its neighbour has gone, so no rail leads there";
 }
 
 TEST_F(PlacingPlay, ASignIsPutUpAndWrittenOn) {
@@ -319,7 +319,7 @@ TEST_F(PlacingPlay, CrystalsAreSpentOnlyAfterASecondTapAndIfThereAreEnough) {
     int crystals = MyAvatar().Money->Crystal();
     DragFromCatalogue(Shop, BlossomTree, lawn);
     Confirm();
-    CheckScreen("asking once more");
+    CheckScreen("asking for confirmation");
     EXPECT_EQ(MyAvatar().Money->Crystal(), crystals);
 
     MyAvatar().Money->SetCrystal(7);
@@ -585,7 +585,7 @@ TEST_F(PlacingPlay, AVisitorSeesTheGardenChangeButCannotWriteOnItsSign) {
     EXPECT_FALSE(FloorTileManager::Instance().FindByRefID(PicketFence));
 }
 
-TEST_F(PlacingPlay, ATutorialsArrowGivesWayWhenTheThingIsOnItsPlace) {
+TEST_F(PlacingPlay, ATutorialsArrowDisappearsOnceTheThingIsInPlace) {
     const GridPos wanted{-27, 13};
     Start();
     DragFromCatalogue(Storage, FlowerPot, lawn);

@@ -286,7 +286,7 @@ TEST_F(PondContestsPlay, TurnsAreBoughtWithCrystals) {
     StartGrown([] { Rules::PondTokens().count = 0; });
     Visit(host);
     OpenScreen();
-    CheckScreen("without turns");
+    CheckScreen("no turns left");
     int crystals = TItem::Crystals(0).OwnedCount();
     Tap("Pond Fishing Widget/Crystal");
     Tap("Pond Fishing Widget/Crystal");

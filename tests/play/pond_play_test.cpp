@@ -116,10 +116,10 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     WaitUntil("the standings are shown", [] { return bool(Spot("Pond Fishing Best Widget/Time/Label").Object()); });
     Play(0.1f);
     EXPECT_NE(Spot("Pond Fishing Best Widget/Time/Label").Object()->Get<TextLabel>()->text, "") << "empty on opening";
-    WaitUntil("a fish comes", [] { return Rod()->IsFishAround(); });
+    WaitUntil("a fish appears", [] { return Rod()->IsFishAround(); });
     EXPECT_TRUE(HabitatAt(MoveTowards(Rod()->GetCorkPosition(), Player()->object->WorldPosition(), 0.7f))) << "on land";
     Play(1);
-    CheckScreen("a fish comes");
+    CheckScreen("a fish appears");
     Tap(wheel); // has no effect yet
     EXPECT_TRUE(Player()->IsInState({POND_FISHING_HOLD}));
     WaitUntil("the fish bites", [] { return Rod()->CanPressWheel(); });
@@ -144,7 +144,7 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     EXPECT_GT(Caught(), 0);
 }
 
-TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
+TEST_F(PondPlay, ADistantTapLeadsToTheBankAndTheBackKeyEndsTheCast) {
     StartGrown();
     OpenContest();
     Tap(pond);
@@ -271,7 +271,7 @@ TEST_F(PondPlay, NeverPullingOrNeverGivingLineLosesTheFish) {
     ExpectNothingLeftOfTheCast();
 }
 
-TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
+TEST_F(PondPlay, CancellingAtAnyMomentLeavesNothingBehind) {
     StartContest();
     const Action<> ways[] = {
         [this] { Back(); },
@@ -363,7 +363,7 @@ TEST_F(PondPlay, ATutorialsCastNeedsNoContest) {
     EXPECT_TRUE(cast->GetIsCatched());
 }
 
-TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
+TEST_F(PondPlay, AutomaticFishingUsesTicketsUntilItIsStopped) {
     StartContest(
         [] { Rules::Gain(Rules::Stock::Ticket, autoTicket, 3 - Rules::OwnedCount(Rules::Stock::Ticket, autoTicket)); });
     Tap("Floating Pond Message/ButtonAuto");
@@ -402,7 +402,7 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
     }
 }
 
-TEST_F(PondPlay, OthersSeeTheCast) {
+TEST_F(PondPlay, OtherPlayersSeeTheCast) {
     StartContest();
     Guest guest(*service, Rules::Neighbours[2], player, [this] { Step(); });
     guest.Send(guest.SpawnAt({10, -33}, /*height=*/0));

@@ -149,7 +149,7 @@ TEST_F(ProfilesPlay, EverybodyInTheTownIsNotifiedOfChanges) {
     WaitUntil("her guests can cross the bridge, too", [] { return !Thing(IdentifierType::BrokenBridge).Object(); });
     EXPECT_FALSE(OnScreen("UptownClouds"));
     constexpr int32_t fawn = 3;
-    WaitUntil("a fawn has come", [] { return bool(AnimalManager::Instance().FindByRefID(fawn)); });
+    WaitUntil("a fawn has appeared", [] { return bool(AnimalManager::Instance().FindByRefID(fawn)); });
     ShowProfileOf(rosa);
     WaitForText("Sunrise");
     CheckScreen("the host as she is now");
@@ -232,7 +232,7 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(beatrix));
     EXPECT_EQ(MyAvatar().GameFriendCount, 0) << "a blocked player isn't a friend";
-    EXPECT_EQ(Data().Resident->FollowerCount, followers - 1) << "nor a follower";
+    EXPECT_EQ(Data().Resident->FollowerCount, followers - 1) << "a blocked player isn't a follower, either";
     EXPECT_FALSE(IsTextShown("Follows you"));
     WaitForText("Unblock");
     Choose("SocialInfo Widget/AddFriend");
@@ -327,7 +327,7 @@ TEST_F(ProfilesPlay, GuildsAreRankedAndCanBeViewed) {
     LeaveScreens();
 }
 
-TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
+TEST_F(ProfilesPlay, YesterdaysPrizeIsOfferedAndCollectedOnce) {
     StartAtLevel(8);
     RunOnService([] { Rules::AddScore(Rules::MyId(), Blueprint::RankingCategory::LemurScore, 100000); });
     SkipTime(Days(1));

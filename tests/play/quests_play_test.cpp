@@ -189,7 +189,7 @@ TEST_F(QuestsPlay, QuestNewsShowProgressTheNextStepAndTheReward) {
     auto reward = WidgetManager::Instance().GetWidget("Quest Reward Widget");
     Choose(mainSlot);
     EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), reward) << "it is already open";
-    WaitUntil("the news is gone", [] { return !IsShown("Quest News Widget/Child"); });
+    WaitUntil("the news has disappeared", [] { return !IsShown("Quest News Widget/Child"); });
     Choose(Labelled("Collect"));
     EXPECT_EQ(Quests().MainQuestRef(), 20001);
 }
@@ -275,7 +275,7 @@ TEST_F(QuestsPlay, TheShortcutLeadsToMissingGoodsAndThenToTheNpc) {
     EXPECT_FALSE(IsShown(mainSlot)) << "the next one waits for level 3";
 }
 
-TEST_F(QuestsPlay, GoodsThatAreHeldAlreadyCanBeHandedOverAtOnce) {
+TEST_F(QuestsPlay, GoodsInStockCanBeHandedOverAtOnce) {
     Start([] {
         BeOnQuest(Apples, Orvo::MainQuestState::Opened);
         Rules::Gain(20201, 2);
@@ -313,7 +313,7 @@ TEST_F(QuestsPlay, AHiddenQuestListReappearsOnlyForNews) {
     }
 }
 
-TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
+TEST_F(QuestsPlay, TheLastQuestGathersTheTownsfolkAndEndsWithFireworks) {
     auto isOnTheSquare = [](int npc) {
         return Length(NPCManager::Instance().GetNPC(npc)->object->WorldPosition() - Vec3{-27, 0, -5}) < 3;
     };
@@ -334,7 +334,7 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
     WaitUntilCalm();
     EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
-    WaitUntil("the day comes back", [] { return !SkyManager::Instance().IsNight(); }, /*seconds=*/120);
+    WaitUntil("it is day again", [] { return !SkyManager::Instance().IsNight(); }, /*seconds=*/120);
 }
 
 TEST_F(QuestsPlay, CollectingTheLastRewardAtHomeLeadsOutToTheFireworks) {
@@ -356,7 +356,7 @@ TEST_F(QuestsPlay, SittingOnTheHayCartCounts) {
     EXPECT_TRUE(IsShown("Quest Widget/Main/Complete"));
 }
 
-TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatIsThereAlready) {
+TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatAlreadyExists) {
     StartGrown([] { Rules::Me().SideQuest = Rules::Make<Orvo::SideQuest>(21001, Orvo::SideQuestState::Add); });
     const int coins = Owned(TItemType::Coin);
     Tap(sideSlot);
@@ -425,7 +425,7 @@ TEST_F(QuestsPlay, InTheHillsQuestsComeByPhoneAndShortcutsLeadHome) {
 
 // ---- event quests
 
-TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
+TEST_F(QuestsPlay, TheTraderArrivesIsSuppliedAndLeaves) {
     StartAtLevel(8, [] {
         for (auto [id, goods] : Table<Blueprint::Stuff>())
             if (goods->NpcOrderCoin > 0) Rules::Gain(id, 5);
@@ -433,7 +433,7 @@ TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
     Choose(sideSlot); // the trader is requested only after the player has done something
     Choose(Labelled("Accept"));
     Back();
-    WaitUntil("the trader comes", [] { return NPCManager::Instance().GetNPC(Hazel) && BearsMark(Hazel); });
+    WaitUntil("the trader arrives", [] { return NPCManager::Instance().GetNPC(Hazel) && BearsMark(Hazel); });
     const auto order = Quests().EventQuestDataList.at(0)->npcOrder;
     const int coins = Owned(TItemType::Coin), held = Owned(TItemType::Stuff, order->ItemRef);
     Choose(eventSlot);
@@ -513,7 +513,7 @@ TEST_F(QuestsPlay, AnOfferThatHasRunOutLeavesNoMark) {
     const int npc = Quests().TimeOrderData->TimeOrderRef->NpcID;
     WaitUntil("the NPC has a mark", [=] { return BearsMark(npc); });
     SkipTime(Minutes(31));
-    WaitUntil("the mark has gone", [=] { return !BearsMark(npc); });
+    WaitUntil("the mark has disappeared", [=] { return !BearsMark(npc); });
 }
 
 // ---- the term quest

@@ -407,7 +407,7 @@ TEST_F(RanchesPlay, AVisitorSeesTheNeighbourAtWorkAndMayOnlyLook) {
 
     int ranchNo = int(RanchOf(CowPasture)->ID().No);
     service->HandleRequestFrom(rosa, rosa, *Rules::Make<Orvo::LivestockBuyReq>(Cow, ranchNo));
-    WaitUntil("a fifth cow comes", [] { return AnimalsOf(CowPasture).size() == 5; });
+    WaitUntil("a fifth cow arrives", [] { return AnimalsOf(CowPasture).size() == 5; });
     service->HandleRequestFrom(rosa, rosa, *Rules::Make<Orvo::RanchRemoveReq>(ranchNo));
     WaitUntil("the pasture is removed", [] { return !RanchOf(CowPasture); });
     EXPECT_EQ(LivestockManager::Instance().Ctrls.size(), AnimalsOf(HenYard).size());
@@ -448,7 +448,7 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
     EXPECT_FALSE(Player()->GetEquippedTool());
     EXPECT_TRUE(isAnyPadlockDrawn());
     SkipTime(Minutes(11));
-    WaitUntil("the next comes", [&] { return wild.size() == 1; }, /*seconds=*/5);
+    WaitUntil("the next one arrives", [&] { return wild.size() == 1; }, /*seconds=*/5);
 }
 
 // ---- land and towns

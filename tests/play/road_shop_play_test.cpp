@@ -93,7 +93,7 @@ TEST_F(RoadShopPlay, GoodsAreSoldWithAnAdvertAndPaidOnce) {
     ASSERT_TRUE(offer);
     EXPECT_EQ(MyAvatar().GetStuffCount(Milk), milk - offer->Count);
     EXPECT_EQ(offer->AdvertState, Orvo::RoadShopItemAdvertState::Advert);
-    EXPECT_EQ(offer->Price, offer->Count * 12) << "a fifth above what it is worth";
+    EXPECT_EQ(offer->Price, offer->Count * 12) << "20 % above its value";
     CheckScreen("offered");
     LeaveScreens();
     EXPECT_FALSE(HasBird());
@@ -396,7 +396,7 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     auto before = paper();
     Tap("AdPaper Widget/Refresh/Button");
     Play(0.3f);
-    CheckScreen("it asks once more");
+    CheckScreen("it asks for confirmation");
     Choose("AdPaper Widget/Refresh/Button");
     EXPECT_NE(paper(), before);
     Play(3);

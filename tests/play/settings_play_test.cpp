@@ -57,7 +57,7 @@ protected:
 };
 }
 
-TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsKept) {
+TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsSaved) {
     Start();
     OpenSettings("1");
     CheckScreen("the options");
@@ -99,7 +99,7 @@ TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
     EXPECT_THROW(Tap("Setting Widget/Submit"), Stuck) << "there is nothing to change yet";
     Choose("Setting Widget/Languages/zh_s");
     Choose("Setting Widget/Submit");
-    CheckScreen("shall it start anew?");
+    CheckScreen("restart?");
     Choose("Message Widget/No");
     EXPECT_TRUE(Spot("Setting Widget/Languages/en/Check").Object()->Get<Toggle>()->value);
     Choose("Setting Widget/Languages/zh_s");
@@ -123,7 +123,7 @@ TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     OpenSettings("3");
     Choose("Setting Widget/Views/3/Grid/0");
     Choose("Setting Widget/Views/3/Grid/2");
-    CheckScreen("chats and crystals are to be locked");
+    CheckScreen("locking chats and crystals");
     Choose("Setting Widget/Protect");
     EnterPIN("4711");
     EXPECT_TRUE(MyAvatar().IsParentControlValue(Chat));
@@ -177,7 +177,7 @@ TEST_F(SettingsPlay, LettersAreHiddenWhileTheyAreLocked) {
     }
 }
 
-TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
+TEST_F(SettingsPlay, AGiftCodeWorksOnlyOnce) {
     StartAtLevel(15);
     auto redeem = [this](const std::string& code) {
         OpenSettings("8");
@@ -281,7 +281,7 @@ TEST_F(SettingsPlay, DevelopersCanViewAndEditCutscenes) {
     Choose("MovieEditorConsole/Close");
 }
 
-TEST_F(SettingsPlay, RemindersAreAboutTheOwnTownEvenDuringAVisit) {
+TEST_F(SettingsPlay, RemindersAreAboutThePlayersOwnTownEvenDuringAVisit) {
     Texts heard;
     StartGrown();
     DeviceAnswers->onCall = [&](std::string call, std::string said) {
@@ -299,7 +299,7 @@ TEST_F(SettingsPlay, RemindersAreAboutTheOwnTownEvenDuringAVisit) {
         EXPECT_EQ(heard, Texts());
     };
     Texts atHome = leave();
-    EXPECT_GE(atHome.size(), 3u) << "the grown town has much that falls due";
+    EXPECT_GE(atHome.size(), 3u) << "many things become ready in the grown town";
     comeBack();
     Visit(Rules::Neighbours[0]);
     EXPECT_GE(leave().size(), 3u);

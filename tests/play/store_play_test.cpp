@@ -95,9 +95,9 @@ TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     EXPECT_EQ(Crystals(), crystals);
     DeviceAnswers->Set("failures", "pay", "");
     buy();
-    WaitUntil("the crystals have come", [&] { return Crystals() == crystals + 66; });
+    WaitUntil("the crystals have arrived", [&] { return Crystals() == crystals + 66; });
     buy();
-    WaitUntil("a second pack has come", [&] { return Crystals() == crystals + 132; });
+    WaitUntil("a second pack has arrived", [&] { return Crystals() == crystals + 132; });
     CloseShop();
 }
 
@@ -116,13 +116,13 @@ TEST_F(StorePlay, PaidGoodsArriveAtTheNextStart) {
         Play(2);
         Reconnect();
         crystals += 60;
-        WaitUntil("the crystals have come", [&] { return Crystals() == crystals; });
+        WaitUntil("the crystals have arrived", [&] { return Crystals() == crystals; });
         LogInAgain();
         EXPECT_EQ(Crystals(), crystals) << "only once";
     }
 }
 
-TEST_F(StorePlay, APaymentWithoutAConnectionBringsItsGoodsLater) {
+TEST_F(StorePlay, GoodsPaidForWithoutAConnectionArriveLater) {
     auto tellServer = [] {
         for (int64_t no : Rules::StoredNumbers<Orvo::GetPendingPaymentAck>())
             Rules::MarkPaid(Rules::FindStored<Orvo::GetPendingPaymentAck>(no)->TransactionId);
@@ -143,7 +143,7 @@ TEST_F(StorePlay, APaymentWithoutAConnectionBringsItsGoodsLater) {
         EXPECT_EQ(Crystals(), crystals + (isOnVisit ? 60 : 0));
         if (!isOnVisit) RunOnService(tellServer);
         crystals += 60;
-        WaitUntil("the crystals have come", [&] { return Crystals() == crystals; });
+        WaitUntil("the crystals have arrived", [&] { return Crystals() == crystals; });
     }
     Play(12);
     EXPECT_EQ(Crystals(), crystals) << "only once";
@@ -293,14 +293,14 @@ TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
     Choose("EventBanner Widget/0/Image");
     CheckScreen("for some hours");
     Choose("FlashItemEvent Widget/Button");
-    WaitUntil("the tickets have come", [&] { return tickets(lightningTicket) == lightnings + 10; });
+    WaitUntil("the tickets have arrived", [&] { return tickets(lightningTicket) == lightnings + 10; });
 
     for (int bought : {1, 2}) {
         Play(3); // the next purchase can't begin immediately
         if (bought == 1) Choose("EventBanner Widget/0/Image");
         CheckScreen("for all players");
         Choose("LimitedItemEvent Widget/Button");
-        WaitUntil("the tickets have come", [&] { return tickets(capsuleTicket) == capsules + 5 + 10 * bought; });
+        WaitUntil("the tickets have arrived", [&] { return tickets(capsuleTicket) == capsules + 5 + 10 * bought; });
     }
     WaitUntilCalm();
     CheckScreen("all is bought");
@@ -322,7 +322,7 @@ TEST_F(StorePlay, StoredPiecesAreExchangedForThemeCoinsThatUpgradeTheHives) {
         Choose("Specialty Widget/GradeUp");
     };
     openNextGrade();
-    CheckScreen("the coins are lacking");
+    CheckScreen("not enough coins");
     Choose("Specialty GradeUp Widget/Plus");
     Choose("ThemeCoin Exchange Widget/Props/Item");
     Choose("ThemeCoin Exchange Widget/Count/Up");

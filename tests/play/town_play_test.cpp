@@ -207,7 +207,7 @@ TEST_F(TownPlay, ACharacterFarAwayAtTheTopOfTheScreenCanBeTapped) {
     Back();
 }
 
-TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
+TEST_F(TownPlay, TheHouseIsClosedBelowItsLevel) {
     Start();
     Tap(house);
     WaitForText("Lv. 3");
@@ -224,7 +224,7 @@ TEST_F(TownPlay, ATapOnAPadlockShowsWhenTheThingOpens) {
     Start();
     for (auto& mark : GameManager->Scene->OutdoorMarkGroup->GetAllInChildren<TouchProxy>(/*activeOnly=*/true))
         EXPECT_TRUE(GOHelper::FindTouchableObject(mark->object))
-            << "the one over " << mark->thing->name << " can't be tapped";
+            << "the mark over " << mark->thing->name << " can't be tapped";
     const Spot tree = Thing(IdentifierType::Talktree);
     Tap({"its padlock", [=] { return tree.Object()->Get<LevelLock>()->Icon(); }});
     WaitForText("Opens at level 9");
@@ -264,7 +264,7 @@ TEST_F(TownPlay, TheCrossingAndTheBridgeOpenAtTheirLevels) {
     }
 }
 
-TEST_F(TownPlay, AMissingScreenLeavesThePlayerFree) {
+TEST_F(TownPlay, AMissingScreenDoesNotBlockThePlayer) {
     StartGrown();
     UIManager::Instance().ChangeToGUIView("Any Other Widget", GUIViewOption::Default);
     EXPECT_EQ(TakeErrors().size(), 1u);
@@ -422,7 +422,7 @@ TEST_F(TownPlay, AHudShortcutClosesTheScreenAndItsArrowCanBeTapped) {
     LeaveScreens();
 }
 
-TEST_F(TownPlay, TheStallThatHidesTheTrainStaysSolid) {
+TEST_F(TownPlay, TheStallThatHidesTheTrainStaysOpaque) {
     Start();
     GameFlow::VisitAnotherTown(
         New<AuthCtxVisitTown>(Rules::Neighbours[2], Rules::MainTownRef, /*tryVisitHouse=*/false));
@@ -572,7 +572,7 @@ TEST_F(TownPlay, OnlySceneryInFrontOfThePlayerIsTransparent) {
     TeleportTo(besideItsTrunk);
     EXPECT_EQ(thinParts("Custom/Tree"), 1);
     GlobalValues->SetFloat("_StageInScenery", 2.5f);
-    EXPECT_EQ(thinParts("Custom/Tree"), 0) << "half a crown would hang over a whole talk";
+    EXPECT_EQ(thinParts("Custom/Tree"), 0) << "half of the treetop would stay visible during the whole talk";
     TeleportTo(besideThePond);
     EXPECT_EQ(thinParts("Custom/Tree"), 0);
     Tap(behindTheOtherOak);
@@ -682,7 +682,7 @@ TEST_F(TownPlay, NobodyNeedsHelpInTheNpcTown) {
         Tap(Thing(kind)); // anything that the server refuses would be logged as an error
         WaitUntilCalm();
     }
-    EXPECT_FALSE(OnScreen("FieldDeco_PA00_SocialClick01")) << "a hand above a maker";
+    EXPECT_FALSE(OnScreen("FieldDeco_PA00_SocialClick01")) << "a maker shows that it needs help";
     CheckScreen("Zodu's farm");
     Visit(player);
     EXPECT_FALSE(zodu.Object());

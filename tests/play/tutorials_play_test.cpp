@@ -568,7 +568,7 @@ TEST_F(TutorialsPlay, EventsWaitForATutorialThatContinuesAfterTheLogin) {
     LeaveScreens();
 }
 
-TEST_F(TutorialsPlay, APlayerWhoWasCutOffContinuesAtTheSamePlace) {
+TEST_F(TutorialsPlay, APlayerWhoWasInterruptedContinuesAtTheSameStep) {
     StartAsNewcomer();
     FollowTutorials(Setting("TUTORIAL_CUTS", 6));
     EXPECT_EQ(PlaceInChain(), 3999);

@@ -613,7 +613,7 @@ TEST_F(VisitorsPlay, AVisitorStaysInTheSameRoomAsOthersWhenTheHouseGrows) {
             if (material) Rules::GainEvenIfFull(material->ItemRef, material->Count);
     });
     service->HandleRequestFrom(rosa, rosa, *Rules::Make<Orvo::HouseUpgradeReq>(next));
-    WaitUntil("the house has grown", [=] { return Data().GetHouse()->HouseRef->ID == next; });
+    WaitUntil("the house is larger", [=] { return Data().GetHouse()->HouseRef->ID == next; });
     EXPECT_EQ(State(), UIState::GUIView) << "the mailbox stays open";
     LeaveScreens();
     WaitUntil("the player is in the new room", [] { return Data().IsInHome(); });
@@ -1121,7 +1121,7 @@ TEST_F(VisitorsPlay, InvalidRoutesDoNoHarm) {
     Play(1);
     Send(guest->MoveTo(square));
     Play(2);
-    EXPECT_TRUE(IsAt(Rosa(), square)) << "back from off the map";
+    EXPECT_TRUE(IsAt(Rosa(), square)) << "back on the map";
 }
 
 TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {

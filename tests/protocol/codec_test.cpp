@@ -55,7 +55,7 @@ TEST_F(CodecTest, EveryRecordSurvivesARoundTrip) {
         }
 }
 
-TEST_F(CodecTest, NestingDepthHasALimit) {
+TEST_F(CodecTest, NestingDepthIsLimited) {
     for (int depth : {63, 64}) { // unknown records, nested in a known one
         std::string bytes(depth, '\xFC');
         bytes.append(depth + 1, '\0');

@@ -49,7 +49,7 @@ static uint32_t Placed(int step, uint32_t longestSearch) {
     return placed;
 }
 
-TEST_F(ListTest, OnlyKeysThatAreMadeToCollideNeedLongSearches) {
+TEST_F(ListTest, OnlyKeysThatAreMadeToCollideAreSlowToFind) {
     for (int step : {1, 64, 1 << 16, 6765, -1000000}) EXPECT_EQ(Placed(step, 64), 2000) << step;
     EXPECT_LT(Placed(1, 1), 2000) << "keys without a place are removed again";
 }

@@ -9,7 +9,7 @@
 
 using MessageTest = GameTest;
 
-TEST_F(MessageTest, IdsFollowFromNames) {
+TEST_F(MessageTest, IdsAreDerivedFromNames) {
     EXPECT_EQ(MessageId(std::string_view()), 5381);
     EXPECT_EQ(MessageId(std::string_view("abc")), 193485963);
     EXPECT_EQ(MessageId(std::string_view("Orvo.X")), -931656943);

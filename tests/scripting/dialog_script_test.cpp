@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(DialogScriptTest, GroupsConditionsAndVariablesSteerWhatIsSaid) {
+TEST_F(DialogScriptTest, GroupsConditionsAndVariablesControlWhatIsSaid) {
     const std::string four = R"(<Set Type="Int" N="$n" V="4"/>)";
     for (auto& [body, said] :
         std::vector<std::pair<std::string, std::string>>{

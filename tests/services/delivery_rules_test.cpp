@@ -90,7 +90,7 @@ TEST_F(DeliveryRulesTest, ARepairedDockReceivesARaft) {
     ASSERT_EQ(completed->RaftChangeList.size(), 1u);
     EXPECT_EQ(MyRaft()->RaftState, RaftState::Playing);
     EXPECT_EQ(MyRaft()->ColumnList.size(), 3u);
-    EXPECT_EQ(MyRaft()->BoxList.size(), 6u) << "two in each line";
+    EXPECT_EQ(MyRaft()->BoxList.size(), 6u) << "two boxes in each line";
     ExpectRefusals({{Make<SlotBuildingCompleteReq>(1), "BadBuildingState"},
         {Make<SlotBuildingUpgradeReq>(1), "BadSlotBuildingGrade"}});
 }

@@ -205,7 +205,7 @@ TEST_F(Economy, DwellersBringThingsWorthTwiceTheGoodsThatTheyTook) {
         double before = 0;
         for (int group : {order->RewardGroupB, order->RewardGroupA, order->RewardGroupS}) {
             EXPECT_NEAR(worthOfGroup(group), expected, expected / 5) << "group " << group;
-            EXPECT_GT(worthOfGroup(group), before) << "the better grade brings less in group " << group;
+            EXPECT_GT(worthOfGroup(group), before) << "the better grade earns less in group " << group;
             before = worthOfGroup(group);
         }
     }

@@ -327,7 +327,7 @@ TEST_F(GameServiceTest, AResponseThatIsTooLongEndsTheConnection) {
     EXPECT_EQ(TakeErrors().at(0).substr(0, 51), "The service cannot send AvatarTownLoginVisitAck of ");
 }
 
-class KeptClock : public GameServiceTest {
+class ServiceClockTest : public GameServiceTest {
 protected:
     TemporaryFolder folder;
     const DateTime evening{639028224000000000};
@@ -343,7 +343,7 @@ protected:
     }
 };
 
-TEST_F(KeptClock, ContinuesIfTheMachinesClockWasAhead) {
+TEST_F(ServiceClockTest, ContinuesIfTheMachinesClockWasAhead) {
     StartAt(evening);
     StartAt(evening + Days(3) + Hours(2));
     DateTime now = StartAt(evening + Hours(1));
@@ -355,7 +355,7 @@ TEST_F(KeptClock, ContinuesIfTheMachinesClockWasAhead) {
     EXPECT_EQ(StartAt(now + Hours(1)), now + Hours(1));
 }
 
-TEST_F(KeptClock, IsCorrectAgainAfterStartsWithTheMachinesClockYearsBehind) {
+TEST_F(ServiceClockTest, IsCorrectAgainAfterStartsWithTheMachinesClockYearsBehind) {
     constexpr double emptyBattery = -9855, decadeAhead = 3650;
     struct {
         const char* machine;
@@ -441,7 +441,7 @@ TEST_F(GameServiceTest, StoresThePicturesOfPlayers) {
     auto again = WebRequest::Get(url + "h.jpg");
     again->headers["If-None-Match"] = picture->Header("ETag");
     EXPECT_EQ(Fetch(again)->status, 304);
-    EXPECT_EQ(Fetch(WebRequest::Get(url + ".jpg"))->status, 404) << "that is the small one";
+    EXPECT_EQ(Fetch(WebRequest::Get(url + ".jpg"))->status, 404) << "only the small picture has this address";
     EXPECT_EQ(Fetch(WebRequest::Delete(url + key))->status, 200);
     EXPECT_EQ(Fetch(WebRequest::Get(url + "h.jpg"))->status, 404);
 }

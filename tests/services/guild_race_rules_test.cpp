@@ -140,7 +140,8 @@ TEST_F(GuildRaceRules, OrdersFulfilledInTimeCountAndRewardsAreGivenOnce) {
     EXPECT_EQ(pointsOf(other), 0) << "this member was too late";
     EXPECT_GE(Score(), 60 + 4 * 60) << "simulated members continue without the player";
     service->ActAs(player, player, [&] {
-        EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::FindStored<Guild>(guild)->GuildExp) << "all of it is sent";
+        EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::FindStored<Guild>(guild)->GuildExp)
+            << "the client is sent all of the guild's experience";
     });
     service->ActAs(player, player, [&] { Rules::FindStored<GuildRace>(race)->Score = 500; });
     auto result = Ask<GuildRaceResultRecordAck>(record());

@@ -204,7 +204,7 @@ TEST_F(GuildRules, EachBlockOfAPictureIsPlacedOnceAndTheNextPictureFollows) {
     };
     auto triesLeft = [&] { return Of<int>(player, [] { return Rules::Me().GuildPuzzleToken->TokenCount; }); };
     EXPECT_EQ(place(player, 1, wrongColor), "BlockMismatched");
-    EXPECT_EQ(triesLeft(), 4) << "a wrong colour costs the try";
+    EXPECT_EQ(triesLeft(), 4) << "a wrong colour uses up the attempt";
     auto coins = [&] { return Of<int>(player, [] { return Rules::Me().AvatarMoney->Coin; }); };
     const int before = coins();
     EXPECT_EQ(place(player, 1, color), "Success");

@@ -149,7 +149,7 @@ static std::map<std::string, int> CountAll() {
     return counts;
 }
 
-TEST_F(Neighbourhood, StayingAndReturningPlayersFindTheSameAndNeverTooMuch) {
+TEST_F(Neighbourhood, StayingAndReturningPlayersFindTheSameThingsAndNeverTooMany) {
     constexpr int aFewMore = 3, aHeap = 50;
     auto after = [this](int steps, TimeSpan each, bool stays) {
         service = std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(739'000) + Hours(9)});

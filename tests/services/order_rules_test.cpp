@@ -158,7 +158,7 @@ TEST_F(OrderRulesTest, ASpecialOrderPaysMoreAsShownOnTheBoard) {
     EXPECT_EQ(payOf(SpecialSlot + 1), std::pair(10 * wheat->BoardOrderCoin, 10 * wheat->BoardOrderExp));
 }
 
-TEST_F(OrderRulesTest, DwellersAtWorkRaiseThePay) {
+TEST_F(OrderRulesTest, DwellersAtWorkIncreaseThePayment) {
     BeOfLevel(20);
     Enter();
     auto payWith = [&](DwellerActionState state) {

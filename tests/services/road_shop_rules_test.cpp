@@ -152,7 +152,7 @@ TEST_F(RoadShopRulesTest, SimulatedPlayersBuyCheapOffersFirstAndCropsOneByOne) {
     service->Skip(Minutes(2));
     EXPECT_EQ(sold(), "23") << "the milk at its own price, and the first of the wheat";
     service->Skip(Minutes(50));
-    EXPECT_EQ(sold(), "123") << "a higher price takes an hour";
+    EXPECT_EQ(sold(), "123") << "the offer at a higher price is sold after an hour";
     service->Skip(Hours(4));
     EXPECT_EQ(sold(), "1234");
     const std::string before = State();

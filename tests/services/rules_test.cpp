@@ -189,7 +189,7 @@ TEST_F(RuleTest, ThePortraitMatchesTheLookUntilThePlayerSendsAPicture) {
     AtHome([] { EXPECT_EQ(Me().Head->HeadImageId, -1); });
 }
 
-TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {
+TEST_F(RuleTest, OneTokenIsRefilledPerPeriodUpToTheLimit) {
     constexpr auto lemur = Blueprint::TokenType::Lemur; // at most three, one per hour
     auto countAfter = [&](TimeSpan span) {
         service->Skip(span);

@@ -291,7 +291,7 @@ TEST_F(GameTest, EveryScreenHasASampleWithItsName) {
     }
 }
 
-TEST_F(GameTest, CutCoveredTinyPaleOrUnfinishedTextsAreFound) {
+TEST_F(GameTest, TruncatedCoveredTinyPaleOrUnfinishedTextsAreFound) {
     StartSampleGame();
     Instantiate(ParseTemplate(R"(Root
   Edge    630,0    @TextLabel text=Edge size=200,40

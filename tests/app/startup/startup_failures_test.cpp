@@ -92,7 +92,7 @@ const Failure failures[] = {
 
 struct StartupFailureTest : FullGameTest, testing::WithParamInterface<Failure> {};
 
-TEST_P(StartupFailureTest, ShowsAMessageWhoseButtonLeadsOn) {
+TEST_P(StartupFailureTest, ShowsAMessageWithTheRightButton) {
     const Failure& failure = GetParam();
     Serve(failure.options);
     GameConfig::Build->GooglePlayUrl = service->Url() + "/store";

@@ -98,7 +98,7 @@ TEST_F(StartupTest, ANewPlayerCreatesAnAvatarFirst) {
     EXPECT_FALSE(DataManager::Instance().Local->GetList<int32_t>(OfWhoPlayedBefore));
 }
 
-TEST_F(StartupTest, TheMinigameOfAnUpdateLastsUntilThePlayerLeavesIt) {
+TEST_F(StartupTest, TheMinigameDuringAnUpdateContinuesUntilThePlayerLeavesIt) {
     Serve({.update = true});
     service->Fail("game_data.fwrs", Fault::Parse("slow:60"));
     Launch();

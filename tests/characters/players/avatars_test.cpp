@@ -240,7 +240,7 @@ TEST_F(AvatarsTest, AnNpcAppearsAtAMarkerOfTheMap) {
     StartAgents();
     NTAgentHelper::SpawnAtOutdoor(Agent(Wiz), New<Reactive::TargetSpawnPoint>("Platform"), true);
     EXPECT_TRUE(IsAt(Npc(Wiz), {-16, -25}));
-    EXPECT_FALSE(Npc(Wiz)->IsPartLoadingScheduled(EquipmentSocket::Body)) << "he arrives dressed";
+    EXPECT_FALSE(Npc(Wiz)->IsPartLoadingScheduled(EquipmentSocket::Body)) << "he is already dressed when he appears";
     NTAgentHelper::SpawnAtOutdoor(Agent(Wiz), New<Reactive::TargetSpawnPoint>("Nowhere"), true);
     EXPECT_FALSE(Npc(Wiz) || Agent(Wiz)->isTargetActive);
 }
@@ -252,7 +252,7 @@ TEST_F(AvatarsTest, TheSailorIsListedOnlyWhileHisSeatIsActive) {
     seat->SetActive(false);
     auto sailor = npcs.SpawnSailor(seat, New<CharacterStateIdle>());
     EXPECT_FALSE(sailor->object->Active() || Npc(NPCManager::SailorID));
-    EXPECT_FALSE(sailor->IsPartLoadingScheduled(EquipmentSocket::Body)) << "he arrives dressed";
+    EXPECT_FALSE(sailor->IsPartLoadingScheduled(EquipmentSocket::Body)) << "he is already dressed when he appears";
     seat->SetActive(true);
     EXPECT_EQ(npcs.SpawnSailor(seat, New<CharacterStateIdle>()), sailor);
     EXPECT_TRUE(sailor->object->Parent() == seat && Npc(NPCManager::SailorID));

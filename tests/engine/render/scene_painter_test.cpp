@@ -70,7 +70,7 @@ TEST_F(PainterTest, DrawsNearerObjectsInFrontOfOthers) {
     display.Draw();
     EXPECT_EQ(Pixel(-3, 1), 0xff0000u);
     EXPECT_EQ(Pixel(-1, 1), 0x00ff00u);
-    EXPECT_EQ(Pixel(-3, -1), 0u) << "a card stands on its position";
+    EXPECT_EQ(Pixel(-3, -1), 0u) << "a card's position is at its lower edge";
     green->OwnMaterial()->SetShader("Custom/Prop - Transparent");
     green->OwnMaterial()->SetFloat("_Alpha", 0.2f);
     red->object->layer = 4;

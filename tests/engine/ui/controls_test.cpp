@@ -59,7 +59,7 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsAlwaysOn) {
     EXPECT_TRUE(At("B/Mark")->ActiveSelf());
     EXPECT_FALSE(Get<Toggle>("A")->value);
     Tap(0, 0);
-    EXPECT_TRUE(Get<Toggle>("B")->value) << "one stays on";
+    EXPECT_TRUE(Get<Toggle>("B")->value) << "one toggle of the group stays on";
     Tap(100, 0);
     Tap(100, 0);
     EXPECT_FALSE(Get<Toggle>("C")->value);

@@ -243,7 +243,7 @@ TEST_F(InputTest, TypedTextIsInsertedAtTheCursor) {
 
 TEST_F(InputTest, AcceptsOnlyCharactersThatCanBeShown) {
     input->Set("a👍🌻⭐👨\u200D👩\u200D👧b❤\uFE0F[\uE05B\uE05C");
-    EXPECT_EQ(input->value, "ab❤[\uE05B") << "the last one stands for a bracket";
+    EXPECT_EQ(input->value, "ab❤[\uE05B") << "U+E05B is valid, because it stands for an escaped bracket";
 }
 
 TEST_F(InputTest, ShowsTheEndOfALongTextAndHidesPasswords) {

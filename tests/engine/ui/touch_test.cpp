@@ -249,7 +249,7 @@ TEST_F(TouchTest, TouchingAPartCountsAsTouchingTheWhole) {
     Release();
     EXPECT_EQ(Told("Buy"), (Texts{"press", "release", "click"}));
     At("Buy")->Get<TouchBox>()->SetEnabled(false);
-    EXPECT_EQ(UITouches->At(Pixel(0, 35)), At("Behind")) << "like a touch on the whole";
+    EXPECT_EQ(UITouches->At(Pixel(0, 35)), At("Behind")) << "like a touch on the parent";
     EXPECT_EQ(Told("Buy/Price"), Texts());
 }
 

@@ -6,7 +6,7 @@ namespace {
 class ThemePickTest : public ScreenTest {};
 }
 
-TEST_F(ThemePickTest, APrizeShowThatFailsCanStillBeClosed) {
+TEST_F(ThemePickTest, APrizeAnimationThatFailsCanStillBeClosed) {
     Sample::Find("Prop Theme Pick Widget")->Show();
     RunFrames(1);
     auto stage = Scene::Find("GachaB01_SceneCamera")->Get<PropStoreThemePick>();

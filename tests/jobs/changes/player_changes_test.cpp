@@ -123,7 +123,7 @@ TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     DeliverAnswers();
     EXPECT_FALSE(me->MailBox->IsLocked());
     Wait(Seconds(1));
-    EXPECT_EQ(sent.size(), 1u) << "once is enough";
+    EXPECT_EQ(sent.size(), 1u) << "the mail is requested only once";
 
     ASSERT_TRUE(me->MailBox->TryLock()); // the player is just collecting mail
     Wait(Seconds(62));

@@ -308,7 +308,7 @@ TEST_F(TownBagTest, TheCatalogueCountsPlacedItemsAndThoseThatTheLevelAllows) {
     EXPECT_EQ(Counted(Farm), "0/9");
 }
 
-TEST_F(TownBagTest, ItemsAreNewIfTheyCostNoCrystalsAndAreNotInStore) {
+TEST_F(TownBagTest, ItemsAreNewIfTheyCostNoCrystalsAndAreNotInStorage) {
     ArriveInFullTown();
     me->Level = 1;
     auto catalogue = data.PropInfo;

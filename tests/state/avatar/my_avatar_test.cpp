@@ -200,7 +200,7 @@ TEST_F(MyAvatarTest, FishingTicketsAreCountedFromTheLastOneCollected) {
     }
 }
 
-TEST_F(MyAvatarTest, SurveysSeasonsAndTheWorldEventAreActiveOnlyInTheirTime) {
+TEST_F(MyAvatarTest, SurveysSeasonsAndTheWorldEventAreActiveOnlyDuringTheirPeriod) {
     const std::string times = "'StartAt':'2025-03-10 12:00:00','EndAt':'2025-03-11 12:00:00'";
     DateTime end = noon + Days(1);
     me->SurveyList =
@@ -249,7 +249,7 @@ TEST_F(MyAvatarTest, TheWorldEventReportsEachUncollectedReward) {
     EXPECT_TRUE(me->IsEnableCollectGlobalEventReward());
 }
 
-TEST_F(MyAvatarTest, ParentsAndTheServerCanForbidThings) {
+TEST_F(MyAvatarTest, ParentsAndTheServerCanDisableFeatures) {
     using enum Orvo::ParentControlMode;
     EXPECT_FALSE(me->IsParentControlMode());
     me->ParentControlMode = Orvo::ParentControlMode(int(ProtectChat) | int(ProtectCrystal));
@@ -263,7 +263,7 @@ TEST_F(MyAvatarTest, ParentsAndTheServerCanForbidThings) {
     EXPECT_FALSE(me->IsPaymentEnabled());
 }
 
-TEST_F(MyAvatarTest, AFullHistoryOfTheGuildsStoreLosesItsOldestLine) {
+TEST_F(MyAvatarTest, AFullHistoryOfTheGuildsStoreDropsItsOldestLine) {
     AddRow<Blueprint::GuildConstant>(Blueprint::GuildConstantType::GuildStorageHistoryRecordMax, "'Value':'2'");
     for (auto& line : MakeRecords<GuildStorageHistory>({"'HistoryNo':1", "'HistoryNo':2", "'HistoryNo':3"}))
         me->UpdateGuildStorageHistoryList(line);

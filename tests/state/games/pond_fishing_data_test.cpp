@@ -47,7 +47,7 @@ TEST_F(PondFishingDataTest, AContestSortsThePlayersByTheirRanks) {
     for (auto& c : contest.topRankChanges) changes += Format("{0}:{1}>{2} ", c.AvatarID, c.PrevRank, c.FinalRank);
     EXPECT_EQ(changes, "3:1>2 1:2>3 4:3>-1 2:-1>1 ");
     contest.MyRecord->Rank = 2;
-    EXPECT_EQ(contest.MyRecord->PrevRank, 1) << "until the next sorting";
+    EXPECT_EQ(contest.MyRecord->PrevRank, 1) << "the previous rank stays until the records are sorted again";
 }
 
 TEST_F(PondFishingDataTest, AfterAContestItsRewardRemains) {

@@ -141,7 +141,7 @@ TEST_F(ProductionTest, ARanchCountsItsOwnAnimals) {
     EXPECT_EQ(ranch.FindLivestock([](auto) { return true; })->AnimalNo, 3);
 }
 
-TEST_F(ProductionTest, ATreeBearsAtItsTimeUnlessItHasWilted) {
+TEST_F(ProductionTest, ATreeBearsFruitOnTimeUnlessItHasWilted) {
     using enum TreeData::TreeState;
     constexpr auto unknownState = Orvo::TreeState(7);
     TreeData tree;
@@ -153,7 +153,7 @@ TEST_F(ProductionTest, ATreeBearsAtItsTimeUnlessItHasWilted) {
     }
 }
 
-TEST_F(ProductionTest, ASpecialtyIsDoneAfterItsTime) {
+TEST_F(ProductionTest, ASpecialtyIsDoneOnceItsTimeIsUp) {
     SpecialtyMakerData maker;
     for (auto [finishAt, isDone] : {std::pair(DateTime(), false), {noon, false}, {noon - tick, true}}) {
         maker.FinishAt = finishAt;

@@ -3,7 +3,7 @@
 
 using ChatDataTest = PlayerTest;
 
-TEST_F(ChatDataTest, AFullChatLosesItsOldestLine) {
+TEST_F(ChatDataTest, AFullChatDropsItsOldestLine) {
     auto global = New<GlobalChatData>();
     auto guild = New<GuildChatData>();
     for (int line = 1; line <= 131; ++line) {

@@ -5,7 +5,7 @@
 
 using FieldObjectTest = PlayerTest;
 
-TEST_F(FieldObjectTest, AFlowerIsGrownExactlyAtItsTime) {
+TEST_F(FieldObjectTest, AFlowerIsFullyGrownExactlyOnTime) {
     auto slot = New<Orvo::FlowerSlot>();
     slot->GrowAt = noon;
     FlowerData flower(slot, 1);

@@ -46,7 +46,7 @@ TEST_F(TownDataTest, AClosedAreaIsReplacedByTheFirstOpenOne) {
     EXPECT_EQ(data.Town->TownRefID, 3);
 }
 
-TEST_F(TownDataTest, AnIdleDwellerAsksForGoodsThatAreInStore) {
+TEST_F(TownDataTest, AnIdleDwellerAsksForGoodsThatAreInStock) {
     SetRows<Blueprint::Dweller>({"'ID':5,'DwellerOrderStuff':[7,8]"});
     SetRows<Blueprint::DwellerOrder>({"'ID':7"});
     SetRows<Blueprint::Stuff>({"'ID':7", "'ID':8"});

@@ -251,7 +251,8 @@ TEST_F(TargetActionTest, ALongPressPicksUpMovableThings) {
     EXPECT_EQ(hold(tree, 0), std::pair(true, true));
     EXPECT_EQ(hold(tree, 30), std::pair(true, false));
     EXPECT_EQ(hold(NewThing(IdentifierType::PostBox, 3), 0), std::pair(false, false));
-    EXPECT_EQ(hold(NewThing(IdentifierType::Livestock, -3), 0), std::pair(false, false)) << "nor its ranch";
+    EXPECT_EQ(hold(NewThing(IdentifierType::Livestock, -3), 0), std::pair(false, false))
+        << "its ranch isn't picked up, either";
     data.Town->ID = 77;
     EXPECT_EQ(hold(tree, 0), std::pair(false, false)) << "in another player's town";
 }

@@ -344,7 +344,7 @@ TEST_F(UIStatesTest, WhatCoversATalkIsHiddenUntilTheCameraHasLeft) {
     EXPECT_FALSE(isDrawn(padlock)) << "screenshots don't show it, either";
     ui.SetCinematicMode(true);
     ui.ChangeToBasicState();
-    EXPECT_FALSE(isDrawn(padlock)) << "neither do cinematics";
+    EXPECT_FALSE(isDrawn(padlock)) << "cinematics don't show it, either";
     ui.SetCinematicMode(false);
     Run(1);
     EXPECT_TRUE(isDrawn(padlock));

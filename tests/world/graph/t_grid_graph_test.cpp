@@ -58,7 +58,7 @@ TEST_F(TownGraphTest, ALineStopsAtTheEdgeOfTheFirstObstacle) {
         EXPECT_EQ(hit->node, graph->GetNearest(at(-1, 0)).node) << turn;
         EXPECT_FALSE(graph->Linecast(at(-2, -0.3f), at(1, 2))) << turn;
         EXPECT_TRUE(graph->Linecast(at(-9, 0), at(9, 0))) << "from outside";
-        EXPECT_FALSE(graph->Linecast(at(-9, 3), at(9, 4))) << "past the graph";
+        EXPECT_FALSE(graph->Linecast(at(-9, 3), at(9, 4))) << "the line misses the graph";
     }
     std::vector<int> trace;
     EXPECT_FALSE(graph->Linecast({-2, 0, -2}, {0, 0, -2}, &trace));

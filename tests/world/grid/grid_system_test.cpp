@@ -168,7 +168,7 @@ TEST_F(TownGridTest, FurnitureStandsOnTablesAndBelowHangingThings) {
     EXPECT_TRUE(grids.IsPlaceableIndoorHangable({1, 1, -1, -1}, 1, 1.5f, at) && at == 1.5f);
     EXPECT_FALSE(grids.IsPlaceableIndoorCarpet({-1, 0, -1, -1}));
     EXPECT_TRUE(grids.IsPlaceableIndoorCarpet({-2, -2, 0, 0}));
-    EXPECT_FALSE(grids.IsIndoorPartitionGrid(1, 0, East)) << "through the table";
+    EXPECT_FALSE(grids.IsIndoorPartitionGrid(1, 0, East)) << "a partition can't cross the table";
     EXPECT_FALSE(grids.IsIndoorPartitionGrid(-2, -1, East)) << "in the wall";
     EXPECT_TRUE(grids.IsIndoorPartitionGrid(0, 0, East));
 

@@ -240,7 +240,7 @@ TEST_F(LandmarksTest, ABirdSitsOnTheStatueAtHomeWhileARewardWaits) {
     setState("Closed");
     EXPECT_TRUE(Birds() == 1 && HasTip(Tip::AchievementStatue));
     EXPECT_TRUE(Prop("AchievementStatue/NestSocket/Gonzales"));
-    EXPECT_TRUE(Prop("AchievementStatue/NestSocket/FX_Gonzales01_Appear")) << "with its effect";
+    EXPECT_TRUE(Prop("AchievementStatue/NestSocket/FX_Gonzales01_Appear")) << "the bird's effect is shown, too";
 
     setState("Complete");
     EXPECT_FALSE(HasTip(Tip::AchievementStatue) || Prop("AchievementStatue")->Get<CueBirdNest>()->HasBird());

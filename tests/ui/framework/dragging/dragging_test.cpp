@@ -52,7 +52,7 @@ protected:
     void TakeSlot() { Take<DragWitness>("Sample Widget", "DragDropSampleSlot thingID=7", {0, -20}); }
 };
 
-TEST_F(DraggingTest, ASlotIsDroppedExactlyIfItsPlaceIsShown) {
+TEST_F(DraggingTest, ASlotIsDroppedIfAndOnlyIfItsPlaceIsShown) {
     for (auto [end, isDropped, height] : {std::tuple(-120.f, false, 720), {-121.f, true, 720}, {-121.f, true, 2276}}) {
         Screen->height = height; // even in a tall window
         TakeSlot();

@@ -263,7 +263,7 @@ TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndKeepsItsAngleUntilItIsShownAgain) {
     Run(0.9f);
     EXPECT_EQ(arrow->object->WorldPosition(), button->WorldPosition());
     EXPECT_NEAR(arrow->object->WorldAngles().z, 90, 0.1f);
-    EXPECT_TRUE(arrow->Find("Child/Touch")->Active()) << "a ripple where it has touched";
+    EXPECT_TRUE(arrow->Find("Child/Touch")->Active()) << "a ripple appears where the finger has touched";
     Run(0.4f);
     EXPECT_FALSE(arrow->Find("Child/Touch")->Active());
     auto touchedOnArrow = [&] {
