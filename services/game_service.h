@@ -68,8 +68,8 @@ public:
     Ref<Record> TranslateNamesFor(int64_t player, const Record& message);
 
     int64_t CurrentTownOf(int64_t player) const; // 0: the player isn't in a town
-    // Moves the player into a town without a client. With 0 as the town, the player leaves their current one. `onNotification`
-    // gets the notifications. For tests.
+    // Moves the player into a town without a client. With 0 as the town, the player leaves their current one.
+    // `onNotification` gets the notifications. For tests.
     void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> onNotification = nullptr);
     // Makes a simulated player visit the town as a client, in place of the last visitor.
     void Invite(int64_t person, int64_t town);

@@ -25,7 +25,8 @@ struct GridCell {
 };
 // Returns the cells on the street and the square where letters, parcels, roses and gifts can lie out of the way.
 std::span<const GridCell> PlacesOnStreet();
-// Returns one of the PlacesOnStreet() where nothing lies in Town(). Null: none is free; the sender must try again later.
+// Returns one of the PlacesOnStreet() where nothing lies in Town(). Null: none is free, so the sender must
+// try again later.
 Ref<GrPos> FindFreePlaceOnStreet();
 
 // ---- the towns that the service sets up

@@ -19,8 +19,8 @@ int16_t CheckChatChannel(); // the channel that the player has chosen; 0: none, 
 void CheckNoticeData();     // in the player's own town, removes the notices that have expired
 
 Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the silo for the type Silo, otherwise the barn
-// Both return true if the silo alone, or the barn alone, holds enough. In a list, every material must pass, except those
-// whose ItemRef is 0.
+// Both return true if the silo alone, or the barn alone, holds enough. In a list, every material must pass, except
+// those whose ItemRef is 0.
 bool IsEnoughOrder(Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, int32_t itemRefID, int32_t count);
 bool IsEnoughOrder(
     Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, List<Ref<Orvo::MaterialItem>> items);

@@ -60,8 +60,8 @@ template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, i
     ClearAway<Detail>(things, no, [](auto& thing) { return thing.WillRemoveAt <= Now(); });
 }
 
-// A mail that thanks a guest, with a few coins. Simulated owners send it at once, with LetSimulatedOwnerThank. Players send it
-// once they have read or collected what was left, with Thank.
+// A mail that thanks a guest, with a few coins. Simulated owners send it at once, with LetSimulatedOwnerThank. Players
+// send it once they have read or collected what was left, with Thank.
 struct Thanks {
     Blueprint::SocialMailType mail;
     Blueprint::ThanksRewardType reward;

@@ -86,8 +86,8 @@ static void StockUntilNow() {
         if (offer->SlotNo <= advertised) KeepSoldAdvert(stall, offer, offers + offer->SlotNo, dice);
 }
 
-// Sometimes replaces the owner's last offer with a trade for this guest: a material in exchange for goods that the guest
-// has in store, worth twice as much.
+// Sometimes replaces the owner's last offer with a trade for this guest: a material in exchange for goods that the
+// guest has in store, worth twice as much.
 static void OfferTradeToGuest() {
     constexpr int oneIn = 3;
     const bool isGuest = PersonOf(TownId()) && !PersonOf(MyId());

@@ -32,7 +32,8 @@ template<class V> float AngleBetween(V a, V b) { // 0 to 180
     return lengths > 0 ? std::acos(std::clamp(Dot(a, b) / lengths, -1.f, 1.f)) / degree : 0;
 }
 
-// Returns the angle between the vectors if `v` points right, 360 minus that if it points left, and otherwise `straight`.
+// Returns the angle between the vectors if `v` points right, 360 minus this angle if it points left, and `straight` if
+// it does neither.
 template<class V> float Clockwise(V base, V v, float straight) {
     return v.x > 0 ? AngleBetween(base, v) : v.x < 0 ? 360 - AngleBetween(base, v) : straight;
 }

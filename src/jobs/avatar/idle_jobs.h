@@ -1,5 +1,5 @@
-// Jobs that delay another job while a character is busy. Characters aren't busy while they only stand, walk, run or talk,
-// unless they are showing an emotion.
+// Jobs that delay another job while a character is busy. Characters aren't busy while they only stand, walk, run or
+// talk, unless they are showing an emotion.
 //   JobHelper::Push(Jobs::WaitForPlayerCharacterIdleJob([SELF] { Celebrate(); }));
 #pragma once
 #include "engine/object/fn.h"

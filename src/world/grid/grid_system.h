@@ -118,8 +118,8 @@ public:
     Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY);
     // Returns the nearest walkable cell that is in another row and another column.
     Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY);
-    // Returns the open cells connected to `from`, the nearest first, and at most `maxCount` of them. `from` is always the
-    // first, even if it isn't open.
+    // Returns the open cells connected to `from`, the nearest first, and at most `maxCount` of them. `from` is always
+    // the first, even if it isn't open.
     static std::vector<GridPos> ConnectedCells(GridPos from, size_t maxCount, const Fn<bool(GridPos)>& isOpen);
     // Finds a way out for a character who has been shut in by something that was built, such as a fence. Returns the
     // nearest cell from which more cells can be reached. Returns nullopt if the character isn't shut in, or if only the

@@ -79,8 +79,8 @@ MeshBuffer::~MeshBuffer() {
     glDeleteBuffers(1, &instances_);
 }
 
-// The instances are always at the start of their own buffer. Changing the pointers into the buffer instead would make the
-// driver recompile programs in the middle of the game, at least without a graphics card.
+// The instances are always at the start of their own buffer. Changing the pointers into the buffer instead would make
+// the driver recompile programs in the middle of the game, at least without a graphics card.
 void MeshBuffer::Draw(const Part& part, std::span<const Instance> instances) const {
     glBindVertexArray(array_);
     glBindBuffer(GL_ARRAY_BUFFER, instances_);

@@ -28,8 +28,8 @@ public:
     void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);
     void SetOkayCaption(const std::string& id); // replaces "OK" with one of the application's own texts
 
-    // Returns true if the widget is showing the same text. Then it is enough to call SetRedundantMessage, which counts the
-    // repetitions.
+    // Returns true if the widget is showing the same text. Then it is enough to call SetRedundantMessage, which counts
+    // the repetitions.
     bool CanAcceptMessage(const std::string& message) const;
     void SetRedundantMessage();
     void FinishExpansion() { OnExpanded(); } // ends the opening animation immediately

@@ -39,8 +39,8 @@ public:
     Ptr<SceneObject> GetUIStateHostage();
     Action<> WhileCurrent(Action<> action);
 
-    // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `onTimeout` lets the
-    // player continue. `onAnswer` runs however late the answer arrives.
+    // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `onTimeout` lets
+    // the player continue. `onAnswer` runs however late the answer arrives.
     template<class F> auto WithTimeout(Action<> onTimeout, F onAnswer) {
         return [cancelTimeout = StartTimeout(std::move(onTimeout)), onAnswer](auto... answer) {
             cancelTimeout();
