@@ -43,7 +43,7 @@ static void MeasureGrid() {
 }
 
 static void MeasurePictures() {
-    gfx::Display display(/*hidden=*/true);
+    gfx::Display display(/*headless=*/true);
     auto camera = GameManager->Scene->CameraController;
     auto draw = [&] {
         display.Draw();

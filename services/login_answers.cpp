@@ -129,9 +129,9 @@ void GameService::RegisterTownLogin() {
         bool isAdmitted = accounts_.IsTokenAccepted(request.AvatarId, request.AccessToken);
         if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
             using enum Orvo::TSAccountAuthResult;
-            bool isOvertaken = IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ||
-                               accounts_.IsTokenReplaced(request.AvatarId, request.AccessToken);
-            answer.Result = isOvertaken ? DuplicatedSession : BadAvatarId;
+            bool isReplaced = IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ||
+                              accounts_.IsTokenReplaced(request.AvatarId, request.AccessToken);
+            answer.Result = isReplaced ? DuplicatedSession : BadAvatarId;
             return;
         }
         EndEarlierSessions(client);

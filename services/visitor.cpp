@@ -57,7 +57,7 @@ Visitor::Visitor(GameService& service, const Turn::Player& person, uint16_t port
             stage_ = Stage::Gone;
     };
     wire_.Connect({{"127.0.0.1", port}, {}, /*recover=*/false});
-    ActAgainIn(/*patience=*/30);
+    ActAgainIn(30); // gives up if the login takes longer
 }
 
 void Visitor::Pump() {

@@ -152,8 +152,8 @@ static int Run(const Options& o) {
     Configure(o);
     auto display = OpenDisplay(o);
     QuitWhenTerminalCloses();
-    std::optional<AutoLogin> watch;
-    if (o.untilLogin) watch.emplace();
+    std::optional<AutoLogin> autoLogin;
+    if (o.untilLogin) autoLogin.emplace();
     std::unique_ptr<AudioDevice> sound; // null: the game runs without sound
     if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
     if (o.scene.empty() && o.shown.empty() && !o.map)
@@ -170,13 +170,13 @@ static int Run(const Options& o) {
         if (display && isSeen) display->Draw();
         if (sound) isSeen ? sound->Update() : sound->Suspend();
         journey.Update();
-        if (watch) watch->Update(/*travelsOn=*/journey.IsPending());
-        if (watch && watch->IsOver()) break;
+        if (autoLogin) autoLogin->Update(/*travelsOn=*/journey.IsPending());
+        if (autoLogin && autoLogin->IsOver()) break;
     }
     ApplyViewOptions(o);
     if (!o.screenshot.empty()) SaveScreenshot(o.screenshot, display);
     Application::NotifyEnding();
-    return watch ? watch->ExitStatus() : 0;
+    return autoLogin ? autoLogin->ExitStatus() : 0;
 }
 
 int main(int argc, char** argv) try {

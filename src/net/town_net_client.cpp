@@ -24,11 +24,11 @@ void TownNetClient::OnP2PMemberLeave(const Membership& m) {
 }
 
 bool TownNetClient::OnSendRoute(HostId groupId, const Record& route, SendContext context, std::string_view bytes) {
-    auto call = NumberOfRoute(route.type());
-    if (!call) {
+    auto number = NumberOfRoute(route.type());
+    if (!number) {
         NCon::LogError("[OnSendRoute] Unknown message, payload:{0}", route.type().name);
         return false;
     }
     context.loopback = route.type().name == comesBack;
-    return kit.Call({groupId}, context, *call, bytes);
+    return kit.Call({groupId}, context, *number, bytes);
 }

@@ -202,20 +202,20 @@ static DateTime& MatesWorkNextAt(const Guild& guild) { return StoredMoment("Guil
 
 // Returns the simulated members who had joined by then.
 static std::vector<int64_t> SimulatedMembersAt(const Guild& guild, DateTime at) {
-    std::vector<int64_t> mates;
+    std::vector<int64_t> members;
     for (auto& member : JoinedMembers(guild))
-        if (PersonOf(member->MemberId) && member->JoinAt <= at) mates.push_back(member->MemberId);
-    return mates;
+        if (PersonOf(member->MemberId) && member->JoinAt <= at) members.push_back(member->MemberId);
+    return members;
 }
 
 // Distributes the orders that make up the guild's score so far among the simulated members.
 static void CreditMates(const Guild& guild, const GuildRace& race, const Standing& seen, int64_t score) {
-    const auto mates = SimulatedMembersAt(guild, Now());
+    const auto members = SimulatedMembersAt(guild, Now());
     int64_t missing = score;
     for (auto& stat : StoredOrNew<GuildRaceOrderMemberStatAck>(race.RaceId).GuildRaceOrderMemberStatList)
         missing -= stat->Score;
-    for (size_t i = 0; i < seen.orders.size() && missing > 0 && !mates.empty(); ++i) {
-        auto stat = StatOf(race, mates[i % mates.size()]);
+    for (size_t i = 0; i < seen.orders.size() && missing > 0 && !members.empty(); ++i) {
+        auto stat = StatOf(race, members[i % members.size()]);
         const int points = int(std::min<int64_t>(seen.orders[i], missing));
         ++stat->CloseCount;
         stat->Score += points;
@@ -492,9 +492,9 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
     CreditMates(guild, race, StandingAtOpening(FindStored<Guild>(guild.GuildId), race), race.Score);
     for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {
         FinishTasks(guild, race, next);
-        const auto mates = SimulatedMembersAt(guild, next);
+        const auto members = SimulatedMembersAt(guild, next);
         auto dice = DiceOf(guild.GuildId, next);
-        if (!mates.empty()) TakeEasiestOrder(guild, race, PickOne(mates, dice), next);
+        if (!members.empty()) TakeEasiestOrder(guild, race, PickOne(members, dice), next);
     }
     FinishTasks(guild, race, Now());
 }

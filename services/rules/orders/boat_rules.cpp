@@ -30,8 +30,8 @@ static Ref<Boat> NewBoat(int ref) {
     auto terms = TermsForLevel<Blueprint::BoatOrder>();
     auto boat = Make<Boat>(ref, BoatState::Supplying,
         Random::Range(terms->BoatRewardCoolTimeMinuteMin, terms->BoatRewardCoolTimeMinuteMax + 1));
-    WantedGoods inEachBox{&Blueprint::Stuff::BoatOrder, /*kinds=*/1, terms->ValueMin / boxes, terms->ValueMax / boxes,
-        terms->InvenCheckPml, terms->FactoryCheckPml};
+    WantedGoods inEachBox{&Blueprint::Stuff::BoatOrder, /*maxKinds=*/1, terms->ValueMin / boxes,
+        terms->ValueMax / boxes, terms->InvenCheckPml, terms->FactoryCheckPml};
     int number = 0;
     for (auto& goods : GoodsForBoxes(boxes, inEachBox, GoodsOfOtherBoats(ref)))
         Add(boat->BoxList, Make<BoatBox>(++number, goods->ItemRef, goods->Count));

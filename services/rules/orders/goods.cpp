@@ -79,9 +79,9 @@ static void Prefer(Goods& goods, auto suits) {
 
 // Keeps only the goods that reach the value with few pieces. If none is valuable enough, keeps the most valuable ones,
 // because no silo holds hundreds of wheat.
-static void PreferFewPieces(Goods& goods, int value, int mostOfAKind) {
-    auto suits = [&](auto& row) { return row->OrderValue <= value && value <= row->OrderValue * mostOfAKind; };
-    while (mostOfAKind < value && std::ranges::none_of(goods, suits)) mostOfAKind *= 2;
+static void PreferFewPieces(Goods& goods, int value, int maxOfAKind) {
+    auto suits = [&](auto& row) { return row->OrderValue <= value && value <= row->OrderValue * maxOfAKind; };
+    while (maxOfAKind < value && std::ranges::none_of(goods, suits)) maxOfAKind *= 2;
     Prefer(goods, suits);
 }
 

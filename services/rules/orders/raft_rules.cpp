@@ -49,9 +49,9 @@ static Ref<Raft> NextRaft(Ref<Raft> last) { // `last` may be null
         Make<Raft>(RaftState::Waiting, lastLeft + Minutes(Constant(Blueprint::ConstantType::RaftWaitingTimeMinute)));
     raft->RaftPoint = last ? last->RaftPoint : 0;
     raft->RaftOrderRef = terms->ID;
-    WantedGoods inEachBox{&Blueprint::Stuff::RaftOrder, /*kinds=*/1, terms->ValueMin, terms->ValueMax,
+    WantedGoods inEachBox{&Blueprint::Stuff::RaftOrder, /*maxKinds=*/1, terms->ValueMin, terms->ValueMax,
         terms->InvenCheckPml, terms->FactoryCheckPml,
-        /*mostOfAKind=*/12 / Lines}; // because all lines need the same goods
+        /*maxOfAKind=*/12 / Lines}; // because all lines need the same goods
     std::set<int> goodsOfLast;
     if (last)
         for (auto& column : last->ColumnList) goodsOfLast.insert(column->ItemRef);

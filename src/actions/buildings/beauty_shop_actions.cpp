@@ -47,10 +47,10 @@ public:
 
     void Run() override {
         UIManager::Instance().DeselectObject();
-        auto salon = BeautyShopInteriorController::CurrentRoom();
-        salon->UpdateWalls(/*playerSits=*/true);
+        auto room = BeautyShopInteriorController::CurrentRoom();
+        room->UpdateWalls(/*playerSits=*/true);
         auto player = StateSteps::PlayersCharacter();
-        CharacterHelper::SitForMakeover(player, salon->seat->Get<TraitPropActionPoint>());
+        CharacterHelper::SitForMakeover(player, room->seat->Get<TraitPropActionPoint>());
         UIManager::Instance().ChangeState(New<UIStateBeautyShop>());
     }
 

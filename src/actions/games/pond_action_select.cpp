@@ -20,7 +20,7 @@
 #include "ui/states/target_actions/target_action.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
-#include "world/camera/touch_reach.h"
+#include "world/camera/touch_ray.h"
 #include "world/fish/waters.h"
 
 static constexpr auto PondPermit = Blueprint::PermitActionType::PondFishing;
@@ -105,10 +105,10 @@ protected:
 private:
     // Returns nullopt if the player has tapped the bank, or something in front of the pond.
     static std::optional<Vec3> SpotInWater(const InputTarget& tap) {
-        const float reach = TouchRayLength(40);
+        const float rayLength = TouchRayLength(40);
         bool isTouch = tap.inputScreenPos != Vec3();
         if (!isTouch) return tap.target->Find("WaterCollider")->WorldPosition();
-        auto hit = Physics::Raycast(tap.inputRay, reach, LayerDef::maskForWater | LayerDef::maskForGroundHeight);
+        auto hit = Physics::Raycast(tap.inputRay, rayLength, LayerDef::maskForWater | LayerDef::maskForGroundHeight);
         return hit && hit->collider->object->layer == LayerDef::water ? std::optional(hit->point) : std::nullopt;
     }
     // The booth at the bank only opens the contest's screen.

@@ -21,19 +21,19 @@ void WaypointPool::Add(std::string groupID, int32_t interiorRefID, int32_t id, s
     path->interiorRefID = interiorRefID;
     path->id = id;
     path->data = std::move(data);
-    PooledPath filed{path, GetWaypointGroupPrefix(interiorRefID) + groupID};
-    waypoints[path->waypointID] = filed;
-    AddToFreeSet(filed);
+    PooledPath pooled{path, GetWaypointGroupPrefix(interiorRefID) + groupID};
+    waypoints[path->waypointID] = pooled;
+    AddToFreeSet(pooled);
 }
 
-void WaypointPool::AddToFreeSet(const PooledPath& filed) {
-    groupFreeSet[filed.groupKey].at(filed.path->level).insert(filed.path->waypointID);
+void WaypointPool::AddToFreeSet(const PooledPath& pooled) {
+    groupFreeSet[pooled.groupKey].at(pooled.path->level).insert(pooled.path->waypointID);
 }
 
 Ref<Waypoints> WaypointPool::Take(int32_t waypointID) {
-    auto& filed = waypoints.at(waypointID);
-    groupFreeSet[filed.groupKey].at(filed.path->level).erase(waypointID);
-    return filed.path;
+    auto& pooled = waypoints.at(waypointID);
+    groupFreeSet[pooled.groupKey].at(pooled.path->level).erase(waypointID);
+    return pooled.path;
 }
 
 void WaypointPool::Clear() {
@@ -43,10 +43,10 @@ void WaypointPool::Clear() {
 
 void WaypointPool::ClearInterior(int32_t interiorRefID) {
     std::string prefix = GetWaypointGroupPrefix(interiorRefID);
-    for (auto& [waypointID, filed] : OrderedMap(waypoints)) {
-        if (!filed.groupKey.starts_with(prefix)) continue;
+    for (auto& [waypointID, pooled] : OrderedMap(waypoints)) {
+        if (!pooled.groupKey.starts_with(prefix)) continue;
         waypoints.erase(waypointID);
-        groupFreeSet.erase(filed.groupKey);
+        groupFreeSet.erase(pooled.groupKey);
     }
 }
 
@@ -77,8 +77,8 @@ void WaypointPool::Release(int32_t waypointID) {
 
 bool WaypointPool::IsWaypointInGroup(
     int32_t waypointID, int32_t interiorRefID, const GroupIDs& groupIDs, int32_t id) const {
-    auto filed = At(waypoints, waypointID);
-    return filed.path && MatchesGroups(filed.groupKey, interiorRefID, groupIDs) && (id == 0 || filed.path->id == id);
+    auto pooled = At(waypoints, waypointID);
+    return pooled.path && MatchesGroups(pooled.groupKey, interiorRefID, groupIDs) && (id == 0 || pooled.path->id == id);
 }
 
 bool WaypointPool::IsValidPoint(bool isOutdoor, Vec3 point) {
@@ -89,8 +89,8 @@ bool WaypointPool::IsValidPoint(bool isOutdoor, Vec3 point) {
 void WaypointPool::CheckValidityAll(int32_t interiorRefID) {
     constexpr size_t mostPointsChecked = 3;
     if (interiorRefID != 0) return;
-    for (auto& [waypointID, filed] : waypoints) {
-        auto& path = *filed.path;
+    for (auto& [waypointID, pooled] : waypoints) {
+        auto& path = *pooled.path;
         if (path.interiorRefID != 0 || path.data.size() > mostPointsChecked) continue;
         path.invalid =
             !std::ranges::all_of(path.data, [](Vec3 point) { return IsValidPoint(/*isOutdoor=*/true, point); });

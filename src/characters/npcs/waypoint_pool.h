@@ -46,7 +46,7 @@ private:
     };
 
     static bool MatchesGroups(const std::string& groupKey, int32_t interiorRefID, const GroupIDs& groupIDs);
-    void AddToFreeSet(const PooledPath& filed);
+    void AddToFreeSet(const PooledPath& pooled);
     Ref<Waypoints> Take(int32_t waypointID);
 
     OrderedMap<int32_t, PooledPath> waypoints;

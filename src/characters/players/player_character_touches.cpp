@@ -24,7 +24,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/player_camera.h"
-#include "world/camera/touch_reach.h"
+#include "world/camera/touch_ray.h"
 #include "world/fish/waters.h"
 #include "world/fish/wild_fish_manager.h"
 #include "world/objects/ground_casts.h"
@@ -91,30 +91,30 @@ void PlayerCharacter::CancelWalkToProp() {
 }
 
 void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
-    constexpr float usualReach = 40, birdsEyeReach = 80;
+    constexpr float usualDistance = 40, birdsEyeDistance = 80;
     auto state = GetCurrentCharacterState();
     auto& ui = UIManager::Instance();
-    float reach = TouchRayLength(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
-    const bool isHisPlace = IsOccupying(touched);
+    float rayLength = TouchRayLength(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeDistance : usualDistance);
+    const bool isOwnPlace = IsOccupying(touched);
     if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
         !CharacterHelper::IsPropAttachedState(state)) {
-        if (!touched || !GetOccupyingProp()) return HandleGroundTap(ray, reach);
-        if (isHisPlace) return; // the character is already on its way there
+        if (!touched || !GetOccupyingProp()) return HandleGroundTap(ray, rayLength);
+        if (isOwnPlace) return; // the character is already on its way there
         CancelWalkToProp();
         return RepeatTap(ray, touched);
     }
     if (!WillSoonBeFree(state)) {
         if (!GetOccupyingProp()) return;
-        auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight);
+        auto hit = Physics::Raycast(ray, rayLength, LayerDef::maskForGroundHeight);
         // The player may have tapped a door without a floor behind it.
-        if (!hit) hit = Physics::Raycast(ray, reach, LayerDef::Mask(LayerDef::touchable));
+        if (!hit) hit = Physics::Raycast(ray, rayLength, LayerDef::Mask(LayerDef::touchable));
         if (!hit) return;
         ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
         if (!WillSoonBeFree(GetCurrentCharacterState()) && !PlaysWithOthers(state)) return;
     }
     if (tapInWaiting) tapInWaiting->Stop();
     // A tap on the prop that the character is using only makes it get up.
-    StartUnlessRunning(tapInWaiting, RepeatTapOnceFree(ray, isHisPlace ? nullptr : touched));
+    StartUnlessRunning(tapInWaiting, RepeatTapOnceFree(ray, isOwnPlace ? nullptr : touched));
 }
 
 Routine PlayerCharacter::RepeatTapOnceFree(Ray ray, Ptr<SceneObject> touched) {
@@ -134,21 +134,21 @@ void PlayerCharacter::RepeatTap(Ray ray, Ptr<SceneObject> touched) {
 }
 
 // Returns true if the walk leads away from the centre of the screen. Only then does the camera return to the character.
-static bool LeadsAwayFromCentre(Vec3 from, Vec3 to, Camera& camera, float reach) {
-    auto center = Physics::Raycast(camera.ViewportToRay({0.5f, 0.5f, 0}), reach, LayerDef::maskForGroundHeight);
+static bool LeadsAwayFromCentre(Vec3 from, Vec3 to, Camera& camera, float rayLength) {
+    auto center = Physics::Raycast(camera.ViewportToRay({0.5f, 0.5f, 0}), rayLength, LayerDef::maskForGroundHeight);
     return !center || Length(to - center->point) > Length(from - center->point);
 }
 
-void PlayerCharacter::HandleGroundTap(Ray ray, float reach) {
+void PlayerCharacter::HandleGroundTap(Ray ray, float rayLength) {
     auto camera = GameManager->Scene->CameraController;
-    auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight | LayerDef::Mask(LayerDef::touchable));
+    auto hit = Physics::Raycast(ray, rayLength, LayerDef::maskForGroundHeight | LayerDef::Mask(LayerDef::touchable));
     if (!hit) return;
     if (hit->collider->object->layer == LayerDef::water) return DoFishing(camera, hit->point);
     // In these states, the camera stays where the player is looking: at the gems, or at the names in bird's-eye view.
     bool keepsView = UIManager::Instance().IsIn({UIState::LemurGame, UIState::BirdsEyeView});
-    if (!keepsView && LeadsAwayFromCentre(object->WorldPosition(), hit->point, *camera->targetCamera, reach))
+    if (!keepsView && LeadsAwayFromCentre(object->WorldPosition(), hit->point, *camera->targetCamera, rayLength))
         camera->SetLookAtTarget(object);
-    MoveToTouch(ray, reach, LayerDef::maskForTouchMove);
+    MoveToTouch(ray, rayLength, LayerDef::maskForTouchMove);
 }
 
 bool PlayerCharacter::MoveToTouch(Ray ray, float distance, int layerMask) {

@@ -205,9 +205,9 @@ static ReplayProgress OnUnplay(const Replay& replay) {
 // The hair designer's chair has no ID that a route could name, so another player's UI state tells whether they sit in
 // it. The designer serves only the town's owner, so in the player's own town the chair stays free.
 static void ShowInSalon(Ptr<CharacterBase> character, bool sits) {
-    auto salon = BeautyShopInteriorController::CurrentRoom();
-    if (!salon || DataManager::Instance().IsInMyTown() || !GOHelper::IsActive(character)) return;
-    auto chair = salon->seat->Get<TraitPropActionPoint>();
+    auto room = BeautyShopInteriorController::CurrentRoom();
+    if (!room || DataManager::Instance().IsInMyTown() || !GOHelper::IsActive(character)) return;
+    auto chair = room->seat->Get<TraitPropActionPoint>();
     if (character->GetOccupyingProp() == chair) {
         if (!sits) character->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
     } else if (sits && chair->GetOccupantCount() == 0)

@@ -133,8 +133,8 @@ void PhysicsWorld::Refresh(uint32_t layers) {
     }
     std::erase_if(lively, [](auto* body) { return !body->isLively; });
     auto& all = world.getCollisionObjectArray();
-    const auto turn = Rest::DueItems(size_t(all.size()));
-    for (size_t i = turn.first; i < turn.end; ++i) RefreshBody(PhysicsBody::Of(all[int(i)]));
+    const auto due = Rest::DueItems(size_t(all.size()));
+    for (size_t i = due.first; i < due.end; ++i) RefreshBody(PhysicsBody::Of(all[int(i)]));
 }
 
 void PhysicsWorld::RefreshAround(const Bounds& area, uint32_t layers) {

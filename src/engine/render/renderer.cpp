@@ -95,10 +95,10 @@ void Renderer::UpdateVisibility() {
     const bool eyesRest = std::exchange(lastEyes, eyes) == eyes;
     // The renderers are notified at the end, because hooks may enable and disable renderers.
     std::vector<std::pair<Ptr<Renderer>, bool>> changed;
-    const auto turn = Rest::DueItems(on_.size());
+    const auto due = Rest::DueItems(on_.size());
     for (size_t i = 0; i < on_.size(); ++i) {
         LastSeen& seen = lastSeen[i];
-        const bool rests = seen.rest.IsResting() && !turn.Has(i);
+        const bool rests = seen.rest.IsResting() && !due.Has(i);
         if (rests && eyesRest) continue;
         if (!rests && !eyes.empty()) seen.Renew(*on_[i]);
         auto isSeenBy = [&](const Eye& eye) { return eye.Sees(seen); };

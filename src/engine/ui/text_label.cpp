@@ -24,8 +24,8 @@ const gfx::Layout& TextLabel::CurrentLayout() const {
 
 Vec3 TextLabel::TextSize() const {
     if (text.empty()) return {};
-    auto& printed = CurrentLayout();
-    return {printed.width, printed.height, 0};
+    auto& layout = CurrentLayout();
+    return {layout.width, layout.height, 0};
 }
 
 Vec3 TextLabel::Size() const {
@@ -47,25 +47,25 @@ Vec2 TextLabel::CharacterPlace(size_t i) const {
         float line = gfx::Layout(" ", {fontSize, bold, italic, plain, spacing, 0}, {}, false).LineHeight();
         return {box.x + box.w * at.x, box.y + line + (box.h - line) * at.y};
     }
-    auto& printed = CurrentLayout();
-    float y = box.y + printed.height + (box.h - printed.height) * at.y;
+    auto& layout = CurrentLayout();
+    float y = box.y + layout.height + (box.h - layout.height) * at.y;
     size_t line = 0;
-    while (line + 1 < printed.lines.size() && printed.lines[line + 1].first <= i) ++line;
-    auto& l = printed.lines[line];
+    while (line + 1 < layout.lines.size() && layout.lines[line + 1].first <= i) ++line;
+    auto& l = layout.lines[line];
     float x = box.x + (box.w - l.width) * at.x;
-    for (size_t k = l.first; k < std::min(i, printed.glyphs.size()); ++k) x += printed.glyphs[k].advance;
-    return {x, y - float(line) * printed.LineHeight()};
+    for (size_t k = l.first; k < std::min(i, layout.glyphs.size()); ++k) x += layout.glyphs[k].advance;
+    return {x, y - float(line) * layout.LineHeight()};
 }
 
 size_t TextLabel::CharacterAt(Vec2 place) const {
     if (text.empty()) return 0;
-    auto& printed = CurrentLayout();
+    auto& layout = CurrentLayout();
     size_t nearest = 0;
     float best = 1e9f;
-    for (size_t i = 0; i <= printed.glyphs.size(); ++i) {
+    for (size_t i = 0; i <= layout.glyphs.size(); ++i) {
         Vec2 at = CharacterPlace(i);
         // The vertical distance matters most, so that the line is right.
-        float away = std::abs(at.x - place.x) + 1000 * std::abs(std::floor((at.y - place.y) / printed.LineHeight()));
+        float away = std::abs(at.x - place.x) + 1000 * std::abs(std::floor((at.y - place.y) / layout.LineHeight()));
         if (away < best) {
             best = away;
             nearest = i;

@@ -81,8 +81,8 @@ void NoteWidget::OnUpdateState() {
         stockCount->text = ToNumberString(Stock());
         return;
     }
-    auto goesAt = ExpiresAt();
-    auto left = goesAt ? *goesAt - ServerClock->Now() : TimeSpan();
+    auto expiresAt = ExpiresAt();
+    auto left = expiresAt ? *expiresAt - ServerClock->Now() : TimeSpan();
     deleteAt->text = left.Seconds() < 1 ? ""
                                         : StringUtil::GetUIString("Letter_AutoDeleteAfter",
                                               StringUtil::GetShortTimeSpanString(Seconds(std::trunc(left.Seconds()))));

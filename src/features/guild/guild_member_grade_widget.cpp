@@ -79,8 +79,8 @@ void GuildMemberGradeWidget::SetToggle(GuildMemberGrade grade) {
     choice->Find("Box")->SetActive(canBeChosen);
     choice->Find("Disable")->SetActive(!canBeChosen);
     choice->Find("Box")->Get<Toggle>()->Set(isPresent);
-    if (int places = MaxMembersWithGrade(grade))
-        choice->Find("Count")->Get<TextLabel>()->text = Format("({0}/{1})", CountOf(grade), places);
+    if (int maxMembers = MaxMembersWithGrade(grade))
+        choice->Find("Count")->Get<TextLabel>()->text = Format("({0}/{1})", CountOf(grade), maxMembers);
 }
 
 GuildMemberGrade GuildMemberGradeWidget::SelectedGrade() const {

@@ -49,17 +49,17 @@ void OrderSlot::Update() {
     if (order && (alarmType != AlarmTypeOf(*order) || shownLocked != order->IsLocked())) UpdateView();
 }
 
-void RunNextOrderStep(const OrderData& order, const OrderStepActions& ways) {
+void RunNextOrderStep(const OrderData& order, const OrderStepActions& actions) {
     if (order.IsLocked()) return;
     auto status = order.GetStatus();
     if (order.IsExpired()) {
         UIManager::Instance().ChangeToBasicState();
-        return status.step == OrderStep::Running && status.remainExtendCount >= 1 ? ways.extend() : ways.giveUp();
+        return status.step == OrderStep::Running && status.remainExtendCount >= 1 ? actions.extend() : actions.giveUp();
     }
     switch (status.step) {
-    case OrderStep::Offered: return ways.meetNpc();
-    case OrderStep::Running: return ways.supply();
-    case OrderStep::Filled: return ways.collectReward();
+    case OrderStep::Offered: return actions.meetNpc();
+    case OrderStep::Running: return actions.supply();
+    case OrderStep::Filled: return actions.collectReward();
     default: UIManager::Instance().ChangeToBasicState();
     }
 }

@@ -38,4 +38,4 @@ struct OrderStepActions {
 
 // Calls the function for the order's next step, or returns to normal play if nothing is left to do. Does nothing if the
 // order is locked.
-void RunNextOrderStep(const OrderData& order, const OrderStepActions& ways);
+void RunNextOrderStep(const OrderData& order, const OrderStepActions& actions);

@@ -96,9 +96,9 @@ void SpecialtyWidget::MakerEffect() {
     bool isOwner = DataManager::Instance().IsInMyTown();
     swaying->SetEnabled(isOwner);
     if (isOwner || (specialtyData->HanderId() != 0 && specialtyData->HanderAccept))
-        ornaments->Play(product->Item().Icon(), /*works=*/!isDone);
+        animations->Play(product->Item().Icon(), /*works=*/!isDone);
     else
-        ornaments->ShowStill(product->Item().Icon());
+        animations->ShowStill(product->Item().Icon());
 }
 
 void SpecialtyWidget::UpdateBonus() {
@@ -169,7 +169,7 @@ void SpecialtyWidget::OnClickUserIcon() {
 }
 
 void SpecialtyWidget::OnBeginShrink() { // called even if another screen replaces this one
-    ornaments->Stop();
+    animations->Stop();
     SendFriendOnly();
 }
 

@@ -48,7 +48,7 @@ private:
     Child<TextLabel> level{"Child/Level/Label"};
     Child<TextureView> picture{"Child/Images/Maker"};
     Child<ScaleTween> swaying{"Child/Images/Maker"};
-    Child<MakerAnimations> ornaments{"Child/Images"};
+    Child<MakerAnimations> animations{"Child/Images"};
     Child<TItemView> product{"Child/Item/Slot"};
     Child<SlideBar> progress{"Child/Item/Time"};
     Child<TextLabel> timeLeft{"Child/Item/Time/Rate"};

@@ -80,8 +80,8 @@ void UpdateJoinState() {
 // Called whenever the player leaves a guild. Removes everything that belongs to the guild from their data.
 static void ForgetGuild(DateTime canJoinAt) {
     auto& data = DataManager::Instance();
-    auto wish = data.MyAvatar->Guild->SupportRequestOf(data.MyAvatarID);
-    if (wish && wish->StockCount > 0) JobHelper::Push(NetworkHelper::SendMail); // the goods arrive by mail
+    auto request = data.MyAvatar->Guild->SupportRequestOf(data.MyAvatarID);
+    if (request && request->StockCount > 0) JobHelper::Push(NetworkHelper::SendMail); // the goods arrive by mail
     data.MyAvatar->Guild->SetGuild(nullptr, canJoinAt);
     JobHelper::Run(SetGuildPuzzle(nullptr)); // also updates the board in the town
     data.MyAvatar->GuildRace->ClearRaceData();
@@ -184,7 +184,7 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberRemove& change) {
     auto member = guild->GetMember(change.MemberId);
     if (!member) return;
     RemoveFirstBy(guild->Guild->MemberList, &Orvo::GuildMember::MemberId, change.MemberId);
-    erase_if(guild->GuildSupportList, [&](auto& wish) { return wish->MemberId == change.MemberId; });
+    erase_if(guild->GuildSupportList, [&](auto& request) { return request->MemberId == change.MemberId; });
     UpdateMember();
     AnnounceInGuild(*member, MemberLeftText(*member, change.RequestAvatarId));
     RemoveFromPuzzle(change.MemberId);

@@ -47,7 +47,8 @@ static void ClearPrevScene() {
 static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // InvalidID: outdoors
     const WorldSceneData here = *DataManager::Instance().GetWorldScene();
     auto rowID = int32_t(interiorID.No);
-    GameManager->SetCurrentScene(here.TownID, here.TownRefID, buildingID, rowID, interiorID, rowID, /*owner=*/0);
+    GameManager->SetCurrentScene(
+        here.TownID, here.TownRefID, buildingID, rowID, interiorID, rowID, /*interiorOwnerID=*/0);
 }
 
 static void PushSpawnAnnouncement() { JobHelper::Push(Action<>(SendArrival)); }

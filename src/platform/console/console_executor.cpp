@@ -39,9 +39,9 @@ void ConsoleExecutor::Execute(const std::string& commandLine) {
     auto command = words.empty() ? nullptr : FindBestCommand(ConvertString(words.front()));
     if (!command) return DevCon::Log("Command not found.");
     words.erase(words.begin());
-    std::string complaint = RunAndGetError(*command, EventParam(StringUtil::GetStringFromList(words), Blackboard));
-    if (complaint.empty()) return;
-    DevCon::LogError(complaint);
+    std::string error = RunAndGetError(*command, EventParam(StringUtil::GetStringFromList(words), Blackboard));
+    if (error.empty()) return;
+    DevCon::LogError(error);
     PrintUsage(*command);
 }
 

@@ -66,17 +66,17 @@ void WildFishObject::Disappear(bool dueToLifetime) {
 
 void WildFishObject::UpdateFish() {
     if (E_WILD_FISH_STATE(StateID()) == E_WILD_FISH_STATE::DISAPPEAR) return FishBody::UpdateFish();
-    auto& way = place.flock->PathIterator;
-    if (way.IsOnceOut()) return Disappear(/*dueToLifetime=*/true);
-    if (place.leader) way.Iterate(walkSpeed * Time::delta);
+    auto& path = place.flock->PathIterator;
+    if (path.IsOnceOut()) return Disappear(/*dueToLifetime=*/true);
+    if (place.leader) path.Iterate(walkSpeed * Time::delta);
     FollowSchool();
 }
 
 void WildFishObject::FollowSchool() {
     constexpr float height = -1.5f;
-    auto& way = place.flock->PathIterator;
-    Vec3 at = way.GetPosition() + place.positionOffset;
-    SetAngle(MathFunctions::GetAngle(way.GetTangent()));
+    auto& path = place.flock->PathIterator;
+    Vec3 at = path.GetPosition() + place.positionOffset;
+    SetAngle(MathFunctions::GetAngle(path.GetTangent()));
     PlaceAt({at.x, height, at.z});
 }
 
@@ -155,15 +155,15 @@ static std::optional<SplineIterator> RandomSchoolPath(Blueprint::FishHabitat hab
     auto& paths = habitat == Blueprint::FishHabitat::Sea ? ground->seaPath : ground->riverPath;
     if (paths.empty()) return std::nullopt;
     auto index = size_t(Random::Range(0, int(paths.size())));
-    auto way = index % 2 == 0 ? paths[index]->Spline->GetIterator() : paths[index]->Spline->GetReverseIterator();
-    way.m_transform = paths[index]->object;
-    return way;
+    auto path = index % 2 == 0 ? paths[index]->Spline->GetIterator() : paths[index]->Spline->GetReverseIterator();
+    path.m_transform = paths[index]->object;
+    return path;
 }
 
 Ref<WildFishFlockController> WildFishManager::SpawnFlock(Blueprint::FishHabitat habitat) {
-    auto way = RandomSchoolPath(habitat);
-    if (!way) return nullptr;
-    auto flock = New<WildFishFlockController>(GenerateWildFishID(), habitat, *way);
+    auto path = RandomSchoolPath(habitat);
+    if (!path) return nullptr;
+    auto flock = New<WildFishFlockController>(GenerateWildFishID(), habitat, *path);
     flock->MakeFlock();
     flocks.push_back(flock);
     return flock;

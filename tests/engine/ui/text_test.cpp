@@ -14,10 +14,10 @@ struct TextTest : UITest {
 
     Texts Lines() {
         Texts lines;
-        auto& printed = label->CurrentLayout();
-        for (auto& l : printed.lines) {
+        auto& layout = label->CurrentLayout();
+        for (auto& l : layout.lines) {
             std::u32string line;
-            for (size_t i = l.first; i < l.first + l.count; ++i) line += printed.glyphs[i].character;
+            for (size_t i = l.first; i < l.first + l.count; ++i) line += layout.glyphs[i].character;
             lines.push_back(gfx::Utf8(line));
         }
         return lines;

@@ -1,7 +1,7 @@
 #include "engine/object/component_type.h"
 #include "engine/physics/physics.h"
 #include "ui/states/touch_test.h"
-#include "world/camera/touch_reach.h"
+#include "world/camera/touch_ray.h"
 #include "world/effects/vfx_transparent.h"
 
 namespace {

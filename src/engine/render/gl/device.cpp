@@ -114,8 +114,8 @@ const Texture& Device::TextureOf(const Image& image) {
 void Device::UpdateSwapInterval() {
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(context_.window), &mode);
-    const int turns = RefreshesPerFrame(mode.refresh_rate, Screen->frameRate);
-    if (turns != std::exchange(refreshesPerFrame_, turns)) SDL_GL_SetSwapInterval(turns);
+    const int refreshes = RefreshesPerFrame(mode.refresh_rate, Screen->frameRate);
+    if (refreshes != std::exchange(refreshesPerFrame_, refreshes)) SDL_GL_SetSwapInterval(refreshes);
 }
 
 void Device::Present(const Target& t) {

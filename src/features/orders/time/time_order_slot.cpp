@@ -31,11 +31,11 @@ static void MeetNpcOf(Ref<TimeOrderData> order) {
 void TimeOrderSlot::OnClickTimeOrder() {
     auto& ui = UIManager::Instance();
     auto order = QuestManager::Instance().TimeOrderData;
-    OrderStepActions ways;
-    ways.meetNpc = [=] { MeetNpcOf(order); };
-    ways.supply = [&] { ui.ChangeToGUIView<TimeOrderSupplyWidget>(GUIViewOption::NoDim | GUIViewOption::Quest); };
-    ways.collectReward = [] { TimeOrders().OfferReward(); };
-    ways.extend = [&] { ui.ChangeToGUIView<TimeOrderExtendWidget>(GUIViewOption::Quest); };
-    ways.giveUp = [] { TimeOrders().ShowExpireMessage(); };
-    RunNextOrderStep(*order, ways);
+    OrderStepActions actions;
+    actions.meetNpc = [=] { MeetNpcOf(order); };
+    actions.supply = [&] { ui.ChangeToGUIView<TimeOrderSupplyWidget>(GUIViewOption::NoDim | GUIViewOption::Quest); };
+    actions.collectReward = [] { TimeOrders().OfferReward(); };
+    actions.extend = [&] { ui.ChangeToGUIView<TimeOrderExtendWidget>(GUIViewOption::Quest); };
+    actions.giveUp = [] { TimeOrders().ShowExpireMessage(); };
+    RunNextOrderStep(*order, actions);
 }

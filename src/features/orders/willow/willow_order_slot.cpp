@@ -18,10 +18,10 @@ void WillowOrderSlot::OnClickWillowOrder() { DoWillowOrderAction(QuestManager::I
 
 void WillowOrderSlot::DoWillowOrderAction(Ref<WillowOrderData> order) {
     auto& ui = UIManager::Instance();
-    OrderStepActions ways;
-    ways.supply = [&] { ui.ChangeToGUIView<WillowOrderSupplyWidget>(GUIViewOption::Quest); };
-    ways.collectReward = [] { WillowOrders().OfferReward(); };
-    ways.extend = [&] { ui.ChangeToGUIView<WillowOrderExtendWidget>(GUIViewOption::Quest); };
-    ways.giveUp = [] { WillowOrders().ShowExpireMessage(); };
-    RunNextOrderStep(*order, ways);
+    OrderStepActions actions;
+    actions.supply = [&] { ui.ChangeToGUIView<WillowOrderSupplyWidget>(GUIViewOption::Quest); };
+    actions.collectReward = [] { WillowOrders().OfferReward(); };
+    actions.extend = [&] { ui.ChangeToGUIView<WillowOrderExtendWidget>(GUIViewOption::Quest); };
+    actions.giveUp = [] { WillowOrders().ShowExpireMessage(); };
+    RunNextOrderStep(*order, actions);
 }

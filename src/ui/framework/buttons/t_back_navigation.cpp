@@ -55,9 +55,9 @@ static bool IsPlacing() {
 
 void TBackNavigation::OnPressBackKey() {
     if (TDoubleClickButton::CloseOpenQuestion() || switchedOn->list.empty()) return;
-    auto answering = BackKeyReceiver();
-    auto receiver = answering->target ? answering->target : answering->object;
-    if (answering->overrideKey || !receiver->Active()) return;
+    auto navigation = BackKeyReceiver();
+    auto receiver = navigation->target ? navigation->target : navigation->object;
+    if (navigation->overrideKey || !receiver->Active()) return;
     if (receiver->Get<GameMain>() && IsPlacing()) return; // otherwise the key would ask to leave the game
-    receiver->Send(answering->sendMessage.empty() ? "OnNavigateBack" : answering->sendMessage);
+    receiver->Send(navigation->sendMessage.empty() ? "OnNavigateBack" : navigation->sendMessage);
 }

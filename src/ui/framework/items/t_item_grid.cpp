@@ -50,7 +50,7 @@ void TItemGrid::Arrange() {
     if (maxHeight > 0) BreakLines();
     layout->Reposition();
     if (maxWidth <= 0 || items.empty()) return;
-    const float shrunk =
+    const float scale =
         FittingScale(layout->perLine > 0 ? std::min(items.size(), size_t(layout->perLine)) : items.size());
-    object->scale = {shrunk, shrunk, 1};
+    object->scale = {scale, scale, 1};
 }

@@ -121,14 +121,14 @@ void UIReuseGrid::Update() {
 // view.
 void UIReuseGrid::Validate(bool scroll, bool refreshAll) {
     if (!IsInit()) return;
-    float scrolled = ScrollOffset();
+    float offset = ScrollOffset();
     if (!scroll && refreshAll) {
         m_ReuseScrollView->StopScroll();
-        if (int(items.size()) / m_Column < maxViewCellLines) scrolled = 0;
+        if (int(items.size()) / m_Column < maxViewCellLines) offset = 0;
     }
     Vec3 pivot = PivotOffset(cellPivot);
     float ox = float(m_cellWidth) * pivot.x, oy = float(m_cellHeight) * (pivot.y - 1);
-    int firstLine = int(scrolled / LineExtent()), count = int(items.size());
+    int firstLine = int(offset / LineExtent()), count = int(items.size());
     for (int line = firstLine; line < firstLine + maxViewCellLines; ++line)
         for (int place = 0; place < m_Column; ++place) {
             int index = line * m_Column + place;

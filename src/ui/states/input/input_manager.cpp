@@ -18,7 +18,7 @@
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
-#include "world/camera/touch_reach.h"
+#include "world/camera/touch_ray.h"
 #include "world/effects/vfx_transparent.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/identity.h"
@@ -141,11 +141,11 @@ void InputManager::MoveTouch(Vec2 at) {
 void InputManager::SendLastMove(Vec2 at) {
     auto& device = GetCurrentDevice();
     const Vec2 lastPosition = device.LatestPosition().value_or(at);
-    const bool isBrokenOff = device.IsCanceled(); // not a tap, so all listeners should treat it as a drag
+    const bool isCanceled = device.IsCanceled(); // not a tap, so all listeners should treat it as a drag
     const float distance = touchDragDistance + Length(lastPosition - Vec2{touchDragPos.x, touchDragPos.y});
-    if (!isBrokenOff && distance <= MaxTapDistance) return;
-    hasSwiped = !isBrokenOff && touchDragDistance <= MaxTapDistance;
-    if (isBrokenOff || lastPosition != at) { // lastPosition != at: the finger has left the screen
+    if (!isCanceled && distance <= MaxTapDistance) return;
+    hasSwiped = !isCanceled && touchDragDistance <= MaxTapDistance;
+    if (isCanceled || lastPosition != at) { // lastPosition != at: the finger has left the screen
         selectedObject = nullptr;
         touchDragDistance = std::max(touchDragDistance, MaxTapDistance + 1);
     }
@@ -290,7 +290,7 @@ Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     auto bubbleOwner = RayHitsTarget(ray, raycastDistance) ? nullptr : ThingBubble::ThingAt(pixel);
     auto thing = bubbleOwner ? GOHelper::FindTouchableObject(bubbleOwner) : nullptr;
     if (ui.IsTutorialMode() && !(thing && ui.IsObjectTangible(thing)))
-        if (auto awaited = TutorialThingUnder(pixel)) return awaited;
+        if (auto expected = TutorialThingUnder(pixel)) return expected;
     if (thing) return NullUnlessTouchable(thing);
     return GetRaycastHitObject(ray);
 }
@@ -314,12 +314,12 @@ static Ptr<SceneObject> FindJustBehind(Ptr<SceneObject> figure, Ray ray, int lay
 // behind it, such as the door that the player has just come out of.
 Ptr<SceneObject> InputManager::ThingMeantAt(Vec2 pixel) const {
     auto thing = ThingUnder(pixel);
-    const bool isOwnFigure = IsPlayerOffProps(thing);
-    if (!isOwnFigure && !(thing && IsOnlyToLookAt(thing))) return thing;
+    const bool isPlayer = IsPlayerOffProps(thing);
+    if (!isPlayer && !(thing && IsOnlyToLookAt(thing))) return thing;
     const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
     auto meant = NullUnlessTouchable(
         TouchablesAlong(ray, TouchRayLength(raycastDistance), raycastLayerMask, /*canBeHit=*/nullptr).faint);
-    if (!meant && isOwnFigure) meant = FindJustBehind(thing, ray, raycastLayerMask);
+    if (!meant && isPlayer) meant = FindJustBehind(thing, ray, raycastLayerMask);
     return meant && UIManager::Instance().IsObjectTangible(meant) ? meant : thing;
 }
 

@@ -106,9 +106,9 @@ void UIStateCraftShop::FlyGoodsToPlayer() {
 // ---- the beauty shop
 
 static void LeaveBeautyShopChair() {
-    auto salon = BeautyShopInteriorController::CurrentRoom();
-    if (!salon) return;
-    salon->UpdateWalls(/*playerSits=*/false);
+    auto room = BeautyShopInteriorController::CurrentRoom();
+    if (!room) return;
+    room->UpdateWalls(/*playerSits=*/false);
     StateSteps::ChangeCamera(New<CameraStateIndoor>());
     GameManager->Scene->CameraController->FlushCamera();
     StateSteps::PlayPopSound();

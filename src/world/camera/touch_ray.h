@@ -1,4 +1,4 @@
-// How far touches reach: what can be seen can be touched, however far the player has zoomed out.
+// What can be seen can be touched, however far the player has zoomed out.
 #pragma once
 
 // Returns the length of a ray that ends at the distance `extraDistance` behind the point that the camera looks at.

@@ -1,4 +1,4 @@
-#include "world/camera/touch_reach.h"
+#include "world/camera/touch_ray.h"
 #include "core/game/game_manager.h"
 #include "engine/render/camera.h"
 #include "world/cached_scene_objects.h"
