@@ -43,12 +43,12 @@ FrameWork WorkOfFrames(RealTown& town, const Action<>& draw = nullptr) {
 // Returns the work from the town server's response until the curtain is up.
 double WorkOfAnArrival(RealTown& town) {
     Bag watching;
-    bool hasAnswer = false;
-    EndedSteps().Subscribe(&watching, [&](const StepReport& step) { hasAnswer |= step.name == "LoadTown"; });
+    bool hasResponse = false;
+    EndedSteps().Subscribe(&watching, [&](const StepReport& step) { hasResponse |= step.name == "LoadTown"; });
     double sum = 0;
     town.LogIn([&] {
         double micros = bench::CpuMicros([] { Scene::RunFrame(1 / 60.f); });
-        if (hasAnswer) sum += micros;
+        if (hasResponse) sum += micros;
     });
     return sum;
 }

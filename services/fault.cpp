@@ -48,17 +48,17 @@ static bool IsOtherWebRequest(std::string_view name) {
     return isFile || name == "entry" || name == "words" || name == "ProfileImage";
 }
 
-static bool HasResult(const RecordType& answer, const std::string& name) try {
-    SetResult(*answer.New(), name);
+static bool HasResult(const RecordType& response, const std::string& name) try {
+    SetResult(*response.New(), name);
     return true;
 } catch (const std::exception&) {
     return false;
 }
 
-static bool FitsMessage(const Fault& fault, const RecordType& answer) {
+static bool FitsMessage(const Fault& fault, const RecordType& response) {
     if (fault.kind != Fault::Result) return fault.kind != Fault::Slow && fault.kind != Fault::Popup;
     int errorCode = 0;
-    return Parse(fault.result, errorCode) ? errorCode != 0 : HasResult(answer, fault.result);
+    return Parse(fault.result, errorCode) ? errorCode != 0 : HasResult(response, fault.result);
 }
 
 static bool FitsWebRequest(const Fault& fault, const std::string& request) {
@@ -70,10 +70,10 @@ static bool FitsWebRequest(const Fault& fault, const std::string& request) {
 
 void Fault::CheckFitsRequest(const std::string& request) const {
     const RecordType* message = FindRecord("Orvo." + request);
-    const RecordType* answer = message ? AnswerTypeOf(*message) : nullptr;
-    if (!answer && !IsHubAction(request) && !IsOtherWebRequest(request))
+    const RecordType* response = message ? ResponseTypeOf(*message) : nullptr;
+    if (!response && !IsHubAction(request) && !IsOtherWebRequest(request))
         throw std::runtime_error("there is no request " + request + "; --help has examples");
-    if (answer ? FitsMessage(*this, *answer) : FitsWebRequest(*this, request)) return;
+    if (response ? FitsMessage(*this, *response) : FitsWebRequest(*this, request)) return;
     std::string what = kind == Result ? "has no result " + result : "can't fail in that way";
     throw std::runtime_error(request + " " + what + "; --help lists the faults");
 }

@@ -27,7 +27,7 @@ std::string Error(Orvo::ErrorCode code, std::string_view request) {
 
 GameService::GameService(Options options)
     : options_(std::move(options)), startedAt_(Time::unscaled), store_(options_.save),
-      web_([this](const HttpRequest& request) { return AnswerHttp(request); }, options_.port) {
+      web_([this](const HttpRequest& request) { return RespondToHttp(request); }, options_.port) {
     if (options_.now == DateTime()) options_.now = MachineTime();
     CorrectClock();
     nextMeanwhileAt_ = visitorComesAt_ = Now();
@@ -65,9 +65,9 @@ Turn GameService::NewTurn(int64_t player, int64_t town) { return {store_, player
 
 Ref<Record> GameService::HandleRequestFrom(int64_t player, int64_t town, const Record& request) {
     Turn turn = NewTurn(player, town);
-    auto answer = turn.Answer(request);
+    auto response = turn.Respond(request);
     Finish(turn);
-    return answer;
+    return response;
 }
 
 void GameService::ActAs(int64_t player, int64_t town, Action<> work) {
@@ -161,15 +161,15 @@ void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
     if (!type) return Send(at, from.host, Error(Orvo::ErrorCode::UnknownMessage, ""), {});
     std::string name(type->ShortName());
     Ref<Record> request = ReadMessage(*type, unit.substr(sizeof(int32_t)));
-    const RecordType* answerType = AnswerTypeOf(*type);
-    if (!request || !answerType) return Send(at, from.host, Error(Orvo::ErrorCode::DeserialzationFailed, name), {});
+    const RecordType* responseType = ResponseTypeOf(*type);
+    if (!request || !responseType) return Send(at, from.host, Error(Orvo::ErrorCode::DeserialzationFailed, name), {});
     if (auto objection = ObjectionTo(name, at, from)) return Send(at, from.host, Error(*objection, name), {});
 
     if (from.isLoading) SendDelayedNotifications(from);
     Fault fault = faultFor && !faults_.contains(name) ? faultFor(*type) : TakeFault(name);
     if (int code = fault.kind == Fault::Result ? std::atoi(fault.result.c_str()) : 0)
         return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
-    Send(at, from.host, WriteMessage(*Answer(from, *request, fault)), fault);
+    Send(at, from.host, WriteMessage(*Respond(from, *request, fault)), fault);
 }
 
 void GameService::SendDelayedNotifications(Client& client) {
@@ -190,16 +190,16 @@ std::optional<Orvo::ErrorCode> GameService::ObjectionTo(
     return std::nullopt;
 }
 
-Ref<Record> GameService::Answer(Client& from, const Record& request, const Fault& fault) try {
-    Ref<Record> answer = AnswerTypeOf(request.type())->New();
-    if (fault.kind == Fault::Result) SetResult(*answer, fault.result);
-    if (auto found = answers_.find(&request.type()); found != answers_.end())
-        found->second(from, request, *answer);
+Ref<Record> GameService::Respond(Client& from, const Record& request, const Fault& fault) try {
+    Ref<Record> response = ResponseTypeOf(request.type())->New();
+    if (fault.kind == Fault::Result) SetResult(*response, fault.result);
+    if (auto found = handlers_.find(&request.type()); found != handlers_.end())
+        found->second(from, request, *response);
     else if (fault.kind != Fault::Result)
-        answer = HandleRequestFrom(from.player->id, from.town ? from.town : from.player->id, request);
-    return from.player ? TranslateNamesFor(from.player->id, *answer) : answer;
+        response = HandleRequestFrom(from.player->id, from.town ? from.town : from.player->id, request);
+    return from.player ? TranslateNamesFor(from.player->id, *response) : response;
 } catch (const std::exception& e) {
-    return FailureAnswer(request, e);
+    return FailureResponse(request, e);
 }
 
 // A delayed message also delays all that follow it on the same connection.

@@ -77,9 +77,9 @@ public:
 
     // Registers a handler for a request that no rule handles, because it concerns the connection. `answer` fills in the
     // Ack. If Fail has set a result for the request, the Ack already contains that result.
-    template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {
-        answers_[&New<Req>()->type()] = [answer](Client& c, const Record& request, Record& ack) {
-            answer(c, static_cast<const Req&>(request), static_cast<Ack&>(ack));
+    template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> handler) {
+        handlers_[&New<Req>()->type()] = [handler](Client& c, const Record& request, Record& ack) {
+            handler(c, static_cast<const Req&>(request), static_cast<Ack&>(ack));
         };
     }
 
@@ -102,19 +102,19 @@ private:
     void OnMessage(Endpoint& at, Client& from, std::string_view unit);
     std::optional<Orvo::ErrorCode> ObjectionTo(
         const std::string& request, const Endpoint& at, const Client& from) const;
-    Ref<Record> Answer(Client& from, const Record& request, const Fault& fault);
+    Ref<Record> Respond(Client& from, const Record& request, const Fault& fault);
     void Send(Endpoint& at, HostId to, std::string message, const Fault& fault);
     void Transmit(Endpoint& at, HostId to, const std::string& message);
     void DisconnectOutOfSyncClients();
     void SendDelayedNotifications(Client& client);
     Fault TakeFault(const std::string& request); // returns the fault set by Fail, and counts it as used
 
-    HttpAnswer AnswerHttp(const HttpRequest& request);
-    HttpAnswer EntryMeta() const;
-    HttpAnswer Payment(const HttpRequest& request);
-    HttpAnswer Hub(const std::string& action, const HttpRequest& request, const Fault& fault);
-    HttpAnswer Picture(const HttpRequest& request, const std::string& name);
-    HttpAnswer Entry(const HttpRequest& request, const Fault& fault);
+    HttpResponse RespondToHttp(const HttpRequest& request);
+    HttpResponse EntryMeta() const;
+    HttpResponse Payment(const HttpRequest& request);
+    HttpResponse Hub(const std::string& action, const HttpRequest& request, const Fault& fault);
+    HttpResponse Picture(const HttpRequest& request, const std::string& name);
+    HttpResponse Entry(const HttpRequest& request, const Fault& fault);
 
     void CorrectClock();
     Turn NewTurn(int64_t player, int64_t town);
@@ -144,7 +144,7 @@ private:
     Endpoint dispatch_, town_;
     HttpServer web_;
     std::map<std::string, Fault> faults_;
-    std::map<const RecordType*, Fn<void(Client&, const Record&, Record&)>> answers_;
+    std::map<const RecordType*, Fn<void(Client&, const Record&, Record&)>> handlers_;
     std::vector<Delayed> delayed_;
     std::vector<std::pair<Endpoint*, HostId>> missed_; // clients that missed a message, because it couldn't be sent
     std::vector<ScheduledTask> scheduled_;

@@ -40,22 +40,22 @@ static MHD_Response* SlowResponse(const std::string& body, double duration) {
         new Trickle{body, Time::unscaled, duration}, [](void* state) { delete static_cast<Trickle*>(state); });
 }
 
-static MHD_Response* ResponseOf(const HttpAnswer& answer) {
-    if (answer.cut) return TruncatedResponse(answer.body);
-    if (answer.duration > 0) return SlowResponse(answer.body, answer.duration);
+static MHD_Response* ToMhd(const HttpResponse& response) {
+    if (response.cut) return TruncatedResponse(response.body);
+    if (response.duration > 0) return SlowResponse(response.body, response.duration);
     return MHD_create_response_from_buffer(
-        answer.body.size(), const_cast<char*>(answer.body.data()), MHD_RESPMEM_MUST_COPY);
+        response.body.size(), const_cast<char*>(response.body.data()), MHD_RESPMEM_MUST_COPY);
 }
 
-static MHD_Result Queue(MHD_Connection* connection, const HttpAnswer& answer) {
-    MHD_Response* response = ResponseOf(answer);
-    for (auto& [name, value] : answer.headers) MHD_add_response_header(response, name.c_str(), value.c_str());
-    auto result = MHD_queue_response(connection, unsigned(answer.status), response);
-    MHD_destroy_response(response);
+static MHD_Result Queue(MHD_Connection* connection, const HttpResponse& response) {
+    MHD_Response* queued = ToMhd(response);
+    for (auto& [name, value] : response.headers) MHD_add_response_header(queued, name.c_str(), value.c_str());
+    auto result = MHD_queue_response(connection, unsigned(response.status), queued);
+    MHD_destroy_response(queued);
     return result;
 }
 
-HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, uint16_t port, unsigned idleSeconds)
+HttpServer::HttpServer(Fn<HttpResponse(const HttpRequest&)> handler, uint16_t port, unsigned idleSeconds)
     : handler_(std::move(handler)) {
     auto handle = [](void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
                       const char* data, size_t* size, void** context) {
@@ -100,12 +100,12 @@ int HttpServer::Handle(Exchange& e, const char* data, size_t* size) {
         e.request.body.append(data, std::exchange(*size, 0));
         return MHD_YES;
     }
-    if (!std::exchange(e.answered, true)) {
-        e.answer = {.body = "", .status = 500};
-        Guard("web request", [&] { e.answer = handler_(e.request); });
-        e.due = Time::unscaled + e.answer.delay;
+    if (!std::exchange(e.handled, true)) {
+        e.response = {.body = "", .status = 500};
+        Guard("web request", [&] { e.response = handler_(e.request); });
+        e.due = Time::unscaled + e.response.delay;
     }
-    if (Time::unscaled >= e.due) return Queue(e.request.connection, e.answer);
+    if (Time::unscaled >= e.due) return Queue(e.request.connection, e.response);
     e.suspended = true;
     MHD_suspend_connection(e.request.connection);
     return MHD_YES;

@@ -15,7 +15,7 @@ struct HttpRequest {
     std::string Argument(const char* name) const; // a value from the query; empty: there is none
 };
 
-struct HttpAnswer {
+struct HttpResponse {
     std::string body;
     int status = 200;
     std::map<std::string, std::string> headers = {};
@@ -30,7 +30,7 @@ struct HttpAnswer {
 class HttpServer {
 public:
     static constexpr size_t LongestBody = 16 << 20;
-    explicit HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, uint16_t port = 0, unsigned idleSeconds = 30);
+    explicit HttpServer(Fn<HttpResponse(const HttpRequest&)> handler, uint16_t port = 0, unsigned idleSeconds = 30);
     ~HttpServer();
     HttpServer(const HttpServer&) = delete;
 
@@ -41,13 +41,13 @@ public:
 private:
     struct Exchange {
         HttpRequest request;
-        HttpAnswer answer;
+        HttpResponse response;
         double due = 0;
-        bool suspended = false, answered = false;
+        bool suspended = false, handled = false;
     };
     int Handle(Exchange& e, const char* data, size_t* size);
 
-    Fn<HttpAnswer(const HttpRequest&)> handler_;
+    Fn<HttpResponse(const HttpRequest&)> handler_;
     std::list<Exchange> exchanges_; // pending
     MHD_Daemon* daemon_ = nullptr;
 };

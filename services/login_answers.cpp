@@ -85,20 +85,20 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
 }
 
 // Reports an order that was paid before the purchase was interrupted.
-static void FillInPaidOrder(Orvo::TSAccountAuthAck& answer) {
+static void FillInPaidOrder(Orvo::TSAccountAuthAck& response) {
     auto order = Rules::FirstPaidOrder();
     if (!order) return;
-    answer.PaymentTransactionPending = true;
-    answer.TransactionId = order->TransactionId;
-    answer.SaleItemRef = order->SaleItemRef;
-    answer.PaymentRef = order->PaymentRef;
+    response.PaymentTransactionPending = true;
+    response.TransactionId = order->TransactionId;
+    response.SaleItemRef = order->SaleItemRef;
+    response.PaymentRef = order->PaymentRef;
 }
 
 void GameService::RegisterDispatchLogin() {
-    OnRequest<Orvo::DSAccountAuthReq, Orvo::DSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
+    OnRequest<Orvo::DSAccountAuthReq, Orvo::DSAccountAuthAck>([this](Client& client, auto& request, auto& response) {
         if (!Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
             using enum Orvo::DSAccountAuthResult;
-            answer.Result =
+            response.Result =
                 IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ? DuplicatedSession : BadAvatarId;
             return;
         }
@@ -106,44 +106,44 @@ void GameService::RegisterDispatchLogin() {
         if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) EnsurePlayer(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
             auto bag = Rules::FindStored<Orvo::AvatarBag>(request.AvatarId);
-            answer.MyTownId = bag ? request.AvatarId : 0;
-            answer.LevelPoint = bag ? bag->AvatarLevel->Level : 1;
+            response.MyTownId = bag ? request.AvatarId : 0;
+            response.LevelPoint = bag ? bag->AvatarLevel->Level : 1;
         });
     });
-    OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client& client, auto& request, auto& answer) {
+    OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client& client, auto& request, auto& response) {
         // The player's own town may not exist yet.
         bool isOwn = request.TownId == 0 || request.TownId == client.player->id;
-        if (!isOwn && !EnsureTown(request.TownId)) answer.Result = Orvo::DSTownBookingResult::BadTownId;
+        if (!isOwn && !EnsureTown(request.TownId)) response.Result = Orvo::DSTownBookingResult::BadTownId;
         ActAs(client.player->id, client.player->id, [&] {
             if (Rules::HasBlocked(request.TownId, client.player->id))
-                answer.Result = Orvo::DSTownBookingResult::BlockAvatarBooking;
+                response.Result = Orvo::DSTownBookingResult::BlockAvatarBooking;
         });
-        answer.TownServerIp = "127.0.0.1";
-        answer.TownServerPort = town_.net.Port();
+        response.TownServerIp = "127.0.0.1";
+        response.TownServerPort = town_.net.Port();
     });
 }
 
 void GameService::RegisterTownLogin() {
-    OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
-        answer.ServerTime = Now();
+    OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& response) {
+        response.ServerTime = Now();
         bool isAdmitted = accounts_.IsTokenAccepted(request.AvatarId, request.AccessToken);
         if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
             using enum Orvo::TSAccountAuthResult;
             bool isReplaced = IsSessionReplaced(request.AvatarId, request.GlobalSessionKey) ||
                               accounts_.IsTokenReplaced(request.AvatarId, request.AccessToken);
-            answer.Result = isReplaced ? DuplicatedSession : BadAvatarId;
+            response.Result = isReplaced ? DuplicatedSession : BadAvatarId;
             return;
         }
         EndEarlierSessions(client);
         ActAs(client.player->id, client.player->id, [&] {
-            answer.ShardName = Rules::Translated(Rules::ShardName); // shown to new players, who have no town yet
-            FillInPaidOrder(answer);
+            response.ShardName = Rules::Translated(Rules::ShardName); // shown to new players, who have no town yet
+            FillInPaidOrder(response);
         });
     });
-    OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([this](Client& client, auto& request, auto& answer) {
-        if (answer.Result != Orvo::AvatarRegisterResult::Success) return;
+    OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([this](Client& client, auto& request, auto& response) {
+        if (response.Result != Orvo::AvatarRegisterResult::Success) return;
         if (HasTown(client.player->id)) {
-            answer.Result = Orvo::AvatarRegisterResult::DuplicatedAvatarId;
+            response.Result = Orvo::AvatarRegisterResult::DuplicatedAvatarId;
             return;
         }
         client.player->language = request.UiLangCode;
@@ -154,17 +154,17 @@ void GameService::RegisterTownLogin() {
         });
     });
     OnRequest<Orvo::AvatarTownLoginVisitReq, Orvo::AvatarTownLoginVisitAck>(
-        [this](Client& client, auto& request, auto& answer) {
+        [this](Client& client, auto& request, auto& response) {
             using enum Orvo::AvatarTownLoginVisitResult;
             int64_t me = client.player->id, town = request.TownId ? request.TownId : me;
-            if (!EnsureTown(town)) answer.Result = BadTownId;
-            if (request.AvatarId != me || !HasTown(me)) answer.Result = BadAvatarId;
-            if (answer.Result != Success) return;
+            if (!EnsureTown(town)) response.Result = BadTownId;
+            if (request.AvatarId != me || !HasTown(me)) response.Result = BadAvatarId;
+            if (response.Result != Success) return;
             client.player->language = request.UiLangCode;
             if (client.player->town != town) LeaveTown(*client.player);
-            ActAs(me, town, [&] { Rules::Arrive(answer, IsAnybodyIn(town, /*except=*/me)); });
-            answer.TownBag->GroupId = EnterTown(client, town);
+            ActAs(me, town, [&] { Rules::Arrive(response, IsAnybodyIn(town, /*except=*/me)); });
+            response.TownBag->GroupId = EnterTown(client, town);
             if (auto& file = store_.DamagedFile(); !file.empty())
-                answer.TownBag->RealTimeNotice = NoticeOfDamage(file, Now(), request.UiLangCode);
+                response.TownBag->RealTimeNotice = NoticeOfDamage(file, Now(), request.UiLangCode);
         });
 }

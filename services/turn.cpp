@@ -73,8 +73,8 @@ void Notify(int64_t player, int64_t town, Ref<Record> change) {
     Append(*notification, change);
 }
 
-std::string ResultFor(const Rules::Refusal& refusal, const Record& answer) { // empty: the answer has none of them
-    const Field* result = answer.type().Find("Result");
+std::string ResultFor(const Rules::Refusal& refusal, const Record& response) { // empty: the answer has none of them
+    const Field* result = response.type().Find("Result");
     for (auto& name : refusal.names)
         if (result && result->names->Find(name)) return name;
     return "";
@@ -88,7 +88,7 @@ std::vector<const RecordType*> RequestsWithRule() {
     return requests;
 }
 
-void SetResult(Record& answer, const std::string& name) { SetField(answer, "Result", name); }
+void SetResult(Record& response, const std::string& name) { SetField(response, "Result", name); }
 
 Turn& Turn::Current() { return turn ? *turn : throw std::logic_error("no turn is running"); }
 
@@ -106,31 +106,31 @@ void Turn::Run(Action<> work) {
     store.Apply(changes, now);
 }
 
-Ref<Record> Turn::Answer(const Record& request) try {
+Ref<Record> Turn::Respond(const Record& request) try {
     auto rule = At(AllRules(), std::string(request.type().ShortName()));
     if (!rule) throw std::logic_error("no rule handles this request");
-    answer = AnswerTypeOf(request.type())->New();
+    response = ResponseTypeOf(request.type())->New();
     try {
         auto own = ReadMessage(request.type(), Encode(request));
         AddEmptyLists(*own);
-        AddEmptyLists(*answer);
-        Run([&] { rule(*own, *answer); });
+        AddEmptyLists(*response);
+        Run([&] { rule(*own, *response); });
     } catch (const Rules::Refusal& refusal) {
         notices.clear();
         tasks.clear();
-        answer = answer->type().New();
-        std::string result = ResultFor(refusal, *answer);
+        response = response->type().New();
+        std::string result = ResultFor(refusal, *response);
         if (result.empty()) throw std::logic_error("its response has no result such as " + refusal.names.at(0));
-        SetResult(*answer, result);
+        SetResult(*response, result);
     }
-    return answer;
+    return response;
 } catch (const std::exception& e) {
     notices.clear();
     tasks.clear();
-    return FailureAnswer(request, e);
+    return FailureResponse(request, e);
 }
 
-Ref<Record> FailureAnswer(const Record& request, const std::exception& fault) {
+Ref<Record> FailureResponse(const Record& request, const std::exception& fault) {
     auto error = New<Orvo::ErrorAck>();
     error->Code = Orvo::ErrorCode::HandlerException;
     error->RequestType = request.type().ShortName();
@@ -190,11 +190,11 @@ void detail::FillFrom(Record& change, Ref<Record> thing) {
 
 bool detail::CanTell(const RecordType& change) {
     if (turn->hasNoRequest) return NotificationOf(change);
-    return turn->answer && FieldsFor(change, turn->answer->type()).first;
+    return turn->response && FieldsFor(change, turn->response->type()).first;
 }
 
 void RefuseIfPossible(Refusal refusal) {
-    if (turn->answer && !ResultFor(refusal, *turn->answer).empty()) throw refusal;
+    if (turn->response && !ResultFor(refusal, *turn->response).empty()) throw refusal;
 }
 
 Ref<Record> TextsOfRow(const Record& row) {
@@ -221,7 +221,7 @@ int Constant(Blueprint::ConstantType key) {
 
 void Tell(Ref<Record> change) {
     if (turn->hasNoRequest) Notify(MyId(), 0, change);
-    if (turn->answer) Append(*turn->answer, change);
+    if (turn->response) Append(*turn->response, change);
 }
 
 void Tell(int64_t player, Ref<Record> change) { Notify(player, 0, change); }

@@ -31,7 +31,7 @@ struct Turn {
     DateTime now;
     int64_t player, town;      // the acting player, and the town they are in
     bool hasNoRequest = false; // no request is being answered, so the player gets the changes as notifications
-    Ref<Record> answer = {};
+    Ref<Record> response = {};
     std::map<Store::Key, Ref<Record>> copies = {}; // null: to be removed
     std::map<Store::Key, DateTime> moments = {};
     std::vector<Notice> notices = {};
@@ -40,9 +40,10 @@ struct Turn {
     static Turn& Current();
     void Run(Action<> work); // if `work` throws, the store doesn't change
     // Answers the request by its rule. Returns an ErrorAck if there is none, or if the rule fails.
-    Ref<Record> Answer(const Record& request);
+    Ref<Record> Respond(const Record& request);
 };
 
 std::vector<const RecordType*> RequestsWithRule();
-Ref<Record> FailureAnswer(const Record& request, const std::exception& fault); // returns an ErrorAck and logs the error
-void SetResult(Record& answer, const std::string& name);
+Ref<Record> FailureResponse(
+    const Record& request, const std::exception& fault); // returns an ErrorAck and logs the error
+void SetResult(Record& response, const std::string& name);

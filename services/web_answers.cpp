@@ -14,9 +14,11 @@
 
 using nlohmann::json;
 
-static HttpAnswer Json(const json& j) { return {.body = j.dump(), .headers = {{"Content-Type", "application/json"}}}; }
+static HttpResponse Json(const json& j) {
+    return {.body = j.dump(), .headers = {{"Content-Type", "application/json"}}};
+}
 
-static HttpAnswer File(const std::filesystem::path& folder, std::string_view name) {
+static HttpResponse File(const std::filesystem::path& folder, std::string_view name) {
     namespace fs = std::filesystem;
     fs::path path = fs::weakly_canonical(folder / fs::path(name).relative_path());
     auto outside = fs::relative(path, folder).string().starts_with("..");
@@ -25,42 +27,42 @@ static HttpAnswer File(const std::filesystem::path& folder, std::string_view nam
     return {.body = std::string(std::istreambuf_iterator<char>(file), {})};
 }
 
-HttpAnswer GameService::AnswerHttp(const HttpRequest& request) {
+HttpResponse GameService::RespondToHttp(const HttpRequest& request) {
     lastRequestAt_ = Time::unscaled;
     std::string path = request.path, name = path.substr(path.rfind('/') + 1);
     bool picture = path.starts_with("/ProfileImage/");
     Fault fault = TakeFault(picture ? "ProfileImage" : name);
-    HttpAnswer answer{.body = "", .status = 404};
+    HttpResponse response{.body = "", .status = 404};
     if (int status = std::atoi(fault.result.c_str()); status >= 400 && status < 600)
-        answer.status = status;
+        response.status = status;
     else if (path == "/AOS/EntryP3.json")
-        answer = EntryMeta();
+        response = EntryMeta();
     else if (path == "/entry")
-        answer = Entry(request, fault);
+        response = Entry(request, fault);
     else if (path.starts_with("/hub/"))
-        answer = Hub(name, request, fault);
+        response = Hub(name, request, fault);
     else if (picture)
-        answer = Picture(request, name);
+        response = Picture(request, name);
     else if (path.starts_with("/pictures/"))
-        answer = File(PAINTED_FOLDER "/textures", path.substr(10));
+        response = File(PAINTED_FOLDER "/textures", path.substr(10));
     else if (path == "/paid") // sent by the payment provider's stand-in; answered once the payment is recorded
-        answer = Payment(request);
+        response = Payment(request);
     else if (path == "/words") // checks a text before the client sends it in a request, whose rule checks it again
-        answer = Json({{"isValid", Rules::IsDecent(JsonUtil::GetText(JsonUtil::Read(request.body), "value"))}});
+        response = Json({{"isValid", Rules::IsDecent(JsonUtil::GetText(JsonUtil::Read(request.body), "value"))}});
     else if (path.starts_with("/bp/"))
-        answer = File(STARTER_DATA "/package", path.substr(4));
+        response = File(STARTER_DATA "/package", path.substr(4));
     else if (path.starts_with("/assets/"))
-        answer = File(STARTER_DATA + std::string(options_.update ? "/update" : "/download"), path.substr(8));
-    if (fault.kind == Fault::Late) answer.delay = fault.seconds;
-    if (fault.kind == Fault::Slow) answer.duration = fault.seconds;
-    if (fault.kind == Fault::Never) answer.delay = HttpAnswer::never;
-    if (fault.kind == Fault::Garbage) answer.body = "\xff{";
-    answer.cut = fault.kind == Fault::Cut;
-    return answer;
+        response = File(STARTER_DATA + std::string(options_.update ? "/update" : "/download"), path.substr(8));
+    if (fault.kind == Fault::Late) response.delay = fault.seconds;
+    if (fault.kind == Fault::Slow) response.duration = fault.seconds;
+    if (fault.kind == Fault::Never) response.delay = HttpResponse::never;
+    if (fault.kind == Fault::Garbage) response.body = "\xff{";
+    response.cut = fault.kind == Fault::Cut;
+    return response;
 }
 
 // No app store has a help desk here, so the game shows no buttons for one. PersistentLogging keeps the client's log.
-HttpAnswer GameService::EntryMeta() const {
+HttpResponse GameService::EntryMeta() const {
     std::string url = web_.Url();
     return Json(
         {{"Default", {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"},
@@ -69,7 +71,7 @@ HttpAnswer GameService::EntryMeta() const {
                          {"HelpDeskEnabled", "none"}, {"PersistentLogging", true}}}});
 }
 
-HttpAnswer GameService::Payment(const HttpRequest& request) {
+HttpResponse GameService::Payment(const HttpRequest& request) {
     ActAs(/*player=*/0, /*town=*/0, [&] { Rules::MarkPaid(request.body); });
     return {.body = ""};
 }
@@ -97,7 +99,7 @@ static bool NeedsToken(const std::string& path) {
     return true;
 }
 
-HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& request, const Fault& fault) {
+HttpResponse GameService::Hub(const std::string& action, const HttpRequest& request, const Fault& fault) {
     if (fault.kind == Fault::Result)
         return Json({{"error", std::stoi(fault.result)}, {"result", "You cannot log in. Please ask the help desk."}});
     if (NeedsToken(request.path) && !accounts_.IsValid(TokenOf(request))) {
@@ -121,7 +123,7 @@ HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& reques
 }
 
 // Players' own pictures: PUT and DELETE /ProfileImage/ID?sessionKey=7&postfix=h, GET /ProfileImage/IDh.jpg
-HttpAnswer GameService::Picture(const HttpRequest& request, const std::string& name) {
+HttpResponse GameService::Picture(const HttpRequest& request, const std::string& name) {
     int64_t id = std::atoll(name.c_str());
     if (request.method == "GET") {
         auto picture = store_.Records().find({name.ends_with("h.jpg") ? "LargePicture" : "SmallPicture", id});
@@ -141,21 +143,21 @@ HttpAnswer GameService::Picture(const HttpRequest& request, const std::string& n
     return Json({{"Url", web_.Url() + request.path}});
 }
 
-HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {
-    auto answer = New<Orvo::ESEntryPointAck>();
+HttpResponse GameService::Entry(const HttpRequest& request, const Fault& fault) {
+    auto response = New<Orvo::ESEntryPointAck>();
     auto entry = ReadMessage(New<Orvo::ESEntryPointReq>()->type(), request.body);
     if (!entry) return {.body = "", .status = 400};
-    if (fault.kind == Fault::Result && !Parse(fault.result, answer->Result)) return {.body = "", .status = 500};
+    if (fault.kind == Fault::Result && !Parse(fault.result, response->Result)) return {.body = "", .status = 500};
     int64_t id = static_cast<Orvo::ESEntryPointReq&>(*entry).AvatarId;
     if (options_.shard) id += options_.shard - id % HubAccounts::ShardsPerUser;
     Player& player = FindPlayer(id);
     if (player.sessionKey) player.replacedKeys.push_back(player.sessionKey);
     player.sessionKey = ++lastSessionKey_;
-    answer->AvatarId = player.id;
-    answer->GlobalSessionKey = player.sessionKey;
-    answer->DispatchServerIp = "127.0.0.1";
-    answer->DispatchServerPort = dispatch_.net.Port();
-    answer->ImageServerUrl = web_.Url();
-    answer->ImageDownloadUrl = web_.Url() + "/ProfileImage";
-    return {.body = Encode(*answer), .headers = {{"X-MessageId", std::to_string(answer->type().id)}}};
+    response->AvatarId = player.id;
+    response->GlobalSessionKey = player.sessionKey;
+    response->DispatchServerIp = "127.0.0.1";
+    response->DispatchServerPort = dispatch_.net.Port();
+    response->ImageServerUrl = web_.Url();
+    response->ImageDownloadUrl = web_.Url() + "/ProfileImage";
+    return {.body = Encode(*response), .headers = {{"X-MessageId", std::to_string(response->type().id)}}};
 }

@@ -9,12 +9,12 @@ public:
     std::string Url() const { return server.Url(""); }
 
 private:
-    std::string Answer(const std::string& request) const {
+    std::string ResponseTo(const std::string& request) const {
         size_t begin = request.find(' ') + 1;
         auto file = ReadFile(folder + request.substr(begin, request.find(' ', begin) - begin));
         return file ? LoopbackServer::Ok(*file) : "HTTP/1.1 404 Gone\r\nContent-Length: 0\r\n\r\n";
     }
 
     const std::string folder;
-    LoopbackServer server{[this](std::string request) { return Answer(request); }};
+    LoopbackServer server{[this](std::string request) { return ResponseTo(request); }};
 };

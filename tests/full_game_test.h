@@ -60,8 +60,8 @@ protected:
     void Step() {
         RunFrames(1, 0.05f);
         service->Pump();
-        bool isAwaitingAnswer = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
-        if (isAwaitingAnswer || !service->IsAllConfirmed()) LetMessagesArrive();
+        bool isAwaitingResponse = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingResponse();
+        if (isAwaitingResponse || !service->IsAllConfirmed()) LetMessagesArrive();
         OnStep();
     }
     virtual void OnStep() {}

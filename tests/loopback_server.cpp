@@ -4,7 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-LoopbackServer::LoopbackServer(std::function<std::string(std::string)> answer) : answer_(std::move(answer)) {
+LoopbackServer::LoopbackServer(std::function<std::string(std::string)> respond) : respond_(std::move(respond)) {
     socket_ = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -34,7 +34,7 @@ std::string LoopbackServer::Ok(const std::string& body, const std::string& heade
 }
 
 void LoopbackServer::Serve() {
-    for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) Answer(client);
+    for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) Respond(client);
 }
 
 bool LoopbackServer::WaitForRequest(int client) const {
@@ -43,7 +43,7 @@ bool LoopbackServer::WaitForRequest(int client) const {
     return watched[0].revents != 0;
 }
 
-void LoopbackServer::Answer(int client) {
+void LoopbackServer::Respond(int client) {
     std::string request;
     size_t whole = std::string::npos; // known once the headers have arrived
     char buffer[65536];
@@ -58,13 +58,13 @@ void LoopbackServer::Answer(int client) {
         size_t end = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
         if (end != std::string::npos) whole = end + 4 + (length < end ? std::stoul(request.substr(length + 16)) : 0);
     }
-    std::string answer = answer_(request);
-    for (size_t sent = 0; sent < answer.size();) {
-        ssize_t n = send(client, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+    std::string response = respond_(request);
+    for (size_t sent = 0; sent < response.size();) {
+        ssize_t n = send(client, response.data() + sent, response.size() - sent, MSG_NOSIGNAL);
         if (n <= 0) break;
         sent += size_t(n);
     }
-    if (answer.empty())
+    if (response.empty())
         waiting_.push_back(client);
     else
         close(client);

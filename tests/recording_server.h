@@ -8,15 +8,15 @@
 class RecordingServer {
 public:
     std::string Url(const std::string& path = "") const { return server.Url(path); }
-    void SetAnswer(std::string whole) { // empty: the client is left waiting
+    void SetResponse(std::string whole) { // empty: the client is left waiting
         std::scoped_lock guard(lock);
-        answer = std::move(whole);
+        response = std::move(whole);
     }
-    void SetOkAnswer(const std::string& body, const std::string& headers = "") {
-        SetAnswer(LoopbackServer::Ok(body, headers));
+    void SetOkResponse(const std::string& body, const std::string& headers = "") {
+        SetResponse(LoopbackServer::Ok(body, headers));
     }
-    void SetStatusAnswer(int status) {
-        SetAnswer("HTTP/1.1 " + std::to_string(status) + " So\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+    void SetStatusResponse(int status) {
+        SetResponse("HTTP/1.1 " + std::to_string(status) + " So\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
     }
     std::vector<std::string> TakeRequests() { // complete, with their headers
         std::scoped_lock guard(lock);
@@ -31,10 +31,10 @@ public:
 private:
     std::mutex lock;
     std::vector<std::string> requests;
-    std::string answer = LoopbackServer::Ok("{}");
+    std::string response = LoopbackServer::Ok("{}");
     LoopbackServer server{[this](std::string request) {
         std::scoped_lock guard(lock);
         requests.push_back(std::move(request));
-        return answer;
+        return response;
     }};
 };

@@ -18,8 +18,8 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
-// A game with the starter tables, one player and the UI roots. Requests are stored as text. DeliverAnswers() delivers
-// the server's answers, which are empty unless the test has called Sample::Answer.
+// A game with the starter tables, one player and the UI roots. Requests are stored as text. DeliverResponses() delivers
+// the server's answers, which are empty unless the test has called Sample::RespondTo.
 class ScreenTest : public GameTest {
 protected:
     Ref<MyAvatarData> me;
@@ -41,7 +41,7 @@ protected:
         SoundManager::Instance().Awake();
         WidgetManager::Instance().Start();
     }
-    static void DeliverAnswers() {
+    static void DeliverResponses() {
         NetworkManager::Instance().Update();
         RunFrames(3);
     }

@@ -528,11 +528,11 @@ def check_rules_of_requests(sources):
     """The local service has a rule for every request of the game, otherwise its button would only cause an error."""
     without_rules = 'Facebook|MarketReview|ESEntryPoint'  # no social network, no store; requested over HTTP
     services = '\n'.join(source.code for source in sources if source.path.parts[0] == 'services')
-    answered = set(re.findall(r'\bRULE\((\w+)\)|\b(?:RULE_OF\(|OnRequest<Orvo::)(\w+)Req\b', services))
-    answered = {name for names in answered for name in names}
+    handled = set(re.findall(r'\bRULE\((\w+)\)|\b(?:RULE_OF\(|OnRequest<Orvo::)(\w+)Req\b', services))
+    handled = {name for names in handled for name in names}
     for source in sources:
         for sent in re.finditer(r'\bNew<(?:Orvo::)?(\w+)Req>', source.code) if source.is_game else ():
-            if sent[1] not in answered and not re.match(without_rules, sent[1]):
+            if sent[1] not in handled and not re.match(without_rules, sent[1]):
                 yield source.place(sent.start()), f'no rule handles it: write RULE({sent[1]}) (docs/service.md)'
 
 

@@ -17,7 +17,7 @@ namespace Rules {
 using namespace Orvo;
 
 namespace detail {
-using Rule = void (*)(const Record& request, Record& answer);
+using Rule = void (*)(const Record& request, Record& response);
 bool AddRule(const char* request, Rule rule);
 Ref<Record>& Copy(const RecordType& type, int64_t number);
 std::vector<int64_t> Numbers(const RecordType& type);
@@ -140,10 +140,10 @@ template<class Event> void Announce(const Event& event) {
 // RULE(FarmMove) { ... } answers a FarmMoveReq `req` with a FarmMoveAck `ack`, a success unless the rule refuses.
 #define RULE(Name) RULE_OF(Name##Req, Name##Ack)
 #define RULE_OF(Req, Ack)                                                                                              \
-    static void Answer(const Req&, Ack&);                                                                              \
-    static const bool answers##Req = detail::AddRule(                                                                  \
-        #Req, [](const Record& req, Record& ack) { Answer(static_cast<const Req&>(req), static_cast<Ack&>(ack)); });   \
-    static void Answer([[maybe_unused]] const Req& req, [[maybe_unused]] Ack& ack)
+    static void Respond(const Req&, Ack&);                                                                             \
+    static const bool respondsTo##Req = detail::AddRule(                                                               \
+        #Req, [](const Record& req, Record& ack) { Respond(static_cast<const Req&>(req), static_cast<Ack&>(ack)); });  \
+    static void Respond([[maybe_unused]] const Req& req, [[maybe_unused]] Ack& ack)
 
 // ON(Deed) { ... } is called with each Deed, as `event`. A file can have only one ON for each type of event.
 #define ON(Event)                                                                                                      \

@@ -90,14 +90,14 @@ static Ref<SystemResult> Unreadable(const WebRequest& request, std::string log) 
     return SystemResult::New(request.url, SystemResultCode::EntryPoint_Exception)->SetLog(std::move(log));
 }
 
-static Ref<SystemResult> ReadAnswer(const WebRequest& request) {
+static Ref<SystemResult> ReadResponse(const WebRequest& request) {
     const RecordType& type = New<Orvo::ESEntryPointAck>()->type();
     std::string header = request.Header("X-MessageId");
     if (int32_t id = 0; !Parse(header, id) || id != MessageHash::ToId(type)) {
         LCon::LogError("ResponseEntryServer MessageID is error : {0} -> {1}", header, MessageHash::ToId(type));
         return Unreadable(request, "Illegal Entrypoint Response");
     }
-    auto ack = As<Orvo::ESEntryPointAck>(ReadMessage(type, request.answer));
+    auto ack = As<Orvo::ESEntryPointAck>(ReadMessage(type, request.response));
     if (!ack) {
         LCon::LogError("ResponseEntryServer msg is null or not AckBase");
         return Unreadable(request, "msg is null");
@@ -123,7 +123,7 @@ static Ref<SystemResult> ResponseEntryServer(const WebRequest& request) {
         return SystemResult::New(request.url, SystemResultCode::EntryPoint_HttpFailed)->SetHttpError(request.status);
     }
     try {
-        return ReadAnswer(request);
+        return ReadResponse(request);
     } catch (const std::exception& e) {
         LCon::LogError("ResponseEntryServer is exception : {0}", e.what());
         return Unreadable(request, "")->SetException(std::current_exception());

@@ -81,7 +81,7 @@ void NetKitClient::OnServerJoin(const NetProblem& problem) {
     bool joined = problem.error == NetError::None;
     state = joined ? ConnectionState::Connected : ConnectionState::Disconnected;
     isOffline = !joined;
-    if (joined) return CountAnswer();
+    if (joined) return CountResponse();
     ClearQueue();
     DCon::LogWarning("NetworkFailed");
     Report(SystemResultCode::Network_ConnectionFailed, problem.comment);
@@ -116,7 +116,7 @@ void NetKitClient::InternalSendQueue() {
     while (!messages.empty() && !messages.front().IsSent && !SendNextRequest()) {
         dropped.push_back(std::move(messages.front().UserData));
         messages.pop_front();
-        CountAnswer();
+        CountResponse();
     }
 }
 
@@ -145,8 +145,8 @@ bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
     if (!fakeServer) return kit.Send(context, frame);
     auto request = FindRequest(MessageIdOf(frame));
     if (!request) return true; // a route has no answer
-    if (auto answer = fakeServer(*ReadMessage(*request, std::string_view(frame).substr(sizeof(int32_t)))))
-        fakeAnswers.push_back(WriteMessage(*answer));
+    if (auto response = fakeServer(*ReadMessage(*request, std::string_view(frame).substr(sizeof(int32_t)))))
+        fakeResponses.push_back(WriteMessage(*response));
     return true;
 }
 
@@ -177,7 +177,7 @@ void NetKitClient::Dispatch(HostId sender, std::string_view unit) {
         log.SetSceneData(EventKeys::NetNoti, type->name);
         handlers.messageHandler(message, nullptr, noHost);
     } else
-        OnAnswer(message);
+        OnResponse(message);
 }
 
 Ref<Record> NetKitClient::Read(const RecordType& type, std::string_view bytes, const char* complaint) {
@@ -190,13 +190,13 @@ Ref<Record> NetKitClient::Read(const RecordType& type, std::string_view bytes, c
 }
 
 // Only one request is pending at a time, so every answer belongs to that one.
-void NetKitClient::OnAnswer(Ref<Record> answer) {
+void NetKitClient::OnResponse(Ref<Record> response) {
     if (messages.empty()) return;
     auto userData = std::move(messages.front().UserData);
     messages.pop_front();
-    CountAnswer();
-    EventLogManager::Instance().SetSceneData(EventKeys::NetAck, answer->type().name);
-    Guard("answer", [&] { handlers.messageHandler(answer, userData, noHost); });
+    CountResponse();
+    EventLogManager::Instance().SetSceneData(EventKeys::NetAck, response->type().name);
+    Guard("answer", [&] { handlers.messageHandler(response, userData, noHost); });
     if (state == ConnectionState::Connected) InternalSendQueue();
 }
 
@@ -255,10 +255,10 @@ void NetKitClient::Update() {
         late.pop_front();
         Dispatch(message.sender, message.unit);
     }
-    for (size_t n = fakeAnswers.size(); n; --n) {
-        std::string answer = std::move(fakeAnswers.front());
-        fakeAnswers.pop_front();
-        Dispatch(serverHost, answer);
+    for (size_t n = fakeResponses.size(); n; --n) {
+        std::string response = std::move(fakeResponses.front());
+        fakeResponses.pop_front();
+        Dispatch(serverHost, response);
     }
     CheckResponse();
 }
@@ -280,7 +280,7 @@ void NetKitClient::CountRequest() {
     if (latencyCheckMsgCount++ == 0) latencyCheckUpdatedAt = LocalClock::Now();
 }
 
-void NetKitClient::CountAnswer() {
+void NetKitClient::CountResponse() {
     latencyCheckMsgCount = std::max(latencyCheckMsgCount - 1, 0);
     latencyCheckUpdatedAt = LocalClock::Now();
 }

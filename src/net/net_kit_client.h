@@ -25,7 +25,7 @@ public:
     ConnectionState GetConnectionState() const { return state; }
     bool IsOffline() const; // also true if the server is very slow: the player should be warned
     bool IsHighLatency() const { return state != ConnectionState::Disconnected && latencyWait; }
-    bool IsAwaitingAnswer() const { return !messages.empty(); }
+    bool IsAwaitingResponse() const { return !messages.empty(); }
     HostId GetLocalHostID() const { return kit.LocalId(); }
     bool GetPublicAddress(NetAddress& endPoint) const { return kit.GetPublicAddress(endPoint); }
 
@@ -67,14 +67,14 @@ private:
     void Dispatch(HostId sender, std::string_view unit); // a unit: the id of a message, then its bytes
     // Reports a failure, and returns null.
     Ref<Record> Read(const RecordType& type, std::string_view bytes, const char* complaint);
-    void OnAnswer(Ref<Record> answer);
+    void OnResponse(Ref<Record> response);
     void InternalSendQueue();
     bool Transmit(const std::string& frame, SendContext context);
     bool SendNextRequest();
     void ClearQueue();
     void CheckResponse();
     void CountRequest();
-    void CountAnswer();
+    void CountResponse();
     void Report(SystemResultCode code, std::string log = "", std::exception_ptr exception = nullptr);
     void LogAndReport(SystemResultCode code, std::string log, std::exception_ptr exception = nullptr);
 
@@ -95,5 +95,5 @@ private:
     bool latencyWait = false, latencyAlert = false;
 
     Fn<Ref<Record>(const Record&)> fakeServer; // set by UseFakeServer; null: there is a real server
-    std::deque<std::string> fakeAnswers;
+    std::deque<std::string> fakeResponses;
 };

@@ -36,14 +36,14 @@ public:
         ackAsJob = true;
     }
     template<class T, class F> void Ack(F handler) {
-        Ack([handler](Ref<Record> answer, Context context) { handler(As<T>(answer), context); });
+        Ack([handler](Ref<Record> response, Context context) { handler(As<T>(response), context); });
     }
     // `getter` returns the result's name: ResultName, or another function that takes a const T&. With a getter, a
     // failure that no OnCatch handles shows a warning.
     template<class T, class G, class F> Context Ack(G getter, F handler) {
         Ack<T>(std::move(handler));
-        resultGetter = [getter](Ref<Record> answer) -> std::string {
-            auto expected = As<T>(answer);
+        resultGetter = [getter](Ref<Record> response) -> std::string {
+            auto expected = As<T>(response);
             return expected ? getter(*expected) : ""; // an answer of another type is a failure
         };
         alertFailure = true;
@@ -95,9 +95,9 @@ private:
         std::string result;
         Handler action;
     };
-    struct AnyAnswer { // converts to the type that a handler takes; null if the answer has another type
-        Ref<Record> answer;
-        template<class T> operator Ref<T>() const { return As<T>(answer); }
+    struct AnyResponse { // converts to the type that a handler takes; null if the answer has another type
+        Ref<Record> response;
+        template<class T> operator Ref<T>() const { return As<T>(response); }
     };
     class Locks : public Obj { // released when the answer's jobs have run or been cleared
     public:
@@ -116,18 +116,18 @@ private:
     template<class F> static Handler ToHandler(F handler) {
         if constexpr (std::is_base_of_v<FnBase, F>)
             if (!handler) return nullptr;
-        return [handler](const std::string& result, Ref<Record> answer) {
+        return [handler](const std::string& result, Ref<Record> response) {
             if constexpr (std::invocable<F>)
                 handler();
             else if constexpr (std::invocable<F, std::string>)
                 handler(result);
             else
-                handler(AnyAnswer{answer});
+                handler(AnyResponse{response});
         };
     }
     template<class F> static Handler ToHandler(Ptr<SceneObject> target, F handler) {
-        return [target, handler = ToHandler(std::move(handler))](const std::string& result, Ref<Record> answer) {
-            if (target) Call(handler, result, answer);
+        return [target, handler = ToHandler(std::move(handler))](const std::string& result, Ref<Record> response) {
+            if (target) Call(handler, result, response);
         };
     }
     template<class T> Context Add(std::vector<T>& to, std::type_identity_t<T> handler) {

@@ -128,7 +128,7 @@ Ref<NetMessageContext> NetworkManager::Send(TSocketType type, Ref<Record> reques
     return context;
 }
 
-void NetworkManager::RunAfterAnswers(Action<> job) {
+void NetworkManager::RunAfterResponses(Action<> job) {
     if (lastTownRequest && !lastTownRequest->IsDisposed)
         lastTownRequest->Then(job);
     else
@@ -149,24 +149,25 @@ void NetworkManager::SendRouteTo(TSocketType type, HostId groupId, Ref<Record> r
 
 void NetworkManager::OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender) {
     auto context = As<NetMessageContext>(userData);
-    bool isAnswer = context && !As<Orvo::ErrorAck>(message);
-    if (isAnswer)
-        OnAnswer(message, *context);
+    bool isResponse = context && !As<Orvo::ErrorAck>(message);
+    if (isResponse)
+        OnResponse(message, *context);
     else {
         CallHandler(message, userData, sender);
         if (context) context->Dispose(); // calls none of its handlers, but releases its locks
     }
     ScriptArgs args{message, message->type().name, sender == noHost ? ScriptValue(userData) : ScriptValue(sender)};
     JobHelper::Push(
-        [args, isAnswer] { ScriptManager::CallFunc("NetMessage", isAnswer ? "OnAck" : "OnMessage", args); });
+        [args, isResponse] { ScriptManager::CallFunc("NetMessage", isResponse ? "OnAck" : "OnMessage", args); });
 }
 
-void NetworkManager::OnAnswer(Ref<Record> answer, NetMessageContext& context) {
-    if (auto auth = As<Orvo::TSAccountAuthAck>(answer)) UpdateServerTime(auth->ServerTime);
-    if (auto me = DataManager::Instance().MyAvatar) me->AddNewAvatarHead(As<Orvo::AckBase>(answer)->GlobalAchievement);
-    JobHelper::Push([askedIn = context.AskedIn] { UIManager::Instance().BeginAnswerJobs(askedIn); });
-    context.Run(answer);
-    JobHelper::Push([] { UIManager::Instance().EndAnswerJobs(); });
+void NetworkManager::OnResponse(Ref<Record> response, NetMessageContext& context) {
+    if (auto auth = As<Orvo::TSAccountAuthAck>(response)) UpdateServerTime(auth->ServerTime);
+    if (auto me = DataManager::Instance().MyAvatar)
+        me->AddNewAvatarHead(As<Orvo::AckBase>(response)->GlobalAchievement);
+    JobHelper::Push([askedIn = context.AskedIn] { UIManager::Instance().BeginResponseJobs(askedIn); });
+    context.Run(response);
+    JobHelper::Push([] { UIManager::Instance().EndResponseJobs(); });
 }
 
 void NetworkManager::CallHandler(Ref<Record> message, Ref<Obj> userData, HostId sender) {

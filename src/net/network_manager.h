@@ -38,7 +38,7 @@ public:
     void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the answer goes to the handler for its type
     // Pushes a job that runs after those of all pending answers from the town server. It never runs if the last answer
     // is lost.
-    void RunAfterAnswers(Action<> job);
+    void RunAfterResponses(Action<> job);
     // Routes are messages between players, and have no answer. Without a connection they are dropped.
     void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // sends the route to the server
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
@@ -79,7 +79,7 @@ public:
     void EndAuthSessions();     // also disconnects from the town server
 
 private:
-    void OnAnswer(Ref<Record> answer, NetMessageContext& context);
+    void OnResponse(Ref<Record> response, NetMessageContext& context);
     void CallHandler(Ref<Record> message, Ref<Obj> userData, HostId sender);
     Routine ConnectDispatchServer();
     Routine ConnectTownServer(std::string ip, int port);

@@ -123,9 +123,9 @@ std::string ToJson(const Record& record) {
     std::vector<std::string> records;
     auto add = [&](const Record& r) { records.push_back(Quoted(r.type().name) + ": " + Writer::Fields(r, 1)); };
     add(record);
-    auto answer = dynamic_cast<const Orvo::AckBase*>(&record);
-    if (answer && answer->GlobalAchievement && answer->GlobalAchievement->AvatarHeadUnlockChanges)
-        add(*answer->GlobalAchievement);
+    auto response = dynamic_cast<const Orvo::AckBase*>(&record);
+    if (response && response->GlobalAchievement && response->GlobalAchievement->AvatarHeadUnlockChanges)
+        add(*response->GlobalAchievement);
     return Joined('{', records, '}', 0) + '\n';
 }
 
@@ -266,12 +266,12 @@ private:
     void Finish(const FieldValue& value) {
         auto record = std::get_if<Ref<Record>>(&value);
         if (!record) throw FieldError("a record must be {...}");
-        auto answer = As<Orvo::AckBase>(result);
+        auto response = As<Orvo::AckBase>(result);
         auto trailer = As<Orvo::GlobalAchievement>(*record);
         if (!result)
             result = *record;
-        else if (answer && trailer && !answer->GlobalAchievement)
-            answer->GlobalAchievement = trailer;
+        else if (response && trailer && !response->GlobalAchievement)
+            response->GlobalAchievement = trailer;
         else
             throw FieldError("there must be only one record");
     }

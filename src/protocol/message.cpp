@@ -5,7 +5,7 @@
 
 static_assert(std::endian::native == std::endian::little);
 
-const RecordType* AnswerTypeOf(const RecordType& request) {
+const RecordType* ResponseTypeOf(const RecordType& request) {
     std::string name = request.name;
     if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
     size_t ending = name.rfind("Req"); // "Req" may be followed by a number
@@ -16,9 +16,9 @@ std::string WriteMessage(const Record& message) {
     int32_t id = message.type().id;
     std::string bytes(reinterpret_cast<char*>(&id), sizeof id);
     bytes += Encode(message);
-    if (auto answer = dynamic_cast<const Orvo::AckBase*>(&message); answer && answer->GlobalAchievement)
+    if (auto response = dynamic_cast<const Orvo::AckBase*>(&message); response && response->GlobalAchievement)
         // An empty trailer has 1 byte.
-        if (auto trailer = Encode(*answer->GlobalAchievement); trailer.size() > 1) bytes += trailer;
+        if (auto trailer = Encode(*response->GlobalAchievement); trailer.size() > 1) bytes += trailer;
     return bytes;
 }
 
@@ -36,9 +36,9 @@ Ref<Record> ReadMessage(std::string_view bytes) {
 Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes, std::string* fault) {
     auto message = type.New();
     if (!Decode(bytes, *message, fault)) return nullptr;
-    if (auto answer = As<Orvo::AckBase>(message)) { // any response may have a trailer
-        answer->GlobalAchievement = New<Orvo::GlobalAchievement>();
-        Decode(bytes, *answer->GlobalAchievement); // may be missing or damaged: the response is valid without it
+    if (auto response = As<Orvo::AckBase>(message)) { // any response may have a trailer
+        response->GlobalAchievement = New<Orvo::GlobalAchievement>();
+        Decode(bytes, *response->GlobalAchievement); // may be missing or damaged: the response is valid without it
     }
     return message;
 }

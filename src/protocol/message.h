@@ -9,7 +9,7 @@ template<class Unit> constexpr int32_t MessageId(std::basic_string_view<Unit> na
     return int32_t(id);
 }
 
-const RecordType* AnswerTypeOf(const RecordType& request); // XAck for XReq; null if the message has no response
+const RecordType* ResponseTypeOf(const RecordType& request); // XAck for XReq; null if the message has no response
 
 std::string WriteMessage(const Record& message); // throws FormatError
 int32_t MessageIdOf(std::string_view bytes);     // 0: too short to contain an ID

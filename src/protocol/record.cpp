@@ -41,9 +41,9 @@ const RecordType* FindMessage(int32_t id) { return Find(messagesById, id, IdOf);
 
 const RecordType* FindRequest(int32_t id) { return Find(requestsById, id, IdOf); }
 
-std::string ResultName(const Record& answer) {
-    auto field = answer.type().Find("Result");
-    return field && field->names ? field->names->Name(*static_cast<int32_t*>(answer.at(*field))) : "";
+std::string ResultName(const Record& response) {
+    auto field = response.type().Find("Result");
+    return field && field->names ? field->names->Name(*static_cast<int32_t*>(response.at(*field))) : "";
 }
 
 namespace {

@@ -73,8 +73,8 @@ struct AckBase : Record {
 };
 }
 
-std::string ResultName(const Record& answer); // the name of its "Result", or "" if it has none
-std::string Text(const Record& r);            // for the log: {Name: value, ...}
+std::string ResultName(const Record& response); // the name of its "Result", or "" if it has none
+std::string Text(const Record& r);              // for the log: {Name: value, ...}
 
 std::string Encode(const Record& r); // throws FormatError
 // Removes the record from `data`. If it is malformed, returns false, with `r` partly read and the place in `fault`.

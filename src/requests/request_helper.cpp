@@ -8,28 +8,28 @@ Action<> StorageFull(Blueprint::StuffType store) {
     return [store] { UIManager::Instance().OpenNowOrWhenFree([store] { Screens::StorageFull(store); }); };
 }
 
-void AnswerHandler::SetAlertFor(std::string result, std::string textKey, bool prohibits) {
+void ResponseHandler::SetAlertFor(std::string result, std::string textKey, bool prohibits) {
     auto type = prohibits ? AlertMessageType::Prohibition : AlertMessageType::Info;
     exceptions[result] = [type, textKey](Ref<Record>) { WidgetManager::Instance().Alert(type, textKey); };
 }
 
-void AnswerHandler::ListenTo(NetMessageContext& context) {
-    context.Ack<Record>([SELF](const Record& answer) { return ResultOf(answer); },
-        [SELF](Ref<Record> answer, Ref<NetMessageContext> context) { Handle(answer, *context); });
+void ResponseHandler::ListenTo(NetMessageContext& context) {
+    context.Ack<Record>([SELF](const Record& response) { return ResultOf(response); },
+        [SELF](Ref<Record> response, Ref<NetMessageContext> context) { Handle(response, *context); });
 }
 
 // A response of another type doesn't count as a success.
-std::string AnswerHandler::ResultOf(const Record& answer) const {
-    return &answer.type() == answerType ? ResultName(answer) : "";
+std::string ResponseHandler::ResultOf(const Record& response) const {
+    return &response.type() == responseType ? ResultName(response) : "";
 }
 
-void AnswerHandler::Handle(Ref<Record> answer, NetMessageContext& context) const {
-    if (&answer->type() != answerType) return;
-    std::string result = ResultOf(*answer);
-    if (result == "Success") return onSuccess(answer);
+void ResponseHandler::Handle(Ref<Record> response, NetMessageContext& context) const {
+    if (&response->type() != responseType) return;
+    std::string result = ResultOf(*response);
+    if (result == "Success") return onSuccess(response);
     auto exception = exceptions.find(result);
     bool isNamed = exception != exceptions.end();
     if (isNamed || otherwise) context.NoAutoWarning();
-    Call(isNamed ? exception->second : otherwise, answer);
+    Call(isNamed ? exception->second : otherwise, response);
 }
 }

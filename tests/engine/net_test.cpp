@@ -248,7 +248,7 @@ TEST_F(NetTest, ReportsALostServerButNotItsOwnDisconnection) {
     server = nullptr;
     EXPECT_TRUE(thrown.Connect(gone));
     Pump(60);
-    EXPECT_EQ(thrown.Take(), Texts{"join NoAnswer"});
+    EXPECT_EQ(thrown.Take(), Texts{"join NoResponse"});
     EXPECT_EQ(plain.Take(), Texts{"leave Lost"});
     EXPECT_EQ(patient.Take(), (Texts{"offline", "leave Lost"}));
 }

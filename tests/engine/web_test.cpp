@@ -19,18 +19,18 @@ protected:
     }
 
     std::mutex lock;
-    std::string received, answer = LoopbackServer::Ok("fine", "X-MessageId: -17\r\n");
+    std::string received, response = LoopbackServer::Ok("fine", "X-MessageId: -17\r\n");
     LoopbackServer server{[this](std::string request) {
         std::lock_guard l(lock);
         received = request;
-        return answer;
+        return response;
     }};
 };
 
 struct Reader : Component {
     Routine Read(Ref<WebRequest> request) {
         YIELD(request);
-        text = request->answer;
+        text = request->response;
     }
 
     std::string text;
@@ -60,7 +60,7 @@ TEST_F(WebTest, SendsEachMethodWithItsBody) {
         for (auto& part : c.parts) EXPECT_NE(received.find(part), std::string::npos) << received;
         EXPECT_EQ(received.find("smuggled"), std::string::npos);
         EXPECT_FALSE(c.request->Failed()) << c.request->error;
-        EXPECT_EQ(c.request->answer, "fine");
+        EXPECT_EQ(c.request->response, "fine");
         EXPECT_EQ(c.request->Header("x-messageid"), "-17");
         EXPECT_EQ(c.request->Progress(), 1);
     }
@@ -69,7 +69,7 @@ TEST_F(WebTest, SendsEachMethodWithItsBody) {
 TEST_F(WebTest, DistinguishesNetworkAndHttpErrors) {
     struct {
         const char* what;
-        std::string answer;
+        std::string response;
         bool network, http;
         int status;
     } cases[] = {
@@ -82,10 +82,10 @@ TEST_F(WebTest, DistinguishesNetworkAndHttpErrors) {
         {"no answer in time", "", true, false, 0},
     };
     for (auto& c : cases) {
-        answer = c.answer;
+        response = c.response;
         auto request = WebRequest::Get(server.Url());
-        request->largestAnswer = 1000;
-        request->timeout = c.answer.empty() ? 0.05f : 0;
+        request->largestResponse = 1000;
+        request->timeout = c.response.empty() ? 0.05f : 0;
         Finish(request);
         EXPECT_EQ(request->NetworkError(), c.network) << c.what;
         EXPECT_EQ(request->HttpError(), c.http) << c.what;
@@ -118,7 +118,7 @@ TEST_F(WebTest, ASavedFileChangesOnlyIfTheResponseIsComplete) {
     std::string large(100000, 'x');
 
     struct {
-        std::string answer, saved;
+        std::string response, saved;
         rlim_t disk;
     } cases[] = {
         {LoopbackServer::Ok("first"), "first", RLIM_INFINITY},
@@ -129,18 +129,18 @@ TEST_F(WebTest, ASavedFileChangesOnlyIfTheResponseIsComplete) {
         {LoopbackServer::Ok(""), "", RLIM_INFINITY},
     };
     for (auto& c : cases) {
-        answer = c.answer;
+        response = c.response;
         auto request = WebRequest::Get(server.Url());
         request->saveTo = folder / "bundles/town";
         FullDisk disk(c.disk);
         Finish(request);
         EXPECT_EQ(folder.Read("bundles/town"), c.saved);
-        EXPECT_EQ(request->Failed(), !c.answer.ends_with("\r\n\r\n" + c.saved)) << request->error;
+        EXPECT_EQ(request->Failed(), !c.response.ends_with("\r\n\r\n" + c.saved)) << request->error;
         EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder / "bundles"), {}), 1)
             << "no partial file may be left";
     }
     folder.Write("picture", "old");
-    answer = "HTTP/1.1 304 Not Modified\r\n\r\n";
+    response = "HTTP/1.1 304 Not Modified\r\n\r\n";
     auto request = WebRequest::Get(server.Url());
     request->saveTo = folder / "picture";
     Finish(request);
@@ -153,12 +153,13 @@ TEST_F(WebTest, LocalFilesAreReadOnlyIfTheCallerAllowsIt) {
     auto request = WebRequest::Get("FILE://" + (folder / "notes"));
     Finish(request);
     EXPECT_TRUE(request->NetworkError());
-    EXPECT_EQ(request->answer, "");
+    EXPECT_EQ(request->response, "");
 }
 
 TEST_F(WebTest, ManyRequestsRunInParallelAndDroppedOnesAreCancelled) {
-    int answered = 0;
-    for (int i = 0; i < 50; ++i) WebRequest::Get(server.Url())->Send([&](auto r) { answered += r->answer == "fine"; });
+    int finished = 0;
+    for (int i = 0; i < 50; ++i)
+        WebRequest::Get(server.Url())->Send([&](auto r) { finished += r->response == "fine"; });
     auto reader = SceneObject::Create("reader")->Add<Reader>();
     TemporaryFolder folder;
     folder.Write("my notes", "local");
@@ -169,11 +170,11 @@ TEST_F(WebTest, ManyRequestsRunInParallelAndDroppedOnesAreCancelled) {
     dropped->Send();
     RunFrames(1);
     dropped = nullptr;
-    ASSERT_TRUE(RunFramesUntil([&] { return answered == 50; }, 0.1f));
+    ASSERT_TRUE(RunFramesUntil([&] { return finished == 50; }, 0.1f));
     EXPECT_EQ(reader->text, "local");
 
     std::lock_guard l(lock);
-    answer = ""; // the game ends before the response arrives
+    response = ""; // the game ends before the response arrives
     WebRequest::Get(server.Url())->Send([](auto) { FAIL(); });
 }
 }

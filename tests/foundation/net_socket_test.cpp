@@ -10,7 +10,7 @@ struct NetSocketTest : GameTest {
     Ref<ServerSocket> server = New<ServerSocket>();
     Ref<ClientSocket> client = New<ClientSocket>();
     Ref<AcceptSocket> peer;
-    Texts heard, answers;
+    Texts heard, responses;
     std::string connected = "?";
 
     NetSocketTest() {
@@ -20,8 +20,8 @@ struct NetSocketTest : GameTest {
             peer->OnClosed = [this](int error, std::string s) { heard.push_back(std::to_string(error) + s); };
         };
         client->OnConnected = [this](std::string error) { connected = error; };
-        client->OnReceived = [this](std::string s) { answers.push_back(s); };
-        client->OnClosed = [this](int error, std::string) { answers.push_back("closed " + std::to_string(error)); };
+        client->OnReceived = [this](std::string s) { responses.push_back(s); };
+        client->OnClosed = [this](int error, std::string) { responses.push_back("closed " + std::to_string(error)); };
         server->Listen(0);
     }
 
@@ -59,13 +59,13 @@ TEST_F(NetSocketTest, MessagesArriveCompletelyAndInOrderInBothDirections) {
     client->Send(std::string(65535, 'x'));
     EXPECT_THROW(client->Send(std::string(65536, 'x')), std::length_error);
     client->Send("last");
-    peer->Send("answer");
-    EXPECT_TRUE(Until([&] { return heard.size() == 4 && answers.size() == 1; }));
+    peer->Send("response");
+    EXPECT_TRUE(Until([&] { return heard.size() == 4 && responses.size() == 1; }));
     client->Close();
     client->Close();
     EXPECT_TRUE(Until([&] { return heard.size() == 5; }));
     EXPECT_EQ(heard, (Texts{"one", "", "65535", "last", "-1接收数据为0,断开链接"}));
-    EXPECT_EQ(answers, (Texts{"answer", "closed 995"}));
+    EXPECT_EQ(responses, (Texts{"response", "closed 995"}));
     Connect();
 }
 
@@ -73,13 +73,13 @@ TEST_F(NetSocketTest, AHandlerCanFailOrConnectAgain) {
     Connect();
     client->OnReceived = [this](std::string s) {
         if (s == "bad") throw std::runtime_error("it goes on");
-        answers.push_back(s);
+        responses.push_back(s);
         client->Close();
         client->Connect("localhost", server->Port());
     };
     for (auto* message : {"bad", "move", "of the old connection"}) peer->Send(message);
-    EXPECT_TRUE(Until([&] { return !answers.empty() && client->State() == SocketState::Connected; }));
-    EXPECT_EQ(answers, (Texts{"move", "closed 995"}));
+    EXPECT_TRUE(Until([&] { return !responses.empty() && client->State() == SocketState::Connected; }));
+    EXPECT_EQ(responses, (Texts{"move", "closed 995"}));
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
@@ -124,6 +124,6 @@ TEST_F(NetSocketTest, AFailedConnectionReportsTheReason) {
     client->Connect("127.0.0.1", port);
     EXPECT_TRUE(Until([&] { return client->State() == SocketState::None; }));
     EXPECT_TRUE(connected.starts_with("连接服务器出错 127.0.0.1:" + std::to_string(port))) << connected;
-    EXPECT_EQ(answers, Texts());
+    EXPECT_EQ(responses, Texts());
 }
 }

@@ -14,17 +14,17 @@ struct ThriftSerializerTest : GameTest {
 
 TEST_F(ThriftSerializerTest, AResponseIsReadWithOrWithoutItsTrailer) {
     RandomRecords random(true);
-    auto answer = random.Make(New<Orvo::FarmCropAddAck>()->type());
+    auto response = random.Make(New<Orvo::FarmCropAddAck>()->type());
     auto trailer = random.Make(New<Orvo::GlobalAchievement>()->type());
     for (auto protocol : all) {
         ThriftSerializer serializer(protocol);
-        std::string bytes = serializer.Serialize(*answer);
+        std::string bytes = serializer.Serialize(*response);
         EXPECT_THROW(serializer.Deserialize<Orvo::FarmCropAddAck>(bytes.substr(0, bytes.size() - 1)), FormatError);
-        EXPECT_EQ(Encode(*serializer.Deserialize<Orvo::FarmCropAddAck>(bytes)), Encode(*answer));
+        EXPECT_EQ(Encode(*serializer.Deserialize<Orvo::FarmCropAddAck>(bytes)), Encode(*response));
         serializer.Serialize(bytes, *trailer);
         bytes += "rest";
         std::string_view stream = bytes;
-        auto read = As<Orvo::AckBase>(serializer.Deserialize(answer->type(), stream));
+        auto read = As<Orvo::AckBase>(serializer.Deserialize(response->type(), stream));
         EXPECT_EQ(Encode(*read->GlobalAchievement), Encode(*trailer));
         EXPECT_EQ(stream, "rest");
     }
@@ -45,9 +45,9 @@ template<ThriftProtocols protocol> void ReadAnything(std::string_view input) {
 }
 
 TEST_F(ThriftSerializerTest, DamagedRecordsAreRejected) {
-    auto answer = RandomRecords(true).Make(New<Orvo::FarmCropAddAck>()->type(), 2);
+    auto response = RandomRecords(true).Make(New<Orvo::FarmCropAddAck>()->type(), 2);
     using enum ThriftProtocols;
-    Fuzz(ReadAnything<Binary>, {ThriftSerializer(Binary).Serialize(*answer), std::string(999, '\x0c')}, 2000);
-    Fuzz(ReadAnything<Json>, {ThriftSerializer(Json).Serialize(*answer), std::string(999, '[')}, 500);
+    Fuzz(ReadAnything<Binary>, {ThriftSerializer(Binary).Serialize(*response), std::string(999, '\x0c')}, 2000);
+    Fuzz(ReadAnything<Json>, {ThriftSerializer(Json).Serialize(*response), std::string(999, '[')}, 500);
 }
 }

@@ -25,7 +25,7 @@ protected:
     std::vector<Ref<Orvo::MailReadReq>> requests; // received by the server, but not yet answered
     std::vector<Ref<Record>> arrived;             // received by the client without a request
     std::vector<int> failures;
-    std::vector<int> answered;
+    std::vector<int> responses;
     NetKitClient kit{
         false, {
                    .messageHandler =
@@ -58,11 +58,11 @@ protected:
         auto request = New<Orvo::MailReadReq>();
         request->MailNo = mailNo;
         auto context = New<NetMessageContext>();
-        context->Ack<Orvo::MailReadAck>([this, mailNo](auto, auto) { answered.push_back(mailNo); });
+        context->Ack<Orvo::MailReadAck>([this, mailNo](auto, auto) { responses.push_back(mailNo); });
         kit.Send(request, context);
         return context;
     }
-    void Answer() {
+    void Respond() {
         requests.erase(requests.begin());
         server.Send(client, WriteMessage(*New<Orvo::MailReadAck>()));
     }
@@ -77,12 +77,12 @@ TEST_F(NetKitClientTest, OnlyOneRequestIsPendingAtATimeAndNoneIsLost) {
         for (int n = int(random() % 60); n && sent < count; --n) Send(sent++);
         EXPECT_LE(requests.size(), 1u);
         if (!requests.empty() && random() % 4) {
-            EXPECT_EQ(requests[0]->MailNo, int(answered.size())) << "in the order in which they were sent";
-            Answer();
+            EXPECT_EQ(requests[0]->MailNo, int(responses.size())) << "in the order in which they were sent";
+            Respond();
         }
-        return int(answered.size()) == count;
+        return int(responses.size()) == count;
     }));
-    for (int i = 0; i < count; ++i) ASSERT_EQ(answered[size_t(i)], i);
+    for (int i = 0; i < count; ++i) ASSERT_EQ(responses[size_t(i)], i);
     EXPECT_TRUE(failures.empty());
 }
 
@@ -91,9 +91,9 @@ TEST_F(NetKitClientTest, ANotificationIsNotMistakenForAResponse) {
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
     server.Send(client, WriteMessage(*New<Orvo::MaintenanceChangeNoti>()));
     ASSERT_TRUE(Until([&] { return arrived.size() == 1; }));
-    EXPECT_TRUE(answered.empty());
-    Answer();
-    EXPECT_TRUE(Until([&] { return answered.size() == 1; }));
+    EXPECT_TRUE(responses.empty());
+    Respond();
+    EXPECT_TRUE(Until([&] { return responses.size() == 1; }));
 }
 
 TEST_F(NetKitClientTest, ASilentServerIsNoticedInTime) {
@@ -130,13 +130,13 @@ TEST_F(NetKitClientTest, ARequestWithoutAConnectionLeavesNothingLocked) {
     Send(1)->Unlock(model);
     kit.Update();
     EXPECT_FALSE(model->IsLocked());
-    EXPECT_TRUE(answered.empty());
+    EXPECT_TRUE(responses.empty());
 }
 
 TEST_F(NetKitClientTest, SilenceIsNoticedEvenIfAResponseHandlerSentTheRequest) {
     Send(1)->Ack<Orvo::MailReadAck>([this](auto, auto) { Send(2); });
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
-    Answer();
+    Respond();
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
     LocalClock::Set(LocalClock::Now() + Seconds(121));
     kit.Update();
@@ -151,8 +151,8 @@ TEST_F(NetKitClientTest, ARequestThatCannotBeSentDoesNotBlockOthers) {
     kit.Send(tooLarge, givenUp);
     Send(2);
     ASSERT_TRUE(Until([&] {
-        if (!requests.empty()) Answer();
-        return answered.size() == 2;
+        if (!requests.empty()) Respond();
+        return responses.size() == 2;
     }));
     EXPECT_EQ(failures, std::vector<int>{4003});
     EXPECT_TRUE(givenUp->IsDisposed);
@@ -171,8 +171,8 @@ TEST_F(NetKitClientTest, UnreadableMessagesAreReportedAndNotMistakenForResponses
     GameManager->EntryMeta = New<EntryMetaInfo>();
     GameManager->EntryMeta->CompatibilityMode = true;
     server.Send(client, unknown);
-    Answer();
-    ASSERT_TRUE(Until([&] { return answered.size() == 1; }));
+    Respond();
+    ASSERT_TRUE(Until([&] { return responses.size() == 1; }));
     EXPECT_EQ(failures, (std::vector<int>{4002, 4001, 4002}));
     TakeErrors();
 }

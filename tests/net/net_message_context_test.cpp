@@ -31,7 +31,7 @@ protected:
 
 TEST_F(NetMessageContextTest, TheResultDecidesWhichHandlersRunAfterTheChanges) {
     struct {
-        Ref<Record> answer;
+        Ref<Record> response;
         Texts ran;
         const char* alert;
     } cases[] = {
@@ -53,7 +53,7 @@ TEST_F(NetMessageContextTest, TheResultDecidesWhichHandlersRunAfterTheChanges) {
         context->OnFailure([this, alert = c.alert] { // called after the warning, which closes screens
             EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, alert);
         });
-        context->Run(c.answer);
+        context->Run(c.response);
         RunFrames(3);
         EXPECT_EQ(std::exchange(ran, {}), c.ran);
         EXPECT_EQ(TakeAlert(), c.alert);
@@ -88,7 +88,7 @@ TEST_F(NetMessageContextTest, ARoutineContinuesOnceAllHandlersHaveRun) {
 
 TEST_F(NetMessageContextTest, HandlersReceiveTheResponseAndTheContextKnowsTheResult) {
     std::string taken;
-    auto context = NewContext()->Then([&](Ref<Orvo::MailReadAck> answer) { taken = Name(answer->Result); });
+    auto context = NewContext()->Then([&](Ref<Orvo::MailReadAck> response) { taken = Name(response->Result); });
     EXPECT_FALSE(context->HasSucceeded());
     context->Run(Reply("Success"));
     RunFrames(3);

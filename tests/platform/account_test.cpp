@@ -27,29 +27,29 @@ class AccountTest : public GameTest {
 protected:
     GameService service;
     EmptyFrontend frontend;
-    Texts answers; // of the publisher
+    Texts responses; // of the publisher
     AccountTest() {
         JobManager::Instance().Awake();
         DeviceAnswers->Set("account", "ztid", "7");
     }
     ZentroAdapter::InstallHandler Installed() {
         return GOAction<std::string, std::string>::New()->OnAlways(
-            [this](std::string error, std::string) { answers.push_back("installed " + error); });
+            [this](std::string error, std::string) { responses.push_back("installed " + error); });
     }
     ZentroAdapter::LoginHandler LoggedIn() {
         return GOAction<int, std::string>::New()->OnAlways(
-            [this](int code, std::string) { answers.push_back("login " + std::to_string(code)); });
+            [this](int code, std::string) { responses.push_back("login " + std::to_string(code)); });
     }
     Texts After(Action<> call) { // makes the call, and returns the publisher's answers
         call();
         RunFrames(3);
-        return std::exchange(answers, {});
+        return std::exchange(responses, {});
     }
     void InstallAndLogIn() {
         ZentroAdapter::Install(Installed());
         ZentroAdapter::Login(LoggedIn());
         RunFrames(3);
-        ASSERT_EQ(std::exchange(answers, {}), (Texts{"installed ", "login 0"}));
+        ASSERT_EQ(std::exchange(responses, {}), (Texts{"installed ", "login 0"}));
     }
     Ref<SystemResultOnQuillonHub> Await(Step step) {
         StepUntil([&] { return !QuillonHubMain::IsStepInProgress(step); },
@@ -89,7 +89,7 @@ TEST_F(AccountTest, TheHubGetsTheKeyOfThisMinuteAndThenItsOwnToken) {
     GameConfig::Build->QuillonHubPassPhrase = "phrase";
     TimeUtil::Initialize(25 * 60'000 + 3000);
     RecordingServer hub;
-    hub.SetOkAnswer(R"({"error":1000,"result":{"user_id":"7","shard_id":1,"nick_name":"A","level":1,
+    hub.SetOkResponse(R"({"error":1000,"result":{"user_id":"7","shard_id":1,"nick_name":"A","level":1,
         "access_token":"given","access":true}})");
     auto lastBody = [&] { return JsonUtil::Read(RecordingServer::BodyOf(hub.Requests().back())); };
     InstallAndLogIn();
@@ -102,7 +102,7 @@ TEST_F(AccountTest, TheHubGetsTheKeyOfThisMinuteAndThenItsOwnToken) {
     Await(Step::SetShardId);
     EXPECT_EQ(lastBody()["access_token"], "given");
 
-    hub.SetOkAnswer(R"({"error":1000,"result":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}");
+    hub.SetOkResponse(R"({"error":1000,"result":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}");
     QuillonHubMain::SetShardId(70002);
     EXPECT_NE(Await(Step::SetShardId)->ResultCode, SystemResultCode::Success) << "nested without end";
     TakeErrors();
@@ -206,21 +206,21 @@ TEST_F(AccountTest, TheHubsResponsesReachTheGameCompletely) {
     RecordingServer hub;
     QuillonHubMain::Initialize(hub.Url(), hub.Url());
     const std::string popup = R"({"error":1000,"result":{"popup_list":[{"system_popup_type_id":)";
-    hub.SetOkAnswer(popup + R"(8,"system_popup_content":"an error is mended","popup_url":"u"}]}})");
+    hub.SetOkResponse(popup + R"(8,"system_popup_content":"an error is mended","popup_url":"u"}]}})");
     QuillonHubMain::CheckClientVersion();
     auto version = Await(Step::Version);
     EXPECT_EQ(int(version->ResultCode), 1004);
     EXPECT_EQ(version->Message, "an error is mended");
-    hub.SetOkAnswer(popup + R"(6,"popup_url":"u"}]}})");
+    hub.SetOkResponse(popup + R"(6,"popup_url":"u"}]}})");
     QuillonHubMain::CheckLoginPopup();
     EXPECT_EQ(Await(Step::LoginPopup)->Url, "u");
 
     const std::string login =
         R"({"error":1000,"result":{"user_id":"100000000000042","shard_id":3,"access_token":"100000000000042")";
-    hub.SetOkAnswer(login + "}}");
+    hub.SetOkResponse(login + "}}");
     QuillonHubMain::Login();
     EXPECT_EQ(Await(Step::Login)->StatusCode, 9999) << "it does not say whether there are pop-ups";
-    hub.SetOkAnswer(login + R"(,"access":false}})");
+    hub.SetOkResponse(login + R"(,"access":false}})");
     QuillonHubMain::Login();
     EXPECT_EQ(int(Await(Step::Login)->ResultCode), 0);
     EXPECT_EQ(GameManager->Account->UserID(), 1000000000000420003);
@@ -231,14 +231,14 @@ TEST_F(AccountTest, TheHubsResponsesReachTheGameCompletely) {
 TEST_F(AccountTest, LinkingAnotherPlayersAccountLogsThisPlayerOut) {
     StartHub();
     GameManager->Account->SetUserID(1000000000000010001);
-    auto answer = [](const char* msg) {
+    auto respond = [](const char* msg) {
         QuillonHubMain::RegisterExternalAccount("g", false);
         QuillonAPICallbackMgr::Receive(QuillonCallback::onRegisterExternalAccount, msg);
         return int(QuillonHubMain::GetResult(Step::ExternalAccount)->ResultCode);
     };
-    EXPECT_EQ(answer(R"({"statusCode":1000})"), 0);
-    EXPECT_EQ(answer(R"({"statusCode":5410,"result":"1000000000000010001"})"), 0);
+    EXPECT_EQ(respond(R"({"statusCode":1000})"), 0);
+    EXPECT_EQ(respond(R"({"statusCode":5410,"result":"1000000000000010001"})"), 0);
     EXPECT_FALSE(frontend.WasEntered());
-    EXPECT_EQ(answer(R"({"statusCode":5410,"result":"1000000000000020001"})"), 1200);
+    EXPECT_EQ(respond(R"({"statusCode":5410,"result":"1000000000000020001"})"), 1200);
     EXPECT_TRUE(frontend.WasEntered());
 }

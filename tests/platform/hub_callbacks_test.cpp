@@ -23,7 +23,7 @@ class HubCallbacksTest : public PlatformTest {
 protected:
     RecordingServer hub;
     HubCallbacksTest() {
-        hub.SetOkAnswer(R"({"error":1})");
+        hub.SetOkResponse(R"({"error":1})");
         QuillonHubMain::Initialize(hub.Url(), hub.Url());
         heard.clear(); // the start has cancelled old reminders
         GameManager->Account->SetUserID(1000000000000010001);
@@ -130,12 +130,13 @@ TEST_F(HubCallbacksTest, LeavingNeedsAConfirmationIfReturningIsNotImmediatelyPos
 
 TEST_F(HubCallbacksTest, EachWebApiCallGetsItsOwnResponseOnce) {
     LocalClock::Set(DateTime() + Minutes(1000)); // all in one millisecond
-    Texts answers;
+    Texts responses;
     for (std::string name : {"a", "b"})
-        QuillonHubPlugin::WebApi("/x", "GET", "", [&answers, name](std::string msg) { answers.push_back(name + msg); });
+        QuillonHubPlugin::WebApi(
+            "/x", "GET", "", [&responses, name](std::string msg) { responses.push_back(name + msg); });
     for (auto& call : {heard.at(1), heard.at(0), heard.at(0)})
         QuillonAPICallbackMgr::onWebApi(R"({"n":1,)" + call.substr(call.find('{') + 1));
-    EXPECT_EQ(answers, (Texts{R"(b{"n":1})", R"(a{"n":1})"}));
+    EXPECT_EQ(responses, (Texts{R"(b{"n":1})", R"(a{"n":1})"}));
 }
 
 TEST_F(HubCallbacksTest, ChatRoomsNotifyTheirMembers) {

@@ -59,10 +59,10 @@ TEST_F(HubUploadsTest, RecordsAreSentInOrderAndOneRequestAtATime) {
 }
 
 TEST_F(HubUploadsTest, FailedRecordsWaitInAFileForTheNextOnes) {
-    server->SetStatusAnswer(503);
+    server->SetStatusResponse(503);
     QuillonHubPlugin::UserLog("All", "lost?");
     ASSERT_TRUE(RunFramesUntil([] { return !Kept().empty(); }));
-    server->SetOkAnswer("{}");
+    server->SetOkResponse("{}");
     QuillonHubPlugin::UserLog("All", "new");
     EXPECT_EQ(ValuesOf(1), (Texts{"new", "lost?"}));
     EXPECT_EQ(Kept(), "");
@@ -79,7 +79,7 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
         EXPECT_TRUE(RunFramesUntil([] { return !Kept().empty(); }));
         return hasSent;
     };
-    server->SetStatusAnswer(503);
+    server->SetStatusResponse(503);
     for (auto value : {"1", "2"}) {
         QuillonHubPlugin::UserLog("All", value);
         wait(0);
@@ -92,7 +92,7 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
 }
 
 TEST_F(HubUploadsTest, OnlyTheLatestRecordsAreKept) {
-    server->SetAnswer(""); // the first request stays pending
+    server->SetResponse(""); // the first request stays pending
     for (size_t i = 0; i <= QuillonUserLog::maxKept + 1; ++i) QuillonHubPlugin::UserLog("All", std::to_string(i));
     ASSERT_TRUE(RunFramesUntil([this] { return Count() == 1; }));
     server.reset(); // breaks the connection
@@ -103,7 +103,7 @@ TEST_F(HubUploadsTest, OnlyTheLatestRecordsAreKept) {
 }
 
 TEST_F(HubUploadsTest, AHubWithoutStatisticsGetsNoMoreRecords) {
-    server->SetStatusAnswer(404);
+    server->SetStatusResponse(404);
     QuillonHubPlugin::UserLog("All", "1");
     ASSERT_TRUE(RunFramesUntil([] { return !GameConfig::Logging->UserLogToHub; }));
     QuillonHubPlugin::UserLog("All", "2");
@@ -119,7 +119,7 @@ TEST_F(HubUploadsTest, TheLogsArchiveIsKeptAfterAFailedUpload) {
     logs.log(LoggerLevel::Error, "no wind");
     ASSERT_GT(logs.MakeArchive(), 0);
     int failure = 0;
-    server->SetStatusAnswer(503);
+    server->SetStatusResponse(503);
     QuillonHubWebAPI::UploadLogFile(nullptr, [&](auto result) { failure = int(result->ResultCode); });
     ASSERT_TRUE(RunFramesUntil([&] { return failure == 1009; }));
     EXPECT_NE(BodyOf(0).find("filename=\"1000000000000010001_20240303-140509.zip\""), std::string::npos);
@@ -136,7 +136,7 @@ TEST_F(HubUploadsTest, AReportsPictureIsUploadedFirst) {
     };
     auto upload = [&](const std::string& body) {
         outcome.clear();
-        server->SetOkAnswer(body);
+        server->SetOkResponse(body);
         QuillonHubWebAPI::UploadReportFile(
             New<gfx::Image>(2, 2), "7_2024.png", [&](std::string link) { outcome = "link " + link; }, onError);
         RunFramesUntil([&] { return !outcome.empty(); });
@@ -147,7 +147,7 @@ TEST_F(HubUploadsTest, AReportsPictureIsUploadedFirst) {
     EXPECT_EQ(upload(R"({"error":1000})"), "link ");
     EXPECT_EQ(upload(R"({"error":1005,"result":"too large"})"), "1011 1005 too large");
     EXPECT_EQ(upload("what"), "1011 0 ");
-    server->SetOkAnswer(R"({"error":1000})");
+    server->SetOkResponse(R"({"error":1000})");
     QuillonHubWebAPI::SubmitNewReport("5", 2, "rude", "", [&] { outcome = "done"; }, onError);
     ASSERT_TRUE(RunFramesUntil([&] { return outcome == "done"; }));
     auto report = json::parse(BodyOf(4));

@@ -62,7 +62,7 @@ protected:
 }
 
 TEST_F(ImagesTest, OneRequestServesAllCallersAndLaterOnesAreServedFromMemory) {
-    server.SetOkAnswer(Jpeg(8), "ETag: W/\"5e:7\"\r\n");
+    server.SetOkResponse(Jpeg(8), "ETag: W/\"5e:7\"\r\n");
     tools->DownloadProfileThumbnail(1234, Hear(screen, "replaced"));
     tools->DownloadProfileThumbnail(1234, Hear(other, "b"));
     tools->DownloadProfileThumbnail(1234, Hear(screen, "a"));
@@ -79,7 +79,7 @@ TEST_F(ImagesTest, OneRequestServesAllCallersAndLaterOnesAreServedFromMemory) {
 }
 
 TEST_F(ImagesTest, DownloadsRunInTurnAndCancelledOnesAreSkipped) {
-    server.SetOkAnswer(Jpeg(8));
+    server.SetOkResponse(Jpeg(8));
     auto gone = SceneObject::Create("gone");
     tools->DownloadProfileThumbnail(1, Hear(other, "cancelled"));
     tools->DownloadProfileThumbnail(2, Hear(gone, "gone"));
@@ -95,7 +95,7 @@ TEST_F(ImagesTest, DownloadsRunInTurnAndCancelledOnesAreSkipped) {
 
 TEST_F(ImagesTest, AnEventWithoutAPictureDoesNotShowThePreviousOnes) {
     GameManager->Tools = tools;
-    server.SetOkAnswer(Jpeg(8));
+    server.SetOkResponse(Jpeg(8));
     auto view = screen->Add<TextureView>();
     const std::string url = server.Url("/festival.jpg");
     for (const char* next : {"", "PosterCrystal"}) {
@@ -117,20 +117,20 @@ TEST_F(ImagesTest, AStoredPictureIsCheckedAfterAMinuteAndUsedIfTheServerFails) {
     Age("7_5e_7.jpg", 120);
     Age("7_5e_7.jpg.ts", 120);
     auto usedAt = storage->GetCachedImage("7")->GetSortKey();
-    server.SetStatusAnswer(304);
+    server.SetStatusResponse(304);
     EXPECT_EQ(Get(7), "8");
     EXPECT_NE(server.TakeRequests().at(0).find("If-None-Match: \"5e:7\"\r\n"), std::string::npos);
     EXPECT_GT(storage->GetCachedImage("7")->GetSortKey(), usedAt);
-    server.SetStatusAnswer(500);
+    server.SetStatusResponse(500);
     EXPECT_EQ(Get(7) + Get(8), "8-");
 
-    server.SetOkAnswer(Jpeg(16), "ETag: unquoted\r\n");
+    server.SetOkResponse(Jpeg(16), "ETag: unquoted\r\n");
     EXPECT_EQ(Get(7), "16");
     EXPECT_EQ(Pictures(), Texts{"7_.jpg"});
     EXPECT_EQ(storage->GetCachedImage("7")->refCount, 0);
 
     Age("7_.jpg", 120);
-    server.SetStatusAnswer(404);
+    server.SetStatusResponse(404);
     EXPECT_EQ(Get(7), "-");
     EXPECT_EQ(FilesBelow(storage->GetStoragePath()), Texts{".nomedia"});
 }
@@ -140,7 +140,7 @@ TEST_F(ImagesTest, InvalidPicturesAreRejectedAndNotStored) {
     auto half = jpeg.substr(0, jpeg.size() / 2);
     for (auto& body : {std::string(), std::string("<html>"), half, half + "\xff\xd9", png.substr(0, png.size() / 2),
              gfx::EncodePng(gfx::Image(1025, 1)), jpeg + std::string(17 << 20, ' ')}) {
-        server.SetOkAnswer(body);
+        server.SetOkResponse(body);
         EXPECT_EQ(Get(1), "-") << body.size();
     }
     WriteFile(Application::DataFolder() + "/private.jpg", jpeg);
@@ -152,7 +152,7 @@ TEST_F(ImagesTest, InvalidPicturesAreRejectedAndNotStored) {
 }
 
 TEST_F(ImagesTest, TagsAndAddressesCannotLeadOutOfTheFolder) {
-    server.SetOkAnswer(Jpeg(8), "ETag: \"/../../escaped\"\r\n");
+    server.SetOkResponse(Jpeg(8), "ETag: \"/../../escaped\"\r\n");
     EXPECT_EQ(Get(1, server.Url("/heads/1")) + Get(2, server.Url("/A.PNG")), "88");
     EXPECT_EQ(Pictures(), (Texts{"1_.jpg", "2_.png"}));
 }
@@ -196,13 +196,13 @@ TEST_F(ImagesTest, AnUploadNeedsAResponseWithContentAndADeletionDoesNot) {
     EXPECT_NE(request.find("Content-Type: image/jpeg"), std::string::npos);
     EXPECT_EQ(gfx::DecodeImage(RecordingServer::BodyOf(request))->width, 4);
 
-    server.SetOkAnswer("");
+    server.SetOkResponse("");
     tools->profileUploader->Upload(5, "bytes", handler);
     EXPECT_EQ(Heard(1), Texts{"no"});
     tools->profileUploader->Delete(5, handler);
     EXPECT_EQ(Heard(1), Texts{"yes"});
     EXPECT_TRUE(server.TakeRequests().at(1).starts_with("DELETE /ProfileImage/5?sessionKey=77& "));
-    server.SetStatusAnswer(403);
+    server.SetStatusResponse(403);
     tools->profileUploader->Delete(5, handler);
     EXPECT_EQ(Heard(1), Texts{"no"});
 }
@@ -215,7 +215,7 @@ TEST_F(ImagesTest, AnAddressIsRequestedOnceAndEveryCallerGetsIt) {
             heard.push_back(std::to_string(key) + (fine ? " at " : " failed") + url);
         }));
     };
-    server.SetOkAnswer(R"({"Url":"u"})");
+    server.SetOkResponse(R"({"Url":"u"})");
     fetch(1, screen);
     fetch(2, screen);
     fetch(1, other);
@@ -224,7 +224,7 @@ TEST_F(ImagesTest, AnAddressIsRequestedOnceAndEveryCallerGetsIt) {
     EXPECT_EQ(Heard(0), Texts{"1 at u"});
     EXPECT_EQ(server.TakeRequests().size(), 2u);
 
-    server.SetOkAnswer("[");
+    server.SetOkResponse("[");
     downloader->DeleteCache(1);
     fetch(1, screen);
     EXPECT_EQ(Heard(1), Texts{"1 failed"});

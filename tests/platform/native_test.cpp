@@ -49,7 +49,7 @@ protected:
     std::string NextFrame() {
         return RunFramesUntil([this] { return !frames.empty(); }) ? std::exchange(frames, {}).at(0) : "";
     }
-    std::string AnswerTo(const std::string& frame) {
+    std::string ResponseTo(const std::string& frame) {
         client->Send(frame);
         return NextFrame();
     }
@@ -139,15 +139,15 @@ TEST_F(NoticeTest, NoticesAreAcknowledgedAndCountedAgainInANewSession) {
     NoticeNetClient::Connect();
     ASSERT_EQ(NextFrame(), "\2\0\0\0\0"s);
     const std::string login = "\x7b\xaf\xf6\x54\x2c\0"s + R"({"playerId":1000000000000010001,"token":"5"})";
-    EXPECT_EQ(AnswerTo("\3\1\0s\1\0t"s), "\0\xff\xff\xff\xff\0\0\0\0"s + login);
-    EXPECT_EQ(AnswerTo("\0\0\0\0\0\7\0\0\0\1\0\0\0\2\0{}"s), "\1\7\0\0\0"s);
+    EXPECT_EQ(ResponseTo("\3\1\0s\1\0t"s), "\0\xff\xff\xff\xff\0\0\0\0"s + login);
+    EXPECT_EQ(ResponseTo("\0\0\0\0\0\7\0\0\0\1\0\0\0\2\0{}"s), "\1\7\0\0\0"s);
     EXPECT_EQ(TakeErrors(), Texts{"通知服务器找不到对应消息 : 1"});
 
     client->Close();
     Run(6);
     ASSERT_EQ(NextFrame(), "\2\1\0s\1\0t"s) << "it reconnects with its session";
-    EXPECT_EQ(AnswerTo("\3\1\0s\1\0t"s), "\0\7\0\0\0\1\0\0\0"s + login);
-    EXPECT_EQ(AnswerTo("\3\1\0n\1\0t"s), "\0\xff\xff\xff\xff\0\0\0\0"s + login);
+    EXPECT_EQ(ResponseTo("\3\1\0s\1\0t"s), "\0\7\0\0\0\1\0\0\0"s + login);
+    EXPECT_EQ(ResponseTo("\3\1\0n\1\0t"s), "\0\xff\xff\xff\xff\0\0\0\0"s + login);
 }
 
 TEST_F(NoticeTest, ARejectedLoginEndsTheConnection) {
@@ -155,7 +155,7 @@ TEST_F(NoticeTest, ARejectedLoginEndsTheConnection) {
     NoticeNetClient::Connect();
     ASSERT_NE(NextFrame(), "");
     client->Send("\0\0"s); // an incomplete frame
-    EXPECT_EQ(AnswerTo("\0\0\0\0\0\0\0\0\0\xa9\x33\xf2\x54\x0b\0{\"error\":3}"s), "\1\0\0\0\0"s);
+    EXPECT_EQ(ResponseTo("\0\0\0\0\0\0\0\0\0\xa9\x33\xf2\x54\x0b\0{\"error\":3}"s), "\1\0\0\0\0"s);
     EXPECT_TRUE(RunFramesUntil([this] { return client->State() == SocketState::None; }));
     EXPECT_EQ(TakeErrors().size(), 1u);
 }

@@ -33,8 +33,8 @@ protected:
         ZentroSdk::Install("", "key", "sandbox");
         RunFrames(2);
     }
-    void AnswerWithLoginOf(const std::string& ztid) {
-        server.SetOkAnswer(
+    void RespondWithLoginOf(const std::string& ztid) {
+        server.SetOkResponse(
             R"({"status":1,"data":{"ztid":")" + ztid + R"(","session_key":"Secret","session_expire_in":60}})");
     }
     static std::string Await(Outcomes& outcomes) {
@@ -55,7 +55,7 @@ TEST_F(PassportTest, ALoginIsSignedAndReachesTheAdapter) {
     EXPECT_EQ(TakeErrors(), Texts{"[zensdk] Session has been opened, no need to open it again."});
 
     LocalClock::Set(ToDateTimeFromEpoch(1000));
-    AnswerWithLoginOf("7");
+    RespondWithLoginOf("7");
     ZentroAccount::Login();
     ASSERT_TRUE(RunFramesUntil(ZentroAccount::IsUserLoggedIn));
     EXPECT_EQ(ZentroAdapter::GetLoginResult("ztid"), "7");
@@ -75,12 +75,12 @@ TEST_F(PassportTest, ALoginBindsAccountsOnlyWhileSomebodyIsLoggedIn) {
     auto outcomes = New<Outcomes>();
     InstallOwnSdk(outcomes);
     ZentroAccount::OpenSession();
-    AnswerWithLoginOf("7");
+    RespondWithLoginOf("7");
     ZentroRequestPasstport::Register("a@b", "pw");
     EXPECT_EQ(Await(*outcomes), "login 7");
     ZentroAccount::Login();
     EXPECT_EQ(TakeErrors(), Texts{"[zensdk] Session has already been activated."});
-    AnswerWithLoginOf("8");
+    RespondWithLoginOf("8");
     ZentroAccount::BindAccount(ZTAccountTypeExpress);
     EXPECT_EQ(Await(*outcomes), "bound 7");
     ZentroAccount::Logout();
@@ -99,7 +99,7 @@ TEST_F(PassportTest, InvalidResponsesLogNobodyInAndLogNoSecret) {
              {ok(""), "1208"}, {ok(R"({"status":1})"), "1208"}, {ok(R"({"status":0,"error":1111})"), "1111"},
              {ok(R"({"status":1,"data":{"session_key":"Secret"}})"), "1208"},
              {ok(R"({"status":1,"data":{"session_key":"Secret)"), "1208"}}) {
-        server.SetAnswer(bad);
+        server.SetResponse(bad);
         ZentroAccount::Login();
         EXPECT_EQ(Await(*outcomes), std::string("no login ") + code) << bad;
         EXPECT_FALSE(ZentroAccount::IsUserLoggedIn());

@@ -214,13 +214,13 @@ TEST_F(PublisherTest, ValuesAreConvertedToTheSdksCodes) {
     EXPECT_EQ(user["roleName"], "A\"\uFFFD");
 }
 
-TEST_F(PublisherTest, TheStoreAnswersAnOrderWithItsExtraData) {
+TEST_F(PublisherTest, TheStoreRespondsToAnOrderWithItsExtraData) {
     struct Till final : ZentroAdapterDelegate {
-        Texts answers;
-        void onKoruSdkPayOrdered(Text) override { answers.push_back("ordered"); }
-        void onKoruSdkPaySuccess(Text text) override { answers.push_back("paid " + text); }
-        void onKoruSdkPayFail(Text text) override { answers.push_back("failed " + text); }
-        void onKoruSdkPayCancel(Text text) override { answers.push_back("cancelled " + text); }
+        Texts responses;
+        void onKoruSdkPayOrdered(Text) override { responses.push_back("ordered"); }
+        void onKoruSdkPaySuccess(Text text) override { responses.push_back("paid " + text); }
+        void onKoruSdkPayFail(Text text) override { responses.push_back("failed " + text); }
+        void onKoruSdkPayCancel(Text text) override { responses.push_back("cancelled " + text); }
     };
     auto till = New<Till>();
     auto sdk = SceneObject::Create("Shop")->Add<KoruOneSDK>();
@@ -232,7 +232,7 @@ TEST_F(PublisherTest, TheStoreAnswersAnOrderWithItsExtraData) {
         DeviceAnswers->Set("failures", "pay", failure);
         KoruOneSDK::koruOpenSDKPay(order);
         RunFrames(2);
-        return std::exchange(till->answers, {});
+        return std::exchange(till->responses, {});
     };
     EXPECT_EQ(pay(""), Texts{"failed 未登录"});
     KoruOneSDK::koruOpenSDKLogin();

@@ -26,9 +26,9 @@ protected:
                 server.Url().substr(strlen("http://")), server.Url("/")));
         DataManager::Instance().MyAvatarID = 123;
     }
-    std::string Ask(Routine question, const std::string& answer) {
+    std::string Ask(Routine question, const std::string& response) {
         heard = "nothing";
-        server.SetOkAnswer(answer);
+        server.SetOkResponse(response);
         auto running = runner->StartRoutine(std::move(question));
         EXPECT_TRUE(RunFramesUntil([&] { return !running; }));
         return heard;
@@ -68,17 +68,17 @@ TEST_F(TextServiceTest, TheFilterCensorsTextsOrStopsThem) {
 TEST_F(TextServiceTest, TheRegionalCheckAcceptsOnlyALiteralTrue) {
     std::pair<const char*, const char*> cases[] = {{R"({"isValid":true})", "0 hi"}, {R"({"isValid":false})", "2 hi"},
         {R"({"isValid":"true"})", "2 hi"}, {"{}", "-1 hi"}, {"", "-1 hi"}};
-    for (auto [answer, outcome] : cases) EXPECT_EQ(Ask(NLPChineseUtils->CheckText("hi", hear), answer), outcome);
+    for (auto [response, outcome] : cases) EXPECT_EQ(Ask(NLPChineseUtils->CheckText("hi", hear), response), outcome);
     EXPECT_EQ(LastForm(), R"({"value":"hi"})");
     EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 TEST_F(TextServiceTest, TheEntryMetaChoosesTheService) {
-    std::string answer = R"({"isValid":false,"errorCode":0,"spam_prob":0.1,"result":"***"})";
+    std::string response = R"({"isValid":false,"errorCode":0,"spam_prob":0.1,"result":"***"})";
     GameManager->EntryMeta = New<EntryMetaInfo>();
-    EXPECT_EQ(Ask(StringUtil::FilterText("bad", hear, false), answer), "2106 ");
+    EXPECT_EQ(Ask(StringUtil::FilterText("bad", hear, false), response), "2106 ");
     GameManager->EntryMeta->UseChinseseNLP = false;
-    EXPECT_EQ(Ask(StringUtil::FilterText("bad", hear, false), answer), "0 ***");
+    EXPECT_EQ(Ask(StringUtil::FilterText("bad", hear, false), response), "0 ***");
     EXPECT_EQ(Ask(StringUtil::FilterText("buy", hear, false), R"({"errorCode":0,"spam_prob":0.6})"), "nothing");
 }
 

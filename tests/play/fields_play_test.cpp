@@ -452,7 +452,7 @@ TEST_F(FieldsPlay, ThePlayerCanGoOnWhileAResponseIsLate) {
                 Tap(Plot(1));
             }},
     };
-    auto isWaiting = [] { return NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer(); };
+    auto isWaiting = [] { return NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingResponse(); };
     for (auto& [request, begin] : works) {
         service->Fail(request, Fault::Parse("late:6*1"));
         begin();

@@ -53,8 +53,9 @@ protected:
         EXPECT_TRUE(StepUntil([&] { return IsTextShown(text); }, step)) << text;
     }
     void InvitedBy(int64_t neighbour, const std::string& name) {
-        auto answer = service->HandleRequestFrom(neighbour, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
-        EXPECT_EQ(ResultName(*answer), "Success");
+        auto response =
+            service->HandleRequestFrom(neighbour, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
+        EXPECT_EQ(ResultName(*response), "Success");
         WaitForText(name + " would like a private chat");
     }
     void InvitedByRosa() { InvitedBy(rosa, "Rosa"); }
@@ -227,7 +228,7 @@ TEST_F(FriendsPlay, EachChatLineAppearsOnceAndInOrderEvenWhileScrollingBack) {
 
 TEST_F(FriendsPlay, ALineIsTranslatedAndShownInTheOriginalAgain) {
     RecordingServer translator;
-    translator.SetOkAnswer(R"({"translation":{"targetText":"Nice hat!"}})");
+    translator.SetOkResponse(R"({"translation":{"targetText":"Nice hat!"}})");
     WriteFile(Application::DataFolder() + "/deployment.ini", "NLPTranslateUrl=" + translator.Url("/") + "\n");
     Start();
     guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });

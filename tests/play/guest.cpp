@@ -21,7 +21,7 @@ void Guest::Await(const std::string& what, Fn<bool()> done) {
 void Guest::Connect(const std::string& address, int port) {
     connection = std::make_unique<NetConnection>();
     connection->onMessage = [this](HostId, std::string_view unit) {
-        if (auto message = ReadMessage(unit); As<Orvo::AckBase>(message)) answer = message;
+        if (auto message = ReadMessage(unit); As<Orvo::AckBase>(message)) response = message;
     };
     connection->onCall = [this](HostId, uint16_t number, std::string_view bytes) {
         receivedRoutes.push_back(ReadMessage(*RouteWithNumber(number), bytes));
@@ -33,9 +33,9 @@ void Guest::Connect(const std::string& address, int port) {
 
 template<class Ack> Ref<Ack> Guest::Ask(Ref<Record> request) {
     connection->Send({}, WriteMessage(*request));
-    Await(request->type().name, [this] { return answer || connection->LocalId() == noHost; });
-    if (!answer) throw std::runtime_error("The guest has lost his connection");
-    return As<Ack>(std::exchange(answer, nullptr));
+    Await(request->type().name, [this] { return response || connection->LocalId() == noHost; });
+    if (!response) throw std::runtime_error("The guest has lost his connection");
+    return As<Ack>(std::exchange(response, nullptr));
 }
 
 template<class Req> static Ref<Req> NewGuestAuthentication(const Orvo::ESEntryPointAck& entry) {
@@ -54,7 +54,7 @@ Guest::Guest(
     auto fetch = [this](Ref<WebRequest> request) {
         request->Send();
         Await("the web", [&] { return request->Done(); });
-        return request->answer;
+        return request->response;
     };
     auto meta = nlohmann::json::parse(fetch(WebRequest::Get(service.EntryMetaUrl())))["Default"];
     auto entering = New<Orvo::ESEntryPointReq>();

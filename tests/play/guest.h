@@ -51,7 +51,7 @@ private:
 
     const Action<> step;
     std::unique_ptr<NetConnection> connection;
-    Ref<Record> answer;
+    Ref<Record> response;
     Ref<Orvo::AvatarBag> avatar;
     HostId group = noHost;
     Bag pumping;

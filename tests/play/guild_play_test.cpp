@@ -77,10 +77,10 @@ protected:
         Play(0.3f);
     }
     Ref<Record> AsMember(int64_t member, Ref<Record> request) {
-        auto answer = service->HandleRequestFrom(member, member, *request);
-        EXPECT_EQ(ResultName(*answer), "Success");
+        auto response = service->HandleRequestFrom(member, member, *request);
+        EXPECT_EQ(ResultName(*response), "Success");
         Play(0.3f);
-        return answer;
+        return response;
     }
 };
 

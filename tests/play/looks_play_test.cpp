@@ -322,14 +322,14 @@ TEST_F(LooksPlay, ANeighboursShopSellsOnlySuitableClothes) {
 
 TEST_F(LooksPlay, CoinsAreBoughtForCrystals) {
     Start([] { Rules::Me().AvatarMoney->Crystal = Rules::PriceOfCoins(100); });
-    int coins = MyAvatar().Money->Coin(), answers = 0, refusals = 0;
+    int coins = MyAvatar().Money->Coin(), responses = 0, refusals = 0;
     for (int again = 0; again < 2; ++again)
         NetworkHelper::SendCoinBuy(100, MyAvatar().Money->Crystal())
             ->OnUnderflowCrystal([&] { ++refusals; })
-            ->Then([&] { ++answers; });
+            ->Then([&] { ++responses; });
     WaitUntilCalm();
     EXPECT_EQ(MyAvatar().Money->Coin(), coins + 100);
-    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(responses, 2);
     EXPECT_EQ(refusals, 1);
 }
 

@@ -143,7 +143,7 @@ TEST_F(MailPlay, ALetterIsReadOnlyIfItIsPickedUpAndStillThere) {
 TEST_F(MailPlay, ALetterCanBeTranslatedAndReported) {
     constexpr char words[] = "Deine Gans ist los!", inEnglish[] = "Your goose is loose!";
     RecordingServer translator;
-    translator.SetOkAnswer(R"({"translation":{"targetText":"Your goose is loose!"}})");
+    translator.SetOkResponse(R"({"translation":{"targetText":"Your goose is loose!"}})");
     WriteFile(Application::DataFolder() + "/deployment.ini", "NLPTranslateUrl=" + translator.Url("/") + "\n");
     int64_t no = 0;
     StartGrown([&] {

@@ -141,7 +141,7 @@ protected:
 
     // Half of the time, the player goes on before the responses arrive, but never after a refusal. The service allows
     // things to overlap, so the next one could take the place to which the refused one has to return.
-    void LetAnswersCome() {
+    void LetResponsesArrive() {
         if (refused.empty() && OneIn(2)) return;
         Play(0.4f);
         for (auto request : std::exchange(refused, {})) service->Fail(request, Fault());
@@ -155,7 +155,7 @@ TEST_F(PlacingSeries, CellsAndPathsAreTheSameAfterANewLogin) {
     StartGrown([] { Rules::Earn(Rules::Coin, 500'000); });
     for (int deed = 0; deed < deeds; ++deed) {
         OneIn(3) ? PlaceANewThing() : MoveAThing();
-        LetAnswersCome();
+        LetResponsesArrive();
     }
     UIManager::Instance().ChangeToBasicState();
     EXPECT_GT(putDown, deeds / 5);

@@ -31,7 +31,7 @@
 #include "world/camera/camera_controller.h"
 
 // Returns how long the game may take to show something.
-static float PatienceInSeconds(int millisecondsToAnswer) { return 8 + 4 * float(millisecondsToAnswer) / 1000; }
+static float PatienceInSeconds(int millisecondsToRespond) { return 8 + 4 * float(millisecondsToRespond) / 1000; }
 
 namespace {
 // Errors on these channels only reach the developers' consoles. In a play test they count like all others.
@@ -336,7 +336,7 @@ static std::string Unrest() {
     if (state == Transition || state == TransitionPre || state == TransitionPost) return "The scene keeps changing";
     if (state == Cinematic) return "A cutscene doesn't end";
     auto& townServer = NetworkManager::Instance().Client(TSocketType::TS);
-    if (townServer.IsAwaitingAnswer()) return "A response doesn't arrive";
+    if (townServer.IsAwaitingResponse()) return "A response doesn't arrive";
     if (JobManager::Instance().IsBusy()) return "A job doesn't end";
     auto character = AvatarManager::Instance().GetPlayerCharacter();
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
@@ -443,8 +443,8 @@ static bool IsNewsOfTheEnd(std::string_view result) {
 Texts RefusalsOf(const RecordType& request) {
     // The client sends a trader away as soon as she is tapped, and takes any refusal to mean that she has left.
     if (request.ShortName() == "EventQuestRemoveReq") return {};
-    auto answer = AnswerTypeOf(request);
-    const Field* result = answer ? answer->Find("Result") : nullptr;
+    auto response = ResponseTypeOf(request);
+    const Field* result = response ? response->Find("Result") : nullptr;
     Texts names;
     for (auto& value : result ? std::span(result->names->values, result->names->count) : std::span<const EnumValue>())
         if (value.number != 0 && !IsNewsOfTheEnd(value.name)) names.emplace_back(value.name);
@@ -479,7 +479,7 @@ void PlayTest::WaitForNotifications() {
     for (int steps = 0, calm = 0; steps < enough && calm < 2;) {
         Step();
         // A timer may just have sent a request, and locked what it is about.
-        bool isAsking = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
+        bool isAsking = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingResponse();
         calm = service->IsAllConfirmed() && !isAsking && !JobManager::Instance().IsBusy() ? calm + 1 : 0;
         steps += !isAsking;
     }

@@ -187,8 +187,8 @@ TEST_F(RoadShopPlay, AnOpenOfferClosesWhenAGuestIsFaster) {
     Choose(Place(1)); // the stall is still open
     Choose("RoadShopItem Widget/AD");
     service->ActAs(rosa, rosa, [] { Rules::Earn(Rules::Coin, 1000); });
-    auto answer = service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::RoadShopItemBuyReq>(1));
-    EXPECT_EQ(ResultName(*answer), "Success");
+    auto response = service->HandleRequestFrom(rosa, player, *Rules::Make<Orvo::RoadShopItemBuyReq>(1));
+    EXPECT_EQ(ResultName(*response), "Success");
     WaitForText("Somebody has just bought it.");
     Choose(Place(1, "Buyer"));
     EXPECT_FALSE(OfferAt(1));

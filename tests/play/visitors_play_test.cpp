@@ -419,9 +419,9 @@ TEST_F(VisitorsPlay, OtherPlayersSeeThePlayerArriveWalkGreetAndGoIndoors) {
     EXPECT_EQ(arrival->PeerInfo->Nickname, "Farmer");
     EXPECT_TRUE(IsAt(Player(), ToEngineVector2(arrival->CurPos)));
 
-    auto answer = guest->SpawnAt(square, MathFunctions::InvalidHeight);
-    answer->Broadcast = false;
-    Send(answer);
+    auto response = guest->SpawnAt(square, MathFunctions::InvalidHeight);
+    response->Broadcast = false;
+    Send(response);
     EXPECT_TRUE(IsAt(Rosa(), square));
     EXPECT_FALSE(IsTextShown("has come")) << "she was there before";
     EXPECT_EQ(guest->receivedRoutes.size(), 1u) << "a response gets no response";

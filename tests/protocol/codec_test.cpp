@@ -18,7 +18,7 @@ static std::string Written(const char* type, std::string_view hex) { // encodes 
 }
 
 TEST_F(CodecTest, UnusualBytesAreReadCorrectlyOrRejected) {
-    const char *shop = "Orvo.RoadShop", *table = "Orvo.Blueprint.CropTable", *answer = "Orvo.RoadShopItemAdvertAck";
+    const char *shop = "Orvo.RoadShop", *table = "Orvo.Blueprint.CropTable", *response = "Orvo.RoadShopItemAdvertAck";
     const struct {
         const char *what, *type, *bytes, *written;
     } cases[] = {
@@ -33,7 +33,7 @@ TEST_F(CodecTest, UnusualBytesAreReadCorrectlyOrRejected) {
         {"the last moment", shop, "36 fe ff b9 c3 be 9d 94 ca 57 00", "36feffb9c3be9d94ca5700"},
         {"a moment later", shop, "36 80 80 ba c3 be 9d 94 ca 57 00", "refused"},
         {"before the first moment", shop, "36 01 00", "refused"},
-        {"numbers without a name stay", answer, "15 9a 01 00", "159a0100"},
+        {"numbers without a name stay", response, "15 9a 01 00", "159a0100"},
         {"a row", table, "1b 01 5c 0e 00 00", "1b015c0e0000"},
         {"rows keep their order", table, "1b 03 5c 3c 00 0a 00 14 00 00", "1b035c3c000a00140000"},
         {"one key twice", table, "1b 02 5c 0e 00 0e 00 00", "refused"},

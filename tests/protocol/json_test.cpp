@@ -43,10 +43,10 @@ TEST_F(JsonTest, JsonUsesTheNamesOfTheSchema) {
 }
 
 TEST_F(JsonTest, TrailersFollowResponses) {
-    auto answer = As<Orvo::AckBase>(
+    auto response = As<Orvo::AckBase>(
         FromJson(R"({"Orvo.TownLoadFinishedAck": {}, "Orvo.GlobalAchievement": {"AvatarHeadUnlockChanges": [{}]}})"));
-    EXPECT_EQ(answer->GlobalAchievement->AvatarHeadUnlockChanges.size(), 1);
-    EXPECT_EQ(Encode(*FromJson(ToJson(*answer))), Encode(*answer));
+    EXPECT_EQ(response->GlobalAchievement->AvatarHeadUnlockChanges.size(), 1);
+    EXPECT_EQ(Encode(*FromJson(ToJson(*response))), Encode(*response));
 }
 
 TEST_F(JsonTest, MistakesAreReportedWithTheirLine) {

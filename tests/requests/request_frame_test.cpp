@@ -17,7 +17,7 @@ protected:
     Texts told;
 
     SentRequest<FarmCropWaterAck> Water(FarmResult result) {
-        Sample::Answer<FarmCropWaterReq>([result](auto&) {
+        Sample::RespondTo<FarmCropWaterReq>([result](auto&) {
             auto ack = New<FarmCropWaterAck>();
             ack->Result = result;
             ack->MoneyChangeList = Coins(130, 30);
@@ -48,23 +48,23 @@ TEST_F(RequestFrameTest, TheCallbackComesLastWhateverTheResult) {
             .Ignore(FarmResult::OverflowStorage)
             .AlertInfo(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown")
             ->Then(TellWhatThePlayerHasSeen());
-        DeliverAnswers();
+        DeliverResponses();
         EXPECT_EQ(told, c.told);
     }
 }
 
 TEST_F(RequestFrameTest, ACallerThatHandlesAResultPreventsTheWarning) {
     Water(FarmResult::UnderflowCrystal)->OnUnderflowCrystal(Action<>([&] { told.push_back("caught"); }));
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_EQ(told, Texts{"caught"});
     EXPECT_EQ(Alert(), "");
     Water(FarmResult::UnderflowCrystal)->Then([&](auto) { told.push_back("then" + Alert()); });
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_EQ(told.back(), "thenAlert_NotEnoughCrystal");
     Water(FarmResult::UnderflowCrystal)
         .OnResult(FarmResult::UnderflowCrystal, [&] { told.push_back("by the request"); })
         ->Then([&](auto) { told.push_back("then" + Alert()); });
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_EQ(told, (Texts{"caught", "thenAlert_NotEnoughCrystal", "by the request", "then"}));
     EXPECT_EQ(Alert(), "");
 }
@@ -72,13 +72,13 @@ TEST_F(RequestFrameTest, ACallerThatHandlesAResultPreventsTheWarning) {
 TEST_F(RequestFrameTest, TheLogContainsWhatTheResponseHasChanged) {
     LoggedEvents events;
     Water(FarmResult::Success);
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_EQ(events.Take(), (Texts{"CoinChanged SourceRef:FarmCropWater,Delta:30,Total:130,ResidentID:7",
                                  "CoinChanged SourceRef:SiloItemBuyNow,Delta:30,Total:130"}));
 }
 
 TEST_F(RequestFrameTest, ChangesFindTheirJobByTheirTypeAndAMissingJobIsLogged) {
-    AnswerJobs().ApplyChanges(List<Ref<FarmChangeBase>>(), Coins(5, -95));
+    ResponseJobs().ApplyChanges(List<Ref<FarmChangeBase>>(), Coins(5, -95));
     JobHelper::Push(Jobs::ReportMissingChangeJob(typeid(Jobs::ChangeKind<FarmChangeBase>)));
     RunFrames(3);
     EXPECT_EQ(me->Money->Coin(), 5);
@@ -86,13 +86,13 @@ TEST_F(RequestFrameTest, ChangesFindTheirJobByTheirTypeAndAMissingJobIsLogged) {
 }
 
 TEST_F(RequestFrameTest, ALevelsRewardIsRequestedOnlyOnce) {
-    Sample::Answer<LevelRewardCollectReq>(
+    Sample::RespondTo<LevelRewardCollectReq>(
         [](auto&) { return MakeRecord<LevelRewardCollectAck>("'Result':'BadRewardLevel'"); });
     SendLevelRewardCollect(5, 5);
     SendLevelRewardCollect(5, 6);
     SendLevelRewardCollect(5, 7);
-    DeliverAnswers();
-    DeliverAnswers();
+    DeliverResponses();
+    DeliverResponses();
     EXPECT_EQ(sent, Texts{"Orvo.LevelRewardCollectReq {Level: 6}"});
     EXPECT_EQ(me->RewardLevel, 5);
     EXPECT_EQ(Alert(), "") << "a rejection shows no warning";
@@ -101,7 +101,7 @@ TEST_F(RequestFrameTest, ALevelsRewardIsRequestedOnlyOnce) {
 TEST_F(RequestFrameTest, ARejectedTutorialSaveIsOnlyLoggedAndCallersContinue) {
     me->Tutorial = MakeRecord<Tutorial>("'TutorialRef':3012");
     auto save = [&](TutorialResult result, TutorialState state) {
-        Sample::Answer<TutorialSaveReq>([=](auto&) {
+        Sample::RespondTo<TutorialSaveReq>([=](auto&) {
             auto ack = New<TutorialSaveAck>();
             ack->Result = result;
             ack->MoneyChangeList = Coins(110, 10);
@@ -109,7 +109,7 @@ TEST_F(RequestFrameTest, ARejectedTutorialSaveIsOnlyLoggedAndCallersContinue) {
         });
         SendTutorialSave(0, state)->Then(
             [&, state] { told.push_back(Name(state) + std::to_string(me->Money->Coin())); });
-        DeliverAnswers();
+        DeliverResponses();
     };
     save(TutorialResult::BadTutorialState, TutorialState::Opened);
     save(TutorialResult::BadTutorialState, TutorialState::Closed);

@@ -154,9 +154,9 @@ TEST_F(ClientAndRulesTest, TheGrownPlayerComesHomeAndReadsTheMail) {
     EXPECT_EQ(Mine()->Level, 30);
     int crystals = Mine()->Money->Crystal(), coins = Mine()->Money->Coin();
     SendMailRead(1, AssetArgs::New());
-    bool isAnswered = false;
-    SendSocialMailReadAll({1, 2, 3, 4}, AssetArgs::New())->Then([&](auto) { isAnswered = true; });
-    ASSERT_TRUE(Until([&] { return isAnswered; }));
+    bool hasResponse = false;
+    SendSocialMailReadAll({1, 2, 3, 4}, AssetArgs::New())->Then([&](auto) { hasResponse = true; });
+    ASSERT_TRUE(Until([&] { return hasResponse; }));
     AtHome([&] {
         EXPECT_EQ(Me().AvatarMoney->Crystal, crystals + 10);
         EXPECT_EQ(Me().AvatarMoney->Coin, coins + 50);
@@ -179,9 +179,9 @@ TEST_F(ClientAndRulesTest, AllMailsOfTheGameAreReadAtOnce) {
     List<int32_t> numbers = New<List<int32_t>>();
     for (auto& mail : Mine()->MailBox->Items) numbers.push_back(mail->MailNo);
     ASSERT_EQ(numbers.size(), 2u);
-    bool isAnswered = false;
-    SendMailReadAll(numbers)->Then([&](auto) { isAnswered = true; });
-    ASSERT_TRUE(Until([&] { return isAnswered && Mine()->MailBox->Items.empty(); }));
+    bool hasResponse = false;
+    SendMailReadAll(numbers)->Then([&](auto) { hasResponse = true; });
+    ASSERT_TRUE(Until([&] { return hasResponse && Mine()->MailBox->Items.empty(); }));
     EXPECT_EQ(Mine()->Money->Coin(), coins + 42);
     EXPECT_EQ(Mine()->Money->Heart(), hearts + 2);
 }

@@ -10,15 +10,16 @@ namespace Rules {
 // A deed counts only if the answer can report that with a `Change`.
 template<class Change, class Row, class Action> static void ExpectToCount(const Deed& deed, Action Row::* asked) {
     if (CanTell<Change>()) return;
-    auto answer = Turn::Current().answer;
+    auto response = Turn::Current().response;
     for (auto [id, row] : Table<Row>())
-        EXPECT_FALSE(deed.Is((*row).*asked)) << row->type().name << " " << id << " asks for " << deed.action << ", but "
-                                             << (answer ? answer->type().name : "a notification") << " reports nothing";
+        EXPECT_FALSE(deed.Is((*row).*asked))
+            << row->type().name << " " << id << " asks for " << deed.action << ", but "
+            << (response ? response->type().name : "a notification") << " reports nothing";
 }
 
 ON(Deed) {
     const Turn& turn = Turn::Current();
-    if (!turn.answer && !turn.hasNoRequest) return; // arranged by a test
+    if (!turn.response && !turn.hasNoRequest) return; // arranged by a test
     ExpectToCount<AchievementChangeValue>(event, &Blueprint::Achievement::AchievementAction);
     ExpectToCount<BingoChangeBoxState>(event, &Blueprint::BingoMission::Action);
     ExpectToCount<DailyMissionChangeLineValue>(event, &Blueprint::DailyMissionLine::Action);

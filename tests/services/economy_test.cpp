@@ -42,7 +42,7 @@ protected:
         };
         ASSERT_TRUE(StepUntil([&] { return tables->Done(); }, step));
         TemporaryFolder folder;
-        folder.Write("tables", tables->answer);
+        folder.Write("tables", tables->response);
         auto bundle = AssetBundle::Open(folder / "tables");
         for (const RecordType* type : AllRecords()) {
             if (!type->use || std::string_view(type->name).find(".L10N.") != std::string_view::npos) continue;

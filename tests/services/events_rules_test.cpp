@@ -68,7 +68,7 @@ protected:
     // Counts the action as if a harvest had done it, because it counts only if an answer can report that.
     template<NamedEnum Action> void Do(Action action, int count) {
         AtHome([=] {
-            Turn::Current().answer = New<FarmCropCollectAck>();
+            Turn::Current().response = New<FarmCropCollectAck>();
             AnnounceDeed(action, 0, count);
         });
     }
@@ -535,7 +535,7 @@ TEST_F(WorldEventRules, UncollectedRewardsArriveByMail) {
     };
     enterAs(other);
     service->ActAs(other, other, [] {
-        Turn::Current().answer = New<FarmCropCollectAck>();
+        Turn::Current().response = New<FarmCropCollectAck>();
         AnnounceDeed(Blueprint::WorldActionEventAction::FarmCropCollect, 0, 120);
     });
     Score(1);

@@ -31,14 +31,14 @@ class GameServiceTest : public GameTest {
 protected:
     struct Server : NetConnection { // as a client sees it
         Texts events;
-        std::vector<Ref<Record>> answers, notifications;
+        std::vector<Ref<Record>> responses, notifications;
         Server() {
             onJoin = [this](const NetProblem& p) { events.push_back("join " + Name(p.error)); };
             onLeave = [this](const NetProblem& p) { events.push_back("leave " + Name(p.error)); };
             onMessage = [this](HostId, std::string_view unit) {
                 auto message = ReadMessage(unit);
                 // Other players cause notifications, too.
-                (!message || As<Orvo::AckBase>(message) ? answers : notifications).push_back(message);
+                (!message || As<Orvo::AckBase>(message) ? responses : notifications).push_back(message);
             };
             onPeerJoin = [this](const Membership& m) { events.push_back("peer " + std::to_string(m.member)); };
             onCall = [this](HostId, int number, std::string_view) {
@@ -64,10 +64,10 @@ protected:
         return s;
     }
     Ref<Record> Ask(Server& s, Ref<Record> request) {
-        s.answers.clear();
+        s.responses.clear();
         EXPECT_TRUE(s.Send({}, WriteMessage(*request)));
-        EXPECT_TRUE(PumpUntil([&] { return !s.answers.empty(); }));
-        return s.answers.at(0);
+        EXPECT_TRUE(PumpUntil([&] { return !s.responses.empty(); }));
+        return s.responses.at(0);
     }
     template<class Ack> Ref<Ack> Ask(Server& s, Ref<Record> request) { return As<Ack>(Ask(s, request)); }
     Ref<WebRequest> Fetch(Ref<WebRequest> request) {
@@ -84,16 +84,16 @@ protected:
         std::string token;
     };
     Login LogIn(const char* device) { // logs in up to the town server
-        json meta = json::parse(Fetch(WebRequest::Get(service->EntryMetaUrl()))->answer)["Default"];
+        json meta = json::parse(Fetch(WebRequest::Get(service->EntryMetaUrl()))->response)["Default"];
         std::string login = meta["QuillonHubUrl"];
         auto hub = json::parse(Fetch(WebRequest::Post(login + "/account/idp/v1/m/auth2/loginEx",
                                          json{{"deviceInfo", {{"udid", device}}}}.dump()))
-                ->answer);
+                ->response);
         auto entry = New<Orvo::ESEntryPointReq>();
         entry->AvatarId = std::stoll(hub["result"]["user_id"].get<std::string>() + "0001");
         auto reply = Fetch(WebRequest::Post(meta["EntryUrl"], Encode(*entry)));
         EXPECT_EQ(reply->Header("X-MessageId"), "607307484");
-        auto point = As<Orvo::ESEntryPointAck>(ReadMessage(New<Orvo::ESEntryPointAck>()->type(), reply->answer));
+        auto point = As<Orvo::ESEntryPointAck>(ReadMessage(New<Orvo::ESEntryPointAck>()->type(), reply->response));
 
         auto& dispatch = Join(point->DispatchServerIp, point->DispatchServerPort);
         auto auth = New<Orvo::DSAccountAuthReq>();
@@ -261,7 +261,7 @@ TEST_F(GameServiceTest, TheHubAcceptsOnlyTheTokenOfTheLatestLogin) {
             WebRequest::Post(url + "modify/nickname", json{{"access_token", given}}.dump()),
             WebRequest::PostForm(
                 url + "file/upload/s3", {{"access_token", given, "", ""}, {"fileData", "z", "a", ""}})};
-        for (auto& request : requests) EXPECT_EQ(json::parse(Fetch(request)->answer)["error"], status) << given;
+        for (auto& request : requests) EXPECT_EQ(json::parse(Fetch(request)->response)["error"], status) << given;
         EXPECT_EQ(TakeErrors().size(), status == 1000 ? 0u : 3u);
     }
 }
@@ -410,14 +410,14 @@ TEST_F(GameServiceTest, ProvidesTheDataThatTheGameStartsWith) {
     auto offered = [&](bool update) {
         service = std::make_unique<GameService>(GameService::Options{.update = update});
         std::string url = service->Url() + "/assets/A3/";
-        json list = json::parse(Fetch(WebRequest::Get(url + "MetaV0003.json"))->answer);
+        json list = json::parse(Fetch(WebRequest::Get(url + "MetaV0003.json"))->response);
         return std::pair(url + list["Path"].get<std::string>() + "/", list["AssetBundles"]);
     };
     auto [url, before] = offered(false);
     auto tables = Fetch(WebRequest::Get(url + "blueprint_data.fwrs"));
-    EXPECT_EQ(ToHex(Xxh128(tables->answer)), before["blueprint_data.fwrs"]["hash"].get<std::string>());
+    EXPECT_EQ(ToHex(Xxh128(tables->response)), before["blueprint_data.fwrs"]["hash"].get<std::string>());
     TemporaryFolder folder;
-    folder.Write("tables", tables->answer);
+    folder.Write("tables", tables->response);
     auto text = AssetBundle::Open(folder / "tables")->Load<TextAsset>("Blueprints/Equipment.bytes");
     auto rows =
         As<Orvo::Blueprint::EquipmentTable>(ReadMessage(New<Orvo::Blueprint::EquipmentTable>()->type(), text->text));
@@ -435,9 +435,9 @@ TEST_F(GameServiceTest, StoresThePicturesOfPlayers) {
     std::string url = service->Url() + "/ProfileImage/" + std::to_string(player.id);
     std::string key = "?sessionKey=" + std::to_string(player.key) + "&postfix=h";
     EXPECT_EQ(Fetch(WebRequest::Put(url + "?sessionKey=99&postfix=h", "picture"))->status, 403);
-    EXPECT_FALSE(Fetch(WebRequest::Put(url + key, "picture"))->answer.empty());
+    EXPECT_FALSE(Fetch(WebRequest::Put(url + key, "picture"))->response.empty());
     auto picture = Fetch(WebRequest::Get(url + "h.jpg"));
-    EXPECT_EQ(picture->answer, "picture");
+    EXPECT_EQ(picture->response, "picture");
     auto again = WebRequest::Get(url + "h.jpg");
     again->headers["If-None-Match"] = picture->Header("ETag");
     EXPECT_EQ(Fetch(again)->status, 304);
@@ -492,15 +492,15 @@ TEST_F(GameServiceTest, TestsCanMakeRequestsFail) {
     };
     EXPECT_EQ(get("503")->status, 503);
     EXPECT_TRUE(get("cut")->NetworkError());
-    EXPECT_FALSE(json::accept(get("garbage")->answer));
+    EXPECT_FALSE(json::accept(get("garbage")->response));
     before = Time::unscaled;
     EXPECT_FALSE(get("late:5*1")->Failed());
     EXPECT_GT(Time::unscaled, before + 5);
     service->Fail("EntryP3.json", Fault::Parse("never"));
-    auto unanswered = WebRequest::Get(service->EntryMetaUrl());
-    unanswered->Send();
+    auto pending = WebRequest::Get(service->EntryMetaUrl());
+    pending->Send();
     PumpUntil([&] { return Time::unscaled > before + 60; });
-    EXPECT_FALSE(unanswered->Done()); // the service can end nevertheless
+    EXPECT_FALSE(pending->Done()); // the service can end nevertheless
 }
 
 TEST_F(GameServiceTest, AnImpossibleFaultIsRejectedWithTheReason) {

@@ -8,7 +8,7 @@
 namespace {
 class HttpServerTest : public GameTest {
 protected:
-    HttpServer server{[](const HttpRequest& request) { return HttpAnswer{std::to_string(request.body.size())}; },
+    HttpServer server{[](const HttpRequest& request) { return HttpResponse{std::to_string(request.body.size())}; },
         /*port=*/0, /*idleSeconds=*/1};
 
     template<class F> bool PumpUntil(F done) {
@@ -17,19 +17,19 @@ protected:
             server.Pump();
         });
     }
-    std::string AnswerTo(size_t sent) {
+    std::string ResponseTo(size_t sent) {
         auto request = WebRequest::Post(server.Url(), std::string(sent, 'x'));
         request->Send();
         EXPECT_TRUE(PumpUntil([&] { return request->Done(); }));
-        return request->Failed() ? "cut off" : request->answer;
+        return request->Failed() ? "cut off" : request->response;
     }
 };
 }
 
 TEST_F(HttpServerTest, AnEndlessRequestIsCutOff) {
-    EXPECT_EQ(AnswerTo(HttpServer::LongestBody), std::to_string(HttpServer::LongestBody));
-    EXPECT_EQ(AnswerTo(HttpServer::LongestBody + 1), "cut off");
-    EXPECT_EQ(AnswerTo(5), "5");
+    EXPECT_EQ(ResponseTo(HttpServer::LongestBody), std::to_string(HttpServer::LongestBody));
+    EXPECT_EQ(ResponseTo(HttpServer::LongestBody + 1), "cut off");
+    EXPECT_EQ(ResponseTo(5), "5");
 }
 
 TEST_F(HttpServerTest, SilentClientsAreDisconnected) {

@@ -494,7 +494,7 @@ TEST_F(Neighbourhood, ARecordCanReferToAPictureByItsAddress) {
             RunFrames(1, 0.01f);
             service->Pump();
         }));
-    EXPECT_TRUE(gfx::DecodeImage(request->answer));
+    EXPECT_TRUE(gfx::DecodeImage(request->response));
 }
 
 class StreetOnTheMap : public TownMapTest {};

@@ -77,9 +77,9 @@ TEST_F(RuleTest, ARejectedRequestChangesNothing) {
     for (auto& c : cases) {
         AtHome(c.before);
         std::string before = State();
-        auto answer = Ask(c.request), bare = answer->type().New();
+        auto response = Ask(c.request), bare = response->type().New();
         SetResult(*bare, c.result);
-        EXPECT_EQ(Text(*answer), Text(*bare));
+        EXPECT_EQ(Text(*response), Text(*bare));
         EXPECT_EQ(State(), before) << c.result;
     }
 }

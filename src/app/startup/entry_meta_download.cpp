@@ -43,9 +43,9 @@ static Ref<SystemResult> TakeEntryMeta(const WebRequest& request) {
     if (request.NetworkError()) return SystemResult::New(request.url, EntryMeta_NetworkFailed)->SetLog(request.error);
     if (request.HttpError()) return SystemResult::New(request.url, EntryMeta_HttpFailed)->SetHttpError(request.status);
 
-    LCon::Log("DownloadEntryMeta Result : " + request.answer);
-    if (!request.answer.empty()) ScriptManager::SetEntryMetaText(request.answer);
-    auto document = JsonUtil::Read(request.answer);
+    LCon::Log("DownloadEntryMeta Result : " + request.response);
+    if (!request.response.empty()) ScriptManager::SetEntryMetaText(request.response);
+    auto document = JsonUtil::Read(request.response);
     if (!document.is_object()) return SystemResult::New(request.url, EntryMeta_Exception)->SetLog("Invalid format");
     auto meta = ReadSections(document, request.url);
     if (!meta) return SystemResult::New(request.url, EntryMeta_Exception)->SetLog("No matching key");

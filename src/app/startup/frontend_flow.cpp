@@ -30,7 +30,7 @@ struct BetweenFrontendVisits final : Obj {
 };
 PerGame<BetweenFrontendVisits> frontend;
 
-template<class T> struct SdkAnswer final : Obj {
+template<class T> struct SdkResponse final : Obj {
     std::optional<T> value;
 };
 }
@@ -118,7 +118,7 @@ static Routine CheckLoginPopup() {
 
 Routine FrontendSceneMain::InstallZentroSdk() {
     LCon::Log("[zentroSdk] start InstallZentroSdk");
-    auto error = New<SdkAnswer<std::string>>();
+    auto error = New<SdkResponse<std::string>>();
     ZentroAdapter::Install(GOAction<std::string, std::string>::New(object)->OnLive(
         [error](std::string text, std::string) { error->value = text; }));
     while (!error->value) YIELD();
@@ -130,7 +130,7 @@ Routine FrontendSceneMain::InstallZentroSdk() {
 // Never fails: after an error, it tries again in the next frame until the player is logged in.
 Routine FrontendSceneMain::LoginZentroSdk() {
     LCon::Log("[Zensdk] start Login");
-    auto error = New<SdkAnswer<int>>();
+    auto error = New<SdkResponse<int>>();
     loginAction =
         GOAction<int, std::string>::New(object)->OnLive([error](int code, std::string) { error->value = code; });
     do {

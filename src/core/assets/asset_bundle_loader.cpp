@@ -62,10 +62,10 @@ Routine AssetBundleLoader::DownloadList(
         YIELD(request);
         if (request->Failed())
             result = DownloadFailure(request->url, request->status, request->error, codes);
-        else if (request->answer.empty())
+        else if (request->response.empty())
             result = SystemResult::New(request->url, codes.exception)->SetLog("Empty text");
         else
-            result = Attempt(request->url, codes.exception, [&] { read(request->answer); });
+            result = Attempt(request->url, codes.exception, [&] { read(request->response); });
         if (Succeeded()) co_return;
         url->SelectAlternativeUrl();
         YIELD(WaitForSeconds(url->GetRetryDelayTimeInSec()));
@@ -271,7 +271,7 @@ Routine AssetBundleLoader::DownloadBlueprintsFile(BlueprintsPatch ota, std::stri
         result = SystemResult::New(request->url, SystemResultCode::Blueprints_Exception)->SetLog("Dwonload error");
     } else
         result = Attempt(request->url, SystemResultCode::Blueprints_Exception,
-            [&] { ota.Save(file, request->answer, BlueprintsPath); });
+            [&] { ota.Save(file, request->response, BlueprintsPath); });
 }
 
 void AssetBundleLoader::DeleteBlueprintsExternals() {

@@ -5,10 +5,10 @@
 namespace HttpUtil {
 static void Send(Ref<WebRequest> request, Handlers handlers, const Headers& headers) {
     for (auto& [name, value] : headers) request->headers[name] = value;
-    request->Send([handlers](Ref<WebRequest> answered) {
-        if (answered->Failed())
-            return Call(handlers.onError, std::make_exception_ptr(std::runtime_error(answered->error)));
-        Call(handlers.onNext, answered->answer);
+    request->Send([handlers](Ref<WebRequest> finished) {
+        if (finished->Failed())
+            return Call(handlers.onError, std::make_exception_ptr(std::runtime_error(finished->error)));
+        Call(handlers.onNext, finished->response);
         Call(handlers.onCompleted);
     });
 }

@@ -38,7 +38,7 @@ BundleDownload::BundleDownload(std::string url, std::string hash, int64_t size, 
     fs::remove_all(file_, ignored);
     constexpr size_t leeway = 1 << 20; // the announced size is meant for a progress bar, and may be rounded
     request_ = WebRequest::Get(url);
-    if (size > 0) request_->largestAnswer = size_t(size) + leeway;
+    if (size > 0) request_->largestResponse = size_t(size) + leeway;
     request_->timeout = timeout;
     request_->saveTo = file_ + ".new";
     request_->Send();

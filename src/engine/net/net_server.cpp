@@ -197,7 +197,7 @@ void NetServer::Core::DropUnidentified(float step) {
     std::vector<ENetPeer*> mute;
     for (auto& [link, connected] : strangers)
         if ((connected += step) > (isCrowded ? shortPatience : events.times.join)) mute.push_back(link);
-    for (ENetPeer* link : mute) Refuse(*link, NetError::NoAnswer);
+    for (ENetPeer* link : mute) Refuse(*link, NetError::NoResponse);
 }
 
 void NetServer::Core::Remove(HostId id) {

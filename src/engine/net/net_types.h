@@ -14,7 +14,7 @@ struct SendContext {
     bool loopback = true; // a call to a group also reaches its sender
 };
 
-NAMED_ENUM(NetError, None, NoAnswer, WrongVersion, ClosedByServer, Lost, Malformed, UnknownCall)
+NAMED_ENUM(NetError, None, NoResponse, WrongVersion, ClosedByServer, Lost, Malformed, UnknownCall)
 struct NetProblem {
     NetError error = NetError::None;
     std::string comment;

@@ -177,12 +177,12 @@ int WebRequest::Transfer::Status() const {
 
 bool WebRequest::Transfer::Take(std::string_view data) {
     taken += data.size();
-    if (taken > request.largestAnswer)
+    if (taken > request.largestResponse)
         request.error = "the response is too large";
     else if (IsSaved())
         Save([data](NewFile& to) { to.Write(data); });
     else
-        request.answer += data;
+        request.response += data;
     return request.error.empty();
 }
 

@@ -13,7 +13,7 @@
 //   request->timeout = 60;
 //   YIELD(request);                       // or, outside a routine: request->Send([](auto request) { ... });
 //   if (request->Failed()) Report(request->status, request->error);
-//   else Show(request->answer);
+//   else Show(request->response);
 class WebRequest final : public Wait {
 public:
     struct FormPart { // a text, or a file if `fileName` is set
@@ -34,8 +34,9 @@ public:
     float timeout = 0; // for the whole request, in real seconds; 0: no limit
     // A file for the body of a successful response, instead of `answer`. It changes only when the response is complete.
     std::string saveTo;
-    size_t largestAnswer = 256 << 20; // bytes, saved or not. More is a network error, because some responses never end.
-    bool mayBeLocalFile = false;      // also allows "file:///..."; never set this for an address from outside
+    size_t largestResponse =
+        256 << 20;               // bytes, saved or not. More is a network error, because some responses never end.
+    bool mayBeLocalFile = false; // also allows "file:///..."; never set this for an address from outside
 
     void Send(Action<Ref<WebRequest>> done = nullptr); // with `done`, the request stays alive until it has finished
     void SendAndWait();                                // blocks the frame until it has finished
@@ -46,7 +47,7 @@ public:
     bool HttpError() const { return outcome_ == Outcome::HttpError; }       // status 400 or above
     bool Failed() const { return NetworkError() || HttpError(); }
     int status = 0; // 0: no response, or a local file
-    std::string error, answer;
+    std::string error, response;
     std::exception_ptr saveFailure;                    // what NewFile threw
     std::string Header(const std::string& name) const; // a header of the response; empty: it is missing
     int64_t ReceivedBytes() const;

@@ -204,7 +204,7 @@ static void ListDailyItem(Ref<Orvo::AvatarPeriodItemEvent> mine) {
     event->Message = "Crystals, day after day.";
     DataManager::Instance().MyAvatar->SaleItems = New<List<Ref<Orvo::SaleItem>>>();
     ZentroAdapter::InitIAB();
-    Sample::Answer<Orvo::BeginPaymentReq>([](auto&) { // every payment fails, because a sample has no store
+    Sample::RespondTo<Orvo::BeginPaymentReq>([](auto&) { // every payment fails, because a sample has no store
         auto ack = New<Orvo::BeginPaymentAck>();
         ack->Error = Orvo::PaymentErrors::PaymentFailed;
         return ack;

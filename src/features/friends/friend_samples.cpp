@@ -98,12 +98,12 @@ static FriendRecommendations SamplePlayers(int count) {
 }
 
 static void FindFriendsOn(FriendRecommendWidget::Tab tab) {
-    Sample::Answer<Orvo::FriendRecommendationListReq>([](auto&) {
+    Sample::RespondTo<Orvo::FriendRecommendationListReq>([](auto&) {
         auto ack = New<Orvo::FriendRecommendationListAck>();
         ack->RecommendationList = SamplePlayers(10);
         return ack;
     });
-    Sample::Answer<Orvo::FriendSearchNicknameReq>([](auto&) {
+    Sample::RespondTo<Orvo::FriendSearchNicknameReq>([](auto&) {
         auto ack = New<Orvo::FriendSearchNicknameAck>();
         ack->FindFriendList = SamplePlayers(3);
         return ack;

@@ -43,7 +43,7 @@ static void ShowMachine(int16_t picks, DateTime nextFreeTicketAt) {
         pick->ItemCount = 1;
         me->GachaNoti.push_back(pick);
     }
-    Sample::Answer<Orvo::GachaPickReq>([](auto&) {
+    Sample::RespondTo<Orvo::GachaPickReq>([](auto&) {
         auto ack = New<Orvo::GachaPickAck>();
         ack->BoxNo = 7;
         ack->BoxState = Orvo::GachaBoxState::Closed;

@@ -125,8 +125,8 @@ void GachaWidget::UpdateFreeTicket() {
 void GachaWidget::OnClickReceiveFreeTicket() {
     if (IsRunning() || !IsExpanded() || !btnFreeTicket->enableButton) return;
     btnFreeTicket->enableButton = false;
-    auto onCollected = [screen = Ptr(this)](Ref<Orvo::GachaFreeTicketCollectAck> answer) {
-        auto gained = AssetArgs::New(answer->TicketChangeList);
+    auto onCollected = [screen = Ptr(this)](Ref<Orvo::GachaFreeTicketCollectAck> response) {
+        auto gained = AssetArgs::New(response->TicketChangeList);
         JobHelper::Run(screen ? Jobs::AcquireAssets({}, gained, /*isRareEffect=*/false) : Jobs::ApplyAssets(gained));
         if (screen) screen->UpdateView();
     };
@@ -149,16 +149,16 @@ void GachaWidget::OnClickStart() {
     StartUnlessRunning(spinning, PlaySlotAnim());
     UpdateTicket();
     for (auto& button : {btnStart, btnClose, btnRestart, btnChallenge}) button->SetActive(false);
-    auto onPicked = [screen = Ptr(this)](Ref<Orvo::GachaPickAck> answer) {
-        auto won = AssetArgs::New(answer->MoneyChangeList, answer->BarnChangeList, answer->SiloChangeList,
-            answer->ClothBagChangeList, answer->FurnitureChangeList, answer->ArtifactChangeList,
-            answer->TicketChangeList);
+    auto onPicked = [screen = Ptr(this)](Ref<Orvo::GachaPickAck> response) {
+        auto won = AssetArgs::New(response->MoneyChangeList, response->BarnChangeList, response->SiloChangeList,
+            response->ClothBagChangeList, response->FurnitureChangeList, response->ArtifactChangeList,
+            response->TicketChangeList);
         Analytics::OnGachaPick(EventLogArgs::New(won, nullptr));
         if (screen) screen->reservedTickets = 0;
         if (!screen || !screen->IsRunning()) return JobHelper::Run(Jobs::ApplyAssets(won));
         Jobs::ApplyWithoutHUD(won);
         screen->assetArgs = won;
-        screen->boxNo = answer->BoxNo;
+        screen->boxNo = response->BoxNo;
     };
     NetworkHelper::SendGachaStart()->OnSuccess(onPicked)->OnFailure(object, [SELF] { reservedTickets = 0; });
 }

@@ -29,7 +29,7 @@ template<class Screen> static void Open(Action<Ptr<Screen>> fill) {
     DataManager::Instance().Resident->ID = DataManager::Instance().MyAvatarID + 2; // neither the player nor the sender
     DataManager::Instance().Resident->Nickname = "Maple";
     DataManager::Instance().Resident->Level = 18;
-    SampleThings::AnswerWithProfile();
+    SampleThings::RespondWithProfile();
     UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, fill);
 }
 

@@ -165,7 +165,7 @@ SAMPLE("Guild Emblem Widget") {
     WidgetManager::Instance().Show<GuildEmblemWidget>([](auto screen) { screen->emblem = SampleEmblem(4); });
 }
 SAMPLE("Guild Info Widget") {
-    Sample::Answer<Orvo::GuildPreviewReq>([](auto&) {
+    Sample::RespondTo<Orvo::GuildPreviewReq>([](auto&) {
         auto ack = New<Orvo::GuildPreviewAck>();
         ack->Preview = SampleGuild<Orvo::GuildPreview>();
         return ack;

@@ -57,7 +57,7 @@ static Ref<Orvo::MailReadAck> RemoveReadMail(const Orvo::MailReadReq& request) {
 SAMPLE("MailBox Widget") {
     auto& mails = DataManager::Instance().MyAvatar->MailBox->Items;
     for (int number = 0; number < 30; ++number) mails.push_back(SampleMail(number));
-    Sample::Answer<Orvo::MailReadReq>(RemoveReadMail);
+    Sample::RespondTo<Orvo::MailReadReq>(RemoveReadMail);
     UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
 }
 

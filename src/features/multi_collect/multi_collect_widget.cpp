@@ -102,9 +102,9 @@ static Ref<NetMessageContext> FactoryCollect(const std::vector<Ref<ProducerCellD
 }
 
 // If the response takes too long, the screen closes.
-void MultiCollectWidget::Await(Ref<NetMessageContext> request, Action<> onAnswer) {
+void MultiCollectWidget::Await(Ref<NetMessageContext> request, Action<> onResponse) {
     auto state = UIManager::Instance().GetUIStateBase();
-    request->Unlock(requests)->Then(object, state->WithTimeout([SELF] { OnClickClose(); }, onAnswer));
+    request->Unlock(requests)->Then(object, state->WithTimeout([SELF] { OnClickClose(); }, onResponse));
 }
 
 void MultiCollectWidget::LockSelectedDuring(Ref<NetMessageContext> request) const {

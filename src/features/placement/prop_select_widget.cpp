@@ -24,20 +24,20 @@ void PropSelectWidget::OnUpdateView() {
     choice = CatalogueChoice::Remembered();
     chooser->Attach(choice, [self = Ptr(this)] { self->ResetView(); });
     FetchDataToGrids();
-    RefreshAfterAnswers();
+    RefreshAfterResponses();
 }
 
 // If the player stops placing early, the catalogue opens before the server has reported what is left in storage. This
 // refreshes the list after that report.
-void PropSelectWidget::RefreshAfterAnswers() {
+void PropSelectWidget::RefreshAfterResponses() {
     auto& network = NetworkManager::Instance();
-    if (!network.Client(TSocketType::TS).IsAwaitingAnswer()) return;
+    if (!network.Client(TSocketType::TS).IsAwaitingResponse()) return;
     auto refresh = GOAction<>::New(object)->OnLive([SELF] {
         if (!IsExpanded()) return;
         SaveScrollPosition();
         FetchDataToGrids();
     });
-    network.RunAfterAnswers(refresh->ToAction());
+    network.RunAfterResponses(refresh->ToAction());
 }
 
 void PropSelectWidget::OnFrame() {

@@ -31,7 +31,7 @@ protected:
 private:
     void ResetView();
     void FetchDataToGrids();
-    void RefreshAfterAnswers();
+    void RefreshAfterResponses();
     void UpdateTabs();
     void MarkTabAsSeen() const;
     void RefreshHud() const;

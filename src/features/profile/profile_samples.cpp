@@ -12,7 +12,7 @@
 #include "ui/states/screens/avatar_info.h"
 
 static void ShowProfileOf(int64_t avatarID, Orvo::AvatarRelation relation = {}) {
-    SampleThings::AnswerWithProfile(relation);
+    SampleThings::RespondWithProfile(relation);
     Screens::ShowAvatarInfo(avatarID);
 }
 
@@ -32,11 +32,11 @@ SAMPLE("Namecard Shot Widget") {
 }
 
 SAMPLE("Report Widget") {
-    SampleThings::AnswerWithProfile();
+    SampleThings::RespondWithProfile();
     ReportWidget::OpenForText(DataManager::Instance().MyAvatarID + 1, "Your farm is ugly!");
 }
 
 SAMPLE("Report Widget: a picture that is still to be attached") {
-    SampleThings::AnswerWithProfile();
+    SampleThings::RespondWithProfile();
     ReportWidget::OpenForPicture(DataManager::Instance().MyAvatarID + 1, /*picture=*/nullptr);
 }

@@ -14,26 +14,26 @@
 
 COMPONENT(RandomBoxRewardWidget, PopupBaseType1)
 
-static Ref<AssetArgs> GainsOf(const Orvo::RandomBoxRewardCollectAck& answer) {
-    return AssetArgs::New(answer.MoneyChangeList, answer.SiloChangeList, answer.BarnChangeList,
-        answer.ClothBagChangeList, answer.FurnitureChangeList, answer.LevelChangeList, answer.TicketChangeList,
-        answer.ArtifactChangeList);
+static Ref<AssetArgs> GainsOf(const Orvo::RandomBoxRewardCollectAck& response) {
+    return AssetArgs::New(response.MoneyChangeList, response.SiloChangeList, response.BarnChangeList,
+        response.ClothBagChangeList, response.FurnitureChangeList, response.LevelChangeList, response.TicketChangeList,
+        response.ArtifactChangeList);
 }
 
-void RandomBoxRewardWidget::Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer) {
-    auto gained = GainsOf(*answer);
+void RandomBoxRewardWidget::Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> response) {
+    auto gained = GainsOf(*response);
     Analytics::OnRandomBoxRewardCollect(EventLogArgs::New(gained, nullptr));
     auto& widgets = WidgetManager::Instance();
     auto boxes = widgets.Get<RandomBoxWidget>();
     if (!boxes || !boxes->IsExpanded()) return JobHelper::Run(Jobs::ApplyAssets(gained));
     Jobs::ApplyWithoutHUD(gained);
-    widgets.Show<RandomBoxRewardWidget>([=](auto screen) { screen->SetData(opened, answer, gained); });
+    widgets.Show<RandomBoxRewardWidget>([=](auto screen) { screen->SetData(opened, response, gained); });
 }
 
 void RandomBoxRewardWidget::SetData(
-    Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer, Ref<AssetArgs> held) {
+    Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> response, Ref<AssetArgs> held) {
     randomBox = opened;
-    payload = answer;
+    payload = response;
     gains = held;
 }
 

@@ -11,8 +11,8 @@ public:
     static constexpr char Id[] = "RandomBox Reward Widget";
 
     // Opens the popup only if the RandomBoxWidget is open. Otherwise, the player gets the contents without a popup.
-    static void Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer);
-    void SetData(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer, Ref<AssetArgs> held);
+    static void Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> response);
+    void SetData(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> response, Ref<AssetArgs> held);
 
 protected:
     void OnSetupView() override { UseBackscreen(); }

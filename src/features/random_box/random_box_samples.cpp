@@ -36,13 +36,13 @@ SAMPLE("RandomBox Widget: without any") {
 }
 
 SAMPLE("RandomBox Reward Widget") {
-    auto answer = New<Orvo::RandomBoxRewardCollectAck>();
-    answer->RandomBoxReward = New<Orvo::RandomBoxReward>();
-    answer->RandomBoxReward->Coin = {250};
+    auto response = New<Orvo::RandomBoxRewardCollectAck>();
+    response->RandomBoxReward = New<Orvo::RandomBoxReward>();
+    response->RandomBoxReward->Coin = {250};
     auto plank = New<Orvo::RewardItem>();
     plank->ItemRef = SampleThings::Plank;
     plank->Count = 2;
-    answer->RandomBoxReward->StuffReward = {plank};
+    response->RandomBoxReward->StuffReward = {plank};
     WidgetManager::Instance().Show<RandomBoxRewardWidget>(
-        [=](auto screen) { screen->SetData(BoxIn(1, PaintedBox, Minutes(-1)), answer, /*held=*/nullptr); });
+        [=](auto screen) { screen->SetData(BoxIn(1, PaintedBox, Minutes(-1)), response, /*held=*/nullptr); });
 }

@@ -83,22 +83,22 @@ static Ref<Orvo::FameHall> SampleHall(int fameRef) {
 static void OpenRankings(UIRankingTab tab) {
     DataManager::Instance().MyAvatar->FameRefID = 2;
     DataManager::Instance().MyAvatar->FamePoint = 140;
-    Sample::Answer<Orvo::FameRankingRecordReq>([](auto&) {
+    Sample::RespondTo<Orvo::FameRankingRecordReq>([](auto&) {
         auto ack = New<Orvo::FameRankingRecordAck>();
         ack->FameRanking = SampleRanking<Orvo::FameRankingRecord, Orvo::FameRankingRanker, Orvo::FameRanking>();
         return ack;
     });
-    Sample::Answer<Orvo::RankingRecordReq>([](auto&) {
+    Sample::RespondTo<Orvo::RankingRecordReq>([](auto&) {
         auto ack = New<Orvo::RankingRecordAck>();
         ack->Ranking = SampleRanking<Orvo::RankingRecord, Orvo::RankingRanker, Orvo::Ranking>();
         return ack;
     });
-    Sample::Answer<Orvo::GuildRankingRecordReq>([](auto&) {
+    Sample::RespondTo<Orvo::GuildRankingRecordReq>([](auto&) {
         auto ack = New<Orvo::GuildRankingRecordAck>();
         ack->GuildRanking = SampleGuildRanking();
         return ack;
     });
-    Sample::Answer<Orvo::FameHallRecordReq>([](auto& request) {
+    Sample::RespondTo<Orvo::FameHallRecordReq>([](auto& request) {
         auto ack = New<Orvo::FameHallRecordAck>();
         ack->Hall = SampleHall(6 - request.HallNo);
         return ack;

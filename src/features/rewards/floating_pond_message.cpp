@@ -133,7 +133,7 @@ void FloatingPondMessage::AutoPondFishing() {
     isAutoMode = true;
     spin->PlayForward();
     const Vec2 place = StateSteps::PlayersCharacter()->GetPathTargetPosition();
-    NetworkManager::Instance().RunAfterAnswers([me = Ptr(this), cast = ++lastCast, place] {
+    NetworkManager::Instance().RunAfterResponses([me = Ptr(this), cast = ++lastCast, place] {
         constexpr float aStep = 1;
         if (!me || !me->isAutoMode || me->lastCast != cast) return;
         const bool hasLeft = Length(StateSteps::PlayersCharacter()->GetPathTargetPosition() - place) > aStep;

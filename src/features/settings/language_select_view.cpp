@@ -49,7 +49,7 @@ static void RestartIn(const std::string& language) {
     local->Delete(LanguageKey::ChatChannel);
     local->Set(LanguageKey::Setting_Locale, language);
     local->Save();
-    NetworkManager::Instance().RunAfterAnswers([] {
+    NetworkManager::Instance().RunAfterResponses([] {
         BlueprintStorage::Reset();
         DialogStorage::Instance().Reset();
         NetworkManager::Instance().CloseTownServer();

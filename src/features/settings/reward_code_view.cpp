@@ -22,11 +22,11 @@ void RewardCodeView::UpdateView() {
 void RewardCodeView::OnClickRewardCode() {
     auto requests = WidgetBase::RequestsOf(object);
     if (rewardCodeInput->value.empty() || !requests->TryLock()) return;
-    auto onAnswer = [SELF](Ref<Orvo::NotificationGiftCollectAck> ack) { OnAnswer(ack->Result); };
-    NetworkHelper::SendRewardCode(rewardCodeInput->value)->Unlock(requests)->Then(object, onAnswer);
+    auto onResponse = [SELF](Ref<Orvo::NotificationGiftCollectAck> ack) { OnResponse(ack->Result); };
+    NetworkHelper::SendRewardCode(rewardCodeInput->value)->Unlock(requests)->Then(object, onResponse);
 }
 
-void RewardCodeView::OnAnswer(Orvo::NotificationGiftResult result) {
+void RewardCodeView::OnResponse(Orvo::NotificationGiftResult result) {
     using enum Orvo::NotificationGiftResult;
     const char* text = result == Success           ? "RewardCode_Gift_Success"
                        : result == AlreadyRewarded ? "RewardCode_Gift_AlreadyRewarded"

@@ -9,7 +9,7 @@ public:
     void OnClickRewardCode();
 
 private:
-    void OnAnswer(Orvo::NotificationGiftResult result);
+    void OnResponse(Orvo::NotificationGiftResult result);
 
     Child<TextInput> rewardCodeInput{"Input/Field"};
     Child<SceneObject> okay{"OK"};

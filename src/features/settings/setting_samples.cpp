@@ -28,16 +28,16 @@ SAMPLE("Setting Widget: locked by parents") {
 SAMPLE("Setting Widget: notifications") { OpenSettingsAt(SettingWidget::Notifications); }
 SAMPLE("Setting Widget: the account") { OpenSettingsAt(SettingWidget::Account); }
 SAMPLE("Setting Widget: blocked players") {
-    Sample::Answer<Orvo::BlockAvatarListReq>([](auto&) {
-        auto answer = New<Orvo::BlockAvatarListAck>();
-        answer->BlockAvatarList = New<List<Ref<Orvo::BlockAvatar>>>();
+    Sample::RespondTo<Orvo::BlockAvatarListReq>([](auto&) {
+        auto response = New<Orvo::BlockAvatarListAck>();
+        response->BlockAvatarList = New<List<Ref<Orvo::BlockAvatar>>>();
         for (const char* name : {"Grumpy", "Someone", "A rather long name"}) {
             auto blocked = New<Orvo::BlockAvatar>();
-            blocked->AvatarId = int64_t(answer->BlockAvatarList.size()) + 1;
+            blocked->AvatarId = int64_t(response->BlockAvatarList.size()) + 1;
             blocked->Nickname = name;
-            answer->BlockAvatarList.push_back(blocked);
+            response->BlockAvatarList.push_back(blocked);
         }
-        return answer;
+        return response;
     });
     OpenSettingsAt(SettingWidget::BlockList);
 }

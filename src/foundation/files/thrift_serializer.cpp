@@ -13,10 +13,10 @@ std::string ThriftSerializer::Serialize(const Record& obj) const {
 Ref<Record> ThriftSerializer::Deserialize(const RecordType& type, std::string_view& stream) const {
     auto record = type.New();
     Read(stream, *record);
-    if (auto answer = As<Orvo::AckBase>(record)) {
-        answer->GlobalAchievement = New<Orvo::GlobalAchievement>();
+    if (auto response = As<Orvo::AckBase>(record)) {
+        response->GlobalAchievement = New<Orvo::GlobalAchievement>();
         try {
-            Read(stream, *answer->GlobalAchievement);
+            Read(stream, *response->GlobalAchievement);
         } catch (const FormatError&) {} // the response is valid without it
     }
     return record;

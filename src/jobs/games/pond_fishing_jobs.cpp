@@ -112,10 +112,10 @@ Routine ApplyPondFishingContestChange(List<Ref<PondFishingContestChangeBase>> ch
     JobHelper::Push(ApplyPondFishingActionCue());
 }
 
-static Routine ApplyAnsweredPondContestChange(List<Ref<PondFishingContestChangeBase>> changes) {
+static Routine ApplyPondContestChangeFromResponse(List<Ref<PondFishingContestChangeBase>> changes) {
     return ApplyPondFishingContestChange(changes, /*notify=*/false);
 }
-CHANGE_JOB(PondFishingContestChangeBase, ApplyAnsweredPondContestChange)
+CHANGE_JOB(PondFishingContestChangeBase, ApplyPondContestChangeFromResponse)
 
 NOTICE(PondFishingNoti) {
     auto changes = noti->PondFishingContestChangeList;

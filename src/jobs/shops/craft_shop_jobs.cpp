@@ -52,18 +52,18 @@ void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes) {
     }
 }
 
-Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> answer) {
-    UIManager::Instance().OpenNowOrWhenFree([answer] {
+Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> response) {
+    UIManager::Instance().OpenNowOrWhenFree([response] {
         if (InteriorManager::Instance().Find<CraftShopInteriorController>())
-            UIManager::Instance().ChangeState(New<UIStateCraftShop>(answer));
+            UIManager::Instance().ChangeState(New<UIStateCraftShop>(response));
         else
-            FlyCraftedThing({0, 0}, *answer);
+            FlyCraftedThing({0, 0}, *response);
     });
     co_return;
 }
 
-void FlyCraftedThing(Vec2 from, const Orvo::CraftShopItemBuyAck& answer) {
-    FlyRareRewards(from, AssetArgs::New(answer.FurnitureChangeList, answer.ArtifactChangeList,
-                             answer.ClothBagChangeList, answer.ClothCabinetChangeList));
+void FlyCraftedThing(Vec2 from, const Orvo::CraftShopItemBuyAck& response) {
+    FlyRareRewards(from, AssetArgs::New(response.FurnitureChangeList, response.ArtifactChangeList,
+                             response.ClothBagChangeList, response.ClothCabinetChangeList));
 }
 }

@@ -11,6 +11,6 @@ void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes);
 
 // Shows what the player has bought, as soon as they aren't busy. In the shop, they see it being made; elsewhere, it
 // only flies to the HUD.
-Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> answer);
-void FlyCraftedThing(Vec2 from, const Orvo::CraftShopItemBuyAck& answer);
+Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> response);
+void FlyCraftedThing(Vec2 from, const Orvo::CraftShopItemBuyAck& response);
 }

@@ -131,7 +131,7 @@ static bool HasArrived() {
 }
 
 // Does nothing while the player is still on the way into the town. Their position is sent to everybody on arrival.
-static void AnswerWithOwnSpawn(int hostID) {
+static void RespondWithOwnSpawn(int hostID) {
     if (HasArrived()) AvatarManager::Instance().GetPlayerCharacter()->Get<CharacterNetSync>()->NotifySpawn(hostID);
 }
 
@@ -146,7 +146,7 @@ void SendOwnDetails() {
     me.Guild->UpdateMember(me.ID, me.Nickname, me.Level, me.Head);
     for (auto& [host, peer] : DataManager::Instance().PeerLocations) {
         peer->InformedMe = false;
-        AnswerWithOwnSpawn(host);
+        RespondWithOwnSpawn(host);
     }
 }
 
@@ -215,17 +215,17 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     UpdatePeerLocationSpawn(*peer, *po);
     if (po->Broadcast) {
         if (!peer->Info) peer->InformedMe = false; // what was sent before their town was ready is lost
-        AnswerWithOwnSpawn(senderID);
+        RespondWithOwnSpawn(senderID);
     }
-    const bool isAnswer = !po->Broadcast, isNew = !peer->Info;
+    const bool isResponse = !po->Broadcast, isNew = !peer->Info;
     if (po->PeerInfo) ApplyPeerInfo(*peer, po->PeerInfo, po->Broadcast);
     auto avatar = At(DataManager::Instance().Avatars, po->ActorId);
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
     // Even a known player who has only gone through a door may be answering the local player's arrival.
-    if (!HasArrived() || !(isAnswer || isNew)) co_return;
-    if (!std::exchange(peer->HasMet, true) && isAnswer) MakeRoomFor(avatar->Character);
+    if (!HasArrived() || !(isResponse || isNew)) co_return;
+    if (!std::exchange(peer->HasMet, true) && isResponse) MakeRoomFor(avatar->Character);
 }
 
 // ---- moves

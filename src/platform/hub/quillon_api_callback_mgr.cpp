@@ -26,11 +26,11 @@ void Receive(QuillonCallback callback, const std::string& msg) {
 }
 
 void onWebApi(const std::string& msg) {
-    auto answer = JsonUtil::ReadObject<nlohmann::ordered_json>(msg);
-    if (!answer.contains("requestId")) return;
-    auto delegate = QuillonHubPlugin::popCallbackFunction(JsonUtil::GetNumber(answer, "requestId"));
-    answer.erase("requestId");
-    Call(delegate, JsonUtil::Write(answer));
+    auto response = JsonUtil::ReadObject<nlohmann::ordered_json>(msg);
+    if (!response.contains("requestId")) return;
+    auto delegate = QuillonHubPlugin::popCallbackFunction(JsonUtil::GetNumber(response, "requestId"));
+    response.erase("requestId");
+    Call(delegate, JsonUtil::Write(response));
 }
 
 void onStatusChanged(const std::string& msg) {
@@ -39,8 +39,9 @@ void onStatusChanged(const std::string& msg) {
 }
 
 void onUpload(const std::string& msg) {
-    auto answer = JsonUtil::ReadObject(msg);
-    Call(QuillonHubPlugin::getOnUploadDelegate(), answer.at("errorCode"), JsonUtil::GetText(answer, "profile_image"));
+    auto response = JsonUtil::ReadObject(msg);
+    Call(QuillonHubPlugin::getOnUploadDelegate(), response.at("errorCode"),
+        JsonUtil::GetText(response, "profile_image"));
 }
 
 void onDeviceVolumeChanged(const std::string& volume) {

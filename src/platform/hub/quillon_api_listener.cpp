@@ -135,7 +135,7 @@ void OnRejoinTime(const json& result) {
 }
 
 // Handles the callbacks for the hub's own pages.
-void AnswerTheHub(QuillonCallback callback, const std::string& msg) {
+void HandlePageCallback(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     using namespace QuillonHubPlugin;
     switch (callback) {
@@ -182,7 +182,7 @@ void QuillonAPIListener::On(QuillonCallback callback, const std::string& msg) {
     case onRegisterExternalAccount: return OnExternalAccountRegistered(msg);
     case onSuccessExternalLogin: return OnExternalLogin(msg);
     case onFailedExternalLogin: return OnExternalLoginFailed(msg);
-    default: return AnswerTheHub(callback, msg);
+    default: return HandlePageCallback(callback, msg);
     }
 }
 

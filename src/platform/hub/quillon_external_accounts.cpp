@@ -170,8 +170,8 @@ void SetRegistExternalCallbackResult(
 // nobody owns it, it is linked. A Facebook account can only be linked in a town. Elsewhere, the player is logged out of
 // Facebook.
 void QuillonAPIListener::OnExternalAccountStatus(const std::string& msg) {
-    auto answer = JsonUtil::Read(msg), owner = JsonUtil::Get(answer, "result");
-    int statusCode = int(GetNumber(answer, "statusCode"));
+    auto response = JsonUtil::Read(msg), owner = JsonUtil::Get(response, "result");
+    int statusCode = int(GetNumber(response, "statusCode"));
     WidgetManager::Instance().TryWith<SettingWidget>([](auto widget) { widget->WaitPanelStop(); });
     if (statusCode != hubSuccess)
         return QuillonHubMain::SetCheckExternalCallbackResult(Outcome::FAILED, statusCode, "");
@@ -191,10 +191,10 @@ void QuillonAPIListener::OnExternalAccountStatus(const std::string& msg) {
 void QuillonAPIListener::OnExternalAccountRegistered(const std::string& msg) {
     constexpr int ofAPlayer = 5410;
     using QuillonHubMain::SetRegistExternalCallbackResult;
-    auto answer = JsonUtil::Read(msg);
-    switch (int status = int(GetNumber(answer, "statusCode"))) {
+    auto response = JsonUtil::Read(msg);
+    switch (int status = int(GetNumber(response, "statusCode"))) {
     case hubSuccess: return SetRegistExternalCallbackResult(Outcome::SUCCESS, "", 0, "");
-    case ofAPlayer: return SetRegistExternalCallbackResult(Outcome::SUCCESS, GetText(answer, "result"), status, "");
+    case ofAPlayer: return SetRegistExternalCallbackResult(Outcome::SUCCESS, GetText(response, "result"), status, "");
     default: return SetRegistExternalCallbackResult(Outcome::FAILED, "", status, "");
     }
 }

@@ -262,11 +262,11 @@ void HandlePendingPayments() {
 }
 
 void SendPaymentData(Ref<MarketPaymentInfo> paymentInfo, bool isRetry) {
-    auto onAnswer = [=](Orvo::SaleItemPaymentResult result, Ref<EventLogArgs> logArgs) {
+    auto onResponse = [=](Orvo::SaleItemPaymentResult result, Ref<EventLogArgs> logArgs) {
         HandlePaymentResult(Name(result), paymentInfo, logArgs, isRetry);
     };
     NetworkHelper::SendSaleItemPaymentCollect(
-        paymentInfo->SaleItemRefID, paymentInfo->ProductID, paymentInfo->ToProtocol(), onAnswer, isRetry);
+        paymentInfo->SaleItemRefID, paymentInfo->ProductID, paymentInfo->ToProtocol(), onResponse, isRetry);
 }
 
 void HandlePaymentResult(

@@ -21,7 +21,7 @@
 using nlohmann::ordered_json;
 
 namespace {
-constexpr int requestFailed = 600, answerUnreadable = 9999;
+constexpr int requestFailed = 600, responseUnreadable = 9999;
 constexpr char clientLibrary[] = "3.3.1.8661"; // the client version that the hub expects
 
 struct HubState final : Obj {
@@ -44,13 +44,13 @@ std::string Failure(int statusCode, const std::string& reason) {
 }
 
 std::string Unreadable(const std::exception& e) {
-    return Failure(answerUnreadable, std::string("Exception : ") + e.what());
+    return Failure(responseUnreadable, std::string("Exception : ") + e.what());
 }
 
 // The hub sends every status code as "error", even that of success. The game calls it "statusCode".
-ordered_json ReadAnswer(const std::string& text) {
-    ordered_json answer = JsonUtil::ReadObject<ordered_json>(text), message = ordered_json::object();
-    for (auto& [key, value] : answer.items()) message[key == "error" ? "statusCode" : key] = value;
+ordered_json ReadResponse(const std::string& text) {
+    ordered_json response = JsonUtil::ReadObject<ordered_json>(text), message = ordered_json::object();
+    for (auto& [key, value] : response.items()) message[key == "error" ? "statusCode" : key] = value;
     if (int status; !Parse(JsonUtil::GetText(message, "statusCode"), status)) throw std::runtime_error("no status");
     return message;
 }
@@ -63,14 +63,14 @@ void Fail(const HubRequest& request, const std::string& message) {
     if (request.isAwaited) QuillonAPICallbackMgr::Receive(request.failed, message);
 }
 
-void OnAnswer(const HubRequest& request, const WebRequest& web) {
+void OnResponse(const HubRequest& request, const WebRequest& web) {
     if (web.Failed()) return Fail(request, Failure(requestFailed, "HttpError : " + web.error));
     try { // also catches errors of the listener, otherwise the game would wait for the step forever
-        ordered_json answer = ReadAnswer(web.answer);
-        if (request.label) LCon::Log("{0} result : {1}", request.label, JsonUtil::Write(answer));
-        bool success = JsonUtil::GetNumber(answer, "statusCode") == hubSuccess;
-        if (success && request.read) answer = request.read(answer);
-        QuillonAPICallbackMgr::Receive(success ? request.done : request.failed, JsonUtil::Write(answer));
+        ordered_json response = ReadResponse(web.response);
+        if (request.label) LCon::Log("{0} result : {1}", request.label, JsonUtil::Write(response));
+        bool success = JsonUtil::GetNumber(response, "statusCode") == hubSuccess;
+        if (success && request.read) response = request.read(response);
+        QuillonAPICallbackMgr::Receive(success ? request.done : request.failed, JsonUtil::Write(response));
     } catch (const std::exception& e) {
         Fail(request, Unreadable(e));
     }
@@ -80,7 +80,7 @@ void Post(HubRequest request) {
     std::string url = hubServers->url + hubApiRoot + request.path, body = JsonUtil::Write(request.body);
     if (request.body.contains("push_id")) request.body["push_id"] = "***"; // the log removes the other secrets by name
     if (request.label) LCon::Log("{0} : {1}\n{2}", request.label, url, JsonUtil::Write(request.body));
-    WebRequest::Post(url, body, "application/json")->Send([request](auto web) { OnAnswer(request, *web); });
+    WebRequest::Post(url, body, "application/json")->Send([request](auto web) { OnResponse(request, *web); });
 }
 
 // ---- the contents of requests
@@ -141,7 +141,7 @@ ordered_json FirstPopup(const ordered_json& message) {
     return {{"result", popups.empty() ? ordered_json::object() : popups[0]}};
 }
 
-void AnswerLater(QuillonCallback callback, std::string message = "") {
+void RespondLater(QuillonCallback callback, std::string message = "") {
     JobHelper::Push(Action<>([=] { QuillonAPICallbackMgr::Receive(callback, message); }));
 }
 }
@@ -161,7 +161,7 @@ void SetHubStatUrl(std::string url) {
 
 void Initialize(Text, Text, Text, bool, Text, bool) {
     QuillonUserLog::BeginSession();
-    AnswerLater(onInitialize);
+    RespondLater(onInitialize);
 }
 
 void UserLog(const std::string& target, const std::string& value, std::optional<std::string> method,
@@ -174,13 +174,13 @@ void LoginWithShardId() {
         auto market = std::to_string(ZentroAdapter::GetChannelId());
         ordered_json body = {
             {"gameInfo", GameInfo(market)}, {"deviceInfo", DeviceOfLogin()}, {"filterInfo", FilterInfo()}};
-        Post({"LoginWithShardId", "/m/auth2/loginEx", body, onLogin, onFailedToLogin, [](const ordered_json& answer) {
-                  ordered_json message = TakeLogin(answer);
+        Post({"LoginWithShardId", "/m/auth2/loginEx", body, onLogin, onFailedToLogin, [](const ordered_json& response) {
+                  ordered_json message = TakeLogin(response);
                   hubServers->hasNoLoginPopup = message["result"].at("access").get<bool>();
                   return message;
               }});
     } catch (const std::exception& e) { // the publisher's login lacks what the hub needs
-        AnswerLater(onFailedToLogin, Unreadable(e));
+        RespondLater(onFailedToLogin, Unreadable(e));
     }
 }
 
@@ -206,14 +206,14 @@ void CheckClientVersion() {
 }
 
 void CheckLoginPopup() {
-    if (hubServers->hasNoLoginPopup) return AnswerLater(onCheckLoginPopup, R"({"result":[]})");
+    if (hubServers->hasNoLoginPopup) return RespondLater(onCheckLoginPopup, R"({"result":[]})");
     Post({"CheckLoginPopup", "/popup/system2/login", PopupQuestion(), onCheckLoginPopup, onFailedToCheckLoginPopup,
-        [](const ordered_json& answer) { return ordered_json{{"result", PopupsOf(answer)}}; }});
+        [](const ordered_json& response) { return ordered_json{{"result", PopupsOf(response)}}; }});
 }
 
 void GetCountryList() {
     ordered_json countries = {{"mcc_country", "kr"}, {"ip_country", "kr"}, {"device_country", "kr"}};
-    AnswerLater(onGetCountryList, JsonUtil::Write(ordered_json{{"statusCode", hubSuccess}, {"result", countries}}));
+    RespondLater(onGetCountryList, JsonUtil::Write(ordered_json{{"statusCode", hubSuccess}, {"result", countries}}));
 }
 
 void SetShardId(const std::string& userId) {

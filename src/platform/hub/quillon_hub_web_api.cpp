@@ -37,24 +37,24 @@ Ref<SystemResult> Failure(SystemResultCode code, int status, std::string message
 }
 
 // Returns null if the request has succeeded.
-Ref<SystemResult> ProblemOf(const WebRequest& request, const nlohmann::json& answer, SystemResultCode failure) {
+Ref<SystemResult> ProblemOf(const WebRequest& request, const nlohmann::json& response, SystemResultCode failure) {
     if (request.Failed()) {
         DCon::LogError(request.error);
         return Failure(failure, 0, request.error);
     }
-    int status = int(JsonUtil::GetNumber(answer, "error"));
-    return status == hubSuccess ? nullptr : Failure(failure, status, JsonUtil::GetText(answer, "result"));
+    int status = int(JsonUtil::GetNumber(response, "error"));
+    return status == hubSuccess ? nullptr : Failure(failure, status, JsonUtil::GetText(response, "result"));
 }
 
 void Send(Ref<WebRequest> request, SystemResultCode failure, Action<const nlohmann::json&> done,
     QuillonHubWebAPI::OnError onError, Action<> always = nullptr) {
     request->Send([=](auto web) {
         Call(always);
-        auto answer = JsonUtil::Read(web->answer);
-        if (auto problem = ProblemOf(*web, answer, failure))
+        auto response = JsonUtil::Read(web->response);
+        if (auto problem = ProblemOf(*web, response, failure))
             Call(onError, problem);
         else
-            done(JsonUtil::Get(answer, "result"));
+            done(JsonUtil::Get(response, "result"));
     });
 }
 }

@@ -29,7 +29,7 @@ static std::string StoredName(int64_t key, const std::string& url) {
 static Ref<WebRequest> PictureRequest(std::string url, Ref<CachedImage> stored) {
     auto request = WebRequest::Get(url);
     request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForTransferImages);
-    request->largestAnswer = 16 << 20;
+    request->largestResponse = 16 << 20;
     if (stored && !stored->etag.empty()) request->headers["If-None-Match"] = Format("\"{0}\"", stored->etag);
     return request;
 }
@@ -99,8 +99,8 @@ Routine ImageDownloader::DownloadImageFromWeb(int64_t key, Ref<CachedImage> ci, 
     YIELD(request);
     --networkDownloadCount;
     if (!request->Failed() && request->status != notModified) {
-        auto texture = Decode(request->answer);
-        if (texture) storage->WriteImage(StoredName(key, request->url), request->answer, GetETag(*request));
+        auto texture = Decode(request->response);
+        if (texture) storage->WriteImage(StoredName(key, request->url), request->response, GetETag(*request));
         Finish(key, texture, ci);
     } else if (request->status == notFound) {
         DeleteCache(key);

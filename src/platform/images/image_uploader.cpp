@@ -34,7 +34,7 @@ void ImageUploader::Delete(int64_t key, Handler deleteHandler, std::string custo
 Routine ImageUploader::UploadImage(Ref<WebRequest> request, Handler handler) {
     request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSecForTransferImages);
     YIELD(request);
-    if (handler) handler->Do(!request->Failed() && !request->answer.empty());
+    if (handler) handler->Do(!request->Failed() && !request->response.empty());
 }
 
 Routine ImageUploader::DeleteImage(Ref<WebRequest> request, Handler handler) {

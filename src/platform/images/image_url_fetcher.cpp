@@ -36,11 +36,11 @@ Routine ImageUrlFetcher::FetchUrl(int64_t key) {
     ++networkFetchCount;
     YIELD(request);
     --networkFetchCount;
-    auto answer = JsonUtil::Read(request->Failed() ? "" : request->answer);
-    auto value = JsonUtil::Get(answer, "Url");
+    auto response = JsonUtil::Read(request->Failed() ? "" : request->response);
+    auto value = JsonUtil::Get(response, "Url");
     std::string url = value.is_string() ? value.get<std::string>() : "";
     AddUrl(key, url);
-    fetchHandlers.CallAndClear(key, answer.contains("Url"), url);
+    fetchHandlers.CallAndClear(key, response.contains("Url"), url);
     ProcessPendingFetches();
 }
 

@@ -107,17 +107,17 @@ Ref<ZentroSession> GetSession() { return ZentroAccount::GetSession(); }
 
 std::string GetChannelHead() {
     if (!IsChannelZentro()) return ChannelHead();
-    std::string answer;
+    std::string response;
     try {
-        answer =
+        response =
             KoruOneSDK::koruOpenRunSupportedMethodHasReturnString("getUserInfo", KoruSdkEngineWrapper::accountClass);
-        LCon::Log("getUserInfo : {0}", answer);
-        auto user = JsonUtil::ReadObject(answer);
+        LCon::Log("getUserInfo : {0}", response);
+        auto user = JsonUtil::ReadObject(response);
         if (!user.contains("pic")) return ChannelHead();
         return user["pic"].is_string() ? user["pic"].get<std::string>() : "";
     } catch (const std::exception& e) {
-        TraceZLog(1000, "Deserialize the head image error : " + answer, e.what());
-        LCon::LogError("Deserialize the channel head image error : " + answer + " : " + e.what());
+        TraceZLog(1000, "Deserialize the head image error : " + response, e.what());
+        LCon::LogError("Deserialize the channel head image error : " + response + " : " + e.what());
         return "";
     }
 }

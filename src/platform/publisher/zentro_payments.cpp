@@ -41,9 +41,9 @@ PerGame<Purchases> purchases;
 
 void Alert(const char* textKey) { WidgetManager::Instance().Alert(AlertMessageType::Info, textKey); }
 
-template<class Ack> void Ask(Ref<Record> request, Action<Ref<Ack>> onAnswer) {
+template<class Ack> void Ask(Ref<Record> request, Action<Ref<Ack>> onResponse) {
     auto context = NetworkManager::Instance().SendToTS(request);
-    if (context) context->Ack<Ack>([onAnswer](auto ack, auto) { onAnswer(ack); });
+    if (context) context->Ack<Ack>([onResponse](auto ack, auto) { onResponse(ack); });
 }
 
 void TellScripts(const char* function, const ScriptArgs& args) { ScriptManager::CallFunc("Payment", function, args); }
@@ -139,11 +139,11 @@ void Collect(const Orvo::GetPendingPaymentAck& paid) {
 void Poll(int number, std::string throughCargo, int question) {
     if (question != purchases->questions) return;
     LCon::LogWarning("[payment] RequestPayment Start : {0}", number);
-    Ask<Orvo::GetPendingPaymentAck>(New<Orvo::GetPendingPaymentReq>(), [=](auto answer) {
+    Ask<Orvo::GetPendingPaymentAck>(New<Orvo::GetPendingPaymentReq>(), [=](auto response) {
         if (question != purchases->questions) return;
-        LCon::LogWarning("[payment] RequestPayment Result : {0}", Name(answer->Error));
-        if (answer->Error == PaymentErrors::Success) return Collect(*answer);
-        if (answer->Error == PaymentErrors::PaymentFailed) return Finish(throughCargo);
+        LCon::LogWarning("[payment] RequestPayment Result : {0}", Name(response->Error));
+        if (response->Error == PaymentErrors::Success) return Collect(*response);
+        if (response->Error == PaymentErrors::PaymentFailed) return Finish(throughCargo);
         int next = number + 1;
         if (next <= PaymentPollNumber) {
             MainThread::After(float(2 * next), [=] { Poll(next, throughCargo, question); });

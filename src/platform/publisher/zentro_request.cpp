@@ -6,7 +6,7 @@
 #include "platform/publisher/zentro_request_passtport.h"
 
 namespace ZentroRequest {
-static constexpr int64_t noServer = 1207, noAnswer = 1208;
+static constexpr int64_t noServer = 1207, noResponse = 1208;
 
 static std::string Body(const Form& form) {
     std::string body;
@@ -25,22 +25,22 @@ static std::optional<int64_t> Deliver(const WebRequest& request, ZtRequestSucces
         Log::Warning("[zensdk] Failed to request to passport server.");
         return noServer;
     }
-    if (request.answer.empty()) {
+    if (request.response.empty()) {
         Log::Warning("[zensdk] Response from passport server is empty.");
-        return noAnswer;
+        return noResponse;
     }
-    Log::Info(request.answer);
+    Log::Info(request.response);
     try {
-        auto answer = JsonUtil::ReadObject(request.answer);
-        if (answer.at("status").get<int64_t>() != 1) {
+        auto response = JsonUtil::ReadObject(request.response);
+        if (response.at("status").get<int64_t>() != 1) {
             Log::Error("[zensdk] Server responses an error.");
-            return answer.at("error").get<int64_t>();
+            return response.at("error").get<int64_t>();
         }
-        Call(onSuccess, answer.at("data"));
+        Call(onSuccess, response.at("data"));
         return {};
     } catch (const std::exception& e) {
         Log::Error(std::string("[zensdk] Could not parse response: ") + e.what());
-        return noAnswer;
+        return noResponse;
     }
 }
 
@@ -52,8 +52,8 @@ void ZtPost(const Form& formData, ZtRequestSuccess onSuccess, ZtRequestError onE
     auto request =
         WebRequest::Post(ZentroRequestPasstport::getPassportUrl(), body, "application/x-www-form-urlencoded");
     request->headers["Authorization"] = Authorization(body);
-    request->Send([=](auto answered) {
-        if (auto error = Deliver(*answered, onSuccess)) Call(onError, ZentroError::E(*error));
+    request->Send([=](auto finished) {
+        if (auto error = Deliver(*finished, onSuccess)) Call(onError, ZentroError::E(*error));
     });
 }
 }

@@ -19,28 +19,28 @@ constexpr char endpointUri[] = "/api/v2/translate", endFilterUri[] = "/api/v1/pr
 constexpr std::string_view ValidUrlCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_.~",
                            ValidUrlCharactersRFC1738 = ValidUrlCharacters.substr(0, ValidUrlCharacters.size() - 1),
                            ValidPathCharacters = "/:'()!*[]";
-constexpr int64_t noAnswer = -1, notAcceptable = 2;
+constexpr int64_t noResponse = -1, notAcceptable = 2;
 
 std::string TimeStamp() {
     auto t = Calendar::Of(LocalClock::Now());
     return Format("{0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2}:{5:D2}Z", t.year, t.month, t.day, t.hour, t.minute, t.second);
 }
 
-bool HasAnswer(const WebRequest& request, const char* operation) {
-    if (!request.Failed() && !request.answer.empty()) return true;
+bool HasResponse(const WebRequest& request, const char* operation) {
+    if (!request.Failed() && !request.response.empty()) return true;
     LCon::LogError(
         "NLP {0} Network/Http Error responseCode : {1}  error : {2}", operation, request.status, request.error);
     return false;
 }
 
-int64_t ErrorCode(const nlohmann::json& answer) {
-    auto code = JsonUtil::Get(answer, "errorCode");
-    return code.is_number_integer() ? code.get<int64_t>() : noAnswer;
+int64_t ErrorCode(const nlohmann::json& response) {
+    auto code = JsonUtil::Get(response, "errorCode");
+    return code.is_number_integer() ? code.get<int64_t>() : noResponse;
 }
 
 std::string TranslationOf(const WebRequest& request) {
     if (request.Failed()) return "";
-    return JsonUtil::GetText(JsonUtil::Get(JsonUtil::Read(request.answer), "translation"), "targetText");
+    return JsonUtil::GetText(JsonUtil::Get(JsonUtil::Read(request.response), "translation"), "targetText");
 }
 }
 
@@ -101,48 +101,48 @@ std::string TextService::Translate(std::string source, std::string sourceLanguag
     auto request = TranslationRequest(source, sourceLanguage, targetLanguage);
     request->headers["Accept-Encoding"] = "gzip";
     request->SendAndWait();
-    std::puts(request->answer.c_str()); // for developers who try the service
+    std::puts(request->response.c_str()); // for developers who try the service
     std::string result = TranslationOf(*request);
     return result.empty() ? source : result;
 }
 
 Routine TextService::FilterText(std::string source, Action<int64_t, std::string> cb, bool isStop) {
-    nlohmann::json answer;
+    nlohmann::json response;
     if (!postFilterUrl.empty()) {
         auto request =
             SignedRequest(postFilterUrl, endFilterUri, {{"action", isStop ? "stop" : "censor"}, {"q", source}});
         YIELD(request);
-        if (HasAnswer(*request, "Filter")) answer = JsonUtil::Read(request->answer);
+        if (HasResponse(*request, "Filter")) response = JsonUtil::Read(request->response);
     }
-    int64_t code = ErrorCode(answer);
-    Call(cb, code, code == 0 && !isStop ? JsonUtil::GetText(answer, "result") : source);
+    int64_t code = ErrorCode(response);
+    Call(cb, code, code == 0 && !isStop ? JsonUtil::GetText(response, "result") : source);
 }
 
 Routine TextService::SpamText(std::string source, Action<int64_t, float> cb) {
-    nlohmann::json answer;
+    nlohmann::json response;
     if (!postSpamUrl.empty()) {
         auto request = SignedRequest(postSpamUrl, endSpamUrl, {{"q", source}});
         YIELD(request);
-        if (HasAnswer(*request, "SpamText")) answer = JsonUtil::Read(request->answer);
+        if (HasResponse(*request, "SpamText")) response = JsonUtil::Read(request->response);
     }
-    int64_t code = ErrorCode(answer);
+    int64_t code = ErrorCode(response);
     float probability = 0;
-    if (code == 0) Parse(JsonUtil::GetText(answer, "spam_prob"), probability);
+    if (code == 0) Parse(JsonUtil::GetText(response, "spam_prob"), probability);
     Call(cb, code, probability);
 }
 
 RegionalTextCheck::RegionalTextCheck() : Url(ShippedSettings("deployment.ini").Get("NLPChineseUrl")) {}
 
 static int64_t VerdictOf(const WebRequest& request, const std::string& source) {
-    if (!HasAnswer(request, "CheckText")) return noAnswer;
-    auto answer = JsonUtil::Read(request.answer);
-    if (answer.contains("isValid")) return JsonUtil::IsTrue(answer, "isValid") ? 0 : notAcceptable;
-    LCon::LogError("NLP CheckText is error  source : {0}   result : {1}", source, request.answer);
-    return noAnswer;
+    if (!HasResponse(request, "CheckText")) return noResponse;
+    auto response = JsonUtil::Read(request.response);
+    if (response.contains("isValid")) return JsonUtil::IsTrue(response, "isValid") ? 0 : notAcceptable;
+    LCon::LogError("NLP CheckText is error  source : {0}   result : {1}", source, request.response);
+    return noResponse;
 }
 
 Routine RegionalTextCheck::CheckText(std::string source, Action<int64_t, std::string> cb) {
-    int64_t code = noAnswer;
+    int64_t code = noResponse;
     if (!Url.empty()) {
         auto request = WebRequest::Post(Url, JsonUtil::Write(nlohmann::json{{"value", source}}), "application/json");
         request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);

@@ -51,7 +51,7 @@ template<class Req> static Ref<Req> NewHairAndFaceRequest(const AvatarOutfit& lo
     return req;
 }
 
-template<class Ack> static void ApplyPriceOfLook(Ref<Ack> ack, AnswerJobs& jobs) {
+template<class Ack> static void ApplyPriceOfLook(Ref<Ack> ack, ResponseJobs& jobs) {
     PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
     jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
 }

@@ -6,7 +6,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-template<class Ack> static void ApplyDayRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 from) {
+template<class Ack> static void ApplyDayRewards(Ref<Ack> ack, ResponseJobs& jobs, Vec2 from) {
     AcquireEventRewards(ack, jobs, from);
     jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
 }

@@ -5,7 +5,7 @@
 #include "state/data_manager.h"
 
 namespace NetworkHelper {
-template<class Ack> void AcquireEventRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 from) {
+template<class Ack> void AcquireEventRewards(Ref<Ack> ack, ResponseJobs& jobs, Vec2 from) {
     List<Ref<Orvo::SpecialtyChangeBase>> specialties;
     if constexpr (requires { ack->SpecialtyChangeList; }) specialties = ack->SpecialtyChangeList;
     jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,

@@ -28,7 +28,7 @@ Ref<NetMessageContext> RequestWorldActionEventProgress(int eventRef) {
 
 // ---- rewards
 
-template<class Ack> static void ApplyWorldEventRewards(Ref<Ack> ack, AnswerJobs& jobs) {
+template<class Ack> static void ApplyWorldEventRewards(Ref<Ack> ack, ResponseJobs& jobs) {
     jobs.ApplyChanges(ack->WorldActionEventChangeList);
     AcquireEventRewards(ack, jobs, /*from=*/{0, 0});
     jobs.ApplyNonAssets(ack->MailChangeList);

@@ -77,7 +77,7 @@ static void ShowNoLemurReward() {
 }
 
 Ref<NetMessageContext> SendLemurGameResultInfo() {
-    auto onSuccess = [](Ref<LemurGameResultInfoAck> ack, AnswerJobs& jobs) {
+    auto onSuccess = [](Ref<LemurGameResultInfoAck> ack, ResponseJobs& jobs) {
         auto result = ack->LemurGameResultInfo;
         auto mine = FindBy(OrEmpty(result->PlayerList), &LemurGamePlayer::PlayerId, DataManager::Instance().MyAvatarID);
         bool hasWon = mine && (mine->ScoreRewardHeart > 0 || mine->RankRewardFame > 0);

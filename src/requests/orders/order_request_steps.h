@@ -9,12 +9,12 @@ namespace NetworkHelper {
 List<Ref<Orvo::MaterialItem>> SuppliedGoodsFor(const OrderData& order);
 
 // Applies the payment for a box, which flies to the HUD, and removes the goods.
-template<class Ack> void AcquireBoxPay(const Ack& ack, AnswerJobs& jobs) {
+template<class Ack> void AcquireBoxPay(const Ack& ack, ResponseJobs& jobs) {
     jobs.AcquireAssets(
         FromCentre().Rare(), ack->LevelChangeList, ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
 }
 
-template<class Ack> void AcquireOrderReward(const Ack& ack, AnswerJobs& jobs) {
+template<class Ack> void AcquireOrderReward(const Ack& ack, ResponseJobs& jobs) {
     jobs.AcquireAssets(FromCentre().Rare(), ack->ClothBagChangeList, ack->FurnitureChangeList, ack->FameChangeList,
         ack->TicketChangeList);
 }

@@ -19,13 +19,13 @@ template<class Req> static Ref<Req> NewMakerRequest(int specialtyNo) {
 }
 
 // `flyingRefID`: the table row of the specialty maker whose points fly to the HUD; 0: nothing flies.
-template<class Ack> static void ApplyMakerAndPoints(Ack ack, AnswerJobs& jobs, int flyingRefID = 0) {
+template<class Ack> static void ApplyMakerAndPoints(Ack ack, ResponseJobs& jobs, int flyingRefID = 0) {
     jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
     PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges(ack->FieldPointChangeList, flyingRefID));
 }
 
 // Logs the event with the table row that the maker has after the previous jobs. Does nothing if the maker is unknown.
-static void LogMaker(AnswerJobs& jobs, void (*event)(int32_t, Ref<AssetArgs>), Ref<SpecialtyMakerData> maker) {
+static void LogMaker(ResponseJobs& jobs, void (*event)(int32_t, Ref<AssetArgs>), Ref<SpecialtyMakerData> maker) {
     if (maker) Push([=, assets = jobs.Applied()->Asset] { event(maker->SpecialtyMakerRef->ID, assets); });
 }
 

@@ -115,7 +115,7 @@ void SendSideQuestClose(int32_t questRefID) {
 
 static constexpr char EventTask[] = "event";
 
-static void DropExpiredEventQuest(int32_t questId, AnswerJobs& jobs) {
+static void DropExpiredEventQuest(int32_t questId, ResponseJobs& jobs) {
     Push([=] { QuestManager::Instance().ForceRemoveEventQuest(questId); });
     jobs.Log(Analytics::OnEventQuestRemoved, Analytics::Source::EventQuestClose, questId);
 }

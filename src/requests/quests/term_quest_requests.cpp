@@ -42,7 +42,7 @@ void SendTermQuestClose(int32_t refID) {
     })->Unlock(quest);
 }
 
-template<class Ack> static void ApplyPaidTermStep(Ref<Ack> ack, AnswerJobs& jobs) {
+template<class Ack> static void ApplyPaidTermStep(Ref<Ack> ack, ResponseJobs& jobs) {
     jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
     jobs.ApplyNonAssets(ack->TermQuestChangeList);
     jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);

@@ -44,7 +44,7 @@ template<class Req> static Ref<Req> NewAuthentication(const IAuthContext& contex
 
 // Passes the response to the login context, in a job that runs after the waiting ones.
 template<class Ack>
-static void PassAnswerToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx, const char* name,
+static void PassResponseToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx, const char* name,
     void (IAuthContext::*handler)(Ref<Ack>)) {
     request->Ack<Ack>([=](Ref<Ack> ack, auto) {
         JobHelper::Push([=] {
@@ -56,7 +56,7 @@ static void PassAnswerToContext(Ref<NetMessageContext> request, Ref<IAuthContext
 
 void NetworkHelper::SendAuth(Ref<IAuthContext> authCtx) {
     auto request = NetworkManager::Instance().SendToDS(NewAuthentication<Orvo::DSAccountAuthReq>(*authCtx));
-    PassAnswerToContext(request, authCtx, "OnDSAuthAck", &IAuthContext::OnDSAccountAuthAck);
+    PassResponseToContext(request, authCtx, "OnDSAuthAck", &IAuthContext::OnDSAccountAuthAck);
 }
 
 void NetworkHelper::SendTownBooking(int64_t townId, Ref<IAuthContext> authCtx) {
@@ -64,7 +64,7 @@ void NetworkHelper::SendTownBooking(int64_t townId, Ref<IAuthContext> authCtx) {
     auto req = New<Orvo::DSTownBookingReq>();
     req->TownId = townId;
     auto request = NetworkManager::Instance().SendToDS(req);
-    PassAnswerToContext(request, authCtx, "OnDSTownBooking", &IAuthContext::OnDSTownBookingAck);
+    PassResponseToContext(request, authCtx, "OnDSTownBooking", &IAuthContext::OnDSTownBookingAck);
 }
 
 void NetworkHelper::SendTSAccountAuth(Ref<IAuthContext> authCtx) {
@@ -84,7 +84,7 @@ void NetworkHelper::SendAvatarTownLoginPrepare(int64_t townID, Ref<IAuthContext>
     LCon::Log("=> SendAvatarTownLoginPrepare");
     auto req = New<Orvo::AvatarTownLoginPrepareReq>();
     req->TownId = townID;
-    PassAnswerToContext(SendToTS(req), authCtx, "AvatarTownLoginPrepare", &IAuthContext::OnAvatarTownLoginPrepare);
+    PassResponseToContext(SendToTS(req), authCtx, "AvatarTownLoginPrepare", &IAuthContext::OnAvatarTownLoginPrepare);
 }
 
 void NetworkHelper::SendTSAccountBye() { SendToTS(New<Orvo::TSAccountByeReq>()); }

@@ -17,11 +17,11 @@ Ref<NetMessageContext> SendGachaRenew() {
     return SendForChanges(New<GachaRenewReq>(), &GachaRenewAck::GachaChangeList);
 }
 
-static void UpdateDrawnBox(const GachaPickAck& answer) {
+static void UpdateDrawnBox(const GachaPickAck& response) {
     auto gacha = DataManager::Instance().MyAvatar->Gacha;
     if (!gacha) return;
-    gacha->PickCount = answer.PickCount;
-    if (auto box = FindBy(gacha->BoxList, &GachaBox::BoxNo, answer.BoxNo)) box->BoxState = answer.BoxState;
+    gacha->PickCount = response.PickCount;
+    if (auto box = FindBy(gacha->BoxList, &GachaBox::BoxNo, response.BoxNo)) box->BoxState = response.BoxState;
 }
 
 Ref<NetMessageContext> SendGachaStart() {

@@ -7,7 +7,7 @@
 
 namespace NetworkHelper {
 // Applies everything that a sale item can contain, except for portrait frames.
-template<class Ack> void AcquireGoods(AnswerJobs& jobs, const Ack& ack, Vec2 from = {}) {
+template<class Ack> void AcquireGoods(ResponseJobs& jobs, const Ack& ack, Vec2 from = {}) {
     auto specialties = [&] {
         if constexpr (requires { ack.SpecialtyChangeList; })
             return ack.SpecialtyChangeList;

@@ -27,7 +27,7 @@ static void TellLater(std::string textKey) {
 }
 
 void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<PaymentInfo> payment,
-    Action<SaleItemPaymentResult, Ref<EventLogArgs>> onAnswer, bool retry) {
+    Action<SaleItemPaymentResult, Ref<EventLogArgs>> onResponse, bool retry) {
     LCon::LogWarning(
         "[payment] SendSaleItemPaymentCollect SaleItemRef : {0}  paymentId : {1}", saleItemRef, payment->PaymentRef);
     auto req = New<SaleItemPaymentCollectReq>();
@@ -72,7 +72,7 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Paym
     Send<SaleItemPaymentCollectAck>(req, onSuccess)
         .OnResult(SaleItemPaymentResult::DuplicatedOrderId, onBroughtBefore)
         .Otherwise(onFailure)
-        ->Then([=](Ref<SaleItemPaymentCollectAck> ack) { Call(onAnswer, ack->Result, goods); });
+        ->Then([=](Ref<SaleItemPaymentCollectAck> ack) { Call(onResponse, ack->Result, goods); });
 }
 
 Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef) {

@@ -13,7 +13,7 @@ namespace NetworkHelper {
 // a success has granted the goods now. `retry`: the player thinks that this purchase is over, and is only told of a
 // success or of an invalid receipt.
 void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo::PaymentInfo> paymentInfo,
-    Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onAnswer, bool retry);
+    Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onResponse, bool retry);
 
 // Pays with the game's own currency or tickets. The caller must check that the player has enough.
 Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef);

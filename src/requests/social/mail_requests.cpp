@@ -10,23 +10,23 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-static Ref<NetMessageContext> LockUntilAnswered(Ref<LockableBase> box, Ref<NetMessageContext> request) {
+static Ref<NetMessageContext> LockUntilResponse(Ref<LockableBase> box, Ref<NetMessageContext> request) {
     if (box->TryLock()) request->Unlock(box);
     return request;
 }
 
 Ref<NetMessageContext> SendMail() {
-    return LockUntilAnswered(DataManager::Instance().MyAvatar->MailBox,
+    return LockUntilResponse(DataManager::Instance().MyAvatar->MailBox,
         Send<MailAck>(New<MailReq>(), [](auto ack, auto&) { Push(Jobs::ApplyMail(ack->Mail)); }));
 }
 
 Ref<NetMessageContext> SendSocialMail() {
-    return LockUntilAnswered(DataManager::Instance().MyAvatar->SocialMailBox,
+    return LockUntilResponse(DataManager::Instance().MyAvatar->SocialMailBox,
         Send<SocialMailAck>(
             New<SocialMailReq>(), [](auto ack, auto&) { Push(Jobs::ApplySocialMail(ack->SocialMail)); }));
 }
 
-static void ApplyRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs) {
+static void ApplyRewards(Ref<AssetArgs> assets, auto ack, ResponseJobs& jobs) {
     jobs.ApplyAssets(assets, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->ClothBagChangeList,
         ack->FurnitureChangeList, ack->TicketChangeList, ack->SpecialtyChangeList, ack->ArtifactChangeList);
     jobs.ApplyNonAssets(ack->MailChangeList);
@@ -46,7 +46,7 @@ Ref<NetMessageContext> SendMailReadAll(List<int32_t> mailNos) {
     return Send<MailReadAllAck>(req, [](auto ack, auto& jobs) { ApplyRewards(New<AssetArgs>(), ack, jobs); });
 }
 
-static void ApplySocialRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs) {
+static void ApplySocialRewards(Ref<AssetArgs> assets, auto ack, ResponseJobs& jobs) {
     jobs.ApplyAssets(assets, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList);
     jobs.ApplyNonAssets(ack->SocialMailChangeList);
 }

@@ -17,7 +17,7 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 template<class Ack>
-static void ApplyCrystalsPaid(Ref<Ack> ack, AnswerJobs& jobs, EventSources source, EventKeys key, int refID) {
+static void ApplyCrystalsPaid(Ref<Ack> ack, ResponseJobs& jobs, EventSources source, EventKeys key, int refID) {
     PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
     jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
     Push([=] { Analytics::OnMoneyChanged(source, EventLog::WithData(key, refID), ack->MoneyChangeList); });

@@ -17,7 +17,7 @@ using namespace Orvo;
 
 // Applies the response to any removal.
 template<class Ack, class Changes, class Event>
-static void ApplyArtifactRemoval(Ref<Ack> ack, AnswerJobs& jobs, const Changes& changes, Event event) {
+static void ApplyArtifactRemoval(Ref<Ack> ack, ResponseJobs& jobs, const Changes& changes, Event event) {
     constexpr int NoFlight = 0;
     jobs.ApplyAssets(ack->ArtifactChangeList);
     PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, NoFlight);

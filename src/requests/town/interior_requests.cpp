@@ -17,7 +17,7 @@ static void RefreshIndoorCatalogue() {
 
 // ---- furniture
 
-static void WarnAndRestoreFurniture(Ref<Record> ack, AnswerJobs&) {
+static void WarnAndRestoreFurniture(Ref<Record> ack, ResponseJobs&) {
     Push(Jobs::RevertFurnitureOnScreen);
     PushWarning(ack);
 }
@@ -70,7 +70,7 @@ Ref<NetMessageContext> SendFurnitureCollectionReward(int collectionRefID) {
 
 template<class Ack, class Changes>
 static Ref<NetMessageContext> SendCoverings(Ref<Record> req, Changes Ack::* changes) {
-    auto onSuccess = [=](Ref<Ack> ack, AnswerJobs& jobs) {
+    auto onSuccess = [=](Ref<Ack> ack, ResponseJobs& jobs) {
         if constexpr (requires { ack->FurnitureChangeList; }) jobs.ApplyAssets(ack->FurnitureChangeList);
         jobs.ApplyChanges((*ack).*changes);
         Push(RefreshIndoorCatalogue);

@@ -4,8 +4,8 @@
 #include "protocol/guild_puzzle.h"
 #include "protocol/ranking.h"
 
-template<class Answer> static bool IsFreshRanking(const Ref<Answer>& answer) {
-    return answer && answer->ExpireAt > ServerClock->Now();
+template<class Response> static bool IsFreshRanking(const Ref<Response>& response) {
+    return response && response->ExpireAt > ServerClock->Now();
 }
 
 void RankingListData::SetRankingData(Category category, Period period, Ref<Orvo::Ranking> data) {

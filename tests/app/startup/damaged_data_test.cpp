@@ -42,7 +42,7 @@ protected:
 
 TEST_F(DamagedDataTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     RecordingServer server;
-    server.SetOkAnswer(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
+    server.SetOkResponse(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
     GameConfig::Build->EntryMetaUrl = server.Url();
     Launch();
     EXPECT_EQ(ResultShown(), 1403);
@@ -50,7 +50,7 @@ TEST_F(DamagedDataTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     GameConfig::Build->EntryMetaUrl = service->Url();
     Confirm();
     ASSERT_TRUE(ReachesTown());
-    server.SetOkAnswer(NestedIn(R"({"AssetBundles":{"a":)", "}}"));
+    server.SetOkResponse(NestedIn(R"({"AssetBundles":{"a":)", "}}"));
     ResourceHelper::SetAssetBundleUrls({server.Url()});
     GameFlow::CheckAssetUpdates();
     EXPECT_EQ(ResultShown(), 2003);

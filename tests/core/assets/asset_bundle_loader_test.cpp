@@ -169,34 +169,34 @@ TEST_F(AssetBundleLoaderTest, AnInterruptedUpdateContinuesWhereItStopped) {
 
 TEST_F(AssetBundleLoaderTest, TriesTheNextServerOnceAndReportsTheError) {
     List("package", json::object());
-    std::string answer;
+    std::string response;
     std::atomic<int> requests = 0;
-    LoopbackServer bad([&](const std::string&) { return ++requests, answer; });
+    LoopbackServer bad([&](const std::string&) { return ++requests, response; });
     auto good = Pack("prop.fwrs", "good");
     List("server", {{"prop.fwrs", good}});
     using enum SystemResultCode;
     struct {
-        const char* answer;
+        const char* response;
         SystemResultCode list, bundle;
     } cases[] = {{"HTTP/1.1 404 Gone\r\nContent-Length: 0\r\n\r\n", Meta_FileNotFound, AssetBundle_FileNotFound},
         {"HTTP/1.1 500 Sorry\r\nContent-Length: 0\r\n\r\n", Meta_HttpFailed, AssetBundle_HttpFailed},
         {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf", Meta_NetworkFailed, AssetBundle_NetworkFailed},
         {"HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", Meta_Exception, AssetBundle_NetworkFailed}};
     for (auto& c : cases) {
-        answer = c.answer;
+        response = c.response;
         StartAgain();
         loader->SetAssetBundleUrls({bad.Url()});
         requests = 0;
-        EXPECT_EQ(ReadLists(), States::Meta_Failed) << c.answer;
-        EXPECT_EQ(loader->GetResult()->ResultCode, c.list) << c.answer;
+        EXPECT_EQ(ReadLists(), States::Meta_Failed) << c.response;
+        EXPECT_EQ(loader->GetResult()->ResultCode, c.list) << c.response;
         EXPECT_EQ(requests, 2);
 
         loader->SetAssetBundleUrls({server.Url()});
         ReadLists();
         loader->SetAssetBundleUrls({bad.Url()});
-        EXPECT_EQ(LoadBundles(), States::AssetBundle_Failed) << c.answer;
-        EXPECT_EQ(loader->GetResult()->ResultCode, c.bundle) << c.answer;
-        EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles"), Texts()) << c.answer;
+        EXPECT_EQ(LoadBundles(), States::AssetBundle_Failed) << c.response;
+        EXPECT_EQ(loader->GetResult()->ResultCode, c.bundle) << c.response;
+        EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles"), Texts()) << c.response;
     }
     loader->SetAssetBundleUrls({bad.Url(), server.Url()});
     EXPECT_EQ(ReadLists(), States::Meta_Ready);

@@ -23,7 +23,7 @@ Texts calls;
 
 Texts Take() { return std::exchange(calls, {}); }
 
-Ref<Record> NoAnswer(const Record&) { return nullptr; }
+Ref<Record> NoResponse(const Record&) { return nullptr; }
 
 struct Noting final : Manager, IUpdatable {
     explicit Noting(std::string name) : name(name) {}
@@ -148,9 +148,9 @@ TEST_F(GameManagerTest, ReturningLateOrWithoutAConnectionRestartsTheGame) {
         auto& network = NetworkManager::Instance();
         auto& townServer = network.Client(TSocketType::TS);
         townServer.Close();
-        if (c.server == ConnectionState::Connected) townServer.UseFakeServer(NoAnswer);
+        if (c.server == ConnectionState::Connected) townServer.UseFakeServer(NoResponse);
         if (c.server == ConnectionState::Connecting) townServer.Open("127.0.0.1", 9);
-        network.Client(TSocketType::DS).UseFakeServer(NoAnswer);
+        network.Client(TSocketType::DS).UseFakeServer(NoResponse);
         if (c.loggingIn) network.BeginDSAuthSession(New<AuthCtxStart>(Orvo::ConnectionMode::GameStart));
         LocalClock::Set(DateTime() + Minutes(100));
         GameManager->OnApplicationFocus(false);

@@ -26,7 +26,7 @@ struct FriendsTest : ScreenTest {
 
 TEST_F(FriendsTest, AListIsRequestedOnceAndUnlockedByAnyResponse) {
     for (auto result : {Orvo::FriendResult::Success, Orvo::FriendResult::UnderFriendMaintenance}) {
-        Sample::Answer<Orvo::FriendPaperReq>([=](auto&) {
+        Sample::RespondTo<Orvo::FriendPaperReq>([=](auto&) {
             auto ack = New<Orvo::FriendPaperAck>(); // without a page
             ack->Result = result;
             return ack;
@@ -35,7 +35,7 @@ TEST_F(FriendsTest, AListIsRequestedOnceAndUnlockedByAnyResponse) {
         NetworkHelper::SendFriendList(1);
         NetworkHelper::SendFriendList(1);
         EXPECT_TRUE(data.Friend->IsServerSyncing());
-        DeliverAnswers();
+        DeliverResponses();
         EXPECT_EQ(sent, Texts{"Orvo.FriendPaperReq {PageNo: 1}"});
         EXPECT_FALSE(data.Friend->IsServerSyncing());
     }
@@ -44,7 +44,7 @@ TEST_F(FriendsTest, AListIsRequestedOnceAndUnlockedByAnyResponse) {
 TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
     constexpr int onePage = 20;
     bool isMissing = true;
-    Sample::Answer<Orvo::FriendFollowerPaperReq>([&](auto& request) {
+    Sample::RespondTo<Orvo::FriendFollowerPaperReq>([&](auto& request) {
         auto ack = New<Orvo::FriendFollowerPaperAck>();
         ack->FollowerLastPageNo = 2;
         if (request.PageNo == 2 && isMissing) return ack;
@@ -60,14 +60,14 @@ TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
     Run(1);
     auto screen = WidgetManager::Instance().Get<FriendWidget>();
     EXPECT_FALSE(screen->Find("Child/Empty")->Active()) << "the followers are still loading";
-    DeliverAnswers();
+    DeliverResponses();
     auto grid = screen->Find("Child/Views/Slots")->Get<UIReuseGrid>();
     auto dragToTheEnd = [&] {
         sent.clear();
         for (int i = 0; i < 5; ++i) {
             grid->m_ReuseScrollView->ScrollTo({float(-onePage * grid->m_cellWidth), 0, 0});
             grid->m_ReuseScrollView->onMomentumMove();
-            DeliverAnswers();
+            DeliverResponses();
         }
         grid->m_ReuseScrollView->onStoppedMoving();
         return sent;
@@ -95,14 +95,14 @@ TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
 }
 
 TEST_F(FriendsTest, ARejectedFriendRequestIsNotASuccess) {
-    Sample::Answer<Orvo::FriendAddReq>([](auto&) {
+    Sample::RespondTo<Orvo::FriendAddReq>([](auto&) {
         auto ack = New<Orvo::FriendAddAck>();
         ack->Result = Orvo::FriendResult::OverflowGameFriendCount;
         return ack;
     });
     bool hasGoneOn = false;
     NetworkHelper::SendFriendAdd(7)->OnSuccess([&] { hasGoneOn = true; });
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_FALSE(hasGoneOn);
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_FriendCountMax");
 }
@@ -110,7 +110,7 @@ TEST_F(FriendsTest, ARejectedFriendRequestIsNotASuccess) {
 TEST_F(FriendsTest, BlockingAFriendEndsTheFriendshipAndCountsOnce) {
     data.Friend->AddFriend(Player(7));
     me->GameFriendCount = 1;
-    Sample::Answer<Orvo::BlockAvatarAddReq>([](auto&) {
+    Sample::RespondTo<Orvo::BlockAvatarAddReq>([](auto&) {
         auto ack = New<Orvo::BlockAvatarAddAck>();
         auto block = New<Orvo::BlockAvatarChangeBase>();
         block->BlockAvatarChangeAdd = New<Orvo::BlockAvatarChangeAdd>();
@@ -124,7 +124,7 @@ TEST_F(FriendsTest, BlockingAFriendEndsTheFriendshipAndCountsOnce) {
     });
     for (int again : {0, 1}) {
         NetworkHelper::SendBlockAvatarAdd(7);
-        DeliverAnswers();
+        DeliverResponses();
         EXPECT_EQ(data.BlockedAvatars.size(), 1u) << again;
         EXPECT_FALSE(data.Friend->FindFriend(7));
         EXPECT_EQ(me->GameFriendCount, 0);

@@ -112,7 +112,7 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePositionAndLocksTheBoxUntilTheResponse) 
     erase_if(me->MailBox->Items, [](auto& m) { return m->MailNo == 51; });
     me->MailBox->UpdatedAt.SetAndNotify({});
     EXPECT_TRUE(me->MailBox->IsLocked());
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_FALSE(me->MailBox->IsLocked());
     EXPECT_EQ(Text(51), "Mail 52");
     EXPECT_EQ(Row(10), nullptr);
@@ -127,18 +127,18 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePositionAndLocksTheBoxUntilTheResponse) 
 
 TEST_F(MailBoxTest, TheRewardsOfAMailAreLogged) {
     NetworkManager::Instance().Client(TSocketType::TS).UseFakeServer([](const Record&) -> Ref<Record> {
-        auto answer = New<Orvo::MailReadAck>();
-        answer->MoneyChangeList = {New<Orvo::AvatarMoneyChangeBase>()};
-        auto coins = answer->MoneyChangeList[0]->AvatarMoneyChangeCoin = New<Orvo::AvatarMoneyChangeCoin>();
+        auto response = New<Orvo::MailReadAck>();
+        response->MoneyChangeList = {New<Orvo::AvatarMoneyChangeBase>()};
+        auto coins = response->MoneyChangeList[0]->AvatarMoneyChangeCoin = New<Orvo::AvatarMoneyChangeCoin>();
         coins->DeltaCoin = 10;
         coins->NewCoin = 25;
-        return answer;
+        return response;
     });
     LoggedEvents events;
     me->MailBox->Items.push_back(CoinMail(1));
     Open();
     Click(Row(0)->Find("MailView/Collect"));
-    DeliverAnswers();
+    DeliverResponses();
     RunFrames(3);
     EXPECT_EQ(events.Take(), Texts{"CoinChanged SourceRef:MailRead,Delta:10,Total:25"});
 }
@@ -170,7 +170,7 @@ TEST_F(MailBoxTest, ClosesWhileARequestIsInFlight) {
     EXPECT_FALSE(screen);
     EXPECT_FALSE(WidgetManager::Instance().Find(MailBoxWidget::Id));
     me->MailBox->UpdatedAt.SetAndNotify({}); // nobody is subscribed any more
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_FALSE(me->MailBox->IsLocked());
     Open();
     EXPECT_EQ(Text(0), "Mail 1");
@@ -240,7 +240,7 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
     bag->Capacity = 2;
     Click(popup->Find("Child/Collect"));
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 9}"});
-    DeliverAnswers();
+    DeliverResponses();
     Run(0.4f);
     EXPECT_FALSE(popup);
 }

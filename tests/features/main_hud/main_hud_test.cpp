@@ -395,7 +395,7 @@ TEST_F(HUDTest, TheChatButtonShowsTheMarkOfOneChannelUntilItIsOpened) {
     AddRow<Blueprint::DailyMissionLine>(4, "'GoalValue':1")->Action = Blueprint::DailyMissionAction::ChatChannel;
     me->DailyMission->LineList.push_back(MakeRecord<Orvo::DailyMissionLine>("'DailyMissionLineRef':4"));
     hud->OnClickChatting();
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_EQ(marks(), "");
     EXPECT_EQ(UIManager::Instance().GetTabIndex(UITabs::Chat), 1);
     EXPECT_EQ(sent, Texts{"Orvo.DailyMissionActionReq {DailyMissionAction: ChatChannel}"});

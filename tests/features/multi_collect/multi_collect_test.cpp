@@ -61,7 +61,7 @@ TEST_F(MultiCollectTest, WhenTimeIsUpTheButtonOffersATicketOrDisappears) {
     me->Ticket->SetCount(harvestTicket, 1);
     OpenFor(Seconds(2));
     Play(2);
-    Sample::Answer<Orvo::MultiCollectBuyReq>([](auto&) {
+    Sample::RespondTo<Orvo::MultiCollectBuyReq>([](auto&) {
         auto ack = New<Orvo::MultiCollectBuyAck>();
         ack->Result = Orvo::MultiCollectResult::UnderflowMaterial;
         return ack;

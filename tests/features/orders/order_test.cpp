@@ -112,7 +112,7 @@ TEST_F(OrderTest, ATapTakesTheNextStepUnlessARequestIsPending) {
     widgets.Get<MessageWidget>()->OnClickYes();
     Run(1);
     EXPECT_EQ(sent, Texts{"Orvo.TimeOrderAddReq {}"}) << "it has no extension left";
-    DeliverAnswers();
+    DeliverResponses();
 
     TapSlot("WillowOrder");
     EXPECT_EQ(widgets.Get<QuestRewardWidget>()->rewards.Items().size(), 1u);

@@ -9,7 +9,7 @@ namespace {
 struct ProfileTest : ScreenTest {
     ProfileTest() {
         me->Level = 20;
-        Sample::Answer<Orvo::AvatarPreviewReq>([](auto& request) {
+        Sample::RespondTo<Orvo::AvatarPreviewReq>([](auto& request) {
             auto ack = New<Orvo::AvatarPreviewAck>();
             ack->Result = request.AvatarId == 9 ? Orvo::PreviewResult::BadAvatarId : Orvo::PreviewResult::Success;
             if (request.AvatarId != 9) ack->Preview = New<Orvo::AvatarPreview>();
@@ -33,7 +33,7 @@ TEST_F(ProfileTest, ALateProfileDoesNotFillAnotherPlayersScreen) {
     screen->FetchData(7);
     EXPECT_FALSE(screen->Find("Child/BaseInfo")->ActiveSelf());
     EXPECT_FALSE(screen->Find("Child/TownButton")->ActiveSelf()) << "nobody to visit yet";
-    for (int answers = 0; answers < 3; ++answers) DeliverAnswers();
+    for (int responses = 0; responses < 3; ++responses) DeliverResponses();
     EXPECT_EQ(TextOf(screen->Find("Child/BaseInfo/Name")), "Bo");
     EXPECT_TRUE(screen->Find("Child/TownButton")->ActiveSelf());
     EXPECT_FALSE(screen->Find("Child/PictureMenu/Report")->Get<TButtonEnabler>()->enableButton) << "Bo has no picture";
@@ -41,7 +41,7 @@ TEST_F(ProfileTest, ALateProfileDoesNotFillAnotherPlayersScreen) {
 
 TEST_F(ProfileTest, AnUnknownPlayersScreenStaysEmptyAndStopsWaiting) {
     auto screen = Open(9);
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_UnknownUser");
     EXPECT_FALSE(screen->Find("Child/BaseInfo")->ActiveSelf());
     EXPECT_EQ(TWaitPanel::PlayingCount(), 0);

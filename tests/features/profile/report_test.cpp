@@ -14,7 +14,7 @@ struct ReportTest : ScreenTest {
 
     ReportTest() {
         QuillonHubMain::Initialize(hub.Url(), hub.Url());
-        Sample::Answer<Orvo::AvatarPreviewReq>([](auto& request) {
+        Sample::RespondTo<Orvo::AvatarPreviewReq>([](auto& request) {
             auto ack = New<Orvo::AvatarPreviewAck>();
             ack->Result = request.AvatarId == 7 ? Orvo::PreviewResult::Success : Orvo::PreviewResult::BadAvatarId;
             ack->Preview = New<Orvo::AvatarPreview>();
@@ -25,7 +25,7 @@ struct ReportTest : ScreenTest {
     static Ptr<ReportWidget> Screen() { return WidgetManager::Instance().Get<ReportWidget>(); }
     static void Open() {
         Run(0.6f);
-        DeliverAnswers();
+        DeliverResponses();
     }
     nlohmann::json Sent(size_t request) {
         EXPECT_TRUE(RunFramesUntil([&] { return hub.Requests().size() > request; }));
@@ -35,7 +35,7 @@ struct ReportTest : ScreenTest {
 }
 
 TEST_F(ReportTest, WordsAreReportedOnceAndUnchanged) {
-    hub.SetOkAnswer(R"({"error":1000})");
+    hub.SetOkResponse(R"({"error":1000})");
     ReportWidget::OpenForText(7, "rude");
     Open();
     EXPECT_EQ(TextOf(Screen()->Find("Child/Who")), "Bo");
@@ -51,7 +51,7 @@ TEST_F(ReportTest, WordsAreReportedOnceAndUnchanged) {
 }
 
 TEST_F(ReportTest, APictureIsUploadedFirst) {
-    hub.SetOkAnswer(R"({"error":1000,"result":{"link":"http://a/b"}})");
+    hub.SetOkResponse(R"({"error":1000,"result":{"link":"http://a/b"}})");
     ReportWidget::OpenForPicture(7, New<gfx::Image>(2, 2));
     Open();
     Screen()->OnClickSubmit();
@@ -79,7 +79,7 @@ TEST_F(ReportTest, OnlyTheReportedPlayersProfileCounts) {
     Run(0.6f);
     Screen()->FetchData(7); // requested by another screen
     EXPECT_TRUE(Screen()->IsExpanded());
-    DeliverAnswers(); // there is no player 8
+    DeliverResponses(); // there is no player 8
     Run(0.6f);
     EXPECT_FALSE(Screen());
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_UnknownUser");

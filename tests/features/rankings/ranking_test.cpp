@@ -18,7 +18,7 @@ struct RankingTest : ScreenTest {
 
     RankingTest() {
         me->FameRefID = 1;
-        Sample::Answer<Orvo::RankingRecordReq>([this](auto&) {
+        Sample::RespondTo<Orvo::RankingRecordReq>([this](auto&) {
             auto ack = New<Orvo::RankingRecordAck>();
             ack->Ranking = New<Orvo::Ranking>();
             DateTime now = ServerClock->Now();
@@ -33,7 +33,7 @@ struct RankingTest : ScreenTest {
         UIManager::Instance().ChangeToGUIView<RankingWidget>(
             GUIViewOption::Default, [tab](auto screen) { screen->SetMode(tab); });
         Run(1);
-        DeliverAnswers();
+        DeliverResponses();
         Run(0.5f);
         return WidgetManager::Instance().Get<RankingWidget>();
     }
@@ -41,7 +41,7 @@ struct RankingTest : ScreenTest {
         return int(std::ranges::count_if(sent, [&](auto& text) { return text.starts_with("Orvo." + request + " "); }));
     }
     static void FillHall(std::vector<int64_t> writers) {
-        Sample::Answer<Orvo::FameHallRecordReq>([writers](auto&) {
+        Sample::RespondTo<Orvo::FameHallRecordReq>([writers](auto&) {
             auto ack = New<Orvo::FameHallRecordAck>();
             ack->Hall = New<Orvo::FameHall>();
             ack->Hall->FameRef = 5;
@@ -75,9 +75,9 @@ TEST_F(RankingTest, WhenATurnEndsTheNextOneAndTheResultsAreRequestedOnce) {
     EXPECT_EQ(Count("RankingRecordReq"), 1);
     EXPECT_EQ(Count("RankingResultRecordReq"), 1);
     EXPECT_NE(TextOf(screen->Find("Child/Reward/Time")), "");
-    for (int answers = 0; answers < 30; ++answers) {
+    for (int responses = 0; responses < 30; ++responses) {
         Run(0.3f);
-        DeliverAnswers();
+        DeliverResponses();
     }
     EXPECT_EQ(Count("RankingRecordReq"), 2);
     EXPECT_EQ(Count("RankingResultRecordReq"), 2);
@@ -88,7 +88,7 @@ TEST_F(RankingTest, WhenATurnEndsTheNextOneAndTheResultsAreRequestedOnce) {
 }
 
 TEST_F(RankingTest, ARejectedRankingRequestEndsTheWait) {
-    Sample::Answer<Orvo::FameRankingRecordReq>([](auto&) {
+    Sample::RespondTo<Orvo::FameRankingRecordReq>([](auto&) {
         auto ack = New<Orvo::FameRankingRecordAck>();
         ack->Result = Orvo::FameRankingResult::Pending;
         return ack;
@@ -124,9 +124,9 @@ TEST_F(RankingTest, OnAFullBoardTheOldestCommentMakesRoomForTheNewOne) {
     }
     EXPECT_EQ(emptyBubbles, 0);
     EXPECT_EQ(Comments(screen), most);
-    DeliverAnswers();
+    DeliverResponses();
     screen->SubmitComment("New");
-    DeliverAnswers();
+    DeliverResponses();
     Run(1);
     EXPECT_EQ(Comments(screen), most);
     EXPECT_EQ(screen->object->GetAllInChildren<CommentSlot>().back()->strComment, "New");

@@ -192,11 +192,11 @@ TEST_F(AssetChangesTest, AHarvestShownInAdvanceStaysAndOnlyTheDifferenceFlies) {
     Play(3);
     EXPECT_EQ(std::tuple(me->Seed->FxTotalCount, me->Stat->FxExp, me->Seed->TotalCount()), std::tuple(4, 4, 0));
 
-    auto answer = AssetArgs::New(basket, Exp(4, 4), InSilo(wheat, 5, 5));
-    Acquire(answer);
+    auto response = AssetArgs::New(basket, Exp(4, 4), InSilo(wheat, 5, 5));
+    Acquire(response);
     ASSERT_EQ(InFlight().size(), 1u);
     EXPECT_EQ(InFlight<MagnetItem>().at(0)->value, 1);
-    EXPECT_EQ(answer->Level[0]->AvatarLevelChangeExp->DeltaExp, 4) << "as the event log needs it";
+    EXPECT_EQ(response->Level[0]->AvatarLevelChangeExp->DeltaExp, 4) << "as the event log needs it";
     Play(0.3f);
     EXPECT_EQ(std::tuple(me->Seed->FxTotalCount, me->Stat->FxExp), std::tuple(4, 4));
     Play(3);

@@ -49,9 +49,9 @@ protected:
         ASSERT_TRUE(Until([] { return UIManager::Instance().IsFreeUIState(); }));
     }
     void Await(Ref<NetMessageContext> request) {
-        bool isAnswered = false;
-        request->Then([&](auto) { isAnswered = true; });
-        ASSERT_TRUE(Until([&] { return isAnswered; }));
+        bool hasResponse = false;
+        request->Then([&](auto) { hasResponse = true; });
+        ASSERT_TRUE(Until([&] { return hasResponse; }));
     }
     static size_t Flights() { return WidgetManager::Instance().GetUIRoot()->object->GetAllInChildren<Magnet>().size(); }
 

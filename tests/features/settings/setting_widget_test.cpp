@@ -49,7 +49,7 @@ TEST_F(SettingsTest, OnlyWhatHasChangedIsSent) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_TRUE(told[0].starts_with("Orvo.AvatarPreferenceUpdateReq")) << told[0];
     EXPECT_EQ(told[0].find("OneToOneChatPropose"), std::string::npos) << told[0];
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_FALSE(me->AvatarPreferences.at(Preference::LetterAdd));
     Open(SettingWidget::Notifications);
     EXPECT_EQ(Close(), Texts());
@@ -86,16 +86,16 @@ TEST_F(SettingsTest, WithoutThePhonesPermissionNotificationsStayOff) {
 }
 
 TEST_F(SettingsTest, ARejectedListOfBlockedPlayersDoesNotDisableTheTabs) {
-    Sample::Answer<Orvo::BlockAvatarListReq>([](auto&) {
-        auto answer = New<Orvo::BlockAvatarListAck>();
-        answer->Result = Orvo::BlockAvatarResult::BadTownId;
-        return answer;
+    Sample::RespondTo<Orvo::BlockAvatarListReq>([](auto&) {
+        auto response = New<Orvo::BlockAvatarListAck>();
+        response->Result = Orvo::BlockAvatarResult::BadTownId;
+        return response;
     });
     Open(SettingWidget::BlockList);
     auto helpTab = screen->Find("Child/Tabs/7/Off");
     Click(helpTab);
     EXPECT_TRUE(screen->Find("Child/Views/6")->ActiveSelf()) << "the list is still loading";
-    DeliverAnswers();
+    DeliverResponses();
     Click(helpTab);
     EXPECT_TRUE(screen->Find("Child/Views/7")->ActiveSelf());
 }

@@ -9,18 +9,18 @@ class CrystalPaymentTest : public RewardTest {
 protected:
     Texts told;
     Ptr<CrystalPaymentWidget> question;
-    Orvo::BarnResult barnsAnswer = Orvo::BarnResult::Success;
+    Orvo::BarnResult barnResult = Orvo::BarnResult::Success;
 
     CrystalPaymentTest() {
         me->Money->SetCrystal(20);
         SampleThings::SetOwnedCount({TItemType::Stuff, wheat, 2});
-        Sample::Answer<Orvo::BarnItemBuyNowReq>([this](auto&) {
+        Sample::RespondTo<Orvo::BarnItemBuyNowReq>([this](auto&) {
             auto ack = New<Orvo::BarnItemBuyNowAck>();
-            ack->Result = barnsAnswer;
-            if (barnsAnswer == Orvo::BarnResult::Success) ack->BarnChangeList = InBarn(egg, 2, 2);
+            ack->Result = barnResult;
+            if (barnResult == Orvo::BarnResult::Success) ack->BarnChangeList = InBarn(egg, 2, 2);
             return ack;
         });
-        Sample::Answer<Orvo::SiloItemBuyNowReq>([](auto&) {
+        Sample::RespondTo<Orvo::SiloItemBuyNowReq>([](auto&) {
             auto ack = New<Orvo::SiloItemBuyNowAck>();
             ack->SiloChangeList = InSilo(wheat, 5, 3);
             return ack;
@@ -54,13 +54,13 @@ TEST_F(CrystalPaymentTest, OnlyMissingGoodsAreBoughtAndThenTheActionContinues) {
 }
 
 TEST_F(CrystalPaymentTest, IfOneStoreRejectsThePurchaseOnlyItsGoodsAreOfferedAgain) {
-    barnsAnswer = Orvo::BarnResult::UnderflowCrystal;
+    barnResult = Orvo::BarnResult::UnderflowCrystal;
     AskForWheatAndEggs();
     question->OnOkClick();
     Play(1);
     EXPECT_EQ(told, Texts());
     EXPECT_EQ(Price(), 4);
-    barnsAnswer = Orvo::BarnResult::Success;
+    barnResult = Orvo::BarnResult::Success;
     question->OnOkClick();
     Play(1);
     EXPECT_EQ(sent.size(), 3u);

@@ -102,7 +102,7 @@ TEST_F(StorageScreenTest, CrystalsBuyMissingMaterialsAndUpgradeInOneStep) {
     Own(next->Material2->ItemRef, 7);
     Own(next->Material3->ItemRef, 3);
     int price = 2 * Row<Blueprint::Stuff>(plank)->CrystalCost;
-    Sample::Answer<Orvo::BarnItemBuyNowReq>([](auto&) {
+    Sample::RespondTo<Orvo::BarnItemBuyNowReq>([](auto&) {
         auto ack = New<Orvo::BarnItemBuyNowAck>();
         ack->BarnChangeList = InBarn(plank, 3, 2);
         return ack;
@@ -129,7 +129,7 @@ TEST_F(StorageScreenTest, CrystalsBuyMissingMaterialsAndUpgradeInOneStep) {
 }
 
 TEST_F(StorageScreenTest, APurchaseWithTooFewCrystalsCanBeTriedAgain) {
-    Sample::Answer<Orvo::BarnItemBuyNowReq>([](auto&) {
+    Sample::RespondTo<Orvo::BarnItemBuyNowReq>([](auto&) {
         auto ack = New<Orvo::BarnItemBuyNowAck>();
         ack->Result = Orvo::BarnResult::UnderflowCrystal;
         return ack;

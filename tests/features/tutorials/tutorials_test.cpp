@@ -114,7 +114,7 @@ protected:
         cutscenes.CreateTutorialScenes();
     }
     static void TalkToServer() {
-        for (int round = 0; round < 6; ++round) DeliverAnswers();
+        for (int round = 0; round < 6; ++round) DeliverResponses();
     }
     static Texts TakeSteps() { return std::exchange(stage->steps, {}); }
 };

@@ -40,7 +40,7 @@ TEST_F(WardrobeTest, AMannequinCanBeUndressedWithoutUndressingThePlayer) {
     EXPECT_EQ(TextOf(screen->Find("Child/Title")), "Mannequin");
     EXPECT_EQ(Cells(screen), 2u);
     screen->OnClickItemSlot(0);
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_EQ(sent, Texts());
 }
 

@@ -120,7 +120,7 @@ TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     EXPECT_TRUE(me->MailBox->IsLocked());
     box->WillUpdateAt = ServerClock->Now() + Minutes(1);
     JobHelper::Run(Jobs::ApplyMail(box));
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_FALSE(me->MailBox->IsLocked());
     Wait(Seconds(1));
     EXPECT_EQ(sent.size(), 1u) << "the mail is requested only once";
@@ -137,8 +137,8 @@ TEST_F(PlayerChangesTest, DailyMissionsAreRequestedWhenThereAreNoneAndWhenTheyEx
     EXPECT_EQ(timesAsked(), 0) << "the level is too low";
     me->Level = 5;
     JobHelper::Run(Jobs::DailyMissionAddJob());
-    DeliverAnswers();
-    DeliverAnswers(); // to the request for mail, which the last missions may have sent
+    DeliverResponses();
+    DeliverResponses(); // to the request for mail, which the last missions may have sent
     ApplyOthers<DailyMissionChangeBase>({"'DailyMissionChangeAdd':{'NewDailyMission':{}}"});
     EXPECT_EQ(timesAsked(), 1) << "an empty set isn't requested again and again";
 
@@ -151,7 +151,7 @@ TEST_F(PlayerChangesTest, DailyMissionsAreRequestedWhenThereAreNoneAndWhenTheyEx
     EXPECT_EQ(std::pair(me->DailyMission->MissionPoint, me->DailyMission->RewardedStepRef), std::pair(20, 2));
     EXPECT_EQ(timesAsked(), 1);
     Wait(Days(1));
-    DeliverAnswers(); // to the request for mail: the mailbox has expired earlier
+    DeliverResponses(); // to the request for mail: the mailbox has expired earlier
     EXPECT_EQ(timesAsked(), 2);
 }
 

@@ -119,7 +119,7 @@ TEST_F(JourneyTest, AnErrorInTheGameWhileConnectingIsReportedAndLeadsHome) {
 
 TEST_F(JourneyTest, AnErrorWhileHandlingTheFirstResponseIsReported) {
     Launch();
-    ASSERT_TRUE(Until([] { return NetworkManager::Instance().Client(TSocketType::DS).IsAwaitingAnswer(); }));
+    ASSERT_TRUE(Until([] { return NetworkManager::Instance().Client(TSocketType::DS).IsAwaitingResponse(); }));
     GameManager->AppStats = nullptr;
     EXPECT_EQ(ResultShown(), 9999);
     GameManager->AppStats = New<AppStatistics>();
@@ -128,10 +128,10 @@ TEST_F(JourneyTest, AnErrorWhileHandlingTheFirstResponseIsReported) {
 
 TEST_F(JourneyTest, AMissingTownServerLeadsBackToTheTitle) {
     int bookings = 0;
-    service->OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([&](auto&, auto&, auto& answer) {
+    service->OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([&](auto&, auto&, auto& response) {
         ++bookings;
-        answer.TownServerIp = "127.0.0.1";
-        answer.TownServerPort = 9;
+        response.TownServerIp = "127.0.0.1";
+        response.TownServerPort = 9;
     });
     Launch();
     ASSERT_EQ(ResultShown(), 4500);
@@ -143,7 +143,7 @@ TEST_F(JourneyTest, AMissingTownServerLeadsBackToTheTitle) {
 
 TEST_F(JourneyTest, AVisitWithoutTheTownsDataIsAFailure) {
     service->OnRequest<Orvo::AvatarTownLoginVisitReq, Orvo::AvatarTownLoginVisitAck>(
-        [](auto&, auto&, auto& answer) { answer.AvatarBag = New<Orvo::AvatarBag>(); });
+        [](auto&, auto&, auto& response) { response.AvatarBag = New<Orvo::AvatarBag>(); });
     Launch();
     EXPECT_EQ(ResultShown(), 4001);
 }

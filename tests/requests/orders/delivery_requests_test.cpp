@@ -28,7 +28,7 @@ struct DeliveryRequestsTest : RewardTest {
         const int coins = me->Money->Coin(), tickets = me->Ticket->GetCount(gachaTicket);
         constexpr bool hasMoney = requires(Ack ack) { ack.MoneyChangeList; };
         constexpr bool hasTickets = requires(Ack ack) { ack.TicketChangeList; };
-        Sample::Answer<Req>([=](auto&) {
+        Sample::RespondTo<Req>([=](auto&) {
             auto ack = New<Ack>();
             if constexpr (hasMoney) ack->MoneyChangeList = Coins(coins + 1, 1);
             if constexpr (hasTickets)

@@ -18,7 +18,7 @@ struct PurchasesTest : RewardTest {
         for (bool succeeds : {true, false}) {
             SCOPED_TRACE(request);
             int tickets = me->Ticket->GetCount(gachaTicket), coins = me->Money->Coin();
-            Sample::Answer<Req>([=](auto&) {
+            Sample::RespondTo<Req>([=](auto&) {
                 auto ack = New<Ack>();
                 ack->Result = decltype(ack->Result)(succeeds ? 0 : 1);
                 if constexpr (requires { ack->MoneyChangeList; }) ack->MoneyChangeList = Coins(coins + 1, 1);
@@ -68,7 +68,7 @@ TEST_F(PurchasesTest, EachPurchaseAppliesTheResponseAndNotifiesItsCaller) {
 }
 
 TEST_F(PurchasesTest, ASeasonalPurchaseThatDoesNotFitLeadsToTheFullStore) {
-    Sample::Answer<Orvo::SeasonShopEventBuyReq>([](auto&) {
+    Sample::RespondTo<Orvo::SeasonShopEventBuyReq>([](auto&) {
         auto ack = New<Orvo::SeasonShopEventBuyAck>();
         ack->Result = Orvo::SeasonShopEventResult::OverflowStuff;
         return ack;

@@ -28,13 +28,13 @@ struct RoadShopRequestsTest : RewardTest {
     Action<> Say(std::string word) {
         return [this, word] { heard += word + " "; };
     }
-    template<class Req, class Ack> static void AnswerWith(std::string members) {
-        Sample::Answer<Req>([=](auto&) { return MakeRecord<Ack>(members); });
+    template<class Req, class Ack> static void RespondWith(std::string members) {
+        Sample::RespondTo<Req>([=](auto&) { return MakeRecord<Ack>(members); });
     }
 };
 
 TEST_F(RoadShopRequestsTest, OfferedGoodsMoveToTheStallBeforeTheCallerIsNotified) {
-    AnswerWith<RoadShopItemSellReq, RoadShopItemSellAck>(
+    RespondWith<RoadShopItemSellReq, RoadShopItemSellAck>(
         "'CanAdvertAt':'2030-01-01','RoadShopChangeList':[{'RoadShopChangeItemAdd':{'NewItem':{'SlotNo':2,'StuffRef':"
         "20101}}}],'SiloChangeList':[{'SiloItemChangeCount':{'SiloItemRef':20101,'NewItemCount':3,'NewTypeCount':3}}]");
     SendRoadShopItemSell(2, wheat, /*price=*/30, /*count=*/5, RoadShopItemAdvertState::Advert)->Then([&] {
@@ -50,24 +50,24 @@ TEST_F(RoadShopRequestsTest, OfferedGoodsMoveToTheStallBeforeTheCallerIsNotified
 TEST_F(RoadShopRequestsTest, EachRefusalIsHandledAndReleasesTheCaller) {
     Purchase purchase{.slotNo = 1, .onLackOfMoney = Say("poor")};
     struct {
-        Action<> answer, send;
+        Action<> respond, send;
         std::string heard, alert;
     } cases[] = {
-        {[] { AnswerWith<RoadShopItemRemoveReq, RoadShopItemRemoveAck>("'Result':'UnderflowCrystal'"); },
+        {[] { RespondWith<RoadShopItemRemoveReq, RoadShopItemRemoveAck>("'Result':'UnderflowCrystal'"); },
             [&] { SendRoadShopItemRemove(MakeRecord<RoadShopItem>("'SlotNo':1"), Say("poor")); }, "poor ", ""},
-        {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'UnderflowCoin'"); },
+        {[] { RespondWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'UnderflowCoin'"); },
             [&] { SendRoadShopItemBuy(purchase)->Then(Say("next")); }, "poor next ", ""},
-        {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'AlreadySoldOut'"); },
+        {[] { RespondWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'AlreadySoldOut'"); },
             [&] { SendRoadShopItemBuy(purchase)->Then(Say("next")); }, "next ", "Alert_AlreadySoldOut"},
-        {[] { AnswerWith<NpcTownRoadShopItemBuyReq, NpcTownRoadShopItemBuyAck>("'Result':'OverflowClothBag'"); },
+        {[] { RespondWith<NpcTownRoadShopItemBuyReq, NpcTownRoadShopItemBuyAck>("'Result':'OverflowClothBag'"); },
             [&] { SendNpcRoadShopItemBuy(purchase)->Then(Say("next")); }, "next ", "Alert_OverflowClothBag"},
-        {[] { AnswerWith<RoadShopItemTradeSellReq, RoadShopItemTradeSellAck>("'Result':'BadTraderId'"); },
+        {[] { RespondWith<RoadShopItemTradeSellReq, RoadShopItemTradeSellAck>("'Result':'BadTraderId'"); },
             [&] { SendRoadShopItemSellTrade(1, wheat, 1, {7, "Ann", milk, 2}); }, "", "RoadShop_Alert_LeaveVisitor"},
-        {[] { AnswerWith<CouponRewardCollectReq, CouponRewardCollectAck>("'Result':'ExpiredCode'"); },
+        {[] { RespondWith<CouponRewardCollectReq, CouponRewardCollectAck>("'Result':'ExpiredCode'"); },
             [&] { SendCouponRewardCollect("X")->Then(Say("next")); }, "next ", "Coupon_Alert_ExpiredCode"},
     };
     for (auto& c : cases) {
-        c.answer();
+        c.respond();
         WidgetManager::Instance().lastWarningMessage = "";
         c.send();
         Play(0.3f);
@@ -78,9 +78,10 @@ TEST_F(RoadShopRequestsTest, EachRefusalIsHandledAndReleasesTheCaller) {
 
 TEST_F(RoadShopRequestsTest, APickOpensItsCapsuleAndNotifiesTheCaller) {
     me->Gacha = MakeRecord<Gacha>("'BoxList':[{'BoxNo':1,'BoxState':'Closed'},{'BoxNo':2,'BoxState':'Closed'}]");
-    AnswerWith<GachaPickReq, GachaPickAck>("'PickCount':1,'BoxNo':2,'BoxState':'Opened'");
-    SendGachaStart()->OnSuccess(
-        [&](Ref<GachaPickAck> answer) { heard = Format("box {0} of pick {1}", answer->BoxNo, me->Gacha->PickCount); });
+    RespondWith<GachaPickReq, GachaPickAck>("'PickCount':1,'BoxNo':2,'BoxState':'Opened'");
+    SendGachaStart()->OnSuccess([&](Ref<GachaPickAck> response) {
+        heard = Format("box {0} of pick {1}", response->BoxNo, me->Gacha->PickCount);
+    });
     Play(0.3f);
     EXPECT_EQ(heard, "box 2 of pick 1");
     EXPECT_EQ(me->Gacha->BoxList[0]->BoxState, GachaBoxState::Closed);
@@ -92,7 +93,7 @@ TEST_F(RoadShopRequestsTest, AGiftIsRequestedOnlyOnce) {
     auto local = DataManager::Instance().Local;
     for (std::string result : {"Success", "AlreadyRewarded"}) {
         local->Set(PushReward_ID, result);
-        AnswerWith<NotificationGiftCollectReq, NotificationGiftCollectAck>("'Result':'" + result + "'");
+        RespondWith<NotificationGiftCollectReq, NotificationGiftCollectAck>("'Result':'" + result + "'");
         SendNotificationReward(result);
         Play(0.3f);
         EXPECT_EQ(local->Get(PushReward_ID, "none"), "");

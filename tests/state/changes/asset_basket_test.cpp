@@ -32,16 +32,16 @@ TEST_F(AssetBasketTest, AssetArgsAreEmptyUntilTheyGetAChange) {
 TEST_F(AssetBasketTest, ShownChangesAreSubtractedFromTheResponse) {
     struct Case {
         int shown;
-        std::vector<int> answer, rest;
+        std::vector<int> response, rest;
     };
-    for (auto [shown, answer, rest] : {Case{5, {3}, {}}, {5, {8}, {3}}, {2, {1, 4, 2}, {3, 2}}, {-2, {-5}, {-3}},
+    for (auto [shown, response, rest] : {Case{5, {3}, {}}, {5, {8}, {3}}, {2, {1, 4, 2}, {3, 2}}, {-2, {-5}, {-3}},
              {-2, {5, -2}, {5}}, {2, {-1, 0}, {-1, 0}}}) {
         basket->Clear();
         basket->AddBarnItem(9, shown);
         basket->AddBarnItem(8, 100);
         basket->AddSiloItem(9, 100);
         auto changes = MakeRecords<BarnChangeBase>({"'BarnChangeCapacity':{}"});
-        for (int delta : answer)
+        for (int delta : response)
             changes.push_back(MakeRecord<BarnChangeBase>(
                 "'BarnItemChangeCount':{'BarnItemRef':9,'DeltaItemCount':" + std::to_string(delta) + "}"));
         std::vector<int> left;
@@ -50,7 +50,7 @@ TEST_F(AssetBasketTest, ShownChangesAreSubtractedFromTheResponse) {
             left.push_back(change->BarnItemChangeCount->DeltaItemCount);
         }
         EXPECT_EQ(left, rest) << shown;
-        EXPECT_EQ(changes[1]->BarnItemChangeCount->DeltaItemCount, answer[0]) << "the answer stays as it is";
+        EXPECT_EQ(changes[1]->BarnItemChangeCount->DeltaItemCount, response[0]) << "the answer stays as it is";
         EXPECT_EQ(basket->GetItemCount(9), shown + 100) << "and so does the basket";
     }
 }

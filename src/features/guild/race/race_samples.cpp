@@ -79,13 +79,13 @@ static Ref<Orvo::GuildRaceInfo> Rival(int number, int64_t score) {
     return rival;
 }
 
-static void AnswerWithRivals() {
-    Sample::Answer<Orvo::GuildRaceInfoReq>([](auto&) {
+static void RespondWithRivals() {
+    Sample::RespondTo<Orvo::GuildRaceInfoReq>([](auto&) {
         auto ack = New<Orvo::GuildRaceInfoAck>();
         ack->RaceInfoList = {Rival(1, 1900), Rival(2, 640), Rival(3, 560), Rival(4, 160), Rival(5, 0)};
         return ack;
     });
-    Sample::Answer<Orvo::GuildRaceResultRecordReq>([](auto&) {
+    Sample::RespondTo<Orvo::GuildRaceResultRecordReq>([](auto&) {
         auto ack = New<Orvo::GuildRaceResultRecordAck>();
         auto record = New<Orvo::GuildRaceResultRecord>();
         record->GuildId = 7;
@@ -100,7 +100,7 @@ static void AnswerWithRivals() {
 }
 
 static void OpenRace(int tab = GuildRaceWidget::MissionTab) {
-    AnswerWithRivals();
+    RespondWithRivals();
     UIManager::Instance().ChangeToGUIView<GuildRaceWidget>(
         GUIViewOption::Default, [tab](auto screen) { screen->curTabIndex = tab; });
 }

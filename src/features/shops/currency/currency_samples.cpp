@@ -44,7 +44,7 @@ static void FillSampleShop() {
         data.MyAvatar->SaleItems.push_back(item);
     }
     ZentroAdapter::InitIAB();
-    Sample::Answer<Orvo::BeginPaymentReq>([](auto&) { // every payment fails, because a sample has no store
+    Sample::RespondTo<Orvo::BeginPaymentReq>([](auto&) { // every payment fails, because a sample has no store
         auto ack = New<Orvo::BeginPaymentAck>();
         ack->Error = Orvo::PaymentErrors::PaymentFailed;
         return ack;

@@ -29,7 +29,7 @@ static AvatarEventData& AddSampleOffers() {
         me.SaleItems.push_back(item);
     }
     ZentroAdapter::InitIAB();
-    Sample::Answer<Orvo::BeginPaymentReq>([](auto&) { // every payment fails, because a sample has no store
+    Sample::RespondTo<Orvo::BeginPaymentReq>([](auto&) { // every payment fails, because a sample has no store
         auto ack = New<Orvo::BeginPaymentAck>();
         ack->Error = Orvo::PaymentErrors::PaymentFailed;
         return ack;

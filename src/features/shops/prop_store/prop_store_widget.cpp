@@ -143,10 +143,10 @@ template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
     return prizes;
 }
 
-void PropStoreWidget::OnPickThemeShop(Ref<Record> answer) {
+void PropStoreWidget::OnPickThemeShop(Ref<Record> response) {
     if (!IsExpanded()) return; // the player has closed the store, and gets the prizes without the animation
-    auto tutorial = As<Orvo::ThemeShopTutorialBuyAck>(answer);
-    auto prizes = tutorial ? PrizesOf(*tutorial) : PrizesOf(*As<Orvo::ThemeShopEventBuyAck>(answer));
+    auto tutorial = As<Orvo::ThemeShopTutorialBuyAck>(response);
+    auto prizes = tutorial ? PrizesOf(*tutorial) : PrizesOf(*As<Orvo::ThemeShopEventBuyAck>(response));
     if (!pickEffectObj)
         pickEffectObj = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "GachaB01_SceneCamera", nullptr);
     auto scene = pickEffectObj->Get<PropStoreThemePick>();

@@ -25,8 +25,8 @@ public:
 
     // ---- the animation of a draw
     // The request calls the first two functions when the response has arrived.
-    void OnPickThemeShop(Ref<Record> answer);
-    void OnPickThemeShopTutorial(Ref<Record> answer) { OnPickThemeShop(answer); }
+    void OnPickThemeShop(Ref<Record> response);
+    void OnPickThemeShopTutorial(Ref<Record> response) { OnPickThemeShop(response); }
     void DestroyEffectObj(); // ends the animation
 
     // ---- pieces and decorations

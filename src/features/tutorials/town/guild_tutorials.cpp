@@ -46,9 +46,9 @@ class T_Guild final : public GuildTutorial {
         constexpr float moment = 0.5f;
         YIELD(PointInTownUntil(GameManager->Scene->GetGround()->guildHouse, IsOpen<GuildWidget>));
         WidgetManager::Instance().Get<GuildWidget>()->ChangeTab(GuildWidget::ListTab);
-        for (float answered = 0; answered < moment; answered += Time::delta) {
+        for (float sinceResponse = 0; sinceResponse < moment; sinceResponse += Time::delta) {
             YIELD();
-            if (GuildData::Mine()->IsLocked()) answered = 0;
+            if (GuildData::Mine()->IsLocked()) sinceResponse = 0;
         }
     }
 

@@ -20,7 +20,7 @@ struct SdkState final : Obj {
 };
 PerGame<SdkState> sdk;
 
-void Answer(std::string method, std::string text = "") {
+void Respond(std::string method, std::string text = "") {
     MainThread::Post([method, text] {
         if (auto object = Scene::Find(sdk->object)) object->SendRequired(method, text);
     });
@@ -33,7 +33,7 @@ void ForgetSession() {
 
 void EndSession() {
     ForgetSession();
-    Answer("onKoruSdkLogoutSuccess");
+    Respond("onKoruSdkLogoutSuccess");
 }
 
 void BeginSession(const std::string& ztid) {
@@ -47,18 +47,18 @@ void BeginSession(const std::string& ztid) {
 void VisitUserCenter() { // the player may switch to another account there
     std::string other = DeviceAnswers->Get("account", "switchTo");
     if (other.empty()) return;
-    if (!DeviceAnswers->Failure("login").empty()) return Answer("onKoruSdkSwitchAccount", R"({"isSuccess":false})");
+    if (!DeviceAnswers->Failure("login").empty()) return Respond("onKoruSdkSwitchAccount", R"({"isSuccess":false})");
     DeviceAnswers->Set("account", "ztid", other);
     BeginSession(other);
-    json answer = sdk->account;
-    answer["isSuccess"] = true;
-    Answer("onKoruSdkSwitchAccount", JsonUtil::Write(answer));
+    json response = sdk->account;
+    response["isSuccess"] = true;
+    Respond("onKoruSdkSwitchAccount", JsonUtil::Write(response));
 }
 
 // The store reports the payment first to the URL in the order, and then to the game.
 void ReportPayment(const std::string& cargo) {
     json order = JsonUtil::Read(cargo);
-    auto tellGame = [cargo] { Answer("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}})); };
+    auto tellGame = [cargo] { Respond("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}})); };
     std::string address = JsonUtil::GetText(order, "iap");
     if (address.empty()) return tellGame();
     WebRequest::Post(address, JsonUtil::GetText(order, "orderId"))->Send([tellGame](auto) { tellGame(); });
@@ -71,8 +71,8 @@ void setGameObject(const std::string& name) { sdk->object = name; }
 void koruOpenSDKInit() {
     auto failure = DeviceAnswers->Failure("init");
     sdk->initialised = failure.empty();
-    if (!failure.empty()) return Answer("onKoruSdkInitFail", failure);
-    Answer("onKoruSdkInitSuccess");
+    if (!failure.empty()) return Respond("onKoruSdkInitFail", failure);
+    Respond("onKoruSdkInitSuccess");
 }
 
 bool koruOpenSDKCheckInit() { return sdk->initialised; }
@@ -87,15 +87,15 @@ std::string koruOpenSDKGetChannelName() { return Name(KoruOneChannel(koruOpenSDK
 
 void koruOpenSDKLogin() {
     auto failure = DeviceAnswers->Failure("login");
-    if (failure == "cancel") return Answer("onKoruSdkLoginCancel");
-    if (!failure.empty()) return Answer("onKoruSdkLoginFail", failure);
+    if (failure == "cancel") return Respond("onKoruSdkLoginCancel");
+    if (!failure.empty()) return Respond("onKoruSdkLoginFail", failure);
     BeginSession(DeviceAnswers->Get("account", "ztid", DeviceInfoUtil::GetDeviceID()));
-    Answer("onKoruSdkLoginSuccess", koruOpenSDKGetUserSession());
+    Respond("onKoruSdkLoginSuccess", koruOpenSDKGetUserSession());
 }
 
 void koruOpenSDKLogout() {
     auto failure = DeviceAnswers->Failure("logout");
-    if (!failure.empty()) return Answer("onKoruSdkLogoutFailed", failure);
+    if (!failure.empty()) return Respond("onKoruSdkLogoutFailed", failure);
     EndSession();
 }
 
@@ -111,24 +111,24 @@ void koruOpenSDKPay(const std::string& order) {
     DeviceAnswers->ReportCall(__func__, order);
     std::string cargo = JsonUtil::GetText(JsonUtil::Read(order), "through_cargo"),
                 failure = DeviceAnswers->Failure("pay");
-    if (failure == "cancel") return Answer("onKoruSdkPayCancel", cargo);
-    Answer("onKoruSdkPayOrdered", std::to_string(++sdk->orders));
+    if (failure == "cancel") return Respond("onKoruSdkPayCancel", cargo);
+    Respond("onKoruSdkPayOrdered", std::to_string(++sdk->orders));
     if (failure.empty()) return ReportPayment(cargo);
-    Answer("onKoruSdkPayFail", JsonUtil::Write(json{{"msg", failure}, {"throught_cargo", cargo}}));
+    Respond("onKoruSdkPayFail", JsonUtil::Write(json{{"msg", failure}, {"throught_cargo", cargo}}));
 }
 
 void koruOpenSDKExit() {
     bool storeAsks = DeviceAnswers->Get("account", "exitDialog") == "1";
-    Answer(storeAsks ? "onKoruSdkChannelHasExitView" : "onKoruSdkGameHasExitView");
+    Respond(storeAsks ? "onKoruSdkChannelHasExitView" : "onKoruSdkGameHasExitView");
 }
 
 void koruOpenSDKShare(const std::string& share) {
     DeviceAnswers->ReportCall(__func__, share);
-    Answer("onKoruSDKShareCallback", DeviceAnswers->Failure("share"));
+    Respond("onKoruSDKShareCallback", DeviceAnswers->Failure("share"));
 }
 
 void koruOpenSDKClientRequestUnreadMessageCount() {
-    Answer("onKoruSdkUnreadCacheCount", DeviceAnswers->Get("account", "unread"));
+    Respond("onKoruSdkUnreadCacheCount", DeviceAnswers->Get("account", "unread"));
 }
 
 bool koruOpenIsMethodSupported(const std::string& method, const std::string& classPath) {

@@ -45,9 +45,9 @@ void PasswordWidget::OnClickSend() {
     if (!requests->TryLock()) return;
     auto request = isLockMode ? NetworkHelper::SendParentControlModify(parentControlMode, entered)
                               : NetworkHelper::SendParentControlRemove();
-    request->Unlock(requests)->Then(object, [SELF](std::string result) { OnAnswer(result); });
+    request->Unlock(requests)->Then(object, [SELF](std::string result) { OnResponse(result); });
 }
 
-void PasswordWidget::OnAnswer(const std::string& result) {
+void PasswordWidget::OnResponse(const std::string& result) {
     if (result != "Success" || TellScreen("Setting Widget", "ChangeParentControl")) Hide();
 }

@@ -19,7 +19,7 @@ protected:
     void OnSetupView() override;
 
 private:
-    void OnAnswer(const std::string& result);
+    void OnResponse(const std::string& result);
 
     Child<TextLabel> description{"Child/Desc"};
     Child<TextInput> passwordEdit{"Child/Input/Field"};

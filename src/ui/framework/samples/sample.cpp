@@ -5,11 +5,11 @@
 #include <map>
 
 namespace {
-struct SampleAnswers final : Obj {
+struct SampleResponses final : Obj {
     std::map<const RecordType*, Fn<Ref<Record>(const Record&)>> byRequest;
 };
 
-PerGame<SampleAnswers> sampleAnswers;
+PerGame<SampleResponses> sampleResponses;
 }
 
 static std::vector<const Sample*>& RegisteredSamples() {
@@ -28,13 +28,13 @@ const Sample* Sample::Find(const std::string& name) {
     return found == All().end() ? nullptr : *found;
 }
 
-void Sample::SetAnswer(const RecordType& request, Fn<Ref<Record>(const Record&)> answer) {
-    sampleAnswers->byRequest[&request] = std::move(answer);
+void Sample::SetResponse(const RecordType& request, Fn<Ref<Record>(const Record&)> respond) {
+    sampleResponses->byRequest[&request] = std::move(respond);
 }
 
 Ref<Record> Sample::ResponseTo(const Record& message) {
-    auto own = sampleAnswers->byRequest.find(&message.type());
-    if (own != sampleAnswers->byRequest.end()) return own->second(message);
-    auto* answer = AnswerTypeOf(message.type());
-    return answer ? answer->New() : nullptr;
+    auto own = sampleResponses->byRequest.find(&message.type());
+    if (own != sampleResponses->byRequest.end()) return own->second(message);
+    auto* response = ResponseTypeOf(message.type());
+    return response ? response->New() : nullptr;
 }

@@ -23,15 +23,15 @@ public:
 
     // Requests get an empty response of the right type, which counts as a success. If a screen needs more, define the
     // response:
-    //   Sample::Answer<Orvo::MailReadReq>([](auto& request) { auto ack = New<Orvo::MailReadAck>(); ...; return ack; });
-    template<class Request, class F> static void Answer(F answer) {
-        SetAnswer(New<Request>()->type(),
-            [answer](const Record& request) -> Ref<Record> { return answer(static_cast<const Request&>(request)); });
+    //   Sample::RespondTo<Orvo::MailReadReq>([](auto& request) { auto ack = New<Orvo::MailReadAck>(); ...; return ack; });
+    template<class Request, class F> static void RespondTo(F respond) {
+        SetResponse(New<Request>()->type(),
+            [respond](const Record& request) -> Ref<Record> { return respond(static_cast<const Request&>(request)); });
     }
     static Ref<Record> ResponseTo(const Record& message); // null for messages that expect no response
 
 private:
-    static void SetAnswer(const RecordType& request, Fn<Ref<Record>(const Record&)> answer);
+    static void SetResponse(const RecordType& request, Fn<Ref<Record>(const Record&)> respond);
     std::string name;
     void (*show)();
 };

@@ -48,8 +48,8 @@ Ptr<SceneObject> ShowSlot(TItem item, Vec3 place) {
     return slot;
 }
 
-void AnswerWithProfile(Orvo::AvatarRelation relation) {
-    Sample::Answer<Orvo::AvatarPreviewReq>([relation](auto&) {
+void RespondWithProfile(Orvo::AvatarRelation relation) {
+    Sample::RespondTo<Orvo::AvatarPreviewReq>([relation](auto&) {
         auto ack = New<Orvo::AvatarPreviewAck>();
         auto preview = ack->Preview = New<Orvo::AvatarPreview>();
         preview->Nickname = "Maple";

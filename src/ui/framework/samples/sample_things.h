@@ -22,5 +22,5 @@ void SetOwnedCount(TItem item);                         // sets how many of this
 Ptr<SceneObject> ShowSlot(TItem item, Vec3 place = {}); // shows a single slot for widgets that point at one
 // Spawns an object in view of a camera, for widgets that follow one.
 Ptr<SceneObject> SpawnTargetInTown();
-void AnswerWithProfile(Orvo::AvatarRelation relation = {}); // responds to requests for another player's profile
+void RespondWithProfile(Orvo::AvatarRelation relation = {}); // responds to requests for another player's profile
 }

@@ -118,10 +118,10 @@ void UIStatePondFishing::RequestFish() {
         pondFishSize = guidesFishSize;
         return;
     }
-    using Answer = Ref<Orvo::PondFishingPlayBeginAck>;
+    using Response = Ref<Orvo::PondFishingPlayBeginAck>;
     Action<> leave = [] { UIManager::Instance().ChangeToBasicState(); };
-    Action<Answer> take =
-        WithTimeout(leave, [self = Ptr(this)](Answer fish) { self->SetFish(fish->FishRef, fish->FishSize); });
+    Action<Response> take =
+        WithTimeout(leave, [self = Ptr(this)](Response fish) { self->SetFish(fish->FishRef, fish->FishSize); });
     NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0)
         ->OnSuccess(GetUIStateHostage(), take)
         ->OnFailure(GetUIStateHostage(), leave);

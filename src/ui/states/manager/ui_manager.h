@@ -91,8 +91,8 @@ public:
     void OpenNowOrWhenFree(Action<> open);
     // True if the UI's state has changed since the request. Always false after the answer's jobs have ended.
     bool HasLeftRequestState() const;
-    void BeginAnswerJobs(Ptr<UIStateBase> requestState) { answeredState = requestState; }
-    void EndAnswerJobs() { answeredState.reset(); }
+    void BeginResponseJobs(Ptr<UIStateBase> state) { requestState = state; }
+    void EndResponseJobs() { requestState.reset(); }
 
     // ---- touches, and the selected object: ui_manager_touches.cpp
     Ref<TargetActionController> ActionCtrl; // some UI states replace it until they are left
@@ -187,7 +187,7 @@ private:
     void OnWorldEvent(const WorldEvent& event);
 
     Ref<UIStateMachine> stateManager;
-    std::optional<Ptr<UIStateBase>> answeredState; // while an answer's jobs run: the state that sent the request
+    std::optional<Ptr<UIStateBase>> requestState; // while an answer's jobs run: the state that sent the request
     bool isUserCinematicMode = false;
     bool cinematicModeOn = false; // the value in the last frame
     TutorialWhitelistElement whitelist;

@@ -1,14 +1,14 @@
 // A server's answer may arrive long after the player has started something else, and what it opens must not interrupt
-// them. Each request remembers the UI state in which it was sent. NetworkManager::OnAnswer passes that state to
-// BeginAnswerJobs, and HasLeftRequestState compares the current state with it while the answer's jobs run. If one of
+// them. Each request remembers the UI state in which it was sent. NetworkManager::OnResponse passes that state to
+// BeginResponseJobs, and HasLeftRequestState compares the current state with it while the answer's jobs run. If one of
 // these jobs starts another job to open something, that job runs later and waits until the player is free.
 #include "core/jobs/job_helper.h"
 #include "ui/states/manager/ui_manager.h"
 
-bool UIManager::HasLeftRequestState() const { return answeredState && *answeredState != GetUIStateBase(); }
+bool UIManager::HasLeftRequestState() const { return requestState && *requestState != GetUIStateBase(); }
 
 void UIManager::OpenNowOrWhenFree(Action<> open) {
-    bool isWaiting = answeredState && !HasLeftRequestState() && !IsBasicState();
+    bool isWaiting = requestState && !HasLeftRequestState() && !IsBasicState();
     if (isWaiting)
         open();
     else

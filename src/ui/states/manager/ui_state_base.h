@@ -41,10 +41,10 @@ public:
 
     // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `onTimeout` lets
     // the player continue. `onAnswer` runs however late the answer arrives.
-    template<class F> auto WithTimeout(Action<> onTimeout, F onAnswer) {
-        return [cancelTimeout = StartTimeout(std::move(onTimeout)), onAnswer](auto... answer) {
+    template<class F> auto WithTimeout(Action<> onTimeout, F onResponse) {
+        return [cancelTimeout = StartTimeout(std::move(onTimeout)), onResponse](auto... response) {
             cancelTimeout();
-            onAnswer(answer...);
+            onResponse(response...);
         };
     }
 

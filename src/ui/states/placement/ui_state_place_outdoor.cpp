@@ -166,17 +166,17 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
-    Action<> onAnswer = WithTimeout(/*onTimeout=*/[self = Ptr(this)] { self->ShowMoveBar(); }, followUp);
+    Action<> onResponse = WithTimeout(/*onTimeout=*/[self = Ptr(this)] { self->ShowMoveBar(); }, followUp);
     auto purchase = movingId > 0 ? nullptr : kind->SendPurchase(targetRefId);
-    if (!purchase) return SendPlace(onAnswer);
-    purchase->OnSuccess(GetUIStateHostage(), [self = Ptr(this), onAnswer] { self->SendPlace(onAnswer); })
+    if (!purchase) return SendPlace(onResponse);
+    purchase->OnSuccess(GetUIStateHostage(), [self = Ptr(this), onResponse] { self->SendPlace(onResponse); })
         ->OnFailure(GetUIStateHostage(), [] { UIManager::Instance().ChangeToBasicState(); });
 }
 
-void UIStatePlaceOutdoor::SendPlace(Action<> onAnswer) {
+void UIStatePlaceOutdoor::SendPlace(Action<> onResponse) {
     auto sent = movingId > 0 ? kind->SendMove(movingId, Spot()) : kind->SendAdd(targetRefId, Spot());
     if (!sent) return CancelPlace();
-    sent->Then(GetUIStateHostage(), onAnswer);
+    sent->Then(GetUIStateHostage(), onResponse);
 }
 
 void UIStatePlaceOutdoor::SucceedPlace() {

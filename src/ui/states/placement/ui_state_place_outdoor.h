@@ -30,7 +30,7 @@ private:
 
     bool CanPayOrOpenShop();
     void SetPlaceProp(Action<> followUp);
-    void SendPlace(Action<> onAnswer);
+    void SendPlace(Action<> onResponse);
     void SucceedPlace();
     void SetAutoNextPlace();
     bool FitsAt(GridPos cell) const; // whether the next object of a series fits in this cell

@@ -151,7 +151,7 @@ static void PutBack(const PlaceableKind& kind, OutdoorGridObjectController& thin
 
 // Waits for the response to the request that was just sent. If the server has refused, puts the object back.
 static void PutBackIfRefused(const PlaceableKind* kind, int64_t no) {
-    NetworkManager::Instance().RunAfterAnswers([kind, no] {
+    NetworkManager::Instance().RunAfterResponses([kind, no] {
         auto thing = kind->Find(no);
         if (!thing || thing->IsHeld()) return;
         auto& place = thing->Placement;

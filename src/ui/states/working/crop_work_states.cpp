@@ -56,7 +56,7 @@ void UIStateCropSeed::OnRelease(Ref<ObjectController> target) { As<FarmControlle
 void UIStateCropSeed::BeginWork() {
     auto request = useDia ? NetworkHelper::SendFarmCropAddByDia(stuffRefID, TargetNumbers()[0])
                           : NetworkHelper::SendFarmCropAdd(GetAssetBasket(), stuffRefID, TargetNumbers());
-    request->Then(EndOnAnswer());
+    request->Then(EndOnResponse());
 }
 
 void UIStateCropSeed::Leave() {
@@ -93,7 +93,7 @@ void UIStateCropHarvest::BeginWork() {
     Vec3 lastPlot = Targets().back().gameObject->WorldPosition();
     NetworkHelper::SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), lastPlot)
         ->OnFailure([] { AssetChangesetManager::Instance().Flush(); })
-        ->Then(EndOnAnswer());
+        ->Then(EndOnResponse());
 }
 
 // ---- watering
@@ -140,6 +140,6 @@ void UIStateFarmWater::Water(Ref<FarmController> farm) {
 void UIStateFarmWater::SendWatering(Ref<FarmController> farm, Vec3 place) {
     auto goOn = WhileCurrent([self = Ptr(this), farm] { self->FinishTarget(farm); });
     auto goOnOrEnd = [goOn, end = End()](std::string result) { result == "Success" ? goOn() : end(); };
-    Action<std::string> onAnswer = WithTimeout(/*onTimeout=*/goOn, goOnOrEnd);
-    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place)->Then(onAnswer);
+    Action<std::string> onResponse = WithTimeout(/*onTimeout=*/goOn, goOnOrEnd);
+    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place)->Then(onResponse);
 }

@@ -51,7 +51,7 @@ void UIStateLivestockFeed::OnAddTarget(Ptr<SceneObject> thing) {
 }
 
 void UIStateLivestockFeed::BeginWork() {
-    NetworkHelper::SendLivestockFeedPut(GetAssetBasket(), TargetAnimals())->Then(EndOnAnswer());
+    NetworkHelper::SendLivestockFeedPut(GetAssetBasket(), TargetAnimals())->Then(EndOnResponse());
 }
 
 // ---- gathering
@@ -79,5 +79,5 @@ void UIStateLivestockGather::BeginWork() {
     for (auto& target : Targets()) ++countOfRows[As<LivestockController>(target.controller)->Data->LivestockRef->ID];
     NetworkHelper::SendLivestockProductCollect(GetAssetBasket(), TargetAnimals(), countOfRows)
         ->OnFailure([] { AssetChangesetManager::Instance().Flush(); })
-        ->Then(EndOnAnswer());
+        ->Then(EndOnResponse());
 }

@@ -52,8 +52,8 @@ void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
         if (auto gains = GainsOrEnd(*ack, end))
             JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
     };
-    Action<Ref<Orvo::ShellfishCollectAck>> onAnswer = WithTimeout(EndIfLastTarget(), apply);
-    NetworkHelper::SendShellfishCollect({no})->Then(onAnswer);
+    Action<Ref<Orvo::ShellfishCollectAck>> onResponse = WithTimeout(EndIfLastTarget(), apply);
+    NetworkHelper::SendShellfishCollect({no})->Then(onResponse);
 }
 
 // ---- flowers
@@ -73,6 +73,6 @@ void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
         Analytics::OnFlowerSlotCollect(gains);
         JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));
     };
-    Action<Ref<Orvo::FlowerSlotCollectAck>> onAnswer = WithTimeout(EndIfLastTarget(), apply);
-    NetworkHelper::SendFlowerSlotCollect({int16_t(no)})->Then(onAnswer);
+    Action<Ref<Orvo::FlowerSlotCollectAck>> onResponse = WithTimeout(EndIfLastTarget(), apply);
+    NetworkHelper::SendFlowerSlotCollect({int16_t(no)})->Then(onResponse);
 }

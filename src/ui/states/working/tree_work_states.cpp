@@ -44,7 +44,7 @@ static void ApplyNow(List<Ref<Orvo::TreeChangeBase>> changes) {
     if (changes && GameManager->IsTownActive()) JobHelper::Run(Jobs::ApplyTreeChange(changes));
 }
 
-template<class Ack> Action<Ref<Ack>> TreeWorkState::WalkOnAnswer() {
+template<class Ack> Action<Ref<Ack>> TreeWorkState::WalkOnResponse() {
     return WithTimeout(End(), [state = Ptr(this)](Ref<Ack> ack) {
         if (!state || state->Invalid) return ApplyNow(ack->TreeChangeList);
         if (ack->Result != Orvo::TreeResult::Success) return EndTreeWork();
@@ -109,7 +109,7 @@ void UIStateTreeHarvest::OnAddTarget(Ptr<SceneObject> thing) {
 }
 
 void UIStateTreeHarvest::BeginWork() {
-    NetworkHelper::SendTreePickFruit(TargetNumbers())->Then(WalkOnAnswer<Orvo::TreeFruitCollectAck>());
+    NetworkHelper::SendTreePickFruit(TargetNumbers())->Then(WalkOnResponse<Orvo::TreeFruitCollectAck>());
 }
 
 void UIStateTreeHarvest::TryToNextTarget(TargetSelection target) {
@@ -121,7 +121,7 @@ void UIStateTreeHarvest::TryToNextTarget(TargetSelection target) {
 bool UIStateTreeCut::OnCheckTarget(Ptr<SceneObject> thing) const { return TreeOf(thing)->Data->IsWilted(); }
 
 void UIStateTreeCut::BeginWork() {
-    NetworkHelper::SendTreeRemove(TargetNumbers())->Then(WalkOnAnswer<Orvo::TreeRemoveAck>());
+    NetworkHelper::SendTreeRemove(TargetNumbers())->Then(WalkOnResponse<Orvo::TreeRemoveAck>());
 }
 
 void UIStateTreeCut::TryToNextTarget(TargetSelection target) {
@@ -179,12 +179,12 @@ void UIStateTreeWater::SendWatering() {
     tree->SetHelpCueFrozen(true);
     Vec3 place = tree->GetSceneObject()->WorldPosition();
     auto end = WhileCurrent(EndTreeWork);
-    Action<std::string> onAnswer = WithTimeout(/*onTimeout=*/end, [=](std::string result) {
+    Action<std::string> onResponse = WithTimeout(/*onTimeout=*/end, [=](std::string result) {
         if (result == "Success") return tree->PlayHelpingFX(end);
         tree->SetHelpCueFrozen(false);
         end();
     });
-    NetworkHelper::SendTreeFruitWater(tree->Data->ID, place)->Then(onAnswer);
+    NetworkHelper::SendTreeFruitWater(tree->Data->ID, place)->Then(onResponse);
 }
 
 void UIStateTreeWater::Enter() {

@@ -13,7 +13,7 @@ public:
 protected:
     using TreeChanges = List<Ref<Orvo::TreeChangeBase>>;
     // Handles the response: starts the walk from tree to tree. If the state has been left, applies the changes at once.
-    template<class Ack> Action<Ref<Ack>> WalkOnAnswer();
+    template<class Ack> Action<Ref<Ack>> WalkOnResponse();
 
     Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override;
     template<class Work> void WalkAndWork(TargetSelection target, float stopDistance);

@@ -26,7 +26,7 @@ void WorkStateBase::Enter() { // doesn't call the base, so that touches reach as
 }
 
 void WorkStateBase::Leave() {
-    ReleaseAfterAnswers(std::exchange(multiTargets, {}));
+    ReleaseAfterResponses(std::exchange(multiTargets, {}));
     UIStateBase::Leave();
 }
 
@@ -108,17 +108,17 @@ bool WorkStateBase::RemoveFromMultiTargetSelection(Ref<ObjectController> control
     if (entry == multiTargets.end()) return false;
     TargetSelection target = *entry;
     multiTargets.erase(entry);
-    ReleaseAfterAnswers({target});
+    ReleaseAfterResponses({target});
     return true;
 }
 
-void WorkStateBase::ReleaseAfterAnswers(std::vector<TargetSelection> targets) {
+void WorkStateBase::ReleaseAfterResponses(std::vector<TargetSelection> targets) {
     Action<> release = [SELF, targets] {
         for (auto& target : targets) Release(target);
     };
     auto& network = NetworkManager::Instance();
-    if (hasBegun && network.Client(TSocketType::TS).IsAwaitingAnswer())
-        network.RunAfterAnswers(release);
+    if (hasBegun && network.Client(TSocketType::TS).IsAwaitingResponse())
+        network.RunAfterResponses(release);
     else
         release();
 }
@@ -147,4 +147,4 @@ Action<> WorkStateBase::End() {
     return WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });
 }
 
-Action<> WorkStateBase::EndOnAnswer() { return WithTimeout(End(), End()); }
+Action<> WorkStateBase::EndOnResponse() { return WithTimeout(End(), End()); }

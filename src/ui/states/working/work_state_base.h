@@ -4,7 +4,7 @@
 //   class UIStateCropHarvest final : public WorkStateBase {
 //       Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override { return FarmOf(thing); }
 //       bool OnCheckTarget(Ptr<SceneObject> thing) const override { return IsRipe(FarmOf(thing)); }
-//       void BeginWork() override { SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), ...)->Then(EndOnAnswer()); }
+//       void BeginWork() override { SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), ...)->Then(EndOnResponse()); }
 //   };
 // Targets are highlighted and locked until they are removed or the state is left. If a request is pending then, they
 // stay locked until the response has arrived.
@@ -82,11 +82,11 @@ protected:
     // Returns an action that changes to the basic state. The action does nothing once this state has been left.
     Action<> End();
     // Like End, but the state also changes if the action isn't called in time. Pass it to a request for all targets.
-    Action<> EndOnAnswer();
+    Action<> EndOnResponse();
 
 private:
     bool HasRoomFor(Yield yield) const;
-    void ReleaseAfterAnswers(std::vector<TargetSelection> targets);
+    void ReleaseAfterResponses(std::vector<TargetSelection> targets);
     void Release(const TargetSelection& target);
 
     Ptr<SceneObject> firstTarget;

@@ -60,7 +60,7 @@ TEST_F(HeadsAndLooksTest, AHeadHasItsFrameAndThePlayersOwnIsAlwaysUpToDate) {
 
 TEST_F(HeadsAndLooksTest, ALatePictureIsIgnoredIfItsCellShowsAnotherPlayer) {
     RecordingServer server;
-    server.SetOkAnswer(gfx::EncodePng(gfx::Image(8, 8)));
+    server.SetOkResponse(gfx::EncodePng(gfx::Image(8, 8)));
     GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
     auto uploaded = MakeRecord<Orvo::AvatarHead>("'HeadImageId':-1,'RemoteUrl':'" + server.Url("/5.png") + "'");
     auto reused = NewPicture(), kept = NewPicture();

@@ -27,7 +27,7 @@ struct AskingTest : BlockTest {
         auto field = popup->object->GetInChildren<TextInput>();
         field->Set(code);
         for (int pressedTwice = 0; pressedTwice < 2; ++pressedTwice) Call(field->onSubmit); // with the Enter key
-        DeliverAnswers();
+        DeliverResponses();
     }
 };
 
@@ -89,7 +89,7 @@ TEST_F(AskingTest, OnlyTheStoredCodeRemovesTheParentalLock) {
 }
 
 TEST_F(AskingTest, ARejectedLockClosesThePopupAndChangesNothing) {
-    Sample::Answer<Orvo::ParentControlModifyReq>(
+    Sample::RespondTo<Orvo::ParentControlModifyReq>(
         [](auto&) { return MakeRecord<Orvo::ParentControlModifyAck>("'Result':'BadTownId'"); });
     EnterCode(/*locks=*/true, "1234");
     Run(1);

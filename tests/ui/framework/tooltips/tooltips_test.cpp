@@ -195,7 +195,7 @@ TEST_F(TooltipTest, AnExchangeIsRequestedOnceWithTheFirstMatchingOffer) {
     Click(tooltip->Find("Child/layout/exchange"));
     Click(tooltip->Find("Child/layout/exchange"));
     Run(0.3f);
-    DeliverAnswers();
+    DeliverResponses();
     EXPECT_EQ(sent, Texts{"Orvo.ThemeShopExchangeReq {ThemeShopExchangeRef: 2}"});
     EXPECT_EQ(Told(), Texts());
 }

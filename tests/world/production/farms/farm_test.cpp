@@ -42,8 +42,8 @@ using namespace Orvo;
 class FarmTest : public GameTest {
 protected:
     static constexpr int Wheat = 3, Soil = 1;
-    std::deque<Ref<Record>> answers; // from the server, in this order
-    std::string sent;                // the last request
+    std::deque<Ref<Record>> responses; // from the server, in this order
+    std::string sent;                  // the last request
     LoggedEvents events;
 
     void SetUp() override {
@@ -66,9 +66,9 @@ protected:
         net.UpdateServerTime(DateTime() + Minutes(1000));
         net.Client(TSocketType::TS).UseFakeServer([this](const Record& request) {
             sent = Text(request);
-            auto answer = answers.front();
-            answers.pop_front();
-            return answer;
+            auto response = responses.front();
+            responses.pop_front();
+            return response;
         });
         JobManager::Instance().Awake();
         SoundManager::Instance().Awake();
@@ -130,10 +130,10 @@ protected:
         return {change};
     }
 
-    template<class T> Ref<T> Answer(FarmResult result = FarmResult::Success) {
+    template<class T> Ref<T> QueueResponse(FarmResult result = FarmResult::Success) {
         auto ack = New<T>();
         ack->Result = result;
-        answers.push_back(ack);
+        responses.push_back(ack);
         return ack;
     }
 
@@ -168,7 +168,7 @@ TEST_F(FarmTest, ASownCropIsOnItsPlotBeforeTheCallerIsNotified) {
     plot->EnsureModelLoaded();
     auto soil = plot->GetSceneObject()->Find("Soil");
     EXPECT_TRUE(soil->Find("off")->ActiveSelf());
-    auto sowing = Answer<FarmCropAddAck>();
+    auto sowing = QueueResponse<FarmCropAddAck>();
     sowing->FarmChangeList = CropState(7, Wheat);
     sowing->MainQuestChangeList = QuestProgress();
     std::string heard;
@@ -191,7 +191,7 @@ TEST_F(FarmTest, AVisitorsWateringLocksThePlotUntilItsChangeArrives) {
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     FarmManager::Instance().InitWaterObject();
     EXPECT_TRUE(plot->Crop->IsHelpCueVisible());
-    auto water = Answer<FarmCropWaterAck>();
+    auto water = QueueResponse<FarmCropWaterAck>();
     water->FarmChangeList = CropState(7, Wheat, /*helper=*/42);
     water->FarmWaterBucketInfo = Buckets(1);
     std::string heard;
@@ -212,7 +212,7 @@ TEST_F(FarmTest, AHarvestLeavesBareSoil) {
     JobHelper::Run(Jobs::ApplyFarmChange(CropState(7, Wheat, /*helper=*/42)));
     auto plot = Ctrl(7);
     plot->EnsureModelLoaded();
-    auto harvest = Answer<FarmCropCollectAck>();
+    auto harvest = QueueResponse<FarmCropCollectAck>();
     harvest->FarmChangeList = CropState(7, 0);
     harvest->BarnChangeList = {New<BarnChangeBase>()};
     harvest->MainQuestChangeList = QuestProgress();
@@ -227,7 +227,7 @@ TEST_F(FarmTest, AHarvestLeavesBareSoil) {
 
 TEST_F(FarmTest, ARejectedWateringIsExplainedAndUnlocksThePlot) {
     auto plot = Ctrl(7);
-    Answer<FarmCropWaterAck>(FarmResult::BadGrowAt);
+    QueueResponse<FarmCropWaterAck>(FarmResult::BadGrowAt);
     ASSERT_TRUE(plot->TryLock());
     NetworkHelper::SendFarmCropWater(7, {})->Unlock(plot);
     Rounds();
@@ -236,7 +236,7 @@ TEST_F(FarmTest, ARejectedWateringIsExplainedAndUnlocksThePlot) {
 }
 
 TEST_F(FarmTest, AResultWithoutItsOwnAlertIsLogged) {
-    Answer<FarmMoveAck>(FarmResult::BadFarmNo);
+    QueueResponse<FarmMoveAck>(FarmResult::BadFarmNo);
     NetworkHelper::SendFarmMove(7, New<GrPos>());
     Rounds();
     EXPECT_TRUE(events.Take().at(0).starts_with("PacketWarning Msg:BadFarmNo,"));
@@ -245,7 +245,7 @@ TEST_F(FarmTest, AResultWithoutItsOwnAlertIsLogged) {
 
 TEST_F(FarmTest, AResponseAfterThePlotWasRemovedStillCallsItsHandler) {
     Ptr<FarmController> farm = Ctrl(7);
-    auto water = Answer<FarmCropWaterAck>();
+    auto water = QueueResponse<FarmCropWaterAck>();
     water->FarmChangeList = CropState(7, Wheat, 42);
     bool called = false;
     NetworkHelper::SendFarmCropWater(7, {})->Then([&, farm] {
@@ -259,7 +259,7 @@ TEST_F(FarmTest, AResponseAfterThePlotWasRemovedStillCallsItsHandler) {
 }
 
 TEST_F(FarmTest, AResponseAfterTheTownWasUnloadedOnlyUnlocksThePlot) {
-    Answer<FarmCropFinishNowAck>()->FarmChangeList = CropState(8, Wheat);
+    QueueResponse<FarmCropFinishNowAck>()->FarmChangeList = CropState(8, Wheat);
     auto plot = Ctrl(8);
     plot->TryLock();
     NetworkHelper::SendFarmCropFinishNow(8, Wheat, 5)->Unlock(plot);
@@ -281,7 +281,7 @@ TEST_F(FarmTest, HandlersOfAContextRunInOrder) {
     };
 
     for (auto& c : cases) {
-        Answer<FarmCropFinishNowAck>(c.result);
+        QueueResponse<FarmCropFinishNowAck>(c.result);
         Texts told;
         auto gone = SceneObject::Create("screen");
         auto context = NetworkHelper::SendFarmCropFinishNow(7, Wheat, 5)
@@ -314,8 +314,8 @@ TEST_F(FarmTest, LostAndMalformedResponsesLeaveNothingBehind) {
     };
 
     auto screen = SceneObject::Create("screen")->Add<Screen>();
-    auto send = [&](Ref<Record> answer) {
-        answers.push_back(answer);
+    auto send = [&](Ref<Record> response) {
+        responses.push_back(response);
         Ctrl(7)->TryLock();
         screen->Finish();
         Rounds();

@@ -37,7 +37,7 @@ Ptr<SceneObject> IndoorPlaceState::SpawnHidden(const std::string& templateName) 
 }
 
 void IndoorPlaceState::ContinueAfter(Ref<NetMessageContext> request, Action<> followUp) {
-    awaitsAnswer = hasPlaced = true;
+    awaitsResponse = hasPlaced = true;
     auto showWayOut = [self = Ptr(this)] { self->ShowMoveIndoor({.isWaiting = true}); };
     request->Then(GetUIStateHostage(), Action<>(WithTimeout(showWayOut, followUp)));
 }
@@ -70,7 +70,7 @@ InputResult IndoorPlaceState::OnTouchBegin(Ptr<SceneObject> hitObject, Ray, Vec3
 
 InputResult IndoorPlaceState::OnTouchMove(Ray ray, Vec3 screenPos) {
     if (!IsDragging()) return InputResult::Override;
-    if (dragWorld || awaitsAnswer)
+    if (dragWorld || awaitsResponse)
         PanCamera(screenPos);
     else if (auto hit = IsHolding() ? RaycastRoom(ray, LayerDef::maskForPlaceHang) : std::nullopt)
         OnDraggedTo(*hit);
@@ -79,7 +79,7 @@ InputResult IndoorPlaceState::OnTouchMove(Ray ray, Vec3 screenPos) {
 
 InputResult IndoorPlaceState::OnTouchEnd(Ray ray, Vec3) {
     bool wasBeside = std::exchange(dragWorld, false);
-    if (awaitsAnswer) return InputResult::Override;
+    if (awaitsResponse) return InputResult::Override;
     if (wasBeside)
         OnTouchedBeside(std::exchange(touchBeginObj, nullptr), ray, /*isTap=*/!IsDragging());
     else if (IsHolding())

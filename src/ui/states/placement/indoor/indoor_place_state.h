@@ -21,8 +21,8 @@ public:
 protected:
     static constexpr float RoomHeight = 3;
 
-    bool awaitsAnswer = false; // a request was sent for the object in hand, and touches only move the camera
-    bool hasPlaced = false;    // something new was placed before the object in hand
+    bool awaitsResponse = false; // a request was sent for the object in hand, and touches only move the camera
+    bool hasPlaced = false;      // something new was placed before the object in hand
     Ptr<PlacementCubeGrid> placementCubeGrid; // the space that the object takes; its colour shows isPlaceable
 
     virtual void OnDraggedTo(const RayHit& hit) = 0; // the hit is on the floor or on a wall

@@ -30,12 +30,12 @@ void UIStatePlaceIndoor::OnTouchedBeside(Ptr<SceneObject>, Ray ray, bool isTap) 
 
 void UIStatePlaceIndoor::OkPlace() {
     if (!IsHolding() || !isPlaceable) return;
-    auto afterAnswer = [report = InteriorPointChangeReporter()] {
+    auto afterResponse = [report = InteriorPointChangeReporter()] {
         report();
         ReturnToCatalogue();
     };
     auto held = PiecesInHand().front();
-    ContinueAfter(NetworkHelper::SendDecoItemAdd(targetRefId, held.Pos(), held.place.Direction), afterAnswer);
+    ContinueAfter(NetworkHelper::SendDecoItemAdd(targetRefId, held.Pos(), held.place.Direction), afterResponse);
     ShowDust();
     LetGo();
 }

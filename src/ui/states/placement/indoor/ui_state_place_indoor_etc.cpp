@@ -17,7 +17,7 @@ void UIStatePlaceIndoorEtc::Enter() {
 }
 
 void UIStatePlaceIndoorEtc::OkPlace() {
-    if (awaitsAnswer || !isPlaceable) return;
+    if (awaitsResponse || !isPlaceable) return;
     lastGridPos = posData.GridPos;
     ContinueAfter(SendReplace({{SlotBelow(), furnitureRef->ID}}), [self = Ptr(this)] { self->SetAutoNextPlace(); });
 }
@@ -60,7 +60,7 @@ void UIStatePlaceIndoorEtc::UpdateDir() {
 // ---- the next covering
 
 void UIStatePlaceIndoorEtc::SetAutoNextPlace() {
-    awaitsAnswer = false;
+    awaitsResponse = false;
     auto next = IsOfType(Blueprint::FurnitureType::Linoleum)    ? FindAutoDirGrid()
                 : IsOfType(Blueprint::FurnitureType::Wallpaper) ? FindAutoWallGrid()
                                                                 : FindAutoPartitionGrid();

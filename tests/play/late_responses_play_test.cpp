@@ -33,7 +33,7 @@
 #include "world/production/farms/farm_manager.h"
 
 namespace {
-class LateAnswersPlay : public PlayTest {
+class LateResponsesPlay : public PlayTest {
 protected:
     enum Rows { Farmhouse = 102, Manor = 103, Beehives = 90101, Plank = 21101, Nail, Paint, Brick };
     UIManager& ui = UIManager::Instance();
@@ -52,17 +52,17 @@ protected:
         NetworkHelper::SendHouseUpgrade(Manor);
         NetworkHelper::SendSpecialtyMakerLevelUp(1);
     }
-    // Checks that nothing interrupts the player until `isAnswered`, and for a second after that.
-    void ExpectNoInterruption(const std::string& pastime, Fn<bool()> isAnswered) {
+    // Checks that nothing interrupts the player until `hasResponse`, and for a second after that.
+    void ExpectNoInterruption(const std::string& pastime, Fn<bool()> hasResponse) {
         auto doing = ui.GetUIStateBase();
         auto chosen = ui.GetSelectedTarget();
-        ASSERT_FALSE(isAnswered()) << pastime;
-        WaitUntil("the response has arrived", isAnswered);
+        ASSERT_FALSE(hasResponse()) << pastime;
+        WaitUntil("the response has arrived", hasResponse);
         Play(1);
         EXPECT_EQ(ui.GetUIStateBase(), doing) << pastime << ": " << Name(ui.GetCurrentState());
         EXPECT_EQ(ui.GetSelectedTarget(), chosen) << pastime;
     }
-    void MakeAnswersLate() { // all responses wait for this one
+    void MakeResponsesLate() { // all responses wait for this one
         service->Fail("SpecialtyMakerHanderTargetReq", Fault::Parse("late:5*1"));
         NetworkHelper::SendSpecialtyMakerHanderTarget(1, Orvo::SpecialtyMakerHanderTargetType::Friend);
     }
@@ -84,7 +84,7 @@ protected:
 };
 }
 
-TEST_F(LateAnswersPlay, AnUpgradeIsCelebratedWhenThePlayerIsFreeAgain) {
+TEST_F(LateResponsesPlay, AnUpgradeIsCelebratedWhenThePlayerIsFreeAgain) {
     const struct {
         std::string name;
         Action<> begin, end;
@@ -110,7 +110,7 @@ TEST_F(LateAnswersPlay, AnUpgradeIsCelebratedWhenThePlayerIsFreeAgain) {
     }
 }
 
-TEST_F(LateAnswersPlay, ThereIsNoCelebrationAfterThePlayerHasLeftTheTown) {
+TEST_F(LateResponsesPlay, ThereIsNoCelebrationAfterThePlayerHasLeftTheTown) {
     StartGrown(ArrangeToRaise);
     RaiseHouseAndHives();
     OpenMailBox();
@@ -121,7 +121,7 @@ TEST_F(LateAnswersPlay, ThereIsNoCelebrationAfterThePlayerHasLeftTheTown) {
     EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
 }
 
-TEST_F(LateAnswersPlay, ACraftedThingIsOwnedAtOnceAndItsCraftingShownLater) {
+TEST_F(LateResponsesPlay, ACraftedThingIsOwnedAtOnceAndItsCraftingShownLater) {
     constexpr int flowerTower = 50901, design = 5105;
     auto towers = [] { return TItem{TItemType::Artifact, flowerTower}.OwnedCount(); };
     StartGrown([] { Rules::Gain(Rules::Stock::Ticket, design, 2); });
@@ -142,7 +142,7 @@ TEST_F(LateAnswersPlay, ACraftedThingIsOwnedAtOnceAndItsCraftingShownLater) {
     EXPECT_EQ(towers(), before + 1);
 }
 
-TEST_F(LateAnswersPlay, ANewLevelTakesNothingOutOfThePlayersHand) {
+TEST_F(LateResponsesPlay, ANewLevelTakesNothingOutOfThePlayersHand) {
     static constexpr int level = 5;
     Start([] {
         auto& mine = *Rules::Me().AvatarLevel;
@@ -161,10 +161,10 @@ TEST_F(LateAnswersPlay, ANewLevelTakesNothingOutOfThePlayersHand) {
     WaitUntilCalm();
 }
 
-TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
+TEST_F(LateResponsesPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
     StartGrown();
     auto collect = [&](const char* result) {
-        MakeAnswersLate();
+        MakeResponsesLate();
         service->Fail("SpecialtyMakerCollectReq", Fault::Parse(result));
         NetworkHelper::SendSpecialtyMakerCollect(1, Beehives, {})->Then([&](std::string) { isRefused = true; });
         isRefused = false;
@@ -182,7 +182,7 @@ TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
     WaitUntil("the full barn is reported", [] { return bool(Spot("Storage Full Widget").Object()); });
     TapAndWait("Storage Full Widget/Close");
 
-    MakeAnswersLate();
+    MakeResponsesLate();
     service->Fail("GachaPickReq", Fault::Parse("UnderflowTicket"));
     NetworkHelper::SendGachaStart()->Then([&] { isRefused = true; });
     isRefused = false;
@@ -191,7 +191,7 @@ TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
     TapAndWait("MailBox Widget/Close");
 }
 
-TEST_F(LateAnswersPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse) {
+TEST_F(LateResponsesPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse) {
     StartGrown();
     const int64_t guest = Rules::Neighbours[0];
     service->PutIntoTown(guest, player);
@@ -199,11 +199,11 @@ TEST_F(LateAnswersPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse)
         service->Fail("OneToOneChatProposeReq", Fault::Parse("late:5*1"));
         NetworkHelper::SendOneToOneChatPropose(guest);
         OpenMailBox();
-        auto answer =
+        auto response =
             service->HandleRequestFrom(guest, player, *Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, reply));
-        EXPECT_EQ(ResultName(*answer), "Success");
+        EXPECT_EQ(ResultName(*response), "Success");
         ExpectNoInterruption(
-            "mail", [] { return !NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer(); });
+            "mail", [] { return !NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingResponse(); });
         TapAndWait("MailBox Widget/Close");
         EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
     }
@@ -215,14 +215,15 @@ TEST_F(LateAnswersPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse)
     service->Fail("OneToOneChatProposeReplyReq", Fault::Parse("late:5*1"));
     Tap("OneToOneNoti Widget/Accept");
     OpenMailBox();
-    ExpectNoInterruption("mail", [] { return !NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer(); });
+    ExpectNoInterruption(
+        "mail", [] { return !NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingResponse(); });
     TapAndWait("MailBox Widget/Close");
     EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
     EXPECT_EQ(invitedAgain(), "Success") << "both are free again";
     Choose("OneToOneNoti Widget/Deny");
 }
 
-TEST_F(LateAnswersPlay, ABoughtOrderLeadsToItsSellerWhenThePlayerIsFree) {
+TEST_F(LateResponsesPlay, ABoughtOrderLeadsToItsSellerWhenThePlayerIsFree) {
     StartGrown();
     service->Fail("WillowOrderBuyReq", Fault::Parse("late:5*1"));
     NetworkHelper::SendWillowOrderBuy(Table<Blueprint::WillowOrder>().begin()->first);
@@ -231,10 +232,10 @@ TEST_F(LateAnswersPlay, ABoughtOrderLeadsToItsSellerWhenThePlayerIsFree) {
     TapAndWait("MailBox Widget/Close");
 }
 
-TEST_F(LateAnswersPlay, FinishingAWaitKeepsWhatThePlayerHasSelectedSince) {
+TEST_F(LateResponsesPlay, FinishingAWaitKeepsWhatThePlayerHasSelectedSince) {
     StartGrown();
     auto buy = [&](Spot thing, Spot button) {
-        MakeAnswersLate();
+        MakeResponsesLate();
         Tap(thing);
         for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap(button);
     };
@@ -260,7 +261,7 @@ TEST_F(LateAnswersPlay, FinishingAWaitKeepsWhatThePlayerHasSelectedSince) {
     }
 }
 
-TEST_F(LateAnswersPlay, CollectingAllLetsThePlayerLeaveAndCollectsNothingTwice) {
+TEST_F(LateResponsesPlay, CollectingAllLetsThePlayerLeaveAndCollectsNothingTwice) {
     StartGrown();
     SkipTime(Days(1));
     auto openScreen = [&] { Tap("Main HUD Widget/FarmCrop"); };
@@ -281,7 +282,7 @@ TEST_F(LateAnswersPlay, CollectingAllLetsThePlayerLeaveAndCollectsNothingTwice) 
     EXPECT_TRUE(std::ranges::none_of(Data().Farms, [](auto& farm) { return farm.second->HasCrop(); }));
 }
 
-TEST_F(LateAnswersPlay, TextsAreSentOnlyAfterTheyHaveBeenChecked) {
+TEST_F(LateResponsesPlay, TextsAreSentOnlyAfterTheyHaveBeenChecked) {
     Start();
     const std::string before = Data().Town->Name;
     auto nameTown = [&](const char* name) {
@@ -335,7 +336,7 @@ TEST_F(LateAnswersPlay, TextsAreSentOnlyAfterTheyHaveBeenChecked) {
     EXPECT_EQ(Data().Resident->Greeting, "Welcome! Soon and late") << "the last greeting counts";
 }
 
-TEST_F(LateAnswersPlay, AChatLineReachesOnlyTheTownItWasWrittenFor) {
+TEST_F(LateResponsesPlay, AChatLineReachesOnlyTheTownItWasWrittenFor) {
     Start();
     ui.SetTabIndex(UITabs::Chat, ChatWidget::TownTab);
     auto say = [&](const char* words, const char* late) {

@@ -1,10 +1,10 @@
-#include "requests/answer_jobs.h"
+#include "requests/response_jobs.h"
 #include "jobs/changes/asset_jobs.h"
 #include "jobs/changes/non_asset_jobs.h"
 #include "state/changes/asset_basket_data.h"
 
 namespace NetworkHelper {
-void AnswerJobs::PushAssets(std::optional<RewardOrigin> origin) const {
+void ResponseJobs::PushAssets(std::optional<RewardOrigin> origin) const {
     // If there is a basket, the job must take back what the player has been shown too early.
     if (assets->IsEmpty() && !assets->AssetBasket) return;
     if (!origin)
@@ -15,5 +15,5 @@ void AnswerJobs::PushAssets(std::optional<RewardOrigin> origin) const {
         JobHelper::Push(Jobs::AcquireAssets({origin->point.x, origin->point.y}, assets, origin->rare));
 }
 
-void AnswerJobs::PushNonAssets() const { JobHelper::Push(Jobs::ApplyNonAssets(nonAssets)); }
+void ResponseJobs::PushNonAssets() const { JobHelper::Push(Jobs::ApplyNonAssets(nonAssets)); }
 }

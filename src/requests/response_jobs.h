@@ -20,7 +20,7 @@ inline RewardOrigin FromCentre() { return FromScreen({0, 0}); }
 inline RewardOrigin FromField(Vec3 position, float height = 1) { return {position, height}; }
 
 // Pushes the jobs of one response. They run in the order of the calls. Lists that are null are skipped.
-class AnswerJobs {
+class ResponseJobs {
 public:
     // Pushes the job for each list's type (core/jobs/change_job.h). For another job: PushIf(list, job, arguments...).
     template<class... Change> void ApplyChanges(const List<Ref<Change>>&... lists) {
