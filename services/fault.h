@@ -1,14 +1,14 @@
 #pragma once
 #include <string>
 
-// An error that the service simulates when it answers a request, to test how the client reacts.
-//   Parse("late:5")             answers after 5 seconds
+// An error that the service simulates when it responds to a request, to test how the client reacts.
+//   Parse("late:5")             responds after 5 seconds
 //   Parse("slow:5")             takes 5 seconds to send an HTTP response
-//   Parse("never")              doesn't answer
-//   Parse("garbage")            sends an answer that can't be read
-//   Parse("cut")                closes the connection before the whole answer is sent
-//   Parse("DuplicatedSession")  answers with this result, a code of ErrorAck or of the hub, or an HTTP status
-//   Parse("popup:9")            the hub answers "version" (8: must update, 9: may) or "login" with a popup of this type
+//   Parse("never")              doesn't respond
+//   Parse("garbage")            sends a response that can't be read
+//   Parse("cut")                closes the connection before the whole response is sent
+//   Parse("DuplicatedSession")  responds with this result, a code of ErrorAck or of the hub, or an HTTP status
+//   Parse("popup:9")            the hub responds to "version" (8: must update, 9: may) or "login" with a popup of this type
 //   Parse("never*1")            only the first time
 struct Fault {
     enum Kind { None, Late, Slow, Never, Garbage, Cut, Result, Popup };

@@ -213,7 +213,7 @@ void GameService::Send(Endpoint& at, HostId to, std::string message, const Fault
         delayed_.push_back({due, &at, to, message});
     else
         Transmit(at, to, message);
-    if (fault.kind == Fault::Cut) at.net.DisconnectNow(to); // before the answer is sent
+    if (fault.kind == Fault::Cut) at.net.DisconnectNow(to); // before the response is sent
 }
 
 void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) {

@@ -48,7 +48,7 @@ public:
     DateTime Now() const;
     void Skip(TimeSpan span); // sets the clock ahead; clients notice when they next enter a town
 
-    // Answers a request as if `player` had sent it from `town`. The players whom it concerns are notified.
+    // Responds to a request as if `player` had sent it from `town`. The players whom it concerns are notified.
     Ref<Record> HandleRequestFrom(int64_t player, int64_t town, const Record& request);
     void ActAs(int64_t player, int64_t town, Action<> work); // runs `work`, in which MyId() is that player
     // Like ActAs, but for changes that no request asks for. The player is notified of them. If `work` throws, this only
@@ -75,8 +75,8 @@ public:
     void Invite(int64_t person, int64_t town);
     bool HasVisitor() const { return bool(visitor_); }
 
-    // Registers a handler for a request that no rule handles, because it concerns the connection. `answer` fills in the
-    // Ack. If Fail has set a result for the request, the Ack already contains that result.
+    // Registers a handler for a request that no rule handles, because it concerns the connection. `handler` fills in
+    // the Ack. If Fail has set a result for the request, the Ack already contains that result.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> handler) {
         handlers_[&New<Req>()->type()] = [handler](Client& c, const Record& request, Record& ack) {
             handler(c, static_cast<const Req&>(request), static_cast<Ack&>(ack));

@@ -73,7 +73,7 @@ void Notify(int64_t player, int64_t town, Ref<Record> change) {
     Append(*notification, change);
 }
 
-std::string ResultFor(const Rules::Refusal& refusal, const Record& response) { // empty: the answer has none of them
+std::string ResultFor(const Rules::Refusal& refusal, const Record& response) { // empty: the response has none of them
     const Field* result = response.type().Find("Result");
     for (auto& name : refusal.names)
         if (result && result->names->Find(name)) return name;
@@ -136,7 +136,7 @@ Ref<Record> FailureResponse(const Record& request, const std::exception& fault) 
     error->RequestType = request.type().ShortName();
     auto writing = dynamic_cast<const WriteFailure*>(&fault);
     error->Message = writing ? writing->ToMessage() : fault.what();
-    Log::Error("The service cannot answer " + error->RequestType + ": " + fault.what());
+    Log::Error("The service cannot respond to " + error->RequestType + ": " + fault.what());
     return error;
 }
 

@@ -30,7 +30,7 @@ struct Turn {
     std::string serviceUrl; // the service's HTTP address
     DateTime now;
     int64_t player, town;      // the acting player, and the town they are in
-    bool hasNoRequest = false; // no request is being answered, so the player gets the changes as notifications
+    bool hasNoRequest = false; // no request is being handled, so the player gets the changes as notifications
     Ref<Record> response = {};
     std::map<Store::Key, Ref<Record>> copies = {}; // null: to be removed
     std::map<Store::Key, DateTime> moments = {};
@@ -39,11 +39,11 @@ struct Turn {
 
     static Turn& Current();
     void Run(Action<> work); // if `work` throws, the store doesn't change
-    // Answers the request by its rule. Returns an ErrorAck if there is none, or if the rule fails.
+    // Responds to the request by its rule. Returns an ErrorAck if there is none, or if the rule fails.
     Ref<Record> Respond(const Record& request);
 };
 
 std::vector<const RecordType*> RequestsWithRule();
-Ref<Record> FailureResponse(
-    const Record& request, const std::exception& fault); // returns an ErrorAck and logs the error
+// Returns an ErrorAck, and logs the error.
+Ref<Record> FailureResponse(const Record& request, const std::exception& fault);
 void SetResult(Record& response, const std::string& name);

@@ -19,7 +19,7 @@
 #include "ui/framework/widget_manager.h"
 
 // A game with the starter tables, one player and the UI roots. Requests are stored as text. DeliverResponses() delivers
-// the server's answers, which are empty unless the test has called Sample::RespondTo.
+// the server's responses, which are empty unless the test has called Sample::RespondTo.
 class ScreenTest : public GameTest {
 protected:
     Ref<MyAvatarData> me;

@@ -1,5 +1,5 @@
 // What a player owns. Each operation checks, changes the state and reports the change. If something is lacking, it
-// refuses the request with the result that the answer has for this.
+// refuses the request with the result that the response has for this.
 #pragma once
 #include "services/rules/rule.h"
 
@@ -11,7 +11,7 @@ void Earn(Money money, int amount);
 // Items, counted by the ID of their row. Goods are in the barn or the silo, clothes in the bag for their socket.
 enum class Stock { Stuff, Ticket, Furniture, Artifact, Specialty, Equipment };
 int OwnedCount(Stock stock, int ref);
-void Gain(Stock stock, int ref, int count); // refuses if the store is full, unless the answer has no result for that
+void Gain(Stock stock, int ref, int count); // refuses if the store is full, unless the response has no result for that
 void Spend(Stock stock, int ref, int count);
 
 // These change the player's goods, unless another stock is given. A null item changes nothing.

@@ -50,15 +50,15 @@ int Constant(Blueprint::ConstantType key);
 
 // ---- refusing a request
 
-// Thrown by a rule that refuses. Result enums name the same reason differently, so the answer gets the first of `names`
-// that its own enum has.
+// Thrown by a rule that refuses. Result enums name the same reason differently, so the response gets the first of
+// `names` that its own enum has.
 struct Refusal {
     std::vector<std::string> names;
 };
 template<class T, NamedEnum Result> T Need(T given, Result otherwise) {
     return given ? given : throw Refusal{{Name(otherwise)}};
 }
-void RefuseIfPossible(Refusal refusal); // does nothing if the answer has no such result
+void RefuseIfPossible(Refusal refusal); // does nothing if the response has no such result
 
 // ---- records
 
@@ -121,9 +121,9 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 // ---- reporting changes
 
 // A change is a record that one of the ...ChangeBase types has as a member. Its type determines to which list of the
-// answer or the notification it is added. These functions throw if there is no such list.
-void Tell(Ref<Record> change);                     // adds it to the answer; without a request, notifies MyId()
-void TellTown(Ref<Record> change);                 // adds it to the answer, and notifies everyone else in the town
+// response or the notification it is added. These functions throw if there is no such list.
+void Tell(Ref<Record> change);                     // adds it to the response; without a request, notifies MyId()
+void TellTown(Ref<Record> change);                 // adds it to the response, and notifies everyone else in the town
 void Tell(int64_t player, Ref<Record> change);     // notifies that player, if connected
 void NotifyTown(Ref<Record> change);               // notifies everyone in the town, including MyId()
 void NotifyTown(int64_t town, Ref<Record> change); // notifies everyone in that town
@@ -137,7 +137,7 @@ template<class Event> void Announce(const Event& event) {
 }
 }
 
-// RULE(FarmMove) { ... } answers a FarmMoveReq `req` with a FarmMoveAck `ack`, a success unless the rule refuses.
+// RULE(FarmMove) { ... } responds to a FarmMoveReq `req` with a FarmMoveAck `ack`, a success unless the rule refuses.
 #define RULE(Name) RULE_OF(Name##Req, Name##Ack)
 #define RULE_OF(Req, Ack)                                                                                              \
     static void Respond(const Req&, Ack&);                                                                             \

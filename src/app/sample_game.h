@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-// Sets up the starter tables, a new sample player, the UI's roots, and a server whose answers are defined by the
+// Sets up the starter tables, a new sample player, the UI's roots, and a server whose responses are defined by the
 // samples. If called again, it replaces the player and restores what has been destroyed.
 void StartSampleGame();
 

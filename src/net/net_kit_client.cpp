@@ -67,7 +67,7 @@ void NetKitClient::Open(std::string ip, int port) {
     serverPort = port;
     state = ConnectionState::Connecting;
     ClearQueue();
-    late.clear(); // otherwise late answers would be taken for those of the new session
+    late.clear(); // otherwise late responses would be taken for those of the new session
     isOffline = false;
     if (std::in_range<uint16_t>(port) && kit.Connect({{serverAddr, uint16_t(port)}, {}, enableACR}))
         return CountRequest();
@@ -101,7 +101,7 @@ void NetKitClient::Close() {
     ClearQueue();
 }
 
-// ---- requests and their answers
+// ---- requests and their responses
 
 void NetKitClient::Send(Ref<Record> request, Ref<Obj> userData) {
     if (state != ConnectionState::Connected) return dropped.push_back(std::move(userData));
@@ -144,7 +144,7 @@ bool NetKitClient::SendNextRequest() {
 bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
     if (!fakeServer) return kit.Send(context, frame);
     auto request = FindRequest(MessageIdOf(frame));
-    if (!request) return true; // a route has no answer
+    if (!request) return true; // a route has no response
     if (auto response = fakeServer(*ReadMessage(*request, std::string_view(frame).substr(sizeof(int32_t)))))
         fakeResponses.push_back(WriteMessage(*response));
     return true;
@@ -189,14 +189,14 @@ Ref<Record> NetKitClient::Read(const RecordType& type, std::string_view bytes, c
     return message;
 }
 
-// Only one request is pending at a time, so every answer belongs to that one.
+// Only one request is pending at a time, so every response belongs to that one.
 void NetKitClient::OnResponse(Ref<Record> response) {
     if (messages.empty()) return;
     auto userData = std::move(messages.front().UserData);
     messages.pop_front();
     CountResponse();
     EventLogManager::Instance().SetSceneData(EventKeys::NetAck, response->type().name);
-    Guard("answer", [&] { handlers.messageHandler(response, userData, noHost); });
+    Guard("response", [&] { handlers.messageHandler(response, userData, noHost); });
     if (state == ConnectionState::Connected) InternalSendQueue();
 }
 
@@ -269,7 +269,7 @@ void NetKitClient::CheckResponse() {
     latencyWait = latencyCheckMsgCount > 0 && waiting >= settings.WaitingSecForHighLatencyWait;
     latencyAlert = latencyCheckMsgCount > 0 && waiting >= settings.WaitingSecForHighLatencyAlert;
 
-    constexpr double afterFocus = 5; // seconds; answers that came while the player was away may still be unread
+    constexpr double afterFocus = 5; // seconds; responses that came while the player was away may still be unread
     if (messages.empty() || isOffline || SecondsSince(GameManager->applicationFocusedAt) <= afterFocus) return;
     if (SecondsSince(msgSentTime) <= settings.NetworkNotRespondingTimeInSec) return;
     Close();

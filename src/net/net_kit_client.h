@@ -8,10 +8,10 @@
 
 class SystemResult;
 
-// One connection to a server. Requests wait in a queue: each is sent when the one before it has been answered.
+// One connection to a server. Requests wait in a queue. Each is sent once the previous one has got its response.
 class NetKitClient {
 public:
-    // Receives the message. An answer comes with the user data of its request. A route, which is a message between
+    // Receives the message. A response comes with the user data of its request. A route, which is a message between
     // players, comes with its sender.
     using MessageHandler = Action<Ref<Record>, Ref<Obj>, HostId>;
     struct Handlers {
@@ -35,12 +35,12 @@ public:
     void Update(); // called once a frame
     void PrintStats() const;
 
-    void Send(Ref<Record> request, Ref<Obj> userData); // if there will be no answer, a Disposable userData is disposed
+    void Send(Ref<Record> request, Ref<Obj> userData); // disposes a Disposable userData if there will be no response
     void SendRoute(Ref<Record> route, P2POption p2pOption); // sends the route to the server
     void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
 
-    // `server` answers requests in place of a real server, at the next update. If it returns null, there is no answer.
-    // SendRouteTo also passes its messages to `server`, but SendRoute doesn't.
+    // `server` responds to requests in place of a real server, at the next update. If it returns null, there is no
+    // response. SendRouteTo also passes its messages to `server`, but SendRoute doesn't.
     void UseFakeServer(Fn<Ref<Record>(const Record&)> server);
 
 protected:
@@ -90,7 +90,7 @@ private:
     bool isOffline = false;
     DateTime msgSentTime; // when the pending request was sent
 
-    int latencyCheckMsgCount = 0; // requests without an answer so far; connecting counts as one
+    int latencyCheckMsgCount = 0; // requests without a response so far; connecting counts as one
     DateTime latencyCheckUpdatedAt;
     bool latencyWait = false, latencyAlert = false;
 

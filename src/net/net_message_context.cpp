@@ -25,7 +25,7 @@ void NetMessageContext::Run(Ref<Record> payload) {
         if (ackAsJob)
             JobHelper::Push(handle);
         else
-            Guard("answer", handle); // even if it throws, the locks are released and the other handlers run
+            Guard("response", handle); // even if it throws, the locks are released and the other handlers run
     }
     JobHelper::Push([held = std::exchange(locks, New<Locks>())] { held->Release(); });
 
@@ -58,7 +58,7 @@ void NetMessageContext::Dispose() {
 
 Routine NetMessageContext::ToRoutine() {
     while (!delayOneFrame) {
-        if (IsDisposed) JobHelper::Push([SELF] { delayOneFrame = true; }); // after all jobs of the answer
+        if (IsDisposed) JobHelper::Push([SELF] { delayOneFrame = true; }); // after all jobs of the response
         YIELD();
     }
 }

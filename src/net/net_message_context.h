@@ -7,13 +7,13 @@ class NetMessageContext;
 class UIStateBase;
 using NetMessageHandler = Action<Ref<Record>, Ref<NetMessageContext>>;
 
-// Defines what happens when the answer to one request arrives. The sender adds its handlers in a chain:
+// Defines what happens when the response to one request arrives. The sender adds its handlers in a chain:
 //   if (requests->TryLock())
 //       NetworkHelper::SendFarmCropFinishNow(farmNo, cropRef, cost)
 //           ->Unlock(requests)->OnUnderflowCrystal([] { OpenCrystalShop(); })->Then(object, [SELF] { Refresh(); });
 // All handlers except that of Ack are jobs. They run in this order: the jobs that the Ack handler has pushed, releasing
-// the locks, OnSuccess or OnCatch (or a warning, if no OnCatch handles the failure), OnFailure, Then. If the answer is
-// lost with its connection, only the locks are released, and a waiting routine continues.
+// the locks, OnSuccess or OnCatch (or a warning, if no OnCatch handles the failure), OnFailure, Then. If the response
+// is lost with its connection, only the locks are released, and a waiting routine continues.
 class NetMessageContext final : public Disposable {
     using Context = Ref<NetMessageContext>;
 
@@ -23,7 +23,7 @@ public:
     static Context NothingSent();
 
     bool IsDisposed = false;
-    Ref<Record> Payload; // the answer
+    Ref<Record> Payload; // the response
     Ref<Obj> UserData;
     Ptr<UIStateBase> AskedIn; // the UI state in which the request was sent
 
@@ -44,14 +44,14 @@ public:
         Ack<T>(std::move(handler));
         resultGetter = [getter](Ref<Record> response) -> std::string {
             auto expected = As<T>(response);
-            return expected ? getter(*expected) : ""; // an answer of another type is a failure
+            return expected ? getter(*expected) : ""; // a response of another type is a failure
         };
         alertFailure = true;
         return this;
     }
 
-    // Unlock releases the lock after the answer. The other functions add a handler, which takes no argument, the
-    // result's name, or the answer:
+    // Unlock releases the lock after the response. The other functions add a handler, which takes no argument, the
+    // result's name, or the response:
     //   ->Then(object, [SELF](Ref<Orvo::LetterAddAck> ack) { ... })
     // With an object, the handler only runs if the object still exists.
     Context Unlock(Ref<LockableBase> lockable);
@@ -79,27 +79,27 @@ public:
     void SetUserData(Ref<Obj> data) { UserData = std::move(data); }
 
     // For a routine:  YIELD(request->ToRoutine());  if (!request->HasSucceeded()) co_return;
-    // Waits until the handlers have run or the answer is lost. Don't use it in a job: the handlers are jobs, and would
-    // wait for that job to end.
+    // Waits until the handlers have run or the response is lost. Don't use it in a job: the handlers are jobs, and
+    // would wait for that job to end.
     Routine ToRoutine();
     bool HasSucceeded() const { return result == "Success"; }
-    // The result's name; "" without an answer, or if Ack had no getter.
+    // The result's name; "" without a response, or if Ack had no getter.
     const std::string& Result() const { return result; }
 
-    void Run(Ref<Record> payload); // called when the answer has arrived
+    void Run(Ref<Record> payload); // called when the response has arrived
     void Dispose() override;
 
 private:
-    using Handler = Action<const std::string&, Ref<Record>>; // the result's name, and the answer
+    using Handler = Action<const std::string&, Ref<Record>>; // the result's name, and the response
     struct CatchHandler {
         std::string result;
         Handler action;
     };
-    struct AnyResponse { // converts to the type that a handler takes; null if the answer has another type
+    struct AnyResponse { // converts to the type that a handler takes; null if the response has another type
         Ref<Record> response;
         template<class T> operator Ref<T>() const { return As<T>(response); }
     };
-    class Locks : public Obj { // released when the answer's jobs have run or been cleared
+    class Locks : public Obj { // released when the response's jobs have run or been cleared
     public:
         ~Locks() override { Release(); }
         void Release() {
@@ -107,7 +107,7 @@ private:
         }
         std::vector<Ref<LockableBase>> all;
     };
-    struct Handlers { // cleared after the answer, because they keep the sender's screens alive
+    struct Handlers { // cleared after the response, because they keep the sender's screens alive
         NetMessageHandler ack;
         std::vector<CatchHandler> caught;
         std::vector<Handler> success, failure, then;
@@ -136,7 +136,7 @@ private:
     }
 
     bool ackAsJob = false, alertFailure = false;
-    bool delayOneFrame = false; // true: the jobs of the answer have run, so ToRoutine can end
+    bool delayOneFrame = false; // true: the jobs of the response have run, so ToRoutine can end
     std::string result;
     Ref<Locks> locks = New<Locks>();
     Fn<std::string(Ref<Record>)> resultGetter;

@@ -37,7 +37,7 @@ static void ShowFailure(Ref<SystemResult> result, Screens::ResultAction onVisit)
 static void OnDSException(Ref<SystemResult> result) { ShowFailure(result, Screens::ResultAction::RemainTown); }
 
 static void OnTSException(Ref<SystemResult> result) {
-    if (NetworkManager::Instance().GetAuthContext()) { // between two towns the jobs wait for an answer that won't come
+    if (NetworkManager::Instance().GetAuthContext()) { // between two towns the jobs wait for a response that won't come
         JobHelper::Unlock();
         JobHelper::Resume();
     }
@@ -108,7 +108,7 @@ static bool LeadsIntoTown(const Ref<Record>& request) {
 }
 
 // Returns true for a request that doesn't belong to the login, such as one from a timer of the last town, while the
-// player is about to enter a town. The server would answer with an error, which ends the game.
+// player is about to enter a town. The server would respond with an error, which ends the game.
 static bool ComesTooEarly(const Ref<Record>& request) {
     auto& net = NetworkManager::Instance();
     bool hasLeftDispatchServer = net.GetConnectionState(TSocketType::DS) == ConnectionState::Disconnected;

@@ -35,11 +35,11 @@ public:
     Ref<NetMessageContext> Send(TSocketType type, Ref<Record> request);
     Ref<NetMessageContext> SendToDS(Ref<Record> request) { return Send(TSocketType::DS, std::move(request)); }
     Ref<NetMessageContext> SendToTS(Ref<Record> request) { return Send(TSocketType::TS, std::move(request)); }
-    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the answer goes to the handler for its type
-    // Pushes a job that runs after those of all pending answers from the town server. It never runs if the last answer
-    // is lost.
+    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the response goes to its type's handler
+    // Pushes a job that runs after those of all pending responses from the town server. It never runs if the last
+    // response is lost.
     void RunAfterResponses(Action<> job);
-    // Routes are messages between players, and have no answer. Without a connection they are dropped.
+    // Routes are messages between players, and have no response. Without a connection they are dropped.
     void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // sends the route to the server
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
     void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // called by both connections

@@ -322,7 +322,7 @@ TEST_F(NetTest, UnreadablePacketsHarmNeitherSide) {
 TEST_F(NetTest, UnfinishedConnectionsDoNotBlockOthers) {
     ENetAddress address{htonl(INADDR_LOOPBACK), server->Port()};
     constexpr size_t many = 300;
-    net::HostPtr knocking = net::MakeHost(nullptr, many); // never reads the server's answers
+    net::HostPtr knocking = net::MakeHost(nullptr, many); // never reads the server's responses
     for (size_t i = 0; i < many; ++i) net::Connect(*knocking, address);
     net::Flush(*knocking);
     Pump(0.1f);

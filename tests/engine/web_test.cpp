@@ -79,7 +79,7 @@ TEST_F(WebTest, DistinguishesNetworkAndHttpErrors) {
         {"no HTTP", "garbage\r\n\r\n", true, false, 0},
         {"redirected to a local file", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\n\r\n", true, false,
             302},
-        {"no answer in time", "", true, false, 0},
+        {"no response in time", "", true, false, 0},
     };
     for (auto& c : cases) {
         response = c.response;

@@ -17,12 +17,12 @@
 #include <random>
 
 namespace {
-// A client and a server with a real connection between them. The server answers when the test calls Answer().
+// A client and a server with a real connection between them. The server responds when the test calls Respond().
 class NetKitClientTest : public GameTest {
 protected:
     NetServer server{"127.0.0.1"};
     HostId client = noHost;
-    std::vector<Ref<Orvo::MailReadReq>> requests; // received by the server, but not yet answered
+    std::vector<Ref<Orvo::MailReadReq>> requests; // received by the server, which hasn't responded yet
     std::vector<Ref<Record>> arrived;             // received by the client without a request
     std::vector<int> failures;
     std::vector<int> responses;
@@ -110,7 +110,7 @@ TEST_F(NetKitClientTest, ASilentServerIsNoticedInTime) {
     LocalClock::Set(LocalClock::Now() + Seconds(110)); // the connection itself stays alive
     kit.Update();
     EXPECT_EQ(failures, std::vector<int>{4007});
-    EXPECT_FALSE(model->IsLocked()) << "there won't be any answer";
+    EXPECT_FALSE(model->IsLocked()) << "there won't be any response";
 }
 
 TEST_F(NetKitClientTest, TenSecondsOfSilenceAreNotAFailure) {
@@ -158,7 +158,7 @@ TEST_F(NetKitClientTest, ARequestThatCannotBeSentDoesNotBlockOthers) {
     EXPECT_TRUE(givenUp->IsDisposed);
     RunFrames(1, 20);
     kit.Update();
-    EXPECT_FALSE(kit.IsHighLatency()) << "no answer is pending";
+    EXPECT_FALSE(kit.IsHighLatency()) << "no response is pending";
     TakeErrors();
 }
 

@@ -1,4 +1,4 @@
-// How the game handles answers that the local hub never sends.
+// How the game handles responses that the local hub never sends.
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"

@@ -1,4 +1,4 @@
-// What is reported to the publisher, and what its SDK answers.
+// What is reported to the publisher, and how its SDK responds.
 #include "core/config/entry_meta_info.h"
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"

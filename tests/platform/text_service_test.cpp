@@ -35,7 +35,7 @@ protected:
     }
     std::string LastForm() { return RecordingServer::BodyOf(server.TakeRequests().back()); }
     void TearDown() override {
-        TakeErrors(); // for invalid answers
+        TakeErrors(); // for invalid responses
         ScreenTest::TearDown();
     }
 };

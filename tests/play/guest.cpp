@@ -101,5 +101,6 @@ Ref<Orvo::PositionMoveRoute> Guest::MoveTo(Vec2 place) {
 
 void Guest::SendBytes(const RecordType& routeType, std::string bytes) {
     connection->Call({group}, {.loopback = false}, NumberOfRoute(routeType).value(), bytes);
-    Ask<Orvo::TownLoadFinishedAck>(New<Orvo::TownLoadFinishedReq>()); // changes nothing, and is answered after the call
+    // This request changes nothing, and its response arrives after the call.
+    Ask<Orvo::TownLoadFinishedAck>(New<Orvo::TownLoadFinishedReq>());
 }

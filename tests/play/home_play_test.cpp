@@ -357,7 +357,7 @@ TEST_F(HomePlay, ARefusalLeavesLaterMovesOnScreen) {
     Tap(Thing(IdentifierType::Furniture, Window));
     Tap("MoveIndoor Widget/Down");
     Tap(place);
-    EXPECT_EQ(WhereIs(Chair), "-2,-2,0 South") << "nothing has been answered yet";
+    EXPECT_EQ(WhereIs(Chair), "-2,-2,0 South") << "no response has arrived yet";
     WaitUntilCalm();
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_EQ(WhereIs(Window), "0,-2,10 South");

@@ -31,7 +31,7 @@ TEST_F(MessageTest, ClientsReceiveAllButRequests) {
     EXPECT_EQ(FindEnum("Orvo.RoadShopResult"), &TypeOf(Orvo::RoadShopResult()));
 }
 
-// The smallest answers during a login, as a server sends them.
+// The smallest responses during a login, as a server sends them.
 TEST_F(MessageTest, ReadsAndWritesKnownBytes) {
     const struct {
         std::string name, hex;
@@ -79,7 +79,7 @@ TEST_F(MessageTest, ATrailerCanFollowAResponse) {
     auto trailer = [](std::string bytes) { return As<Orvo::AckBase>(ReadMessage(bytes))->GlobalAchievement; };
     EXPECT_EQ(trailer(whole)->AvatarHeadUnlockChanges.size(), 1);
     EXPECT_FALSE(trailer(plain)->AvatarHeadUnlockChanges);
-    EXPECT_TRUE(trailer(whole.substr(0, whole.size() - 1))) << "a damaged trailer doesn't affect the answer";
+    EXPECT_TRUE(trailer(whole.substr(0, whole.size() - 1))) << "a damaged trailer doesn't affect the response";
     EXPECT_FALSE(ReadMessage(plain.substr(0, plain.size() - 1)));
     EXPECT_FALSE(ReadMessage(plain.substr(0, 3)));
     EXPECT_FALSE(ReadMessage("????" + plain));

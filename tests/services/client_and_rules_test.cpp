@@ -38,7 +38,7 @@ protected:
     std::string ResultOf(Ref<NetMessageContext> request) {
         std::string result;
         request->Then([&](std::string name) { result = name; });
-        return Until([&] { return !result.empty(); }) ? result : "no answer";
+        return Until([&] { return !result.empty(); }) ? result : "no response";
     }
     std::string Harvest(int no) { return ResultOf(SendFarmCropCollect(nullptr, {no}, {})); }
     void AtHome(Action<> work) { service->ActAs(player, player, work); }

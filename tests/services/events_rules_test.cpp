@@ -65,7 +65,7 @@ protected:
         return Ask<FarmCropCollectAck>(collect);
     }
     static constexpr int wheat = 20101;
-    // Counts the action as if a harvest had done it, because it counts only if an answer can report that.
+    // Counts the action as if a harvest had done it, because it counts only if a response can report that.
     template<NamedEnum Action> void Do(Action action, int count) {
         AtHome([=] {
             Turn::Current().response = New<FarmCropCollectAck>();

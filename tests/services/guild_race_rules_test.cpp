@@ -231,7 +231,7 @@ TEST_F(GuildRaceRules, GoodsAreNotAddedToAMailThatAMemberMayBeReading) {
     service->PutIntoTown(other, other);
     std::vector expected{false}; // then one for each race whose boxes contained goods for this member
 
-    for (int64_t whoOpensTheNext : {player, other}) { // no answer to them reports a new mail
+    for (int64_t whoOpensTheNext : {player, other}) { // no response to them reports a new mail
         service->ActAs(player, player, [&] {
             auto hasGoods = [](auto& box) { return box->ItemType == Blueprint::GuildRacePointRewardItemType::Stuff; };
             auto itsRace = Rules::FindStored<GuildRace>(race);

@@ -5,7 +5,7 @@
 #include "services/game_service.h"
 #include "services/rules/player.h"
 
-// Tests the service's rules without a client. There is a new player, whose requests are answered immediately.
+// Tests the service's rules without a client. There is a new player, whose requests are handled immediately.
 class RuleTest : public GameTest {
 protected:
     static constexpr int64_t player = 1000000000000010001;

@@ -122,8 +122,8 @@ protected:
         GameTest::TearDown();
     }
 
-    // Taps a button twice. If the first tap has sent a request whose answer changes nothing on the screen, the second
-    // tap must do something, too. This finds screens that stay locked after an answer.
+    // Taps a button twice. If the first tap has sent a request whose response changes nothing on the screen, the second
+    // tap must do something, too. This finds screens that stay locked after a response.
     void TapTwice(Ptr<SceneObject> object) {
         const std::string before = WhatIsSeen();
         CountRequests();
@@ -178,7 +178,7 @@ protected:
         return left < narrowestMargin && right > float(Screen->width) - narrowestMargin;
     }
 
-    static Texts WhoWaits() { // although all requests have been answered
+    static Texts WhoWaits() { // although all responses have arrived
         Texts waiting;
         for (auto& object : ObjectsOfTheUI())
             if (auto widget = object->Get<WidgetBase>(); widget && widget->requests->IsLocked())

@@ -104,7 +104,7 @@ private:
     }
 
     // Returns true if an invisible part of the same screen covers the button here. Parts that span the whole screen may
-    // do so, such as the one that blocks touches while an answer is awaited.
+    // do so, such as the one that blocks touches while a response is awaited.
     bool IsDeafThoughSeen(
         Vec2 spot, const UIWalk::Widget& widget, const UIWalk::Layer& layer, Ptr<SceneObject> button) const {
         auto* box = button ? walk_.TopmostBoxAt(spot) : nullptr;

@@ -37,7 +37,7 @@ RULE(LevelRewardCollect) {
     AnnounceDeed(Blueprint::GoalItemEventAction::LevelUp);
 }
 
-// No notification can report fame. If the answer can't either, the client gets it when the player next enters a town.
+// No notification can report fame. If the response can't either, the client gets it when the player next enters a town.
 void AddFame(int points) {
     if (points == 0) return;
     int total = Me().AvatarFame->FamePoint += points;

@@ -23,10 +23,10 @@ GuildJoinAck& GoodsOf(const Guild& guild);
 Guild& MyGuild(int64_t claimedId);
 void NeedGrade(const Guild& guild, GuildMemberGrade lowest); // refuses if MyId() has a lower grade
 
-// Notifies everyone who is in the guild or has applied to it, in any town. MyId() gets the change with the answer, if
+// Notifies everyone who is in the guild or has applied to it, in any town. MyId() gets the change with the response, if
 // that has a list for it.
 void TellGuild(const Guild& guild, Ref<Record> change);
-// Like TellGuild, but MyId() gets a notification if the answer has no list for the change.
+// Like TellGuild, but MyId() gets a notification if the response has no list for the change.
 void TellGuildAndMe(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
 std::string NameOf(const Guild& guild);          // in the language of MyId(); `guild.Name` may be in another one

@@ -77,7 +77,7 @@ RULE(GuildSupportDonate) {
     Spend(wish->ItemRef, req.ItemCount);
     AddExp(Row<Blueprint::Stuff>(wish->ItemRef)->Exp * req.ItemCount);
     // The guild gains experience even if the donor has the highest level. The change names nobody as its cause, because
-    // the answer has no list for it, and the donor's client would ignore a notification of its own action.
+    // the response has no list for it, and the donor's client would ignore a notification of its own action.
     AddGuildExp(guild, req.ItemCount, /*by=*/0);
     Give(guild, *wish, req.ItemCount, MyId());
     ack.AvatarGuildSupport = MySupport();

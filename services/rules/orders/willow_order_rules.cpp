@@ -15,7 +15,7 @@ static Ref<WillowOrder> MyWillowOrder(int ref) {
     return order;
 }
 
-// The order is accepted from the beginning. If the answer also reported a change of state, the client would open the
+// The order is accepted from the beginning. If the response also reported a change of state, the client would open the
 // order's screen twice.
 RULE(WillowOrderBuy) {
     MyTown();

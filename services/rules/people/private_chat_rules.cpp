@@ -47,7 +47,7 @@ static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) 
 }
 
 // If two players invite each other, the second invitation accepts the first. The second player must be notified after
-// the answer to their own invitation, because that answer makes their client wait.
+// the response to their own invitation, because that response makes their client wait.
 static void AcceptEarlierInvitation(int64_t inviter) {
     RunLater(0, [inviter] {
         if (!HasInvited(inviter, MyId())) return;

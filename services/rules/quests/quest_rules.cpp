@@ -1,5 +1,5 @@
 // Main and side quests. Each type is one chain, ordered by ID. The next one is offered when the last is closed and the
-// player has the level for it. A deed counts only for the current action, and only if the answer can report it.
+// player has the level for it. A deed counts only for the current action, and only if the response can report it.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
@@ -192,7 +192,7 @@ ON(LevelRewarded) {
     OfferNextSideQuest();
 }
 
-ON(Arrival) { // also counts progress that no answer could report
+ON(Arrival) { // also counts progress that no response could report
     OfferNextMainQuest();
     OfferNextSideQuest();
     AdvanceMainQuest(nullptr);

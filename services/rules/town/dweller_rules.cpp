@@ -22,7 +22,7 @@ ON(Arrival) {
 
 static DwellerInfo& MyDwellers(Permit permit = Permit::DwellerInvitation) {
     auto& info = MyTown().DwellerInfo;
-    // Answers about dwellers have no result for a level that is too low.
+    // Responses about dwellers have no result for a level that is too low.
     if (!info || MyLevel() < RowWith(&Blueprint::ActionPermit::Action, permit)->Level) throw Refusal{{"BadTownPermit"}};
     return *info;
 }

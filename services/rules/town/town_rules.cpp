@@ -13,7 +13,7 @@ RULE(SiteOpen) {
     Need(slot->Type == Blueprint::FieldSlotType::Site, SiteResult::BadSlotType);
     Need(!std::ranges::count(town.SiteList, slot->ID), SiteResult::AlreadyOpened);
     auto site = Row<Blueprint::Site>(slot->ReferenceID);
-    Need(MyLevel() >= site->LevLimit, SiteResult::BadSlotId); // the answer has no result for the level
+    Need(MyLevel() >= site->LevLimit, SiteResult::BadSlotId); // the response has no result for the level
     Need(town.FieldPoint >= site->FieldPointLimit, SiteResult::UnderflowFieldPoint);
     SpendMaterials(site);
     town.SiteList.push_back(slot->ID);

@@ -54,7 +54,7 @@ private:
 
     int totalStartUpPhase = 0, currentStartUpPhase = 0;
     float startUpProgress = 0, assetProgress = 0;
-    Ref<GOAction<int, std::string>> loginAction; // receives the publisher's answer
+    Ref<GOAction<int, std::string>> loginAction; // receives the publisher's response
 
     Child<TextureView> title{"UI Root/Panel (Back)/Anchor (Top)/Title"},
         subTitle{"UI Root/Panel (Back)/Anchor (Top)/Title/SubTitle"};

@@ -28,7 +28,7 @@ public:
     // Sends the character's position and activity, either to the whole group or to one player's host. Includes the
     // player's details if somebody doesn't have them yet.
     void NotifySpawn(int groupOrHost);
-    void NotifySpawnToAll(); // calls NotifySpawn for the whole group; the other players answer with theirs
+    void NotifySpawnToAll(); // calls NotifySpawn for the whole group; the other players respond with theirs
 
     void Start() override;
     void Update() override;

@@ -105,7 +105,7 @@ void NetConnection::Pump() {
 
 void NetConnection::CheckTimeouts(float step) {
     inState_ += step;
-    if (state_ == State::Joining && inState_ > times.join) End(NetError::NoResponse, "no answer from the server");
+    if (state_ == State::Joining && inState_ > times.join) End(NetError::NoResponse, "no response from the server");
     if (state_ == State::Joined && session_->UpdateSilence(step) > times.silence) {
         if (!target_.recover) return End(NetError::Lost, "the server has gone silent");
         SetState(State::Recovering);

@@ -34,7 +34,7 @@ struct NetStatistics {
 class NetConnection {
 public:
     NetConnection();
-    ~NetConnection(); // notifies the server, but doesn't wait for an answer
+    ~NetConnection(); // notifies the server, but doesn't wait for a response
     NetConnection(const NetConnection&) = delete;
 
     bool Connect(const NetTarget& target); // returns false if it fails immediately; otherwise onJoin reports the result

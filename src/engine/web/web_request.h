@@ -32,10 +32,10 @@ public:
     std::string url;
     std::map<std::string, std::string> headers;
     float timeout = 0; // for the whole request, in real seconds; 0: no limit
-    // A file for the body of a successful response, instead of `answer`. It changes only when the response is complete.
+    // A file for the body of a successful response, in place of `response`. It changes only when the body is complete.
     std::string saveTo;
-    size_t largestResponse =
-        256 << 20;               // bytes, saved or not. More is a network error, because some responses never end.
+    // In bytes, saved or not. A longer response is a network error, because some never end.
+    size_t largestResponse = 256 << 20;
     bool mayBeLocalFile = false; // also allows "file:///..."; never set this for an address from outside
 
     void Send(Action<Ref<WebRequest>> done = nullptr); // with `done`, the request stays alive until it has finished

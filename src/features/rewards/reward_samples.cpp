@@ -40,7 +40,7 @@ template<class Kind> static Ptr<Kind> SampleMagnetToSlot() {
 }
 
 SAMPLE("Magnet Coin") { SampleMagnet<MagnetCoin>()->SetAmount(1200); }
-SAMPLE("Magnet Coin: a whole answer") {
+SAMPLE("Magnet Coin: a whole response") {
     WidgetManager::Instance().Show("Main HUD Widget");
     Jobs::SpawnExpFX({-50, 50}, /*startDelayInSec=*/0, 12);
     Jobs::SpawnCoinFX({50, 50}, /*startDelayInSec=*/0.7f, 80);

@@ -42,8 +42,8 @@ void LanguageSelectView::OnClickLanguage(const std::string& flag) {
     if (flag != orgLang) Call(onClickLanguage);
 }
 
-// Restarts the game in this language, once all pending requests have been answered. Otherwise, the town on the server
-// might lack the player's last changes.
+// Restarts the game in this language, once the responses to all pending requests have arrived. Otherwise, the town on
+// the server might lack the player's last changes.
 static void RestartIn(const std::string& language) {
     auto local = DataManager::Instance().Local;
     local->Delete(LanguageKey::ChatChannel);

@@ -18,7 +18,7 @@ bool IsWorn(int32_t equipmentRef);
 // Shows how full a bag is, and offers a larger one.
 class ClothBagView final : public Component {
 public:
-    Action<> onAnswer; // called when the request for a larger bag has been answered
+    Action<> onAnswer; // called after the response to the request for a larger bag
 
     void Show(ClothBags::Type type);
 

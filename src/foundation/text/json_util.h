@@ -1,5 +1,5 @@
 // Reads JSON from other programs. A missing value is read as empty, 0 or false, and so is one that can't be converted.
-//   auto answer = JsonUtil::Read(text);   int status = JsonUtil::GetNumber(answer, "error");
+//   auto response = JsonUtil::Read(text);   int status = JsonUtil::GetNumber(response, "error");
 #pragma once
 #include "engine/object/parse.h"
 #include <nlohmann/json.hpp>

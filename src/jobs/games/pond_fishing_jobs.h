@@ -4,8 +4,8 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// `notify`: false if the changes answer the player's own request. If that request has opened a contest, the player has
-// also joined it.
+// `notify`: false if the changes are in the response to the player's own request. If that request has opened a contest,
+// the player has also joined it.
 Routine ApplyPondFishingContestChange(List<Ref<Orvo::PondFishingContestChangeBase>> changes, bool notify);
 Routine ApplyPondFishingActionCue();   // lets the HUD and the pond show what can be done there now
 Routine TrackPondFishingContest();     // sets the timer that ends the contest

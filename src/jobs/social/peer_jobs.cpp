@@ -195,9 +195,9 @@ static void SpawnCharacterAndDoAction(Ref<AvatarData> avatarData, Ref<Orvo::Spaw
         avatarData->Character->Get<CharacterNetSyncPlayback>()->PlaySpawnAction(*action);
 }
 
-// Makes the player step aside after arriving in front of or behind another player. Called when the others answer the
-// arrival, because their positions are known only then. This includes players who arrived while the local player was
-// still on the way.
+// Makes the player step aside after arriving in front of or behind another player. Called when the others respond to
+// the arrival, because their positions are known only then. This includes players who arrived while the local player
+// was still on the way.
 static void MakeRoomFor(Ptr<CharacterBase> other) {
     constexpr float untilIdleAgain = 1; // a player who arrived in the same spot as somebody is still stepping aside
     auto player = AvatarManager::Instance().GetPlayerCharacter();
@@ -223,7 +223,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
-    // Even a known player who has only gone through a door may be answering the local player's arrival.
+    // Even a known player who has only gone through a door may be responding to the local player's arrival.
     if (!HasArrived() || !(isResponse || isNew)) co_return;
     if (!std::exchange(peer->HasMet, true) && isResponse) MakeRoomFor(avatar->Character);
 }

@@ -12,13 +12,13 @@ Routine SyncP2PJoin(int hostID, int groupHostID);
 Routine SyncP2PLeave(int hostID, int groupHostID);
 
 // Call it when the player has come into the town or through a door. It announces the player to the others. When they
-// answer, the player makes room for them.
+// respond, the player makes room for them.
 void SendArrival();
 // Call it when the player's name, level, picture or guild has changed. It notifies everybody in the town, and updates
 // the player's own copy of the guild.
 void SendOwnDetails();
 
-// Another player has arrived, has gone through a door, or answers the player's own arrival.
+// Another player has arrived, has gone through a door, or responds to the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
 // Drops a move that a later route has overtaken. After lost or late moves, the character catches up immediately.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);

@@ -3,13 +3,13 @@
 #include "world/objects/controller_registry.h"
 
 // Base of the managers of decorations, tiles and name plates. When the player places one of these, its preview stays
-// until the server has answered.
+// until the server has responded.
 template<class Controller> class ArtifactManager : public ProductionManager<Controller> {
 public:
     using typename ProductionManager<Controller>::Model;
 
-    // Shows a thing that the server has added or moved. A preview that is waiting for the server's answer becomes this
-    // thing if it looks the same, and is removed otherwise.
+    // Shows a thing that the server has added or moved. A preview that is waiting for the server's response becomes
+    // this thing if it looks the same, and is removed otherwise.
     Ref<Controller> ShowFromServer(Ref<Model> data) {
         auto preview = this->Ctrls.GetOrNull(this->Placeholder);
         bool isAlike = preview && preview->Data->ArtifactRef == data->ArtifactRef &&

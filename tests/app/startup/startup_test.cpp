@@ -237,7 +237,7 @@ TEST_F(StartupTest, AClosedAreaIsReplacedByAnOpenOne) {
 
 TEST_F(StartupTest, MaintenanceReportedAtLoginIsAnnouncedInTheTown) {
     Launch();
-    ASSERT_TRUE(ReachesScene("TownScene")); // the town server has answered, but the town isn't built yet
+    ASSERT_TRUE(ReachesScene("TownScene")); // the town server has responded, but the town isn't built yet
     auto maintenance = DataManager::Instance().GameSession->Maintenance = New<Orvo::Maintenance>();
     maintenance->CloseAt = service->Now();
     ASSERT_TRUE(Until([] { return bool(Message()); }));

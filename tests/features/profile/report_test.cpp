@@ -46,7 +46,7 @@ TEST_F(ReportTest, WordsAreReportedOnceAndUnchanged) {
     EXPECT_EQ(report["reason_id"], 3);
     EXPECT_EQ(report["reported_user_id"], "7");
     EXPECT_EQ(report["report_data"], "rude");
-    ASSERT_TRUE(RunFramesUntil([] { return !Screen(); })) << "it closes with the hub's answer";
+    ASSERT_TRUE(RunFramesUntil([] { return !Screen(); })) << "it closes with the hub's response";
     EXPECT_EQ(hub.Requests().size(), 1u);
 }
 

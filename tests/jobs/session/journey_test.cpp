@@ -64,7 +64,7 @@ TEST_F(JourneyTest, AFailedVisitLeavesThePlayerInTheOldTownOrAtHome) {
             ASSERT_EQ(ResultShown(), c.message);
             Confirm();
         }
-        EXPECT_EQ(Time::unscaled - start > 120, c.fault == "never") << "only a missing answer takes time to notice";
+        EXPECT_EQ(Time::unscaled - start > 120, c.fault == "never") << "only a missing response takes time to notice";
         EXPECT_EQ(TownReached(), c.end);
         EXPECT_FALSE(Application::Quitting());
         EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login is over";
@@ -80,7 +80,7 @@ TEST_F(JourneyTest, LosingBothConnectionsOnTheWayToATownLeadsToANewLogin) {
     bool isBooked = false;
     service->faultFor = [&](const RecordType& request) {
         if (request.ShortName() == "DSTownBookingReq") {
-            JobHelper::Pause(); // so that the answer is still waiting when the connections are lost
+            JobHelper::Pause(); // so that the response is still waiting when the connections are lost
             isBooked = true;
         }
         return Fault();

@@ -20,8 +20,8 @@ struct DeliveryRequestsTest : RewardTest {
         data.Raft = New<RaftData>(
             MakeRecord<Orvo::Raft>("'ColumnList':[{'ColumnNo':1}],'BoxList':[{'BoxNo':11},{'BoxNo':21}]"));
     }
-    // The answer contains a coin and a ticket, if it has fields for them. The request must appear in the analytics log
-    // as `event`.
+    // The response contains a coin and a ticket, if it has fields for them. The request must appear in the analytics
+    // log as `event`.
     template<class Req, class Ack>
     void Expect(Action<> send, std::string request, std::string event, int times = 1, Texts alsoSent = {}) {
         SCOPED_TRACE(request);

@@ -12,7 +12,7 @@ namespace {
 struct PurchasesTest : RewardTest {
     std::string heard;
 
-    // Tests the purchase with an answer that contains a new ticket, and with a rejection.
+    // Tests the purchase with a response that contains a new ticket, and with a rejection.
     template<class Req, class Ack>
     void Expect(Fn<Ref<NetMessageContext>()> buy, std::string request, std::string event) {
         for (bool succeeds : {true, false}) {
@@ -73,9 +73,9 @@ TEST_F(PurchasesTest, ASeasonalPurchaseThatDoesNotFitLeadsToTheFullStore) {
         ack->Result = Orvo::SeasonShopEventResult::OverflowStuff;
         return ack;
     });
-    NetworkHelper::SendSeasonShopItemBuy({}, 4, Blueprint::StuffType::Silo)->Then([&] { heard = "answer"; });
+    NetworkHelper::SendSeasonShopItemBuy({}, 4, Blueprint::StuffType::Silo)->Then([&] { heard = "response"; });
     Play(0.3f);
     EXPECT_EQ(WidgetManager::Instance().Get<StorageFullWidget>()->storageType, Blueprint::StuffType::Silo);
-    EXPECT_EQ(heard + WidgetManager::Instance().lastWarningMessage, "answer");
+    EXPECT_EQ(heard + WidgetManager::Instance().lastWarningMessage, "response");
 }
 }

@@ -50,7 +50,7 @@ TEST_F(AssetBasketTest, ShownChangesAreSubtractedFromTheResponse) {
             left.push_back(change->BarnItemChangeCount->DeltaItemCount);
         }
         EXPECT_EQ(left, rest) << shown;
-        EXPECT_EQ(changes[1]->BarnItemChangeCount->DeltaItemCount, response[0]) << "the answer stays as it is";
+        EXPECT_EQ(changes[1]->BarnItemChangeCount->DeltaItemCount, response[0]) << "the response stays as it is";
         EXPECT_EQ(basket->GetItemCount(9), shown + 100) << "and so does the basket";
     }
 }

@@ -189,7 +189,7 @@ TEST_F(WidgetManagerTest, TouchesAreBlockedWhileAScreenWaits) {
     EXPECT_TRUE(collider->Active());
     widgets.Hide("Other Widget");
     EXPECT_TRUE(collider->Active());
-    widgets.Hide("MailBox Widget"); // closed before its answer arrived
+    widgets.Hide("MailBox Widget"); // closed before its response arrived
     EXPECT_FALSE(collider->Active());
 
     auto screen = widgets.Show<MultiShopWidget>();
@@ -199,6 +199,6 @@ TEST_F(WidgetManagerTest, TouchesAreBlockedWhileAScreenWaits) {
     screen->OnNavigateBack();
     Run(0.6f);
     EXPECT_FALSE(screen);
-    EXPECT_FALSE(collider->Active()) << "its answer can't unblock the touches any more";
+    EXPECT_FALSE(collider->Active()) << "its response can't unblock the touches any more";
 }
 }

@@ -89,7 +89,7 @@ TEST_F(BuildingTest, EachBuildStateHasItsLook) {
         {COMPLETEAUTO, WaitForBuild, 0, finished, working, false, true, false},
         {COMPLETECLICKED, Normal, 0, "Laboratory", finished, false, true, true},
         {COMPLETENOW, Normal, 0, "Laboratory", working, false, true, true},
-        // requested, but shown again before the answer
+        // requested, but shown again before the response
         {COMPLETENOW, WaitForBuild, 5, working, "", true, true, false},
         {COMPLETEAUTO, WaitForBuild, 5, working, "", true, true, false},
     };

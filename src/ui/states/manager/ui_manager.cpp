@@ -128,9 +128,7 @@ bool UIManager::OnMessage(Ref<EventBase> msg) {
 void UIManager::OnWorldEvent(const WorldEvent& event) {
     auto& data = DataManager::Instance();
     switch (event.Type()) {
-    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING:
-        EndResponseJobs();
-        break; // the answer's last jobs are about to be removed
+    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: EndResponseJobs(); break; // the last of them are about to be removed
     case E_WORLD_EVENT::CHARACTER_GAVE:
     case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;
     case E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED:

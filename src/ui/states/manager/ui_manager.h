@@ -85,11 +85,11 @@ public:
         ChangeToGUIView<T>(T::Id, options, std::move(initializer));
     }
 
-    // ---- what opens or closes after a server's answer, which may arrive late: ui_manager_answers.cpp
+    // ---- what opens or closes after a server's response, which may arrive late: ui_manager_answers.cpp
     // Runs `open` at once if the player is still waiting in the state that sent the request. Otherwise, runs it when
     // the player is free. `open` has to look up what it needs, because the player may be elsewhere by then.
     void OpenNowOrWhenFree(Action<> open);
-    // True if the UI's state has changed since the request. Always false after the answer's jobs have ended.
+    // True if the UI's state has changed since the request. Always false after the response's jobs have ended.
     bool HasLeftRequestState() const;
     void BeginResponseJobs(Ptr<UIStateBase> state) { requestState = state; }
     void EndResponseJobs() { requestState.reset(); }
@@ -187,7 +187,7 @@ private:
     void OnWorldEvent(const WorldEvent& event);
 
     Ref<UIStateMachine> stateManager;
-    std::optional<Ptr<UIStateBase>> requestState; // while an answer's jobs run: the state that sent the request
+    std::optional<Ptr<UIStateBase>> requestState; // while a response's jobs run: the state that sent the request
     bool isUserCinematicMode = false;
     bool cinematicModeOn = false; // the value in the last frame
     TutorialWhitelistElement whitelist;

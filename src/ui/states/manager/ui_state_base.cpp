@@ -48,7 +48,7 @@ Action<> UIStateBase::WhileCurrent(Action<> action) {
 }
 
 Action<> UIStateBase::StartTimeout(Action<> onTimeout) {
-    constexpr float Patience = 4; // seconds; on a slow connection, an answer takes two or three
+    constexpr float Patience = 4; // seconds; on a slow connection, a response takes two or three
     int timer = Tween::After(GetUIStateHostage(), Patience, std::move(onTimeout));
     return [timer] { Tween::Cancel(timer); };
 }

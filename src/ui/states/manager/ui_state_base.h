@@ -39,8 +39,8 @@ public:
     Ptr<SceneObject> GetUIStateHostage();
     Action<> WhileCurrent(Action<> action);
 
-    // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `onTimeout` lets
-    // the player continue. `onAnswer` runs however late the answer arrives.
+    // Returns the handler for a response that the player has to wait for. If the response takes too long, `onTimeout`
+    // lets the player continue. `onResponse` runs however late the response arrives.
     template<class F> auto WithTimeout(Action<> onTimeout, F onResponse) {
         return [cancelTimeout = StartTimeout(std::move(onTimeout)), onResponse](auto... response) {
             cancelTimeout();

@@ -95,7 +95,7 @@ TEST_F(DraggingTest, AnInterruptedDragDropsNothingAndLeavesNothingBehind) {
 
 TEST_F(DraggingTest, TheThingThatWasPressedIsDroppedEvenIfItsListChanges) {
     TakeSlot();
-    item->Get<DragDropSlot>()->SetThingID(8); // a late answer has refilled the list
+    item->Get<DragDropSlot>()->SetThingID(8); // a late response has refilled the list
     Move({0, -300});
     Release();
     EXPECT_EQ(DragWitness::told, (Texts{"start", "release", "drop 7"}));

@@ -126,7 +126,7 @@ TEST_F(PagesTest, AGridScrollsToACellAndKeepsItsPositionWhenRefilled) {
     EXPECT_EQ(TextsOn(grid->object), Texts()) << "the entries are still being fetched";
     request->Unlock();
     RunFrames(1);
-    EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"}) << "the answer has brought nothing";
+    EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"}) << "the response has brought nothing";
 }
 
 TEST_F(PagesTest, ARecyclingGridShowsAnyNumberOfEntriesWithFewCells) {

@@ -1,4 +1,4 @@
-// Farms, from a request to the changed field. Answers are encoded and decoded like real ones.
+// Farms, from a request to the changed field. Responses are encoded and decoded like real ones.
 #include "core/audio/sound_manager.h"
 #include "core/events/timer_manager.h"
 #include "core/events/world_event_manager.h"
@@ -144,8 +144,8 @@ protected:
         return Ctrl(7);
     }
 
-    // The first function returns progress in the main quest, as an answer contains it. The second one returns the event
-    // that is logged for it.
+    // The first function returns progress in the main quest, as a response contains it. The second one returns the
+    // event that is logged for it.
     static List<Ref<MainQuestChangeBase>> QuestProgress() {
         QuestManager::Instance().MainQuestData = New<MainQuestData>();
         QuestManager::Instance().MainQuestData->QuestRef = New<Blueprint::MainQuest>();
@@ -323,9 +323,9 @@ TEST_F(FarmTest, LostAndMalformedResponsesLeaveNothingBehind) {
     send(New<FarmMoveAck>());
     EXPECT_FALSE(Ctrl(7)->IsLocked());
     EXPECT_EQ(screen->done, 1);
-    EXPECT_EQ(TakeErrors().size(), 1u) << "an answer of another type is logged, and counts as a failure";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "a response of another type is logged, and counts as a failure";
     send(nullptr);
-    EXPECT_TRUE(Ctrl(7)->IsLocked()) << "the answer can still arrive";
+    EXPECT_TRUE(Ctrl(7)->IsLocked()) << "the response can still arrive";
     NetworkManager::Instance().Client(TSocketType::TS).Close();
     EXPECT_FALSE(Ctrl(7)->IsLocked());
     EXPECT_EQ(screen->done, 1);
