@@ -61,7 +61,7 @@ void GameService::AnnounceMeanwhile() {
     if (Now() < nextMeanwhileAt_) return;
     nextMeanwhileAt_ = Now() + Seconds(10);
     for (auto& [id, player] : Turn::Players(players_))
-        if (player.town && !Rules::PersonOf(id)) AnnounceOneByOne(*this, id, player.town, Rules::Meanwhile{});
+        if (player.town && !Rules::IsSimulated(id)) AnnounceOneByOne(*this, id, player.town, Rules::Meanwhile{});
 }
 
 void GameService::RunDueTasks() {
@@ -87,7 +87,7 @@ void GameService::Invite(int64_t person, int64_t town) {
 
 int64_t GameService::PlayerAloneAtHome() const {
     for (auto& [id, player] : players_)
-        if (player.town == id && !Rules::PersonOf(id) && !IsAnybodyIn(id, /*except=*/id)) return id;
+        if (player.town == id && !Rules::IsSimulated(id) && !IsAnybodyIn(id, /*except=*/id)) return id;
     return 0;
 }
 

@@ -39,13 +39,13 @@ bool GameService::HasTown(int64_t player) const {
 
 void GameService::EnsurePlayer(int64_t player) {
     ActAs(player, player, [&] {
-        options_.grown && !Rules::PersonOf(player) ? Rules::CreateGrownPlayer() : Rules::CreatePlayer();
+        options_.grown && !Rules::IsSimulated(player) ? Rules::CreateGrownPlayer() : Rules::CreatePlayer();
         if (!options_.tutorials) Rules::FinishTutorials();
     });
 }
 
 bool GameService::EnsureTown(int64_t town) {
-    if (Rules::PersonOf(town) || town == Rules::NpcTownId) ActAs(town, town, Rules::CreatePlayer);
+    if (Rules::IsSimulated(town) || town == Rules::NpcTownId) ActAs(town, town, Rules::CreatePlayer);
     return HasTown(town);
 }
 
@@ -103,7 +103,7 @@ void GameService::RegisterDispatchLogin() {
             return;
         }
         client.player->language = request.DeviceLangCode; // a new player and their town get names in this language
-        if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) EnsurePlayer(request.AvatarId);
+        if (!options_.newPlayers || Rules::IsSimulated(request.AvatarId)) EnsurePlayer(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
             auto bag = Rules::FindStored<Orvo::AvatarBag>(request.AvatarId);
             response.MyTownId = bag ? request.AvatarId : 0;

@@ -65,7 +65,7 @@ const RecordType* NotificationOf(const RecordType& change) { // null: none has a
     return nullptr;
 }
 
-void Notify(int64_t player, int64_t town, Ref<Record> change) {
+void QueueNotification(int64_t player, int64_t town, Ref<Record> change) {
     const RecordType* type = NotificationOf(change->type());
     if (!type) throw std::logic_error(std::string("no notification can contain ") + change->type().name);
     auto notification = turn->notices.emplace_back(player, town, type->New()).message;
@@ -220,21 +220,21 @@ int Constant(Blueprint::ConstantType key) {
 }
 
 void Tell(Ref<Record> change) {
-    if (turn->hasNoRequest) Notify(MyId(), 0, change);
+    if (turn->hasNoRequest) QueueNotification(MyId(), 0, change);
     if (turn->response) Append(*turn->response, change);
 }
 
-void Tell(int64_t player, Ref<Record> change) { Notify(player, 0, change); }
+void Notify(int64_t player, Ref<Record> change) { QueueNotification(player, 0, change); }
 
 void NotifyTown(Ref<Record> change) { NotifyTown(TownId(), change); }
 
 void NotifyTown(int64_t town, Ref<Record> change) {
-    if (town == TownId()) Tell(MyId(), change);
-    Notify(0, town, change);
+    if (town == TownId()) Notify(MyId(), change);
+    QueueNotification(0, town, change);
 }
 
 void TellTown(Ref<Record> change) {
     Tell(change);
-    Notify(0, TownId(), change);
+    QueueNotification(0, TownId(), change);
 }
 }

@@ -13,7 +13,6 @@ namespace Rules {
 // The first three simulated players, from the lowest level to the highest. Their towns exist from the beginning.
 constexpr int64_t Neighbours[] = {10001, 20001, 30001};
 constexpr int64_t NpcTownId = -1; // Its owner isn't a player and must not appear in lists of players.
-inline bool IsSimulated(int64_t player) { return PersonOf(player); } // also true for the townsfolk
 
 // ---- events
 // Two more, Meanwhile and Departure, are in people/presence.h.

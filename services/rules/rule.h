@@ -124,7 +124,7 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 // response or the notification it is added. These functions throw if there is no such list.
 void Tell(Ref<Record> change);                     // adds it to the response; without a request, notifies MyId()
 void TellTown(Ref<Record> change);                 // adds it to the response, and notifies everyone else in the town
-void Tell(int64_t player, Ref<Record> change);     // notifies that player, if connected
+void Notify(int64_t player, Ref<Record> change);   // notifies that player, if connected
 void NotifyTown(Ref<Record> change);               // notifies everyone in the town, including MyId()
 void NotifyTown(int64_t town, Ref<Record> change); // notifies everyone in that town
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }

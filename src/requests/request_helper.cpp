@@ -4,12 +4,12 @@
 #include "ui/states/screens/messages.h"
 
 namespace NetworkHelper {
-Action<> StorageFull(Blueprint::StuffType store) {
+Action<> StorageFullHandler(Blueprint::StuffType store) {
     return [store] { UIManager::Instance().OpenNowOrWhenFree([store] { Screens::StorageFull(store); }); };
 }
 
-void ResponseHandler::SetAlertFor(std::string result, std::string textKey, bool prohibits) {
-    auto type = prohibits ? AlertMessageType::Prohibition : AlertMessageType::Info;
+void ResponseHandler::SetAlertFor(std::string result, std::string textKey, bool isProhibition) {
+    auto type = isProhibition ? AlertMessageType::Prohibition : AlertMessageType::Info;
     exceptions[result] = [type, textKey](Ref<Record>) { WidgetManager::Instance().Alert(type, textKey); };
 }
 

@@ -77,7 +77,7 @@ void CachedSceneObjects::InitWorldEnvironment(Ptr<Camera> camera, Ptr<Light> lig
     EnvironmentController = SpawnUtility("Environment Controller")->Get<::EnvironmentController>();
     EnvironmentController->dynamicSkyEnabled = true;
     EnvironmentController->light = light;
-    EnvironmentController->Get<WeatherFXController>()->SetFxParent(
+    EnvironmentController->Get<WeatherFXController>()->FindEffectsIn(
         ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_Weather", camera->object));
 }
 

@@ -174,10 +174,10 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     };
     RunOnService([] {
         using namespace Rules;
-        Tell(player, Make<ShopChangeItemState>(2, 1, ShopItemState::SoldOut, Make<AvatarBaseInfo>()));
+        Notify(player, Make<ShopChangeItemState>(2, 1, ShopItemState::SoldOut, Make<AvatarBaseInfo>()));
     });
     WaitUntil("a stand is sold out", [=] { return soldOutSigns() == 1; }, /*seconds=*/2);
-    RunOnService([] { Rules::Tell(player, Rules::From<Orvo::ShopChangeItemUpdate>(Rules::Town().ShopList[1])); });
+    RunOnService([] { Rules::Notify(player, Rules::From<Orvo::ShopChangeItemUpdate>(Rules::Town().ShopList[1])); });
     WaitUntil("the stand is stocked again", [=] { return soldOutSigns() == 0; }, /*seconds=*/2);
 }
 

@@ -71,7 +71,7 @@ protected:
             auto wishes = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList;
             auto wish = FindBy(wishes, &Orvo::GuildSupport::MemberId, member);
             wish->StockCount = wish->WantCount;
-            Rules::Tell(
+            Rules::Notify(
                 player, Rules::Make<Orvo::GuildSupportChangeDonate>(/*GuildId=*/1, member, wish->StockCount, mei));
         });
         Play(0.3f);
@@ -323,8 +323,9 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     };
     auto meiFills = [&](int cell) {
         service->ActAs(mei, mei, [&] {
-            Rules::Tell(player, Rules::Make<Orvo::GuildPuzzleChangeBlockAdd>(/*GuildId=*/1,
-                                    DataManager::Instance().MyAvatar->GuildPuzzle->PuzzleNo, cell, mei, /*blocks=*/1));
+            Rules::Notify(
+                player, Rules::Make<Orvo::GuildPuzzleChangeBlockAdd>(/*GuildId=*/1,
+                            DataManager::Instance().MyAvatar->GuildPuzzle->PuzzleNo, cell, mei, /*blocks=*/1));
         });
         Play(0.3f);
     };

@@ -229,7 +229,7 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     EXPECT_EQ(Pond().Contest.Get()->MyRecord->CalcTotalWeight(), 3 * 2800) << "the three heaviest count";
     for (auto [rank, way] : {std::pair(4, "Down"), std::pair(1, "Up")}) { // first overtaken, then overtaking others
         RunOnService([=] {
-            Rules::Tell(player, Rules::Make<Orvo::PondFishingContestChangePlayerRank>(player, rank, /*fame=*/0));
+            Rules::Notify(player, Rules::Make<Orvo::PondFishingContestChangePlayerRank>(player, rank, /*fame=*/0));
         });
         WaitUntil(
             "the new rank is shown", [=] { return Beside("Pond Fishing Rank Toast Widget/Child", way).Object(); });

@@ -208,7 +208,7 @@ TEST_F(ClientAndRulesTest, NeighboursHelpAndAreHelped) {
 
     bool told = false; // wherever the player is
     NetworkManager::Instance().On<FriendChangeNoti>([&](auto) { told = true; });
-    service->ActAs(Neighbours[2], Neighbours[2], [] { Tell(player, Make<FriendChangeAdd>()); });
+    service->ActAs(Neighbours[2], Neighbours[2], [] { Notify(player, Make<FriendChangeAdd>()); });
     EXPECT_TRUE(Until([&] { return told; }));
 }
 }

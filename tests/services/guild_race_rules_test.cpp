@@ -339,7 +339,7 @@ TEST_F(GuildRaceRules, ARivalsScoreDoesNotDropWhenItsFirstMemberOpensTheRace) {
 TEST_F(GuildRaceRules, MembersWhoJoinAfterARaceDoNotCountForIt) {
     service->ActAs(player, player, [&] {
         for (auto& member : Rules::JoinedMembers(*Rules::FindStored<Guild>(guild)))
-            if (Rules::PersonOf(member->MemberId)) member->JoinAt = Rules::Now() + Days(1);
+            if (Rules::IsSimulated(member->MemberId)) member->JoinAt = Rules::Now() + Days(1);
     });
     ToRewards();
     service->Skip(Hours(2));

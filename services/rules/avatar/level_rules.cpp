@@ -44,8 +44,8 @@ void AddFame(int points) {
     if (CanTell<FameChangePoint>()) Tell(Make<FameChangePoint>(total, points));
 }
 
-ON(GrownPlayer) {                 // gives the player the fame that suits their level
-    if (PersonOf(MyId())) return; // simulated players have their own fame
+ON(GrownPlayer) {                    // gives the player the fame that suits their level
+    if (IsSimulated(MyId())) return; // simulated players have their own fame
     constexpr int levelsPerGrade = 8;
     auto& fame = *Me().AvatarFame;
     fame.FameRef = 1 + MyLevel() / levelsPerGrade;

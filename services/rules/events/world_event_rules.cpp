@@ -58,7 +58,7 @@ std::vector<int64_t> RealPlayers() {
     std::vector<int64_t> players;
     for (int64_t id : StoredNumbers<AvatarBag>()) {
         auto bag = FindStored<AvatarBag>(id);
-        bool takesPart = id != NpcTownId && !PersonOf(id) && bag->AvatarWorldActionEvent && bag->WorldActionEvent;
+        bool takesPart = id != NpcTownId && !IsSimulated(id) && bag->AvatarWorldActionEvent && bag->WorldActionEvent;
         if (takesPart && bag->WorldActionEvent->ADStartAt == Event().ADStartAt) players.push_back(id);
     }
     return players;

@@ -100,7 +100,7 @@ static bool HasLevelForLemurGame(int64_t player) {
 static void StartForGuests(Ref<LemurGame> game) {
     constexpr TimeSpan untilNextLook = Seconds(10);
     auto mightJoin = [&](int64_t guest) {
-        return CurrentTownOf(guest) == TownId() && !PersonOf(guest) && HasLevelForLemurGame(guest) &&
+        return CurrentTownOf(guest) == TownId() && !IsSimulated(guest) && HasLevelForLemurGame(guest) &&
                !Find(game->PlayerList, &LemurGamePlayer::PlayerId, guest);
     };
     bool isLastCall = Now() + untilNextLook >= game->JoinEndAt;

@@ -115,13 +115,13 @@ void NeedGrade(const Guild& guild, GuildMemberGrade lowest) {
 
 void TellGuild(const Guild& guild, Ref<Record> change) {
     for (auto& member : guild.MemberList)
-        if (member->MemberId != MyId() && !PersonOf(member->MemberId)) Tell(member->MemberId, change);
+        if (member->MemberId != MyId() && !IsSimulated(member->MemberId)) Notify(member->MemberId, change);
     if (MemberOf(guild, MyId()) && detail::CanTell(change->type())) Tell(change);
 }
 
 void TellGuildAndMe(const Guild& guild, Ref<Record> change) {
     TellGuild(guild, change);
-    if (MemberOf(guild, MyId()) && !detail::CanTell(change->type())) Tell(MyId(), change);
+    if (MemberOf(guild, MyId()) && !detail::CanTell(change->type())) Notify(MyId(), change);
 }
 
 void AddGuildExp(Guild& guild, int exp, int64_t by) {

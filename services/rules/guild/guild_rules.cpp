@@ -97,7 +97,7 @@ static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
     bool isFree = player == MyId() && member->MemberState == GuildMemberState::Joined;
     DateTime mayJoinAt = isFree ? Now() + Minutes(Constant(GuildReJoinCoolTimeMinute)) : JustNow();
     auto change = Make<GuildChangeMemberRemove>(guild.GuildId, player, mayJoinAt, MyId());
-    if (player != MyId() && !PersonOf(player)) Tell(player, change); // TellGuild below no longer reaches them
+    if (player != MyId() && !IsSimulated(player)) Notify(player, change); // TellGuild below no longer reaches them
     if (player == MyId()) Tell(change);
     Remove(guild.MemberList, member);
     TellGuild(guild, change);
@@ -182,7 +182,7 @@ RULE(GuildRemove) {
     auto members = guild.MemberList;
     TellGuild(guild, Make<GuildChangeRemove>(guild.GuildId));
     for (auto& member : members)
-        if (!PersonOf(member->MemberId)) Announce(GuildLeft{guild, member->MemberId, *member});
+        if (!IsSimulated(member->MemberId)) Announce(GuildLeft{guild, member->MemberId, *member});
     Announce(GuildDissolved{guild.GuildId});
     DeleteStored<GuildJoinAck>(guild.GuildId);
     DeleteStored<Guild>(guild.GuildId);
@@ -322,7 +322,7 @@ static void ReplyAsSimulatedMember(const Guild& guild) {
     auto dice = DiceOf(MyId(), Now());
     std::vector<int64_t> mates;
     for (auto& member : JoinedMembers(guild))
-        if (PersonOf(member->MemberId)) mates.push_back(member->MemberId);
+        if (IsSimulated(member->MemberId)) mates.push_back(member->MemberId);
     if (mates.empty()) return;
     int64_t mate = PickOne(mates, dice);
     const char* answer = ChatLines::PickLine(ChatLines::answers, dice);
@@ -351,8 +351,8 @@ RULE(GuildChatSend) {
 // ---- what simulated members do
 
 static bool HasSimulatedMaster(const Guild& guild) {
-    return std::ranges::any_of(
-        JoinedMembers(guild), [](auto& member) { return member->MemberGrade == Master && PersonOf(member->MemberId); });
+    return std::ranges::any_of(JoinedMembers(guild),
+        [](auto& member) { return member->MemberGrade == Master && IsSimulated(member->MemberId); });
 }
 
 static void AcceptApplicants(Guild& guild) {
@@ -403,7 +403,7 @@ static void LetMembersCatchUp(Guild& guild) {
     if (isFoundedByPlayer) Apply(span); // before `since` is limited, so that older applications aren't left out
     span.since = std::max(span.since, Now() - Days(2));
     for (auto& member : JoinedMembers(guild))
-        if (PersonOf(member->MemberId)) span.simulated.push_back(member);
+        if (IsSimulated(member->MemberId)) span.simulated.push_back(member);
     AddDailyExp(span);
     Announce(span);
     caughtUpAt = present;
@@ -413,7 +413,7 @@ static void LetMembersCatchUp(Guild& guild) {
 
 ON(Arrival) {
     if (auto resident = Town().Resident; resident && TownId() != NpcTownId) FillInGuild(TownId(), *resident);
-    if (PersonOf(MyId())) return;
+    if (IsSimulated(MyId())) return;
     auto guild = GuildOf(MyId());
     Me().Guild = nullptr;
     Me().GuildSupportList = New<List<Ref<GuildSupport>>>();
@@ -426,12 +426,12 @@ ON(Arrival) {
 }
 
 ON(Meanwhile) {
-    if (PersonOf(MyId())) return;
+    if (IsSimulated(MyId())) return;
     if (auto guild = GuildOf(MyId())) LetMembersCatchUp(*guild);
 }
 
 ON(GrownPlayer) {
-    if (PersonOf(MyId()) || MyId() == NpcTownId) return;
+    if (IsSimulated(MyId()) || MyId() == NpcTownId) return;
     AllGuilds();
     auto guild = FindStored<Guild>(1);
     AddMember(*guild, MyId(), GuildMemberState::Joined);

@@ -203,7 +203,7 @@ ON(GuildDissolved) {
 }
 
 ON(Arrival) { // others may have filled cells while the player was away
-    if (PersonOf(MyId()) || !Me().GuildPuzzle) return;
+    if (IsSimulated(MyId()) || !Me().GuildPuzzle) return;
     auto guild = GuildOf(MyId());
     auto picture = guild ? PictureOf(*guild, Me().GuildPuzzle->PuzzleNo) : nullptr;
     if (guild) Me().GuildPuzzle = picture;

@@ -19,7 +19,7 @@ Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);
 Ref<GuildRace> UpdateRace(const Guild& guild, int64_t turn);
 Ref<GuildRace> CurrentRace(const Guild& guild);
 
-bool TakesPart(const GuildMember& member, const RaceTurn& turn); // true if the member had joined when the turn began
+bool CanTakePart(const GuildMember& member, const RaceTurn& turn); // true if the member had joined when the turn began
 
 // A guild's score in a race. Standings are sorted from best to worst; if scores are equal, the earlier one is better.
 struct Standing {

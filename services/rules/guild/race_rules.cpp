@@ -18,7 +18,7 @@ RaceTurn RaceTurnOf(int64_t no) { return {no, StartOfDay(no * 2), StartOfDay(no 
 RaceTurn CurrentRaceTurn() { return RaceTurnOf(DayNo() / 2); }
 static bool IsRacing(const RaceTurn& turn) { return turn.startAt <= Now() && Now() < turn.endAt; }
 
-bool TakesPart(const GuildMember& member, const RaceTurn& turn) {
+bool CanTakePart(const GuildMember& member, const RaceTurn& turn) {
     return member.MemberState == GuildMemberState::Joined && member.JoinAt <= turn.startAt;
 }
 
@@ -32,7 +32,7 @@ Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn) { return FindStored<Guil
 
 // Returns the task as it is in the player's bag, or null for simulated players.
 static Ref<AvatarGuildRaceOrderTask> OwnTask(int64_t player, int32_t taskNo) {
-    auto bag = PersonOf(player) ? nullptr : FindStored<AvatarBag>(player);
+    auto bag = IsSimulated(player) ? nullptr : FindStored<AvatarBag>(player);
     if (!bag || !bag->AvatarGuildRace) return nullptr;
     return Find(bag->AvatarGuildRace->TaskList, &AvatarGuildRaceOrderTask::TaskNo, taskNo);
 }
@@ -106,11 +106,11 @@ static bool HasCollectedReward(const AvatarBag& bag, GuildRaceRewardCollectState
 // member's part in it, is deleted.
 static void MailUncollectedRewards(const Guild& guild, const GuildMember& member) {
     using enum Blueprint::GuildRacePointRewardItemType;
-    auto bag = PersonOf(member.MemberId) ? nullptr : FindStored<AvatarBag>(member.MemberId);
+    auto bag = IsSimulated(member.MemberId) ? nullptr : FindStored<AvatarBag>(member.MemberId);
     if (!bag || !bag->AvatarGuildRace) return;
     const RaceTurn turn = RaceTurnOf(bag->AvatarGuildRace->TurnId);
     auto race = UpdateRace(guild, turn.no);
-    if (!race || Now() < turn.endAt || !TakesPart(member, turn)) return;
+    if (!race || Now() < turn.endAt || !CanTakePart(member, turn)) return;
     auto rewards = Make<Mail>();
     if (!HasCollectedReward(*bag, GuildRaceRewardCollectState::ResultRewardCollected))
         for (auto& box : RewardBoxesFor(member.MemberId, *race)) {
@@ -130,7 +130,7 @@ static void MailUncollectedRewards(const Guild& guild, const GuildMember& member
 static int LowestLevelIn(const Guild& guild) { // ignores simulated members
     int lowest = 1000;
     for (auto& member : JoinedMembers(guild))
-        if (!PersonOf(member->MemberId)) lowest = std::min(lowest, int(PreviewOf(member->MemberId)->LevelPoint));
+        if (!IsSimulated(member->MemberId)) lowest = std::min(lowest, int(PreviewOf(member->MemberId)->LevelPoint));
     return lowest;
 }
 
@@ -204,7 +204,7 @@ static DateTime& MatesWorkNextAt(const Guild& guild) { return StoredMoment("Guil
 static std::vector<int64_t> SimulatedMembersAt(const Guild& guild, DateTime at) {
     std::vector<int64_t> members;
     for (auto& member : JoinedMembers(guild))
-        if (PersonOf(member->MemberId) && member->JoinAt <= at) members.push_back(member->MemberId);
+        if (IsSimulated(member->MemberId) && member->JoinAt <= at) members.push_back(member->MemberId);
     return members;
 }
 
@@ -239,7 +239,7 @@ RULE(GuildRaceOpen) {
     Need(MyLevel() >= permit->Level, CannotOpen);
     Need(req.TurnId == turn.no, BadTurnId);
     Need(IsRacing(turn), CannotOpen);
-    Need(TakesPart(*MemberOf(guild, MyId()), turn), BadMemberState);
+    Need(CanTakePart(*MemberOf(guild, MyId()), turn), BadMemberState);
     Need(!RaceOf(guild, turn.no), AlreadyRaceOpened);
     for (auto& member : JoinedMembers(guild)) MailUncollectedRewards(guild, *member);
     UpdateLeague(guild, turn.no);
@@ -256,9 +256,9 @@ RULE(GuildRaceOpen) {
     change->RaceOrderBoxList = race.RaceOrderBoxList;
     change->RequestAvatarId = MyId();
     for (auto& member : JoinedMembers(guild)) {
-        if (PersonOf(member->MemberId)) continue;
+        if (IsSimulated(member->MemberId)) continue;
         GiveTokens(member->MemberId, race);
-        Tell(member->MemberId, change); // also to MyId(), because the response doesn't contain their tokens
+        Notify(member->MemberId, change); // also to MyId(), because the response doesn't contain their tokens
     }
     ack.GuildRace = RaceOf(guild, turn.no);
 }
@@ -289,7 +289,7 @@ RULE(GuildRaceOrderBoxOpen) {
     auto& race = MyRace(guild, req.RaceId);
     const RaceTurn turn = RaceTurnOf(race.TurnId);
     auto box = BoxIn(race, req.BoxNo);
-    Need(TakesPart(*MemberOf(guild, MyId()), turn), CannotJoin);
+    Need(CanTakePart(*MemberOf(guild, MyId()), turn), CannotJoin);
     Need(!Find(race.RaceOrderTaskList, &GuildRaceOrderTask::MemberId, MyId()), RaceInProgress);
     Need(box->CreateAt <= Now(), BadOrderBoxCreateAt);
     auto order = Row<Blueprint::GuildRaceOrder>(box->OrderRef);
@@ -364,7 +364,7 @@ RULE(GuildRaceOrderMemberStat) {
 }
 
 ON(Deed) {
-    if (PersonOf(MyId()) || !Me().AvatarGuildRace) return;
+    if (IsSimulated(MyId()) || !Me().AvatarGuildRace) return;
     for (auto& own : Me().AvatarGuildRace->TaskList) {
         auto order = Row<Blueprint::GuildRaceOrder>(own->OrderRef);
         bool counts = own->State == GuildRaceOrderTaskState::Accept && Now() < own->ExpireAt &&
@@ -376,7 +376,7 @@ ON(Deed) {
         if (!task || task->MemberId != MyId()) continue;
         own->TaskValue = task->TaskValue = int16_t(std::min(own->TaskValue + event.count, int(order->ActionParam2)));
         auto change = Make<GuildRaceOrderChangeTaskAction>(race->TurnId, guild->GuildId, own->TaskNo, own->TaskValue);
-        CanTell<GuildRaceOrderChangeTaskAction>() ? Tell(change) : Tell(MyId(), change);
+        CanTell<GuildRaceOrderChangeTaskAction>() ? Tell(change) : Notify(MyId(), change);
     }
 }
 
@@ -398,7 +398,7 @@ static Ref<GuildRace> FinishedRace(const Guild& guild, int64_t raceId) {
     Need(race && race->RaceId == raceId, BadRaceId);
     const RaceTurn turn = RaceTurnOf(race->TurnId);
     Need(turn.endAt <= Now(), RaceInProgress);
-    Need(Me().AvatarGuildRace && TakesPart(*MemberOf(guild, MyId()), turn), CannotRewardCollect);
+    Need(Me().AvatarGuildRace && CanTakePart(*MemberOf(guild, MyId()), turn), CannotRewardCollect);
     return race;
 }
 
@@ -459,7 +459,7 @@ RULE(GuildRaceRankRewardCollect) {
 static void FinishTasks(Guild& guild, GuildRace& race, DateTime until) {
     auto tasks = New<List<Ref<GuildRaceOrderTask>>>();
     for (auto& task : race.RaceOrderTaskList)
-        if (PersonOf(task->MemberId) && task->ExpireAt <= until) tasks.push_back(task);
+        if (IsSimulated(task->MemberId) && task->ExpireAt <= until) tasks.push_back(task);
     for (auto& task : tasks) {
         EndTask(guild, race, task, GuildRaceOrderTaskState::Close);
         race.ScoreAt = task->ExpireAt;
@@ -531,7 +531,7 @@ ON(GuildDissolved) {
 }
 
 ON(Arrival) {
-    if (PersonOf(MyId())) return;
+    if (IsSimulated(MyId())) return;
     const RaceTurn turn = CurrentRaceTurn();
     auto guild = GuildOf(MyId());
     auto me = guild ? MemberOf(*guild, MyId()) : nullptr;
@@ -542,7 +542,7 @@ ON(Arrival) {
         Me().AvatarGuildRaceToken = nullptr;
         Me().RaceReward = nullptr;
     }
-    if (Me().GuildRace && !Me().AvatarGuildRace && TakesPart(*me, turn)) // the race was opened without this player
+    if (Me().GuildRace && !Me().AvatarGuildRace && CanTakePart(*me, turn)) // the race was opened without this player
         GiveTokens(MyId(), *Me().GuildRace);
     if (TownId() != MyId()) return;
     constexpr int turnsToTell = 8; // the player may stay in the town for days

@@ -35,7 +35,7 @@ static Standing SimulatedStanding(Ref<Guild> guild, const GuildRace& race, DateT
 }
 
 static bool IsLedBySimulated(const Guild& guild) {
-    return !guild.MemberList.empty() && PersonOf(guild.MemberList[0]->MemberId);
+    return !guild.MemberList.empty() && IsSimulated(guild.MemberList[0]->MemberId);
 }
 
 // ---- the standings

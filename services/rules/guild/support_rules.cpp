@@ -113,12 +113,13 @@ static int StoredIn(const Guild& guild, int itemRef) {
 // Each member has a log of their own, which doesn't show what happened before they joined.
 static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at) {
     for (auto& member : JoinedMembers(guild)) {
-        if (PersonOf(member->MemberId)) continue;
+        if (IsSimulated(member->MemberId)) continue;
         auto lines = FindStored<AvatarBag>(member->MemberId)->StorageHistoryList;
         int64_t number = NextNo(lines, &GuildStorageHistory::HistoryNo);
         Add(lines, Make<GuildStorageHistory>(number, who, itemRef, count, at));
         if (int(lines.size()) > Constant(GuildStorageHistoryRecordMax)) Remove(lines, lines[0]);
-        Tell(member->MemberId, Make<GuildStorageHistoryChangeHistory>(guild.GuildId, number, who, itemRef, count, at));
+        Notify(
+            member->MemberId, Make<GuildStorageHistoryChangeHistory>(guild.GuildId, number, who, itemRef, count, at));
     }
 }
 
@@ -181,7 +182,7 @@ template<class Fits> static std::vector<int> GoodsWhere(Fits fits) {
 static void RequestDailyGoods(const MembersCatchUp& span) {
     int level = int(Table<Blueprint::UserLevel>().size());
     for (auto& member : JoinedMembers(span.guild))
-        if (!PersonOf(member->MemberId)) level = std::min<int>(level, PreviewOf(member->MemberId)->LevelPoint);
+        if (!IsSimulated(member->MemberId)) level = std::min<int>(level, PreviewOf(member->MemberId)->LevelPoint);
     auto goods = GoodsWhere([=](auto& row) { return row.GuildSupportCount > 0 && row.LevLimit <= level; });
     for (auto& member : span.simulated) {
         bool isNewDay = DayNo(span.since) != DayNo(), hasAsked = bool(WishOf(span.guild, member->MemberId));
@@ -196,7 +197,7 @@ static void HelpRealMembers(const MembersCatchUp& span) {
     const int gifts = int(MomentsIn(span, Minutes(4), 50).size());
     for (auto& wish : GoodsOf(span.guild).GuildSupportList) {
         int count = std::min(gifts, wish->WantCount - wish->StockCount);
-        if (count > 0 && !PersonOf(wish->MemberId)) Give(span.guild, *wish, count, span.simulated[0]->MemberId);
+        if (count > 0 && !IsSimulated(wish->MemberId)) Give(span.guild, *wish, count, span.simulated[0]->MemberId);
     }
 }
 

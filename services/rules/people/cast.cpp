@@ -56,7 +56,7 @@ static constexpr Person cast[] = {
 
 std::span<const Person> SimulatedPlayers() { return cast; }
 
-const Person* PersonOf(int64_t id) {
+const Person* FindSimulatedPlayer(int64_t id) {
     auto person = std::ranges::find(cast, id, &Person::id);
     return person == std::end(cast) ? nullptr : &*person;
 }
@@ -67,14 +67,14 @@ static std::string NameOf(const Person* person, Ref<AvatarBag> bag) {
 
 Ref<AvatarBaseInfo> InfoOf(int64_t player) {
     auto bag = FindStored<AvatarBag>(player);
-    auto person = PersonOf(player);
+    auto person = FindSimulatedPlayer(player);
     if (!bag && !person) throw std::logic_error("there is no player " + std::to_string(player));
     return Make<AvatarBaseInfo>(player, bag ? bag->Head : HeadOf(*person), NameOf(person, bag));
 }
 
 Ref<AvatarPreview> PreviewOf(int64_t player) {
     auto bag = FindStored<AvatarBag>(player);
-    auto person = PersonOf(player);
+    auto person = FindSimulatedPlayer(player);
     if (!bag && !person) return nullptr;
     auto preview = bag ? Make<AvatarPreview>(bag->AvatarLevel->Level, NameOf(person, bag), bag->Gender, bag->Outfit)
                        : Make<AvatarPreview>(person->level, NameOf(person, bag),
@@ -116,7 +116,7 @@ Ref<AvatarHead> HeadOf(const Person& person) {
 }
 
 std::string GreetingOf(int64_t player) {
-    auto person = PersonOf(player);
+    auto person = FindSimulatedPlayer(player);
     return person ? Translated(person->greeting) : FindStored<AvatarBag>(player)->Greeting;
 }
 

@@ -14,8 +14,9 @@ struct Person {
     // The guild that they founded, from 1 to 6; 0: none. Each was founded by four people, and the first is its master.
     int foundsGuild;
 };
-std::span<const Person> SimulatedPlayers(); // the neighbours first
-const Person* PersonOf(int64_t id);         // null: a real player, or there is no such ID
+std::span<const Person> SimulatedPlayers();    // the neighbours first
+const Person* FindSimulatedPlayer(int64_t id); // null: a real player, or there is no such ID
+inline bool IsSimulated(int64_t player) { return FindSimulatedPlayer(player); }
 constexpr int PersonNumber(int64_t person) { return int(person / 10000); } // from 1, in the order of SimulatedPlayers()
 
 // Returns what players see of this player: from the bag, or from SimulatedPlayers() if there is none. Doesn't create

@@ -35,7 +35,7 @@ static bool IsChannelFor(const Blueprint::ChatChannel& channel, const std::strin
 static std::vector<int64_t> ListenersOf(int channelRef) {
     std::vector<int64_t> listeners;
     for (int64_t player : ConnectedPlayers())
-        if (!PersonOf(player) && FindStored<AvatarBag>(player)->ChatChannelRef == channelRef)
+        if (!IsSimulated(player) && FindStored<AvatarBag>(player)->ChatChannelRef == channelRef)
             listeners.push_back(player);
     return listeners;
 }
@@ -62,7 +62,7 @@ static void LetSomebodyChat(double seconds, std::span<const char* const> sayings
         seconds,
         [=] {
             auto line = LineOf(speaker, ChatLines::InsertName(Translated(saying), name));
-            for (int64_t player : ListenersOf(Me().ChatChannelRef)) Tell(player, line);
+            for (int64_t player : ListenersOf(Me().ChatChannelRef)) Notify(player, line);
         },
         If::Connected);
 }
@@ -76,7 +76,7 @@ RULE(ChatChannelSend) {
     NeedDecentText(req.Message);
     AddPenaltyIf(req.Penalty);
     for (int64_t player : ListenersOf(Me().ChatChannelRef))
-        if (player != MyId()) Tell(player, LineOf(MyId(), req.Message));
+        if (player != MyId()) Notify(player, LineOf(MyId(), req.Message));
     ack.CanSendAt = Now() + Seconds(Constant(Blueprint::ConstantType::ChatChannelSendCoolTimeSec));
     LetSomebodyChat(3, ChatLines::answers, Me().Nickname);
 }
@@ -93,7 +93,7 @@ RULE(ChatGroupSend) {
     AddPenaltyIf(req.Penalty);
     NotifyTown(TownLineOf(MyId(), req.Message));
     int64_t owner = TownId();
-    if (!PersonOf(owner) || HasBlocked(MyId(), owner)) return;
+    if (!IsSimulated(owner) || HasBlocked(MyId(), owner)) return;
     auto dice = DiceOf(owner, Now());
     const char* answer = ChatLines::PickLine(ChatLines::hostLines, dice);
     RunLater(2.5, [=] { NotifyTown(TownLineOf(owner, Translated(answer))); });
@@ -120,7 +120,7 @@ constexpr int megaphone = 3001;
 
 template<class Change> static void TellAllRealPlayers(Ref<Change> change) {
     for (int64_t player : ConnectedPlayers())
-        if (!PersonOf(player)) Tell(player, change);
+        if (!IsSimulated(player)) Notify(player, change);
 }
 
 RULE(ChatMegaphoneSend) {
@@ -158,7 +158,7 @@ static void AddMissingPreferences() {
 ON(Arrival) {
     auto known = FindStored<ChatGroupUpdateReq>(TownId());
     Town().ChatGroupState = known ? known->ChatGroupState : ChatGroupState::On;
-    if (PersonOf(MyId())) return;
+    if (IsSimulated(MyId())) return;
     ReducePenaltyWithTime();
     AddMissingPreferences();
     std::string language = Translated("en | zh");

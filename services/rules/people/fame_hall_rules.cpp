@@ -44,7 +44,7 @@ static std::vector<int64_t> BestOfGrade(int fameRef) {
     std::vector<int64_t> players;
     for (auto& person : SimulatedPlayers()) players.push_back(person.id);
     for (int64_t id : StoredNumbers<AvatarBag>())
-        if (!PersonOf(id) && id != NpcTownId) players.push_back(id);
+        if (!IsSimulated(id) && id != NpcTownId) players.push_back(id);
     std::erase_if(players, [=](int64_t id) { return FameRefOfPlayer(id) != fameRef; });
     std::ranges::sort(
         players, [](int64_t a, int64_t b) { return std::pair(-FamePointsOf(a), a) < std::pair(-FamePointsOf(b), b); });
@@ -89,8 +89,8 @@ static Ref<FameHallComment> CommentsIn(const FameHall& hall) { // in the languag
     auto comments = Make<FameHallComment>();
     comments->ExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::FameHallCommentCacheTimeSec));
     for (auto& item : hall.Comment->CommentList)
-        Add(comments->CommentList,
-            Make<FameHallCommentItem>(item->WriterId, PersonOf(item->WriterId) ? Translated(item->Text) : item->Text));
+        Add(comments->CommentList, Make<FameHallCommentItem>(item->WriterId,
+                                       IsSimulated(item->WriterId) ? Translated(item->Text) : item->Text));
     return comments;
 }
 

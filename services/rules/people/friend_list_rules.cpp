@@ -27,7 +27,7 @@ using enum Blueprint::ConstantType;
 DateTime LastSeen(int64_t player) {
     if (std::ranges::count(ConnectedPlayers(), player)) return Now();
     auto kept = FindStored<FriendPaperItem>(player);
-    if (auto person = PersonOf(player)) {
+    if (auto person = FindSimulatedPlayer(player)) {
         const int number = PersonNumber(player);
         const bool isLongAway = number % 7 == 6 && person->foundsGuild == 0;
         const TimeSpan away = isLongAway ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900));
@@ -185,7 +185,7 @@ RULE(FriendRecommendationList) {
     };
     for (auto& person : SimulatedPlayers()) consider(person.id);
     for (int64_t player : ConnectedPlayers())
-        if (!PersonOf(player)) consider(player);
+        if (!IsSimulated(player)) consider(player);
     std::ranges::sort(strangers);
     if (strangers.size() > near) strangers.resize(near);
     while (!strangers.empty() && std::ssize(ack.RecommendationList) < shown) {
@@ -196,7 +196,7 @@ RULE(FriendRecommendationList) {
 }
 
 RULE(FriendSearch) {
-    if (req.AvatarId != NpcTownId && (PersonOf(req.AvatarId) || FindStored<AvatarBag>(req.AvatarId)))
+    if (req.AvatarId != NpcTownId && (IsSimulated(req.AvatarId) || FindStored<AvatarBag>(req.AvatarId)))
         ack.FindFriend = RecommendationOf(req.AvatarId);
 }
 
@@ -204,7 +204,7 @@ RULE(FriendSearchNickname) {
     std::vector<int64_t> players;
     for (auto& person : SimulatedPlayers()) players.push_back(person.id);
     for (int64_t player : StoredNumbers<AvatarBag>())
-        if (player != NpcTownId && !PersonOf(player)) players.push_back(player);
+        if (player != NpcTownId && !IsSimulated(player)) players.push_back(player);
     for (int64_t player : players)
         if (int(ack.FindFriendList.size()) < Constant(FriendSearchPaperItemCount) &&
             Letters::ContainsIgnoringCase(InfoOf(player)->Name, req.Nickname))

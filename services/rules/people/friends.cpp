@@ -23,7 +23,7 @@ static FriendPaper& StoredFollowersOf(int64_t player) {
     return *kept.FollowerPaper;
 }
 
-static bool IsTownsman(int64_t player) { return PersonOf(player) && !std::ranges::count(Neighbours, player); }
+static bool IsTownsman(int64_t player) { return IsSimulated(player) && !std::ranges::count(Neighbours, player); }
 
 bool IsFriend(int64_t player, int64_t other) {
     if (std::ranges::count(Neighbours, player)) return player != other && !HasBlocked(other, player);
@@ -44,7 +44,7 @@ std::vector<int64_t> FollowersOf(int64_t player) {
 
 FriendCounts FriendCountsOf(int64_t player) {
     constexpr int famePerFollower = 50;
-    auto person = PersonOf(player);
+    auto person = FindSimulatedPlayer(player);
     int others = person ? person->level : 0, admirers = person ? person->fame / famePerFollower : 0;
     return {int(FriendsOf(player).size()) + others, int(FollowersOf(player).size()) + admirers};
 }
@@ -65,7 +65,7 @@ void Befriend(int64_t player, int64_t other) {
     Add(StoredOrNew<FriendPaper>(player).ItemList, Make<FriendPaperItem>(other));
     Add(StoredFollowersOf(other).ItemList, Make<FriendPaperItem>(player));
     CountFriends(player);
-    Tell(other, Make<FriendChangeNewFollower>(/*followed=*/other, EntryOf(player, /*reader=*/other)));
+    Notify(other, Make<FriendChangeNewFollower>(/*followed=*/other, EntryOf(player, /*reader=*/other)));
 }
 
 ON(GrownPlayer) {
@@ -83,7 +83,9 @@ static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { //
     return Make<FriendChangeRemove>(CountFriends(player), other);
 }
 
-bool PlayerExists(int64_t player) { return player != NpcTownId && (PersonOf(player) || FindStored<AvatarBag>(player)); }
+bool PlayerExists(int64_t player) {
+    return player != NpcTownId && (IsSimulated(player) || FindStored<AvatarBag>(player));
+}
 
 RULE(FriendAdd) {
     Need(req.AvatarId != MyId() && PlayerExists(req.AvatarId), FriendResult::BadFriendId);
@@ -111,7 +113,7 @@ RULE(BlockAvatarAdd) {
     Need(int(blocked.size()) < Constant(Blueprint::ConstantType::BlockAvatarCountMax),
         BlockAvatarResult::OverflowBlockAvatarCount);
     if (auto change = EndFriendship(MyId(), req.AvatarId)) Tell(change);
-    if (auto change = EndFriendship(req.AvatarId, MyId())) Tell(req.AvatarId, change);
+    if (auto change = EndFriendship(req.AvatarId, MyId())) Notify(req.AvatarId, change);
     if (!HasBlocked(MyId(), req.AvatarId)) Add(blocked, Make<BlockAvatar>(req.AvatarId));
     Tell(Make<BlockAvatarChangeAdd>(req.AvatarId));
 }
@@ -157,7 +159,7 @@ ON(LevelRewarded) {
 ON(Arrival) {
     bool isAtHome = TownId() == MyId();
     UpdateLastSeen(MyId(), Now());
-    if (isAtHome && !PersonOf(MyId())) LetTownsfolkAddBack();
+    if (isAtHome && !IsSimulated(MyId())) LetTownsfolkAddBack();
     Town().AvatarRelation = isAtHome ? AvatarRelation::None : RelationTo(TownId());
     if (auto resident = Town().Resident) {
         auto known = FriendCountsOf(TownId());

@@ -45,12 +45,12 @@ std::string UnusedName(const std::string& wanted) {
 void MakeAvatar(Person person) {
     constexpr int otherLook = 1; // so that players who meet don't look the same
     const std::string name = Translated(person.name);
-    if (!PersonOf(MyId()) && IsNameTaken(name)) person.presetRef = otherLook;
+    if (!IsSimulated(MyId()) && IsNameTaken(name)) person.presetRef = otherLook;
     auto& me = StoredOrNew<AvatarBag>(MyId());
-    me.Nickname = PersonOf(MyId()) ? name : UnusedName(name);
+    me.Nickname = IsSimulated(MyId()) ? name : UnusedName(name);
     me.Gender = Row<Blueprint::PcPreset>(person.presetRef)->Gender;
     me.Outfit = OutfitOf(person);
-    if (PersonOf(MyId()))
+    if (IsSimulated(MyId()))
         me.Head = HeadOf(person);
     else
         RenewPicture();
@@ -82,7 +82,7 @@ void CreatePlayerAs(const Person& person) {
 
 static const Person& InitialPersonOf(int64_t player) { // the name and look with which the player begins
     if (player == NpcTownId) return npcOwner;
-    auto person = PersonOf(player);
+    auto person = FindSimulatedPlayer(player);
     return person ? *person : beginner;
 }
 

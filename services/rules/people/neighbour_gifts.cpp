@@ -85,7 +85,7 @@ static constexpr const char* notes[] = {
     "No need to send the string back. | 绳子就不用还我啦。",
 };
 
-static bool ExpectsNeighbours() { return MyLevel() >= firstLevel && TownId() == MyId() && !PersonOf(MyId()); }
+static bool ExpectsNeighbours() { return MyLevel() >= firstLevel && TownId() == MyId() && !IsSimulated(MyId()); }
 
 // Calls `leave` with a free position on the street, unless there is none, or the owner has blocked the giver.
 template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {

@@ -43,7 +43,7 @@ static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) 
         StoredOrNew<Partner>(replier).AvatarId = inviter;
         StoredOrNew<Partner>(inviter).AvatarId = replier;
     }
-    Tell(inviter, Make<OneToOneChatChangeProposeReply>(replier, type));
+    Notify(inviter, Make<OneToOneChatChangeProposeReply>(replier, type));
 }
 
 // If two players invite each other, the second invitation accepts the first. The second player must be notified after
@@ -52,7 +52,7 @@ static void AcceptEarlierInvitation(int64_t inviter) {
     RunLater(0, [inviter] {
         if (!HasInvited(inviter, MyId())) return;
         Reply(inviter, MyId(), OneToOneChatReplyType::Accept);
-        Tell(MyId(), Make<OneToOneChatChangeProposeReply>(inviter, OneToOneChatReplyType::Accept));
+        Notify(MyId(), Make<OneToOneChatChangeProposeReply>(inviter, OneToOneChatReplyType::Accept));
     });
 }
 
@@ -70,7 +70,7 @@ RULE(OneToOneChatPropose) {
     auto& kept = StoredOrNew<Invitation>(MyId());
     kept.ProposerId = other;
     kept.ProposeExpireAt = ack.ProposeExpireAt;
-    Tell(other, Make<OneToOneChatChangePropose>(MyId(), Me().Nickname, ack.ProposeExpireAt));
+    Notify(other, Make<OneToOneChatChangePropose>(MyId(), Me().Nickname, ack.ProposeExpireAt));
 }
 
 RULE(OneToOneChatProposeReply) {
@@ -83,7 +83,7 @@ RULE(OneToOneChatSend) {
     int64_t partner = Need(PartnerOf(MyId()), OneToOneChatResult::TargetNotConnected);
     Need(IsDecent(req.SendMessage), OneToOneChatResult::CannotSendMessage);
     AddPenaltyIf(req.Penalty);
-    Tell(partner, Make<OneToOneChatChangeMessage>(Make<OneToOneChatMessage>(InfoOf(MyId()), req.SendMessage)));
+    Notify(partner, Make<OneToOneChatChangeMessage>(Make<OneToOneChatMessage>(InfoOf(MyId()), req.SendMessage)));
 }
 
 static void EndPrivateChat() {
@@ -93,7 +93,7 @@ static void EndPrivateChat() {
     DeleteStored<Partner>(MyId());
     if (PartnerOf(partner) != MyId()) return;
     DeleteStored<Partner>(partner);
-    Tell(partner, Make<OneToOneChatChangeClose>(MyId()));
+    Notify(partner, Make<OneToOneChatChangeClose>(MyId()));
 }
 
 RULE(OneToOneChatClose) { EndPrivateChat(); }

@@ -60,7 +60,7 @@ void UseOwnPicture(bool on) {
 void RenewPicture() { UseOwnPicture(/*on=*/Me().Head && Me().Head->HeadImageId == OwnPicture); }
 
 ON(Arrival) { // the address changes with each start of the service
-    if (!PersonOf(MyId())) RenewPicture();
+    if (!IsSimulated(MyId())) RenewPicture();
 }
 
 RULE(AvatarPreferenceUpdate) {

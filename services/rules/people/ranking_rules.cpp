@@ -58,7 +58,7 @@ static std::vector<int64_t> AllPlayers() {
     std::vector<int64_t> players;
     for (auto& person : SimulatedPlayers()) players.push_back(person.id);
     for (int64_t id : StoredNumbers<AvatarBag>())
-        if (!PersonOf(id) && id != NpcTownId) players.push_back(id);
+        if (!IsSimulated(id) && id != NpcTownId) players.push_back(id);
     return players;
 }
 
@@ -72,7 +72,7 @@ template<class F> static std::vector<PlayerScore> StandingsBy(F score) { // the 
 
 static std::vector<PlayerScore> StandingsIn(Category category, int64_t dayNo) {
     return StandingsBy([=](int64_t id) {
-        auto person = PersonOf(id);
+        auto person = FindSimulatedPlayer(id);
         return person ? ScoreOfPerson(*person, category, dayNo) : ScoreOf(id, category, dayNo);
     });
 }

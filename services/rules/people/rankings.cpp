@@ -36,7 +36,7 @@ int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t day
 
 int64_t FamePointsOf(int64_t player) {
     auto bag = FindStored<AvatarBag>(player);
-    return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
+    return bag ? bag->AvatarFame->FamePoint : FindSimulatedPlayer(player)->fame;
 }
 
 // Each follower counts as one visitor a day.

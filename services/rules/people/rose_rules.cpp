@@ -26,7 +26,7 @@ void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count) {
 
 static void TellEverybody(int ticketRef, int count) {
     auto from = InfoOf(MyId())->Name, to = InfoOf(TownId())->Name;
-    for (int64_t player : ConnectedPlayers()) Tell(player, Make<PosyChangeNotice>(from, to, ticketRef, count));
+    for (int64_t player : ConnectedPlayers()) Notify(player, Make<PosyChangeNotice>(from, to, ticketRef, count));
 }
 
 RULE(PosyAdd) {

@@ -143,7 +143,7 @@ RULE(GachaPick) {
     ack.PickCount = ++board->PickCount;
     ack.BoxNo = box->BoxNo;
     ack.BoxState = box->BoxState;
-    Tell(MyId(), NewPickChange(MyId(), Me().Nickname, *box));
+    Notify(MyId(), NewPickChange(MyId(), Me().Nickname, *box));
     AnnounceDeed(Blueprint::GoalItemEventAction::GachaPick);
     AnnounceDeed(Blueprint::AchievementAction::GachaPickCount);
 }
@@ -171,6 +171,6 @@ ON(Meanwhile) {
         if (row->Grade >= 3) prizes.push_back(row);
     auto prize = PickOne(prizes, dice);
     auto box = Make<GachaBox>(0, prize->ShowGrade, GachaBoxState::Closed, prize->Type, prize->Stuff, prize->MinNum);
-    Tell(MyId(), NewPickChange(person.id, Translated(person.name), *box));
+    Notify(MyId(), NewPickChange(person.id, Translated(person.name), *box));
 }
 }

@@ -184,8 +184,8 @@ RULE(RoadShopItemTradeBuy) {
 static void ShowMarkToGuests(Ref<RoadShopItem> offer) {
     for (int64_t guest : ConnectedPlayers()) {
         if (guest == MyId() || CurrentTownOf(guest) != TownId()) continue;
-        Tell(guest, Make<RoadShopChangeItemRemove>(offer->SlotNo));
-        Tell(guest, Make<RoadShopChangeItemAdd>(offer));
+        Notify(guest, Make<RoadShopChangeItemRemove>(offer->SlotNo));
+        Notify(guest, Make<RoadShopChangeItemAdd>(offer));
     }
 }
 

@@ -53,12 +53,12 @@ static void SellCrops(RoadShop& stall) {
 // The simulated partner agrees if they get at least twice the value they give. Otherwise, the offer remains open.
 static bool AgreesTo(const RoadShopItem& trade) {
     constexpr TimeSpan toThinkAbout = Minutes(1);
-    return PersonOf(trade.TraderId()) && OfferedAt(trade.SlotNo) + toThinkAbout <= Now() &&
+    return IsSimulated(trade.TraderId()) && OfferedAt(trade.SlotNo) + toThinkAbout <= Now() &&
            WorthOf(trade.StuffRef, trade.Count) >= 2 * WorthOf(trade.TradeItemRef, trade.TradeItemCount);
 }
 
 static void SellUntilNow() {
-    if (PersonOf(TownId()) || TownId() == NpcTownId) return;
+    if (IsSimulated(TownId()) || TownId() == NpcTownId) return;
     auto& stall = Stall();
     SellCrops(stall);
     for (auto& offer : stall.RoadShopItemList) {

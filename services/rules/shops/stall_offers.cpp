@@ -71,7 +71,7 @@ static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo,
 static DateTime& StockedFor() { return StoredMoment("StallStockedFor", TownId()); } // the hour
 
 static void StockUntilNow() {
-    auto person = PersonOf(TownId());
+    auto person = FindSimulatedPlayer(TownId());
     const DateTime hour = StartOfHour(Now()), lastHour = hour - Hours(1);
     if (!person || StockedFor() == hour) return;
     auto& stall = Stall();
@@ -90,7 +90,7 @@ static void StockUntilNow() {
 // guest has in store, worth twice as much.
 static void OfferTradeToGuest() {
     constexpr int oneIn = 3;
-    const bool isGuest = PersonOf(TownId()) && !PersonOf(MyId());
+    const bool isGuest = IsSimulated(TownId()) && !IsSimulated(MyId());
     if (!isGuest ||
         MyLevel() < RowWith(&Blueprint::ActionPermit::Action, PermitActionType::OneToOneTransactions)->Level)
         return;

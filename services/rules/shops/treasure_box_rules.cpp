@@ -38,7 +38,7 @@ static void PlaceBoxByChance() {
 }
 
 ON(Arrival) {
-    if (PersonOf(MyId()) || TownId() == NpcTownId) return;
+    if (IsSimulated(MyId()) || TownId() == NpcTownId) return;
     bool isPermitted =
         MyLevel() >= RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::TreasureBox)->Level;
     if (TownId() == MyId()) {

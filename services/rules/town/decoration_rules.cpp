@@ -198,7 +198,7 @@ static std::span<const std::string_view> GardenPlanOf(int64_t player) {
     if (player == Neighbours[0]) return RosasGarden;
     if (player == Neighbours[1]) return OskarsGarden;
     if (player == Neighbours[2]) return MeisGarden;
-    if (PersonOf(player)) return GardenPlanOf(Neighbours[PersonNumber(player) % std::size(Neighbours)]);
+    if (IsSimulated(player)) return GardenPlanOf(Neighbours[PersonNumber(player) % std::size(Neighbours)]);
     return GardenPlan;
 }
 

@@ -110,11 +110,11 @@ Routine MovieController::PlayMovie(MovieSetting step) {
     case Camera_Speed: camera->currentSetting.speed = {.enable = true, .value = ValueAsNumber(step)}; break;
     case Camera_ZoomSpeed: camera->zoomMoveSpeed = ValueAsNumber(step); break;
     case Camera_LookUp: camera->currentSetting.lookUp.value = ValueAsNumber(step); break;
-    case Camera_SetPositionAndZoom: MovieSteps::SetPositionAndZoom(step); break;
+    case Camera_SetPositionAndZoom: MovieSteps::SetCameraPositionAndZoom(step); break;
     case Camera_Shake: MovieSteps::ShakeCamera(step); break;
 
-    case Effect_Load: MovieSteps::LoadEffect(step); break;
-    case Effect_Unload: MovieSteps::UnloadEffect(step); break;
+    case Effect_Load: MovieSteps::SpawnEffect(step); break;
+    case Effect_Unload: MovieSteps::RemoveEffect(step); break;
     case ShopOpen: YIELD(MovieSteps::OpenShop(step)); break;
     case Wait_ForSecond: YIELD(WaitForSeconds(ValueAsNumber(step))); break;
     case Touch_Guide: break;

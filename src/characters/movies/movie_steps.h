@@ -6,11 +6,11 @@ namespace MovieSteps {
 float ValueAsNumber(const MovieSetting& step); // the step's value as a number; throws if it isn't one
 
 // ---- movie_view_steps.cpp
-void SetPositionAndZoom(const MovieSetting& step);
+void SetCameraPositionAndZoom(const MovieSetting& step);
 // Moves the view back and forth by `position`, like a drag over that many pixels.
 void ShakeCamera(const MovieSetting& step);
-void LoadEffect(const MovieSetting& step);
-void UnloadEffect(const MovieSetting& step);
+void SpawnEffect(const MovieSetting& step);
+void RemoveEffect(const MovieSetting& step);
 
 // ---- movie_actor_steps.cpp
 // Throws if the step needs the NPC's character, but there is none. If the NPC has no agent, only logs an error.

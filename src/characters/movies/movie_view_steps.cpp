@@ -8,7 +8,7 @@
 #include "world/camera/camera_controller.h"
 #include "world/camera/player_camera.h"
 
-void MovieSteps::SetPositionAndZoom(const MovieSetting& step) {
+void MovieSteps::SetCameraPositionAndZoom(const MovieSetting& step) {
     auto camera = GameManager->Scene->CameraController;
     camera->SetLookAtGround(step.position);
     if (!step.value.empty()) camera->SetZoomRate(ValueAsNumber(step));
@@ -33,14 +33,14 @@ void MovieSteps::ShakeCamera(const MovieSetting& step) {
     Tween::Value(playerCamera->object, -1, 1, ValueAsNumber(step), {}, swing, settle).PingPong(swings);
 }
 
-void MovieSteps::LoadEffect(const MovieSetting& step) {
+void MovieSteps::SpawnEffect(const MovieSetting& step) {
     auto effect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, step.value, GameManager->Scene->FXGroup);
     if (!effect) return;
     effect->name = step.value;
     effect->SetWorldPosition(step.position);
 }
 
-void MovieSteps::UnloadEffect(const MovieSetting& step) {
+void MovieSteps::RemoveEffect(const MovieSetting& step) {
     constexpr float fadeSeconds = 5;
     auto effect = GameManager->Scene->FXGroup->Find(step.value);
     if (!effect) return;

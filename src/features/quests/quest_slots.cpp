@@ -56,12 +56,12 @@ void QuestSlot::OnClickSlot() {
     if (questData->IsClosable())
         QuestManager::Instance().CloseQuest(questData);
     else if (questData->IsOpenable())
-        LeadToOffer();
+        LeadToQuestOffer();
     else
         Screens::ShowQuestInfo(questData);
 }
 
-void QuestSlot::LeadToOffer() const {
+void QuestSlot::LeadToQuestOffer() const {
     if (questData->IsPhone() || !DataManager::Instance().Town->IsMainArea())
         return QuestPage::AnswerPhone(questData->OpenNpcID(),
             [quest = questData](auto window) { window->template Get<QuestDialog>()->SetQuestData(quest); });
@@ -101,7 +101,7 @@ void TermQuestSlot::OnClickTermQuest() {
     if (data->IsExpired())
         TermQuestExtendWidget::OfferMoreTime(data);
     else if (quest.QuestState == Orvo::TermQuestState::Add)
-        LeadToOffer();
+        LeadToQuestOffer();
     else if (quest.QuestState != Orvo::TermQuestState::Accepted)
         UIManager::Instance().ChangeToBasicState();
     else if (quest.StageState == Orvo::TermQuestStageState::RewardCollected)
@@ -116,7 +116,7 @@ static void WalkToTermQuestTalk(int32_t npcRefID) {
         actions->RunAction(actions->GetAction(ActionButtonID::TermQuestTalk), npc->object);
 }
 
-void TermQuestSlot::LeadToOffer() const {
+void TermQuestSlot::LeadToQuestOffer() const {
     int32_t npc = data->TermQuestRef->OpenNpcID;
     auto movie = data->TermQuestRef->MovieName;
     bool isNpcHere = DataManager::Instance().Town->IsMainArea();

@@ -19,7 +19,7 @@ public:
     void Update() override;
 
 private:
-    void LeadToOffer() const;
+    void LeadToQuestOffer() const;
 
     Ref<QuestData> questData;
     bool shownLocked = false;
@@ -37,7 +37,7 @@ public:
     void Update() override;
 
 private:
-    void LeadToOffer() const;
+    void LeadToQuestOffer() const;
     void OfferFinalReward() const;
 
     Ref<TermQuestData> data;

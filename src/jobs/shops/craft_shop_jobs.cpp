@@ -42,7 +42,7 @@ void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes) {
     auto& buildings = BuildingManager::Instance();
     for (auto& change : changes) {
         if (change->CraftShopChangeAdd) {
-            buildings.BeginToBuild(shop);
+            buildings.ShowConstructionStart(shop);
         } else if (auto state = change->CraftShopChangeState) {
             buildings.Rebuild(shop);
             if (state->State == Orvo::CraftShopState::Normal && buildings.FindCraftShop())

@@ -79,7 +79,7 @@ void ApplyShop(List<Ref<Orvo::ShopChangeBase>> changes) {
     auto& buildings = BuildingManager::Instance();
     for (auto& change : changes) {
         if (auto add = change->ShopChangeAdd) {
-            buildings.BeginToBuild(ShopOf(add->ShopNo));
+            buildings.ShowConstructionStart(ShopOf(add->ShopNo));
         } else if (auto move = change->ShopChangeMove) {
             if (auto shop = ShopOf(move->ShopNo)) buildings.Move(shop);
         } else if (auto state = change->ShopChangeState) {

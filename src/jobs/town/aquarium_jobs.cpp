@@ -68,7 +68,7 @@ static void ShowMarksOfAquarium() {
 static void ChangeAquariumBuilding(Ref<AquariumData> aquarium, const Orvo::AquariumChangeBase& change) {
     auto& buildings = BuildingManager::Instance();
     if (change.AquariumChangeAdd)
-        buildings.BeginToBuild(aquarium);
+        buildings.ShowConstructionStart(aquarium);
     else if (auto state = change.AquariumChangeState) {
         bool isOnScreen = bool(buildings.Rebuild(aquarium));
         if (isOnScreen && state->State == Orvo::AquariumState::Normal)

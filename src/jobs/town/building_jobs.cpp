@@ -115,7 +115,7 @@ void ApplySlotBuilding(List<Ref<Orvo::SlotBuildingChangeBase>> changes) {
         if (auto add = change->SlotBuildingChangeAdd) {
             buildings.Despawn({IdentifierType::SlotBuilding, 0});
             auto building = SlotBuildingOf(add->SlotBuildingNo);
-            if (building && buildings.BeginToBuild(building)) UpdateDock(*building, /*isBroken=*/false);
+            if (building && buildings.ShowConstructionStart(building)) UpdateDock(*building, /*isBroken=*/false);
         } else if (auto state = change->SlotBuildingChangeState) {
             auto building = SlotBuildingOf(state->SlotBuildingNo);
             if (building && buildings.Rebuild(building))
@@ -152,7 +152,7 @@ void ApplyLaboratory(List<Ref<Orvo::LaboratoryChangeBase>> changes) {
     auto& buildings = BuildingManager::Instance();
     for (auto& change : changes) {
         if (change->LaboratoryChangeAdd)
-            buildings.BeginToBuild(laboratory);
+            buildings.ShowConstructionStart(laboratory);
         else if (change->LaboratoryChangeState)
             buildings.Rebuild(laboratory);
         else if (change->LaboratoryChangeMove)

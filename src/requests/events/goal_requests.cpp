@@ -26,7 +26,7 @@ Ref<NetMessageContext> SendAchievementRewardCollect(
         jobs.Log(Analytics::OnAchievementRewardCollect, achievementRef);
     };
     return Send<AchievementRewardCollectAck>(req, onSuccess)
-        .OnResult(AchievementResult::OverflowStuff, StorageFull(store))
+        .OnResult(AchievementResult::OverflowStuff, StorageFullHandler(store))
         .AlertProhibition(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 

@@ -43,7 +43,9 @@ void SendFishFillet(int fishRefID, int16_t grade, int size) {
         jobs.ApplyChanges(ack->FishKeepnetChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnFishingFillet, residentID, fishRefID);
     };
-    Send<FishFilletAck>(req, onSuccess)->Unlock(keepnet)->OnOverflowStorage(StorageFull(Blueprint::StuffType::Barn));
+    Send<FishFilletAck>(req, onSuccess)
+        ->Unlock(keepnet)
+        ->OnOverflowStorage(StorageFullHandler(Blueprint::StuffType::Barn));
 }
 
 void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rewardPos) {

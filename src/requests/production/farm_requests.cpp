@@ -93,7 +93,7 @@ Ref<NetMessageContext> SendFarmCropCollect(Ref<AssetBasketData> assetBasket, Lis
         jobs.Log(Analytics::OnFarmCropCollect);
     };
     return Send<FarmCropCollectAck>(req, onSuccess)
-        .OnResult(FarmResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo));
+        .OnResult(FarmResult::OverflowStorage, StorageFullHandler(Blueprint::StuffType::Silo));
 }
 
 Ref<NetMessageContext> SendFarmCropWater(int farmNo, Vec3 position) {

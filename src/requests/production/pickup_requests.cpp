@@ -52,7 +52,7 @@ Ref<NetMessageContext> SendFlowerSlotCollect(List<int16_t> slotList) {
     auto req = New<FlowerSlotCollectReq>();
     req->SlotNoList = slotList;
     return Send<FlowerSlotCollectAck>(req, [](auto, auto&) {
-    }).OnResult(FlowerResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
+    }).OnResult(FlowerResult::OverflowStorage, StorageFullHandler(Blueprint::StuffType::Barn));
 }
 
 Ref<NetMessageContext> SendShellfishCollect(List<int32_t> shellfishNoList) {
@@ -65,6 +65,6 @@ Ref<NetMessageContext> SendShellfishCollect(List<int32_t> shellfishNoList) {
         jobs.Log(Analytics::OnShellfishCollect, EventLogArgs::New(goods, quests));
     };
     return Send<ShellfishCollectAck>(req, onSuccess)
-        .OnResult(ShellfishResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
+        .OnResult(ShellfishResult::OverflowStorage, StorageFullHandler(Blueprint::StuffType::Barn));
 }
 }

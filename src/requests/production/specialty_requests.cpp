@@ -65,7 +65,7 @@ Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyM
         jobs.Log(Analytics::OnSpecialtyMakerCollect, specialtyMakerRefID);
     };
     return Send<SpecialtyMakerCollectAck>(NewMakerRequest<SpecialtyMakerCollectReq>(specialtyNo), onSuccess)
-        .OnResult(SpecialtyResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
+        .OnResult(SpecialtyResult::OverflowStorage, StorageFullHandler(Blueprint::StuffType::Barn));
 }
 
 Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo) {

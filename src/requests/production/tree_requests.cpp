@@ -82,6 +82,6 @@ Ref<NetMessageContext> SendTreePickFruit(List<int32_t> targetList) {
         jobs.Log(Analytics::OnTreeFruitCollect);
     };
     return Send<TreeFruitCollectAck>(req, onSuccess)
-        .OnResult(TreeResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo));
+        .OnResult(TreeResult::OverflowStorage, StorageFullHandler(Blueprint::StuffType::Silo));
 }
 }

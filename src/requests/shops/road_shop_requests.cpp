@@ -21,9 +21,9 @@ template<class Req> static Ref<Req> NewRequestFor(int slotNo) {
     return req;
 }
 
-static Action<> StorageFullFor(int32_t stuffRef) {
+static Action<> StorageFullHandlerFor(int32_t stuffRef) {
     auto goods = Row<Blueprint::Stuff>(stuffRef);
-    return StorageFull(goods ? goods->Type : Blueprint::StuffType::Undefined);
+    return StorageFullHandler(goods ? goods->Type : Blueprint::StuffType::Undefined);
 }
 
 // ---- the owner's offers
@@ -75,7 +75,7 @@ void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal
     Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(offer->SlotNo), onSuccess)
         .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // the player has already taken it back
-        .OnResult(RoadShopResult::OverflowStorage, StorageFullFor(offer->StuffRef))
+        .OnResult(RoadShopResult::OverflowStorage, StorageFullHandlerFor(offer->StuffRef))
         .OnResult(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
 
@@ -88,7 +88,7 @@ void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCr
     Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(offer->SlotNo), onSuccess)
         .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")
-        .OnResult(RoadShopResult::OverflowStorage, StorageFullFor(offer->StuffRef))
+        .OnResult(RoadShopResult::OverflowStorage, StorageFullHandlerFor(offer->StuffRef))
         .OnResult(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
 
@@ -110,7 +110,7 @@ Ref<NetMessageContext> SendRoadShopItemTradeCollect(Ref<RoadShopItem> traded, Ve
         jobs.Log(Analytics::OnRoadShopItemTradeCollect, traded->SlotNo, traded->TraderId());
     };
     return Send<RoadShopItemTradeCollectAck>(NewRequestFor<RoadShopItemTradeCollectReq>(traded->SlotNo), onSuccess)
-        .OnResult(RoadShopResult::OverflowStorage, StorageFullFor(traded->TradeItemRef));
+        .OnResult(RoadShopResult::OverflowStorage, StorageFullHandlerFor(traded->TradeItemRef));
 }
 
 // ---- buying
@@ -125,8 +125,8 @@ Ref<NetMessageContext> SendRoadShopItemBuy(Purchase purchase) {
     return Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")       // its owner has taken it back
         .AlertInfo(RoadShopResult::AlreadySoldOut, "Alert_AlreadySoldOut") // keeps the shop open for other goods
-        .OnResult(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
-        .OnResult(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
+        .OnResult(RoadShopResult::OverflowStuff, StorageFullHandler(purchase.stuffType))
+        .OnResult(RoadShopResult::OverflowStorage, StorageFullHandler(purchase.stuffType))
         .OnResult(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
         .OnResult(RoadShopResult::UnderflowCoin, purchase.onLackOfMoney);
 }
@@ -141,8 +141,8 @@ Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase) {
     return Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")      // its owner has taken it back
         .AlertInfo(RoadShopResult::AlreadySoldOut, "Alert_GoneMeanwhile") // the trade has just been made
-        .OnResult(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
-        .OnResult(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
+        .OnResult(RoadShopResult::OverflowStuff, StorageFullHandler(purchase.stuffType))
+        .OnResult(RoadShopResult::OverflowStorage, StorageFullHandler(purchase.stuffType))
         .OnResult(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney);
 }
 
@@ -155,7 +155,7 @@ Ref<NetMessageContext> SendNpcRoadShopItemBuy(Purchase purchase) {
         jobs.Log(Analytics::OnNpcTownRoadShopItemBuy, slotNo);
     };
     return Send<NpcTownRoadShopItemBuyAck>(NewRequestFor<NpcTownRoadShopItemBuyReq>(purchase.slotNo), onSuccess)
-        .OnResult(NpcTownRoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
+        .OnResult(NpcTownRoadShopResult::OverflowStuff, StorageFullHandler(purchase.stuffType))
         .AlertProhibition(NpcTownRoadShopResult::OverflowClothBag, "Alert_OverflowClothBag")
         .OnResult(NpcTownRoadShopResult::UnderflowMoney, purchase.onLackOfMoney);
 }

@@ -32,7 +32,7 @@ Ref<NetMessageContext> SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::
         jobs.Log(Analytics::OnSeasonShopEventBuy);
     };
     return Send<SeasonShopEventBuyAck>(req, onSuccess)
-        .OnResult(SeasonShopEventResult::OverflowStuff, StorageFull(stuffType))
+        .OnResult(SeasonShopEventResult::OverflowStuff, StorageFullHandler(stuffType))
         .AlertProhibition(SeasonShopEventResult::OverflowClothBag, "Alert_OverflowClothBag")
         ->Then([] { TellScreen("Event Shop Widget", "UpdateView"); });
 }

@@ -96,7 +96,7 @@ Ref<NetMessageContext> SendFacebookInvitationRewardCollect(
         jobs.Log(Analytics::OnFacebookInvitationRewardCollect, facebookInvitationRewardRef);
     };
     return Send<FacebookInvitationV2RewardCollectAck>(req, onSuccess)
-        .OnResult(FacebookInvitationV2Result::OverflowStuff, StorageFull(stuffType));
+        .OnResult(FacebookInvitationV2Result::OverflowStuff, StorageFullHandler(stuffType));
 }
 
 void FacebookMessengerBotRewardCollect() {

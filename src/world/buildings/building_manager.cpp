@@ -59,7 +59,7 @@ void BuildingManager::ShowAll(IdentifierType kind) {
 
 // ---- changes
 
-Ref<BuildingController> BuildingManager::BeginToBuild(Ref<BuildingData> data) {
+Ref<BuildingController> BuildingManager::ShowConstructionStart(Ref<BuildingData> data) {
     if (IsAreaOnScreen(data->TownRefID)) data->BuildState = BuildingBuildState::CONSTRUCTSTART;
     auto ctrl = Show(data);
     if (auto site = ctrl ? ctrl->GetSceneObject() : nullptr) ConstructionSounds::PlaySite(site);

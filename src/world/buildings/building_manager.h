@@ -24,9 +24,9 @@ public:
     void ShowAll(IdentifierType kind); // shows all buildings of that kind in DataManager
 
     // Called by the change jobs once the data has changed. Each returns the controller, or null if it isn't on screen.
-    Ref<BuildingController> BeginToBuild(Ref<BuildingData> data); // raises a new building's scaffold, with a sound
-    Ref<BuildingController> Move(Ref<BuildingData> data);         // moves the building within, into or out of the area
-    Ref<BuildingController> Rebuild(Ref<BuildingData> data);      // shows the building's new row, state or size
+    Ref<BuildingController> ShowConstructionStart(Ref<BuildingData> data); // raises its scaffold, with a sound
+    Ref<BuildingController> Move(Ref<BuildingData> data);    // moves the building within, into or out of the area
+    Ref<BuildingController> Rebuild(Ref<BuildingData> data); // shows the building's new row, state or size
 
     // Each returns the first match, or null.
     template<class Kind> Ref<Kind> FindAs(InstanceID id) const { return As<Kind>(Ctrls.GetOrNull(id)); }

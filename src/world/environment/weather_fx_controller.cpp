@@ -21,7 +21,7 @@ WeatherFXController::Effect WeatherFXController::EffectOf(E_WEATHER_FX fx) {
     return fx == ClearDay ? Day : fx == ClearNight ? Night : NoEffect;
 }
 
-void WeatherFXController::SetFxParent(Ptr<SceneObject> fxParent) {
+void WeatherFXController::FindEffectsIn(Ptr<SceneObject> fxParent) {
     constexpr const char* names[] = {
         "FX_EnvironDay", "FX_EnvironNight", "FX_EnvironRain", "FX_EnvironSnow", "FX_EnvironSakura"};
     for (size_t i = 0; i < effects.size(); ++i) {

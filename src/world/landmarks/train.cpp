@@ -65,7 +65,7 @@ void Train::HideInsideTunnels() {
 void Train::ChangeState(E_TRAIN_STATE state) {
     constexpr Vec3 smokeVelocity{0, 9.62f, 0};
     bool isNew = std::exchange(trainState, state) != state;
-    stateTimer = state == E_TRAIN_STATE::ARRIVAL ? ArrivalClipStart() : 0;
+    stateTimer = state == E_TRAIN_STATE::ARRIVAL ? ArrivalSecondsToSkip() : 0;
     if (state == E_TRAIN_STATE::NONE) return;
     PlayClipOfState();
     smokeEmitter->velocity = smokeVelocity;
@@ -80,7 +80,7 @@ void Train::ChangeState(E_TRAIN_STATE state) {
 
 // Returns how many seconds of the arrival to skip. During that time the train is still far behind the tunnel's mouth,
 // and the player would only see the woods around the camera.
-float Train::ArrivalClipStart() const {
+float Train::ArrivalSecondsToSkip() const {
     constexpr float leadIn = 8, step = 0.05f;
     auto clip = ClipOfState();
     if (!clip || !HasTunnels()) return 0;

@@ -46,7 +46,7 @@ public:
 private:
     bool HasTunnels() const { return clipX.x != clipX.y; }
     void HideInsideTunnels();
-    float ArrivalClipStart() const;
+    float ArrivalSecondsToSkip() const;
     Ref<ClipState> ClipOfState() const;
     float XAt(float time) const; // the train's x at that time of its current clip
     void SwitchSmokeAtTunnels();

@@ -280,7 +280,7 @@ TEST_F(TownSetUpTest, AFailedSetUpOfTheTownIsReported) {
 
 TEST_F(TownSetUpTest, ATownsNewNameArrivesByNotification) {
     LogIn();
-    service->ActAs(player, player, [] { Rules::Tell(player, Rules::Make<Orvo::TownChangeName>("Ely")); });
+    service->ActAs(player, player, [] { Rules::Notify(player, Rules::Make<Orvo::TownChangeName>("Ely")); });
     EXPECT_TRUE(Until([] { return Data().Town->Name.Get() == "Ely"; }));
 }
 }

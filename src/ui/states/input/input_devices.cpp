@@ -65,10 +65,11 @@ bool InputBase::IsMeantForGround() const {
 void InputTouch::Update() {
     auto& fingers = Input->Fingers();
     bool isFirstFinger = fingers.size() == 1 && fingers[0].phase == Touch::Began;
-    if (fingers.empty() || isFirstFinger) multiTouchAction = hasTouchedScreen = false;
+    if (fingers.empty() || isFirstFinger) multiTouchAction = hasTouchedUIScreen = false;
     if (isFirstFinger) firstFinger = fingers[0].id;
     for (auto& finger : fingers)
-        if (finger.phase == Touch::Began && TouchRouter::BelongsToScreen(WidgetUnder(finger))) hasTouchedScreen = true;
+        if (finger.phase == Touch::Began && TouchRouter::BelongsToScreen(WidgetUnder(finger)))
+            hasTouchedUIScreen = true;
     if (fingers.size() > 1) return;
     zoomDistance.reset();
     lastAngle.reset();
@@ -82,10 +83,10 @@ const Touch* InputTouch::CurrentTouch() const {
 
 std::optional<Vec2> InputTouch::TouchMove() { return multiTouchAction ? std::nullopt : InputBase::TouchMove(); }
 
-bool InputTouch::HasGesture() const { return Input->Fingers().size() > 1 && !hasTouchedScreen; }
+bool InputTouch::CanPinchOrTwist() const { return Input->Fingers().size() > 1 && !hasTouchedUIScreen; }
 
 std::optional<float> InputTouch::TouchZoom() {
-    if (!HasGesture()) return std::nullopt;
+    if (!CanPinchOrTwist()) return std::nullopt;
     float distance = std::max(Length(Input->Fingers()[1].position - Input->Fingers()[0].position), 1.f);
     multiTouchAction = true;
     return std::exchange(zoomDistance, distance).value_or(distance) / distance;
@@ -93,7 +94,7 @@ std::optional<float> InputTouch::TouchZoom() {
 
 std::optional<float> InputTouch::TouchRotate() {
     constexpr float TooClose = 14; // pixels, along either axis
-    if (!HasGesture()) return std::nullopt;
+    if (!CanPinchOrTwist()) return std::nullopt;
     Vec2 first = Input->Fingers()[0].position, second = Input->Fingers()[1].position;
     float right = std::trunc(second.x) - std::trunc(first.x);
     float down = std::trunc(first.y) - std::trunc(second.y);

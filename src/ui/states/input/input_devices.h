@@ -43,13 +43,13 @@ protected:
     const Touch* CurrentTouch() const override;
 
 private:
-    bool HasGesture() const;
+    bool CanPinchOrTwist() const;
 
     int firstFinger = 0;               // the finger that came down while no other was down
     std::optional<float> zoomDistance; // between the fingers, in the last frame of the pinch
     std::optional<float> lastAngle;
-    bool multiTouchAction = false; // two fingers have pinched or twisted since the first one came down
-    bool hasTouchedScreen = false; // any finger has come down on a UI screen since the first one came down
+    bool multiTouchAction = false;   // two fingers have pinched or twisted since the first one came down
+    bool hasTouchedUIScreen = false; // any finger has come down on a UI screen since the first one came down
 };
 
 // The left button is the touch. The wheel zooms, except over a UI screen. The arrow keys rotate, except in text fields.

@@ -76,7 +76,7 @@ void InputManager::Update() {
         return;
     if (auto at = device.LatestPosition();
         at && unintendedTapStart && Length(*at - *unintendedTapStart) > MaxTapDistance)
-        OfferTouch(*unintendedTapStart);
+        BeginTouch(*unintendedTapStart);
     if (!touchBeginValid) return;
     if (auto at = device.TouchMove(); at && !ignoreTouchEvent) MoveTouch(*at);
     if (auto at = device.TouchEnd(); at && touchBeginValid) EndTouch(*at);
@@ -89,7 +89,7 @@ bool InputManager::TryBeginTouch(Vec2 at) {
     touchBeginValid = false;
     unintendedTapStart.reset();
     if (!isOverUI && !device.IsUnintendedTap()) {
-        OfferTouch(at);
+        BeginTouch(at);
         return true;
     }
     if (!isOverUI) unintendedTapStart = at;
@@ -97,7 +97,7 @@ bool InputManager::TryBeginTouch(Vec2 at) {
     return false;
 }
 
-void InputManager::OfferTouch(Vec2 at) {
+void InputManager::BeginTouch(Vec2 at) {
     touchBeginValid = true;
     unintendedTapStart.reset();
     Vec3 screenPos{at.x, at.y, 0};

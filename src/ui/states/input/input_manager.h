@@ -55,7 +55,7 @@ public:
 private:
     InputResult Offer(const Fn<InputResult(InputListener&)>& event);
     bool TryBeginTouch(Vec2 at);
-    void OfferTouch(Vec2 at);
+    void BeginTouch(Vec2 at);
     bool OfferGesture(const Fn<InputResult(InputListener&)>& gesture);
     void MoveTouch(Vec2 at);
     void SendLastMove(Vec2 at);
