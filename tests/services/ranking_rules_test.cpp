@@ -134,10 +134,14 @@ TEST_F(RankingRulesTest, EachMemberCollectsTheGuildsRewardForLastWeekOnce) {
     service->Skip(Days(7)); // with the results on the screen
     EXPECT_EQ(ResultOf(collect), "Success");
     EXPECT_EQ(ResultOf(collect), "BadRewardCollectState");
-    auto ranking =
-        Ask<GuildRankingRecordAck>(Make<GuildRankingRecordReq>(guild, Blueprint::GuildRankingPeriod::All, Puzzle))
+    auto ranking = [&] {
+        return Ask<GuildRankingRecordAck>(
+            Make<GuildRankingRecordReq>(guild, Blueprint::GuildRankingPeriod::All, Puzzle))
             ->GuildRanking;
-    EXPECT_EQ(ranking->RecordList[0]->GuildId, guild);
-    EXPECT_EQ(ranking->MyGuildId, guild);
+    };
+    EXPECT_EQ(ranking()->RecordList[0]->GuildId, guild);
+    EXPECT_EQ(ranking()->MyGuildId, guild);
+    AtHome([] { MemberOf(*GuildOf(MyId()), MyId())->MemberState = GuildMemberState::JoinPending; });
+    EXPECT_EQ(ranking()->MyGuildId, 0) << "the player has only applied";
 }
 }

@@ -91,6 +91,11 @@ Ref<Guild> GuildOf(int64_t player) {
     return nullptr;
 }
 
+Ref<Guild> JoinedGuildOf(int64_t player) {
+    auto guild = GuildOf(player);
+    return guild && MemberOf(*guild, player)->MemberState == GuildMemberState::Joined ? guild : nullptr;
+}
+
 std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild) {
     std::vector<Ref<GuildMember>> joined;
     for (auto& member : guild.MemberList)
@@ -101,10 +106,8 @@ std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild) {
 GuildJoinAck& GoodsOf(const Guild& guild) { return StoredOrNew<GuildJoinAck>(guild.GuildId); }
 
 Guild& MyGuild(int64_t claimedId) {
-    auto guild = GuildOf(MyId());
-    auto me = guild ? MemberOf(*guild, MyId()) : nullptr;
-    if (!me || me->MemberState != GuildMemberState::Joined || guild->GuildId != claimedId)
-        throw Refusal{{"KickedOutFromGuild"}};
+    auto guild = JoinedGuildOf(MyId());
+    if (!guild || guild->GuildId != claimedId) throw Refusal{{"KickedOutFromGuild"}};
     return *guild;
 }
 

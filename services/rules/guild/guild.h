@@ -12,8 +12,9 @@
 namespace Rules {
 int Constant(Blueprint::GuildConstantType key);
 
-Ref<Guild> GuildOf(int64_t player);  // the guild that the player is in or has applied to; null: none
-std::vector<Ref<Guild>> AllGuilds(); // those of simulated players first
+Ref<Guild> GuildOf(int64_t player);       // the guild that the player is in or has applied to; null: none
+Ref<Guild> JoinedGuildOf(int64_t player); // null: the player is in no guild, but may have applied to one
+std::vector<Ref<Guild>> AllGuilds();      // those of simulated players first
 Ref<GuildMember> MemberOf(const Guild& guild, int64_t player);
 std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild);
 GuildJoinAck& GoodsOf(const Guild& guild);
@@ -34,9 +35,8 @@ std::string PromotionTextOf(const Guild& guild); // in the language of MyId()
 
 // Fills in the player's guild. `shown` is what other players see of the player: a Resident or an AvatarPreview.
 template<class Shown> void FillInGuild(int64_t player, Shown& shown) {
-    auto guild = GuildOf(player);
-    auto member = guild ? MemberOf(*guild, player) : nullptr;
-    if (!member || member->MemberState != GuildMemberState::Joined) guild = Make<Guild>();
+    auto guild = JoinedGuildOf(player);
+    if (!guild) guild = Make<Guild>();
     shown.GuildId = guild->GuildId;
     shown.GuildLv = guild->GuildLv;
     shown.GuildName = NameOf(*guild);

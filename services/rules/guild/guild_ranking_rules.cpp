@@ -33,7 +33,7 @@ RULE(GuildRankingRecord) {
     auto& ranking = *(ack.GuildRanking = Make<GuildRanking>(isWeekly ? WeekNo() : AllWeeks));
     ranking.TurnCloseAt = StartOfWeek(WeekNo() + 1);
     for (auto& record : GuildStandings(req.Category, isWeekly ? WeekNo() : AllWeeks)) Add(ranking.RecordList, record);
-    if (auto mine = GuildOf(MyId())) ranking.MyGuildId = mine->GuildId;
+    if (auto mine = JoinedGuildOf(MyId())) ranking.MyGuildId = mine->GuildId;
     ranking.ExpireAt = std::min(ranking.TurnCloseAt,
         Now() + Seconds(Constant(isWeekly ? Blueprint::GuildConstantType::GuildRankingWeeklyUpdateIntervalSec
                                           : Blueprint::GuildConstantType::GuildRankingAllUpdateIntervalSec)));
@@ -54,10 +54,8 @@ static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
 
 // Returns null if the player is in no guild or joined theirs after that week, or if the guild didn't score in it.
 static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category, int64_t weekNo) {
-    auto guild = GuildOf(MyId());
-    auto member = guild ? MemberOf(*guild, MyId()) : nullptr;
-    if (!member || member->MemberState != GuildMemberState::Joined || member->JoinAt >= StartOfWeek(weekNo + 1))
-        return nullptr;
+    auto guild = JoinedGuildOf(MyId());
+    if (!guild || MemberOf(*guild, MyId())->JoinAt >= StartOfWeek(weekNo + 1)) return nullptr;
     for (auto& record : GuildStandings(category, weekNo)) {
         if (record->GuildId != guild->GuildId || record->Score == 0) continue;
         auto result = Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category, weekNo, record->Rank);
