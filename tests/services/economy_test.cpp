@@ -144,6 +144,26 @@ TEST_F(Economy, EveryGoodIsOrderedOrHasAnotherUse) {
                 << goods->Name << " is sold though it has neither BoardOrder=true nor another use, or the reverse";
 }
 
+// New goods are expensive, and most orders share their value between several kinds. So without a preference for new ones,
+// hardly anybody would want what the last levels have unlocked.
+TEST_F(Economy, TheBoardOftenAsksForNewGoods) {
+    constexpr int64_t veteran = player + 1;
+    constexpr int slot = 2, orders = 300, newSince = 23;
+    service->ActAs(veteran, veteran, CreateGrownPlayer);
+    service->HandleRequestFrom(veteran, veteran, *New<BoardOrderOpenReq>());
+    int withNewGoods = 0;
+    for (int i = 0; i < orders; ++i) {
+        service->HandleRequestFrom(veteran, veteran, *Make<BoardOrderItemRefuseReq>(slot));
+        service->ActAs(veteran, veteran, [&] {
+            auto order = Find(Me().BoardOrderItemList, &BoardOrderItem::SlotNo, slot);
+            withNewGoods += std::ranges::any_of(order->MaterialList,
+                [](auto& item) { return Row<Blueprint::Stuff>(item->ItemRef)->LevLimit >= newSince; });
+        });
+        service->Skip(Minutes(5)); // then the new order can be refused, too
+    }
+    EXPECT_GT(withNewGoods, orders / 5);
+}
+
 TEST_F(Economy, EveryOrderedGoodCanBeObtained) {
     std::set<int> given;
     for (auto [id, recipe] : Table<Blueprint::FactoryRecipe>()) given.insert(id);

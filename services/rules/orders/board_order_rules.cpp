@@ -43,8 +43,10 @@ static int LastSlot() {
 static WantedGoods TermsOf(int slot) {
     auto row = TermsForLevel<Blueprint::BoardOrderLevel>();
     auto kind = &Blueprint::Stuff::BoardOrder;
-    if (slot == SpecialSlot) return {kind, row->SpMaxItemQty, row->SpValueMin, row->SpValueMax, row->SpInvenCheckPml};
-    return {kind, row->MaxItemQty, row->ValueMin, row->ValueMax, row->InvenCheckPml};
+    WantedGoods terms{kind, row->MaxItemQty, row->ValueMin, row->ValueMax, row->InvenCheckPml};
+    if (slot == SpecialSlot) terms = {kind, row->SpMaxItemQty, row->SpValueMin, row->SpValueMax, row->SpInvenCheckPml};
+    terms.newPml = 250;
+    return terms;
 }
 
 static Ref<BoardOrderItem> NewOrder(int slot) {
