@@ -542,7 +542,7 @@ TEST_F(WorldEventRules, UncollectedRewardsArriveByMail) {
     service->Skip(Days(6));
     for (int64_t who : {other, player, other, player}) enterAs(who);
     const int forGoal = 5, forPlace = 1, coinsForPlace = 200, coinsForFirstStep = 100;
-    const int coinsOfChallenge = 100 + 200; // the harvest has also completed that, and its reward is in the same mail
+    const int coinsOfChallenge = 100; // for its first steps, which the harvest has also reached; in the same mail
     EXPECT_EQ(gifts(other, coinsForPlace + coinsForFirstStep + coinsOfChallenge, forGoal + forPlace), 1);
     EXPECT_EQ(gifts(player, coinsForPlace, forGoal + forPlace), 1);
     AtHome([] { EXPECT_TRUE(StoredNumbers<WorldActionEventProgress>().empty()); });
