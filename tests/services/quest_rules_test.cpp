@@ -340,13 +340,13 @@ TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {
 }
 
 TEST_F(StoryTest, TermQuestsWaitForTheirLevelAndRepeat) {
-    constexpr int picnic = 23000, cinema = 23010, feast = 23020, piano = 23050;
+    constexpr int picnic = 23000, cinema = 23010, feast = 23020, breakfast = 23030, piano = 23050;
     struct Case {
         int last, level, daysSince, next;
     };
     for (auto [last, level, daysSince, next] :
         {Case{picnic, 9, 9, picnic}, {picnic, 10, 0, cinema}, {cinema, 13, 2, cinema}, {cinema, 14, 0, feast},
-            {feast, 14, 3, cinema}, {piano, 30, 2, piano}, {piano, 30, 3, cinema}}) {
+            {feast, 14, 3, cinema}, {cinema, 17, 0, breakfast}, {piano, 30, 2, piano}, {piano, 30, 3, cinema}}) {
         SCOPED_TRACE(Format("{0} at level {1} after {2} days", last, level, daysSince));
         AtHome([=] {
             Me().MainQuest = Make<MainQuest>(20020, MainQuestState::Closed);

@@ -20,19 +20,27 @@ static bool HasRunOut(const TermQuest& quest) {
     return quest.ExpireAt < Now() && quest.StageState == TermQuestStageState::Playing;
 }
 
+static DateTime& OfferedAt(const Blueprint::TermQuest& row) { // the last time; DateTime(): it is new to the player
+    return StoredMoment("TermQuest" + std::to_string(row.ID));
+}
+
 static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
     if (!row || !IsOpen(*row)) return;
+    OfferedAt(*row) = Now();
     Me().TermQuest = Make<TermQuest>(row->ID, TermQuestState::Add, Now() + Minutes(row->PlayTimeMinute));
     Tell(From<TermQuestChangeAdd>(Me().TermQuest));
 }
 
 // The next quest is offered when the time of the last one is over, even if that was completed earlier. If there is none
-// left for the player's level, those that aren't part of the story are repeated after a few days.
+// left for the player's level, those that aren't part of the story are repeated after a few days. When a level brings a
+// new one, that comes before the rest of such a round.
 static void OfferNextTermQuest() {
     constexpr TimeSpan restBetweenRounds = Days(3);
     auto last = Me().TermQuest;
     if (last && (last->QuestState != TermQuestState::ClosedSuccess || Now() < last->ExpireAt)) return;
-    auto next = FindRow<Blueprint::TermQuest>([=](auto& row) { return !last || row.ID > last->TermQuestRef; });
+    auto follows = [=](auto& row) { return !last || row.ID > last->TermQuestRef; };
+    auto next = FindRow<Blueprint::TermQuest>([=](auto& row) { return follows(row) && OfferedAt(row) == DateTime(); });
+    if (!next || !IsOpen(*next)) next = FindRow<Blueprint::TermQuest>(follows);
     bool isRoundOver = last && !(next && IsOpen(*next));
     if (!isRoundOver)
         OfferTermQuest(next);
