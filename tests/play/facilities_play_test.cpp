@@ -195,7 +195,7 @@ TEST_F(FacilitiesPlay, ThePlayerHelpsANeighboursAttractionOnce) {
     auto& tip = TipIconManager::Instance().Tips.at(Blueprint::TipIconType::Facility).Active;
     EXPECT_TRUE(tip.Get());
     Tap(Thing(IdentifierType::Facility, HayCart));
-    WaitForText("You have helped");
+    WaitForText("You helped");
     WaitUntilCalm();
     EXPECT_EQ(Attraction().PlayValue, 1);
     EXPECT_FALSE(tip.Get());

@@ -54,7 +54,7 @@ static const std::vector<const char*> letters[] = {
         "If the wind turns, hold on to your washing. Mine is in your tree, I think. | "
         "要是风向变了，抓紧你晾的衣服。我的好像已经挂在你家树上了。"},
     {// Mei
-        "The plums are ripe. I left you the view; you'll have to fetch the plums. | "
+        "The plums are ripe. I saved you the view, but the plums you'll have to fetch yourself. | "
         "李子熟了。风景我给你留着，李子得你自己来拿。",
         "I counted eleven butterflies on my way here. You have lucky land. | "
         "来的路上我数到十一只蝴蝶，你这儿是块福地。",

@@ -53,12 +53,14 @@ void FriendLocatorWidget::ShowGameStanding(PlayerStanding now) {
     UpdateView();
 }
 
-// Returns the initial of a name, or the last two characters of a Chinese name, because many Chinese names begin alike.
+// Returns the initial of a name, or the last two Chinese characters, because many Chinese names begin alike.
 static std::string ShortNickname(const std::string& nickname) {
     constexpr char32_t firstIdeograph = 0x2e80;
     std::u32string letters = gfx::Characters(nickname);
     if (letters.empty()) return "";
-    if (letters.back() < firstIdeograph) return gfx::Utf8(letters.substr(0, 1)) + ".";
+    const std::string initial = gfx::Utf8(letters.substr(0, 1)) + ".";
+    while (!letters.empty() && letters.back() < firstIdeograph) letters.pop_back(); // often digits or a Latin name
+    if (letters.empty()) return initial;
     return gfx::Utf8(letters.substr(letters.size() - std::min<size_t>(letters.size(), 2)));
 }
 

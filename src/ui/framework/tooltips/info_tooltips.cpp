@@ -92,7 +92,7 @@ void TooltipOutdoorProp::OnUpdateState() {
 
 void TooltipOutdoorProp::AfterUpdate() {
     Tooltip::AfterUpdate();
-    PlaceAt(object->WorldPosition(), frame); // the TFollowObject may have moved the tooltip off the screen
+    PlaceAt(object->WorldPosition(), area); // the TFollowObject may have moved the tooltip off the screen
 }
 
 void TooltipHouse::UpdateView(int before) {

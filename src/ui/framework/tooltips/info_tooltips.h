@@ -56,7 +56,7 @@ protected:
     void OnUpdateState() override;
 
 private:
-    Child<Element> frame{"Child/Frame"};
+    Child<Element> area{"Child/Area"}; // the frame and the points below it
     Child<TextLabel> name{"Child/Desc"}, points{"Child/SubFrame/Value"};
     Child<SceneObject> pointRow{"Child/SubFrame"};
     IdentifierType idType = IdentifierType::Undefined;

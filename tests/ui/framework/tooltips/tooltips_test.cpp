@@ -247,6 +247,15 @@ TEST_F(TooltipTest, TooltipsOfPlacedThingsCloseOneSecondAfterTheyHaveOpened) {
     EXPECT_EQ(Told(), Texts());
 }
 
+TEST_F(TooltipTest, ThePointsOfADecorationAtTheLowerEdgeStayOnTheScreen) {
+    auto decoration = SampleThings::SpawnTargetInTown();
+    decoration->position.y = -20;
+    auto tooltip = widgets.Show<TooltipOutdoorProp>();
+    tooltip->UpdateView(Scarecrow, decoration, IdentifierType::FieldDeco);
+    Run(0.3f);
+    EXPECT_GE(GUIUtil::GetBoundsOnScreen(tooltip->Find("Child/SubFrame")).min.y, -GUIUtil::GetUIScreenHalfHeight());
+}
+
 TEST_F(TooltipTest, TheHousesPointsRiseFasterThanTheyFallAndStayForAMoment) {
     auto house = DataManager::Instance().MyHouse = New<HouseData>();
     house->InteriorPoint = 400;
