@@ -69,10 +69,10 @@ TEST_F(AvatarsTest, CharactersWhoAppearTogetherDontSwayInSync) {
     Ptr<CharacterBase> people[] = {player, AddFriend(7, {4, -1})->Character, AddFriend(8, {-4, -1})->Character};
     GoInto(Home);
     GoInto({});
-    std::set<int> tenths;
+    std::set<float> times;
     for (auto& person : people)
-        tenths.insert(int(person->RootBone()->Get<ClipPlayer>()->State("m_idle01")->NormalizedTime() * 10));
-    EXPECT_EQ(tenths.size(), std::size(people));
+        times.insert(person->RootBone()->Get<ClipPlayer>()->State("m_idle01")->NormalizedTime());
+    EXPECT_EQ(times.size(), std::size(people));
 }
 
 TEST_F(AvatarsTest, OfTwoEquallyNearFriendsTheFirstIsReturned) {

@@ -207,7 +207,7 @@ TEST_F(MapTest, TheGuideFishesInWaterThatFlowsDownstream) {
         grids.GetGrid(true, GridPos(ground->positionForFishingGuide))->TestGridAttribute(GridAttributes::MatRiver));
     EXPECT_GT(ground->GetWaterDirection({23, 0, 5}).z, 0.9f) << "the river";
     EXPECT_GT(ground->GetWaterDirection({-64, 0, -20}).x, 0.9f) << "the canal";
-    for (float x : {-20.f, 36.f})
+    for (float x : {-20.f, 36.f, 60.f})
         EXPECT_GT(ground->GetWaterDirection({x, 0, 66}).x, 0.9f) << "the end of a shore: " << x;
 }
 

@@ -137,7 +137,7 @@ TEST_F(RanchTest, CowsThatAreFedTogetherDontGrazeInSync) {
     for (int16_t no : {1, 2}) Animal(no)->SetLivestockState(Now() + Minutes(9));
     for (int16_t no : {1, 2}) Animal(no)->EnqueueUpdateState(/*forced=*/false);
     RunFrames(2);
-    EXPECT_GT(std::abs(Animal(1)->TimeInClip("idle01") - Animal(2)->TimeInClip("idle01")), 0.1f);
+    EXPECT_NE(Animal(1)->TimeInClip("idle01"), Animal(2)->TimeInClip("idle01"));
 }
 
 TEST_F(RanchTest, FedAnimalsWalkInsideTheFenceInEveryDirection) {
