@@ -108,9 +108,11 @@ TEST_F(NetSyncTest, TheWalkToASeatIsNotSentOnceThePlayerSits) {
 
 TEST_F(NetSyncTest, TheLooksAreSentOnlyToPlayersWhoDoNotKnowThem) {
     me->Nickname = "Mira";
+    me->Head = New<Orvo::AvatarHead>();
     player->WarpTo({3, 4});
     auto first = Introduce(Host);
     EXPECT_EQ(first->PeerInfo->Nickname, "Mira");
+    EXPECT_EQ(first->PeerInfo->Head, me->Head);
     EXPECT_EQ(first->CurPos->Y, 4);
     EXPECT_FALSE(first->Action);
     EXPECT_FALSE(Introduce(Group)->PeerInfo);

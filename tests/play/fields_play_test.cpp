@@ -476,6 +476,7 @@ TEST_F(FieldsPlay, ThePlayerCanGoOnWhileAResponseIsLate) {
 
 TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenReplantedOrCut) {
     StartAtLevel(6, [] {
+        Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount); // full; fruit goes to the silo
         AddTree(-35, /*harvestsLeft=*/1);
         AddTree(-32, /*harvestsLeft=*/2);
     });

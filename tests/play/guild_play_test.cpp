@@ -190,9 +190,13 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     EXPECT_FALSE(acceptWithPlaces(1));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OverflowMember");
     EXPECT_TRUE(acceptWithPlaces(2));
-    Back();
-    Choose(Labelled("Bao"));
-    Choose("Guild Widget/Tooltip/Buttons/Grade");
+    for (int16_t maxElders : {0, 1}) {
+        Back();
+        Row<Blueprint::Guild>(1)->ElderQty = maxElders;
+        Choose(Labelled("Bao"));
+        Choose("Guild Widget/Tooltip/Buttons/Grade");
+        EXPECT_EQ(bool(Spot("Guild Member Grade Widget/Elder/Box").Object()), maxElders > 0);
+    }
     Choose("Guild Member Grade Widget/Elder/Box");
     CheckScreen("a new elder");
     Choose("Guild Member Grade Widget/OK");

@@ -191,6 +191,7 @@ TEST_F(PlacingPlay, APathIsLaidUntilTheStorageIsEmptyAndStoredAllAtOnce) {
         Add(MyTown().FieldDecoList,
             Make<Orvo::FieldDeco>(pieceThere, int(StonePath), otherArea, Make<Orvo::GrPos>(0, 0)));
     });
+    const int points = Data().Town->FieldPoint;
     DragFromCatalogue(Storage, StonePath, lawn);
     EXPECT_TRUE(IsTextShown("Cancel"));
     for (int piece = 0; piece < 3; ++piece) Confirm();
@@ -219,6 +220,7 @@ TEST_F(PlacingPlay, APathIsLaidUntilTheStorageIsEmptyAndStoredAllAtOnce) {
     Tap(Labelled("Yes"));
     WaitUntilCalm();
     EXPECT_EQ(Stored(StonePath), 8);
+    EXPECT_EQ(Data().Town->FieldPoint, points);
     EXPECT_TRUE(Data().FieldDecos.contains(pieceThere));
     EXPECT_EQ(FloorTileManager::Instance().Ctrls.Count(), 0);
 }

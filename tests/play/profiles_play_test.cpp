@@ -34,6 +34,7 @@ protected:
         Tap("MySocialInfo Widget/BaseInfo/Edit", /*times=*/6, /*secondsApart=*/0.33f);
         Tap("MySocialInfo Widget/EditName/Input/Field");
         Type(name);
+        EXPECT_EQ(IsTextShown("Free"), MyAvatar().NicknameChangeCount < 2);
         Choose("MySocialInfo Widget/EditName/Button");
         if (IsTextShown("Shall we call you")) Choose(Labelled("Yes"));
     }

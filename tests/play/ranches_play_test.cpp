@@ -197,6 +197,7 @@ TEST_F(RanchesPlay, PlacingCowsContinuesInTheNextPastureWhenOneIsFull) {
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
     for (int i = 0; i < 6; ++i) Confirm();
     CheckScreen("the second pasture");
+    EXPECT_TRUE(Labelled("120").Object()) << "its cows cost more";
     Tap("MoveOutdoor Widget/Cancel");
     Tap(closeCatalogue);
     for (auto& [no, ranch] : RanchManager::Instance().Ctrls) EXPECT_GE(ranch->Data->Livestocks.size(), 1u);

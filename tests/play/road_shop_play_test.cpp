@@ -121,9 +121,11 @@ TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
     const int milk = MyAvatar().GetStuffCount(Milk);
     Choose(TheStall());
     Choose(Place(2));
+    Choose(Goods(Wheat));
     ChooseFromBarn("RoadShopSell Widget", Milk);
     Choose("RoadShopSell Widget/AD");
     Choose("RoadShopSell Widget/Ok");
+    EXPECT_EQ(OfferAt(2)->Price, OfferAt(2)->Count * 10) << "whatever was chosen before";
     EXPECT_EQ(OfferAt(2)->AdvertState, Orvo::RoadShopItemAdvertState::None);
     Choose(Place(2));
     CheckScreen("an offer");
