@@ -93,7 +93,7 @@ TEST_F(AssetTest, TheProgramContainsAssetsOfAllKinds) {
     EXPECT_FALSE(assets->Load<Template>("Animations/Game Main")) << "a template's folder is a part of its name";
     EXPECT_EQ(assets->Load<Mesh>("House")->name, "House");
     EXPECT_EQ(assets->Load<Material>("Water")->name, "Water");
-    EXPECT_GT(assets->Load<AudioClip>("SoundMusic/BGM-Title")->length, 1);
+    EXPECT_GT(assets->Load<AudioClip>("SoundMusic/BGM-Title")->Length(), 1);
     EXPECT_GT(assets->Load<gfx::Image>("textures/en/Title")->width, 1);
     EXPECT_NE(TextOf(assets, "texts/game/settings.txt"), "none");
     EXPECT_FALSE(assets->Load<Mesh>("Castle") || assets->Load<Template>("Castle") || assets->Load<AudioClip>("Castle"));

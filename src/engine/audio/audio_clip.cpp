@@ -1,86 +1,104 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/assets/assets.h"
-#include "engine/audio/tune.h"
 #include "engine/object/per_game.h"
-#include <SDL.h>
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <map>
+#include <sndfile.h>
 #include <stdexcept>
 
 namespace {
 struct Clips final : Obj {
-    std::map<std::string, Tune> tunes;
     std::map<std::string, Ref<AudioClip>> found;
-    Clips() {
-        for (auto& line : ReadAllSettings("sounds")) tunes[line.name].Add(line);
-    }
 };
 
 PerGame<Clips> clips;
-}
 
-AudioClip::AudioClip(std::string name, SharedSamples samples)
-    : name(std::move(name)), length(samples->Seconds()), samples_(samples) {}
-
-AudioClip::AudioClip(std::string name, const Tune& tune)
-    : name(std::move(name)), length(tune.Seconds()), tune_(std::make_shared<const Tune>(tune)) {}
-
-static Ref<AudioClip> ReadWav(const std::string& bytes, std::string name) {
-    SDL_AudioSpec spec;
-    Uint8* data;
-    Uint32 size;
-    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), true, &spec, &data, &size))
-        throw std::runtime_error(SDL_GetError());
-    auto samples = std::make_shared<Samples>();
-    samples->rate = spec.freq;
-    SDL_AudioCVT to;
-    if (SDL_BuildAudioCVT(&to, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 1, spec.freq) >= 0) {
-        std::vector<Uint8> buffer(size_t(size) * size_t(std::max(1, to.len_mult)));
-        std::copy_n(data, size, buffer.begin());
-        to.buf = buffer.data();
-        to.len = int(size);
-        to.len_cvt = int(size);
-        if (to.needed) SDL_ConvertAudio(&to);
-        auto* values = reinterpret_cast<const float*>(buffer.data());
-        samples->values.assign(values, values + size_t(to.len_cvt) / sizeof(float));
+// Reads a sound file that is in memory.
+class SoundFile {
+public:
+    explicit SoundFile(const std::string& bytes) : bytes_(bytes) {
+        SF_VIRTUAL_IO access{Size, Seek, Read, nullptr, Tell};
+        file_ = sf_open_virtual(&access, SFM_READ, &info_, this);
+        if (!file_) throw std::runtime_error(sf_strerror(nullptr));
     }
-    SDL_FreeWAV(data);
-    return New<AudioClip>(name, samples);
-}
+    ~SoundFile() { sf_close(file_); }
+    SoundFile(const SoundFile&) = delete;
 
-static Ref<AudioClip> LoadClip(const std::string& name) {
-    if (auto file = Assets::Read("sounds/" + name + ".wav")) return ReadWav(*file, name);
-    auto tune = clips->tunes.find(name);
-    return tune != clips->tunes.end() ? New<AudioClip>(name, tune->second) : nullptr;
+    float Seconds() const { return float(info_.frames) / float(info_.samplerate); }
+
+    SharedSamples Decode() {
+        auto samples = std::make_shared<Samples>();
+        samples->rate = info_.samplerate;
+        samples->frames.reserve(size_t(info_.frames));
+        const size_t channels = size_t(info_.channels);
+        std::vector<float> block(4096 * channels);
+        while (size_t count = size_t(sf_readf_float(file_, block.data(), sf_count_t(block.size() / channels))))
+            for (size_t i = 0; i < count * channels; i += channels)
+                samples->frames.push_back({ToInt(block[i]), ToInt(block[i + channels - 1])});
+        return samples;
+    }
+
+private:
+    static int16_t ToInt(float value) { return int16_t(0x7fff * std::clamp(value, -1.f, 1.f)); } // Vorbis exceeds 1
+    static sf_count_t Size(void* me) { return sf_count_t(static_cast<SoundFile*>(me)->bytes_.size()); }
+    static sf_count_t Tell(void* me) { return static_cast<SoundFile*>(me)->at_; }
+    static sf_count_t Seek(sf_count_t to, int from, void* me) {
+        if (from == SEEK_CUR) to += Tell(me);
+        if (from == SEEK_END) to += Size(me);
+        return static_cast<SoundFile*>(me)->at_ = std::clamp<sf_count_t>(to, 0, Size(me));
+    }
+    static sf_count_t Read(void* to, sf_count_t count, void* me) {
+        auto* file = static_cast<SoundFile*>(me);
+        count = std::min(count, Size(me) - file->at_);
+        std::copy_n(file->bytes_.data() + file->at_, count, static_cast<char*>(to));
+        file->at_ += count;
+        return count;
+    }
+    const std::string& bytes_;
+    sf_count_t at_ = 0;
+    SF_INFO info_{};
+    SNDFILE* file_;
+};
+
+SharedSamples Decode(std::shared_ptr<const std::string> bytes) { return SoundFile(*bytes).Decode(); }
 }
 
 const AssetKind AudioClip::Kind{{".wav"},
-    [](const std::string& bytes, std::string name) -> Ref<Obj> { return ReadWav(bytes, name); },
+    [](const std::string& bytes, std::string name) -> Ref<Obj> {
+        auto clip = New<AudioClip>(name, bytes);
+        clip->Length(); // throws if the file is damaged
+        return clip;
+    },
     [](const std::string& name) -> Ref<Obj> { return Find(name); }};
 
 Ref<AudioClip> AudioClip::Find(const std::string& name) {
     auto [known, isNew] = clips->found.try_emplace(name);
-    if (isNew) Guard(name.c_str(), [&] { known->second = LoadClip(name); });
+    if (isNew)
+        Guard(name.c_str(), [&] {
+            if (auto file = Assets::Read("sounds/" + name + ".ogg")) known->second = New<AudioClip>(name, *file);
+        });
     return known->second;
 }
 
-static SharedSamples RenderTune(std::shared_ptr<const Tune> tune) {
-    return std::make_shared<const Samples>(tune->Render());
+float AudioClip::Length() const {
+    if (!length_) length_ = SoundFile(*file_).Seconds();
+    return length_;
 }
 
 void AudioClip::Prepare() {
-    if (!IsReady() && !making_.valid()) making_ = std::async(std::launch::async, RenderTune, tune_);
+    if (!IsReady() && !decoding_.valid()) decoding_ = std::async(std::launch::async, Decode, file_);
 }
 
 bool AudioClip::IsReady() const {
-    constexpr float longestMadeAtOnce = 1; // seconds; generating such a sound takes about a millisecond
-    if (samples_ || length <= longestMadeAtOnce) return true;
-    return making_.valid() && making_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    constexpr float longestDecodedAtOnce = 1; // seconds
+    if (samples_ || Length() <= longestDecodedAtOnce) return true;
+    return decoding_.valid() && decoding_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 SharedSamples AudioClip::GetSamples() {
-    if (!samples_) samples_ = making_.valid() ? making_.get() : RenderTune(tune_);
+    if (!samples_) samples_ = decoding_.valid() ? decoding_.get() : Decode(file_);
     return samples_;
 }
 

@@ -4,29 +4,28 @@
 #include "engine/object/loader.h"
 #include <future>
 
-class Tune;
-
-// A sound. Its length is known even without a sound device. Its samples are generated when it is first heard. For
-// music, this takes longer than a frame, so Prepare does it in another thread.
+// A sound. Its length is known even without a sound device. It is decoded when it is first heard. For music, this takes
+// longer than a frame, so Prepare does it in another thread.
 class AudioClip final : public Obj {
 public:
-    AudioClip(std::string name, SharedSamples samples);
-    AudioClip(std::string name, const Tune& tune);
+    AudioClip(std::string name, std::string file) // file: the contents of a file that libsndfile can decode
+        : name(std::move(name)), file_(std::make_shared<const std::string>(std::move(file))) {}
 
-    // Returns assets/sounds/NAME.wav, otherwise the tune with this name in assets/sounds/. Null if there is neither.
+    // Returns the sound that the build has made of the notes with this name in assets/sounds/. Null if there are none.
     static Ref<AudioClip> Find(const std::string& name);
     static const AssetKind Kind;
 
     const std::string name;
-    const float length; // seconds
+    float Length() const; // seconds
     void Prepare();
-    bool IsReady() const; // true: GetSamples takes at most about a millisecond
+    bool IsReady() const; // true: GetSamples takes at most a few milliseconds
     SharedSamples GetSamples();
 
 private:
-    const std::shared_ptr<const Tune> tune_; // shared with the thread that Prepare starts
+    const std::shared_ptr<const std::string> file_; // shared with the thread that Prepare starts
+    mutable float length_ = 0; // 0: not yet read, because the game has many sounds, and most aren't played soon
     SharedSamples samples_;
-    std::future<SharedSamples> making_; // its destructor waits for the thread
+    std::future<SharedSamples> decoding_; // its destructor waits for the thread
 };
 // A missing sound is logged, and replaced with a soft knock.
 void ReadField(Ref<AudioClip>& v, std::string_view s, Loader& l);

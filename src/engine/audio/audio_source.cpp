@@ -25,7 +25,7 @@ void AudioSource::Play() {
 
 void AudioSource::Stop() { playing_ = false; }
 
-bool AudioSource::IsPlaying() const { return playing_ && clip && (loop || PlayedFor() < clip->length); }
+bool AudioSource::IsPlaying() const { return playing_ && clip && (loop || PlayedFor() < clip->Length()); }
 
 float AudioSource::PlayedFor() const { return float(Time::unscaled - startedAt_); }
 

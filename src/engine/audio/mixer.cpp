@@ -4,7 +4,7 @@
 
 bool Mixer::Playing::IsAudible() const {
     constexpr float silence = 1e-3f;
-    const bool hasEnded = !voice.loop && at >= double(voice.samples->values.size());
+    const bool hasEnded = !voice.loop && at >= double(voice.samples->frames.size());
     return at > 0 && !hasEnded && left + right > silence;
 }
 
@@ -27,21 +27,23 @@ void Mixer::SetVoices(std::vector<Voice> voices) {
     playing_ = std::move(next);
 }
 
-void Mixer::Mix(Playing& playing, float* out, int frames, int rate) {
+void Mixer::Mix(Playing& playing, float* out, int count, int rate) {
     auto& [voice, left, right, at] = playing;
-    auto& values = voice.samples->values;
-    if (values.empty()) return;
+    auto& frames = voice.samples->frames;
+    if (frames.empty()) return;
     constexpr float change = 0.02f; // seconds
     const float nearer = 1 - std::exp(-1 / (change * float(rate)));
-    const double end = double(values.size()), step = double(voice.samples->rate) / rate;
-    for (int i = 0; i < frames && (voice.loop || at < end); ++i, at += step) {
+    const double end = double(frames.size()), step = double(voice.samples->rate) / rate;
+    for (int i = 0; i < count && (voice.loop || at < end); ++i, at += step) {
         if (at >= end) at = std::fmod(at, end);
-        size_t n = size_t(at), next = n + 1 < values.size() ? n + 1 : voice.loop ? 0 : n;
-        float value = std::lerp(values[n], values[next], float(at - double(n)));
+        size_t n = size_t(at), next = n + 1 < frames.size() ? n + 1 : voice.loop ? 0 : n;
+        auto value = [&](int ear) {
+            return std::lerp(float(frames[n][ear]), float(frames[next][ear]), float(at - double(n))) / 0x8000;
+        };
         left += (voice.left - left) * nearer;
         right += (voice.right - right) * nearer;
-        out[i * 2] += value * left;
-        out[i * 2 + 1] += value * right;
+        out[i * 2] += value(0) * left;
+        out[i * 2 + 1] += value(1) * right;
     }
 }
 

@@ -19,9 +19,9 @@ private:
     struct Playing {
         Voice voice;
         float left, right; // the current volume
-        double at = 0;     // position in samples
+        double at = 0;     // position in frames
         bool IsAudible() const;
     };
-    static void Mix(Playing& playing, float* out, int frames, int rate);
+    static void Mix(Playing& playing, float* out, int count, int rate);
     std::vector<Playing> playing_;
 };

@@ -1,11 +1,13 @@
 #pragma once
+#include <array>
+#include <cstdint>
 #include <memory>
 #include <vector>
 
-// A sound as numbers from -1 to 1. Shared with the thread that plays it, so it never changes.
+// A sound. Shared with the thread that plays it, so it never changes.
 struct Samples {
-    int rate = 22050; // samples per second
-    std::vector<float> values;
-    float Seconds() const { return float(values.size()) / float(rate); }
+    using Frame = std::array<int16_t, 2>; // left and right
+    int rate = 44100;                     // frames per second
+    std::vector<Frame> frames;
 };
 using SharedSamples = std::shared_ptr<const Samples>;
