@@ -1,4 +1,4 @@
-"""Rankings and the fame hall."""
+"""Rankings and the hall of fame."""
 from kit import *
 
 for name, motif in {

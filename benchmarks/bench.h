@@ -7,7 +7,7 @@
 #include <string>
 
 namespace bench {
-// These print a row: the measured and the wanted value, their ratio, and "MISSED" if the limit isn't kept.
+// These print a row: the measured value, the target, their ratio, and "MISSED" if the target isn't met.
 void ReportAtMost(const std::string& what, double measured, double limit, const char* unit);
 void ReportAtLeast(const std::string& what, double measured, double wanted, const char* unit);
 void Info(const std::string& what, double measured, const char* unit);

@@ -22,8 +22,8 @@ double MillisOfFrame(gfx::Display& display) {
     }) / 1000;
 }
 
-// The display of a program that has just shown its title. Renew() creates a new one, because nothing is as slow to draw
-// as the first time.
+// The display of a program that has just shown its title. Renew() creates a new one, because drawing is slowest the
+// first time.
 class FreshDisplay {
 public:
     FreshDisplay() { Renew(); }

@@ -127,7 +127,7 @@ int Scatter(const Kinds& kinds, int count) {
 }
 
 void RealTown::Decorate(int things) {
-    constexpr int aDaysIncome = 15000; // nobody has two decorations of that price
+    constexpr int aDaysIncome = 15000; // nobody buys the same decoration twice at this price
     Kinds kinds, small, wonders;
     for (auto [id, row] : Table<Blueprint::Artifact>()) {
         if (row->Type == Blueprint::ArtifactType::NamePlate) continue;

@@ -63,7 +63,7 @@ BENCHMARK_OF(routine) {
         "a frame of 1,000 routines, half of them waiting for a time", bench::Micros(2000, Frame), 20, "us");
 }
 
-BENCHMARK_OF(transform) { // what a frame with 3,000 objects needs, with and without movement
+BENCHMARK_OF(transform) { // what a frame with 3,000 objects costs, with and without movement
     std::vector<Ptr<SceneObject>> all;
     // Creates trees of five levels.
     for (size_t i = 0; i < 3000; ++i) all.push_back(SceneObject::Create("x", i % 5 ? all[i - 1] : nullptr));

@@ -32,12 +32,12 @@ BENCHMARK_OF(screen) {
         Sample::Find(MailBoxWidget::Id)->Show();
         Open<MailBoxWidget>();
     };
-    bench::Info("the mail box opens for the first time", bench::MicrosOnce(fillAndOpen), "us");
+    bench::Info("the mailbox opens for the first time", bench::MicrosOnce(fillAndOpen), "us");
     bench::ReportAtMost(
-        "the mail box opens again, and is destroyed", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
+        "the mailbox opens again, and is destroyed", bench::Micros(200, Open<MailBoxWidget>), 2000, "us");
     auto screen = WidgetManager::Instance().Show<MailBoxWidget>();
     for (int i = 0; i < 60; ++i) Frame();
-    bench::Info("a frame with the mail box open, without drawing", bench::Micros(1000, Frame), "us");
+    bench::Info("a frame with the mailbox open, without drawing", bench::Micros(1000, Frame), "us");
     bench::Info("its list filled again", bench::Micros(1000, [&] { screen->OnClickTab(); }), "us");
     bench::Info("its template instantiated and destroyed",
         bench::Micros(200,

@@ -91,8 +91,8 @@ int64_t GameService::PlayerAloneAtHome() const {
     return 0;
 }
 
-// Visitors are rare enough to remain a pleasure. The first comes some minutes after the player has arrived home, and
-// the next one a good while after the last has left.
+// Visits are rare, so that they remain a pleasure. The first visitor comes a few minutes after the player has arrived
+// home, and the next one a good while after the last has left.
 void GameService::UpdateVisitor() {
     constexpr TimeSpan pause = Minutes(15), patience = Minutes(1);
     if (visitor_) {

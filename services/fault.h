@@ -8,7 +8,7 @@
 //   Parse("garbage")            sends a response that can't be read
 //   Parse("cut")                closes the connection before the whole response is sent
 //   Parse("DuplicatedSession")  responds with this result, a code of ErrorAck or of the hub, or an HTTP status
-//   Parse("popup:9")            the hub responds to "version" (8: must update, 9: may) or "login" with a popup of this type
+//   Parse("popup:9")            the hub responds to "version" (8: forced update, 9: optional) or "login" with a popup
 //   Parse("never*1")            only the first time
 struct Fault {
     enum Kind { None, Late, Slow, Never, Garbage, Cut, Result, Popup };

@@ -46,11 +46,11 @@ DateTime GameService::Now() const {
 
 void GameService::Skip(TimeSpan span) { store_.AddToClockLead(span); }
 
-// If the machine's clock is slow, or was fast when the town was saved, the saved dates are in the future, and nothing
-// would happen until then. So this sets the service's clock ahead, by whole days, so that days still begin at midnight.
-// It ignores small corrections of the machine's clock. The lead is removed once the machine's clock is right again.
+// Sets the service's clock ahead if the machine's clock is slow, or was fast when the town was saved. The saved dates
+// are then in the future, and nothing would happen until they are reached. The lead is in whole days, so that days
+// still begin at midnight. Small corrections are ignored. The lead is removed once the machine's clock is right again.
 // Otherwise the town would stay years ahead after a single start with a wrong date. Each such start can leave the saved
-// dates a day further ahead, so the clock also counts as right if they are only some days ahead.
+// dates a day further ahead, so the clock also counts as right if they are only a few days ahead.
 void GameService::CorrectClock() {
     constexpr TimeSpan correction = Hours(1), nearlyRight = Days(2);
     auto behind = [this] { return store_.LatestChange() - Now(); };

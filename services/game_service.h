@@ -25,7 +25,7 @@ public:
         int32_t shard = 0;       // the entry service moves all accounts to this shard; 0: it doesn't
         DateTime now = {};       // the time at the start; DateTime(): the machine's time
         std::string save = {};   // the file in which everything is saved between runs; empty: nothing is saved
-        uint16_t port = 0;       // for HTTP requests; 0, or a port in use: any free one
+        uint16_t port = 0;       // for HTTP requests; if it is 0 or in use, any free port
     };
     using Player = Turn::Player;
     struct Client { // connected to the dispatch or the town server
@@ -43,14 +43,14 @@ public:
     ~GameService();
     void Pump();
     bool IsIdle() const;                           // no pending HTTP request, and no request at all in the last second
-    std::string Url() const { return web_.Url(); } // for the setting EntryMetaUrl of a client
+    std::string Url() const { return web_.Url(); } // for a client's EntryMetaUrl setting
     std::string EntryMetaUrl() const;              // the complete address of the entry meta file
     DateTime Now() const;
     void Skip(TimeSpan span); // sets the clock ahead; clients notice when they next enter a town
 
     // Responds to a request as if `player` had sent it from `town`. The players whom it concerns are notified.
     Ref<Record> HandleRequestFrom(int64_t player, int64_t town, const Record& request);
-    void ActAs(int64_t player, int64_t town, Action<> work); // runs `work`, in which MyId() is that player
+    void ActAs(int64_t player, int64_t town, Action<> work); // runs `work` with that player as MyId()
     // Like ActAs, but for changes that no request asks for. The player is notified of them. If `work` throws, this only
     // logs the exception.
     void ActWithoutRequest(int64_t player, int64_t town, Action<> work);
@@ -68,7 +68,7 @@ public:
     Ref<Record> TranslateNamesFor(int64_t player, const Record& message);
 
     int64_t CurrentTownOf(int64_t player) const; // 0: the player isn't in a town
-    // Moves the player into a town without a client. With 0 as the town, the player leaves their current one.
+    // Moves the player into a town, without using a client. If `town` is 0, the player leaves their current one.
     // `onNotification` gets the notifications. For tests.
     void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> onNotification = nullptr);
     // Makes a simulated player visit the town as a client, in place of the last visitor.
@@ -153,6 +153,6 @@ private:
     DateTime nextMeanwhileAt_, visitorComesAt_;
     HubAccounts accounts_{store_};
     std::map<int64_t, HostId> groups_;   // the network group of each town's players
-    int32_t lastSessionKey_ = 735190000; // unlike any other number, so that it stands out if it is misused
+    int32_t lastSessionKey_ = 735190000; // a distinctive number, so that it stands out if it is misused
     std::unique_ptr<Visitor> visitor_;   // destroyed first, because it is connected to town_
 };

@@ -25,8 +25,8 @@ struct HttpResponse {
     static constexpr double never = std::numeric_limits<double>::infinity();
 };
 
-// Responds to HTTP requests between two frames, without blocking. It listens on `port` of this machine, or on any free
-// one if that is in use. It disconnects clients that send more than LongestBody, or nothing for `idleSeconds`.
+// Responds to HTTP requests between two frames, without blocking. It listens on `port` of this machine or, if that is
+// in use, on any free port. It disconnects clients that send more than LongestBody, or nothing for `idleSeconds`.
 class HttpServer {
 public:
     static constexpr size_t LongestBody = 16 << 20;

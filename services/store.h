@@ -27,7 +27,7 @@ public:
     TimeSpan TemporaryClockLead() const;                 // 0 unless the machine's clock is far behind
     DateTime LatestChange() const; // by the service's clock; DateTime(): nothing has been saved yet
 
-    // These throw if the file can't be written. Then nothing has changed.
+    // These throw, and change nothing, if the file can't be written.
     void Apply(const Changes& changes, DateTime at = {}); // without `at`, LatestChange stays the same
     void AddToClockLead(TimeSpan span);
     void SetTemporaryClockLead(TimeSpan span);

@@ -180,7 +180,7 @@ void detail::FillFrom(Record& change, Ref<Record> thing) {
     for (const Field& field : change.type().Fields()) {
         const Field* source = thing->type().Find(field.name);
         for (const Field& other : thing->type().Fields())
-            if (!source && field.record && other.record == field.record) source = &other; // HelperInfo from Helper
+            if (!source && field.record && other.record == field.record) source = &other; // HelperInfo gets Helper
         if (field.record == &thing->type())
             SetField(change, field, thing);
         else

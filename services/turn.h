@@ -5,7 +5,7 @@
 #include <vector>
 
 // One action of one player. It works on copies of the store's records, which are saved only if it succeeds. Rules don't
-// use this class directly, but services/rules/rule.h and the headers beside it.
+// use this class directly: they use services/rules/rule.h and the headers beside it.
 struct Turn {
     struct Player {                             // a player who has connected since the service started
         int64_t id = 0;                         // the ID of both the avatar and the town
@@ -39,7 +39,7 @@ struct Turn {
 
     static Turn& Current();
     void Run(Action<> work); // if `work` throws, the store doesn't change
-    // Responds to the request by its rule. Returns an ErrorAck if there is none, or if the rule fails.
+    // Handles the request with its rule. Returns an ErrorAck if there is none, or if the rule fails.
     Ref<Record> Respond(const Record& request);
 };
 

@@ -10,7 +10,7 @@ class GameService;
 
 // A simulated player who visits a player at home. The visitor is a client of the service like any other, so that real
 // clients can't tell the difference. They arrive by train, walk about, look at things, greet the host, and leave after
-// some minutes, or later if a chat keeps them. If the host leaves, so do they. The rules add what else they do, with
+// a few minutes, or later if a chat keeps them. If the host leaves, so do they. The rules add what else they do, with
 // ON(VisitorArrived) and ON(VisitorNotified).
 class Visitor {
 public:

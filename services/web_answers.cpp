@@ -47,7 +47,7 @@ HttpResponse GameService::RespondToHttp(const HttpRequest& request) {
         response = File(PAINTED_FOLDER "/textures", path.substr(10));
     else if (path == "/paid") // sent by the payment provider's stand-in; responds once the payment is recorded
         response = Payment(request);
-    else if (path == "/words") // checks a text before the client sends it in a request, whose rule checks it again
+    else if (path == "/words") // checks text before the client sends it in a request, whose rule checks it again
         response = Json({{"isValid", Rules::IsDecent(JsonUtil::GetText(JsonUtil::Read(request.body), "value"))}});
     else if (path.starts_with("/bp/"))
         response = File(STARTER_DATA "/package", path.substr(4));

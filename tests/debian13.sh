@@ -7,7 +7,7 @@ cd "$(dirname "$(readlink -f "$0")")/.."
 # These are kept for the next time: the system with the project's packages, and the compiler's cache.
 folder=${XDG_CACHE_HOME:-${HOME:-/root}/.cache}/hollowmere
 system=$folder/debian13
-ready=$folder/debian13_ready # the checksum of the commands and packages for which the system was set up; written last
+ready=$folder/debian13_ready # the checksum of the commands and packages that the system was set up for; written last
 
 leave_out() {
     echo "Not tried on Debian 13: $1" >&2

@@ -2,7 +2,7 @@
 #include <csignal>
 #include <sys/resource.h>
 
-// Simulates a full disk: the files of this process can't grow beyond a size.
+// Simulates a full disk: the files of this process can't grow beyond `size`.
 struct FullDisk {
     explicit FullDisk(rlim_t size) {
         std::signal(SIGXFSZ, SIG_IGN);

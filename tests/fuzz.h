@@ -22,7 +22,7 @@
     void name(std::string_view input)
 #endif
 
-// Calls the target with good inputs after cutting, repeating, removing, inserting or overwriting some bytes.
+// Calls the target with good inputs after cutting, repeating, removing, inserting or overwriting a few bytes.
 inline void Fuzz(void (*target)(std::string_view), const std::vector<std::string>& good, int inputs) {
     std::mt19937 random(1);
     auto below = [&](size_t n) { return n ? random() % n : 0; };

@@ -9,7 +9,7 @@
 
 using Texts = std::vector<std::string>;
 
-// Runs a test in an empty game. At the end, no object may be left, and there may be no unexpected error in the log.
+// Runs a test in an empty game. Fails if any objects are left at the end, or if there are unexpected errors in the log.
 class GameTest : public testing::Test {
 protected:
     GameTest() {
@@ -35,7 +35,7 @@ protected:
     }
     void TearDown() override { EndGame(); }
 
-    Texts openedUrls;                                        // addresses that would have gone to the browser
+    Texts openedUrls;                                        // URLs that would have opened in the browser
     Texts TakeErrors() { return std::exchange(errors, {}); } // for tests that expect some
     static void RunFrames(int count, float dt = 0.1f) {
         while (count-- > 0) Scene::RunFrame(dt);

@@ -3,8 +3,8 @@
 #include <chrono>
 #include <thread>
 
-// In tests, frames pass faster than time. On a busy machine, minutes of the game could pass before a message arrives,
-// so call this in each frame while you wait for one.
+// In tests, frames run faster than real time. On a busy machine, minutes of game time could pass before a message
+// arrives, so call this in each frame while you wait for one.
 inline void LetMessagesArrive() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
 
 // Repeats `step` until `done`, while messages travel over a real connection. Returns false if that takes too long.

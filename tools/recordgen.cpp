@@ -211,7 +211,7 @@ const Kind& KindOf(const Type& t) {
     return kinds.at(d ? d->isEnum ? "enum" : "struct" : t.name);
 }
 
-string CppType(const Type& t) { // fully qualified, because some fields are named like types
+string CppType(const Type& t) { // fully qualified, because some fields have the same names as types
     if (auto d = Find(t)) return d->isEnum ? "::" + d->Cpp() : "::Ref<::" + d->Cpp() + ">";
     string s = KindOf(t).cpp, sep = "<";
     for (auto& a : t.of) {
@@ -221,7 +221,7 @@ string CppType(const Type& t) { // fully qualified, because some fields are name
     return t.of.empty() ? s : s + ">";
 }
 
-using Names = std::map<string, const Definition*>; // by C++ name, so that each namespace stays together
+using Names = std::map<string, const Definition*>; // keyed by C++ name, so that each namespace stays together
 
 void Check(const Type& t, const string& where) {
     if (!Find(t) && !kinds.count(t.name)) Fail(where, "unknown type " + t.name);

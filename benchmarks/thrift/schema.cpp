@@ -31,7 +31,7 @@ static void Print(const RecordType& type, std::set<const RecordType*>& printed) 
     for (auto& field : type.Fields())
         if (field.record) Print(*field.record, printed); // Thrift needs them first
     std::printf("struct %s {\n", NameIn(type.name).c_str());
-    for (auto& field : type.Fields()) // with _, because a field can't be named like its type
+    for (auto& field : type.Fields()) // with _, because a field can't have the same name as its type
         std::printf("  %d: optional %s _%s\n", field.id, TypeOf(field.kind, field).c_str(), field.name);
     std::printf("}\n");
 }

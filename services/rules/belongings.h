@@ -1,5 +1,5 @@
 // What a player owns. Each operation checks, changes the state and reports the change. If something is lacking, it
-// refuses the request with the result that the response has for this.
+// refuses the request with the result that the response has for that case.
 #pragma once
 #include "services/rules/rule.h"
 
@@ -25,8 +25,8 @@ template<class R> void SpendMaterials(Ref<R> row) {
     for (auto& material : {row->Material1, row->Material2, row->Material3}) Spend(material);
 }
 
-// Adds the rewards in a row or a mail: its Coin, Crystal and Heart, and the items in each field that is named after a
-// stock (Stuff, TicketReward, RewardTicket), unless the name begins with Cost. Doesn't add its Exp, because in some
-// tables that isn't a reward.
+// Adds the rewards in a table row or a piece of mail: its Coin, Crystal and Heart, and the items in each field that is
+// named after a stock (Stuff, TicketReward, RewardTicket), unless the name begins with Cost. Doesn't add its Exp,
+// because in some tables that isn't a reward.
 void GainRewards(const Record& rewards);
 }

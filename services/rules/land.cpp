@@ -14,7 +14,7 @@ std::span<const GridCell> PlacesOnStreet() {
     return places;
 }
 
-// A collected gift stays in its list, but players don't see it any more.
+// A collected gift stays in its list, but players no longer see it.
 static bool IsCollected(const Record& thing) {
     auto gift = dynamic_cast<const FriendGift*>(&thing);
     return gift && gift->State == FriendGiftState::Collected;

@@ -8,7 +8,7 @@ constexpr int MainTownRef = 1;
 
 // ---- what players place
 void NeedOpenArea(int townRef); // refuses unless the player has opened this area of their own town
-// Sets the area, position and direction of `thing` to those in the request. Keeps what the request doesn't have.
+// Sets the area, position and direction of `thing` to those in the request. Keeps any that the request lacks.
 template<class Thing, class Request> void Place(Thing& thing, const Request& req) {
     if constexpr (requires { req.TownRef; }) {
         NeedOpenArea(req.TownRef);
@@ -31,7 +31,7 @@ Ref<GrPos> FindFreePlaceOnStreet();
 
 // ---- the towns that the service sets up
 
-// Returns the rows of the table Preset for the objects of this type that every town begins with.
+// Returns the rows of the Preset table for the objects of this type that every town begins with.
 std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type);
 
 // The quarters of a grown town. land.cpp has their lots.
@@ -56,7 +56,7 @@ public:
 
     struct Lot {
         int xMin, xMax, yMin, yMax;
-        std::vector<int> sites = {}; // rows of the table FieldSlot
+        std::vector<int> sites = {}; // rows of the FieldSlot table
     };
     static std::vector<Lot> LotsOf(District district); // in the order in which they are filled
 

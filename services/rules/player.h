@@ -1,4 +1,4 @@
-// Players: how they are created, what they do, and their level. Files of rules include this header.
+// Players: how they are created, what they do, and their level. Rule files include this header.
 #pragma once
 #include "services/rules/belongings.h"
 #include "services/rules/construction.h"
@@ -39,7 +39,7 @@ struct Renewal {};
 // stored elsewhere. Others may already be in the town, so notify them of what changes there.
 struct Arrival {};
 
-// The player has opened another area, a row of the table Town. Listeners add what stands there from the beginning.
+// The player has opened another area, a row of the Town table. Listeners add what stands there from the beginning.
 struct AreaOpened {
     int townRef;
 };
@@ -84,7 +84,7 @@ void AddFame(int points); // a new grade and its reward are given when the playe
 
 // ---- mail
 
-// Puts the mail into the player's mailbox. The client gets it when it next requests the mails, or with the current
+// Puts the mail into the player's mailbox. The client gets it when it next requests the mail, or with the current
 // response if that has a list for it. The mail's row is the first of `kind`, unless the mail already names one. The row
 // determines when it expires. Does nothing if the player has deleted their account.
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail);

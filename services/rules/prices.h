@@ -3,7 +3,7 @@
 #include "services/rules/rule.h"
 
 namespace Rules {
-// Returns the price for ending a wait now, from a column of the table TimeCost:
+// Returns the price for ending a wait now, from a column of the TimeCost table:
 //   PriceOfWait(farm->GrowAt, &TimeCost::FarmProductionTime)
 template<class Step, class Count> int PriceOfWait(DateTime until, Count Step::* column) {
     if (until <= Now()) return 0;

@@ -1,5 +1,5 @@
-// The functions with which the service's rules are written. A rule checks and changes the state, and reports what it
-// changed. If it refuses the request, at whatever point, none of its changes take effect.
+// The functions for writing the service's rules. A rule checks and changes the state, and reports what it changed. If
+// it refuses the request, at whatever point, none of its changes take effect.
 //   RULE(FarmMove) {
 //       auto farm = Need(Find(MyTown().FarmList, &Farm::FarmNo, req.FarmNo), FarmResult::BadFarmNo);
 //       Place(*farm, req);
@@ -120,8 +120,8 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 
 // ---- reporting changes
 
-// A change is a record that one of the ...ChangeBase types has as a member. Its type determines to which list of the
-// response or the notification it is added. These functions throw if there is no such list.
+// A change is a record that one of the ...ChangeBase types has as a member. Its type determines which list of the
+// response or the notification it is added to. These functions throw if there is no such list.
 void Tell(Ref<Record> change);                     // adds it to the response; without a request, notifies MyId()
 void TellTown(Ref<Record> change);                 // adds it to the response, and notifies everyone else in the town
 void Notify(int64_t player, Ref<Record> change);   // notifies that player, if connected
@@ -129,7 +129,7 @@ void NotifyTown(Ref<Record> change);               // notifies everyone in the t
 void NotifyTown(int64_t town, Ref<Record> change); // notifies everyone in that town
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
 
-// ---- events, with which the rules of one file notify those of others
+// ---- events, which rules use to notify the rules in other files
 
 // Calls the listeners in the order of their files' names. In a new town, that decides where things stand.
 template<class Event> void Announce(const Event& event) {

@@ -76,8 +76,8 @@ template<class W> static bool CloseIfExpanded() {
     return true;
 }
 
-// Closes the first of these that is open: a dialog, a tip, a menu, or a state that the player may leave. Returns false
-// if none of them is open.
+// Closes the first of these that is open: a dialog, a tip, a menu, or a UI state that the player can leave. Returns
+// false if none of them is open.
 static bool CloseInTown() {
     auto& ui = UIManager::Instance();
     auto& dialogs = DialogManager::Instance();
@@ -96,7 +96,7 @@ static bool CloseInTown() {
 }
 
 // Returns true if a popup with a question is open. In tutorials, such a popup ignores the back key. Without this check,
-// the question whether to quit would then replace it, with the same buttons.
+// the question of whether to quit would then replace it, with the same buttons.
 static bool IsQuestionOpen() { return WidgetManager::Instance().IsActive(QuestionWidget::Id); }
 
 void GameMain::OnNavigateBack() {

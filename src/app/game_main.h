@@ -4,8 +4,8 @@
 
 struct LogLine;
 
-// There is one instance, which persists when the scene changes. Sets up the managers, handles events of the system and
-// the back key, and decides what is written to the log file.
+// There is one instance, which persists when the scene changes. Sets up the managers, handles system events and the
+// back key, and decides what is written to the log file.
 class GameMain final : public Component {
 public:
     void Awake() override;

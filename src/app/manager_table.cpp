@@ -1,5 +1,5 @@
-// The game's managers, each with the scenes in which it is active. They are woken, started and updated in this order,
-// and unloaded in reverse order.
+// The game's managers, each with the scenes where it is active. They are woken, started and updated in this order, and
+// unloaded in reverse order.
 #include "app/game_main.h"
 #include "characters/agents/agent_manager.h"
 #include "characters/dialogs/dialog_manager.h"

@@ -1,9 +1,9 @@
-// Data that replaces a login in samples and tests.
+// Data that samples and tests use in place of a login.
 #pragma once
 #include "engine/assets/asset_kind.h"
 #include <vector>
 
-void LoadSampleTables(); // includes the texts in the player's language
+void LoadSampleTables(); // also loads the texts in the player's language
 void FillSampleData();   // also creates a player with some money and an empty town
 
 // The dialogue scripts of the starter data, for a game that loads no bundles.

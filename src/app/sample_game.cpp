@@ -14,7 +14,7 @@
 #include <stdexcept>
 
 namespace {
-// Replaces the scene's SceneMainBase, which a sample game doesn't have.
+// Updates the managers in place of SceneMainBase, which a sample game doesn't have.
 class SampleServers final : public Component {
 public:
     void Update() override {

@@ -1,4 +1,4 @@
-// A game without a login, in which samples are shown (ui/framework/samples/sample.h).
+// A game without a login, for showing samples (ui/framework/samples/sample.h).
 #pragma once
 #include <string>
 
@@ -6,7 +6,7 @@
 // samples. If called again, it replaces the player and restores what has been destroyed.
 void StartSampleGame();
 
-// Runs the sample of this name. If there is none, shows the template of this name. Adds the template Stage if there is
+// Runs the sample of this name. If there is none, shows the template of this name. Adds the Stage template if there is
 // no camera. Throws if there is neither a sample nor a template.
 void ShowSampleOrTemplate(const std::string& name);
 

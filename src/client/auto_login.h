@@ -8,7 +8,7 @@ class AutoLogin {
 public:
     AutoLogin();
     void Own(Ref<Disposable> subscription) { subscriptions.Add(std::move(subscription)); }
-    void Update(bool travelsOn); // call it after each frame. travelsOn: the player still has to go to another town
+    void Update(bool travelsOn); // call this after each frame. travelsOn: the player still has to go to another town
     bool IsOver() const { return isOver; }
     int ExitStatus() const { return isLoggedIn ? 0 : 2; }
 

@@ -31,7 +31,7 @@ public:
     explicit FrameClock(const Options& o) : isCounted(o.frames), isPaced(!o.headless) {}
 
     float Next() {
-        if (isCounted) return 1 / 60.f; // to get the same images on every machine
+        if (isCounted) return 1 / 60.f; // a fixed length, so that the images are the same on every machine
         uint64_t due = last + uint64_t(isPaced ? 1000 / std::max(1, Screen->frameRate) : 1), now = SDL_GetTicks64();
         if (now < due) SDL_Delay(uint32_t(due - now));
         now = SDL_GetTicks64();
@@ -49,7 +49,7 @@ static void HandleWindow(const SDL_WindowEvent& e) {
         Application::NotifyFocus(e.event == SDL_WINDOWEVENT_FOCUS_GAINED);
     if (e.event == SDL_WINDOWEVENT_MINIMIZED || e.event == SDL_WINDOWEVENT_RESTORED)
         Application::NotifyPause(e.event == SDL_WINDOWEVENT_MINIMIZED);
-    if (e.event == SDL_WINDOWEVENT_RESIZED) { // by the player
+    if (e.event == SDL_WINDOWEVENT_RESIZED) { // the player has resized the window
         Screen->width = std::max(e.data1, 1);
         Screen->height = std::max(e.data2, 1);
     }
@@ -77,7 +77,7 @@ static void Configure(const Options& o) {
     if (o.width) {
         Screen->width = o.width;
         Screen->height = o.height;
-        GameConfig::CurrentSetting->ScreenResMode = 0; // keeps the game from changing the size
+        GameConfig::CurrentSetting->ScreenResMode = 0; // keeps the game from changing the window's size
     }
     if (!o.entryMeta.empty()) {
         GameConfig::Build->EntryMetaUrl = o.entryMeta;
@@ -144,7 +144,7 @@ static bool IsWindowHidden() {
 // servers are notified. Later output is discarded.
 static void QuitWhenTerminalCloses() {
     const bool isIgnored = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN;
-    if (isIgnored) std::signal(SIGHUP, SIG_IGN); // started with nohup
+    if (isIgnored) std::signal(SIGHUP, SIG_IGN); // the game was started with nohup
     std::signal(SIGPIPE, [](int) {});
 }
 

@@ -41,7 +41,7 @@ Options::Options(int argc, char** argv) {
         else
             Set(name, i + 1 < argc ? argv[++i] : "");
     }
-    if (headless && !frames && !untilLogin) frames = 60; // enough for popups to open
+    if (headless && !frames && !untilLogin) frames = 60; // gives popups time to open
 }
 
 void Options::Set(const std::string& name, const std::string& value) {

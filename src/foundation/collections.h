@@ -17,7 +17,7 @@ template<class M, class F> typename M::mapped_type GetOrAdd(M& map, const typena
     return made;
 }
 
-// Adds an entry and returns its value. If the key exists already, returns an empty value and changes nothing.
+// Adds an entry and returns its value. If the key already exists, returns an empty value and changes nothing.
 template<class M, class F> typename M::mapped_type AddOrNull(M& map, const typename M::key_type& key, F make) {
     return map.find(key) != map.end() ? typename M::mapped_type() : GetOrAdd(map, key, std::move(make));
 }

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-// A short list of keys and values in the order of insertion, searched linearly. Finds the first of several equal keys.
+// A short list of keys and values in insertion order, searched linearly. Finds the first of several equal keys.
 template<class K, class V> class KVList {
 public:
     using Pair = std::pair<K, V>;
@@ -15,7 +15,7 @@ public:
     int Count() const { return int(pairs.size()); }
     const Pair& operator[](int i) const { return pairs.at(size_t(i)); }
     Pair& operator[](int i) { return pairs.at(size_t(i)); }
-    // Iterates by index, so that the list may change during the loop. Added entries are included.
+    // Iterates by index, so that the list can change during the loop. Added entries are included.
     struct Walk {
         const KVList* list;
         size_t at;
@@ -54,7 +54,7 @@ public:
         Add(key, made);
         return made;
     }
-    // Adds an entry and returns its value. If the key exists already, returns an empty value and changes nothing.
+    // Adds an entry and returns its value. If the key already exists, returns an empty value and changes nothing.
     template<class F> V AddOrNull(const K& key, F make) {
         return FindIndex(key) >= 0 ? V() : GetOrAdd(key, std::move(make));
     }

@@ -4,9 +4,8 @@
 #include <utility>
 #include <vector>
 
-// A map that iterates in the order in which its keys were added, and finds a key equally fast at any size. It is used
-// like std::map, but adding or erasing an entry invalidates all iterators and references, as in a vector. Erasing an
-// entry moves all later ones.
+// A map that iterates in insertion order, and finds a key in constant time. It is used like std::map, but adding or
+// erasing an entry invalidates all iterators and references, as in a vector. Erasing an entry moves all later ones.
 //   for (auto& [no, farm] : farms) ...        if (auto farm = At(farms, no)) ...
 template<class K, class V> class OrderedMap {
 public:
@@ -30,7 +29,7 @@ public:
 
     V& operator[](const K& key) { return try_emplace(key).first->second; }
     void insert_or_assign(const K& key, V value) { (*this)[key] = std::move(value); } // an existing key keeps its place
-    std::pair<iterator, bool> try_emplace(const K& key, V value = V()) {              // false: the key existed already
+    std::pair<iterator, bool> try_emplace(const K& key, V value = V()) {              // false: the key already existed
         auto [position, added] = positions.try_emplace(key, entries.size());
         if (added) entries.emplace_back(key, std::move(value));
         return {begin() + position->second, added};

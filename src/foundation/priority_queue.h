@@ -3,7 +3,7 @@
 #include <queue>
 #include <stdexcept>
 
-// The value with the lowest priority comes out first. Values with equal priority come out in the order of insertion.
+// The value with the lowest priority comes out first. Values with equal priority come out in insertion order.
 template<class P, class V> class PriorityQueue {
 public:
     void Enqueue(P priority, V value) { list[priority].push(std::move(value)); }

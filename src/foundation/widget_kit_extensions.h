@@ -6,5 +6,5 @@
 void SetFulfilled(Ptr<TextLabel> label, bool isFulfilled); // false: shows red text, as for a price that is too high
 inline void SetGrayscaledShader(Ptr<TextureView> texture, float ratio) { texture->gray = ratio; }
 inline void SetColoredShader(Ptr<TextureView> texture) { texture->gray = 0; }
-// Shows the animation, plays it once and hides it. If it is disabled before its end, `playFinishHandler` isn't called.
+// Shows the animation, plays it once and hides it. If it is disabled before it ends, `playFinishHandler` isn't called.
 void PlayOnce(Ptr<SpriteLoop> anim, Ref<GOAction<>> playFinishHandler = nullptr);

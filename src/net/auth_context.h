@@ -11,7 +11,7 @@ public:
     virtual Orvo::ConnectionMode ConnectionMode() const = 0;
     int64_t UserID() const; // UserID and AvatarID are those of the account
     int64_t AvatarID() const;
-    // If true, a failure brings the player back to a town instead of ending the game.
+    // If true, a failure returns the player to a town instead of ending the game.
     virtual bool VisitsAnotherTown() const { return false; }
 
     virtual void OnDSDisconnected() {} // nothing to do: the network manager shows the failure

@@ -34,7 +34,7 @@ static void GiveUp(const Ref<Obj>& userData) { // releases what the request has 
 }
 
 NetKitClient::NetKitClient(bool enableACR, Handlers handlers) : handlers(std::move(handlers)), enableACR(enableACR) {
-    if (!enableACR) kit.times.silence = 15; // it can't recover from an outage, so it waits longer before it gives up
+    if (!enableACR) kit.times.silence = 15; // without recovery, the client waits longer before it gives up
     kit.onJoin = [this](const NetProblem& problem) { OnServerJoin(problem); };
     kit.onLeave = [this](const NetProblem&) { OnServerLeave(); };
     kit.onMessage = [this](HostId sender, std::string_view unit) { OnReceiveUserMessage(sender, unit); };
@@ -150,7 +150,7 @@ bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
     return true;
 }
 
-// kit.Pump(), in Update, calls this for each message of the server.
+// kit.Pump(), in Update, calls this for each message from the server.
 void NetKitClient::OnReceiveUserMessage(HostId sender, std::string_view unit) {
     int delay = GameConfig::Network->MessageAckDelayInSec; // for testing the game with a slow server
     if (delay < 1) return Dispatch(sender, unit);

@@ -8,7 +8,7 @@
 
 class SystemResult;
 
-// One connection to a server. Requests wait in a queue. Each is sent once the previous one has got its response.
+// One connection to a server. Requests wait in a queue. Each is sent once the previous one has received its response.
 class NetKitClient {
 public:
     // Receives the message. A response comes with the user data of its request. A route, which is a message between
@@ -39,7 +39,7 @@ public:
     void SendRoute(Ref<Record> route, P2POption p2pOption); // sends the route to the server
     void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
 
-    // `server` responds to requests in place of a real server, at the next update. If it returns null, there is no
+    // `server` responds to requests in place of a real server, in the next Update. If it returns null, there is no
     // response. SendRouteTo also passes its messages to `server`, but SendRoute doesn't.
     void UseFakeServer(Fn<Ref<Record>(const Record&)> server);
 

@@ -18,8 +18,8 @@ class NetMessageContext final : public Disposable {
     using Context = Ref<NetMessageContext>;
 
 public:
-    // Returns a context for a request that had nothing to send. It is already finished: Unlock releases its lock at
-    // once, and no handler is called.
+    // Returns a context for a request that wasn't sent. It is already finished: Unlock releases its lock at once, and
+    // no handler is called.
     static Context NothingSent();
 
     bool IsDisposed = false;
@@ -79,7 +79,7 @@ public:
     void SetUserData(Ref<Obj> data) { UserData = std::move(data); }
 
     // For a routine:  YIELD(request->ToRoutine());  if (!request->HasSucceeded()) co_return;
-    // Waits until the handlers have run or the response is lost. Don't use it in a job: the handlers are jobs, and
+    // Waits until the handlers have run or the response is lost. Don't use this in a job: the handlers are jobs, and
     // would wait for that job to end.
     Routine ToRoutine();
     bool HasSucceeded() const { return result == "Success"; }

@@ -37,7 +37,7 @@ static void ShowFailure(Ref<SystemResult> result, Screens::ResultAction onVisit)
 static void OnDSException(Ref<SystemResult> result) { ShowFailure(result, Screens::ResultAction::RemainTown); }
 
 static void OnTSException(Ref<SystemResult> result) {
-    if (NetworkManager::Instance().GetAuthContext()) { // between two towns the jobs wait for a response that won't come
+    if (NetworkManager::Instance().GetAuthContext()) { // the jobs were locked for the change of town, which has failed
         JobHelper::Unlock();
         JobHelper::Resume();
     }

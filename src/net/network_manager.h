@@ -44,8 +44,8 @@ public:
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
     void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // called by both connections
 
-    // Handlers by type, for messages that don't belong to a context: routes, ErrorAck, and notifications. Each handler
-    // of a notification is a NOTICE (jobs/changes/town_notice.h).
+    // Handlers, keyed by type, for messages that don't belong to a context: routes, ErrorAck, and notifications. Each
+    // handler of a notification is a NOTICE (jobs/changes/town_notice.h).
     std::map<const RecordType*, NetKitClient::MessageHandler> MessageHandlers;
     // On<Orvo::ErrorAck>([](auto error) { ... });   On<Orvo::EmotionRoute>([](auto route, HostId sender) { ... });
     template<class T, class F> void On(F handler) {

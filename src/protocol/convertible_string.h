@@ -3,8 +3,8 @@
 #include "protocol/record.h"
 
 namespace Orvo {
-// Converts a text to a value: Orvo::ConvertibleString("1.5,2,-3").ToType<Orvo::Vector3f>()
-// An empty text becomes 0, false or DateTime(). Other texts that can't be converted throw FormatError, except in
+// Converts a string to a value: Orvo::ConvertibleString("1.5,2,-3").ToType<Orvo::Vector3f>()
+// An empty string becomes 0, false or DateTime(). Other strings that can't be converted throw FormatError, except in
 // ToBoolean, which returns false.
 class ConvertibleString {
 public:
@@ -23,12 +23,12 @@ public:
     double ToDouble() const { return Ungrouped().Value<double>(); }
     double GetDoubleValue() const { return ToDouble(); }
     double ToDecimal() const; // throws if the number has an exponent
-    char16_t ToChar() const;  // the text's only character; 0 if it is empty
+    char16_t ToChar() const;  // the string's only character; 0 if it is empty
     DateTime ToDateTime() const { return Value<DateTime>(); }
     const std::string& ToString() const { return sourceStr; }
 
     // Converts the parts between the commas to the record's fields, in their order. Fields without a part stay unset. R
-    // may be a position, size, rectangle, vector, colour, item with its count, or bingo reward.
+    // can be a position, size, rectangle, vector, colour, item with its count, or bingo reward.
     template<class R> Ref<R> ToType() const {
         auto record = New<R>();
         Fill(*record);

@@ -66,7 +66,7 @@ private:
         return nullptr;
     }
 
-    bool Take(size_t bytes) { // false: the input would need more memory than it may use
+    bool Take(size_t bytes) { // false: the input would need more memory than allowed
         bytes = (bytes + 15) & ~size_t(15);
         if (bytes > room) return false;
         room -= bytes;
@@ -111,7 +111,7 @@ private:
                 if (uint64_t(number) > uint64_t(DateTime::LastTick)) return nullptr;
                 Store(at, number);
             } else
-                Store(at, int32_t(number)); // stores a float's bits, too
+                Store(at, int32_t(number)); // also stores a float's bits
         }
         }
         return p <= end ? p : nullptr;

@@ -43,7 +43,7 @@ template<class Int> static void StoreWhole(void* at, const FieldValue& value, co
     *static_cast<Int*>(at) = Int(Whole(value, field, Limits::min(), Limits::max()));
 }
 
-static int32_t Number(const FieldValue& value, const Field& field) { // an enumeration's value may also be given by name
+static int32_t Number(const FieldValue& value, const Field& field) { // an enumeration's value can also be given by name
     if (auto name = std::get_if<std::string>(&value)) {
         if (auto number = field.names->Find(*name)) return *number;
         Refuse(field, "a value of " + std::string(field.names->name) + ", not " + *name);

@@ -1,5 +1,5 @@
 // Access to the fields of records whose type is known only at run time, for scripts, the developer console and JSON.
-//   SetField(*mail, "Title", "Hello");                               throws FieldError if Title isn't a text
+//   SetField(*mail, "Title", "Hello");                               throws FieldError if Title isn't a string
 //   auto title = std::get<std::string>(GetField(*mail, "Title"));
 #pragma once
 #include "protocol/record.h"
@@ -32,14 +32,14 @@ private:
     const Field* field_;
 };
 
-// A map of any type. Its keys are integers or texts.
+// A map of any type. Its keys are integers or strings.
 class AnyMap : public Shared<MapBody> {
 public:
     explicit AnyMap(const Field& field);
     AnyMap(Shared map, const Field& field) : Shared(std::move(map)), field_(&field) {}
     const Field& field() const { return *field_; }
     size_t size() const { return b_->keys->size; }
-    FieldValue Key(size_t i) const; // in the order of insertion
+    FieldValue Key(size_t i) const; // in insertion order
     FieldValue operator[](size_t i) const;
     FieldValue Find(const FieldValue& key) const;
     void Set(const FieldValue& key, const FieldValue& value) const;

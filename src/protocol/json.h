@@ -5,5 +5,5 @@
 #pragma once
 #include "protocol/record.h"
 
-std::string ToJson(const Record& record);    // throws FormatError if a text isn't valid UTF-8
+std::string ToJson(const Record& record);    // throws FormatError if a string isn't valid UTF-8
 Ref<Record> FromJson(std::string_view json); // throws FormatError, with the line and the reason

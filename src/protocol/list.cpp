@@ -90,7 +90,7 @@ void ListBody::Reserve(size_t n) {
         std::uninitialized_move_n(texts, size, reinterpret_cast<std::string*>(moved));
         std::destroy_n(texts, size);
     } else
-        std::memcpy(moved, data, size_t(size) * stride); // a Ref may be moved as bytes
+        std::memcpy(moved, data, size_t(size) * stride); // a Ref can be moved as bytes
     FreeData();
     data = moved;
     capacity = uint32_t(n);

@@ -19,7 +19,7 @@ constexpr Kind ItemKind = sizeof(T) == 1   ? Kind::I8
 template<> inline constexpr Kind ItemKind<std::string> = Kind::String;
 template<class T> inline constexpr Kind ItemKind<Ref<T>> = Kind::Record;
 
-// The part of a list that doesn't depend on the type of its elements. The codec uses it, too.
+// The part of a list that doesn't depend on the type of its elements. The codec also uses it.
 struct ListBody {
     uint32_t refs = 1, size = 0, capacity = 0;
     Kind item;
@@ -139,13 +139,13 @@ private:
 
 template<class T> size_t Count(const List<T>& l) { return l ? l.size() : 0; } // 0 if the list is null
 
-// Keys and values in the order of insertion, with a hash index over the keys.
+// Keys and values in insertion order, with a hash index over the keys.
 struct MapBody {
     uint32_t refs = 1;
     uint32_t slots = 0; // size of the index, a power of two
     ListBody* keys;
     ListBody* values;
-    uint32_t* index = nullptr; // by a key's hash: the key's position + 1, or 0 if free
+    uint32_t* index = nullptr; // indexed by a key's hash: the key's position + 1, or 0 if free
 
     static MapBody* New(Kind key, Kind value);
     void Release() {
@@ -154,7 +154,7 @@ struct MapBody {
     void Free();
     size_t Find(int32_t key) const; // the key's position; keys->size: not found
     size_t Find(std::string_view key) const;
-    // Call this after appending a key and its value to the lists: adds them to the index. If the key exists already, or
+    // Call this after appending a key and its value to the lists: adds them to the index. If the key already exists, or
     // no free slot is found in `longestSearch` steps, removes them from the lists and returns false.
     bool IndexLast(uint32_t longestSearch = ~0u);
     void Erase(size_t i);

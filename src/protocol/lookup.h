@@ -1,4 +1,4 @@
-// Helpers for records that may be null, and for finding table rows without their ID. Includes the searches in lists.
+// Helpers for records that may be null, and for finding table rows without their ID. Includes list_search.h.
 #pragma once
 #include "protocol/list_search.h"
 #include "protocol/table.h"

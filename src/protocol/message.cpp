@@ -17,7 +17,7 @@ std::string WriteMessage(const Record& message) {
     std::string bytes(reinterpret_cast<char*>(&id), sizeof id);
     bytes += Encode(message);
     if (auto response = dynamic_cast<const Orvo::AckBase*>(&message); response && response->GlobalAchievement)
-        // An empty trailer has 1 byte.
+        // Omits an empty trailer, which would take 1 byte.
         if (auto trailer = Encode(*response->GlobalAchievement); trailer.size() > 1) bytes += trailer;
     return bytes;
 }

@@ -14,5 +14,5 @@ const RecordType* ResponseTypeOf(const RecordType& request); // XAck for XReq; n
 std::string WriteMessage(const Record& message); // throws FormatError
 int32_t MessageIdOf(std::string_view bytes);     // 0: too short to contain an ID
 Ref<Record> ReadMessage(std::string_view bytes); // null: unknown or malformed
-// Reads bytes without an ID at the front, such as a table or the entry service's response.
+// Reads bytes without a leading ID, such as a table or the entry service's response.
 Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes, std::string* fault = nullptr);

@@ -15,7 +15,7 @@ struct Pool {
 
 extern constinit thread_local Pool pool;
 
-#ifdef __SANITIZE_ADDRESS__ // so that the sanitizer finds uses of freed memory
+#ifdef __SANITIZE_ADDRESS__ // doesn't pool, so that the sanitizer finds uses of freed memory
 inline void* PoolGet(size_t n) { return std::malloc(n); }
 inline void PoolPut(void* p, size_t) noexcept { std::free(p); }
 #else

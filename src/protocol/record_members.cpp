@@ -86,7 +86,7 @@ static int32_t ShareOf(const List<Ref<RaftColumn>>& columns, int32_t permille) {
 }
 
 int32_t RaftOrder::CoinsOfLine(int number, const List<Ref<RaftColumn>>& columns) const {
-    return ShareOf(columns, number == 1 ? Line1CoinPml : number == 2 ? Line2CoinPml : 0); // the third gives a ticket
+    return ShareOf(columns, number == 1 ? Line1CoinPml : number == 2 ? Line2CoinPml : 0); // line 3 gives a ticket
 }
 
 int32_t RaftOrder::PointsOfLine(int number, const List<Ref<RaftColumn>>& columns) const {

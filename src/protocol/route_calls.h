@@ -1,4 +1,4 @@
-// Routes are the messages between players. Each type of route has a number, by which the receiver finds the type.
+// Routes are the messages between players. Each type of route has a number, which tells the receiver the type.
 #pragma once
 #include "protocol/record.h"
 #include <optional>

@@ -1,4 +1,4 @@
-// Thrift's binary protocol. Numbers have their full width, highest byte first. Fields have their type, ID and value.
+// Thrift's binary protocol. Numbers have a fixed width and are big-endian. Fields have their type, ID and value.
 #include "protocol/field_value.h"
 #include "protocol/thrift_variants.h"
 #include "protocol/wire.h"

@@ -102,7 +102,7 @@ void Read(const Json& fields, Record& record) {
 std::string EncodeThriftJson(const Record& record) {
     try {
         return Written(record).dump();
-    } catch (const Json::exception& e) { // such as a text that isn't valid UTF-8
+    } catch (const Json::exception& e) { // such as a string that isn't valid UTF-8
         throw FormatError(e.what());
     }
 }

@@ -1,5 +1,5 @@
-// Thrift's binary and JSON protocols. Like in the compact protocol, fields that the schema doesn't have are skipped.
-// The game itself uses only the compact one (record.h), so this code is meant to be simple, not fast.
+// Thrift's binary and JSON protocols. As in the compact protocol, fields that the schema doesn't have are skipped. The
+// game itself uses only the compact one (record.h), so this code is meant to be simple, not fast.
 #pragma once
 #include "protocol/record.h"
 

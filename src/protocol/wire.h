@@ -4,7 +4,7 @@
 
 enum class Wire : uint8_t { Stop, True, False, I8, I16, I32, I64, Double, Text, List, Set, Map, Record };
 
-// Returns whether players type this text (see schema/_types.thrift). `item` marks this, and other texts don't use it.
+// Returns whether players type this text (see schema/_types.thrift). It is marked in `item`, which strings don't need.
 constexpr bool IsPlayerTyped(const Field& f) { return f.kind == Kind::String && f.item == Kind::String; }
 
 constexpr int kDeepest = 64; // how deeply records may be nested, including the outermost one

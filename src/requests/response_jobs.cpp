@@ -5,7 +5,7 @@
 
 namespace NetworkHelper {
 void ResponseJobs::PushAssets(std::optional<RewardOrigin> origin) const {
-    // If there is a basket, the job must take back what the player has been shown too early.
+    // If there is a basket, the job must take back the gains that the HUD has already shown.
     if (assets->IsEmpty() && !assets->AssetBasket) return;
     if (!origin)
         JobHelper::Push(Jobs::ApplyAssets(assets));

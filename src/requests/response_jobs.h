@@ -10,7 +10,7 @@ namespace NetworkHelper {
 // Where the rewards of a response appear, before they fly to the HUD:   FromField(position).Rare()
 struct RewardOrigin {
     Vec3 point;                  // in the town, or in UI units from the centre of the screen
-    std::optional<float> height; // above that point of the town; nullopt: the point is on the screen
+    std::optional<float> height; // above that point in the town; nullopt: the point is on the screen
     bool rare = false;           // rare rewards stay for a moment and glitter before they fly
 
     RewardOrigin Rare() const { return {point, height, /*rare=*/true}; }

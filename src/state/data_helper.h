@@ -6,21 +6,21 @@ class StorageStuffData;
 // Queries about the player's data that are used in several places. More of them are declared with their subjects:
 // tables/skip_prices.h, tables/category_tabs.h, social/chat_filter.h, town/npc_town.h, and in changes/.
 namespace DataHelper {
-// These two convert a player's ID to the text that is shown and typed, and back. No two characters in the text look
+// These two convert a player's ID to the string that players see and type, and back. No two characters in it look
 // alike.
 std::string ChangeLongToBase32(int64_t value);
 int64_t ChangeBase32ToLong(std::string_view text); // -1: not a valid ID
 
-// Returns the name of an area of the current town. The first area has the town's own name, or a name made from its
-// owner's if the town has none. The others have the name from their table row.
+// Returns the name of an area of the current town. The first area has the town's own name, or one derived from its
+// owner's name if the town has none. The others have the name from their table row.
 std::string NameOfArea(int32_t townRefID);
 
 int16_t CheckChatChannel(); // the channel that the player has chosen; 0: none, or it no longer exists
 void CheckNoticeData();     // in the player's own town, removes the notices that have expired
 
-Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the silo for the type Silo, otherwise the barn
-// Both return true if the silo alone, or the barn alone, holds enough. In a list, every material must pass, except
-// those whose ItemRef is 0.
+Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the silo if `type` is Silo, otherwise the barn
+// Both return true if the silo alone, or the barn alone, holds enough. For a list, this must hold for every material,
+// except those whose ItemRef is 0.
 bool IsEnoughOrder(Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, int32_t itemRefID, int32_t count);
 bool IsEnoughOrder(
     Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, List<Ref<Orvo::MaterialItem>> items);
@@ -35,8 +35,8 @@ Ref<Blueprint::Shop> GetNextGradeShop(Blueprint::ShopType type, int32_t grade);
 // Returns the price of the next animal of this kind. It rises when the existing ones would fill one ranch, and again
 // when they would fill two.
 int32_t CalcCurrentLivestockPrice(Ref<Blueprint::Livestock> targetRef);
-// Returns the coins that are in the aquarium now: what was left the last time, plus the earnings for each full minute
-// since then, up to `coinLimit`.
+// Returns the coins that are in the aquarium now: what was left after the last collection, plus the earnings for each
+// full minute since then, up to `coinLimit`.
 int32_t CalcAquariumReward(
     int32_t remainFishReward, DateTime fishRewardStartAt, float fishRewardPerTime, int32_t coinLimit);
 }

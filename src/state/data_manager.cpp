@@ -86,7 +86,7 @@ void DataManager::ClearGameData() {
     Avatars.clear();
     PeerLocations.clear();
     SocialInfos.clear();
-    Blackboard = New<BehaviorTree::Blackboard>(); // never null: texts need a blackboard even between two scenes
+    Blackboard = New<BehaviorTree::Blackboard>(); // never null: text may refer to it even between two scenes
     InitializeBlackboard();
 }
 

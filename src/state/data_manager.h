@@ -7,7 +7,7 @@
 #include "state/models.h"
 #include <map>
 
-// The objects in all areas of the town, by their number. They are dropped when the player leaves the town. An object
+// The objects in all areas of the town, keyed by number. They are dropped when the player leaves the town. An object
 // whose table row is missing isn't added.
 struct TownModels {
     template<class Model> using ByNumber = OrderedMap<int64_t, Ref<Model>>;
@@ -16,14 +16,14 @@ struct TownModels {
     Ref<ResidentData> Resident; // the town's owner
     Ref<HouseData> MyHouse;     // null in another player's town
     OrderedMap<InstanceID, Ref<BuildingData>> Buildings;
-    OrderedMap<int32_t, Ref<SiteData>> Sites; // by slot
+    OrderedMap<int32_t, Ref<SiteData>> Sites; // keyed by slot
     ByNumber<FarmData> Farms;
     ByNumber<RanchData> Ranches;
     // Use this only to iterate. To add, remove or find an animal, call the livestock functions, which know the keys.
     ByNumber<LivestockData> Livestocks;
     ByNumber<FactoryData> Factories;
-    ByNumber<FactoryProductData> FactoryProducts;           // by the factory's number
-    OrderedMap<int32_t, Ref<FactorySkinData>> FactorySkins; // by row ID
+    ByNumber<FactoryProductData> FactoryProducts;           // keyed by factory number
+    OrderedMap<int32_t, Ref<FactorySkinData>> FactorySkins; // keyed by row ID
     ByNumber<FacilityData> Facilities;
     ByNumber<TreeData> Trees;
     ByNumber<ShellfishData> Shellfishes;
@@ -36,19 +36,19 @@ struct TownModels {
     ByNumber<LetterData> Letters;
     ByNumber<PackageData> Packages;
     ByNumber<PosyData> Posies;
-    ByNumber<TreasureBoxData> TreasureBoxes;        // by row ID
-    OrderedMap<int32_t, Ref<BoatData>> Boats;       // by row ID
-    OrderedMap<int32_t, Ptr<FieldSlot>> FieldSlots; // the scene's markers, by slotIndex
+    ByNumber<TreasureBoxData> TreasureBoxes;        // keyed by row ID
+    OrderedMap<int32_t, Ref<BoatData>> Boats;       // keyed by row ID
+    OrderedMap<int32_t, Ptr<FieldSlot>> FieldSlots; // the scene's markers, keyed by slotIndex
     OrderedMap<int32_t, Ptr<AnimalSlot>> AnimalSlots;
 };
 
-// The client's copy of the player's data and of the current town. Jobs fill and change it, and any code may read it.
+// The client's copy of the player's data and of the current town. Jobs fill and change it, and any code can read it.
 class DataManager final : public ManagerBase<DataManager>, public TownModels {
 public:
     DataManager();
     ~DataManager() override;
 
-    // ---- kept as long as the program runs
+    // ---- kept until the program ends
     bool PushEnabled = false;
     const Ref<PlayerLocalData> Local; // saved on this device
     const Ref<IAPData> IAP;
@@ -72,12 +72,12 @@ public:
 
     // ---- kept until the game is unloaded
     Ref<GameSessionData> GameSession;
-    Ref<BehaviorTree::Blackboard> Blackboard; // for the references in texts: {$0}, {$World.Town}
+    Ref<BehaviorTree::Blackboard> Blackboard; // for references in text: {$0}, {$World.Town}
     int64_t MyAvatarID = 0;
     Ref<MyAvatarData> MyAvatar;
     ByNumber<AvatarData> Avatars;
     ByNumber<SocialData> SocialInfos;
-    // Where the other players in the town are, by host ID. Also cleared before a town is loaded.
+    // Where the other players in the town are, keyed by host ID. Also cleared before a town is loaded.
     std::map<int, Ref<PeerLocation>> PeerLocations;
 
     // ---- cleared when the player leaves the town
@@ -100,7 +100,7 @@ public:
     void UnloadGame() override;
 
     // ---- new models, which replace the existing ones
-    Ref<MyAvatarData> NewMyAvatar(int64_t avatarID); // returns the model in Avatars, if there is one already
+    Ref<MyAvatarData> NewMyAvatar(int64_t avatarID); // reuses the model in Avatars if there is one
     Ref<TownData> NewTown(int64_t townID, int32_t activeTownRefID, const Orvo::TownBag& townBag);
     Ref<ResidentData> NewResident(Ref<Orvo::Resident> resident);
     Ref<RaftData> NewRaft(Ref<Orvo::Raft> raft);
@@ -137,7 +137,7 @@ public:
     // the avatar's town if the player is there.
     void UpdateSocialRelation(int64_t avatarId, bool addAction, int32_t favorRef, int32_t favorPoint);
 
-    // ---- buildings (from here on in data_manager_queries.cpp)
+    // ---- buildings (everything below is defined in data_manager_queries.cpp)
     // The functions that return a building or its room return null if there is none.
     template<class T> Ref<T> GetBuilding() const { // for buildings that a town has only one of
         for (auto& [id, building] : Buildings)

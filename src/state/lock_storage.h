@@ -2,11 +2,11 @@
 #include "engine/object/per_game.h"
 #include "state/lockable_base.h"
 
-// Locks for things without a model of their own:   if (LockStorage->Boat->TryLock()) ...
+// Locks for what has no model of its own:   if (LockStorage->Boat->TryLock()) ...
 struct Locks final : Obj {
     Ref<LockableBase> Boat;    // all requests about the dragon boat
     Ref<LockableBase> Keepnet; // requests that catch a fish, or decide what happens to it
-    // Requests that change hair or face. Each sends both, so a second one would undo what the first has changed.
+    // Requests that change hair or face. Each request sends both, so a second one would undo the first one's change.
     Ref<LockableBase> Makeover;
 
     Locks() { Reset(); }

@@ -13,7 +13,7 @@ class QualityController;
 class Train;
 
 // The objects that exist only once in a town's scene: the groups that contain every object of the world, the camera,
-// the controllers, and the map's ground. All of them are destroyed with the scene. Use it as GameManager->Scene.
+// the controllers, and the map's ground. All of them are destroyed with the scene. Available as GameManager->Scene.
 struct CachedSceneObjects final : Obj {
     CachedSceneObjects(); // creates the groups
     ~CachedSceneObjects() override;
@@ -46,7 +46,7 @@ struct CachedSceneObjects final : Obj {
 
     // A map consists of the templates "ground01", "ground_deco01" and "FieldSlot01". Only the first one has to exist.
     void PreloadWorldInObjectPool(int32_t mapType);
-    // The map's decoration may appear some frames later. Throws a SystemResultException if the ground is missing.
+    // The map's decoration may appear a few frames later. Throws a SystemResultException if the ground is missing.
     void RebuildWorldScene(int32_t mapType);
     bool IsWorldReady() const; // false: the ground is still being loaded
     void UnloadWorldScene();   // also destroys all cutscenes

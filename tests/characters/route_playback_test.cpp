@@ -112,7 +112,7 @@ TEST_F(RoutePlaybackTest, EachKindOfPropCanBeUsedAndLeft) {
         use();
         playback->Add(0, leave, /*spawnAction=*/false);
         Move(0, {0, 0});
-        // The seesaw waits for a second player for some time, measured by the server's clock. This ends the wait.
+        // The seesaw waits for a second player for a while, by the server's clock. This ends the wait.
         auto holdsNoLonger = [&] {
             if (auto seesaw = prop->Get<TraitPropFXActorCoPlay>(); figure->IsInState({COPLAY_HOLD}))
                 seesaw->OnHoldTimeOut();

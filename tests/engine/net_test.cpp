@@ -71,7 +71,7 @@ private:
     const ENetSocket front_ = NewSocket();
     const ENetAddress server_;
     std::vector<Way> ways_;
-    std::string bytes_; // of the packet received last
+    std::string bytes_; // of the last packet received
     std::deque<Packet> late_;
     std::minstd_rand random_;
     std::uniform_real_distribution<> chance_;

@@ -56,7 +56,7 @@ TEST_F(RemindersTest, EachKindHasItsOwnReminderUnlessItIsDisabled) {
     struct Case {
         const char *kind, *bag;
         int category;
-        const char* text; // a part of it, or of each variant
+        const char* text; // a part of the reminder's text, or of each of its variants
     };
     const DateTime later = noon + Hours(2);
     for (auto& [kind, bag, category, text] : std::vector<Case>{
@@ -131,8 +131,8 @@ TEST_F(RemindersTest, RemindersAreHandedOverOnceAndClearedOnReturn) {
 }
 
 TEST_F(RemindersTest, ThereAreNoRemindersOfWhatHappensSoon) {
-    Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]," // reminds minutes early
-           "'DwellerOrderList':[{'RewardAt':AT}]");                                     // reminds seconds early
+    Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]," // its reminder is minutes early
+           "'DwellerOrderList':[{'RewardAt':AT}]");                                     // its reminder is seconds early
     auto toldAt = [this](TimeSpan before) {
         ServerClock->Set(noon + Hours(2) - before);
         return Leave().size();

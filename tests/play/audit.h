@@ -13,8 +13,8 @@
 //   }
 class Audit {
 public:
-    // Adds what one side has under this kind and number: numbers and texts. Both sides must add the same values in the
-    // same order.
+    // Adds the values, numbers or strings, that one side has under this kind and number. Both sides must add the same
+    // values in the same order.
     template<class... Values> void AddClient(const std::string& kind, int64_t no, const Values&... values) {
         entries[Key(kind, no)].client = JoinValues(values...);
     }
@@ -32,7 +32,7 @@ public:
         for (auto& [key, lockable] : lockables) CheckUnlocked("a " + kind, lockable);
     }
 
-    // Returns one line for each difference, and for each lock that is still set. Call it within GameService::ActAs.
+    // Returns one line for each difference, and for each lock that is still set. Call this within GameService::ActAs.
     static std::vector<std::string> Findings();
     static bool Add(void (*subject)(Audit&));
 

@@ -103,7 +103,7 @@ protected:
     static constexpr int Potato = 20106, Egg = 20112;
     static int FullBoxes() { return TheRaft()->CountBoxes(1, Orvo::RaftBoxState::Closed); }
 
-    // Gives the player what these boxes ask for. Call it on the service.
+    // Gives the player what these boxes ask for. Call this on the service.
     static void OwnGoodsFor(std::vector<int> boxNumbers) {
         for (int boxNo : boxNumbers) {
             auto column = Rules::Find(Rules::Town().Raft->ColumnList, &Orvo::RaftColumn::ColumnNo, int16_t(boxNo % 10));
@@ -405,7 +405,7 @@ TEST_F(BoatsPlay, TheNextRaftArrivesSoonAfterAnAbsenceOfDays) {
     SkipTime(Days(2));
     LogInAgain();
     LeaveScreens();
-    constexpr float soon = 40; // seconds in which the old raft leaves
+    constexpr float soon = 40; // seconds; by then, the old raft has left
     Play(soon);
     EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Playing);
     EXPECT_GT(TheRaft()->WillCloseAt, ServerClock->Now());

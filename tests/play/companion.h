@@ -23,7 +23,7 @@ public:
     Ref<Orvo::GrPos> FindFreePlace(); // where even the largest thing has room; null: there is none
 
 private:
-    struct Clue { // a value that a field of a request may have
+    struct Clue { // a possible value for a field of a request
         FieldValue value;
         Ref<Record> thing; // the record that it comes from; null: none
     };
@@ -41,5 +41,5 @@ private:
     GameService& service;
     const int64_t id, town;
     std::mt19937 dice;
-    std::map<std::string, std::vector<Clue>> clues; // by the name of the field or record type
+    std::map<std::string, std::vector<Clue>> clues; // keyed by the name of the field or record type
 };

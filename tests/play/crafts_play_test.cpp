@@ -485,7 +485,7 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignNeeds) {
     CheckScreen("clothes");
     Tap("Craft Shop Widget/Mat_1");
     Tap("Craft Shop Widget/Go");
-    Choose("WillowOrder Buy Widget/Close"); // the keeper's orders
+    Choose("WillowOrder Buy Widget/Close"); // the button has led to Willow's orders
     Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Tab/1/Off");
     PressLong("Craft Shop Widget/Grid/1");

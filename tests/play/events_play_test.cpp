@@ -83,7 +83,7 @@ AUDIT(EventsWithAnEnd) {
 class EventsPlay : public PlayTest {
 protected:
     static int Coins() { return TItem::Coins(0).OwnedCount(); }
-    // Call it on the service. Counts the action as if a harvest had caused it.
+    // Call this on the service. Counts the action as if a harvest had caused it.
     template<NamedEnum Action> static void Did(Action action, int count) {
         Turn::Current().response = New<Orvo::FarmCropCollectAck>();
         Rules::AnnounceDeed(action, 0, count);

@@ -138,7 +138,7 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWai
     CheckScreen("the reward");
     Choose("Quest Reward Widget/Collect");
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
-    // Opens it too late, as a phone call might.
+    // Opens it too late, as can happen after a phone call.
     UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest);
     Step();
     auto late = WidgetManager::Instance().Get<FacilityAttractionWidget>();

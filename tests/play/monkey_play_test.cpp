@@ -68,7 +68,7 @@ protected:
     const int seed = Setting("MONKEY_SEED", 1), stepsToTake = Setting("MONKEY_STEPS", 300);
     const int mishaps = Setting("MONKEY_MISHAPS", 0); // how many of a hundred requests fail or are delayed
     const int company = Setting("MONKEY_COMPANY", 0); // how often another player acts in a hundred steps
-    const int resizing = Setting("MONKEY_WINDOW", 0); // how often the window changes its size in a hundred steps
+    const int resizing = Setting("MONKEY_WINDOW", 0); // how often the window is resized in a hundred steps
 
     void Run();
     void TakeStep();
@@ -133,9 +133,9 @@ private:
     const bool traces = Setting("MONKEY_TRACE", 0);
     InstanceID lastThing; // the latest one that AnyThing has chosen
     Vec2 finger;
-    std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Companion>> others; // by player and town
+    std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Companion>> others; // keyed by player and town
     std::unique_ptr<Guest> guest;                              // a character in this town, or in an earlier one
-    std::map<std::string, int> touches;                        // by kind of widget or thing, and by screen
+    std::map<std::string, int> touches;                        // keyed by kind of widget or thing, and by screen
     std::set<std::string> screens, usualScreens;               // the open ones; those of normal play
     std::vector<std::pair<std::string, int>> newScreens;       // the latest last, with the number of steps left for it
     std::map<std::string, std::map<std::string, int>> reached; // under "state", "screen" ...: how often
@@ -295,8 +295,8 @@ bool MonkeyPlay::FinishWhatHasBegun() {
     return bool(tool);
 }
 
-// Uses a newly opened screen for some steps, and then closes it. Returns false if there is no new screen, or nothing to
-// press.
+// Uses a newly opened screen for a few steps, and then closes it. Returns false if there is no new screen, or nothing
+// to press.
 bool MonkeyPlay::ExploreNewScreen() {
     while (!newScreens.empty() && !screens.contains(newScreens.back().first)) newScreens.pop_back();
     if (newScreens.empty()) return false;

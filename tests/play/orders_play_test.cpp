@@ -65,7 +65,7 @@ protected:
         return ("Board Order Widget/" + std::to_string(slot) + "/" + name).c_str();
     }
 
-    // Sets what the board's second slot asks for. Call it on the service, before the player arrives.
+    // Sets what the board's second slot asks for. Call this on the service, before the player arrives.
     static void AskFor(int goods, int count) {
         auto order = Rules::Find(Rules::Me().BoardOrderItemList, &Orvo::BoardOrderItem::SlotNo, 2);
         if (!order) order = Rules::Add(Rules::Me().BoardOrderItemList, Rules::Make<Orvo::BoardOrderItem>(2));

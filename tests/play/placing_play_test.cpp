@@ -652,7 +652,7 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
 }
 
 TEST_F(PlacingPlay, OnAWiderScreenTheCatalogueShowsMoreCards) {
-    constexpr int logFence = 50102; // the ninth
+    constexpr int logFence = 50102; // the ninth card
     StartGrown();
     OpenCatalogue(Shop);
     EXPECT_NE(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
@@ -753,7 +753,7 @@ TEST_F(PlacingPlay, AShortcutLeadsToItsCard) {
     WaitUntil(
         "the arrow points", [] { return bool(Spot("Touch Arrow Surface Widget/Arrow").Object()); }, /*seconds=*/3);
     Play(0.7f);
-    CheckScreen("the arrow points"); // also fails if the arrow covers a text
+    CheckScreen("the arrow points"); // also fails if the arrow covers any text
     EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
     Choose(closeCatalogue);
 

@@ -140,7 +140,7 @@ protected:
     }
 
     // Half of the time, the player goes on before the responses arrive, but never after a refusal. The service allows
-    // things to overlap, so the next one could take the place to which the refused one has to return.
+    // things to overlap, so the next one could take the place that the refused one has to return to.
     void LetResponsesArrive() {
         if (refused.empty() && OneIn(2)) return;
         Play(0.4f);

@@ -177,7 +177,7 @@ void PlayTest::BringCameraTo(Vec3 place) {
 }
 
 Vec2 PlayTest::WaitUntilReachable(const Spot& spot, Spot::Aim (Spot::*aim)() const) {
-    constexpr float slowEnough = 4; // pixels in a frame
+    constexpr float slowEnough = 4; // pixels per frame
     std::optional<Vec2> before;
     auto obstacle = [&]() -> std::string {
         Spot::Aim now = (spot.*aim)();

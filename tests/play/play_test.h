@@ -35,17 +35,17 @@ protected:
     void Start(Action<> arrange = nullptr); // a new player, on a clear morning
     void StartAtLevel(int level, Action<> arrange = nullptr);
     void StartGrown(Action<> arrange = nullptr);      // at the highest level, with one of everything
-    void StartAsNewcomer(Action<> arrange = nullptr); // a new player before any tutorial; the others have had them all
+    void StartAsNewcomer(Action<> arrange = nullptr); // before any tutorial; the others have completed them all
     void LogInAgain();             // first compares client and service, unless the test has used RunOnService
     void Arrive();                 // waits for the town after the program has started
-    void Reconnect();              // after a lost connection, with the buttons of its messages
+    void Reconnect();              // after a lost connection, by pressing the buttons of its messages
     void Visit(int64_t town);      // one of Rules::Neighbours, or `player` to go home
     void TeleportTo(GridPos cell); // moves the player and the camera there immediately
     void Enter(Spot building);     // through its door
 
     // ---- the finger
-    // It waits some seconds until its spot has appeared, stands still and isn't covered. If the player may move the
-    // camera, it is moved to spots in the town.
+    // The finger waits a while for its spot to appear, to stand still and to be uncovered. If a spot in the town can't
+    // be reached, the camera is moved there, provided that the player can move it.
     void Tap(Spot spot) { Tap(spot, tapsAtOnce); }
     // Taps the same position each time, whatever has appeared there in the meantime.
     void Tap(Spot spot, int times, float secondsApart = 0.14f);
@@ -60,7 +60,7 @@ protected:
     void Back();
     void LeaveScreens();         // with the back key, until normal play
     void Type(std::string text); // into the field that was tapped
-    void TurnWheel(float steps); // forward: above 0
+    void TurnWheel(float steps); // above 0: forward
 
     // ---- tutorials (play_tutorials.cpp)
     // Only does what the dialogs, the arrows and the finger ask for, like a player who doesn't know the game.
@@ -85,8 +85,8 @@ protected:
     void WaitForText(const std::string& text); // waits a few seconds for a label that contains it
     static bool IsTextShown(const std::string& text);
     static std::string Music(); // what is playing, like "BGM-Outdoor-Day"; empty: nothing
-    // Fails if a text can't be read, or if something doesn't react to taps as it looks. With PICTURES=DIR, also saves
-    // the screen as DIR/Suite.Test-0001-name.png.
+    // Fails if any text can't be read, or if something doesn't react to taps as its appearance suggests. With
+    // PICTURES=DIR, also saves the screen as DIR/Suite.Test-0001-name.png.
     void CheckScreen(const std::string& name);
     bool readsAll = true; // false: CheckScreen only saves the screen
     void OpenDisplay();   // needed for portraits; otherwise only open if images are saved
@@ -98,7 +98,7 @@ protected:
     static UIState State();
     static float DistanceTo(Spot spot); // from the player, along the ground
     void RunOnService(Action<> work);   // runs it as the player in the town on screen
-    static void SetLevel(int level);    // call it within RunOnService or `arrange`; the rewards count as collected
+    static void SetLevel(int level);    // call this within RunOnService or `arrange`; the rewards count as collected
 
     // Returns what is wrong now: differences from the service and locks (audit.h), a UI that isn't in normal play, an
     // open message, and stand-ins that were shown for something missing. Errors in the log fail any GameTest.
@@ -110,7 +110,7 @@ protected:
     // ---- for writing more functions like these
     void NoteStep(std::string step) { steps.push_back(std::move(step)); }
     [[noreturn]] void GiveUp(const std::string& why); // throws Stuck, with the latest steps that were noted
-    static void BringCameraTo(Vec3 place);            // if the player may move it now
+    static void BringCameraTo(Vec3 place);            // does nothing if the player can't move it now
 
 private:
     enum class Who { Settler, Newcomer, Veteran };
@@ -136,7 +136,7 @@ private:
     double nextOfFilm = 0;
     std::unique_ptr<gfx::Display> display;
     Ptr<SceneObject> pointedAt; // what a tutorial's arrow pointed at when it was last followed
-    bool tapsOnArrow = false;   // instead of what it points at: every other time
+    bool tapsOnArrow = false;   // alternates; false: taps what the arrow points at
     int tappedIn = 0;           // the latest tutorial in which TapToolOnce has tapped
 };
 

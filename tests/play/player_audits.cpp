@@ -154,9 +154,9 @@ AUDIT(Mail) {
             audit.Compare("friends' mail " + std::to_string(mail->SocialMailNo), true,
                 bool(Rules::Find(
                     Me().AvatarSocialMail->SocialMailList, &Orvo::SocialMail::SocialMailNo, mail->SocialMailNo)));
-    audit.CheckUnlocked("the mail box", me.MailBox);
-    audit.CheckUnlocked("the friends' mail box", me.SocialMailBox);
-    audit.CheckUnlocked("the notices' mail box", me.NoticeMailBox);
+    audit.CheckUnlocked("the mailbox", me.MailBox);
+    audit.CheckUnlocked("the friends' mailbox", me.SocialMailBox);
+    audit.CheckUnlocked("the notices' mailbox", me.NoticeMailBox);
 }
 
 AUDIT(Offers) {

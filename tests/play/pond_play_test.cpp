@@ -236,7 +236,7 @@ TEST_F(PondPlay, NeverPullingOrNeverGivingLineLosesTheFish) {
     service->OnRequest<Orvo::PondFishingPlayEndReq, Orvo::PondFishingPlayEndAck>(
         [&](auto&, const auto& request, auto&) { told = New<Orvo::PondFishingPlayEndReq>(request); });
     service->OnRequest<Orvo::PondFishingPlayBeginReq, Orvo::PondFishingPlayBeginAck>(
-        [](auto&, const auto&, auto& ack) { // a strong one
+        [](auto&, const auto&, auto& ack) { // a strong fish
             ack.FishRef = 15003;
             ack.FishSize = 3000;
         });
@@ -442,7 +442,7 @@ TEST_F(PondPlay, OtherPlayersSeeTheCast) {
     EXPECT_TRUE(told(POND_FISHING_CANCEL));
     auto rivals = Pond().Contest.Get()->PlayerList;
     auto his = std::ranges::find_if(rivals, [&](auto& rival) { return rival->PlayerID == guest.id; });
-    Data().Avatars.at(guest.id)->Character->GetVisibility()->isVisible = true; // because nothing is drawn here
+    Data().Avatars.at(guest.id)->Character->GetVisibility()->isVisible = true; // normally set when they are drawn
     WaitForText(StringUtil::GetWeight(float((*his)->CalcTotalWeight()) * 0.001f));
 }
 }

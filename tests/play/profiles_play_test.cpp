@@ -1,4 +1,4 @@
-// Profiles, rankings and the fame hall, played with the finger.
+// Profiles, rankings and the hall of fame, played with the finger.
 #include "engine/app/application.h"
 #include "engine/render/image.h"
 #include "features/rankings/ranking_slots.h"

@@ -327,7 +327,7 @@ TEST_F(QuestsPlay, TheLastQuestGathersTheTownsfolkAndEndsWithFireworks) {
     EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>())
         << "the reward would cover the fireworks";
     Play(1);
-    readsAll = false; // the button to which the reward has flown waits beyond the screen's edge
+    readsAll = false; // the button that the reward has flown to waits beyond the screen's edge
     CheckScreen("the fireworks");
     readsAll = true;
     EXPECT_TRUE(SkyManager::Instance().IsNight());

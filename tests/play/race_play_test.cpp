@@ -73,7 +73,7 @@ protected:
         Choose(Labelled("Take it"));
         Choose(Labelled("Yes"));
     }
-    static Ptr<SceneObject> Lane(bool isOwn) { // the first
+    static Ptr<SceneObject> Lane(bool isOwn) { // the first one of the player's guild, or of another guild
         for (auto& lane : GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid")->Children())
             if (lane->Get<RaceLane>()->IsMine() == isOwn) return lane;
         return nullptr;

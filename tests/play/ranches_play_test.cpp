@@ -133,7 +133,7 @@ protected:
         Drag(button, way);
         WaitUntilCalm();
     }
-    static void HaveOnly(Goods goods, int count) { // call it on the service
+    static void HaveOnly(Goods goods, int count) { // call this on the service
         Rules::Spend(goods, Rules::OwnedCount(Rules::Stock::Stuff, goods));
         Rules::Gain(goods, count);
     }
@@ -312,13 +312,13 @@ TEST_F(RanchesPlay, OpensTheShopAndTakesNothingIfThePlayerCannotPay) {
     const char* shop = "Multi Shop Widget/Close";
     Tap(Ranch(PigPen));
     Tap("Target Action Widget/Info/Crystal");
-    Choose(shop); // for bacon at once
+    Choose(shop); // offered for ending the wait for bacon
     EXPECT_EQ(StatesOf(PigPen), "HIPP");
 
     Tap("Main HUD Widget/MultiTown");
     Tap("Main HUD Widget/Towns/Plus");
     Tap("TownWidget/Slots/0/add");
-    Choose(shop); // for a town
+    Choose(shop); // offered for buying another town
     Back();
 }
 

@@ -373,7 +373,7 @@ TEST_F(RoadShopPlay, AGuestAcceptsATradeThatIsReservedForThem) {
     WaitForText("Rosa is offering you a trade");
     Choose(TheStall());
     Choose(Place(place, "Buy"));
-    service->Fail("RoadShopItemTradeBuyReq", Fault::Parse("AlreadySoldOut*1")); // as if she took it back just now
+    service->Fail("RoadShopItemTradeBuyReq", Fault::Parse("AlreadySoldOut*1")); // as if she had just taken it back
     Choose("RoadShopItem Widget/Accept");
     WaitForText("It is not there any more.");
     Choose(Place(place, "Buy"));

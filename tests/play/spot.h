@@ -6,7 +6,7 @@
 #include "ui/states/target_actions/action_button_id.h"
 #include <optional>
 
-// What the finger aims at: a thing in the town, a cell or a widget. It is looked up each time it is needed, so it may
+// What the finger aims at: a thing in the town, a cell or a widget. It is looked up each time it is needed, so it can
 // name something that hasn't appeared yet.
 //   Tap(Thing(IdentifierType::House));      Tap(InstanceID{IdentifierType::Farm, 3});      Tap(GridPos(-13, -21));
 //   Tap(ActionButtonID::BuildingEnter);     Tap("MailBox Widget/Close");                   Tap(Labelled("OK"));
@@ -44,4 +44,4 @@ Spot Labelled(std::string text);                    // the topmost label with th
 Spot Beside(Spot neighbour, std::string name); // the nearest object with this name: Beside(Labelled("Cake"), "Collect")
 
 std::vector<std::string> TextsOnScreen();                      // without markup, from back to front
-std::string TextInPlayersLanguage(const std::string& english); // tests name texts in English, even in a Chinese game
+std::string TextInPlayersLanguage(const std::string& english); // tests name text in English, even in a Chinese game

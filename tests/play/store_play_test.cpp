@@ -24,7 +24,7 @@ protected:
     static int Crystals() { return MyAvatar().Money->Crystal(); }
     static int Hearts() { return MyAvatar().Money->Heart(); }
 
-    void ChooseTab(const char* number) { // a row of the table MultiShop
+    void ChooseTab(const char* number) { // a row of the MultiShop table
         Choose(("Multi Shop Widget/" + std::string(number) + "/Off").c_str());
     }
     Spot BuyButton(const char* offer) { return Beside(Labelled(offer), "Button"); }
@@ -159,7 +159,7 @@ TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {
     Choose("Main HUD Widget/PropShop");
     CheckScreen("sets");
     auto draw = [&](const char* grade) {
-        Tap(("Prop Store Widget/Sets/Grid/1/SelectPick/" + std::string(grade)).c_str()); // the old harbour's
+        Tap(("Prop Store Widget/Sets/Grid/1/SelectPick/" + std::string(grade)).c_str()); // from the old harbour's set
         WaitUntil("the show begins", [] { return bool(Spot("Prop Theme Pick Widget").Object()); });
     };
     MyAvatar().Level = 12;
@@ -180,7 +180,7 @@ TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {
     draw("1");
     WaitUntil("the first prize is shown", [] { return IsTextShown("Lighthouse Parts"); });
     CheckScreen("a prize");
-    while (!Spot("Prop Theme Pick Widget/Buttons").Object()) tapOnAt(whereAgainComes, 1); // to hurry the show
+    while (!Spot("Prop Theme Pick Widget/Buttons").Object()) tapOnAt(whereAgainComes, 1); // to speed up the show
     EXPECT_EQ(Spot("Prop Theme Pick Widget/Buttons/1").AimToTouch().pixel, whereAgainComes);
     tapOnAt(whereAgainComes, 12);
     auto awaitAllPrizes = [&] {

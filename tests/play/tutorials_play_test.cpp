@@ -111,7 +111,7 @@ protected:
     }
     void FollowTutorialsAgainstAllOdds() {
         RefuseEachRequestOnce();
-        readsAll = false; // alerts cover the texts, and some screens are just sliding away
+        readsAll = false; // alerts cover the text, and some screens are just sliding away
         while (DoNextTutorialStep()) PressBackIfThisIsNew();
         FollowTutorials();
         for (auto& error : TakeErrors())
@@ -410,7 +410,7 @@ TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
     auto apart = [=] { return Length(animal->object->WorldPosition() - pierre->WorldPosition()); };
     EXPECT_TRUE(animal->IsLoaded());
     EXPECT_LT(apart(), 4);
-    Play(12); // the player takes some time
+    Play(12); // the player takes a while
     EXPECT_GT(apart(), 1) << "the animal must not walk into Pierre";
     Tap(Thing(IdentifierType::Animal));
     WaitUntil("the animal has fled", [=] { return !animal || apart() < 1; });

@@ -116,11 +116,11 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     WaitForText("Rosa has come to visit.");
     EXPECT_TRUE(IsAt(Rosa(), platform));
     EXPECT_FALSE(Rosa()->IsPartLoadingScheduled(EquipmentSocket::Hair | EquipmentSocket::Body)) << "she is dressed";
-    Rosa()->GetVisibility()->isVisible = true; // because nothing is drawn here
+    Rosa()->GetVisibility()->isVisible = true; // normally set when she is drawn
     Play(0.5f);
     EXPECT_TRUE(Labelled("Rosa").Object());
     CheckScreen("she has come");
-    auto touchedBesideName = [](float widths) { // from its middle
+    auto touchedBesideName = [](float widths) { // widths: from the name's middle
         auto label = Labelled("Rosa").Object();
         Vec3 place = label->ToWorld({widths * label->Get<TextLabel>()->TextSize().x, 0, 0});
         return InputManager::Instance().ThingUnder(
@@ -449,7 +449,7 @@ TEST_F(VisitorsPlay, OtherPlayersSeeThePlayerArriveWalkGreetAndGoIndoors) {
     Play(4);
     EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastReceived<Orvo::PositionMoveRoute>()->TarPos)));
     EXPECT_EQ(guest->receivedRoutes.size(), heardBefore + 1) << "sent only once";
-    Player()->WarpTo({-15, -12.6f}); // like a step aside of which a slow computer shows only the end
+    Player()->WarpTo({-15, -12.6f}); // like a step aside that a slow computer shows only the end of
     Play(4);
     EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
 
@@ -990,7 +990,7 @@ TEST_F(VisitorsPlay, ACharacterIsInTheRightPlaceSoonAfterTheNextRoute) {
     const Vec2 besideFarAway = farAway + Vec2{1, 0};
     struct Trouble {
         const char* name;
-        Action<> happen; // she goes far away
+        Action<> happen; // makes her go far away
     } troubles[] = {
         {"lost", [&] { guest->MoveTo(farAway); }},
         {"late", [&] { guest->Send(guest->MoveTo(farAway)); }},

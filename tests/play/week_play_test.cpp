@@ -34,14 +34,14 @@ protected:
         try {
             play();
             LeaveScreens();
-            Play(2); // all has landed
+            Play(2); // until everything has landed
             WaitUntilCalm();
         } catch (const Stuck& reason) {
             throw Stuck(Format("On day {0} {1} is blocked.\n", day, what) + reason.what());
         }
     }
 
-    // Does one that must bring something: money, experience, tickets or goods.
+    // Does an activity that must bring something: money, experience, tickets or goods.
     void Win(const std::string& what, Action<> play) {
         const int64_t before = Wealth();
         const double began = Time::unscaled;

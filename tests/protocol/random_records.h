@@ -5,7 +5,7 @@
 
 class RandomRecords {
 public:
-    // `everyday`: values, texts and lists have the usual size. Otherwise, they can be anything that can be sent.
+    // `everyday`: values, strings and lists have the usual size. Otherwise, they can be anything that can be sent.
     explicit RandomRecords(bool everyday) : everyday(everyday) {}
 
     Ref<Record> Make(const RecordType& type, size_t items = 0, int depth = 0) {

@@ -14,7 +14,7 @@ protected:
         return (result ? "failed: " : "") + ReadFile(out).value();
     }
 
-    TemporaryFolder own; // because tests run in parallel
+    TemporaryFolder own; // not shared, because tests run in parallel
     std::string folder = own.path;
 };
 

@@ -1,4 +1,4 @@
-// Apache Thrift's own reader and writer, used with our type descriptions, must agree with the codec in every byte.
+// Apache Thrift's own reader and writer, used with our type descriptions, must agree with the codec byte for byte.
 #include "foundation/files/thrift_serializer.h"
 #include "game_test.h"
 #include "protocol/random_records.h"

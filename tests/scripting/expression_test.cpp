@@ -3,7 +3,7 @@
 
 namespace BehaviorTree {
 namespace {
-// Each call returns its method and arguments as a text: M|a, b|c
+// Each call returns its method and arguments as a string: M|a, b|c
 struct Logic final : Obj, IBVariable, IBValue {
     int GetTypeID() const override { return BType::Complex; }
     bool Equals(Ref<IBValue> v) override { return v == Ref<IBValue>(this); }
@@ -57,7 +57,7 @@ TEST_F(Expressions, ReferencesInTextsAreExpanded) {
         {"$purse[\"k&lt;y\"]", "entity"}, {"$purse[k&lt;y]", "Null"}, {"$purse[$key] left", "10 left"},
         {"$purse[$L.gold]", "10"}, {"$purse[gold]) more", "10"}, {"$purse.Count", "3"}, {"a\\$name", "a\\$name"},
         {"$nope", "Null"}, {"", ""}, {"$", ""}, {"$purse[$]", "Null"}, {"$purse[$key", "10"}, {"{{$name}}", "Ann}"},
-        {"$L.Expand(x) $L.Expand(y)", "<x> <y>"}, // a call may expand texts itself
+        {"$L.Expand(x) $L.Expand(y)", "<x> <y>"}, // a call can expand text itself
     };
     for (auto& [text, wanted] : cases) EXPECT_EQ(Expand(text), wanted) << text;
     EXPECT_EQ(board->GetValueFromExpr("a\\$name", BType::String)->ToString(), "a\\Ann") << "without escapes";

@@ -206,7 +206,7 @@ TEST_F(ClientAndRulesTest, NeighboursHelpAndAreHelped) {
     EXPECT_EQ(ResultOf(SendFarmCropWater(1, {})), "AlreadyWatering");
     EXPECT_EQ(Harvest(1), "BadTownPermit");
 
-    bool told = false; // wherever the player is
+    bool told = false; // notifications arrive wherever the player is
     NetworkManager::Instance().On<FriendChangeNoti>([&](auto) { told = true; });
     service->ActAs(Neighbours[2], Neighbours[2], [] { Notify(player, Make<FriendChangeAdd>()); });
     EXPECT_TRUE(Until([&] { return told; }));

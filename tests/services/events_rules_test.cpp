@@ -19,9 +19,9 @@
 namespace Rules {
 class EventsRules : public RuleTest {
 protected:
-    const TimeZone greenwich{0}; // so that days begin at midnight of the service's clock
+    const TimeZone greenwich{0}; // so that days begin at midnight by the service's clock
 
-    // Starts at noon of 2 January 2026. On this day, the challenge and the world event are about harvests.
+    // Starts at noon on 2 January 2026. On this day, the challenge and the world event are about harvests.
     EventsRules() { BeginOn(std::chrono::year(2026) / 1 / 2); }
     void BeginOn(std::chrono::year_month_day date, Action<> settle = CreateGrownPlayer) {
         service = std::make_unique<GameService>(GameService::Options{.now = NoonOf(date)});

@@ -159,7 +159,7 @@ TEST_F(GuildRaceRules, OrdersFulfilledInTimeCountAndRewardsAreGivenOnce) {
 
 TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
     constexpr int leftBehind = 3, goodsInAMail = 75; // the most that one race can bring
-    auto byMail = [&](int64_t who) {                 // how many items
+    auto byMail = [&](int64_t who) {                 // returns the number of items
         return Of<int>(who, [&] {
             int things = 0;
             for (auto& mail : Rules::Me().AvatarMail->MailList) {

@@ -285,7 +285,7 @@ TEST_F(Neighbourhood, AVisitorWithoutATownComesOnceTheDiskHasRoomForIt) {
     AtHome([] {
         CreatePlayer();
         Me().AvatarLevel->Level = 5;
-        for (int64_t neighbour : Neighbours) Block(neighbour); // they already have towns
+        for (int64_t neighbour : Neighbours) Block(neighbour); // so that the visitor is somebody without a town
     });
     service->PutIntoTown(player, player);
     {

@@ -1,4 +1,4 @@
-// The rankings and the fame hall, as the service keeps them.
+// The rankings and the hall of fame, as the service keeps them.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/guild_puzzle.h"

@@ -116,7 +116,7 @@ TEST_F(RoadShopRulesTest, RequestsRejectedByTheStallCostNothing) {
 }
 
 TEST_F(RoadShopRulesTest, GuestsSeeWhenExistingGoodsAreAdvertised) {
-    std::map<int, Ref<RoadShopItem>> seen; // by slot, as the guest's client stores them
+    std::map<int, Ref<RoadShopItem>> seen; // keyed by slot, as the guest's client stores them
     service->PutIntoTown(guest, player, [&](Ref<Record> message) {
         auto notice = As<RoadShopChangeNoti>(message);
         for (auto& change : notice ? notice->RoadShopChangeList : New<List<Ref<RoadShopChangeBase>>>()) {

@@ -9,7 +9,7 @@
 #include "state/session/account_info.h"
 
 // A player at level 10 who has nothing, and two clocks that stand still. The device's clock is years behind the
-// server's, so that a test fails if a model uses the wrong one.
+// server's, so that a test fails if the tested code uses the wrong one.
 class PlayerTest : public GameTest {
 protected:
     static constexpr int64_t myID = 42;

@@ -5,8 +5,8 @@
 #include "screen_test.h"
 #include "ui/framework/samples/sample_things.h"
 
-// Shows parts of the UI from an outline, which may use all pieces, in the middle of the screen, and touches them with a
-// finger. Positions are points of the UI.
+// Shows parts of the UI from an outline, which can use all pieces, in the middle of the screen, and touches them with a
+// finger. Positions are UI points.
 class BlockTest : public ScreenTest {
 protected:
     WidgetManager& widgets = WidgetManager::Instance();
@@ -40,7 +40,7 @@ protected:
     }
     void Tap(Ptr<SceneObject> widget) { Tap(PointOf(widget)); }
 
-    // Returns the texts of all visible labels, in their order in the tree.
+    // Returns the text of each visible label, in tree order.
     static Texts TextsOn(Ptr<SceneObject> widget) {
         Texts texts;
         for (auto& label : widget->GetAllInChildren<TextLabel>(/*activeOnly=*/true))

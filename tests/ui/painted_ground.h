@@ -10,7 +10,7 @@ Color ColorAt(const gfx::Canvas& canvas, Vec2 pixel); // the colour of its pictu
 class PaintedGround {
 public:
     void Add(gfx::Canvas canvas);              // one widget
-    std::optional<Color> At(Vec2 pixel) const; // nothing if something behind the UI shows through
+    std::optional<Color> At(Vec2 pixel) const; // nullopt: something behind the UI shows through
 
 private:
     struct Picture {

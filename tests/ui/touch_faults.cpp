@@ -72,7 +72,7 @@ private:
         const bool isPicture =
             dynamic_cast<const SpriteView*>(widget.element) || dynamic_cast<const TextureView*>(widget.element);
         auto button = ButtonOf(part);
-        if (!isPicture && !(isText && button)) return ""; // only pictures, and texts of buttons, must react
+        if (!isPicture && !(isText && button)) return ""; // only pictures, and the text of buttons, must react
         if (IsShadow(widget, button) || IsBent(*widget.element)) return "";
         auto canvas = Drawn(widget, layer);
         if (canvas.vertices.empty()) return "";

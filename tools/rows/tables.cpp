@@ -47,7 +47,7 @@ template<class Work> void AtPlaceOf(const WrittenRow& row, Work work) try { work
     throw RowError(row.place, fault.what());
 }
 
-// Replaces "1.5*Price" by 1.5 times the row's Price, rounded. Returns any other text unchanged.
+// Replaces "1.5*Price" with 1.5 times the row's Price, rounded. Returns any other text unchanged.
 std::string Calculated(const std::string& text, const WrittenRow& row) {
     auto factors = SplitAt('*', text);
     if (factors.size() != 2) return text;
@@ -220,8 +220,8 @@ private:
         }
     }
 
-    std::map<std::pair<std::string, std::string>, std::vector<int64_t>> idsByName_; // by table and Name
-    std::map<std::string, std::map<Key, const WrittenRow*>> rows_;                  // by table
+    std::map<std::pair<std::string, std::string>, std::vector<int64_t>> idsByName_; // keyed by table and Name
+    std::map<std::string, std::map<Key, const WrittenRow*>> rows_;                  // keyed by table
     std::vector<const WrittenRow*> additions_;
     std::map<std::string, Ref<Record>> files_;
 };

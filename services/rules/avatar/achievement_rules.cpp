@@ -6,7 +6,7 @@ static Ref<Blueprint::Achievement> StepOf(int group, int step) { // null: the gr
     return FindRow<Blueprint::Achievement>([=](auto& row) { return row.GroupID == group && row.Step == step; });
 }
 
-// Adds the groups that the player doesn't have yet. The tables may have new ones since the last time.
+// Adds the groups that the player doesn't have yet. The tables may have gained new ones since last time.
 static void AddMissingGroups() {
     for (auto [id, row] : Table<Blueprint::Achievement>())
         if (row->Step == 1 && !Find(Me().AchievementList, &Achievement::GroupRef, row->GroupID))

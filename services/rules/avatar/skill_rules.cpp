@@ -45,7 +45,7 @@ static void EnsureSkills() {
 }
 
 ON(NewPlayer) { EnsureSkills(); }
-ON(Arrival) { EnsureSkills(); } // the saved town may be older than the skills
+ON(Arrival) { EnsureSkills(); } // the town may have been saved before there were skills
 
 ON(GrownPlayer) { // gives the factory skill enough experience for the next level
     MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp;

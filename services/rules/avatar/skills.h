@@ -6,7 +6,7 @@ namespace Rules {
 // Returns how long a task takes with the player's skill, if it takes `time` without it.
 TimeSpan TimeWithSkill(Blueprint::SkillType skill, TimeSpan time);
 
-// Use it instead of AddExp when goods are collected. Adds the experience of all `pieces`, increased by the skill. If
+// Use this instead of AddExp when goods are collected. Adds the experience of all `pieces`, increased by the skill. If
 // the town has a laboratory, the skill gains experience, too.
 void AddProductionExp(Blueprint::SkillType skill, int stuffRef, int pieces = 1);
 }

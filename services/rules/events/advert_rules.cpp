@@ -1,4 +1,4 @@
-// Adverts with a reward. Each advert is available again after some time, no matter how it ended.
+// Adverts with a reward. Each advert is available again after a while, no matter how it ended.
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/mail.h"

@@ -11,7 +11,7 @@ namespace Rules {
 namespace {
 int DaysSince(DateTime then) { return int(DayNo() - DayNo(then)); }
 
-// The days of a calendar are collected in order. If the player misses a date, the calendar only takes longer.
+// The days of a calendar are collected in order. If the player misses a date, the calendar just takes longer.
 template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
     if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }

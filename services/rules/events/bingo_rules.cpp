@@ -100,8 +100,8 @@ RULE(BingoOpen) {
     Tell(Make<BingoChangeAdd>(Me().Bingo));
 }
 
-// A saved card may have a mission that the tables no longer contain. The client would show it without a text, so
-// another mission replaces it.
+// A saved card may have a mission that the tables no longer contain. The client would show it without text, so another
+// mission replaces it.
 ON(Arrival) {
     if (TownId() != MyId() || !IsRunning(Me().Bingo)) return;
     auto boxes = Me().Bingo->BoxList;

@@ -49,17 +49,16 @@ static int GoodsIn(const Mail& mail) {
     return count;
 }
 
-// Returns true if the player is connected, but learns of a new mail only when their client next requests the mails.
+// Returns true if the player is connected, but learns of new mail only when their client next requests it.
 static bool LearnsOfMailLater(int64_t player) {
     return CurrentTownOf(player) != 0 && !(player == MyId() && CanTell<MailChangeAdd>());
 }
 
-// Adds the rewards to the previous mail of this kind if it is still in the mailbox. So a player who collects nothing
-// for weeks finds only one mail. Goods are sent in a new mail if the barn might not have room for all of them at once.
-// A new mail is also sent if the player doesn't know of the new goods yet, because their barn may have room only for
-// those in the old mail.
+// Adds the rewards to the previous mail of this kind if it is still in the mailbox, so a player who collects nothing
+// for weeks finds only one entry. Goods are mailed separately if the barn might not have room for all of them at once,
+// or if the player doesn't know of the new ones yet: their barn may have room only for those in the old mail.
 void MailUncollected(Ref<Mail> gift, int64_t player) {
-    constexpr int leftBehind = 3; // the row in the table Mail
+    constexpr int leftBehind = 3; // the row in the Mail table
     constexpr int mostGoods = 50;
     auto owner = FindStored<AvatarBag>(player);
     if (!owner || IsSimulated(player) || player == NpcTownId) return;

@@ -14,7 +14,7 @@ inline void RenewTexts(const Record& row, Record& event) {
     if (auto texts = TextsOfRow(row)) detail::CopyFields(*texts, event);
 }
 
-// Creates a record and fills its fields from those that the row and its texts have under the same names.
+// Creates a record, and fills it from the fields of the row and its texts that have the same names.
 template<class R> Ref<R> RecordFromRow(const Record& row) {
     auto record = Make<R>();
     detail::CopyFields(row, *record);
@@ -52,7 +52,7 @@ template<class Row> RunningRow<Row> RunningRowOrThrow() {
                            " begins after a pause: its StartAt must be the EndAt of another row");
 }
 
-// Returns true if the player's level is high enough to use the ticket. Also returns true for null, because an offer may
+// Returns true if the player's level is high enough to use the ticket. Also returns true for null, because some offers
 // have no ticket.
 bool CanUse(Ref<RewardItem> ticket);
 

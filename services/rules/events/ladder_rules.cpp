@@ -1,4 +1,4 @@
-// Events with a ladder of steps. One counts a certain action, one spent crystals, and one has to be bought first.
+// Events with a ladder of steps. One counts an action, one counts spent crystals, and one must be bought first.
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"
@@ -92,7 +92,7 @@ Ref<AvatarGoalItemEvent> Bought(int saleItemRef) { // null: not bought
     return Find(Me().AvatarGoalItemEventList, &AvatarGoalItemEvent::SaleItemRef, saleItemRef);
 }
 
-// A player who has bought an event keeps it until its rewards expire, even if it isn't sold any more.
+// A player who has bought an event keeps it until its rewards expire, even if it is no longer sold.
 void RenewItems() {
     auto events = Me().GoalItemEventList;
     for (auto& event : std::vector(events.begin(), events.end())) {

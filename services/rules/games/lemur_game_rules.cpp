@@ -28,7 +28,7 @@ static bool HasStarted(const LemurGame& game) { return game.PlayStartAt != DateT
 
 static bool IsJoinable(const LemurGame& game) { return !HasStarted(game) && Now() < game.JoinEndAt; }
 
-// Returns true if nobody can join or play the game any more, or collect its rewards.
+// Returns true if nobody can join the game, play it or collect its rewards any more.
 static bool IsOver(Ref<LemurGame> game) {
     if (!game) return true;
     if (!HasStarted(*game)) return !IsJoinable(*game);
@@ -129,7 +129,7 @@ static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem)
         TellTown(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
 }
 
-// Returns null if there is no gem now that the neighbour could still break.
+// Returns null if there is currently no gem that the neighbour could break.
 static Ref<LemurGem> BestGemFor(const LemurGame& game, const LemurGamePlayer& rival, Skill skill, int second) {
     Ref<LemurGem> best;
     for (auto& gem : game.GemList) {
@@ -193,7 +193,7 @@ ON(Meanwhile) {
     if (waits && Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId())) Lemurs::StartForGuests(game);
 }
 
-// In the town of a neighbour of a high enough level, there is always a game that guests can join.
+// In the town of a neighbour whose level is high enough, there is always a game that guests can join.
 ON(Renewal) {
     if (Lemurs::HasLevelForLemurGame(TownId()) && Lemurs::IsOver(Town().LemurGame))
         Town().LemurGame = Lemurs::NewGame();

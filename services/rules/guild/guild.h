@@ -19,8 +19,8 @@ Ref<GuildMember> MemberOf(const Guild& guild, int64_t player);
 std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild);
 GuildJoinAck& GoodsOf(const Guild& guild);
 
-// Returns the guild of MyId(). Refuses if it isn't `claimedId`, or if the player isn't a member any more. The client
-// then shows an alert, and removes the guild from its data.
+// Returns the guild of MyId(). Refuses if it isn't `claimedId`, or if the player is no longer a member. The client then
+// shows an alert, and removes the guild from its data.
 Guild& MyGuild(int64_t claimedId);
 void NeedGrade(const Guild& guild, GuildMemberGrade lowest); // refuses if MyId() has a lower grade
 
@@ -47,7 +47,7 @@ template<class Shown> void FillInGuild(int64_t player, Shown& shown) {
 struct MembersCatchUp {
     Guild& guild;
     DateTime since;                          // the start of the span, which ends at Now()
-    std::vector<Ref<GuildMember>> simulated; // leaves out applicants
+    std::vector<Ref<GuildMember>> simulated; // excluding applicants
 };
 // Returns the latest multiples of `period` within `span`, in ascending order, and no more than `maxCount`.
 std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int maxCount);

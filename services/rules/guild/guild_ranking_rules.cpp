@@ -1,4 +1,4 @@
-// The rankings of guilds, by their scores in the current week and of all time.
+// The rankings of guilds, by their weekly and all-time scores.
 #include "protocol/guild_puzzle.h"
 #include "services/rules/events/event_records.h"
 #include "services/rules/guild/guild.h"

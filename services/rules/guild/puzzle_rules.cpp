@@ -1,6 +1,7 @@
 // The pictures that the members of a guild fill together, one after another. A picture is stored under the guild's
-// number times 1000, plus its own number. When it is complete, the next one begins. Its participants can collect their
-// reward until some more pictures are complete. A player's bag has their current picture and their tries.
+// number times 1000, plus its own number. When it is complete, the next one begins. The participants of a completed
+// picture can collect their reward until a few more pictures are complete. A player's bag has their current picture and
+// their tries.
 #include "engine/object/parse.h"
 #include "protocol/avatar.h"
 #include "protocol/guild_puzzle.h"

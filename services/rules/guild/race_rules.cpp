@@ -545,7 +545,7 @@ ON(Arrival) {
     if (Me().GuildRace && !Me().AvatarGuildRace && CanTakePart(*me, turn)) // the race was opened without this player
         GiveTokens(MyId(), *Me().GuildRace);
     if (TownId() != MyId()) return;
-    constexpr int turnsToTell = 8; // the player may stay in the town for days
+    constexpr int turnsToTell = 8; // enough for a player who stays in the town for days
     auto schedule = New<List<Ref<GuildRaceSchedule>>>();
     for (int64_t no = turn.no; no < turn.no + turnsToTell; ++no) {
         const RaceTurn next = RaceTurnOf(no);

@@ -228,7 +228,7 @@ ON(MembersCatchUp) {
 
 // Mails a player who has left the guild the goods that they were given and haven't collected.
 static void MailReceivedGoods(int64_t player, const GuildSupport& wish) {
-    constexpr int fromGuild = 4; // the row in the table Mail
+    constexpr int fromGuild = 4; // the row in the Mail table
     auto gift = Make<Mail>();
     Add(gift->Stuff, Make<RewardItem>(wish.ItemRef, wish.StockCount));
     gift->MailRef = fromGuild;

@@ -20,7 +20,7 @@ static bool FitsOwnGender(const Blueprint::Equipment& piece) {
     return piece.Gender == Blueprint::Gender::Both || piece.Gender == Me().Gender;
 }
 
-// Players own the clothes that they wear, even those in which they first arrived.
+// Players own the clothes that they wear, even those that they first arrived in.
 static void EnsureWornClothesAreOwned() {
     auto worn = Row<Blueprint::Equipment>(Me().Outfit->BodyRef);
     if (worn && worn->Socket == Socket::Body && OwnedCount(Stock::Equipment, worn->ID) == 0)

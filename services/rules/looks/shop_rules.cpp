@@ -87,7 +87,7 @@ static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, 
 // The goods take turns: each display continues where the last one ended.
 static void Restock(Shop& shop) {
     auto row = Row<Blueprint::Shop>(shop.ShopRef);
-    std::map<int, int> lastShown; // by the stand's Display
+    std::map<int, int> lastShown; // keyed by the stand's Display
     std::set<int> replaced;
     for (auto& item : shop.ItemList) {
         lastShown[Row<Blueprint::ShopSchedule>(item->SlotNo)->Display] = item->ItemRef;

@@ -51,7 +51,7 @@ Supplies::Supplies(int64_t owner) {
     for (auto [id, animal] : Table<Blueprint::Livestock>())
         (animals.contains(id) ? given : lacking).insert(animal->Product->ItemRef);
     for (auto [id, tree] : Table<Blueprint::Tree>()) (trees.contains(id) ? given : lacking).insert(tree->FruitID);
-    for (int goods : given) lacking.erase(goods); // for example, another kind of cow gives the same milk
+    for (int goods : given) lacking.erase(goods); // the owner gets these from another animal or tree
 
     auto isLacking = [this](auto& material) { return material && lacking.contains(material->ItemRef); };
     for (size_t known = 0; known != lacking.size();) { // until no more products of lacking goods are found

@@ -11,7 +11,7 @@ struct WantedGoods {
     int valueMin, valueMax;        // the limits for the total OrderValue of all pieces
     int inStorePml = 0;            // per mille: the chance that goods in the owner's stores are preferred
     int factoryPml = 0;            // per mille: the chance that products of the owner's factories are preferred
-    int maxOfAKind = 12;           // the maximum number of pieces of each, but more if all goods are too cheap
+    int maxOfAKind = 12;           // the maximum number of pieces of each; exceeded if all goods are too cheap
     int newPml = 0;                // per mille: the chance that the first goods are one of the owner's newest products
 };
 

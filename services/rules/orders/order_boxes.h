@@ -6,7 +6,7 @@
 #include "services/rules/orders/order_terms.h"
 
 namespace Rules {
-// Adds the boxes to a new order, by the terms for the player's level.
+// Adds the boxes to a new order, according to the terms for the player's level.
 template<class Box, class Terms, class Order>
 void AddOrderBoxes(Order& order, bool Blueprint::Stuff::* kind, std::mt19937& dice) {
     auto terms = TermsForLevel<Terms>();

@@ -51,7 +51,7 @@ static Ref<Raft> NextRaft(Ref<Raft> last) { // `last` may be null
     raft->RaftOrderRef = terms->ID;
     WantedGoods inEachBox{&Blueprint::Stuff::RaftOrder, /*maxKinds=*/1, terms->ValueMin, terms->ValueMax,
         terms->InvenCheckPml, terms->FactoryCheckPml,
-        /*maxOfAKind=*/12 / Lines}; // because all lines need the same goods
+        /*maxOfAKind=*/12 / Lines}; // divided by Lines, because all lines need the same goods
     std::set<int> goodsOfLast;
     if (last)
         for (auto& column : last->ColumnList) goodsOfLast.insert(column->ItemRef);

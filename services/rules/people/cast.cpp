@@ -123,7 +123,7 @@ std::string GreetingOf(int64_t player) {
 // ---- looks
 
 // Returns a random piece that the person's level allows them to buy, or 0 for none. A higher `without` makes 0 more
-// likely, because not everybody has a hat, for example.
+// likely. For example, not everybody has a hat.
 static int RandomPieceFor(
     const Person& person, Blueprint::Gender gender, Blueprint::Socket socket, std::mt19937& dice, int without = 0) {
     std::vector<int> pieces(size_t(without), 0);

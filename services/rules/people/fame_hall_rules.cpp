@@ -1,4 +1,5 @@
-// The fame hall. A hall is created when somebody first enters it in a week. It is stored as the FameHall of its grade.
+// The halls of fame. Each is created when somebody first enters it in a week, and is stored as the FameHall of its
+// grade.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"

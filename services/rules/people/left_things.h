@@ -35,7 +35,7 @@ void LeaveLetter(int64_t from, LeftAt at, const std::string& text);
 void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text);
 void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count);
 void LeaveGift(int64_t from, LeftAt at);                       // leaves some coins
-bool HasRecentGiftFrom(int64_t from);                          // counts gifts of the last day, even collected ones
+bool HasRecentGiftFrom(int64_t from);                          // counts the last day's gifts, even collected ones
 Ref<Blueprint::Posy> LargestPosyFor(int ticketRef, int count); // the largest bouquet for that many roses; null: none
 
 // Returns the record for the content of the new thing, already with the giver's name and picture.
@@ -60,7 +60,7 @@ template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, i
     ClearAway<Detail>(things, no, [](auto& thing) { return thing.WillRemoveAt <= Now(); });
 }
 
-// A mail that thanks a guest, with a few coins. Simulated owners send it at once, with LetSimulatedOwnerThank. Players
+// Mail that thanks a guest, with a few coins. Simulated owners send it at once, with LetSimulatedOwnerThank. Players
 // send it once they have read or collected what was left, with Thank.
 struct Thanks {
     Blueprint::SocialMailType mail;

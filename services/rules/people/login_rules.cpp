@@ -80,7 +80,7 @@ void CreatePlayerAs(const Person& person) {
 }
 }
 
-static const Person& InitialPersonOf(int64_t player) { // the name and look with which the player begins
+static const Person& InitialPersonOf(int64_t player) { // the name and look that the player begins with
     if (player == NpcTownId) return npcOwner;
     auto person = FindSimulatedPlayer(player);
     return person ? *person : beginner;

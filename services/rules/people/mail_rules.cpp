@@ -81,7 +81,8 @@ RULE(SocialMail) {
     ack.SocialMail = Me().AvatarSocialMail;
 }
 
-// Each neighbour sends an introduction. The picture in it leads to their town, as does the player's list of followers.
+// Each neighbour introduces themselves by mail. A tap on the portrait in the mail opens their profile, from which the
+// player can visit them.
 ON(NewPlayer) {
     constexpr int rosasWelcome = 7; // the row of Rosa's mail; those of the others follow
     if (event.isSimulated) return;

@@ -1,6 +1,6 @@
 // What simulated players leave for a player at home. Each day, one neighbour leaves a letter and another one roses. A
 // parcel comes every third day. Each neighbour also brings a gift, a day after their last one. Days on which the player
-// was away are skipped, and nobody leaves a thing while their last one of that kind is still there.
+// was away are skipped, and nobody leaves an item while their last one of that kind is still there.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/gacha.h"
@@ -143,7 +143,7 @@ static void LeaveDailyPresents() {
 
 static void LetNeighboursBringGifts() {
     if (!ExpectsNeighbours()) return;
-    ClearExpired<FriendGiftDetail>(Town().FriendGiftList, &FriendGift::FriendGiftNo); // the street has few free cells
+    ClearExpired<FriendGiftDetail>(Town().FriendGiftList, &FriendGift::FriendGiftNo); // makes room on the street
     for (int64_t neighbour : Neighbours)
         if (!HasRecentGiftFrom(neighbour)) LeaveOnTheStreet(neighbour, [&](LeftAt at) { LeaveGift(neighbour, at); });
 }

@@ -49,7 +49,7 @@ RULE(PackageRead) {
     auto parcel = MyParcel(req.PackageNo);
     ack.PackageDetail = FindStored<PackageDetail>(parcel->PackageNo);
     if (parcel->State == PackageState::Read) return;
-    parcel->State = PackageState::Read; // it doesn't expire earlier, because the goods may not fit into the stores yet
+    parcel->State = PackageState::Read; // keeps WillRemoveAt, because there may be no room for the goods yet
     TellTown(From<PackageChangeState>(parcel));
 }
 

@@ -1,5 +1,5 @@
 // Where players are, and what happens without a request.
-//   static void RipenUntilNow() { ... }    // updates the fruit in Town(), for example, to Now()
+//   static void RipenUntilNow() { ... }    // for example, brings the fruit in Town() up to date
 //   ON(Meanwhile) { RipenUntilNow(); }     // while the player is there to see it
 //   ON(Arrival) { RipenUntilNow(); }       // for the time that the player was away
 #pragma once
@@ -17,13 +17,13 @@ std::vector<int64_t> ConnectedPlayers(); // including simulated players on a vis
 struct Meanwhile {};
 
 // Me() has left that town, perhaps for another one, or has lost the connection. A lost connection is noticed up to 30
-// seconds later, or never if the service is stopped first. So Arrival must clean up the same things.
+// seconds later, or never if the service is stopped first. So Arrival must do the same cleanup.
 struct Departure {
     int64_t town;
 };
 
-// Runs `work` after some seconds, in a turn of MyId(), in the town that they are in by then. Use it for what takes time,
-// such as an answer in a chat. By default, `work` is dropped if the player has left the town. It is lost when the
+// Runs `work` after a few seconds, in a turn of MyId(), in the town that they are in by then. Use this for what takes
+// time, such as an answer in a chat. By default, `work` is dropped if the player has left the town. It is lost when the
 // service stops, so nothing important may depend on it.
 enum class If { StillHere, Connected };
 void RunLater(double seconds, Action<> work, If condition = If::StillHere);
@@ -32,14 +32,14 @@ void RunLater(double seconds, Action<> work, If condition = If::StillHere);
 // for everybody, whenever it is calculated.
 std::mt19937 DiceOf(int64_t who, DateTime dueAt);
 
-// Returns one of the things. Throws if there are none: a division by 0 would end the service, not only the turn.
+// Returns a random element. Throws if there is none, because a division by 0 would end the service, not only the turn.
 auto PickOne(const auto& things, std::mt19937& dice) {
     if (std::size(things) == 0) throw std::logic_error("there is nothing to draw from");
     return things[dice() % std::size(things)];
 }
 
-// Returns the part of "English | 中文" in the language of `reader`. Use it for the names and lines of simulated players.
-// A simulated `reader` uses the language of the player they visit.
+// Returns the part of "English | 中文" in the language of `reader`. Use this for the names and lines of simulated
+// players. A simulated `reader` uses the language of the player they visit.
 std::string Translated(std::string_view inBothLanguages, int64_t reader = MyId());
 bool MatchesEitherLanguage(std::string_view inBothLanguages, std::string_view words);
 

@@ -1,4 +1,4 @@
-// Chats between two players in the same town. Each player's invitation, with its expiry, and partner are stored.
+// Chats between two players in the same town. Stores each player's chat partner, and their invitation with its expiry.
 #include "engine/object/parse.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
@@ -46,8 +46,8 @@ static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) 
     Notify(inviter, Make<OneToOneChatChangeProposeReply>(replier, type));
 }
 
-// If two players invite each other, the second invitation accepts the first. The second player must be notified after
-// the response to their own invitation, because that response makes their client wait.
+// If two players invite each other, the second invitation accepts the first. The second player is notified only after
+// the response to their own invitation, because that response opens the screen that waits for the acceptance.
 static void AcceptEarlierInvitation(int64_t inviter) {
     RunLater(0, [inviter] {
         if (!HasInvited(inviter, MyId())) return;
@@ -99,7 +99,7 @@ static void EndPrivateChat() {
 RULE(OneToOneChatClose) { EndPrivateChat(); }
 ON(Departure) {
     for (int64_t id : ConnectedPlayers())
-        if (HasInvited(id, MyId())) Reply(id, MyId(), OneToOneChatReplyType::Deny); // otherwise they go on waiting
+        if (HasInvited(id, MyId())) Reply(id, MyId(), OneToOneChatReplyType::Deny); // otherwise they would keep waiting
     EndPrivateChat();
 }
 ON(Arrival) { EndPrivateChat(); }

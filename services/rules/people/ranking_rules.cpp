@@ -27,7 +27,7 @@ static double FullDayScore(const Person& person, Category category) {
         double least, most;
     };
     constexpr Range ranges[] = {{}, {1, 30}, {20, 3000}, {300, 40000}, {}, {20, 2500}};
-    constexpr size_t step = 7; // must have no factor in common with the number of simulated players
+    constexpr size_t step = 7; // must be coprime to the number of simulated players
     auto [least, most] = ranges[size_t(category)];
     size_t all = SimulatedPlayers().size(),
            keenness = (size_t(&person - SimulatedPlayers().data()) * step + size_t(category) * 5) % all;
@@ -35,7 +35,7 @@ static double FullDayScore(const Person& person, Category category) {
 }
 
 static int64_t ScoreOfPerson(const Person& person, Category category, int64_t dayNo) {
-    constexpr int64_t firstDay = 739890; // scores of all time begin on this day
+    constexpr int64_t firstDay = 739890; // all-time scores begin on this day
     constexpr int64_t fewestDays = 30;
     double aim = FullDayScore(person, category);
     if (dayNo == AllTime)

@@ -7,7 +7,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// Scores are stored for each day and category, under a number made of both.
+// Scores are stored for each day and category, under a number that combines both.
 static int64_t NumberOf(int64_t dayNo, Blueprint::RankingCategory category) { return dayNo * 10 + int64_t(category); }
 
 static void ForgetScoresBefore(int64_t dayNo) {

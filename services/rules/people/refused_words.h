@@ -2,8 +2,8 @@
 #include <string>
 
 namespace Rules {
-// Returns true if others may read the text: it has none of the words in ChatFilter.json, whether upper or lower case.
-// Checked for everything that players type: names, greetings, comments, letters, chat messages.
+// Returns true if others may read the text: it contains none of the words in ChatFilter.json, ignoring case. Checked
+// for everything that players type: names, greetings, comments, letters, chat messages.
 bool IsDecent(const std::string& typed);
 // A player gets penalty points if bad words in their chat message were masked. Some points are removed each day.
 void AddPenaltyIf(bool penalty);

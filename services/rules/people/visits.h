@@ -9,8 +9,8 @@ struct VisitorArrived {
     int64_t visitor;
 };
 
-// Me() is a simulated visitor, and has got a notification with `change`. Call `reply` to answer it with a request after
-// some seconds. The visitor then stays for a few more minutes, in case the chat continues:
+// Me() is a simulated visitor, and has received a notification with `change`. Call `reply` to answer it with a request
+// after a few seconds. The visitor then stays for a few more minutes, in case the chat continues:
 //   ON(VisitorNotified) {
 //       if (As<OneToOneChatChangePropose>(event.change)) event.reply(3, Make<OneToOneChatProposeReplyReq>(...));
 //   }

@@ -22,7 +22,7 @@ static void OpenSeed(int flowerRef) {
     seed->SeedOpen = seed->SeedActive = true;
 }
 
-// Returns the flowers for which the seed's `flag` has this value, except special flowers.
+// Returns the flowers whose seed has this value in `flag`, except special flowers.
 static std::vector<int> FlowersWhose(bool FlowerSeed::* flag, bool is) {
     std::vector<int> flowers;
     for (auto [id, kind] : Table<Blueprint::Flower>()) {

@@ -150,7 +150,7 @@ RULE(SpecialtyMakerLevelUp) {
     TellTown(From<SpecialtyMakerChangeLevel>(maker));
 }
 
-// The old product is replaced by one of the next grade, which finishes no later.
+// Replaces the current product with one of the next grade, which finishes no later than the old one would have.
 RULE(SpecialtyMakerUpgrade) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     auto present = RowOfMaker(*maker);
@@ -207,7 +207,7 @@ RULE(SpecialtyMakerHanderConfirmAll) {
 
 // ---- what towns have
 
-// Returns true if the player has one in the town, in store or in the mail.
+// Returns true if the player has such a maker in the town, in store or in the mail.
 static bool OwnsMakerOfGroup(int groupID) {
     auto isOfGroup = [&](int ref) { return Row<Blueprint::Specialty>(ref)->GroupID == groupID; };
     for (auto [id, row] : Table<Blueprint::Specialty>())

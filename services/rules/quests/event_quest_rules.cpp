@@ -94,8 +94,8 @@ RULE(EventQuestRemove) {
     RemoveEventQuest(quest);
 }
 
-// Removes a quest whose time is up before the first sync does. Otherwise players who only look in for a few minutes
-// would see the trader every other time, since one sync either removes her old quest or offers a new one.
+// Removes a quest whose time is up, instead of leaving that to EventQuestSync. A sync either removes the old quest or
+// offers a new one, so players who only drop in for a few minutes would see the trader only every other time.
 ON(Arrival) {
     if (Now() < Me().CanEventQuestSyncAt) return;
     erase_if(Me().EventQuestList, [](auto& quest) { return IsTimeUp(*quest); });

@@ -146,7 +146,7 @@ static void AdvanceSideQuest(const Deed* deed) {
 static void OfferNextSideQuest() {
     auto last = Me().SideQuest;
     if (last && last->State != SideQuestState::Closed) return;
-    constexpr int outgrownBy = 8; // levels; an older side quest is no challenge any more, and is skipped
+    constexpr int outgrownBy = 8; // levels; an older side quest is no longer a challenge, and is skipped
     int lastRef = last ? last->SideQuestRef : 0;
     for (auto [id, row] : Table<Blueprint::SideQuest>())
         if (id > lastRef && row->LevLimit + outgrownBy < MyLevel()) lastRef = id;

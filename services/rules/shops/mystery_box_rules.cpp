@@ -1,4 +1,4 @@
-// Mystery boxes. Players have a few slots in which they open after a while. The content is drawn when it is collected.
+// Mystery boxes. Players have a few slots, where the boxes open after a while. Their contents are drawn on collection.
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/gacha.h"

@@ -1,4 +1,4 @@
-// Offers for a limited time: for players who hesitate, for a new level, for some hours, and from a stock shared by all.
+// Offers for a limited time: for players who hesitate, for a new level, for a few hours, and from a shared stock.
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/mail.h"

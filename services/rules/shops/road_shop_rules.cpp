@@ -180,7 +180,7 @@ RULE(RoadShopItemTradeBuy) {
 
 // ---- adverts, slots and the notice
 
-// No change reports only the advert mark to guests, so the goods are removed for them, and added again with the mark.
+// There is no change that only reports the advert mark, so for guests the goods are removed and added again with it.
 static void ShowMarkToGuests(Ref<RoadShopItem> offer) {
     for (int64_t guest : ConnectedPlayers()) {
         if (guest == MyId() || CurrentTownOf(guest) != TownId()) continue;

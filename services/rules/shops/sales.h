@@ -1,4 +1,4 @@
-// Items for real money, the game's own money or tickets. Each file of rules sells its own categories.
+// Items for real money, the game's own money or tickets. Each rule file sells its own categories.
 #pragma once
 #include "services/rules/player.h"
 
@@ -9,7 +9,7 @@ struct SaleWanted {
     const Blueprint::SaleItem& item;
 };
 
-// The player has paid, maybe long ago if it was real money. The seller hands out the item, even if the offer is over.
+// The player has paid, perhaps long ago if it was real money. The seller hands out the item, even if the offer is over.
 struct SaleMade {
     const Blueprint::SaleItem& item;
 };

@@ -10,7 +10,7 @@ RoadShop& Stall(); // the stall of Town(); creates it if there is none
 DateTime& OfferedAt(int slotNo); // when the slot of Town()'s stall was last filled; DateTime(): never
 DateTime StartOfHour(DateTime moment);
 
-// Returns what a simulated player offers during that hour, to everybody alike. Empty: the player's level is too low.
+// Returns what a simulated player offers everybody during that hour. Empty: the player's level is too low.
 List<Ref<RoadShopItem>> OffersOf(const Person& person, DateTime hour);
 int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice); // what simulated players and NPCs ask
 bool IsMaterial(const Blueprint::Stuff& goods);                                  // true if the goods can't be produced

@@ -1,5 +1,5 @@
 // Treasure boxes, which players find on visits. Each costs a token. The box follows the player from town to town until
-// they have collected its content. It can't be opened at home, so there the player gets the token back.
+// they have collected its contents. It can't be opened at home, so there the player gets the token back.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/gacha.h"

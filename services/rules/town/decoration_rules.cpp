@@ -139,7 +139,7 @@ static void PlaceDecoration(const Blueprint::Artifact& row, Ref<GrPos> pos, Dire
 ON(NewPlayer) {
     for (auto& preset : Presets(Blueprint::PresetType::FieldDeco))
         PlaceDecoration(*Row<Blueprint::Artifact>(preset->ID), preset->Pos, preset->Dirction);
-    Gain(Stock::Artifact, ArtifactNamed("Flower Pot")->ID, 2); // for trying out how to place them before the shop opens
+    Gain(Stock::Artifact, ArtifactNamed("Flower Pot")->ID, 2); // for practising placement before the shop opens
     Gain(Stock::Artifact, ArtifactNamed("Stone Path")->ID, 8);
     Gain(Stock::Artifact, ArtifactNamed("Picket Fence")->ID, 6);
 }

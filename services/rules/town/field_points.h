@@ -4,7 +4,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// Call it when something that adorns the player's town has been placed. If it has been removed, `points` is negative.
+// Call this when something that adorns the player's town has been placed. If it has been removed, `points` is negative.
 inline void AddFieldPoints(int points) {
     Tell(Make<FieldPointChangeFieldPoint>(MyTown().FieldPoint += points));
     if (points > 0) AnnounceDeed(Blueprint::MainQuestActionType::FieldPointPossess, 0, points);

@@ -100,7 +100,7 @@ template<class Entry> struct Surface {
         erase_if(covered, [=](auto& entry) { return entry->FurnitureRef == furnitureRef; });
     }
 
-    // Call it after the room has grown. Each slot gets the covering of the old slot `origin(slot)`.
+    // Call this after the room has grown. Each slot gets the covering of the old slot `origin(slot)`.
     template<class F> void Regrow(const RoomLayout::Slots& oldSlots, F origin) const {
         std::vector<Ref<Entry>> before(covered.begin(), covered.end());
         covered.clear();

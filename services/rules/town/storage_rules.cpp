@@ -1,4 +1,4 @@
-// Barn and silo, and everything else that a grown player has in store.
+// The barn, the silo, and everything else that a grown player has in store.
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
@@ -74,7 +74,7 @@ template<class R> static void GainOfEachRow(Stock stock, int count) {
 }
 
 ON(GrownPlayer) {
-    constexpr int levelsPerGrade = 4; // low enough that the player can still try out an upgrade
+    constexpr int levelsPerGrade = 4; // keeps the stores below the last grade, so that players can try out an upgrade
     for (auto [id, grade] : Table<Blueprint::WareHouse>())
         if (grade->Grade == 2 + MyLevel() / levelsPerGrade) RebuildStore(grade);
     GainOfEachRow<Blueprint::Stuff>(Stock::Stuff, 5);

@@ -103,7 +103,7 @@ public:
         auto habitat = HabitatOfTank(Context()->target());
         auto tank = AquariumRoom()->GetIndoorAquarium()->CurrentTank(habitat);
         if (!AquariumRoom()->lData->NeedsFeed(habitat)) return ui.ChangeState(New<UIStateWaterTank>(habitat));
-        // A request from the last tap is still pending.
+        // Ignores the tap while the request from the previous one is pending.
         if (DataManager::Instance().GetBuilding<AquariumData>()->IsLocked()) return;
         tank->feedAnim->Play();
         NetworkHelper::SendAquariumFishFeed(habitat);

@@ -29,8 +29,8 @@ void ShowOpeningScreen(const Tap& tap); // shows the screen for opening the shop
 // Shows the time left for anything under construction, including ranches, factories and facilities, and offers to
 // finish it now.
 void ShowConstructionScreen(const Tap& tap, DateTime buildAt);
-// Handles a tap on a building to which no other action applies. If it is the player's own and unfinished, shows the
-// time left. Once that time is over, locks the building and calls `sendComplete`, which sends the request:
+// Handles a tap on a building that no other action applies to. If it is the player's own and unfinished, shows the time
+// left. Once that time is over, locks the building and calls `sendComplete`, which sends the request:
 //   BuildingActions::Select(*Context(), NetworkHelper::SendAquariumComplete);
 void Select(const Tap& tap, Fn<Ref<NetMessageContext>()> sendComplete);
 }

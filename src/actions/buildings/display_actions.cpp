@@ -50,7 +50,7 @@ private:
         if (!shop) return;
         NetworkHelper::SendShopItemRewardCollect(
             int32_t(shop->BuildingId.No), display.slotNo, display.object->WorldPosition());
-        display.buyerInfo = nullptr; // so that a second tap doesn't send the request again
+        display.buyerInfo = nullptr; // otherwise a second tap would send the request again
     }
 
     static void WalkUpAndTryOn(const ShopDisplay& display) {

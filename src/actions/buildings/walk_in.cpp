@@ -20,7 +20,7 @@ void WalkIn(const InputTarget& building, Action<> goIn) {
     GameManager->Scene->CameraController->SetLookAtTarget(player->object); // follows the player on the way
     auto openDoor = [=, id = building.ID()] {
         if (BuildingSite::Of(id).IsUnfinished()) return;
-        auto object = BuildingManager::Instance().Ctrls.GetOrNull(id)->GetSceneObject(); // it may have been replaced
+        auto object = BuildingManager::Instance().Ctrls.GetOrNull(id)->GetSceneObject(); // may be a new object by now
         if (auto door = object->GetInChildren<Door>()) door->OpenTheDoor(nullptr);
         SoundManager::Instance().PlayOnTarget(0, "3D-Door-Open", /*volume=*/0.8f, /*loop=*/false, object);
         player->ChangeState(New<CharacterStateOpenDoor>());

@@ -53,7 +53,7 @@ static void TurnAndCast(Ptr<SceneObject> mark) {
         [mark] { GiveUpSpot(mark); });
 }
 
-// Returns false if the player has opened a screen on the way. The screen then stays open.
+// Returns false if the player has since opened a screen, which should stay open.
 static bool IsPlayerStillFree() {
     auto state = UIManager::Instance().GetCurrentState();
     return state == UIState::Normal || state == UIState::BirdsEyeView;
@@ -76,8 +76,8 @@ static void GoFishingAt(Vec3 spot) {
 
 // ---- the tap
 
-// Goes fishing if the player takes part in the contest here. Otherwise opens the contest's screen, unless the player is
-// waiting for the result of the last contest.
+// Goes fishing if the player takes part in the contest here. Otherwise, opens the contest's screen, unless the player
+// is waiting for the result of the last contest.
 class PondActionSelect final : public TargetActionBaseWithNew<PondActionSelect> {
 public:
     PondActionSelect() : TargetActionBaseWithNew(ActionButtonID::PondSelect) {}

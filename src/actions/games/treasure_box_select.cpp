@@ -23,7 +23,7 @@ public:
         TipIconManager::Instance().Hide(Blueprint::TipIconType::TreasureBox);
         if (box->TreasureBoxState == Orvo::TreasureBoxState::Closed) {
             NetworkHelper::SendTreasureBoxOpen(box->TreasureBoxRef->ID);
-            box->SetState(Orvo::TreasureBoxState::Opened); // so that a second tap doesn't send the request again
+            box->SetState(Orvo::TreasureBoxState::Opened); // otherwise a second tap would send the request again
             if (auto ctrl = TreasureBoxManager::Instance().Ctrls.GetOrNull(box->InstanceID)) ctrl->OpenBox();
         }
         UIManager::Instance().ChangeToGUIView<TreasureBoxWidget>(

@@ -1,4 +1,5 @@
-// Actions for what others have left in the player's town, such as letters. The player walks up to it and picks it up.
+// Actions for the objects that others have left in the player's town, such as letters. The player walks up to the
+// object and picks it up.
 #include "characters/players/player_helper.h"
 #include "characters/states/work/character_state_pick.h"
 #include "ui/states/manager/ui_manager.h"

@@ -35,7 +35,7 @@ static Ref<FarmData> UnlockedPlot(const InputTarget& tap) {
     return farm && !farm->IsLocked() ? farm->Data : nullptr;
 }
 
-// Call it only for the player's own plots.
+// Call this only for the player's own plots.
 static void TellBeginnerGuideOfTap() {
     if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
 }

@@ -33,7 +33,7 @@ public:
 
 protected:
     virtual int AnimalsThatWait() const = 0;
-    virtual const char* NoneWaitsID() const = 0; // the text that is shown if no animal needs it
+    virtual const char* NoneWaitsID() const = 0; // the text that is shown if no animal needs this action
 
     void Decide(const InputTarget& tap) final {
         ranchData = MyTappedRanch(tap);

@@ -11,7 +11,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-// Collects the finished product of the player's own maker. Otherwise opens the maker's screen, except in the NPC town.
+// Collects the finished product of the player's own maker. Otherwise, opens the maker's screen, except in the NPC town.
 class SpecialtyMakerSelect final : public TargetActionBaseWithNew<SpecialtyMakerSelect> {
 public:
     SpecialtyMakerSelect() : TargetActionBaseWithNew(ActionButtonID::SpecialtyMakerSelect) {}
@@ -20,7 +20,7 @@ public:
         auto& data = DataManager::Instance();
         auto tap = Context();
         auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
-        // If the maker stayed selected, the next tap would only deselect it.
+        // Deselects the maker, otherwise the next tap would only do that.
         if (!maker || maker->IsLocked()) return UIManager::Instance().DeselectObject();
         int no = int(maker->SpecialtyMakerID);
         if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {

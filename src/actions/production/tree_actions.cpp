@@ -75,7 +75,7 @@ public:
         auto row = tree->Data->TreeRef;
         if (data.GetTreeCount(row->ID) >= row->QuantityMax)
             WidgetManager::Instance().Alert(AlertMessageType::Guidance, "Alert_Max_Tree");
-        else if (data.MyAvatar->Money->Crystal() < row->Crystal) // so that the axe isn't swung for nothing
+        else if (data.MyAvatar->Money->Crystal() < row->Crystal) // checked here so that the axe isn't swung for nothing
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughCrystal");
         else if (data.MyAvatar->Money->Coin() < row->Price)
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughCoin");

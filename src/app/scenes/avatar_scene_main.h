@@ -6,7 +6,7 @@ class AvatarMaker;
 class Camera;
 class Light;
 
-// The scene in which a new player makes an avatar. Dragging turns the avatar.
+// The scene where a new player creates an avatar. Dragging turns the avatar.
 class AvatarSceneMain final : public SceneMainBase, public InputListener {
 public:
     Ptr<AvatarMaker> makeoverHandler; // on a separate object

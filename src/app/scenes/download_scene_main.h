@@ -4,7 +4,7 @@
 
 class DownloadScreen;
 
-// The scene in which the player waits for new assets. Afterwards the login starts, or starts again.
+// The scene where the player waits for new assets. Afterwards the login starts, or starts again.
 class DownloadSceneMain final : public SceneMainBase {
 public:
     static SceneType& ComeFrom(); // the scene before this one: the front end, or a town

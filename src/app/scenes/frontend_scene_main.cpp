@@ -52,7 +52,7 @@ void FrontendSceneMain::Awake() {
 }
 
 void FrontendSceneMain::Start() {
-    if (!AppBlueprintStorage::Instance().IsLoaded()) AppBlueprintStorage::Instance().Load(); // before the first widget
+    if (!AppBlueprintStorage::Instance().IsLoaded()) AppBlueprintStorage::Instance().Load(); // widgets need it
     InputManager::Instance().EnableAllInput();
     SceneMainBase::Start();
     AnnounceScene();

@@ -22,7 +22,7 @@ public:
     void LoadGameTitle();
     void DisplayVersion();
     void UpdateContactButton();
-    static void ShowPermissionMessage(); // reopens whenever the player closes it
+    static void ShowPermissionMessage(); // reopens the message whenever the player closes it
 
     void InitStartUpProgress();
     void UpdateStartUpProgress();

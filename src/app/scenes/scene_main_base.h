@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Each scene has one, on its root. It forwards the events of the scene and of the application to GameManager.
+// Each scene has this component on its root. It forwards scene and application events to GameManager.
 class SceneMainBase : public Component {
 public:
     void Awake() override;
@@ -12,5 +12,5 @@ public:
     void OnApplicationQuit() override;
 
 protected:
-    static void AnnounceScene(); // sends SCENE_CHANGED; a town sends its own once it has been built
+    static void AnnounceScene(); // sends SCENE_CHANGED; for a town, SceneChange sends it once the town has been built
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include <cstdint>
 
-// Sends the player by train to a town, once per start of the program, after some seconds in their own town without an
-// open screen or dialog. Does nothing if they have already been to that town since the start.
+// Sends the player by train to a town, once per run of the program, after a few seconds in their own town without an
+// open screen or dialog. Does nothing if they have already been to that town in this run.
 class FirstJourney {
 public:
     explicit FirstJourney(int64_t townID) : goal(townID) {}
-    void Update();          // call it after each frame
+    void Update();          // call this after each frame
     bool IsPending() const; // the player isn't there yet, and no tutorial keeps them at home
 
 private:

@@ -91,7 +91,7 @@ static Routine GetCountryList() {
     if (!UsesHub()) co_return;
     QuillonHubMain::GetCountryList();
     YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::GetCountry));
-    bool needsShard = GameManager->Account->ShardID() == 0; // the country determines the shard
+    bool needsShard = GameManager->Account->ShardID() == 0; // requires the country, which determines the shard
     if (needsShard) Require(QuillonHubMain::GetResult(QuillonAPIStep::GetCountry));
 }
 
@@ -215,7 +215,7 @@ FlowStep FrontendSceneMain::CountStartUpPhase(FlowStep step) {
     return InSequence({step, Step("", &FrontendSceneMain::EndStartUpPhase)});
 }
 
-// Read it from the bottom: the last list is the whole chain, and the three above it are parts of it.
+// Read this function from the bottom: the last list is the whole chain, and the three above are parts of it.
 FlowStep FrontendSceneMain::GetFrontendFlowPhase1() {
     using namespace GameObservable;
     auto toTheServers = InSequence({

@@ -17,5 +17,5 @@ void VisitTownAfterRegister(Ref<AuthCtxStart> authCtx);
 void VisitAnotherTown(Ref<IAuthContext> authCtx);
 void CheckAssetUpdates();
 
-void ArchiveAndUploadLog(); // call it if the developers have requested this player's log
+void ArchiveAndUploadLog(); // call this if the developers have requested this player's log
 }

@@ -93,7 +93,8 @@ static Routine LoadGameData() {
     try {
         LoadTablesAndScripts();
     } catch (...) {
-        // Bundles are checked by their hashes. Single files aren't, and a bad one would break every later start.
+        // Deletes the updated files, so that they are downloaded again. Unlike bundles, they aren't checked by hash,
+        // and a bad one would break every later start.
         ResourceHelper::GetAssetBundleLoader()->DeleteBlueprintsExternals();
         NetworkManager::Instance().ReleaseAuthSessions();
         FailWith(SystemResult::New(SystemResultCode::Data_PreloadException)->SetException(std::current_exception()));

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/startup/flow_step.h"
 
-// Runs a chain of steps. If it fails, the player, the log and the publisher are notified.
+// Runs a chain of steps. If it fails, notifies the player, logs the error, and reports it to the publisher.
 //   GameFlow::GetDisposable()->Add(GameObserver::GetGameObserver("FinishDownload").Run(chain));
 class GameObserver {
 public:

@@ -119,7 +119,7 @@ void AgentManager::SetAgentActive(InstanceID agentID, Ptr<CharacterBase> charact
 void AgentManager::Despawn(Ref<AgentData> agent) {
     if (!agent->currentExec) return;
     bool wasThere = std::exchange(agent->isTargetExists, false) || agent->isTargetActive;
-    // Clears the location even if the NPC wasn't there. Otherwise, the NPC would appear at the next change of scene.
+    // Clears the location even if the NPC wasn't there. Otherwise, the NPC would appear at the next scene change.
     agent->currentExec->spawnLoc = nullptr;
     NPCManager::Instance().UpdateSpawnLoc(agent);
     if (wasThere) PopStateNow(agent);

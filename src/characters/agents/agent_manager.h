@@ -6,10 +6,10 @@
 class EventStorage;
 class JobRunner;
 
-// Manages the agents that control the NPCs. Each agent has a stack of states (agents/states/). The top one receives
-// events. While the NPC is in the scene, it is also updated in every frame, and runs sequences. Agents pause during a
-// change of scene and during a dialog, and receive the events afterwards. Errors are logged, and don't affect the other
-// agents. Scripts use NTAgentHelper. A function that takes an ID does nothing if there is no such agent.
+// Manages the agents that control the NPCs. Each agent has a stack of states (agents/states/). The top state receives
+// events. While the NPC is in the scene, this state is also updated every frame, and runs sequences. Agents pause
+// during a scene change and during a dialog, and receive the events afterwards. Errors are logged, and don't affect the
+// other agents. Scripts use NTAgentHelper. A function that takes an ID does nothing if there is no such agent.
 class AgentManager final : public ManagerBase<AgentManager>, public IUpdatable {
 public:
     ~AgentManager() override;
@@ -27,7 +27,7 @@ public:
     void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // evaluates the row's ExistenceCond again
     void SetAgentActive(InstanceID agentID, Ptr<CharacterBase> character);
     void SetAgentDeactive(InstanceID agentID) { SetAgentActive(agentID, nullptr); }
-    // Removes the NPC now. If it was there, also pops the agent's state, unless only one is left.
+    // Removes the NPC now. If the NPC was there, also pops the agent's state, unless that is the last one.
     void Despawn(Ref<AgentData> agent);
 
     // ---- the agents' states
@@ -47,7 +47,7 @@ public:
     // ---- orders that a conversation interrupts
     void StoreCharacterAction(Ref<AgentData> agent, Ref<AgentCharacterAction> action);
     void SaveCharacterContext(Ref<AgentData> agent);
-    void RestoreCharacterContext(Ref<AgentData> agent); // repeats the orders that were saved last, if any
+    void RestoreCharacterContext(Ref<AgentData> agent); // repeats the most recently saved orders, if any
 
 private:
     Ptr<JobRunner> Runner();

@@ -18,7 +18,7 @@ struct AgentStateTask final : Obj {
 
 enum class AgentCharacterActions { Stand, MoveTo, MoveAlong, Follow, LookAt, ChangeState };
 
-// An order to the NPC. If a conversation interrupts it, it is repeated afterwards.
+// An order to the NPC, which is repeated afterwards if a conversation interrupts it.
 struct AgentCharacterAction final : Obj {
     AgentCharacterAction(AgentCharacterActions actionType, Action<Ref<AgentData>> give)
         : actionType(actionType), give(std::move(give)) {}

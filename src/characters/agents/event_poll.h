@@ -18,6 +18,6 @@ public:
 
 private:
     bool eventCatched = false;
-    Ptr<TriggerManager> triggers; // may be destroyed first, when the game ends
+    Ptr<TriggerManager> triggers; // may be destroyed before this object, when the game ends
     int64_t pollerID = 0;
 };

@@ -1,4 +1,4 @@
-// The commands with which agents' states, tutorials and cutscenes control NPCs:
+// The commands that agents' states, tutorials and cutscenes use to control NPCs:
 //   auto guide = NTAgentHelper::GetAgent(2001);
 //   NTAgentHelper::MoveTo(guide, /*run=*/false, /*lookAtPlayer=*/true, New<Reactive::TargetPos>(3, 4));
 //   YIELD(NTAgentHelper::WaitUntilArrive(guide, /*tolerant=*/true));
@@ -21,17 +21,17 @@ Ptr<NPC> GetNpc(int32_t npcRefID);
 Vec3 GetPosNearPlayer(float distance); // a free point in the world, about this far from the player's character
 void ChangeState(Agent agent, const std::string& stateID);
 void ChangeState(InstanceID agentID, const std::string& stateID);
-// Changes the agent's state even if it has none yet, for example while the town is still being built. In that case, the
-// change follows after the agent has entered its first state.
+// Changes the agent's state even if it has none yet, for example while the town is still loading. In that case, the
+// agent enters its first state and then changes to this one.
 void ChangeStateOnceInitialized(Agent agent, const std::string& stateID);
 
-// These three take effect in the agents' next frame. A sequence begins once its NPC is shown, and ends with its state.
+// These functions take effect in the next frame. A sequence begins once its NPC is shown, and ends with its state.
 void StartSequence(Agent agent, Routine sequence);
 void StopAllSequence(Agent agent);
 void Despawn(Agent agent);
 
-// These two take effect immediately, and drop pending calls of the three functions above. The NPC is shown whenever the
-// player is outdoors, or in that kind of room.
+// These two functions take effect immediately, and drop pending calls to the three functions above. The NPC is shown
+// whenever the player is outdoors, or in that kind of room.
 void SpawnAtOutdoor(Agent agent, Target target, bool immediatePartsLoading);
 void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immediatePartsLoading);
 void SetPosition(Agent agent, Vec2 position); // the NPC stands there from now on, and watches the player
@@ -47,18 +47,18 @@ void MoveAlong(Agent agent, CharacterBase::WaypointPlayMode playMode, bool conne
 void ChangeCharacterState(Agent agent, Fn<Ref<CharacterState>()> newState);
 
 void Speak(Agent agent, std::string tag); // the text comes from the dialogue script that waits for this tag
-void ChangeOutfit(Agent agent, int32_t equipmentRefID); // lasts until ResetOutfit, or as long as the character
+void ChangeOutfit(Agent agent, int32_t equipmentRefID); // lasts until ResetOutfit, or until the character is destroyed
 void ResetOutfit(Agent agent);
 
 // ---- waiting: nt_agent_waits.cpp
-// Each of these runs in parallel with its caller, until it ends, is stopped, or the player leaves the town.
+// Each of these routines runs in parallel with its caller, until it ends, is stopped, or the player leaves the town.
 using Condition = Fn<bool()>;
 Ptr<Running> PlayAndWait(Routine routine);
 void StopRoutine(Ptr<Running> routine);
 Ptr<Running> WaitUntil(Condition condition);
 Ptr<Running> DoUntil(Action<> action, Condition condition); // calls the action once per frame
 Ptr<Running> WaitUntilBasicUIState();
-// These two also end if the character no longer exists.
+// These two routines also end if the character no longer exists.
 Ptr<Running> WaitUntilArrive(Agent agent, bool tolerant);
 Ptr<Running> WaitUntilCharacterIdle(Ptr<CharacterBase> character);
 Ptr<Running> WaitUntilActionButtonClick(Ptr<SceneObject> target, ActionButtonID buttonID);
@@ -66,14 +66,14 @@ Ptr<Running> WaitUntilActionButtonClick(Ptr<SceneObject> target, ActionButtonID 
 // until the condition is true.
 Ptr<Running> ShowArrowBackAndWait(Ptr<SceneObject> target, Condition condition, float height, float waitTime);
 
-// `tag` is a tag that a dialogue script waits for. The functions for conversations also accept a key of the table
-// Dialog. They show its text in the UI's dialog state or, without `move`, in a window on top of the current screen.
-// With `move`, TalkAndWait first lets the player walk up to the NPC.
+// `tag` is a tag that a dialogue script waits for. The functions for conversations also accept a key of the Dialog
+// table. They show its text in the UI's dialog state or, without `move`, in a window on top of the current screen. With
+// `move`, TalkAndWait first lets the player walk up to the NPC.
 Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // waits until a speech bubble closes
 Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow);
 Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player doesn't move
 Ptr<Running> PhoneAndWait(Agent agent, std::string tag);
-// These two don't wait for the conversation to end.
+// These two functions don't wait for the conversation to end.
 void TalkCallback(Agent agent, std::string tag, bool move);
 void TalkCallbackTalker(Ptr<Talk> talker, std::string tag, bool move);
 }

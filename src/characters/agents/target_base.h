@@ -108,7 +108,7 @@ struct TargetObject final : TargetBase {
 
     int64_t instanceID = 0;
     float offsetX = 0, offsetY = 0;
-    float distance = 0; // how far to stay away from the object
+    float distance = 0; // distance to keep from the object
     Ref<BehaviorTree::IBValue> objectRef;
     std::string instanceIDExpr, valueExpr, offsetExpr;
 };

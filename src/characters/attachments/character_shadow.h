@@ -4,9 +4,9 @@
 // The shadow below a character. If the quality setting disables these shadows, the functions have no effect.
 class CharacterShadow final : public Component {
 public:
-    void InitShadow(); // call it after the quality has changed, or the character has entered or left a building
+    void InitShadow(); // call this after the quality setting has changed, or the character has gone through a door
     void ShowShadow() { SetHidden(false); }
-    void HideShadow() { SetHidden(true); } // for example while the character sits
+    void HideShadow() { SetHidden(true); } // used while the character is sitting, for example
     void ResetShadow();
     bool IsShown() const { return fxShadow && fxShadow->ActiveSelf(); }
     void AttachToSpine(); // the shadow follows the model while a clip moves it away from the character's position

@@ -25,7 +25,7 @@ void CharacterTail::OnLoadPool() {
     gender = actor->Gender();
     meshRenderer = object->GetInChildren<SkinnedMeshRenderer>();
     tailAnim = GetOrAdd<ClipPlayer>();
-    // The tail may come from the pool, and its last character may have had another gender.
+    // Copies the clips each time, because a tail from the pool may have belonged to a character of another gender.
     clipNames = CharacterBase::CopyAnims(tailAnim, ClipsOfTail(*trait), gender);
     lastAnimState = CharacterAnimState::Idle;
     PlayAnim("idle01");

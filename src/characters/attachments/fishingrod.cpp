@@ -55,7 +55,7 @@ void RodWithCork::OnDestroy() {
 }
 
 void RodWithCork::SetCorkFloating(bool on) {
-    constexpr float enlarged = 3; // so that the cork can be seen from a distance
+    constexpr float enlarged = 3; // makes the cork visible from a distance
     corkObject->Find("Cork")->scale = Vec3{1, 1, 1} * (on ? enlarged : 1);
     lineRenderer->SetEnabled(on);
 }

@@ -53,7 +53,7 @@ public:
 
     // targetFishRefID: the row of the fish that will be caught; 0: the fish that bites gets away.
     void DropCork(Vec3 corkTargetPos, int32_t targetFishRefID, Blueprint::FishHabitat habitat);
-    bool CanFishTimeStart() const; // the fish that will bite is circling the cork
+    bool CanFishTimeStart() const; // whether the fish that will bite is circling the cork
 
     // Adds the rod's clips to each of its parts that has its own ClipPlayer, and sets their normal speed.
     static void InitAnimation(Ptr<SceneObject> fishrodObject);

@@ -10,7 +10,7 @@ public:
 
     void ResetPosition();                                        // moves the lantern beside the player immediately
     void ApplyLuminance(float pointLightValue, float glowValue); // hides the lantern if `glowValue` is 0
-    // Moves to the player's other side if it would hide any of these people from the camera. Call this in every frame.
+    // Moves to the player's other side if it would hide any of these people from the camera. Call this every frame.
     void AvoidHiding(const std::vector<Ptr<SceneObject>>& people) { peopleToBeSeen = people; }
 
     void OnEnable() override { ResetPosition(); }

@@ -16,13 +16,13 @@ public:
 
     void DropCork(Vec3 place, Ptr<SceneObject> fishingSpotFX); // the effect, if any, follows the cork
     void AttachFishObject(int32_t fishRefID, Vec3 pondFishSpawnPoint);
-    // Attaches the fish to the cork, so that both are pulled out. If there is no fish yet, creates one of that row.
+    // Attaches the fish to the cork, so that both are pulled out. If there is no fish yet, creates one from that row.
     void Hook(int32_t fishRefID);
 
     Ptr<PondFishObject> GetFishObject() const; // null: the fish hasn't appeared yet, or has left
     E_POND_FISH_STATE GetFishState() const;
-    bool IsFishAround() const;  // the fish is circling the cork
-    bool CanPressWheel() const; // the fish is on the line
+    bool IsFishAround() const;  // whether the fish is circling the cork
+    bool CanPressWheel() const; // whether the fish is on the line
     void PressWheel();
     void ReleaseWheel() { wheelPressed = false; }
     void SetTension(float share) { tension = share; } // the line's tension, from 0 to 100

@@ -100,7 +100,7 @@ public:
     static ClipNames CopyAnims(Ptr<ClipPlayer> destAnim, Ptr<ClipPlayer> srcAnim, Blueprint::Gender gender);
 
     Blueprint::Gender Gender() const { return gender; }
-    void InitAnimation(std::vector<std::string> animSets); // call it after InitBones; skips sets without a template
+    void InitAnimation(std::vector<std::string> animSets); // call this after InitBones; skips sets without a template
     void ResetGender(Blueprint::Gender newGender);
     ClipNames AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet); // empty: no such set
     void RemoveAnimSet(const std::string& prefix); // a clip that is playing is removed once it stops
@@ -109,8 +109,8 @@ public:
     bool HasAnimation(const std::string& prefix, const std::string& animName) const;
 
     // Fades into a clip, or starts it immediately if `reset` is set. `prefix` is the name of a set. Returns how many
-    // seconds to wait before the next clip: the clip's length, minus the cross-fade unless it loops, or 0 if there is
-    // no such clip.
+    // seconds to wait before the next clip. That is the clip's length, minus the cross-fade if the clip doesn't loop.
+    // Returns 0 if there is no such clip.
     float ChangeCharacterAnimation(const std::string& animName, bool reset, bool allowSameAnim);
     float ChangeCharacterAnimation(
         const std::string& prefix, const std::string& animName, bool reset, bool allowSameAnim);
@@ -156,7 +156,7 @@ public:
     void OnLoadScheduledResource(Ref<Obj> userData) override;
     void OnSetupPartResource(EquipmentSocket socketType); // called when the socket's model has been loaded
     void SetBoostFX(Ptr<SceneObject> fx);
-    void OnFreeResource(); // returns all models to their pool; call it before destroying the character
+    void OnFreeResource(); // returns all models to their pool; call this before destroying the character
 
     // ---- steps and turns: character_base_steps.cpp
     MoveType moveType = MoveType::Undefined;
@@ -170,7 +170,7 @@ public:
     Ptr<PhysicalObject> followTarget;
     float followRange = 10;
     bool ignoreFollowRange = false;
-    Vec2 standPos; // where an NPC should stand, and how far it may move away
+    Vec2 standPos; // where an NPC should stand; standRange: how far it can move away, 0: no limit
     float standRange = 0;
 
     float MoveSpeed() const { return fastMove ? moveSpeed * FastMoveFactor : moveSpeed; }
@@ -207,7 +207,7 @@ public:
     void MoveAndTurnToward(Vec3 position, float stopDistance, float angle, bool turnToBackward,
         Action<> actionOnTargetReached, Action<> actionOnCanceled, ReleasePropOptions releasePropOptions = {},
         MoveToOptions moveToOptions = {});
-    // Moves the character without notifying the other players, because every client makes this move by itself.
+    // Moves the character without notifying the other players, because every client makes this move on its own.
     void ManualSyncMoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached);
     void StopPathMove(bool lookAtCamera);
     bool FollowPath(float deltaTime); // false: there is no path, or the character can't walk in its current state
@@ -252,7 +252,7 @@ public:
     // character's own pose.
     Pose GetEndActionPoint(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint) const;
     // Gets off the prop on the side of `targetPos`, and then calls the action. If the character isn't on a prop, calls
-    // the action immediately. Returns false, and never calls the action, if the character is just getting on or off.
+    // the action immediately. Returns false, and never calls the action, if the character is already getting on or off.
     bool ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandler, ReleasePropOptions options);
 
     // These functions are for the states on props. The model's position can differ from the character's: the model
@@ -342,11 +342,11 @@ private:
     void GenerateFootDust();
 
     bool fastMove = false;
-    float speedControl = 1; // a factor for the speed; lower just after climbing
+    float speedControl = 1; // multiplies the speed; lower just after climbing
     std::optional<Grid> currentGrid;
     Ptr<CharacterFootDust> footDust;
     struct Detour {
-        float side = 1; // 1 or -1: the side on which it last went around something
+        float side = 1; // 1 or -1: the side on which the character last went around an obstacle
         float nearest = std::numeric_limits<float>::infinity(); // the shortest distance to the path's end so far
         float stuckFor = 0;                                     // seconds without getting nearer
     } detour;
@@ -379,7 +379,7 @@ private:
     bool manualSyncMove = false;
     bool warped = false; // the character has skipped a part of this path, which it may do only once
     Action<> pathReachedAction, pathCanceledAction;
-    int latestMoveID = 0; // a counter, so that a waiting order notices a newer one
+    int latestMoveID = 0; // counts the orders, so that a waiting order notices a newer one
 
     // props
     void CallAfterReleasePropHandler(Action<> actionHandler, bool queue, bool fallOnGround);

@@ -97,7 +97,7 @@ ClipNames CharacterBase::AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, 
         std::string lookup = GetFullAnimName(gender, animSet, state->name);
         std::string clipName = GetActualAnimName(animSet, state->name);
         busyAnimClips.erase(clipName);
-        auto present = humanAnim->State(clipName); // an older clip of this name, which may still be playing
+        auto present = humanAnim->State(clipName); // an older clip with this name, which may still be playing
         if (!present || present->clip != state->clip) humanAnim->AddClip(state->clip, clipName);
         humanAnimClipNames[lookup] = added[lookup] = clipName;
     }

@@ -120,8 +120,8 @@ void CharacterBase::LoadDelayed(EquipmentSocket socket) {
 void CharacterBase::EnsurePartsLoaded() {
     using enum EquipmentSocket;
     if (DelayedSockets == Undefined) return;
-    // The scheduler may have dropped these parts when the town changed. The hair comes last, because it depends on the
-    // hat.
+    // Doesn't wait for the scheduler, which may have dropped these parts when the town changed. The hair comes last,
+    // because it depends on the hat.
     ResourceManager::Instance().RemoveFromScheduler(this);
     for (auto socket : {Face, Body, HeadAcc, BodyAcc, RightHand, LeftHand, Tail, Hair}) LoadDelayed(socket);
 }

@@ -106,7 +106,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     pathRequested = false;
     if (way.corners.empty()) return GiveUpPath(options);
     Vec2 start = ToGroundPosition(way.corners.front()), end = ToGroundPosition(way.corners.back());
-    if (!way.leadsToGoal) { // the path may still end close enough, for example at a fence in front of it
+    if (!way.leadsToGoal) { // the path may still end close enough, for example at a fence in front of the goal
         float missing = Length(pathTargetPosition - end);
         if (missing > stopDistance)
             return WarpOutOfEnclosure() ? RequestPath(stopDistance, options) : GiveUpPath(options);
@@ -278,7 +278,7 @@ void CharacterBase::WarpAlongPath() {
 
     currentWaypointIndex = seen - 1;
     Vec2 place = path[currentWaypointIndex].position;
-    if (currentWaypointIndex > 0) { // a little further back, so that it is already walking when it comes into view
+    if (currentWaypointIndex > 0) { // a little further back, so that the character is already walking when it appears
         Vec2 halfway = Lerp(path[currentWaypointIndex - 1].position, place, 0.5f);
         if (!GUIUtil::IsInScreen(GetRayCastPhysicPosByLogicPos(isOutdoor, halfway, LayerDef::maskForGround)))
             place = halfway;

@@ -172,7 +172,7 @@ bool CharacterBase::BeginToGetOff(Vec3 targetPos, Action<> onReleased, bool tell
 
 void CharacterBase::CallAfterReleasePropHandler(Action<> actionHandler, bool queue, bool fallOnGround) {
     if (!actionHandler) return;
-    if (queue) { // The action may change the state, which isn't allowed during a change of state.
+    if (queue) { // the action may change the state, which isn't allowed during a state change
         auto later = GetOrAdd<TraitRoutineQ>();
         later->EnqueueFrameDelay(1);
         later->Enqueue([=, self = Ptr(this)] {
@@ -208,7 +208,7 @@ void CharacterBase::ReleaseLostProp() {
 // Called after every change from a state on a prop to one that isn't. If the character got off normally, the end state
 // has already done most of this.
 void CharacterBase::StepOffProp() {
-    if (occupation == Occupation::InUse) UnoccupyProp(); // otherwise, a handler has already reserved the next prop
+    if (occupation == Occupation::InUse) UnoccupyProp(); // keeps a place that a handler has just reserved
     if (placedOnProp) PlaceBesideProp(propEntry, currentAngle);
     ResetModelPose();
     if (auto shadow = Get<CharacterShadow>()) shadow->ShowShadow();

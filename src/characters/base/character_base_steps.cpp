@@ -24,8 +24,8 @@ void CharacterBase::Move(float speed) {
     GenerateFootDust();
 
     if (moveType == MoveType::Path) return StepAlongPath(next);
-    // Checks one step ahead, but not beyond the target. Otherwise, a wall behind it could stop the character in a long
-    // frame.
+    // Checks one step ahead, but not beyond the target. Otherwise, a wall behind the target could stop the character in
+    // a long frame.
     float ahead = std::min(step, Length(targetPosition - next));
     bool leavesTheRails = GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_GET_OFF; // the rails are walled off
     if (!leavesTheRails && CheckCollision(next, ahead, currentPosition, LayerDef::maskForMoveCollision)) {
@@ -38,7 +38,7 @@ void CharacterBase::Move(float speed) {
 // Paths are found on the grid of cells, and touch the corners of obstacles. So the character steps around whatever it
 // runs into, and gives up only when it no longer gets closer to the end.
 void CharacterBase::StepAlongPath(Vec2 next) {
-    constexpr float nearEnough = 0.65f; // for a target so close to a wall that the character doesn't fit
+    constexpr float nearEnough = 0.65f; // counts as arrived if something blocks the last bit of the way
     constexpr float progress = 0.05f, patience = 1;
     if (distanceToStop < detour.nearest - progress) {
         detour.nearest = distanceToStop;
@@ -89,7 +89,7 @@ bool CharacterBase::CheckCollision(Vec2& next_target_pos, float move_delta, Vec2
     Ray ahead{from + Vec3{0, chestHeight, 0}, GetFrontDirByPhysicPos(isOutdoor, from, to)};
     float length = Length(to - from) + move_delta;
     auto obstacle = Physics::SphereCast(ahead, sphereCastRadius, length, layer_mask);
-    // A sphere cast misses a wall that the sphere already touches.
+    // Also casts a ray, because a sphere cast misses a wall that the sphere already touches.
     if (!obstacle) obstacle = Physics::Raycast(ahead, length + collisionSpace, layer_mask);
     if (!obstacle) {
         bool onPath = moveType == MoveType::Path;

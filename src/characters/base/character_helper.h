@@ -32,10 +32,10 @@ void ExpressPlayerEmotion(Ref<Blueprint::Emotion> emotionRef, Ptr<SceneObject> e
 
 // ---- kinds of states
 bool IsPropAttachedState(E_CHARACTER_STATE state);
-bool IsPropStartState(E_CHARACTER_STATE state);      // true for getting on a prop
-bool IsPropDetachableState(E_CHARACTER_STATE state); // true for using a prop, if the character can get off immediately
-bool IsPropEndState(E_CHARACTER_STATE state);        // true for getting off a prop
-bool IsWalkableState(E_CHARACTER_STATE state);       // true if the player may send the character elsewhere
+bool IsPropStartState(E_CHARACTER_STATE state);      // true if the character is getting on a prop
+bool IsPropDetachableState(E_CHARACTER_STATE state); // true if the character uses a prop and can get off immediately
+bool IsPropEndState(E_CHARACTER_STATE state);        // true if the character is getting off a prop
+bool IsWalkableState(E_CHARACTER_STATE state);       // true if the player can send the character elsewhere
 
 // ---- simple actions
 // Puts the character on the nearest free place of the prop, without walking there or getting on. If there is none, the
@@ -50,7 +50,7 @@ void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance)
 void PlayerActionTurnToward(Ptr<CharacterBase> playerCharacter, Ptr<SceneObject> target);
 
 // ---- colliders
-// These functions make the bone touchable. If it already has a collider, they change that one.
+// These functions make the bone touchable. If it already has a collider, they change that collider.
 Ptr<BoxCollider> AddBoxCollider(Ptr<SceneObject> bone, Vec3 center, Vec3 size, bool addRigidBody);
 Ptr<SphereCollider> AddSphereCollider(Ptr<SceneObject> bone, Vec3 center, float radius, bool addRigidBody);
 void AddCapsuleCollider(Ptr<SceneObject> bone, float radius, float height, int direction, bool addRigidBody);

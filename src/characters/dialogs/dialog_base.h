@@ -3,8 +3,8 @@
 
 class WidgetBase;
 
-// A conversation that is running or waiting for its turn. DialogManager starts it, updates it in every frame, and stops
-// it once it has quit.
+// A conversation that is running or waiting for its turn. DialogManager starts it, updates it every frame, and stops it
+// once it has quit.
 class DialogBase : public Obj {
 public:
     static constexpr int PriorityMandatory = 300, PriorityForced = 150;

@@ -10,7 +10,7 @@ class EventStorage;
 class Talk;
 enum class ChatType : int32_t;
 
-// Runs the dialogues between the player and the people of the town, one at a time. docs/dialogues.md explains how an
+// Runs the dialogues between the player and the people in the town, one at a time. docs/dialogues.md explains how an
 // event starts one. It also stores chat messages, and shows them above their speakers.
 //   DialogManager::Instance().SpeakMessage("MPC_NoPath");      the script that waits for this message provides the text
 class DialogManager final : public ManagerBase<DialogManager>, public IUpdatable, public EventListener {
@@ -40,7 +40,7 @@ public:
     void Close();            // ends the dialog, hides its window, and discards pending events
     void ResetRangeEvents(); // discards events about characters near the player, and stops the bubble
     bool TestForSignal() { return std::exchange(eventSignal, false); }
-    // Receives the scripts' Event nodes and the events of chosen options. None of these events has an effect.
+    // Receives the scripts' Event nodes and the events of chosen options. None of these events has any effect.
     static void RequestEvent(
         const std::string& /*eventID*/, const std::string& /*actor*/, const std::string& /*param*/) {}
 

@@ -120,7 +120,7 @@ Verdict TestPlaceOrHour(const Condition& condition) {
 
 // ---- the kinds of events
 
-// An NPC only reacts when the player passes that NPC. The player's own scripts may comment on anyone nearby.
+// An NPC only reacts when the player passes that NPC. The player's own scripts can comment on anyone nearby.
 bool TestPlayerInRangeEvent(const WaitNode& wait, const EventBase& event, const Talk& speaker) {
     constexpr float usualRange = 5;
     auto passed = event.GetParam<Ptr<CharacterBase>>(0);

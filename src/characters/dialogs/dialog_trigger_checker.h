@@ -1,4 +1,4 @@
-// Checks whether an event is what a trigger waits for. An invalid condition counts as false, and is logged.
+// Checks whether an event is the one that a trigger waits for. An invalid condition counts as false, and is logged.
 #pragma once
 #include "characters/dialogs/event_storage.h"
 #include "scripting/behaviortree/blackboard.h"

@@ -14,7 +14,7 @@ public:
     static constexpr int MaxContinues = 100;
     static constexpr double MaxSecondsWithoutText = 30;
 
-    struct Origin { // what a dialog passes on to the next one
+    struct Origin { // what a dialog passes on to the next dialog
         Ptr<Talk> talk;
         Ref<DialogTriggerStatus> triggerStatus;
         Ref<BehaviorTree::Blackboard> blackboard;
@@ -22,21 +22,21 @@ public:
     ScriptDialog(Origin origin, Ref<BehaviorTree::Node> startNode);
     ~ScriptDialog() override;
 
-    // Returns the key's text in the table Dialog, or the key itself if there is none.
+    // Returns the key's text in the Dialog table, or the key itself if there is none.
     static std::string TextOfKey(const std::string& key);
     void OnStart() override;
     void OnUpdate() override; // runs the script once, unless it is waiting for the player
 
 protected:
-    // Called when the script stops at a node, finishes with one, or yields. By default, stopping and finishing are errors
-    // in the script, and yielding becomes one after MaxSecondsWithoutText.
+    // Called when the script stops at a node, finishes with one, or yields. By default, stopping and finishing are
+    // errors in the script, and yielding becomes one after MaxSecondsWithoutText.
     virtual void OnSuspended(Ref<BehaviorTree::Node> node);
     virtual void OnFinished(Ref<BehaviorTree::Node> pendingNode);
     virtual void OnYielded();
     virtual void SetNodeHandler(Zavivuvev::DialogContext& started); // defines what the script's waiting nodes do
     static bool IsPlayerInState(Zavivuvev::DialogContext&, Zavivuvev::WaitForCharacterStateNode& node);
 
-    // Returns the text of a line in the script. The line and its text may contain references.
+    // Returns the text of a line in the script. The line and its text can contain references.
     std::string TextOfLine(const std::string& line) const;
 
     void StartAt(Ref<BehaviorTree::Node> node);

@@ -1,5 +1,5 @@
 // Dialogs that run a trigger's own script, within one frame. They remove the event that fired the trigger from the
-// store. The script may continue with a Dialog or BubbleTalk, which is queued with a copy of the variables.
+// store. The script can continue with a Dialog or BubbleTalk, which is queued with a copy of the variables.
 #pragma once
 #include "characters/dialogs/event_storage.h"
 #include "characters/dialogs/script_dialog.h"
@@ -27,7 +27,7 @@ private:
     DialogEventStorage& triggeredEvents;
 };
 
-// The version for the system talker. Its dialogs don't change the UI state, and its bubbles may be spoken by an NPC.
+// The version for the system talker. Its dialogs don't change the UI state, and its bubbles can be spoken by an NPC.
 class SysTriggerDialog final : public TriggerDialog {
 public:
     using TriggerDialog::TriggerDialog;

@@ -22,7 +22,7 @@ bool TriggerManager::OnMessage(Ref<EventBase> msg) {
         DialogSysEvents.SetTriggered(EventBits::UIAction, msg);
         DialogEvents.SetTriggered(EventBits::UIAction, msg);
     }
-    for (auto& [id, callback] : std::vector(pollers)) // a copy: callbacks may add and remove pollers
+    for (auto& [id, callback] : std::vector(pollers)) // a copy, because callbacks may add and remove pollers
         if (std::ranges::count(pollers, id, [](auto& poller) { return poller.first; })) callback(msg);
     return false;
 }

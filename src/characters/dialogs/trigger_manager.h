@@ -3,7 +3,7 @@
 #include "core/game/manager_base.h"
 #include "engine/math/vec2.h"
 
-// Stores the town's events for the scripts that wait for them. The reader of a store also clears it.
+// Stores the town's events for the scripts that wait for them. Whatever reads a store also clears it.
 class TriggerManager final : public ManagerBase<TriggerManager>, public EventListener {
 public:
     DialogEventStorage DialogEvents;

@@ -4,7 +4,7 @@
 
 class Material;
 
-// Shows facial expressions. The table FacialExpr says which frames of eyes and mouths each expression consists of.
+// Shows facial expressions. The FacialExpr table says which frames of eyes and mouths each expression consists of.
 // A face's model has two children: "off" shows frames from its own sheet, "on" from one that all faces share.
 class CharacterFace final : public Component {
 public:
@@ -30,5 +30,5 @@ private:
     int bundleNumber = 0;
     std::string faceResourceName, exprID;
     Ptr<SceneObject> onPart, offPart;
-    Ptr<Material> baseMaterial, emotionMaterial; // the face's own copies, on which eyes and mouth are drawn
+    Ptr<Material> baseMaterial, emotionMaterial; // the face's own copies, which the eyes and mouth are drawn on
 };

@@ -10,13 +10,13 @@ class NpcData;
 class TraitMannequin;
 
 namespace CharacterHelper {
-// Changes the items at all sockets, and plays the character's clip for the change at `playAnimSocket`. If the hair,
+// Changes the items in all sockets, and plays the character's clip for the change at `playAnimSocket`. If the hair,
 // face, body, hair colour or skin colour is unknown, uses the default and logs a warning. To hide the hair, face or
 // body, wear an item that covers it.
 void ApplyOutfit(
     Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket = {});
-// Like ApplyOutfit, but a tool in the character's hand stays there. Use it for players who are already in the scene: a
-// server response may change their clothes while they are at work.
+// Like ApplyOutfit, but a tool in the character's hand stays there. Use this for players who are already in the scene,
+// because a server response may change their clothes while they are at work.
 void ApplyOutfitKeepingTools(
     Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket = {});
 Ref<CharacterAppearenceData> LookOfPreset(const Blueprint::PcPreset& preset);

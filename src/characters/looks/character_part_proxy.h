@@ -8,7 +8,7 @@ class CharacterBase;
 // the model to its pool. If a hair, face or body has no model, loads the default one and logs a warning.
 class CharacterPartProxy final : public Component {
 public:
-    void Load(Ref<EquipmentItem> item, bool asyncLoad); // call it only once
+    void Load(Ref<EquipmentItem> item, bool asyncLoad); // call this only once
     void OnFreeResource();
     Ptr<SceneObject> GetModelObject() const { return modelObject; } // null until it has been loaded
     int GetHairType() const { return hairType; } // the type of hat that the hair's model was chosen for

@@ -1,4 +1,4 @@
-// Components for use in templates. Each makes its object the body or the hair of the character that contains it.
+// Components for use in templates. Each turns its object into the body or hair of the character that contains it.
 #pragma once
 #include "characters/looks/equipment_resource.h"
 #include "engine/object/component.h"

@@ -15,7 +15,7 @@ constexpr bool IsHand(EquipmentSocket socket) {
     return HasAny(socket, EquipmentSocket::LeftHand | EquipmentSocket::RightHand);
 }
 
-// What a character wears or holds at one of its sockets.
+// An item that a character wears or holds in one of its sockets.
 struct EquipmentItem final : Obj {
     struct PartIDs {
         int32_t hair, body, face;

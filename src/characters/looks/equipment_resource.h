@@ -14,10 +14,10 @@ struct PartColors {
     bool LooksLike(const PartColors& other) const;
 };
 
-// Maps the name by which a character looks up a clip ("m_fishrod@walk01") to the clip's name in its ClipPlayer.
+// Maps the name that a character uses to look up a clip ("m_fishrod@walk01") to the clip's name in its ClipPlayer.
 using ClipNames = std::map<std::string, std::string>;
 
-// The item at a socket of a character, with its model.
+// The item in a character's socket, with its model.
 struct EquipmentResource final : Obj {
     explicit EquipmentResource(std::string modelName) : ModelName(std::move(modelName)) {}
     explicit EquipmentResource(Ref<EquipmentItem> item)

@@ -8,7 +8,7 @@ class ClipPlayer;
 // Adds the clips of `animSet` to `animation` one frame after the start.
 class SetupAnimationBase : public Component {
 public:
-    Ptr<ClipPlayer> animation; // null: the one on this object, otherwise on the skeleton of its EquipParts
+    Ptr<ClipPlayer> animation; // null: the ClipPlayer on this object, or else on the skeleton of its EquipParts
     Ptr<ClipPlayer> animSet;
 
     void Start() final { StartRoutine(SetUp()); }
@@ -35,7 +35,7 @@ private:
     Routine PlayAndWait(std::string anim);
 };
 
-// Plays its clips forever: in order, starting with the second one, or at random.
+// Plays its clips forever: in order, starting with the second clip, or at random.
 class SetupAnimationSequence final : public SetupAnimationBase {
 public:
     struct ClipInfo {

@@ -8,7 +8,7 @@ namespace Skeleton {
 using Sockets = std::map<EquipmentSocket, Ptr<SceneObject>>;
 Sockets FindSockets(Ptr<SceneObject> skeleton); // the bones that items are attached to
 
-// Binds every skinned mesh of the part to the skeleton's bones of the same names. For missing bones, logs a warning
+// Binds every skinned mesh of the part to the skeleton's bones with the same names. For missing bones, logs a warning
 // that names `owner`.
 void ShareBones(Ptr<SceneObject> part, Ptr<SceneObject> skeleton, const std::string& owner);
 

@@ -7,7 +7,7 @@ class CharacterBase;
 // small trigger below the character, which CharacterHelper::AddAvoidanceCollider sets up.
 class CharacterAvoidance final : public Component {
 public:
-    bool givesWay = true; // false for another player's character: that player's client makes it step aside
+    bool givesWay = true; // false for another player's character, because that player's client makes it step aside
 
     void OnEnable() override { collisionTargets.clear(); }
     void OnTriggerEnter(Ptr<Collider> other) override;

@@ -43,8 +43,7 @@ static bool IsOpenBetween(const CharacterBase& character, Vec2 from, Vec2 to) {
 
 Vec2 PointPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 segment, Vec2 goal) {
     constexpr float lookAhead = 2.5f, justPassed = -0.2f, stride = 0.5f, shoulder = BodyWidth / 2, enough = 0.01f;
-    // The farthest detour to the side. Without this limit, the walker could go around characters far away from its
-    // path.
+    // The widest detour to the side. Without this limit, the walker could go around characters far away from its path.
     constexpr float farthest = 2;
     const Vec2 place = walker.currentPosition, direction = Normalized(segment), right{direction.y, -direction.x};
     const float toGoal = Length(goal - place), planned = Dot(aim - place, right);

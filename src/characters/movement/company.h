@@ -22,6 +22,6 @@ bool CanStepTo(const CharacterBase& character, Vec2 place); // true if there is 
 Vec3 CameraRight();
 
 // Returns where the character should step because another character stands in the same spot. With `countsPlayer`, the
-// player counts too, even while still walking. Returns nullopt if nobody is in the way, or if there is no room around.
+// player counts too, even while still walking. Returns nullopt if nobody is in the way, or if there is no room nearby.
 std::optional<Vec2> SpotToStepAside(const CharacterBase& character, bool countsPlayer);
 }

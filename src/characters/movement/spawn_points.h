@@ -1,4 +1,4 @@
-// Where characters appear, and where they walk to. Distances are world units.
+// Where characters appear, and where they walk to. Distances are in world units.
 #pragma once
 #include "characters/base/character_base.h"
 #include "core/game/instance_id.h"
@@ -30,7 +30,7 @@ StandingSpot FindEmptyPositionAroundActor(Ptr<PhysicalObject> actor, float optim
 bool IsOnTheGround(bool outdoor, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area);
 
 // ---- places in the scene
-// These return nullopt or null if the scene has no such place.
+// These functions return nullopt or null if the scene has no such place.
 std::optional<Pose> FindSpawnPoint(std::string name); // finds the marker with this name and the tag EditorObject
 Ptr<Warp> FindExitWarp();
 std::optional<Pose> GetIndoorSpawnPoint();                         // just inside the room's door
@@ -40,7 +40,7 @@ std::optional<Pose> GetOutdoorSpawnPoint(OutdoorSpawnPoint::PointType spotType, 
 Ptr<SceneObject> FindBuildingObject(IdentifierType type, int64_t no);
 Ptr<FieldSlot> FindFieldSlot(IdentifierType type, int slotNo);
 
-// Returns true if the position is in the player's area, and in the same room or also outdoors.
+// Returns true if the position is in the same area as the player, and in the same room or, like the player, outdoors.
 bool IsInThisScene(const LocalPosition& position);
 // A follower stands one `characterSize` to the left of the point.
 StandingSpot ExtractPositionFromSpawnPoint(bool isOutdoor, float characterSize, bool asFollower, Pose spawnPoint);

@@ -33,12 +33,12 @@ struct MovieStep final : Component, MovieSetting {};
 //   movie->onFinish = ...;  YIELD(movie->PlayMovies());
 class MovieController final : public Component {
 public:
-    // Starts "Movie/NAME", and destroys it after its end. Returns null, without calling `onFinish`, if there is none.
+    // Starts "Movie/NAME", and destroys it when it ends. Returns null, without calling `onFinish`, if it doesn't exist.
     static Ptr<SceneObject> PlayByName(const std::string& name, bool multiPlay, Action<> onFinish);
 
     std::vector<MovieSetting> movies; // the settings of the child objects, read in Awake
-    bool playNow = false;             // true: the cutscene starts by itself
-    bool multiPlay = false;           // for use in a tutorial, which already controls the UI
+    bool playNow = false;             // true: the cutscene starts automatically
+    bool multiPlay = false;           // true: a tutorial plays this, and already controls the UI
     Ref<GOAction<>> onFinish;
 
     void Awake() override;

@@ -88,7 +88,7 @@ std::optional<Vec2> NPC::SpotToStepAside() const {
     bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a tutorial or cutscene needs the NPC where it stands
     bool isFree = !HasSomewhereToGo() && !HasEmotion() && IsInState({IDLE, IDLE_LOOK_AT});
     if (isStaged || !isFree) return {};
-    // If the NPC steps away from the player anyway, that takes it farther than stepping aside would.
+    // Ignores the player if the NPC steps away from them anyway, which takes it farther than stepping aside would.
     bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter);
     return Company::SpotToStepAside(*this, /*countsPlayer=*/!keepsAway);
 }
@@ -210,7 +210,7 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
         return;
     } else if (distance < Crowded && hasRange && beyondRange >= 0 && distanceToTarget <= StoppedDistance) {
         const Vec2 inside = MoveTowards(currentPosition, standPos, beyondRange + wellInside);
-        // Only if there is room, otherwise the NPC would have to step aside again.
+        // Walks there only if there is room, otherwise the NPC would have to step aside again.
         if (Company::CanStepTo(*this, inside)) WalkStraightTo(inside);
         return;
     }

@@ -25,7 +25,7 @@ public:
     void ResetMove() override;
     void ResetPosition() override;
     void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each location that its agent has set
-    // Sets the position in `data` to where an NPC enters the scene together with the player. Returns false if the NPC
+    // Sets the position in `data` for an NPC who enters the scene together with the player. Returns false if the NPC
     // doesn't come along.
     bool UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args);
 

@@ -5,9 +5,9 @@
 
 class AgentData;
 
-// The NPCs of the current town. Each active row of the table Npc has an NpcData, stored under its ID until the town is
-// unloaded. Its agent decides where the NPC should be. The NPC has a character only while the player is in the same
-// scene: outdoor characters are disabled while the player is in a building, and all others are destroyed.
+// The NPCs of the current town. Each active row of the Npc table has an NpcData, stored under its ID until the town is
+// unloaded. Its agent decides where the NPC should be. The NPC only appears while the player is in the same scene.
+// Otherwise, its character is disabled if it is outdoors, and destroyed if it is in a building.
 class NPCManager final : public ManagerBase<NPCManager> {
 public:
     static constexpr int32_t SailorID = 1370;
@@ -34,7 +34,7 @@ public:
     Vec3 GetOutdoorSpawnLoc(int32_t id) const; // the start of that NPC's path; (0, 0, 0) if it has none
 
     // Creates an NPC, without placing it or adding it to the list. Without data, it wears the outfit in its row. With
-    // `immediatePartsLoading`, its outfit is loaded immediately, and otherwise when it is near the camera or visible.
+    // `immediatePartsLoading`, its outfit is loaded immediately, otherwise only once it is visible or near the camera.
     // Returns null if there is no such row.
     Ptr<NPC> CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data, bool immediatePartsLoading = false);
     void Place(Ptr<NPC> npc);   // moves the NPC to the position in its data, and adds it to the list
@@ -49,20 +49,20 @@ public:
     Ptr<NPC> SpawnSailor(Ptr<SceneObject> seat, Ref<CharacterState> state); // null: the sailor's row isn't active
     bool PlaceOnRaft(Ptr<NPC> npc, Ptr<SceneObject> seat, Ref<CharacterState> state); // false: the seat is disabled
 
-    // These only consider NPCs that the player can meet now.
+    // These functions only consider NPCs that the player can meet now.
     Ptr<NPC> FindNearestNPC(Vec2 position) const; // null: there is none within 15 units
     bool IsExistNearNPC(Vec2 position, float distance) const;
     bool IsGridOccupied(int gridX, int gridY) const;
 
     // ---- requests of agents: npc_manager_agents.cpp
-    // These three return true if the NPC is now shown.
+    // These three functions return true if the NPC is now shown.
     bool UpdateSpawnLoc(Ref<AgentData> agent);
     bool ApplySpawnLoc(Ref<NpcData> data);
     bool ActivateAgent(Ref<NpcData> data);
 
     void DeactivateAgent(Ref<NpcData> data);
 
-    // These do nothing while the agent's NPC has no character.
+    // These functions do nothing while the agent's NPC has no character.
     using Target = Ref<Reactive::TargetBase>;
     void SetAgentPosition(Ref<AgentData> agent, Vec2 position);
     void SetAgentStand(Ref<AgentData> agent, bool lookAtPlayer, bool stepAwayFromPlayer, float range);

@@ -58,7 +58,7 @@ bool NPCManager::ApplySpawnLoc(Ref<NpcData> data) {
     if (shown == true) ActivateAgent(data);
     if (shown == false) DeactivateAgent(data);
     if (!GOHelper::IsActive(data->npc)) return false;
-    if (data->npc->IsLoaded()) data->npc->NotifySpawn(); // otherwise, the NPC does that itself once it is loaded
+    if (data->npc->IsLoaded()) data->npc->NotifySpawn(); // an NPC that is still loading does this itself later
     return true;
 }
 

@@ -11,7 +11,7 @@ struct Waypoints final : Obj {
     int32_t waypointID = 0;    // set by the pool, and never reused
     int32_t interiorRefID = 0; // the room; 0: outdoors
     int32_t id = 0;            // its ID in the file; 0: none
-    int32_t level = 0;         // the town level from which it is available
+    int32_t level = 0;         // minimum level of the town
     std::vector<Vec3> data;    // x and y are the logic position
     bool invalid = false;      // something stands on one of its points
 };
@@ -31,7 +31,7 @@ public:
     Ref<Waypoints> GetRandom(int32_t interiorRefID, const GroupIDs& groupIDs, int level, bool validOnly);
     void Release(int32_t waypointID); // does nothing if the path is free or no longer exists
 
-    // Returns true if the path is in one of the groups, and has the given `id`. 0: any ID.
+    // Returns true if the path is in one of the groups and has the given `id` (0: any ID).
     bool IsWaypointInGroup(int32_t waypointID, int32_t interiorRefID, const GroupIDs& groupIDs, int32_t id) const;
 
     static bool IsValidPoint(bool isOutdoor, Vec3 point); // true if nothing stands on its cell
@@ -50,6 +50,6 @@ private:
     Ref<Waypoints> Take(int32_t waypointID);
 
     OrderedMap<int32_t, PooledPath> waypoints;
-    OrderedMap<std::string, std::array<FreeSet, MaxLevel>> groupFreeSet; // by group key, then by level
+    OrderedMap<std::string, std::array<FreeSet, MaxLevel>> groupFreeSet; // keyed by groupKey, then indexed by level
     int32_t nextID = 1;
 };

@@ -31,8 +31,7 @@ void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket
     CharacterHelper::ApplyOutfitKeepingTools(look, player, playAnimSocket);
 }
 
-// Turns the character's back to the camera. The character turns back by the same angle after a while, or for the next
-// item.
+// Turns the character's back to the camera. Undoes the turn after a while, or when the player tries on another item.
 static void ShowBackBriefly(Ptr<CharacterBase> player, Ptr<SceneObject> whileTryingOn) {
     constexpr float TimeToLook = 2;
     const float turn = WrapAngle(GameManager->Scene->CameraController->GoalYaw() - player->targetAngle);

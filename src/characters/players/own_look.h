@@ -1,5 +1,5 @@
 // Previews outfits on the player's character. MyAvatar keeps the outfit that the server knows, so a preview can always
-// be ended. Without a character, nothing is shown.
+// be undone. Without a character, nothing is shown.
 #pragma once
 #include "protocol/names.h"
 
@@ -18,5 +18,5 @@ void RestoreUnlessTryingOn();
 float Turn(float pixels); // turns the character as if it was dragged to the right; returns the degrees
 
 void PlayMakeOverSound();
-void PlayMakeOver(); // plays the twirl from its start, and the sound
+void PlayMakeOver(); // plays the twirl from the start, with its sound
 }

@@ -34,7 +34,7 @@ public:
     // In the dark, a lantern follows the character.
     void ApplyLuminance(float pointLightValue, float glowValue) override;
     void ResetLanternPosition();
-    void KeepLanternFromHiding(const std::vector<Ptr<SceneObject>>& people); // call it in every frame
+    void KeepLanternFromHiding(const std::vector<Ptr<SceneObject>>& people); // call this every frame
 
     // ---- player_character_touches.cpp
     // The next listeners also receive these touches.
@@ -51,8 +51,8 @@ public:
 
     // ---- player_character_arrival.cpp
     enum class Arrival { Absent, OnFoot, ByTrain };
-    // Decides how the character enters the scene that is being prepared. If it arrives on foot, the avatar's Position
-    // then says where.
+    // Decides how the character enters the scene that is being prepared. If it arrives on foot, also sets the avatar's
+    // Position.
     Arrival UpdatePositionDataAtBeginningScene(Ref<AvatarData> avatarData, Ref<SceneChangedEventArgs> args);
 
 private:

@@ -106,7 +106,7 @@ void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
     if (!WillSoonBeFree(state)) {
         if (!GetOccupyingProp()) return;
         auto hit = Physics::Raycast(ray, rayLength, LayerDef::maskForGroundHeight);
-        // The player may have tapped a door without a floor behind it.
+        // Also accepts touchable objects, because the player may have tapped a door without a floor behind it.
         if (!hit) hit = Physics::Raycast(ray, rayLength, LayerDef::Mask(LayerDef::touchable));
         if (!hit) return;
         ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);

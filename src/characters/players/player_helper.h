@@ -12,7 +12,7 @@ void WarpTo(Ref<Reactive::TargetBase> target);
 void LookAt(bool step, Ref<Reactive::TargetBase> target); // `step`: the character takes steps while it turns
 void Speak(std::string tag); // the text comes from the dialogue script that waits for this tag
 
-// These run in parallel with their caller, until they end or the player leaves the town.
+// These routines run in parallel with their caller, until they end or the player leaves the town.
 Ptr<Running> WaitUntilArrive();                  // also ends if the move is cancelled
 Ptr<Running> SpeakAndWait(std::string tag = ""); // waits until a speech bubble closes
 }

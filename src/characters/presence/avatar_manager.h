@@ -40,12 +40,12 @@ public:
     void ReleaseProp(InstanceID propID);         // everybody on that prop gets up
     // Makes the other players resend their actions, so that characters who got up only on this screen sit down again.
     void RequestOthersActions();
-    void MoveEverybodyOff(GridRect cells); // call it after something was built on the cells
+    void MoveEverybodyOff(GridRect cells); // call this when something has been placed on the cells
     void ApplyQualitySetting();
-    void ApplyLuminance(float pointLightValue, float glowValue); // indoors, characters always look as in daylight
+    void ApplyLuminance(float pointLightValue, float glowValue); // indoors, characters always look as they do by day
 
     // ---- the avatars' objects: avatar_manager_objects.cpp
-    void RemapAvatarID(Ref<AvatarData> me); // gives the player a character: the one from the last town, or a new one
+    void RemapAvatarID(Ref<AvatarData> me); // gives the player a character: that of the previous town, or a new one
     // Places the avatar at its Position and dresses it. With `onBalloon`, the balloon controls its position and state.
     void PlaceAvatar(Ref<AvatarData> avatar, bool onTrain, bool onBalloon);
     Ref<AvatarData> CreateFriendCharacter(Ref<AvatarData> avatar);

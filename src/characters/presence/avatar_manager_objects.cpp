@@ -162,7 +162,7 @@ void AvatarManager::ApplyPositionAndOutfit(AvatarData& avatar, bool onTrain, boo
     if (auto player = As<PlayerCharacter>(character)) player->ResetLanternPosition();
 }
 
-// ---- changes of scene
+// ---- scene changes
 
 void AvatarManager::OnSceneBeforeChanging() {
     for (auto& [id, avatar] : Avatars)
@@ -177,7 +177,8 @@ void AvatarManager::EnterScene(Ref<AvatarData> avatar, Ref<SceneChangedEventArgs
     using enum PlayerCharacter::Arrival;
     auto player = As<PlayerCharacter>(avatar->Character);
     if (!player) {
-        // Other players get the kind of object that suits the new scene. A change of area may have destroyed theirs.
+        // Other players get the kind of object that suits the new scene. If the area has changed, theirs may have been
+        // destroyed.
         if (avatar != GetMyAvatar()) PlaceAvatar(avatar, /*onTrain=*/false, /*onBalloon=*/false);
     } else if (auto arrival = player->UpdatePositionDataAtBeginningScene(avatar, args); arrival != Absent) {
         PlaceAvatar(avatar, /*onTrain=*/arrival == ByTrain, /*onBalloon=*/false);

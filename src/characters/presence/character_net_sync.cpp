@@ -54,7 +54,7 @@ void CharacterNetSync::Sample() {
     if (dirtyFlag == DirtyFlags::Clear)
         DetectChange();
     else if (CharacterHelper::IsPropAttachedState(Character()->GetCurrentCharacterState()))
-        // If the walk to the prop were sent after the prop's route, the character would get up again.
+        // Drops the walk to the prop. If it were sent after the prop's route, the character would get up again.
         DiscardSync();
     else if (!IsChangeBigEnough())
         dirtyFlag = DirtyFlags::Clear; // otherwise no later change would be noticed
@@ -79,8 +79,8 @@ void CharacterNetSync::DetectChange() {
     }
 }
 
-// Returns true if the character moved without notifying the other players: on the way to a conversation or to some
-// work, in a cutscene, or by a warp.
+// Returns true if the character moved without notifying the other players: on the way to a conversation or to work, in
+// a cutscene, or by a warp.
 bool CharacterNetSync::IsAwayFromSentPosition() const {
     // Shorter than a step aside, so that such a step is noticed even if it is over before the next sample.
     constexpr float unnoticed = 0.3f;

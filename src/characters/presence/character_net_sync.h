@@ -10,7 +10,7 @@ class CharacterBase;
 // character to players who arrive.
 class CharacterNetSync : public Component, public EventListener {
 public:
-    // The character is watched only in the stage Update, while other players are in the town.
+    // The character is watched only in the Update stage, while other players are in the town.
     enum class SyncStage { Idle, Begin, Update, End };
 
     SyncStage Stage() const { return syncStage; }

@@ -49,7 +49,7 @@ bool CharacterNetSyncPlayback::CanBegin() const {
 }
 
 void CharacterNetSyncPlayback::Playback() {
-    if (std::exchange(isInPlayback, true)) return; // called by a replay that ended at once: the loop below continues
+    if (std::exchange(isInPlayback, true)) return; // called by a replay that has ended; the loop below continues
     while (CanBegin()) {
         SkipSuccessiveMoves();
         ReplayFirst();
@@ -69,7 +69,7 @@ void CharacterNetSyncPlayback::ReplayFirst() {
     ++replayNo;
     auto route = payloads.front().routes.front();
     Replay replay{Get<CharacterBase>(), payloads.front().spawnAction, GetContinueAction()};
-    auto progress = ReplayProgress::Over; // even if the replay fails
+    auto progress = ReplayProgress::Over; // stays like this if the replay fails
     Guard("another player's route", [&] { progress = BeginReplay(replay, route); });
     if (progress == ReplayProgress::Over) replay.finish();
 }

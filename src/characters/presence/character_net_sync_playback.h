@@ -18,7 +18,7 @@ public:
     void Playback();
     // Ends the running route. The next one starts immediately, or with `releaseCallStack` in the next frame.
     void DequeueAndPlayback(bool releaseCallStack);
-    // Returns an action that ends the route that is running now. A second call, or one after Flush, does nothing.
+    // Returns an action that ends the route that is running now. Calling it again, or after Flush, does nothing.
     Action<> GetContinueAction();
 
     void Update() override;

@@ -145,7 +145,7 @@ template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, In
         CharacterHelper::SetPropAttached(character, prop, /*idleHandler=*/nullptr);
         return Over;
     }
-    // No route has taken the character off its previous prop.
+    // Takes the character off its previous prop, because no route has done that.
     if (character->GetOccupyingProp()) character->ChangeState(New<CharacterStateIdle>());
     auto startPoint = TakePlaceOn(character, prop);
     if (!startPoint) return Over;
@@ -202,8 +202,8 @@ static ReplayProgress OnUnplay(const Replay& replay) {
 
 // ---- screens and games
 
-// The hair designer's chair has no ID that a route could name, so another player's UI state tells whether they sit in
-// it. The designer serves only the town's owner, so in the player's own town the chair stays free.
+// The hair designer's chair has no ID that a route could name, so another player's UI state shows whether they are
+// sitting in it. The designer serves only the town's owner, so in the player's own town the chair stays free.
 static void ShowInSalon(Ptr<CharacterBase> character, bool sits) {
     auto room = BeautyShopInteriorController::CurrentRoom();
     if (!room || DataManager::Instance().IsInMyTown() || !GOHelper::IsActive(character)) return;
@@ -225,7 +225,7 @@ static ReplayProgress OnPondCast(const Replay& replay, const Orvo::PondFishingRo
     constexpr int waterAndGround = LayerDef::maskForWater | LayerDef::maskForGroundHeight;
     Vec2 stand = ToEngineVector2(route.CurPos), spot = ToEngineVector2(route.CorkPos);
     auto ground = MathFunctions::FindGroundAt(stand);
-    if (!ground || !std::isfinite(Length(spot - stand))) return Over; // another player's client may send anything
+    if (!ground || !std::isfinite(Length(spot - stand))) return Over; // another player's client can send anything
     Vec3 cork = MathFunctions::GetRayCastPhysicPosByLogicPos(/*isOutdoor=*/true, spot, waterAndGround);
     if (replay.isSpawnAction) return Enter(replay, New<CharacterStatePondFishingHoldSync>(cork, replay.finish));
     auto cast = [replay, cork] {

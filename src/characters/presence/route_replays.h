@@ -11,10 +11,10 @@ struct Replay {
     Ptr<CharacterBase> character;
     // The sender was doing this before the local player arrived, so the character takes the pose immediately.
     bool isSpawnAction;
-    Action<> finish; // lets the next route start; may be called more than once
+    Action<> finish; // lets the next route start; can be called more than once
 };
 
-// Over: the route is done, or was skipped because it doesn't fit. UnderWay: `finish` will be called, however it ends.
+// Over: the route is done, or was skipped because it doesn't fit. UnderWay: `finish` will always be called.
 enum class ReplayProgress { Over, UnderWay };
 ReplayProgress BeginReplay(const Replay& replay, Ref<Record> route);
 

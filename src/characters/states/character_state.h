@@ -23,7 +23,7 @@ protected:
     // The three Play functions return the seconds to wait before the next clip.
     float Play(const std::string& clip);        // fades into the clip
     float PlayOnEnter(const std::string& clip); // like Play, but without a fade if the state was entered with `reset`
-    float PlayAgain(const std::string& clip);   // restarts the clip even if it was the last one
+    float PlayAgain(const std::string& clip);   // plays the clip even if it was also the previous one
 
     // Waits, and then makes the character idle. Some states need nothing else:
     //   Routine Run() override { return IdleAfter(Play("pick01")); }

@@ -1,4 +1,4 @@
-// Gestures, and what two characters do together.
+// Gestures, and interactions between two characters.
 #pragma once
 #include "characters/states/character_state.h"
 

@@ -1,4 +1,4 @@
-// Standing, with or without watching somebody.
+// Standing still, alone or while watching somebody.
 #pragma once
 #include "characters/states/character_state.h"
 
@@ -27,8 +27,8 @@ public:
     void Enter() override;
 
 protected:
-    // Call this in every frame. Returns true if the character has made a small turn in one step, and should now wait
-    // for RestSeconds.
+    // Call this every frame. Returns true if the character has made a small turn in one step, and should now wait for
+    // RestSeconds.
     bool KeepFacingTarget(const char* turnClip);
     static constexpr float RestSeconds = 0.1f;
 

@@ -1,4 +1,4 @@
-// Getting somewhere: walking, running, turning, and keeping near or away from somebody.
+// Movement: walking, running, turning, and staying near or away from somebody.
 #pragma once
 #include "characters/states/character_state.h"
 #include "engine/math/vec2.h"
@@ -61,7 +61,7 @@ private:
 };
 
 // Base of the two states that walk to a point `minDistance` from a target. They choose a new point when the target is
-// more than `retargetDistance` from the old one. At the end the character is idle and faces the target. They also end
+// more than `retargetDistance` from the old one. At the end, the character is idle and faces the target. They also end
 // when the target is destroyed.
 class CharacterStateKeepingDistance : public CharacterStateMoveBase {
 public:
@@ -102,8 +102,8 @@ public:
 class CharacterStateStepAway final : public CharacterStateKeepingDistance {
 public:
     // Returns true if there is open ground behind the character and nobody stands on it. Check this before you enter
-    // the state: otherwise it would end at once, in every frame, or send the character back to where the target is too
-    // near again.
+    // the state. Otherwise, the state would end immediately, every frame, or the character would end up too near the
+    // target again.
     static bool IsPossible(const CharacterBase& character, const PhysicalObject& target, float minDistance);
 
     CharacterStateStepAway(Ptr<PhysicalObject> target, float minDistance, float retargetDistance)

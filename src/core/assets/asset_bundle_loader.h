@@ -33,9 +33,9 @@ public:
         int64_t size = 0;                                     // the current bundle's size; all sizes are in bytes
         int64_t totalDownloadedSize = 0;                      // the size of the bundles before the current one
         bool isCaching = false;                               // true: the current bundle needs no download
-        int64_t needDownloadedSize = 0, needDownloadSize = 0; // bytes downloaded so far, and to download in all
+        int64_t needDownloadedSize = 0, needDownloadSize = 0; // bytes downloaded so far, and to download in total
     };
-    using ProgressHandler = Ref<GOAction<std::string, AssetProgress>>; // the text is the current bundle's name
+    using ProgressHandler = Ref<GOAction<std::string, AssetProgress>>; // the string is the current bundle's name
     static constexpr int InvalidBundleNumber = 9999;
 
     AssetBundleLoader();
@@ -45,7 +45,7 @@ public:
     void SetAssetBundleUrls(std::vector<std::string> addrs); // the best address first
     void SetBlueprintsUrls(std::vector<std::string> addrs);
 
-    // ---- the list of the bundles
+    // ---- the list of bundles
     Routine LoadMetaFileFromStreammingAssets(std::string file, bool builtinMode); // reads the application's own list
     Routine DownloadMetaFile(std::string file);
     // Combines the application's own list with the server's, so that bundles in the application aren't downloaded.
@@ -53,10 +53,10 @@ public:
     bool HasToDownloadNewAssetBundle() const;
     int64_t GetTotalDownloadableSize() const; // bytes
     int64_t totalDownloadSize = 0;            // bytes of all bundles in the list
-    std::string CurrentUrl, CurrentABPath;    // for developers: where the list came from; empty for a combined one
+    std::string CurrentUrl, CurrentABPath;    // for developers: where the list came from; empty for a combined list
 
     // ---- the bundles in use
-    void SwitchToDownloadMode(); // from now on, the game uses the bundles of the list
+    void SwitchToDownloadMode(); // from now on, the game uses the bundles in the list
     Routine DownloadAssetBundles(AssetBundleBuildType assetBuildType, ProgressHandler progressHandler);
     void UnloadAllAssetBundles();
     bool IsAssetBundleLoaded() const { return bundleLoadingDone; }
@@ -68,7 +68,7 @@ public:
     Routine DownloadBlueprints(std::string file);
     void DeleteBlueprintsExternals();           // the next DownloadBlueprints fetches the updated files again
     ResourceReader GetBlueprintsReader() const; // reads the game's data, for BlueprintStorage::Load
-    // The files that are read from BlueprintsPath instead of the bundle.
+    // The files that are read from BlueprintsPath instead of from the bundle.
     std::vector<std::string> BlueprintsExternals;
     std::string AssetBundlePath, BlueprintsPath; // folders for unpacked bundles and downloaded files
 
@@ -86,7 +86,7 @@ public:
     void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber);
 
 private:
-    using Refs = std::map<int, Ref<IAssetBundleRef>>; // by the bundle's kind and number
+    using Refs = std::map<int, Ref<IAssetBundleRef>>; // keyed by bundle kind and number
     using Reader = Fn<void(std::string text)>;        // throws if it can't read the text
 
     Routine DownloadList(Ref<Url> url, std::string file, int tries, DownloadFailureCodes codes, Reader read);
@@ -109,7 +109,7 @@ private:
     Place Find(
         E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) const;
 
-    Refs MetaAssetBundleRefs, AssetBundleRefs; // the bundles of the list, and the bundles in use
+    Refs MetaAssetBundleRefs, AssetBundleRefs; // the bundles in the list, and the bundles in use
     const Ref<AssetBundleUrl> assetUrl, builtInUrl;
     const Ref<BlueprintsUrl> blueprintsUrl = New<BlueprintsUrl>(), builtInBlueprintsUrl;
     LoaderStates state = LoaderStates::None;

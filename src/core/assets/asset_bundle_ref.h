@@ -5,7 +5,7 @@
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
 
-// A bundle that the game uses, in the required version. The derived classes differ in where they get it from.
+// A bundle that the game uses, in the required version. The derived classes differ in where the bundle comes from.
 //   YIELD(ref->Load([](float progress) { ... }));
 //   if (ref->IsDone) Use(ref->AssetBundle); else Report(ref->Result);
 class IAssetBundleRef : public Obj {

@@ -1,5 +1,5 @@
 // A list of the game's data files and their versions. A file in the server's list is downloaded if the application's
-// own list doesn't contain it, or has another version.
+// own list doesn't contain it, or contains another version of it.
 #pragma once
 #include <map>
 #include <string>
@@ -7,7 +7,7 @@
 struct BlueprintsPatch {
     std::string Path; // folder of the files, relative to the list's own folder
     bool Compress = false;
-    std::map<std::string, std::string> Files; // the MD5 of each file, by name
+    std::map<std::string, std::string> Files; // the MD5 of each file, keyed by file name
 
     bool Has(const std::string& file, const std::string& version) const {
         auto found = Files.find(file);

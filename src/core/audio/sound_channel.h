@@ -3,8 +3,8 @@
 
 class AssetRequest;
 
-// Plays one looping sound at a time. The next one starts when it has been loaded and the old one has faded out. If it
-// can't be loaded, the old one continues.
+// Plays one looping sound at a time. The next sound starts when it has been loaded and the current one has faded out.
+// If it can't be loaded, the current sound continues.
 class SoundChannel final : public AudioSource {
 public:
     SoundChannel() { loop = true; }

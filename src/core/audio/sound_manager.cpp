@@ -139,8 +139,7 @@ Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
 }
 
 // Returns true if the same effect has only just started, so that it isn't played again. Otherwise, harvesting fifty
-// plots in one sweep would crackle. `apart` is short enough for the capsule machine's light, which ticks ten times a
-// second.
+// plots in one sweep would crackle. `apart` is below 0.1 s, because the capsule machine's light ticks that often.
 bool SoundManager::HasJustBegun(const AudioClip& clip, float volume) const {
     constexpr float apart = 0.08f; // seconds
     return std::ranges::any_of(asPool, [&](auto& source) {

@@ -4,13 +4,13 @@
 #include <vector>
 
 // An on/off option that is saved on this device. Declaring it in GameConfig::CurrentSettings is enough: it is loaded at
-// the start, saved when the player changes it, and reset when the account changes.
+// startup, saved when the player changes it, and reset when the account changes.
 //   DeviceOption ShowPosyRain{Options, "Setting_ShowPosyRain", true};
-// A check box refers to its key (docs/settings.md). Code that has to react to a change subscribes to the option.
+// Check boxes refer to options by key (docs/settings.md). Code that has to react to a change subscribes to the option.
 class DeviceOption final : public Value<bool> {
 public:
     DeviceOption(std::vector<DeviceOption*>& all, std::string key, bool defaultValue);
-    using Value::operator=; // changes the option until the next start, without saving it
+    using Value::operator=; // changes the option until the game is restarted, without saving it
     void Choose(bool on);
     void Load(); // loads the last saved choice, if there is one
     void Reset();

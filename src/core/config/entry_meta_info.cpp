@@ -81,7 +81,7 @@ template<class Meta, class Visit> static void ForEachKey(Meta& meta, Visit visit
 #undef KEY
 }
 
-// Reads the key's value into `field`, if there is one. The value may be in quotes: "5" is the same as 5.
+// Reads the key's value into `field`, if there is one. The value can be in quotes: "5" is the same as 5.
 template<class T> bool EntryMetaInfo::TryGet(const nlohmann::json& section, const char* key, T& field) {
     auto value = JsonUtil::Get(section, key);
     if (value.is_null()) return false;

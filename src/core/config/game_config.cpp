@@ -58,7 +58,7 @@ Ref<Orvo::ClientVersion> GetApplicationVersion() {
     return version;
 }
 
-Ref<Orvo::ClientInfo> GetClientInfo() { // the protocol's enums have the same values as the client's
+Ref<Orvo::ClientInfo> GetClientInfo() { // casts the client's enums: the protocol's have the same values
     auto info = New<Orvo::ClientInfo>();
     info->DeviceType = Orvo::DeviceType(ThisDevice->type);
     info->InternetReachability = Orvo::NetworkReachability(ThisDevice->network());
@@ -86,7 +86,7 @@ std::string GetObbFilename() {
 
 std::string GetLanguage() { return Locale::Current()->Lang(); }
 
-bool IsSupportedNaverCafe() { // the operating system is a text such as "Android OS 9 / API-28"
+bool IsSupportedNaverCafe() { // the operating system is a string such as "Android OS 9 / API-28"
     const std::string& system = ThisDevice->operatingSystem;
     size_t dash = system.find('-');
     return dash != system.npos && ParseNumber(system.substr(dash + 1, 3)) > 15;

@@ -9,8 +9,8 @@
 
 NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // events that show how well adverts work
 
-// The client's settings by subject, with their initial values. Start-up, the entry meta, the player's own settings and
-// the developer console change some of them while the game is running. Only the `DeviceOption`s save themselves.
+// The client's settings, grouped by subject, with their initial values. Start-up, the entry meta, the player's own
+// settings and the developer console change some of them at runtime. Only the `DeviceOption`s save themselves.
 //   if (seconds > GameConfig::Network->UnfocusedTimeInSecToRestartGame) ...
 namespace GameConfig {
 
@@ -91,7 +91,7 @@ struct NetworkSettings final : Obj {
     int32_t MessageAckDelayInSec = 0;
     int32_t UnfocusedTimeInSecToRestartGame = 1800;
     bool EnableNetStats = true;
-    // The network statistics use these sizes to estimate the transferred bytes.
+    // The network statistics use these sizes to estimate how many bytes are transferred.
     static constexpr int32_t EthernetHeaderSize = 18, EthernetMinPayloadSize = 46, TcpIpHeaderSize = 40;
     static constexpr int32_t TcpMTUSize = 1500, TcpMSSSize = 1460, TcpAckSize = 52, PayloadHeaderSize = 22;
 };

@@ -14,6 +14,6 @@ struct Handlers { // each handler is optional
 
 void Get(std::string url, Handlers handlers, Headers headers = {});
 void Post(std::string url, std::string postData, Handlers handlers, Headers headers = {});
-inline constexpr auto& GetAndGetBytes = Get; // a std::string holds texts and bytes alike
+inline constexpr auto& GetAndGetBytes = Get; // a std::string can hold both text and bytes
 inline constexpr auto& PostAndGetBytes = Post;
 }

@@ -3,14 +3,14 @@
 #include <string>
 #include <vector>
 
-// The addresses of a service, the best one first. After a failure the next one is tried.
+// The addresses of a service, the best one first. After a failure, the next address is tried.
 class Url : public Obj {
 public:
     void SetUrls(const std::vector<std::string>& list);
     void AddUrl(std::string url) {
         if (!url.empty()) urls.push_back(std::move(url));
     }
-    virtual std::string GetUrl() const; // the address in use, without a slash at its end; empty: there is none
+    virtual std::string GetUrl() const; // the address in use, without a trailing slash; empty: there is none
     void SelectAlternativeUrl();        // selects the next address; after the last one, the first
     int GetUrlAlterCount() const { return urlAlterCount; }
 

@@ -37,7 +37,7 @@ private:
     std::any value;
 };
 
-// An event with up to five parameters. Its listeners have to know their types.
+// An event with up to five parameters. Its listeners have to know the parameters' types.
 class EventBase : public Obj {
 public:
     static constexpr size_t MaxParams = 5;

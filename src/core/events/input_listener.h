@@ -3,7 +3,7 @@
 #include "engine/object/scene_object.h"
 
 enum class InputResult {
-    Fallback = 1,         // the next listener is notified, too
+    Fallback = 1,         // the next listener is also notified
     Override = 2,         // later listeners aren't notified
     OverrideAndReturn = 4 // like Override, and the rest of the touch is ignored
 };

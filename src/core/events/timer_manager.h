@@ -30,7 +30,7 @@ public:
     Ref<JobTimer> RunAfter(double sec, Ref<GOAction<>> action);
     Ref<JobTimer> RunAt(DateTime dueTime, Action<> action);
     Ref<JobTimer> RunAt(DateTime dueTime, Ref<GOAction<>> action);
-    // Runs the action 1.5 seconds after `dueTime`, so that the server has certainly applied its own changes by then.
+    // Runs the action 1.5 seconds after `dueTime`, so that the server is sure to have applied its own changes by then.
     template<class A> Ref<JobTimer> LazyRunAt(DateTime dueTime, A action) {
         return RunAt(dueTime + Seconds(1.5), std::move(action));
     }
@@ -39,5 +39,5 @@ public:
     void UnloadTown(bool switchTown) override;
 
 private:
-    std::multimap<DateTime, Ref<JobTimer>> timers; // equal times are in the order in which they were added
+    std::multimap<DateTime, Ref<JobTimer>> timers; // equal times are in the order they were added
 };

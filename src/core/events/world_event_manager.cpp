@@ -11,7 +11,7 @@ void WorldEventManager::SendEvent(E_WIDGET_EVENT type, std::vector<EventArgument
     eventManager.SendEvent(New<WidgetEvent>(type, std::move(parameters)));
 }
 
-// Returns true if the player comes back to the outdoor scene of the same town.
+// Returns true if the player is going back to the outdoor scene of the same town.
 static bool IsSameTownAgain(const EventBase& scenePreparing) {
     auto outdoor = scenePreparing.GetParam<Ref<OutdoorSceneChangedEventArgs>>(0);
     auto town = DataManager::Instance().Town;

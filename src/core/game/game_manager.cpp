@@ -84,7 +84,7 @@ static SceneType TypeOfScene(const std::string& name) {
     return SceneType::None;
 }
 
-// Creates an object that outlasts all scenes, if it doesn't exist yet.
+// Creates the object if it doesn't exist yet. It outlasts all scenes.
 template<class T> static void EnsureTools(Ptr<T>& tools, const std::string& name, const char* log) {
     if (tools) return;
     auto object = Instantiate(LoadTemplate(name));
@@ -308,7 +308,8 @@ void GameState::OnApplicationQuit() {
 
 void GameState::Logout() { DataManager::Instance().Local->DeleteUserData(); }
 
-// The player has opened a notification that promises a reward. They get it when they next enter their own town.
+// Remembers the reward that a tapped notification promises. Players get it when they enter their own town. If they are
+// already there, they have to log in again.
 void GameState::SetPushReward(std::string rewardKey) {
     using enum PlayerLocalData::Key;
     auto local = DataManager::Instance().Local;

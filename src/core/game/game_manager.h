@@ -19,7 +19,7 @@ struct IUpdatable;
 class ProtocolLogger;
 enum class E_WORLD_EVENT : int32_t;
 
-// The hub of the client: the objects that exist only once, the registry of the managers, and their regular updates.
+// The hub of the client: holds the objects that exist only once, and registers and updates the managers.
 //   GameManager->Scene->FXGroup      if (GameManager->IsTownActive()) ...
 class GameState final : public Obj {
 public:
@@ -97,7 +97,7 @@ private:
     std::vector<IManager*> ManagersOfScene() const; // the managers that take part in the current scene
     void Unload(const char* hook, Fn<void(IManager&)> call);
 
-    std::vector<ManagerSlot> mgrs; // in the order in which they are updated
+    std::vector<ManagerSlot> mgrs; // in the order they are updated
     int32_t currentMapType = 0;
 };
 inline PerGame<GameState> GameManager;

@@ -13,11 +13,11 @@ NAMED_ENUM(IdentifierType, Undefined, Avatar, Npc, Tree, Site, Shellfish, House,
     CraftMaking, CraftEvolution, CraftDismantle, PuzzleBoard, GuildHouse, GlobalEventStatue, AchievementStatue,
     DailyGift, Flower, Clover, LemurGem, GuildRaceLandingPort, TreasureBox, GuildNotice, GuildStorage, ArtifactMixer)
 
-// Identifies an object in a town by its kind and its number. The server or, for objects that it doesn't know, the
-// client assigns the numbers.
+// Identifies an object in a town by its kind and its number. The server assigns the numbers. For objects that it
+// doesn't know, the client does.
 struct InstanceID {
     static constexpr int64_t Invalid = 0; // no number
-    static const InstanceID InvalidID;    // no object; for example, the interior of an outdoor scene
+    static const InstanceID InvalidID;    // no object; outdoors, this is the ID of the interior
 
     IdentifierType Type = IdentifierType::Undefined;
     int64_t No = 0;

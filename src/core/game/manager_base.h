@@ -18,7 +18,7 @@ struct IUpdatable {
     virtual void Update() = 0;
 };
 
-// Base of all managers, and of the classes that several managers share. For example, JobManager derives from
+// Base class of all managers, and of the classes that several managers share. For example, JobManager derives from
 // ManagerBase<JobManager, JobQueue>, and JobQueue from Manager.
 class Manager : public Obj, public IManager {
 public:
@@ -29,7 +29,7 @@ private:
     Bag owned;
 };
 
-// Base of the game's managers. FarmManager::Instance() is created when it is first used, and destroyed with the game.
+// Base class of the game's managers. FarmManager::Instance() is created on first use, and destroyed with the game.
 template<class T, class Base = Manager> class ManagerBase : public Base {
 public:
     static T& Instance() { return *instance; }

@@ -6,7 +6,7 @@ NAMED_ENUM(SceneType, None = 0, FrontendMenu = 1, Download = 4, Avatar = 8, Prol
     Outdoor = 128, MapTool = 1024, Town = 224, All = 1277)
 constexpr SceneType operator&(SceneType a, SceneType b) { return SceneType(int32_t(a) & int32_t(b)); }
 
-// How far the town on screen has been loaded. The town is only active in the phase Loaded.
+// How far the town on screen has been loaded. The town is only active in the Loaded phase.
 NAMED_ENUM(TownScenePhase, None, Unactivated, Prepare, Loaded, Unactivating)
 
 // Whether other players are seen in real time.

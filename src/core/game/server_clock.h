@@ -3,7 +3,7 @@
 #include "engine/time/local_clock.h"
 #include <algorithm>
 
-// The server's time: the last one received, advanced by this device's clock. Before the first login, the device's time.
+// The server's time, as last received and advanced by this device's clock. Before the first login, the device's time.
 class ServerClockState final : public Obj {
 public:
     DateTime Now() const { return serverTime + std::max(LocalClock::Now() - receivedAt, TimeSpan()); }

@@ -8,7 +8,7 @@
 #include <typeinfo>
 
 namespace Jobs {
-template<class Change> inline Routine (*JobFor)(List<Ref<Change>>) = nullptr; // filled before main
+template<class Change> inline Routine (*JobFor)(List<Ref<Change>>) = nullptr; // set before main() starts
 
 template<class Change> struct ChangeKind {}; // its typeid doesn't need the definition of Change
 Routine ReportMissingChangeJob(const std::type_info& changeKind);

@@ -14,7 +14,7 @@ public:
     void Reset() { loaded = false; }
 
     // These return the text in the player's language. If there is none, they return the default or, if that is empty,
-    // the key. Before Load, they return the default, or an empty text.
+    // the key. Before Load, they return the default, or an empty string.
     std::string GetSystemString(const std::string& id) const; // for the names of SystemResultCode and a few other keys
     std::string GetUIString(const std::string& id, const std::string& defaultString = "") const;
     bool HasUIString(const std::string& id) const; // before Load, true for every ID

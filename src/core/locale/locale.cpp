@@ -8,8 +8,8 @@
 #include "state/session/player_local_data.h"
 #include <cctype>
 
-// The languages that are taken over from the device or the hub. Others are used only if the player's settings or the
-// build specify them.
+// The languages that the device or the hub can select. Others are used only if the player's settings or the build
+// specify them.
 static constexpr std::array systemLanguages{Language::en, Language::nl, Language::fr, Language::de, Language::id,
     Language::it, Language::pl, Language::pt, Language::ru, Language::es, Language::tr};
 

@@ -18,11 +18,11 @@ public:
     static constexpr Language FallbackLanguage = Language::en;
     static constexpr std::array SupportedLanguages{Language::en, Language::zh_s}; // the languages that have texts
     static bool IsSupportedLanguage(Language lang) { return std::ranges::count(SupportedLanguages, lang); }
-    static bool IsSupportedSystemLanguage(Language lang);              // can be taken over from the device or the hub
+    static bool IsSupportedSystemLanguage(Language lang);              // whether the device or the hub can select it
     static std::span<const Language> GetSupportedLanguagesInSetting(); // the languages that the settings offer
 
     Language GetLanguage() const { return language; }
-    std::string Lang() const { return Name(language); } // also the folder of its texts
+    std::string Lang() const { return Name(language); } // also the name of the folder with its texts
     std::string GetQuillonHubLanguage() const { return language == Language::zh_s ? "zh-CN" : Lang(); }
     Ref<::Culture> Culture() const { return culture; }
     Ref<::Culture> GetNumberFormat() const { return culture; } // defines the separators `group` and `point`

@@ -39,7 +39,7 @@ Amount Hours(TimeSpan t) { return {t.ticks / hour % 24, "Time_Hour"}; }
 Amount Minutes(TimeSpan t) { return {t.ticks / minute % 60, Minute}; }
 Amount Seconds(TimeSpan t) { return {t.ticks / second % 60, "Time_Sec"}; }
 
-// Returns a text such as "3h 5m". In Chinese, the word for minutes is different at the end of the text.
+// Returns text such as "3h 5m". In Chinese, the word for minutes is different at the end of the text.
 std::string Written(const std::vector<Amount>& parts, std::string_view format = "D") {
     std::string out;
     for (auto& part : parts) {

@@ -11,7 +11,7 @@ using Parameter = std::optional<std::string>; // nullopt: keeps its value from t
 // These return the text in the player's language, or its ID if there is none. Parameters replace {$0} to {$3}.
 std::string GetUIString(std::string id);
 std::string GetUIString(std::string id, Parameter p0, Parameter p1 = {}, Parameter p2 = {}, Parameter p3 = {});
-std::string GetAppUIString(std::string id); // from the application's own texts: available before the game's data
+std::string GetAppUIString(std::string id); // uses the application's own texts, which load before the game's data
 std::string GetAppUIString(std::string id, Parameter p0, Parameter p1 = {}, Parameter p2 = {}, Parameter p3 = {});
 std::string GetLevel(int level);
 std::string GetWeight(float kilograms);
@@ -31,7 +31,7 @@ std::string GetFullTimeSpanStringExceptSec(TimeSpan t);                         
 std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime = {INT64_MIN}); // 5 minutes ago
 bool IsShowRemainTime(DateTime t);                             // true: `t` is less than 150 days away
 std::string GetStringRemainTime(DateTime t, bool isOverCheck); // isOverCheck: empty unless IsShowRemainTime(t)
-std::string GetDaysInMonth();                                  // how much of the server's month is left
+std::string GetDaysInMonth();                                  // how much time is left in the current month
 
 std::string GetStringFromList(const std::vector<std::string>& list); // a,b,c
 // "a, "b, c", d" with the delimiters ", " and the qualifier " is split into a, bc and d.

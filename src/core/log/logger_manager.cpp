@@ -135,7 +135,7 @@ void LoggerManager::RotateLog() {
         KeepNewestFolders(backups, 3);
     }
     Preferences::SetText(key, std::to_string(now));
-    Preferences::Save(); // so that the log can still be assigned to its day if the game is killed
+    Preferences::Save(); // saved now, so that the log can still be assigned to its day if the game is killed
 }
 
 // ---- the archive

@@ -44,7 +44,7 @@ private:
     void AddBackupsToArchive() const;
 
     const std::string path, backups, archive;
-    std::mutex fileLock; // if both are needed, locked before linesLock
+    std::mutex fileLock; // if both locks are needed, lock this one before linesLock
     std::FILE* file = nullptr;
     std::mutex linesLock;
     std::vector<Line> lines;

@@ -2,7 +2,7 @@
 #include "core/config/game_config.h"
 #include "engine/object/component.h"
 
-// What the game shows at one level of quality.
+// What the game shows at one quality level.
 struct QualitySetting {
     GameConfig::QualityLevel qualityLevel = GameConfig::QualityLevel::High;
     int shaderMaximumLOD = 1000, engineQualityLevel = 0;
@@ -20,7 +20,7 @@ public:
     QualitySetting currentSetting;
     std::vector<QualitySetting> presets;              // one for each level
     void ApplyPreset(GameConfig::QualityLevel level); // takes effect in the next frame
-    void ApplyPreset(const std::string& levelName);   // levelName: in upper or lower case
+    void ApplyPreset(const std::string& levelName);   // levelName: case-insensitive
 
     void Start() override;
     void Update() override;

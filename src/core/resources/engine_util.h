@@ -8,8 +8,8 @@
 struct AssetKind;
 class Element;
 
-// Functions for scene objects that may be null. In this case, setters do nothing, and getters return null, zero or an
-// empty text. The exceptions are the scale of a null component, which is 1, and ClearComponent, which needs an object.
+// Functions for scene objects that may be null. If so, setters do nothing, and getters return null, zero or an empty
+// string. The exceptions are the scale of a null component, which is 1, and ClearComponent, which needs an object.
 namespace EngineUtil {
 // A scene object. Any of its components can be passed instead.
 struct Object : Ptr<SceneObject> {
@@ -136,7 +136,7 @@ using TextEncoding::ToBytes;
 using TextEncoding::ToString;
 inline constexpr double KB_LENGTH = 1 << 10, MB_LENGTH = 1 << 20, GB_LENGTH = 1 << 30;
 std::string GetMemory(int64_t bytes); // 1.50 GB
-bool IsLandscape();                   // a square screen is both
+bool IsLandscape();                   // a square screen counts as both landscape and portrait
 bool IsPortrait();
 std::string GetPersistentDataPath();
 Ref<Obj> LoadResource(const std::string& path, const AssetKind& kind); // a built-in asset of the program, or null
@@ -147,5 +147,5 @@ inline float Distance(Vec2 a, Vec2 b) { return Length(b - a); }
 inline float Distance(float x1, float y1, float x2, float y2) { return Distance({x1, y1}, {x2, y2}); }
 float GetAngle(Vec3 start, Vec3 end);
 float GetAngle(float degrees);
-Vec3 GetAngleNormalize(float degrees); // the direction of this angle
+Vec3 GetAngleNormalize(float degrees); // the unit vector in this direction
 }

@@ -11,8 +11,8 @@ enum : int {
     character = 10,
     ground = 11,
     water = 12,
-    // Things in the town. The names say what is possible with them: characters collide with them, other things can be
-    // placed on them (mountable), they can be stacked, or players can touch them.
+    // Things in the town. The names say how they behave: characters collide with them, other things can be placed on
+    // them (mountable), they can be stacked, or players can touch them.
     touchable = 13,
     collision = 14,
     collision_touchable = 15,

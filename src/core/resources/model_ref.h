@@ -34,13 +34,13 @@ inline constexpr ModelKind smallThing{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop};
 struct ModelRef {
     ModelKind kind;
     std::string name;
-    int32_t id = 0; // the ID of its table row; 0: it isn't pooled, unless its kind is pooled by name
+    int32_t id = 0; // the ID of the thing's table row; 0: the model isn't pooled, unless its kind is pooled by name
     int bundleNumber = -1;
-    bool asyncLoad = false; // it may be loaded in the background
+    bool asyncLoad = false; // true: the model may be loaded in the background
 
     Ptr<SceneObject> Create(Ptr<SceneObject> parent) const; // creates the model immediately; null if that fails
     // Loads the model in the background if that is allowed, otherwise immediately. Returns an ID for
-    // ResourceManager::CancelAsyncOperation; 0: it is done.
+    // ResourceManager::CancelAsyncOperation; 0: there is nothing to cancel.
     int64_t Load(Ptr<SceneObject> parent, Ref<GOAction<Ptr<SceneObject>>> loadHandler) const;
     void Release(Ptr<SceneObject> model) const; // returns the model to its pool
 };

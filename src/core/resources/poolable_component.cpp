@@ -8,7 +8,7 @@ void PoolableComponent::Start() { SendResourceLoadEvent(); }
 
 void PoolableComponent::OnEnable() {
     if (waitForLoadPool)
-        StartRoutine(LoadAtEndOfFrame()); // it was disabled before it could load
+        StartRoutine(LoadAtEndOfFrame()); // the component was disabled before it could load
     else
         OnEnablePool();
 }
@@ -29,7 +29,7 @@ void PoolableComponent::SendResourceFreeEvent() {
 
 Routine PoolableComponent::LoadAtEndOfFrame() {
     YIELD(WaitForEndOfFrame());
-    if (!waitForLoadPool) co_return; // it is back in the pool, or already loaded
+    if (!waitForLoadPool) co_return; // the object is back in the pool, or already loaded
     waitForLoadPool = false;
     OnLoadPool();
 }

@@ -55,7 +55,7 @@ Ref<Template> LoadTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std
 Object SpawnTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent);
 Object SpawnTemplate(E_BUNDLE_TYPE bundleType, const std::string& resourceName, Object parent);
 int64_t SpawnTemplateAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent,
-    Action<Object> loadHandler); // returns an ID for ResourceManager::CancelAsyncOperation; 0: it is done
+    Action<Object> loadHandler); // returns an ID for ResourceManager::CancelAsyncOperation; 0: nothing to cancel
 
 // ---- pools
 // An object is stored under the ID of its row or under its name. With 0 or an empty name, it isn't stored.
@@ -75,7 +75,7 @@ void PrintObjectPoolStats();
 Object CreateTemplateInstance(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
     const std::string& resName, Object parent);
 int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
-    const std::string& resName, Object parent, LoadHandler loadHandler); // returns an ID like SpawnTemplateAsync
+    const std::string& resName, Object parent, LoadHandler loadHandler); // returns an ID, like SpawnTemplateAsync
 
 // ---- the things of the town
 Object CreateDefaultCharacterPart(Blueprint::Gender gender);
@@ -193,7 +193,7 @@ Picture GetLoadingTipTexture(int& tipNumber);
 Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // always the same atlas, which contains all sprites
 
 // ---- the animation of a selected thing
-// These return the ClipPlayer that plays the clip "SelectTarget_Focus", or null if the thing has no part "DRT".
+// These return the ClipPlayer that plays the clip "SelectTarget_Focus", or null if the thing has no part named "DRT".
 Ptr<ClipPlayer> AddTouchAnim(Object target, bool small = false);
 Ptr<ClipPlayer> AddTouchIndoorAnim(Object target);
 }

@@ -26,7 +26,7 @@ static Picture CutOut(const gfx::Sprite& sprite) {
 }
 
 // Returns the built-in sprite with this name as an image, or null if there is none. For Icons/Carrot, this is the
-// sprite Carrot or IcCarrot.
+// Carrot or IcCarrot sprite.
 static Picture FromSprites(const std::string& name) {
     struct Cut final : Obj {
         std::map<const gfx::Sprite*, Picture> pictures;

@@ -26,7 +26,7 @@ void ResourceManager::RemoveFromScheduler(Ptr<IResourceLoadable> resourceLoadabl
 template<class F> bool ResourceManager::LoadSome(size_t most, F isDue) {
     std::erase_if(schedWaits, [](auto& entry) { return !entry.target; });
     most = std::min(most, schedWaits.size());
-    for (size_t loaded = 0; loaded < most; ++loaded) { // loading a model may change the list
+    for (size_t loaded = 0; loaded < most; ++loaded) { // searches the list again each time: loading can change it
         auto next = std::ranges::find_if(schedWaits, [&](auto& entry) { return entry.target && isDue(entry); });
         if (next == schedWaits.end()) return loaded > 0;
         auto entry = std::move(*next);
@@ -66,7 +66,7 @@ bool ResourceManager::CullByVisiblity(size_t most) {
     });
 }
 
-// Searches at most once per frame: first for near models, then for visible ones, then for distant ones.
+// Searches at most once per frame: first for nearby models, then for visible ones, then for distant ones.
 void ResourceManager::LoadNextModels() {
     constexpr float restTime = 1, farInterval = 0.2f;
     auto camera = GameManager->Scene->CameraController;

@@ -20,7 +20,7 @@ bool SceneObjectPool::Contains(uint32_t refID) const {
     return slot != freeObjects.end() && !slot->objects.empty();
 }
 
-// If the same kind is freed several times in a row, it takes only one entry.
+// If several objects of one kind are freed in a row, they share one entry.
 void SceneObjectPool::SetRecentAddedSlot(uint32_t refID) {
     uint32_t now = rasBuffer[rasIndex];
     if (now == refID) return;

@@ -3,7 +3,7 @@
 #include <deque>
 
 // Keeps unused scene objects until another object of the same kind is needed. Objects are of the same kind if they have
-// the same `refID`. When the pool is compacted, it keeps only kinds that were freed recently.
+// the same `refID`. When the pool is compacted, it keeps only objects of kinds that were freed recently.
 class SceneObjectPool {
 public:
     // The last two parameters limit how many objects the pool keeps: of one kind, and in total when it is compacted.
@@ -21,14 +21,14 @@ public:
 private:
     struct Slot {
         uint32_t refID;
-        std::deque<Ptr<SceneObject>> objects; // the oldest first
+        std::deque<Ptr<SceneObject>> objects; // oldest first
     };
     Slot* Find(uint32_t refID);
     void SetRecentAddedSlot(uint32_t refID);
 
     Ptr<SceneObject> container;
-    std::vector<Slot> freeObjects;   // in the order in which they were first needed
-    std::vector<uint32_t> rasBuffer; // a ring of the recently added slots; 0: empty
+    std::vector<Slot> freeObjects;   // in the order they were first needed
+    std::vector<uint32_t> rasBuffer; // a ring buffer of the recently added slots; 0: empty
     size_t rasIndex = 0;
     int perSlotObjectLimit, totalObjectLimit;
     int objectCount = 0, loadCount = 0, hitCount = 0;

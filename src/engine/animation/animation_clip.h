@@ -10,7 +10,7 @@ struct Motion final : Obj {
     struct Track {
         std::string part; // the first object with this name below the ClipPlayer's object; empty: that object itself
         Property property;
-        Curve curve; // scale and alpha are multiplied, other values are added
+        Curve curve; // multiplies scale and alpha, and is added to the other properties
     };
     std::vector<Track> tracks;
     static Ref<Motion> Load(const std::string& name); // null: not found
@@ -24,7 +24,7 @@ struct AnimationEvent {
     int value = 0;      // passed to the method if it takes an argument
 };
 
-// An animation clip. The game often waits until a clip ends, so it needs a length even if nothing moves.
+// An animation clip. The game often waits until a clip ends, so a clip needs a length even if nothing moves.
 // Clips come in sets, with one file per set in assets/clips/. A clip can name a shared motion, and have its own tracks
 // in the indented lines below it:
 //   hop    length=1.2 wrap=Loop motion=Hop events=[0.4,OnLand,1]

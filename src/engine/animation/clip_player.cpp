@@ -15,7 +15,7 @@ PerGame<Playing> playing;
 }
 
 // ---- clips
-// Adds the template's clips on the first call, because their lengths are also needed for inactive objects.
+// Adds the template's clips on the first call, not in Awake, because inactive objects also need their lengths.
 const std::vector<Ref<ClipState>>& ClipPlayer::States() {
     if (!std::exchange(hasOwnClips_, true))
         for (auto& clip : clips) AddClip(clip, clip->name);
@@ -66,7 +66,7 @@ void ClipPlayer::Begin(ClipState& s, float weight, float fade) {
     if (fade <= 0) s.weight_ = weight;
     s.enabled_ = true;
     if (!std::ranges::count(playing_, &s, &Ref<ClipState>::get)) playing_.push_back(&s);
-    // Forgets parts whose object is missing. They are looked up again, because the object may exist now.
+    // Forgets parts whose object is missing. They are looked up again, because the object may exist by now.
     std::erase_if(parts_, [](auto& part) { return !part.object; });
     if (!std::exchange(running_, true)) playing->all.push_back(this);
 }

@@ -10,7 +10,7 @@ class ClipState final : public Obj {
 public:
     std::string name;
     Ref<AnimationClip> clip;
-    float time = 0; // seconds; continues to increase when the clip loops
+    float time = 0; // seconds; keeps increasing when the clip loops
     float speed = 1;
     WrapMode wrap = WrapMode::Default;
 
@@ -19,7 +19,7 @@ public:
     void SetNormalizedTime(float t) { time = t * clip->length; }
     WrapMode Wrap() const { return wrap == WrapMode::Default ? clip->wrap : wrap; }
     bool Enabled() const { return enabled_; } // true: the clip is playing
-    void SetEnabled(bool on);                 // true: continues at `time`
+    void SetEnabled(bool on);                 // true: continues from `time`
 
 private:
     friend class ClipPlayer;
@@ -35,10 +35,10 @@ class ClipPlayer : public Component {
 public:
     std::vector<Ref<AnimationClip>> clips; // from the template; the first one is the default
     bool playsAutomatically = false;
-    // true: while no camera sees the object, its parts aren't moved, but time and events continue. Use it for objects
+    // true: while no camera sees the object, its parts aren't moved, but time and events continue. Set this for objects
     // that only move on the spot.
     bool posesOnlyWhenSeen = false;
-    // true: clips pause while this is inactive, even if they are started during that time. false: they end.
+    // true: clips pause while this is inactive, including those that are started in the meantime. false: they end.
     bool pausesWhileOff = false;
 
     // Play stops all other clips. If the clip is already playing, it continues. Both functions return false if there is
@@ -53,7 +53,7 @@ public:
 
     Ref<ClipState> State(const std::string& name); // null: not found
     const std::vector<Ref<ClipState>>& States();
-    // Replaces any clip that has this name already.
+    // Replaces any clip that already has this name.
     Ref<ClipState> AddClip(Ref<AnimationClip> clip, const std::string& name);
     void RemoveClip(const std::string& name);
     void SetSpeed(float speed); // sets the speed of all clips
@@ -73,7 +73,7 @@ private:
         Vec3 position = {}, scale = {}, angles = {}; // its rest pose: the values before a clip moved it
         float alpha = 1;
         float sum[10] = {}; // sums of the clips' values, indexed by Motion::Property
-        int moved = 0;      // the channels that a clip moves now
+        int moved = 0;      // the channels that a clip is moving
         int displaced = 0;  // the channels that differ from the rest pose
 
         void SaveRestPose(int channels);
@@ -87,7 +87,7 @@ private:
     Part& PartNamed(const std::string& name);
 
     std::vector<Ref<ClipState>> states_;
-    // The enabled clips. Checking all clips in every frame would be slow, because there can be hundreds.
+    // The enabled clips. Checking all clips every frame would be slow, because there can be hundreds.
     std::vector<Ref<ClipState>> playing_;
     std::vector<Part> parts_;
     SightWatch sight_;

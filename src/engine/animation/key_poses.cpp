@@ -131,7 +131,7 @@ std::vector<Motion::Track> Rig::TracksOf(std::vector<Key> keys, const Pose& base
     if (keys.empty()) keys.push_back({0, rest});
     if (keys.front().seconds < 0 || keys.back().seconds > clip.length)
         throw std::runtime_error("a pose is outside the clip's length");
-    // Adds two keys each from the previous and the next loop, so that the transition is smooth.
+    // Adds two keys from the previous loop and two from the next, so that the transition is smooth.
     if (clip.wrap == WrapMode::Loop) {
         auto round = keys;
         for (size_t i = 0; i < std::min<size_t>(2, round.size()); ++i) {

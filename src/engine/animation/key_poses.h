@@ -11,7 +11,7 @@
 //                                             that it doesn't mention are at rest
 //     @0.4      .. mirrored                   ".." is the pose of the line above; "mirrored" swaps the sides of
 //                                             everything before it on the line
-// A clip begins and ends with its base, unless it has poses there. With wrap=Loop, it leads back to its first pose.
+// A clip begins and ends with its base, unless it has poses there. With wrap=Loop, it returns to its first pose.
 #pragma once
 #include "engine/animation/animation_clip.h"
 #include <map>
@@ -37,7 +37,7 @@ private:
     struct Joint {
         std::string name, part;
         bool shifts;
-        size_t twin; // the joint on the other side; without one, the joint itself
+        size_t twin; // the matching joint on the other side; if there is none, this joint itself
         bool left;
     };
     void AddJoint(const std::string& name, std::string part, bool shifts);

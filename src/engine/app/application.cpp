@@ -44,7 +44,7 @@ void Application::NotifyFocus(bool on) {
 void Application::NotifyPause(bool on) {
     Scene::Tell("OnApplicationPause", &Component::OnApplicationPause, on);
     Guard("pause", [&] { events->pause.OnNext(on); });
-    if (on) Preferences::Save(); // the system may kill a program in the background
+    if (on) Preferences::Save(); // saves now, because the system can kill a program in the background
 }
 
 void Application::NotifyLowMemory() {
@@ -59,7 +59,7 @@ void Application::NotifyEnding() {
     Preferences::Save();
 }
 
-// URLs come from servers. The desktop would open any kind: files, network shares, even other programs.
+// OpenURL only opens web addresses. Given another URL from a server, the desktop might open a file or run a program.
 static bool IsWebAddress(const std::string& url) {
     std::string lower = LowerCase(url);
     return lower.starts_with("http://") || lower.starts_with("https://");
@@ -108,7 +108,7 @@ std::string Application::PicturesFolder() {
 
 void Application::SetDataFolder(std::string folder) {
     if (folder.empty()) {
-        const char* data = std::getenv("XDG_DATA_HOME"); // ignored unless it is absolute
+        const char* data = std::getenv("XDG_DATA_HOME"); // ignored unless it is an absolute path
         folder = (data && *data == '/' ? data : HomeFolder() + "/.local/share") + "/town-and-farm";
     }
     dataFolder = std::filesystem::absolute(folder);

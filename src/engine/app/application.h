@@ -14,11 +14,11 @@ struct Application {
 
     static void OpenURL(const std::string& url);        // opens the address in the system's browser
     static void OpenFile(const std::string& path);      // opens a file of the game in the default program for its type
-    static inline Action<const std::string&> browser;   // if set, both functions above call it instead
-    static const std::string& DataFolder();             // for data that is kept between runs of the program
+    static inline Action<const std::string&> browser;   // if set, OpenURL and OpenFile call this instead
+    static const std::string& DataFolder();             // for data that is kept between runs
     static void SetDataFolder(std::string folder = ""); // empty: the user's default folder
-    static std::string PicturesFolder();                // the desktop's folder for pictures
-    static inline std::string picturesFolder;           // if set, PicturesFolder returns it instead
+    static std::string PicturesFolder();                // the user's folder for pictures
+    static inline std::string picturesFolder;           // if set, PicturesFolder returns this instead
 
     // The main loop calls these when the system reports something.
     static void NotifyFocus(bool on);

@@ -88,7 +88,7 @@ struct Store final : Obj {
         }
     }
 
-    void KeepBroken() const { // otherwise the next save would delete the unreadable lines
+    void KeepBroken() const { // copies the file, because the next save would delete the unreadable lines
         std::error_code error;
         auto copy = file;
         copy += ".broken";

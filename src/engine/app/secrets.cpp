@@ -6,7 +6,7 @@
 
 static constexpr std::array<std::string_view, 13> names{"password", "passwd", "pwd", "passcode", "passphrase", "token",
     "secret", "secretkey", "sessionkey", "authkey", "accesskey", "apikey", "privatekey"};
-static constexpr std::array<std::string_view, 2> headers{"authorization", "cookie"}; // secret to the end of their line
+static constexpr std::array<std::string_view, 2> headers{"authorization", "cookie"}; // secret up to the end of the line
 
 // Returns the name before text[at], in lower case and without underscores and hyphens.
 static std::string NameBefore(std::string_view text, size_t at) {

@@ -117,7 +117,7 @@ void AssetBundle::Pack(const std::string& folder, const std::string& file) {
     constexpr std::time_t NoDate = 315532800; // 1980: the earliest date that a zip file can store
     std::vector<ZipFile::Entry> entries;
     for (auto& path : FilesBelow(folder)) entries.push_back({path, folder + "/" + path, NoDate});
-    ZipFile::Make(file, entries, 0); // uncompressed: images and sounds wouldn't get smaller, and it loads faster
+    ZipFile::Make(file, entries, 0); // uncompressed, which loads faster; images and sounds wouldn't shrink anyway
 }
 
 // Loads requested assets in the order of the requests, for a few milliseconds per frame.

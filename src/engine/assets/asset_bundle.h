@@ -8,8 +8,8 @@
 
 class AssetRequest;
 
-// The assets in a file or a folder. They are found by name and kind. A name is the end of the path, in upper or lower
-// case, with or without the extension: "Cow", "Icons/Cow", "icons/cow.png". A missing or damaged asset is null.
+// The assets in a file or a folder. They are found by name and kind. A name is the end of the path, case-insensitive,
+// with or without the extension: "Cow", "Icons/Cow", "icons/cow.png". A missing or damaged asset is null.
 //   auto cow = bundle->Load<Template>("Cow");
 // An asset is read once, and kept until UnloadUnused finds that nothing else refers to it.
 class AssetBundle : public Obj {
@@ -33,14 +33,14 @@ public:
 
     static void UnloadUnused(); // unloads unused assets of all bundles
 
-    // Packs a folder into a bundle file. The same content always results in the same bytes.
+    // Packs a folder into a bundle file. The same content always produces the same bytes.
     static void Pack(const std::string& folder, const std::string& file);
 
 private:
     long Find(const std::string& name, const AssetKind& kind) const; // -1: not found
     Ref<Obj> LoadAt(size_t index, const AssetKind& kind);
     std::vector<std::string> paths_;
-    std::unordered_multimap<std::string, size_t> byFileName_; // with and without extension
+    std::unordered_multimap<std::string, size_t> byFileName_; // each name is listed with and without its extension
     Fn<std::string(std::string path)> read_;
     std::map<std::pair<size_t, const AssetKind*>, Ref<Obj>> loaded_;
 };

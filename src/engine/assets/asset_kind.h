@@ -4,15 +4,15 @@
 #include <vector>
 
 // Describes how assets of one kind are created. Each class whose objects can be loaded has one, as its static member
-// `Kind`. If one of these functions throws, that is logged, and the asset counts as missing.
+// `Kind`. If one of these functions throws, the exception is logged, and the asset counts as missing.
 struct AssetKind {
-    std::vector<std::string> extensions; // how its files' names end, such as ".png"; empty: any
+    std::vector<std::string> extensions;                          // of the files, such as ".png"; empty: any
     Ref<Obj> (*read)(const std::string& bytes, std::string name); // null: there are no files of this kind
-    Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // used by Assets::BuiltIn(); null: it uses `read`
+    Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // used by Assets::BuiltIn(); null: `read` is used
     bool namesHaveFolders = false;                                // false: `builtIn` gets "Bell" for "Sounds/Bell"
 };
 
-struct TextAsset final : Obj { // a text, or any other bytes
+struct TextAsset final : Obj { // text, or any other bytes
     TextAsset(std::string name, std::string text) : name(std::move(name)), text(std::move(text)) {}
     std::string name, text;
     static const AssetKind Kind;

@@ -5,4 +5,4 @@
 #include <vector>
 
 std::optional<std::string> ReadFile(const std::string& path);   // nullopt: the file can't be read
-std::vector<std::string> FilesBelow(const std::string& folder); // relative to it, sorted; empty if it doesn't exist
+std::vector<std::string> FilesBelow(const std::string& folder); // relative to `folder`, sorted; empty if it is missing

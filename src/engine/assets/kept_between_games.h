@@ -11,7 +11,7 @@ inline bool keepsBetweenGames = false;
 //   built.Keep(name, *model);
 template<class Made> class KeptBetweenGames { // Made: plain data, constructed from an object of the game
 public:
-    const Made* Find(const std::string& name) const { // null: it must be built
+    const Made* Find(const std::string& name) const { // null: not built yet
         auto known = made_.find(name);
         return known == made_.end() ? nullptr : &known->second;
     }

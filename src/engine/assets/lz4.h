@@ -6,5 +6,5 @@
 
 std::string PackLz4(std::string_view bytes);
 // Writes the unpacked data to a file, completely or not at all, and throws if it fails. A few packed bytes can become a
-// huge file, so data from outside needs a limit: `largest`, in bytes.
+// huge file, so untrusted data needs a limit: `largest`, in bytes.
 void UnpackLz4(std::string_view packed, std::string path, size_t largest = SIZE_MAX);

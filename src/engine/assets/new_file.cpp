@@ -51,7 +51,7 @@ void NewFile::Sync() {
 }
 
 // Only a file with a name can replace another file. So the new file first gets a temporary name, which is the same for
-// every writer of this path. If a file with that name exists already, it is complete, but its writer hasn't renamed it
+// every writer of this path. If a file with that name already exists, it is complete, but its writer hasn't renamed it
 // yet, or was killed before it could. Then that file is renamed here, and its writer finds nothing left to rename.
 void NewFile::MoveIntoPlace() {
     std::string name = path_ + ".part", handle = "/proc/self/fd/" + std::to_string(fileno(file_));

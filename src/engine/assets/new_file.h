@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// Thrown if a file can't be written. Players can fix the cause, so they are told which file it is, and why.
+// Thrown if a file can't be written. Players can fix the cause, so they are told which file it is and what went wrong.
 struct WriteFailure final : std::runtime_error {
     WriteFailure(std::string file, int reason); // reason: a value of errno
     bool IsDiskFull() const;
@@ -15,8 +15,8 @@ struct WriteFailure final : std::runtime_error {
     int reason;
 };
 
-// Writes a new file, which replaces an old one only in Finish. If anything fails before that, the old file stays
-// unchanged. Failures throw a WriteFailure.
+// Writes a new file, which replaces an existing one only in Finish. If anything fails before that, the existing file
+// stays unchanged. Failures throw a WriteFailure.
 class NewFile {
 public:
     explicit NewFile(std::string path); // creates missing folders
@@ -30,7 +30,7 @@ public:
 private:
     [[noreturn]] void Fail() const;
     void MoveIntoPlace();
-    std::string path_, part_; // part: the file's name until Finish; empty: it has no name
+    std::string path_, part_; // part: the file's temporary name until Finish; empty: it has none
     std::FILE* file_ = nullptr;
 };
 

@@ -1,7 +1,7 @@
 // Lists of presets that are too long for a template. Each is a file in assets/presets/, with an entry per preset.
 //   ClearDay  lightColor=FFF2D8 lightIntensity=0.5
 //     fogColor=A9DDF5
-//   RainyDay  like=ClearDay lightIntensity=0.3 fogEnable      like: takes all other settings from that entry above
+//   RainyDay  like=ClearDay lightIntensity=0.3 fogEnable      like: copies all other settings from that earlier entry
 // A preset is a struct that reads itself, in its .cpp:
 //   void SkyPreset::Read(SettingsLine& line) {
 //       name = line.name;
@@ -12,7 +12,7 @@
 #include "engine/assets/settings_file.h"
 #include "engine/object/component_type.h"
 
-// Fills in the settings that an entry with `like` lacks, from the earlier entry of that name. Throws if there is none.
+// Fills in the settings that an entry with `like` lacks, from the earlier entry that it names. Throws if there is none.
 std::vector<SettingsLine> WithInherited(std::vector<SettingsLine> entries);
 std::string FileOfPresets(const std::string& name); // throws if the file doesn't exist
 

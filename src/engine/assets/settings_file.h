@@ -14,7 +14,7 @@ public:
     void Continue(std::string_view text);                   // adds more settings to this entry
     void Inherit(const SettingsLine& other);                // adds the settings of `other` that this entry lacks
 
-    std::string name; // empty: the text had no word
+    std::string name; // empty: the text contained no words
 
     // Leaves `v` unchanged if the entry lacks the key. Throws if the value has the wrong type.
     template<class T> void Read(std::string_view key, T& v) {
@@ -42,6 +42,6 @@ private:
     std::vector<Setting> settings_;
 };
 
-std::vector<SettingsLine> ReadSettings(const std::string& file); // a file of assets/; throws if the file is missing
+std::vector<SettingsLine> ReadSettings(const std::string& file); // a file in assets/; throws if the file is missing
 std::vector<SettingsLine> ReadAllSettings(const std::string& folder); // all files in a folder of assets/
 std::vector<SettingsLine> ParseSettings(const std::string& text, const std::string& file);

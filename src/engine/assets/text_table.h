@@ -2,7 +2,7 @@
 //   # A comment.
 //   Mail_Title     Mail | 邮箱
 //   Time_DaysAgo   {$0}d ago | {$0}天前
-//   DS_BannedAccount, TS_BannedAccount          several keys may share their texts
+//   DS_BannedAccount, TS_BannedAccount          several keys can share the same texts
 //       This account has been suspended.        an indented line continues the one above
 //       | 该账号已被停用。                      and \n in a text begins a new line
 #pragma once
@@ -11,11 +11,11 @@
 #include <string>
 #include <vector>
 
-// The languages, in the order in which a line lists their texts.
+// The languages, in the order that a line lists their texts.
 inline constexpr std::array<const char*, 2> TextLanguages{"en", "zh_s"};
 
 using TextsByKey = std::map<std::string, std::string>;
-using TextTable = std::map<std::string, TextsByKey>; // by language
+using TextTable = std::map<std::string, TextsByKey>; // keyed by language
 
 // Reads what follows a key, such as "Mail | 邮箱". Throws if a language is missing, if the languages have different
 // parameters, or if there is English punctuation in Chinese, as in "你好, 你".

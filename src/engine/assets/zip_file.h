@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// The files inside a zip file. If something fails, it throws a std::runtime_error that names the file and the reason.
+// The files inside a zip file. Failures throw a std::runtime_error that names the file and the reason.
 class ZipFile {
 public:
     struct Entry {

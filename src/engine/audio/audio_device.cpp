@@ -7,7 +7,7 @@
 #include <unistd.h>
 
 namespace {
-// Without a sound card, the system's driver fills the terminal with messages. The exception that we throw says enough.
+// Discards the many messages that the system's driver prints if there is no sound card.
 class SilencedErrors {
 public:
     SilencedErrors() {

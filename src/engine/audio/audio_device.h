@@ -7,7 +7,7 @@ public:
     AudioDevice(); // throws if there is no sound device; the game then runs without sound
     ~AudioDevice();
     AudioDevice(const AudioDevice&) = delete;
-    void Update();  // call it once per frame while sounds may be playing
+    void Update();  // call this once per frame while sounds may be playing
     void Suspend(); // closes the device until the next Update, so that it doesn't wake the processor
 
 private:

@@ -2,17 +2,17 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/mixer.h"
 
-// Plays a clip at the position of its object. Whether it is still playing depends only on the clock, so this is also
-// known without a sound device.
+// Plays a clip at the position of its object. Whether it is still playing depends only on the clock, so the answer is
+// the same without a sound device.
 class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;
-    Ref<AudioClip> nextClip; // the next clip, which is prepared in advance
+    Ref<AudioClip> nextClip; // will replace `clip`; prepared in advance
     float volume = 1;
     bool loop = false;
     bool playsAtOnce = false;                // true: starts as soon as this is active
     float spatialBlend = 0;                  // 0: equally loud everywhere; 1: depends fully on distance and direction
-    float minDistance = 1, maxDistance = 50; // full volume up to minDistance, silent from maxDistance on
+    float minDistance = 1, maxDistance = 50; // full volume up to minDistance, silent beyond maxDistance
 
     void Play(); // plays from the beginning
     void Stop();

@@ -6,12 +6,12 @@
 class Mixer {
 public:
     struct Voice {
-        uint64_t id = 0; // a new one each time that a clip is played
+        uint64_t id = 0; // a new ID each time a clip is played
         SharedSamples samples;
         bool loop = false;
         float left = 1, right = 1; // volume
     };
-    // Sets all voices that are heard from now on. Those already playing continue, and those left out fade quickly.
+    // Sets all voices that are heard from now on. Those already playing continue; those left out fade out quickly.
     void SetVoices(std::vector<Voice> voices);
     void Mix(float* out, int frames, int rate); // out: two values per frame
 

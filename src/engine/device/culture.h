@@ -15,11 +15,11 @@ public:
 
     const std::string name;
     std::string group, point; // "," and "." in 1,234.5
-    // pattern: such as yyyy-MM-dd HH:mm:ss, with MMMM for the month's name; or one letter for a standard format, such
-    // as D for the long date
+    // `pattern` is a format such as yyyy-MM-dd HH:mm:ss, with MMMM for the month's name. A single letter stands for a
+    // standard format, such as D for the long date.
     std::string FormatDate(DateTime t, const std::string& pattern) const;
     int Compare(const std::string& a, const std::string& b) const; // below 0: a comes first
-    // Ignores the difference between upper and lower case, and between full-width and half-width letters.
+    // Ignores case, and the difference between full-width and half-width letters.
     bool EqualsIgnoringCase(const std::string& a, const std::string& b) const;
 
 private:

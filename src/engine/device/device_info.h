@@ -9,14 +9,14 @@ enum class Reachability { None, CarrierData, LocalNetwork }; // how servers can 
 // Information about the device. Tests can change all of it. For the screen, see engine/render/screen.h
 struct DeviceInfo final : Obj {
     DeviceInfo();
-    std::string id;                             // the same at every start, because it is stored in the data folder
+    std::string id;                             // the same in every run, because it is stored in the data folder
     std::string operatingSystem, systemVersion; // "Linux 6.1.0", "12"
     std::string maker, model, processor;        // "Lenovo", "ThinkPad X1"
     std::string language;                       // "zh-CN", or without a country: "zh"
     DeviceType type = DeviceType::Desktop;
     int memory, processors, processorSpeed; // MB, cores, MHz
     Fn<float()> battery;                    // 0 to 1; -1: there is none
-    Fn<Reachability()> network;             // how servers can be reached now
+    Fn<Reachability()> network;             // how servers can currently be reached
     // The graphics card and the shader level are unknown until there is a window or a render target.
     std::string graphics;
     int shaderLevel = 0;    // 50: OpenGL 4.3 or later; 40: an older version, or OpenGL ES

@@ -34,7 +34,7 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string ToBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // OpenSSL appends a zero
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // includes the zero that OpenSSL appends
     text.resize(size_t(EVP_EncodeBlock(Bytes(text), Bytes(bytes), int(bytes.size()))));
     return text;
 }

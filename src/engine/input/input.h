@@ -12,7 +12,7 @@
 NAMED_ENUM(
     Key, Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll, Copy, Cut, Shift, Count)
 
-// A finger on the screen, or a button of the mouse. Positions are pixels from the lower left corner.
+// A finger on the screen, or a mouse button. Positions are pixels from the lower left corner.
 struct Touch {
     static constexpr int Mouse = -1, MouseRight = -2, MouseMiddle = -3;
     enum Phase { Began, Moved, Still, Ended };
@@ -63,7 +63,7 @@ public:
 
     std::string composed;    // text that the system's input method is composing
     bool textWanted = false; // a text field has the focus, so the window offers a keyboard
-    Vec2 textAt;             // where its cursor is, in pixels
+    Vec2 textAt;             // where the text field's cursor is, in pixels
     std::string clipboard;
 
 private:

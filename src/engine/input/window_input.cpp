@@ -160,7 +160,7 @@ void WindowInput::Read(const SDL_Event& e) {
         if (!isControlHeld) Input->Type(e.text.text); // otherwise it is a shortcut with a non-Latin letter
         break;
     case SDL_TEXTEDITING: Input->Compose(e.edit.text); break;
-    case SDL_TEXTEDITING_EXT: // for texts that are too long for SDL_TEXTEDITING
+    case SDL_TEXTEDITING_EXT: // for text that is too long for SDL_TEXTEDITING
         Input->Compose(e.editExt.text);
         SDL_free(e.editExt.text);
         break;

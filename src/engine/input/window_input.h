@@ -2,7 +2,7 @@
 
 union SDL_Event;
 
-// Passes the events that SDL reports for the window to Input.
+// Passes SDL's window events on to Input.
 namespace WindowInput {
 void Read(const SDL_Event& e);
 void UpdateKeyboard(); // called every frame; shows the keyboard while a text field has the focus

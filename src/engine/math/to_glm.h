@@ -1,4 +1,4 @@
-// Converts vectors, rotations and matrices to those of glm, for drawing and collisions, and back.
+// Converts vectors, rotations and matrices to glm's types and back, for drawing and collisions.
 #pragma once
 #include "engine/math/matrix.h"
 #include "engine/math/quat.h"

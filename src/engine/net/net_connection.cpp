@@ -145,7 +145,7 @@ void NetConnection::Welcome(PacketReader& packet) {
     auto token = packet.Take<net::Token>();
     auto received = packet.Take<uint32_t>();
     auto port = packet.Take<uint16_t>();
-    session_->Resume(link_->server, received); // only now, because a malformed packet must not change anything
+    session_->Resume(link_->server, received); // after the parsing, because a malformed packet must not change anything
     id_ = id;
     token_ = token;
     publicAddress_ = {std::string(packet.Rest()), port};

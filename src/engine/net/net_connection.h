@@ -18,7 +18,7 @@ struct NetAddress {
 struct NetTarget {
     NetAddress server;
     NetVersion version{};
-    bool recover = false; // after an outage, reconnect and continue the session
+    bool recover = false; // true: reconnects after an outage, and continues the session
 };
 struct NetTraffic {
     int64_t bytesSent = 0, bytesReceived = 0, sent = 0, received = 0;
@@ -26,7 +26,7 @@ struct NetTraffic {
 struct NetStatistics {
     bool serverUdp = false;
     int directPeers = 0, remotePeers = 0; // all calls go through the server, so all peers are remote
-    NetTraffic tcp, udp;                  // tcp: always 0, because everything is sent by UDP
+    NetTraffic tcp, udp;                  // tcp: always 0, because everything is sent over UDP
 };
 
 // The client's end of a connection to one game server. A unit is a message or a call. Units arrive whole, and reliable
@@ -39,12 +39,12 @@ public:
 
     bool Connect(const NetTarget& target); // returns false if it fails immediately; otherwise onJoin reports the result
     void Disconnect();                     // disconnects once everything sent has arrived; raises no event
-    void Pump();                           // call it once per frame
+    void Pump();                           // call this once per frame
 
     // Sends the unit to the server. Returns false if we haven't joined the server, or if there is too much data.
     bool Send(const SendContext& context, std::string_view unit);
     // Calls hosts that share a group with us, and groups that we are in. Returns false if we haven't joined the server,
-    // or if there is too much data, but true even if the call reaches nobody.
+    // or if there is too much data. Returns true even if the call reaches nobody.
     bool Call(const std::vector<HostId>& to, const SendContext& context, uint16_t number, std::string_view payload);
 
     HostId LocalId() const { return id_; }
@@ -56,7 +56,7 @@ public:
     Action<const NetProblem&> onLeave;          // the server or the network has ended the connection
     Action<HostId, std::string_view> onMessage; // sender, unit
     Fn<bool(HostId sender, uint16_t number, std::string_view payload)> onCall; // returns false if `number` is unknown
-    Action<> onOffline, onOnline; // connection lost, reconnecting; reconnected
+    Action<> onOffline, onOnline; // called when the connection is lost, and when it has recovered
     Action<const Membership&> onPeerJoin, onPeerLeave, onPeerOffline, onPeerOnline;
     Action<const NetProblem&> onWarning, onError;
     Action<HostId, const std::exception&> onException;

@@ -25,8 +25,8 @@ public:
     void DisconnectNow(HostId client); // disconnects immediately, even in the middle of a unit
 
     HostId NewGroup();
-    // Notifies the group's members that `client` has joined, and `client` about the other members. `custom` is data
-    // about `client`.
+    // Notifies the group's members that `client` has joined, and tells `client` about the other members. `custom` is
+    // data about `client`.
     void AddToGroup(HostId group, HostId client, std::string custom);
     void RemoveFromGroup(HostId group, HostId client);
 

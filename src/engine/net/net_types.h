@@ -21,9 +21,9 @@ struct NetProblem {
 };
 
 struct NetTimes {        // in seconds of Time::unscaled
-    float join = 10;     // the longest that joining may take
-    float silence = 5;   // a host that is silent for longer is offline
-    float recovery = 30; // an offline host that isn't back within this time has left
+    float join = 10;     // the time limit for joining
+    float silence = 5;   // a host that is silent for longer counts as offline
+    float recovery = 30; // an offline host that isn't back within this time counts as gone
     float retry = 6;     // between two attempts to reconnect, each of which takes two round trips
 };
 

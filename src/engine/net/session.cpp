@@ -92,7 +92,7 @@ void Session::Resume(ENetPeer* newLink, uint32_t confirmed) {
 // overload a line that is merely slow.
 static void LimitResendDelay(ENetPeer& link) {
     const enet_uint32 longest = 2 * (link.roundTripTime + 4 * link.roundTripTimeVariance);
-    auto& unanswered = link.sentReliableCommands; // the oldest first
+    auto& unanswered = link.sentReliableCommands; // oldest first
     auto commandAt = [](ENetListIterator place) { return reinterpret_cast<ENetOutgoingCommand*>(place); };
     for (auto place = enet_list_begin(&unanswered); place != enet_list_end(&unanswered); place = enet_list_next(place))
         commandAt(place)->roundTripTimeout = std::min(commandAt(place)->roundTripTimeout, longest);
@@ -105,7 +105,7 @@ void Session::Confirm() {
     if (!link) return;
     if (std::exchange(reportedCount_, received_) != received_)
         Transmit(*link, PacketWriter(PacketKind::Confirm).Add(received_), false);
-    // ENet itself doesn't ping again until the previous ping has been answered, which takes longer than
+    // Pings every second. ENet itself would wait for the response to the previous ping, which takes longer than
     // NetTimes::silence on a bad line.
     constexpr double signOfLife = 1; // seconds
     if (Time::unscaled - pingedAt_ < signOfLife) return;

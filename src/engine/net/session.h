@@ -81,7 +81,7 @@ using PacketPtr = std::unique_ptr<ENetPacket, PacketDeleter>;
 float SecondsSinceLast(double& last);
 
 HostPtr MakeHost(const ENetAddress* bound, size_t peers);
-bool Next(ENetHost& host, ENetEvent& event); // sends and receives; false if there is no further event
+bool Next(ENetHost& host, ENetEvent& event); // sends and receives; returns false if there are no more events
 void Flush(ENetHost& host);
 ENetPeer* Connect(ENetHost& host, const ENetAddress& server);
 void DisableTimeout(ENetPeer& link); // disables ENet's timeout: we decide when a link is dead

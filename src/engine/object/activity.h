@@ -1,5 +1,5 @@
-// Reports when an object becomes active (true) or inactive, and ends when it is destroyed. This is for watching other
-// objects: components have hooks for their own object.
+// A stream that reports when an object becomes active (true) or inactive. It ends when the object is destroyed. Use
+// this to watch other objects: components have hooks for their own object.
 //   ActivityOf(element).Subscribe(this, [this](bool) { dirty = true; });
 #pragma once
 #include "engine/rx/stream.h"

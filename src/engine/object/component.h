@@ -28,7 +28,7 @@ public:
     virtual void OnTriggerStay(Ptr<Collider> /*other*/) {} // called in every later frame while `other` is inside
     virtual void OnTriggerExit(Ptr<Collider> /*other*/) {}
     virtual void OnContactBegin(Ptr<Collider> /*other*/) {}
-    virtual void OnContact(Ptr<Collider> /*other*/) {} // called in every frame while the contact lasts
+    virtual void OnContact(Ptr<Collider> /*other*/) {} // called every frame while the contact lasts
     virtual void OnContactEnd(Ptr<Collider> /*other*/) {}
     virtual void OnApplicationFocus(bool /*gained*/) {}
     virtual void OnApplicationPause(bool /*begins*/) {}
@@ -79,7 +79,7 @@ private:
 
     const ComponentType* type_ = nullptr;
     Ref<Bag> bag_, whileOn_;
-    Running* routines_ = nullptr; // the running ones, as a linked list
+    Running* routines_ = nullptr; // the running routines, as a linked list
     bool enabled_ = true, awake_ = false, started_ = false, on_ = false, ended_ = false;
 };
 

@@ -1,4 +1,4 @@
-// Callbacks. A Fn is a pointer to a reference-counted closure. Copies share the closure, and only copies are equal.
+// Callbacks. A Fn is a pointer to a reference-counted closure. Copies share the closure, and only copies compare equal.
 // Captures may be move-only. Calling an empty Fn throws NullReference.
 #pragma once
 #include "engine/object/obj.h"

@@ -10,7 +10,8 @@ std::string Demangled(const std::type_info& t);
 }
 inline std::string ClassName(const Obj& o) { return detail::Demangled(typeid(o)); } // "CharacterStateWalk"
 
-// Put this where the engine calls the game, which may lead to more such calls. Throws if they are nested too deeply.
+// Put this where the engine calls the game, because the game's code can cause more such calls. Throws if they are
+// nested too deeply.
 struct NestedCall {
     NestedCall() {
         if (depth == 200) TooDeep();

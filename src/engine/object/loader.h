@@ -1,4 +1,4 @@
-// Reads the fields of templates. A new type of field needs an overload of ReadField, a plain struct only FIELDS(...).
+// Reads the fields of templates. A new type needs an overload of ReadField; for a plain struct, FIELDS(...) is enough.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
@@ -21,7 +21,7 @@ struct Twins {
 struct Loader {
     Ptr<SceneObject> root, here;
     const Template* from = nullptr;
-    // The path begins at the template's root, or at the object itself if it starts with a dot: ".", "./Child", "..".
+    // Paths that start with a dot begin at the object itself (".", "./Child", ".."), others at the template's root.
     Ptr<SceneObject> Resolve(std::string_view path);
     Action<> Handler(std::string_view text); // "Method" on the root, "Path:Method", "Method(3)"
     void Set(Component& c, const std::string& key, const std::string& value); // throws if the key or the value is wrong

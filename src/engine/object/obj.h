@@ -1,5 +1,5 @@
 // The two kinds of pointers to an Obj:
-//   Ref<T>  owns it, by a reference count. For data records, what routines wait for, and owners captured by callbacks.
+//   Ref<T>  owns it (reference-counted). For data records, what routines wait for, and owners captured by callbacks.
 //   Ptr<T>  watches it (checked, trivially copyable, 16 bytes). For scene objects, components and back references.
 // Both are false when empty; a Ptr also becomes false when its object is destroyed. Then `->` throws NullReference.
 // Both can be declared, copied and destroyed while T is only forward-declared.
@@ -37,7 +37,7 @@ struct ByNew {};
 // of another object.
 class Obj {
 public:
-    static void* operator new(size_t) = delete; // write New<T>(...)
+    static void* operator new(size_t) = delete; // use New<T>(...)
     static void* operator new(size_t n, ByNew) { return ::operator new(n); }
     static void* operator new(size_t, void* at) { return at; }
     static void operator delete(void* p, ByNew) { ::operator delete(p); }
@@ -80,7 +80,7 @@ protected:
     } // makes every Ptr to this object false
 
 private:
-    // Called when the last Ref is gone. Not inline, because g++ would then give false warnings about the destructor.
+    // Called when the last Ref is gone. Not inline, otherwise g++ would give false warnings about the destructor.
     void Abandon() noexcept;
     mutable uint32_t refs_ = 1;
     mutable uint32_t slot_ : 31 = 0;
@@ -219,6 +219,6 @@ template<class M> typename M::mapped_type At(const M& m, const typename M::key_t
     return it == m.end() ? typename M::mapped_type() : it->second;
 }
 
-// Capture list for every stored lambda that uses `this`. Keeps the owner's memory, but doesn't prevent Destroy().
+// Capture list for every stored lambda that uses `this`. Keeps the owner's memory valid, but doesn't prevent Destroy().
 //   button->onClick = [SELF] { OnClickClose(); };
 #define SELF this, self_ = ::Ref<const ::Obj>(this)

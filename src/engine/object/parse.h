@@ -1,5 +1,5 @@
 // Reads values from the text of data files, preferences and the game's constants, regardless of the device's language.
-// White space around a value is ignored. If the text isn't valid, returns false and leaves the value unchanged.
+// Whitespace around a value is ignored. If the text isn't valid, returns false and leaves the value unchanged.
 //   int32_t count; if (Parse(" 42 ", count)) ...
 #pragma once
 #include "engine/object/date_time.h"
@@ -12,5 +12,5 @@ bool Parse(std::string_view text, N& number);      // 42, -7, 1.5e3
 bool Parse(std::string_view text, bool& truth);    // true, False
 bool Parse(std::string_view text, DateTime& time); // 2024-02-29, 2024/2/29 18:30, 2024-02-29T18:30:05.25
 
-std::string_view Trimmed(std::string_view text); // returns the text without white space at its ends
+std::string_view Trimmed(std::string_view text); // removes leading and trailing whitespace
 std::string LowerCase(std::string text);         // converts only the letters A to Z; for comparisons

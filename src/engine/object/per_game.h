@@ -1,12 +1,12 @@
 // State that belongs to one game. Each PerGame is created on first use, and the newest is destroyed first.
 //   inline PerGame<WeatherState> Weather;         Weather->rain = true;
-// Use it for all mutable static state, so that no test is affected by an earlier one.
+// Use this for all mutable static state, so that no test is affected by an earlier one.
 #pragma once
 #include "engine/object/obj.h"
 
 namespace detail {
 void AtGameEnd(void (*drop)(void*), void* what);
-// Throws if the constructor of a PerGame's object uses that same PerGame, directly or through others.
+// Throws if the constructor of a PerGame's object uses that same PerGame, directly or indirectly.
 struct Constructing {
     Constructing(bool& underWay, const std::type_info& type);
     ~Constructing() { underWay = false; }

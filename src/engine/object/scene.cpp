@@ -172,7 +172,7 @@ void Scene::FreeDestroyed() {
 }
 
 void Scene::RunFixedSteps() {
-    constexpr double mostBehind = 1 / 3.; // seconds; otherwise a long frame would make the next one even longer
+    constexpr double mostBehind = 1 / 3.; // seconds; skips older steps, so that a long frame doesn't prolong the next
     Time::fixed = std::max(Time::fixed, Time::now - mostBehind);
     for (; Time::fixed + Time::fixedDelta < Time::now + 1e-6; Time::fixed += Time::fixedDelta)
         RunHooks(fixedUpdates, &Component::FixedUpdate, "FixedUpdate");

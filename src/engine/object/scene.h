@@ -27,7 +27,7 @@ public:
     static size_t HeldDestroyedCount() { // how many destroyed components a callback or routine still holds
         return heldDestroyed.size();
     }
-    static inline double holdSeconds = 60; // after this time, their callback fields are cleared to break cycles
+    static inline double holdSeconds = 60; // destroyed components held for longer lose their callbacks, to break cycles
     // Calls a hook of all components that are On().
     template<class... P>
     static void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p) {

@@ -15,11 +15,11 @@ struct Hooks {
     bool fixedUpdate, update, afterUpdate;
 };
 template<class C> constexpr bool Overrides(void (C::*)()) { return !std::is_same_v<C, Component>; }
-// Returns which of the hooks for every frame T overrides, because only those are called.
+// Returns which of the per-frame hooks T overrides, because only those are called.
 template<class T> constexpr Hooks HooksOf() {
     return {Overrides(&T::FixedUpdate), Overrides(&T::Update), Overrides(&T::AfterUpdate)};
 }
-// Exists while a component is being constructed. The first component of each type shows where that type has its
+// Exists while a component is being constructed. For the first component of each type, finds out where the type has its
 // callbacks and children.
 struct Making {
     Making(const std::type_info& t, size_t size);
@@ -78,7 +78,7 @@ public:
             if (o) f(*o);
     }
 
-    // These find components by class, base class or interface, in the order in which they were added. Null: none found.
+    // These find components by class, base class or interface, in the order they were added. Null: none found.
     template<class T> Ptr<T> Get() const {
         for (auto& c : components_)
             if (T* t = dynamic_cast<T*>(c.get())) return Ptr<T>::Of(t, c.get());
@@ -133,7 +133,7 @@ public:
     bool Send(std::string_view method, const Arg& a = {});         // calls this object's components; false: none has it
     void SendRequired(std::string_view method, const Arg& a = {}); // logs an error if no component has it
     void Broadcast(std::string_view method, const Arg& a = {});    // calls this object and all objects below it
-    // For the engine: calls a hook of every component on this object, even of disabled ones.
+    // For the engine: calls a hook of every component on this object, including disabled ones.
     //   object->Tell("OnTriggerEnter", &Component::OnTriggerEnter, other);
     template<class... P> void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p);
 

@@ -8,7 +8,7 @@
 //     Post   $[w/2],0,0                                        $(...) is truncated to a whole number, $[...] isn't
 //   Close 430,290  +Button text=Close  @SpriteView sprite=red        uses the piece, and adds to its SpriteView
 //     Label  0,5                                                     adds to the piece's child of this name
-//   Slot  @DragItem disabled                   a component that is disabled at first
+//   Slot  @DragItem disabled                   a component that is initially disabled
 //   Station -16,0,-25  +"Train Station"        if no piece has that name: inserts the template's root and all below it.
 //                                              Its paths and handlers still begin at its own root.
 // All templates can use the pieces in any `pieces.txt`. An empty value leaves the field as it is.
@@ -55,14 +55,14 @@ Ref<Template> ParseTemplate(std::string_view text, const std::string& file = "te
 Ref<Template> LoadTemplate(const std::string& name); // cached; null if assets/templates/ has no such file
 // Throws, naming files and lines, if a component, field, path, child or method of the template doesn't exist.
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
-// Returns an instance that never wakes and is kept as long as the game runs. Use it to read a template's fields, or to
-// Clone a part of it, but don't change it. Returns null if `t` is null. Throws like Instantiate.
+// Returns an instance that never wakes and is kept until the game ends. Use it to read a template's fields, or to Clone
+// a part of it, but don't change it. Returns null if `t` is null. Throws like Instantiate.
 //   auto clips = PrototypeOf(LoadTemplate("Animations/cow"))->Get<ClipPlayer>()->States();
 Ptr<SceneObject> PrototypeOf(Ref<Template> t);
 // Copies an object in its current state, with everything below it: transforms, what is active or enabled, and the
 // fields that templates can set. The copied handlers still call the original's components. If an object needs its own
-// handlers, like a cell of a list, instantiate a piece instead.
+// handlers, like a cell in a list, instantiate a piece instead.
 Ptr<SceneObject> Clone(Ptr<SceneObject> source, Ptr<SceneObject> parent = nullptr);
-// Returns an error for every wrong component, field, path, child and handler in the template and in those that its
-// fields name. Nothing wakes.
+// Returns an error for every wrong component, field, path, child and handler in the template and in other templates
+// that its fields name. Nothing wakes.
 std::vector<std::string> CheckTemplate(Ref<Template> t);

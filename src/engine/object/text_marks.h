@@ -1,4 +1,4 @@
-// Marks in a text, which colour or underline a part of it. gfx::Layout reads them, and its comment lists them.
+// Marks in text, which colour or underline a part of it. gfx::Layout reads them, and its comment lists them.
 #pragma once
 #include <string>
 

@@ -40,7 +40,7 @@ protected:
 
 private:
     struct Placed {
-        Vec3 position, scale{1, 1, 1}; // the values from which the other fields were computed
+        Vec3 position, scale{1, 1, 1}; // the values that the other fields were computed from
         Quat local;
         uint64_t parentStamp = 0, stamp = 0;
         Quat rotation;

@@ -67,7 +67,7 @@ int Search::FindEnd(const PathGraph& graph, int start, int goal) {
     return nearest;
 }
 
-// Keeps only the corners of the way. The next one is the last point before the line from the previous one is blocked.
+// Keeps only the corners of the way. Each corner is the last point before the line from the previous corner is blocked.
 std::vector<Vec3> Corners(const PathGraph& graph, const std::vector<Vec3>& way) {
     std::vector<Vec3> corners{way.front()};
     for (size_t i = 1; i + 1 < way.size(); ++i)

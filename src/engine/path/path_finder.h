@@ -7,7 +7,7 @@ class PathGraph : public Obj {
 public:
     struct Spot {
         int node = -1; // -1: not found
-        Vec3 point;    // the point of the node that is nearest to the requested one
+        Vec3 point;    // the point of the node that is nearest to the requested point
     };
     struct Step {
         int node, cost; // cost: 1000 per unit of distance, plus what the ground adds
@@ -26,9 +26,9 @@ public:
 //   PathFinder::Request(this, graph, object->WorldPosition(), goal, [SELF](auto& way) { Follow(way.corners); });
 namespace PathFinder {
 struct Way {
-    std::vector<Vec3> corners; // from start to end; empty if the graph has no walkable node near one of them
-    // True if the way leads to the goal, or to the walkable point nearest to it. False if that can't be reached: the
-    // way then ends as close to it as possible.
+    std::vector<Vec3> corners; // from start to end; empty if no walkable node is near the start or the end
+    // True if the way leads to the goal, or to the walkable point nearest to it. False if that point can't be reached:
+    // the way then ends as close to it as possible.
     bool leadsToGoal = false;
 };
 using Answer = Action<const Way&>;

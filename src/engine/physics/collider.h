@@ -15,7 +15,7 @@ struct ColliderShape {
     Vec3 size; // sphere: radius; capsule: radius and height
     int axis = 1;
     Ref<Mesh> mesh = {};
-    uint32_t meshStamp = 0; // differs after the mesh has been changed
+    uint32_t meshStamp = 0; // changes whenever the mesh changes
     bool operator==(const ColliderShape&) const = default;
 };
 
@@ -78,11 +78,11 @@ protected:
     ColliderShape Shape() const override;
 };
 
-// Marks an object that moves by itself, and so can set off triggers: a character, a train, a raft. The game moves it.
-// Nothing makes it fall or bounce.
+// Marks an object that moves, and so can set off triggers: a character, a train, a raft. Only the game moves it:
+// nothing makes it fall or bounce.
 class RigidBody : public Component {
 public:
-    bool kinematic = false; // it causes no contacts, only triggers
+    bool kinematic = false; // true: causes no contacts, only triggers
 
 protected:
     void OnEnable() override;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-// Bullet accepts neither a length of 0 nor an infinite one.
+// Returns a length that Bullet accepts: neither 0 nor infinite.
 float Usable(float length) { return std::clamp(length, 0.001f, 10'000.f); }
 
 void RefreshAlong(const Ray& ray, float length, int layers, float radius = 0) {
@@ -153,7 +153,7 @@ std::vector<RayHit> Physics::SphereCastAll(const Ray& ray, float radius, float l
 }
 
 size_t Physics::OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found) {
-    Collisions->RefreshAll(); // the path graph is built from these results, and keeps them
+    Collisions->RefreshAll(); // also updates resting colliders, because the path graph keeps these results
     btSphereShape sphere(radius);
     btCollisionObject probe;
     probe.setCollisionShape(&sphere);

@@ -17,7 +17,7 @@ struct MeshTriangles final : Obj {
     MeshTriangles(Ref<Mesh> mesh, std::vector<uint32_t> corners);
     const Ref<Mesh> mesh;
     const uint32_t stamp;
-    std::vector<Vec3> vertices; // own copies: the mesh may change
+    std::vector<Vec3> vertices; // copies, because the mesh may change
     std::vector<uint32_t> indices;
     btTriangleIndexVertexArray triangles;
     std::unique_ptr<btBvhTriangleMeshShape> shape;
@@ -55,9 +55,9 @@ private:
 };
 
 // All active colliders. Objects don't report when they move, so each query looks for changes first. The first query in
-// a frame checks the colliders that aren't at rest, and those whose turn it is. Later ones check only those that have
-// changed in this frame or are new. If a collider at rest is moved, rays no longer hit it at its old position, but they
-// may miss it at a distant new one until its turn has come.
+// a frame checks the colliders that aren't at rest, and those whose turn it is. Later queries check only colliders that
+// have changed in this frame or are new. If a collider at rest is moved, rays no longer hit it at its old position, but
+// they may miss it at a distant new position until its turn has come.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
     // Also checks the resting colliders in this area. Colliders outside `layers` may stay out of date.
@@ -69,7 +69,7 @@ struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btCollisionWorld world{&dispatcher, &broadphase, &configuration};
-    std::vector<PhysicsBody*> lively, moving; // not at rest; changed in this frame
+    std::vector<PhysicsBody*> lively, moving; // lively: not at rest; moving: changed in this frame
     uint32_t isolatedLayers = 0;              // layers whose colliders only collide with each other
 
 private:

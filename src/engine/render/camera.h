@@ -16,14 +16,14 @@ public:
     static std::vector<Ptr<Camera>> All(); // all active cameras, in drawing order
 
     bool main = false;
-    float fieldOfView = 60; // degrees from the lower to the upper edge
+    float fieldOfView = 60; // vertical, in degrees
     bool orthographic = false;
     float orthographicSize = 5; // half the height of the view
     float nearClip = 0.3f, farClip = 1000;
     gfx::Rect rect{0, 0, 1, 1}; // the part of the screen or target that it draws on, from 0 to 1; y points up
     LayerMask cullingMask;
     int depth = 0;      // cameras with a higher value draw later
-    bool clears = true; // clears the colour too, not only the depth
+    bool clears = true; // clears the colour as well as the depth
     Color background{0.62f, 0.82f, 0.93f};
     // Uses the Atmosphere's fog colour instead of `background`, so that the sky follows the time of day.
     bool hasFogBackground = false;
@@ -47,7 +47,7 @@ public:
     // Returns half the width and height of the view at that depth, for a field of view of `degrees`.
     Vec2 HalfViewSize(float depth, float degrees) const;
     Frustum ViewFrustum() const;
-    float SizeInPixels(const Bounds& b) const; // roughly how large it appears on the screen
+    float SizeInPixels(const Bounds& b) const; // roughly how large `b` appears on the screen
 
     // Draws on the target texture immediately. Does nothing if there is no target texture or no Display.
     void Render();

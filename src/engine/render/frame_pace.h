@@ -1,7 +1,7 @@
 // Adapts the frame rate to the screen's refresh rate.
 #pragma once
 
-// Returns the number of screen refreshes for which each frame should stay visible, so that all frames last equally
-// long. For example, this is 2 if 30 frames per second are wanted on a 60 Hz screen. Returns 1 if the rates don't fit
-// together, or if the screen's rate is unknown (0). Then the clock alone decides when the next frame is due.
+// Returns how many screen refreshes each frame should stay visible for, so that all frames last equally long. For
+// example, this is 2 for 30 frames per second on a 60 Hz screen. Returns 1 if no number comes close to `wantedRate`, or
+// if the screen's rate is unknown (0). Then the clock alone decides when the next frame is due.
 int RefreshesPerFrame(int screensRate, int wantedRate);

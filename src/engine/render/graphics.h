@@ -8,5 +8,5 @@ class Camera;
 struct Graphics {
     static inline Action<Camera&> render;       // draws the camera's target texture
     static inline Action<RenderTexture&> fetch; // fills its `pixels` from the graphics card
-    static inline Fn<Ref<gfx::Image>()> screen; // returns the screen as it looks now
+    static inline Fn<Ref<gfx::Image>()> screen; // returns the screen as it currently looks
 };

@@ -12,7 +12,7 @@ struct Shelves final : Obj {
     std::map<std::string, Ref<gfx::Image>> textures, standInTextures;
     std::map<std::string, Ref<Mesh>> models, standInModels;
     std::map<std::string, Ref<Material>> materials, standInMaterials;
-    std::map<std::string, std::string> picturesToRead; // by material: the texture to load when it is first requested
+    std::map<std::string, std::string> picturesToRead; // keyed by material: the texture to load on first request
 };
 
 PerGame<Shelves> shelves;

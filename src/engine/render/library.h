@@ -1,5 +1,5 @@
 // Loads textures, models and materials by name, and keeps them while the game is running. If a field in a template
-// names one that doesn't exist, that is logged once, and a placeholder is drawn.
+// names an asset that doesn't exist, this is logged once, and a placeholder is drawn.
 //   assets/textures/Grass.png   assets/models/House.txt   assets/materials/
 #pragma once
 #include "engine/object/loader.h"

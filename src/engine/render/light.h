@@ -19,7 +19,7 @@ public:
     LayerMask cullingMask; // shines only for cameras that show one of these layers
 
     bool ShinesFor(const Camera& camera) const;
-    // Returns the sun whose layers are most similar to the camera's, and among equals the nearest one. Null: no sun
+    // Returns the sun whose layers are most similar to the camera's, or the nearest of several such suns. Null: no sun
     // shines for this camera.
     static const Light* SunFor(const Camera& camera);
 

@@ -25,7 +25,7 @@ public:
     void SetShader(std::string_view name);
     int RenderQueue() const { return queue_ < 0 ? shader_->queue : queue_; }
     void SetRenderQueue(int queue) { queue_ = queue; } // -1: the shader's own
-    // Draws this after faint materials, which would otherwise hide it. Only for shaders that are IsAlwaysTransparent().
+    // Draws this after faint materials, which would otherwise hide it. Only if the shader IsAlwaysTransparent().
     void QueueAfterFaintMaterials();
 
     // The values as painters need them, updated after each change.

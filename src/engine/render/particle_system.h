@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/render/renderer.h"
 
-// Emits small images that rise, fall and fade: smoke, sparkles, rain. The first ones appear in the Update after Play,
-// so that an effect can be positioned after it has been created.
+// Emits small images that rise, fall and fade: smoke, sparkles, rain. The first particles appear in the Update after
+// Play, so that an effect can be positioned after it has been created.
 class ParticleSystem : public Renderer {
 public:
     bool emits = true, loop = true;
     bool playsAtOnce = true;                  // plays whenever it becomes active; false: waits for Play
     bool autoDestruct = false;                // destroys its object when the last particle has disappeared
-    float duration = 5;                       // seconds for which it emits; then it stops, or begins again if it loops
+    float duration = 5;                       // emits for this many seconds; then stops or, if it loops, begins again
     float minEmission = 10, maxEmission = 10; // particles per second
     int burst = 0;                            // additional particles whenever it begins or loops
     int maxParticles = 1000;
     Vec3 area;                               // size of the box in which particles appear
-    Vec3 velocity{0, 1, 0}, spread{1, 0, 1}; // spread: how much the velocity may differ, in both directions
+    Vec3 velocity{0, 1, 0}, spread{1, 0, 1}; // spread: how far the velocity can deviate, in both directions
     float gravity = 0;
     Vec2 lifetime{1, 2}, size{0.2f, 0.3f}; // minimum and maximum
     float growth = 0;                      // how much particles grow over their lifetime; 1: to twice their size

@@ -40,7 +40,7 @@ struct Eye {
 }
 
 static std::vector<LastSeen> lastSeen; // in the order of Renderer::All
-static std::vector<Eye> lastEyes;      // the cameras for which `lastSeen` was updated
+static std::vector<Eye> lastEyes;      // the cameras that `lastSeen` was updated for
 
 void Renderer::OnEnable() {
     index_ = on_.size();

@@ -20,8 +20,8 @@ struct DrawItem {
 // Base class of the components that draw an object.
 class Renderer : public Component {
 public:
-    // One material for each part of the mesh; the last one is also used for all further parts. Other renderers may
-    // share them. Empty until Awake or Materials() fills it with the mesh's materials; the shadow's is the last.
+    // One material for each part of the mesh; the last one is also used for all remaining parts. Renderers can share
+    // materials. Empty until Awake or Materials() fills it with the mesh's materials; the shadow's comes last.
     std::vector<Ref<Material>> materials;
     int sortingOrder = 0;
     // Until this point in game time, the renderer isn't drawn, even if it is enabled.
@@ -31,7 +31,7 @@ public:
     // Returns a copy of the material that belongs to this renderer alone. It is created on the first call, and all
     // parts that used the same material then use the copy. Throws if there is no such material.
     Ref<Material> OwnMaterial(size_t i = 0);
-    // Returns each own material once, without the shadow's. Use this for tinting, fading or highlighting.
+    // Returns the OwnMaterial of each part except the shadow, without duplicates. For tinting, fading or highlighting.
     std::vector<Ref<Material>> OwnMaterials();
 
     bool IsDrawn() const { return On() && hiddenUntil <= Time::now; } // true: drawn by the cameras that see it

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/per_game.h"
 
-// The size in pixels of the screen that the game draws for, and the wanted frame rate and quality. They are also valid
+// The size in pixels of the screen that the game draws for, and the desired frame rate and quality. They are also valid
 // if nothing is drawn.
 struct ScreenState : Obj {
     int width = 1280, height = 720;

@@ -12,7 +12,7 @@ struct Shader {
     Blend blend = Blend::None;
     bool unlit = false, twoSided = false;
     bool overlay = false; // drawn even over objects that are in front of it
-    bool sways = false;   // in the wind of GlobalValues; higher parts sway more
+    bool sways = false;   // moves in the wind of GlobalValues; higher parts sway more
     bool rim = false;     // edges turned away from the viewer shine in "_RimColor"
     bool soft = false;    // lit from all sides, so that no part of a face is dark
     bool faint = false;   // for solid objects while they are see-through: their front still hides their back

@@ -4,7 +4,7 @@
 #include "engine/object/per_game.h"
 #include "engine/render/image.h"
 
-// Stores values under the names by which shaders read them, including values that no shader reads.
+// Stores values under the names that shaders use for them, including values that no shader reads.
 class ShaderValues : public Obj {
 public:
     static constexpr std::string_view MainTexture = "_MainTex", MainColor = "_Color", Alpha = "_Alpha";
@@ -42,6 +42,6 @@ private:
     };
     const Value* Find(std::string_view name) const;
     Value& Change(std::string_view name);
-    std::vector<Value> values_; // so few that a linear search is fast
+    std::vector<Value> values_; // searched linearly, which is fast for so few
 };
 inline PerGame<ShaderValues> GlobalValues; // apply to everything that is drawn: the wind, the brightness of the lamps

@@ -28,7 +28,7 @@ void* AllocFrame(size_t n) { return ::operator new(n); }
 
 void FreeFrame(void* p, size_t) noexcept { ::operator delete(p); }
 #else
-static void* g_pool[32]; // free lists of 64-byte classes up to 2 KB; main thread only
+static void* g_pool[32]; // free lists by size, in steps of 64 bytes up to 2 KB; main thread only
 
 void* AllocFrame(size_t n) {
     size_t c = (n + 63) / 64;

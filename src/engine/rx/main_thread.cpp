@@ -19,7 +19,7 @@ struct Later final : Disposable {
     bool IsOver() const override { return !f; }
 };
 
-std::multimap<double, Ref<Later>> laters; // by the time when they are due
+std::multimap<double, Ref<Later>> laters; // keyed by the time at which they are due
 std::vector<Fn<void()>> posted;
 std::mutex postedLock;
 const std::thread::id mainThread = std::this_thread::get_id(); // the thread that starts the program

@@ -18,7 +18,7 @@ struct RawObserver final : Obj {
     Action<Error> error;
     Action<> done;
     Sub up;
-    const char* name = "stream"; // for the log: an exception in one observer affects neither the others nor the sender
+    const char* name = "stream"; // for logging its exceptions, which reach neither the other observers nor the sender
     bool ended = false;
     void Next(const void* v);
     void Fail(Error e);
@@ -131,7 +131,7 @@ public:
     template<class F> Stream TakeWhile(F f) const { // ends before the first value for which `f` is false
         return Stream(rx::TakeWhile(s_, [f](const void* v) { return bool(f(*static_cast<const T*>(v))); }));
     }
-    // Whenever the stream ends, subscribes to it again, in the next frame at the latest.
+    // Whenever the stream ends, subscribes to it again, by the next frame at the latest.
     Stream Repeat() const { return Stream(rx::Repeat(s_)); }
     // Follows the stream that `f` returns for the latest value:
     //   phase.Switch([SELF](Phase) { return model->changed.AsStream(); })
@@ -165,7 +165,7 @@ public:
     Stream Concat(const Stream& o) const { return Stream(rx::Concat({s_, o.s_})); }
     Stream Catch(Action<rx::Error> f) const { return Stream(rx::Catch(s_, std::move(f))); }
     Stream Delay(float sec) const { return Stream(rx::Delay(s_, sec, &Boxed, &Unboxed)); }
-    Stream OncePerFrame() const { // emits only the newest value, in the next frame at the latest
+    Stream OncePerFrame() const { // emits only the newest value, by the next frame at the latest
         return Stream(rx::OncePerFrame(s_, &Boxed, &Unboxed));
     }
     // Emits, at each tick, the latest value since the previous tick, if there is one.
@@ -190,6 +190,6 @@ template<class T> Stream<T> ConcatAll(std::vector<Stream<T>> v) {
 }
 
 Stream<int> EveryFrame();        // frame numbers
-Stream<int> Timer(float sec);    // one value after sec of game time
-Stream<int> Timer(DateTime due); // one value at that time, by the Scheduler in use; immediately if it has passed
-Stream<int> Interval(float sec); // 0, 1, 2 ... one every `sec` of game time
+Stream<int> Timer(float sec);    // one value after `sec` seconds of game time
+Stream<int> Timer(DateTime due); // one value at `due`, by the Scheduler's clock; immediately if `due` has passed
+Stream<int> Interval(float sec); // 0, 1, 2 ... one every `sec` seconds of game time

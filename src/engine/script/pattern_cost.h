@@ -2,6 +2,6 @@
 #pragma once
 #include <string_view>
 
-// Returns roughly the most comparisons that any text of this size can need. mayBeAnchored: a ^ at the beginning means
-// that the pattern is only tried at the start of the text.
+// Returns a rough upper bound for the number of comparisons in a text of this size. mayBeAnchored: a leading ^ anchors
+// the pattern to the start of the text.
 double PatternCost(std::string_view pattern, size_t textSize, bool mayBeAnchored = true);

@@ -66,7 +66,7 @@ void* Allocate(void* core, void* block, size_t before, size_t size) {
 
 void CountSteps(lua_State* L, lua_Debug*);
 
-// Counting steps isn't enough, because a single one may copy or search a very long text.
+// Counting steps isn't enough, because a single step may copy or search a very long string.
 void EndIfTooLong(lua_State* L) {
     ScriptCore& core = ScriptCore::Of(L);
     std::chrono::duration<double> running = std::chrono::steady_clock::now() - core.began;
@@ -120,7 +120,7 @@ void RefuseCostlyFind(lua_State* L) {
     RefuseSearch(L, double(TextAt(L, 1).size()) * double(TextAt(L, 2).size()));
 }
 
-// Returns whether memory could hold `count` items of at least one byte. Copies of an empty text and gaps in a table
+// Returns whether memory could hold `count` items of at least one byte. Copies of an empty string and gaps in a table
 // need no memory, so the memory limit doesn't stop them.
 bool CouldExist(lua_State* L, lua_Integer count) { return count <= lua_Integer(ScriptCore::Of(L).limits.memory); }
 
@@ -146,14 +146,14 @@ int CompareCounted(lua_State* L) { // compares two items, with the script's own 
     return 1;
 }
 
-// Lets a sort count its comparisons. Its cost can't be estimated, because each comparison may read two very long texts.
+// Lets a sort count its comparisons. Its cost can't be estimated, because each comparison may read two long strings.
 void CountComparisons(lua_State* L) {
     if (!lua_isnoneornil(L, 2)) luaL_checktype(L, 2, LUA_TFUNCTION);
     lua_settop(L, 2);
     lua_pushcclosure(L, CompareCounted, 1);
 }
 
-void RefuseFinalizer(lua_State* L) { // because its steps wouldn't be counted
+void RefuseFinalizer(lua_State* L) { // rejects __gc, because a finalizer's steps wouldn't be counted
     luaL_checktype(L, 1, LUA_TTABLE);
     if (!lua_istable(L, 2)) return;
     lua_pushliteral(L, "__gc");
@@ -309,7 +309,7 @@ void PrepareKinds(lua_State* L) {
         luaL_newmetatable(L, kind);
         luaL_setfuncs(L, methods, 0);
         lua_pushboolean(L, false);
-        lua_setfield(L, -2, "__metatable"); // scripts can't access it
+        lua_setfield(L, -2, "__metatable"); // hides the metatable from scripts
         lua_pop(L, 1);
     }
 }
@@ -367,7 +367,7 @@ struct ScriptText { // a script that is being loaded
     std::string name;
 };
 
-// Returns the next piece. Pieces are short, so that the time is checked between them.
+// Gives lua_load the next piece of the script. Pieces are short, because the time limit is only checked between them.
 const char* NextPiece(lua_State* L, void* text, size_t* size) {
     constexpr size_t longest = 1024;
     EndIfTooLong(L);

@@ -163,7 +163,7 @@ bool Tween::IsTweening(Ptr<SceneObject> on) {
     return on && std::ranges::any_of(tweens->all, [&](auto& t) { return t.on == on; });
 }
 
-// Advances a tween. Returns false if it has ended. Callbacks may start and cancel other tweens.
+// Advances a tween. Returns false if it has ended. Callbacks can start and cancel other tweens.
 static bool Step(size_t i, float dt) {
     RunningTween t = tweens->all[i];
     if (!t.on) return false;

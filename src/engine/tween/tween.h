@@ -32,7 +32,7 @@ Handle Rotate(Ptr<SceneObject> on, Vec3 axis, float degrees, float sec, Ease eas
 Handle Alpha(Ptr<SceneObject> on, float to, float sec, Ease ease = {}, Action<> done = nullptr); // of a panel or widget
 Handle Tint(Ptr<SceneObject> on, Color to, float sec, Ease ease = {}, Action<> done = nullptr);  // of a widget
 Handle Size(Ptr<SceneObject> on, Vec3 to, float sec, Ease ease = {}, Action<> done = nullptr);
-// Moves along Bézier curves of four points each: start, two control points, end.
+// Moves along cubic Bézier curves, each with four points: start, two control points, end.
 Handle MoveAlong(Ptr<SceneObject> on, std::vector<Vec3> points, float sec, Ease ease = {}, Action<> done = nullptr);
 Handle After(Ptr<SceneObject> on, float sec, Action<> done);
 
@@ -41,5 +41,5 @@ void CancelAll(Ptr<SceneObject> on, bool completes = false);
 void CancelAll(); // all tweens of the game
 bool IsRunning(int id);
 bool IsTweening(Ptr<SceneObject> on);
-void Run(); // called by the scene in every frame
+void Run(); // called by the scene every frame
 }

@@ -21,7 +21,7 @@ public:
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
     void Play(bool forward);
-    void Toggle(); // reverses the direction, even halfway; from the start it plays forward
+    void Toggle(); // plays forwards if it is at the start, otherwise reverses the direction
     void ResetToBeginning();
     void JumpTo(float part); // applies the value at this part (0..1) of the duration
     bool IsForward() const { return step_ >= 0; }

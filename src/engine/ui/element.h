@@ -30,13 +30,13 @@ public:
     void AddToWalk(UIWalk& walk, UIWalk::Spot& spot) const override;
 };
 
-// The name of a sprite. A template can only set it to the name of an existing one.
+// The name of a sprite. A template can only set it to the name of an existing sprite.
 struct SpriteName : std::string {
     using std::string::string;
     using std::string::operator=;
 };
 
-// Shows a sprite of the atlas.
+// Shows a sprite from the atlas.
 class SpriteView : public Element {
 public:
     SpriteName spriteName; // empty: nothing is drawn
@@ -62,15 +62,15 @@ public:
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 };
 
-// A text that wraps at the width of its box and shrinks until it fits.
+// Text that wraps at the width of its box and shrinks until it fits.
 class TextLabel : public Element {
 public:
     NESTED_ENUM(Align, Pivot, Left, Center, Right)
-    // Shrink: a text that is too long gets smaller. Clip: it loses its last lines. Height: the box is as high as the
+    // Shrink: text that is too long gets smaller. Clip: it loses its last lines. Height: the box is as high as the
     // text. Free: the box is as large as the text, which is not wrapped.
     NESTED_ENUM(Fit, Shrink, Clip, Height, Free)
 
-    std::string text;   // may contain marks: [4D3100]brown[-]
+    std::string text;   // can contain marks: [4D3100]brown[-]
     bool plain = false; // marks are printed like any other text
     int fontSize = 24;
     bool bold = false, italic = false;

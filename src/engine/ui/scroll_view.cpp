@@ -24,7 +24,7 @@ Ptr<ScrollView> ScrollView::Of(Ptr<SceneObject> touched) {
 
 void ScrollView::Awake() {
     Panel()->clips = true;
-    object->GetOrAdd<TouchBox>(); // so that the gaps between its cells can be dragged, too
+    object->GetOrAdd<TouchBox>(); // makes the gaps between its cells draggable, too
 }
 
 void ScrollView::Start() {
@@ -178,7 +178,7 @@ void ScrollView::Scroll(float wheelSteps) {
 
 void ScrollView::Glide() {
     float left = std::exp(-dampenStrength * Time::delta);
-    if (pressed_) momentum_ *= left; // so that a finger that has come to rest doesn't fling the content
+    if (pressed_) momentum_ *= left; // fades, so that a finger that has come to rest doesn't fling the content
     if (!mayMove_ || pressed_) return;
     constexpr float wheelPush = 36; // with the default settings, one step of the wheel scrolls by 60 units
     float turned = wheel_ * (1 - std::exp(-20 * Time::delta));

@@ -15,7 +15,7 @@ void SpriteLoop::FindFrames() {
     for (auto& name : gfx::Sprites->Names(start))
         if (name.size() > start.size() && name.find_first_not_of("0123456789", start.size()) == name.npos)
             frames_.push_back(name);
-    std::ranges::stable_sort(frames_, {}, &std::string::size); // so that 9 comes before 10
+    std::ranges::stable_sort(frames_, {}, &std::string::size); // shorter names first, so that 9 comes before 10
 }
 
 void SpriteLoop::ResetToBeginning() {

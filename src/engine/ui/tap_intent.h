@@ -26,7 +26,7 @@ struct TapTarget {
 // Players tap twice out of habit, or keep tapping to get through an animation faster. They would then hit whatever
 // appears under their finger in the meantime. So taps at one position, each within half a second of the one before,
 // form a run, and the whole run is meant for what its first tap has hit. Taps on anything else that appears there are
-// ignored: on a button for half a second after the first of them, on everything else until the run ends. It ends when
+// ignored: on a button for half a second after the first tap on it, on everything else until the run ends. It ends when
 // the player pauses, taps elsewhere, or drags.
 //
 // If nothing in the world reacts to a tap, the player's character only walks there. The run is then meant for
@@ -46,15 +46,15 @@ public:
         // What is now at the position of the last tap. The finger may have moved on to something next to it.
         TapTarget leftBehind;
     };
-    // Returns what the tap was meant for, and remembers it. Call this exactly once for every tap, even in the world.
+    // Returns what the tap was meant for, and remembers it. Call this exactly once per tap, also in the world.
     Meaning Interpret(const Tap& tap);
     void OnTapBecameDrag(); // the last tap has turned out to be a drag
     void OnWorldReacted();  // something in the world has reacted to the last tap
 
     // Ignores taps on a button before `until`, even after taps elsewhere. For buttons that have just changed meaning.
     void Ignore(Ptr<SceneObject> button, double until);
-    // Ignores taps on a button until the player has paused for some seconds, tapped elsewhere, or dragged. For buttons
-    // that cost something and appear where the player is still tapping.
+    // Ignores taps on a button until the player has paused for `pause` seconds, tapped elsewhere, or dragged. For
+    // buttons that cost something and appear where the player is still tapping.
     void IgnoreUntilCalm(Ptr<SceneObject> button, double pause);
 
 private:

@@ -220,7 +220,7 @@ void TextInput::Draw(gfx::Canvas& canvas, gfx::Rect, Color tint) const {
         canvas.Draw(white, {from.x + shift.x, from.y + shift.y - line, width, line}, color);
     };
     Color blue{0.35f, 0.62f, 0.95f, 0.45f * tint.a};
-    for (size_t i = std::min(cursor_, mark_), end = std::max(cursor_, mark_); i < end; ++i) { // character by character
+    for (size_t i = std::min(cursor_, mark_), end = std::max(cursor_, mark_); i < end; ++i) { // marks each character
         Vec2 from = CursorPlace(i), to = CursorPlace(i + 1);
         if (i >= first_ && to.y == from.y) mark(from, to.x - from.x, blue);
     }

@@ -64,7 +64,7 @@ size_t TextLabel::CharacterAt(Vec2 place) const {
     float best = 1e9f;
     for (size_t i = 0; i <= layout.glyphs.size(); ++i) {
         Vec2 at = CharacterPlace(i);
-        // The vertical distance matters most, so that the line is right.
+        // The vertical distance matters most, so that the right line is chosen.
         float away = std::abs(at.x - place.x) + 1000 * std::abs(std::floor((at.y - place.y) / layout.LineHeight()));
         if (away < best) {
             best = away;

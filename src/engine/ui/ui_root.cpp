@@ -71,7 +71,7 @@ void UIRoot::DrawAll(gfx::Canvas& canvas) {
     int fillings = gfx::UIFonts->timesCleared;
     Draw(canvas, walk);
     if (fillings == gfx::UIFonts->timesCleared) return;
-    // The atlas of glyphs was full and has been cleared while drawing, so the text drawn before that is wrong.
+    // The glyph atlas was full and has been cleared while drawing, so the text drawn before that is wrong.
     canvas.Clear();
     Draw(canvas, walk);
 }

@@ -16,7 +16,7 @@ struct UITouch final : Obj {
     int id = 0;
     Vec2 position, start, delta;
     Ptr<SceneObject> pressed;  // receives the release and the click; null: they are ignored
-    Ptr<SceneObject> under;    // what the finger is on now
+    Ptr<SceneObject> under;    // what the finger is currently on
     Ptr<SceneObject> dragOver; // the object that the drag was last over
     Clicks clicks = WhenStill; // Never: the world also ignores the tap
     bool onGround = false;     // the world treats it as a touch on the ground, whatever stands there
@@ -38,9 +38,9 @@ public:
     void Select(Ptr<SceneObject> o);        // gives `o` the focus; null: nothing has the focus
     Ptr<SceneObject> Selected() const { return selected_; }
 
-    // Ignores clicks on a button for some seconds, because the button has just changed its meaning.
+    // Ignores clicks on a button for `seconds`, because the button has just changed its meaning.
     void IgnoreClicks(Ptr<SceneObject> button, double seconds);
-    // Ignores clicks on a button until the player has paused for some seconds, tapped elsewhere, or dragged. For
+    // Ignores clicks on a button until the player has paused for `pause` seconds, tapped elsewhere, or dragged. For
     // buttons that cost something and appear where the player is still tapping.
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
     void OnWorldReacted() { intent_.OnWorldReacted(); } // something in the world has reacted to the last tap
@@ -50,7 +50,7 @@ public:
     Ptr<SceneObject> At(Vec2 pixel) const;                    // the topmost touchable object at `pixel`
     Ref<UITouch> FindTouchOn(Ptr<SceneObject> pressed) const; // the finger that is pressing the object; null: none
     Ref<UITouch> FindTouch(int id) const;                     // `id`: a finger or button of Input; null: it isn't down
-    void Run();                                               // called by the scene in every frame; processes the input
+    void Run();                                               // called by the scene every frame; processes the input
 
 private:
     TapTarget TargetAt(Vec2 pixel) const;
@@ -64,7 +64,7 @@ private:
 
     std::vector<Ref<UITouch>> touches_;
     TapIntent intent_;
-    Vec2 lastPress_; // position of the last press by any finger, even in the world
+    Vec2 lastPress_; // position of the last press by any finger, on a widget or in the world
     Ptr<SceneObject> selected_, hovered_, lastClicked_;
     double lastClickAt_ = -1;
 };

@@ -16,7 +16,7 @@
 //   else Show(request->response);
 class WebRequest final : public Wait {
 public:
-    struct FormPart { // a text, or a file if `fileName` is set
+    struct FormPart { // text, or a file if `fileName` is set
         std::string name, value, fileName, type;
     };
     static Ref<WebRequest> Get(std::string url);
@@ -34,9 +34,9 @@ public:
     float timeout = 0; // for the whole request, in real seconds; 0: no limit
     // A file for the body of a successful response, in place of `response`. It changes only when the body is complete.
     std::string saveTo;
-    // In bytes, saved or not. A longer response is a network error, because some never end.
+    // In bytes, also for saved responses. A longer response causes a network error, because some responses never end.
     size_t largestResponse = 256 << 20;
-    bool mayBeLocalFile = false; // also allows "file:///..."; never set this for an address from outside
+    bool mayBeLocalFile = false; // also allows "file:///..."; never set this for an address from a server
 
     void Send(Action<Ref<WebRequest>> done = nullptr); // with `done`, the request stays alive until it has finished
     void SendAndWait();                                // blocks the frame until it has finished

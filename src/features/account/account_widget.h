@@ -4,19 +4,19 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A short text about the account or the avatar's look, with a button to continue. Account codes aren't supported,
-// because no message creates or checks them. To open a page:
+// Short pages about the account or the avatar's look, each with a button to continue. Account codes aren't supported,
+// because no message creates or checks them. To open one of the pages:
 //   AccountWidget::Open(AccountWidget::AccountWidgetState::Reset);
 class AccountWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Account Widget";
     enum class AccountWidgetState {
-        Reset = 4,    // explains the change of look, and leads to the Avatar Change Widget
+        Reset = 4,    // explains the change of look, and opens the Avatar Change Widget
         ResetConfirm, // asks whether to keep the look that was chosen there
-        Connect,      // loads the game of an account that was linked before
+        Connect,      // loads the game of a previously linked account
     };
     static void Open(AccountWidgetState state);
-    static void Confirm(int crystals, Action<> onConfirmed); // opens the page ResetConfirm with the price of the look
+    static void Confirm(int crystals, Action<> onConfirmed); // opens the ResetConfirm page with the price of the look
 
     void OnClickSubmit();
     void OnClickGoogle();

@@ -6,7 +6,7 @@
 #include "ui/framework/items/t_item_grid.h"
 
 // A group of achievements. Shows the current step with its goal and rewards, and a star for each step. Its template is
-// the piece AchieveRow in assets/templates.
+// the AchieveRow piece in assets/templates.
 class AchieveSlot final : public Component {
 public:
     void Start() override;

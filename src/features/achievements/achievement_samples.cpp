@@ -6,7 +6,7 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/states/manager/ui_manager.h"
 
-// The groups take turns at being complete, ready to collect, and in progress.
+// The groups alternate between complete, ready to collect, and in progress.
 SAMPLE("Achieve Widget") {
     using enum Orvo::AchievementState;
     auto& mine = DataManager::Instance().MyAvatar->Achievements;

@@ -11,7 +11,7 @@
 class ArtifactMixerData;
 
 // The screen of an idle mixer. The player puts decorations into its slots, sees the odds, and starts the mix. Nothing
-// leaves the player's storage before the server has responded.
+// leaves the player's storage until the server has responded.
 class ArtifactMixerWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "ArtifactMixer Widget";
@@ -49,6 +49,6 @@ private:
     Child<TTimer> eventTime{"Child/MixerView/EventTime"};
 
     Ref<ArtifactMixerData> mixerData;
-    std::map<int, Artifact> selectedList;       // the chosen decorations, by the index of their slot
+    std::map<int, Artifact> selectedList;       // the chosen decorations, keyed by slot index
     Ref<Orvo::ArtifactMixerEvent> currentEvent; // the event that ends first; null: none is running
 };

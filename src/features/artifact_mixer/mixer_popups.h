@@ -7,7 +7,7 @@
 
 class ArtifactMixerData;
 
-// Shows the time left and who has helped, and can finish the mix immediately for crystals. Closes when it is finished.
+// Shows the time left and the helpers. A button finishes the mix immediately for crystals. Closes once it is finished.
 class ArtifactMixerStateWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "ArtifactMixer State Widget";

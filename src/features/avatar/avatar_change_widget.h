@@ -3,7 +3,7 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// Lets a player who already has a town choose another gender, hair and face. UIStateChangeAvatar shows it.
+// Lets a player who already has a town choose another gender, hairstyle and face. UIStateChangeAvatar shows it.
 class AvatarChangeWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Avatar Change Widget";

@@ -1,14 +1,14 @@
 #pragma once
 #include "features/avatar/look_chooser.h"
 
-// The screen of the avatar scene, in which a new player chooses a look and begins a town.
+// The screen of the avatar scene, in which a new player chooses a look and starts a town.
 class AvatarMaker final : public Component {
 public:
     void Reset(Blueprint::Gender newGender); // starts over with a preset look; Undefined: a woman
     void OnGenderChanged();
     void OnRandom(); // chooses one of the preset looks
     void OnLookChanged();
-    void OnClickGameStart(); // registers the avatar, which begins the new town
+    void OnClickGameStart(); // registers the avatar, which starts the new town
     void OnClickConnect();   // opens the page that loads the game of a linked account
     void OnClickLanguage();
 
@@ -23,7 +23,7 @@ private:
     Child<SceneObject> randomPS{"Random/Stars"};
     Child<TextLabel> shardName{"Screen/BottomLeft/Shard"};
     Blueprint::Gender gender = Blueprint::Gender::Female;
-    // None means that the player has changed the look by hand.
+    // None means that the player has changed the look manually.
     Orvo::AvatarRegisterRandomType randomType = Orvo::AvatarRegisterRandomType::Outfit;
     size_t beforeIndex = 0;
     float unchangedFor = 0; // seconds since the last change or greeting

@@ -4,7 +4,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// Sells hair, faces and their colours while the player is sitting in the chair. UIStateBeautyShop shows it.
+// Sells hairstyles, faces, and hair and skin colours while the player sits in the chair. UIStateBeautyShop shows it.
 class BeautyShopWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Beauty Shop Widget";
@@ -21,7 +21,7 @@ private:
     void ResetChooser(Ref<CharacterAppearenceData> look);
     void UpdatePrice();
     void SendPacket();
-    // Call it when the server has confirmed the new look. If the player is already sitting in the chair again, the
+    // Call this when the server has confirmed the new look. If the player is already sitting in the chair again, the
     // chooser shows the confirmed look together with any new choices they have made since.
     void OnLookConfirmed();
 
@@ -31,6 +31,6 @@ private:
     Child<TButtonEnabler> button{"Child/Submit"};
     // The player's own look when ResetChooser was last called. Whatever differs from it in the chooser is a new choice.
     Ref<Orvo::AvatarOutfit> ownLookAtReset;
-    bool removeHeadAcc = false; // the hat must be taken off, because it covered the new hair
+    bool removeHeadAcc = false; // the hat must be taken off, because it would cover the new hair
     bool isLookSent = false;    // the look has been sent; the server's response decides whether it is kept
 };

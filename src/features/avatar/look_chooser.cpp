@@ -170,5 +170,5 @@ void LookSlot::Set(bool isSelected, Action<> choose) {
 }
 
 void LookSlot::OnClickSlot() {
-    if (Action<> choose = onChosen; !selected->Active()) choose(); // a copy, because choosing refills the slot
+    if (Action<> choose = onChosen; !selected->Active()) choose(); // calls a copy, because choosing refills the slot
 }

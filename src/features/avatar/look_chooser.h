@@ -8,17 +8,17 @@
 
 class CharacterAppearenceData;
 
-// Tabs of hair, faces and clothes, with their colours. Each choice changes Look(). Once Show has been called, the
-// player's character wears that look, but without a hat or glasses, which would hide what is offered. Call
-// OwnLook::Restore to end this preview. AvatarMaker, AvatarChangeWidget and BeautyShopWidget each make their own Offer.
+// Tabs for hair, face and clothes, with colours for hair and skin. Each choice changes Look(). Once Show has been
+// called, the player's character wears that look, but no hat or glasses, which would hide what is offered.
+// OwnLook::Restore ends this preview. AvatarMaker, AvatarChangeWidget and BeautyShopWidget each make their own Offer.
 class LookChooser final : public Component {
 public:
     using Styles = std::vector<Ref<Blueprint::Equipment>>;
     struct Offer {
         Styles hairs, faces, clothes;
-        std::vector<Ref<Blueprint::HairColor>> hairColors; // the row "Bright", if any, shows the selected hue's shades
+        std::vector<Ref<Blueprint::HairColor>> hairColors; // the "Bright" row, if any, shows the selected hue's shades
         std::vector<int32_t> paidFor;                      // the styles that are marked as paid
-        std::map<int32_t, TItem> prices;                   // by style ID; styles without an entry show no price
+        std::map<int32_t, TItem> prices;                   // keyed by style ID; styles without an entry show no price
 
         void Add(Ref<Blueprint::Equipment> style); // adds the style to the list for its socket; skips accessories
     };

@@ -7,12 +7,12 @@
 #include "ui/framework/tooltips/tooltip.h"
 #include <array>
 
-// One of the nine missions on the card. Its template is the piece BingoBox in assets/templates.
+// One of the nine missions on the card. Its template is the BingoBox piece in assets/templates.
 class BingoSlot final : public Component {
 public:
     void UpdateSlot(Ref<Orvo::BingoBox> box, Action<> onClickSlot);
-    void SetBreakTimeSlot(); // shows that the card is complete, and the next one hasn't arrived yet
-    void PlayEffect();       // call it when a line with this box has just been completed
+    void SetBreakTimeSlot(); // shows that the card is complete and the next card hasn't arrived yet
+    void PlayEffect();       // call this when a line with this box has just been completed
     Ref<Orvo::BingoBox> Box() const { return bingoBox; }
 
 private:
@@ -23,11 +23,11 @@ private:
     int pulse = 0;
 };
 
-// One of the eight lines, with the reward for completing it. Its template is the piece BingoLine.
+// One of the eight lines, with the reward for completing it. Its template is the BingoLine piece.
 class BingoLineSlot final : public Component {
 public:
     void UpdateSlot(Ref<Orvo::BingoLine> line, const std::array<int, 3>& itsBoxes, Action<> onClickRewardSlot);
-    void PlayEffect(); // call it when the line has been completed, or its reward is being collected
+    void PlayEffect(); // call this when the line has been completed, or its reward is being collected
     Ref<Orvo::BingoLine> Line() const { return bingoLine; }
 
 private:

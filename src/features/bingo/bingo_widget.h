@@ -8,12 +8,12 @@ class BingoData;
 class BingoSlot;
 
 // The player's bingo card: nine missions in three rows, each with a reward. Once the rewards of all three boxes in a
-// line have been collected, there is a further reward for the line.
+// line have been collected, there is another reward for the line.
 class BingoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Bingo Widget";
-    void UpdateView(); // call it after any change to the card
-    // Call it after the server has changed this line. If the last collected box has completed any lines, their boxes
+    void UpdateView(); // call this after any change to the card
+    // Call this after the server has changed this line. If the last collected box has completed any lines, their boxes
     // pulse, and so does this line.
     void CheckCompleteLine(int lineNo);
 

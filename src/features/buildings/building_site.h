@@ -12,11 +12,11 @@ struct BuildingSite {
     bool IsUnfinished() const; // whether the thing is being built, or is waiting to be completed
 
     // Calls `send` to request the end of the work, and immediately shows the thing in the state `shown`. The model must
-    // have been locked; the response unlocks it. If the server refuses, the scaffold is shown again.
+    // already be locked; the response unlocks it. If the server refuses, the scaffold is shown again.
     Ref<NetMessageContext> RequestEnd(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const;
 
-    // Locks the model and requests the end of the work for that many crystals. If the player has too few, opens the
-    // crystal shop. Does nothing if the model is already locked, or if there is no such request for this kind.
+    // Locks the model, and asks the server to finish the work for that many crystals. If the player has too few, opens
+    // the crystal shop. Does nothing if the model is already locked, or if this kind of thing has no such request.
     void FinishNow(int crystals) const;
 
     std::string name; // in the player's language

@@ -1,4 +1,4 @@
-// Sends the right upgrade request for each kind of building, for the upgrade screen and the opening screen.
+// Used by the upgrade screen and the opening screen to send the right request for each kind of building.
 #pragma once
 #include "engine/object/obj.h"
 

@@ -93,7 +93,7 @@ void CommentSlot::Start() {
     commentBG->depth = depth;
     labelComment->depth = depth + 1;
     ShowText(/*translated=*/false);
-    commentBG->SetActive(true); // hidden until it has its size and position
+    commentBG->SetActive(true); // it now has its size and position
 }
 
 void CommentSlot::ShowText(bool translated) {
@@ -121,7 +121,7 @@ void CommentSlot::UpdateLayout() {
     commentBG->size = {float(width), float(height), 0};
     if (std::exchange(staticPos, true)) return;
     int left = LeftMin + width / 2, right = std::max(left + 1, RightMin - width / 2);
-    int tries = 300; // if no position is free by then, the comment covers others
+    int tries = 300; // if none of them finds a free position, the comment covers others
     do object->position = {float(Random::Range(left, right)), float(Random::Range(Lowest, Highest)), 0};
     while (--tries > 0 && CoversAnother());
 }

@@ -3,7 +3,7 @@
 #include "state/social/chat_data.h"
 #include "ui/framework/widget_base.h"
 
-// A line of the chat. A tap on another player's line opens the "Tooltip Chat", whose buttons call the slot's methods.
+// A line in the chat. A tap on another player's line opens the "Tooltip Chat", whose buttons call the slot's methods.
 class ChatSlot final : public Component {
 public:
     Color defaultColor = Color::Of(0x4D2D00), mineColor = Color::Of(0x00730F), megaphoneColor = Color::Of(0xFF00FF),
@@ -33,7 +33,7 @@ private:
 // "Tooltip Chat".
 class CommentSlot final : public WidgetBase {
 public:
-    std::string strComment; // set this, avatarId and depth before its first frame
+    std::string strComment; // set this, avatarId and depth before the slot's first frame
     int64_t avatarId = 0;
     int avatarLevel = 0;
     int depth = 0;

@@ -68,8 +68,8 @@ void ChatWidget::OnUpdateView() {
     UpdateInput();
 }
 
-// Closes the menus that the chat would cover. If nothing is selected, DeselectObject isn't called, because the camera
-// would stop following a character who is walking.
+// Closes the menus that the chat would cover. If nothing is selected, doesn't call DeselectObject, because the camera
+// would stop following a walking character.
 static void CloseMenusOfTown() {
     auto& ui = UIManager::Instance();
     if (ui.GetSelectedTarget()) return ui.DeselectObject();
@@ -166,10 +166,10 @@ void ChatWidget::UpdateBadges() {
 // ---- lines
 
 void ChatWidget::ShowNewestLines() {
-    WidgetManager::Instance().Hide(TooltipChat::Id); // because the line that the tooltip belongs to will move
+    WidgetManager::Instance().Hide(TooltipChat::Id); // otherwise, the tooltip would stay behind when its line moves
     AddWaitingLines();
     if (!chatView->ActiveSelf()) return;
-    if (!list->m_Panel) list->Init(); // the list can only measure its lines while it is visible
+    if (!list->m_Panel) list->Init(); // not earlier, because the list can't measure its lines while it is hidden
     shownChanges = Chat().changes;
     empty->SetActive(Chat().buffer.GetCount() == 0);
     list->Reset();

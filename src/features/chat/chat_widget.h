@@ -12,8 +12,8 @@
 
 class CUIListView;
 
-// The chats of the world, the town and the guild, with the newest line first. While the player is reading older lines,
-// new ones have to wait, and a notice shows the latest of them.
+// The world, town and guild chats, with the newest line first. While the player is reading older lines, new ones have
+// to wait, and a notice shows the latest of them.
 class ChatWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Chat Widget";
@@ -21,8 +21,8 @@ public:
     Ref<Template> lineTemplate; // the template of a chat line; must have a ChatSlot
 
     void RefreshChatChannel();          // fills the list of channels, and selects the player's current one
-    void UpdateTownVisitor(bool isNew); // call it when a visitor has arrived or left
-    void UpdateGuildTab();              // call it when the player has joined or left a guild
+    void UpdateTownVisitor(bool isNew); // call this when a visitor has arrived or left
+    void UpdateGuildTab();              // call this when the player has joined or left a guild
     void OpenVisitorView();             // shows the current and earlier visitors instead of the town's chat
     void OnClickReturnChat();           // goes back from the visitors to the chat
     void TranslateChatMessage(Ref<ChatMessage> line); // translates the line, or shows the original again

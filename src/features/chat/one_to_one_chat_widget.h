@@ -18,7 +18,7 @@ public:
     int64_t targetUserID = 0; // the partner in this chat
 
     void AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg);
-    void CloseOneToOneChat(int64_t avatarId); // call it when the partner has left
+    void CloseOneToOneChat(int64_t avatarId); // call this when the partner has left
     void Refresh(Ref<OneToOneChatData> line);
 
     void OnSubmit();
@@ -29,7 +29,7 @@ protected:
     void OnBeginShrink() override; // ends the chat
 
 private:
-    std::vector<Ref<OneToOneChatData>> chatDatas; // in the order of their arrival
+    std::vector<Ref<OneToOneChatData>> chatDatas; // in order of arrival
     Ref<CUIListView> list;
     bool hasEnded = false;
 
@@ -40,7 +40,7 @@ private:
     Child<TextLabel> desc{"Child/Desc"};
 };
 
-// A line of the private chat. The partner's lines can be translated and reported.
+// A line in the private chat. The partner's lines can be translated and reported.
 class OneToOneChatSlot final : public Component {
 public:
     void UpdateView(Ref<OneToOneChatData> data);

@@ -17,7 +17,7 @@ struct Verdict final : Obj {
 };
 }
 
-static bool Differ(std::string a, std::string b) { // ignores blanks and case
+static bool Differ(std::string a, std::string b) { // ignores spaces and case
     std::erase(a, ' ');
     std::erase(b, ' ');
     return !Culture::Invariant()->EqualsIgnoringCase(a, b);

@@ -23,5 +23,5 @@ private:
     Child<SceneObject> totalRecord{"Child/Total"};
     Child<SceneObject> subRecord{"Child/Sub"};
     Child<TextLabel> labelSort{"Child/Sort/Label"};
-    bool isSort = false; // items that the player has ever owned come first
+    bool isSort = false; // items that the player has owned come first
 };

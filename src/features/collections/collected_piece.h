@@ -7,7 +7,7 @@
 List<int32_t> RecordedIDs(TItemType kind);
 bool IsRecorded(TItem piece);
 
-// One item of a collection, on the object of a TItemView. It is grey until the player has owned it.
+// One item of a collection, on the same object as a TItemView. It is grey if the player has never owned it.
 class CollectedPiece final : public Component {
 public:
     void Show(TItem piece);

@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows mannequins in the outfits of a set of clothes, one at a time. They stand on a strip far above the town.
+// Shows mannequins in the outfits of a clothing set, one at a time. They stand on a strip far above the town.
 class EquipmentPreviewWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Equipment Preview Widget";

@@ -1,4 +1,4 @@
-// The sets of furniture, and their rewards. A piece counts even if the player no longer owns it.
+// The furniture sets, and their rewards. A piece counts even if the player no longer owns it.
 #pragma once
 #include "features/collections/set_collection.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// Shared by the screens for sets of furniture and for sets of clothes.
+// Shared by the screens for furniture sets and clothing sets.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"

@@ -12,7 +12,7 @@
 // its designs, and a preview of what the selected design makes.
 class CraftListWidget : public PopupBaseType1 {
 public:
-    // Call it before the screen opens. The screen then selects the tab of `designType` and the product `itemRef`.
+    // Call this before the screen opens. The screen then selects the tab of `designType` and the product `itemRef`.
     void UpdateView(Blueprint::CraftDesignType designType, int32_t itemRef);
 
     Child<SceneObject> closeButton{"Child/Close"}; // tutorials point an arrow at it

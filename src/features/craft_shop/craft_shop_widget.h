@@ -13,8 +13,8 @@ public:
     Child<TooltipShowMe> tooltipShowMe{"Child/LView/Tooltip"};
 
     void OnClickCraftShopItemBuy();
-    // These two show a tooltip that leads to where the player can get the tapped design or material. Taps on the
-    // materials of decorations do nothing.
+    // These two functions show a tooltip with a shortcut to where the player can get the tapped design or material.
+    // Taps on the materials of decorations do nothing.
     void OnClickCraftShopRecipe();
     void OnClickCraftShopMat(Ptr<SceneObject> slot);
 

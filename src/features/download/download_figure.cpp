@@ -8,7 +8,7 @@ static constexpr float FadeTime = 0.3f;
 
 static void SetWidgetAlpha(Ptr<SceneObject> widget, float alpha) { widget->Get<Element>()->color.a = alpha; }
 
-// Fades start from the current alpha, so that one can replace another.
+// Fades start from the current alpha, so that a new fade can replace a running one.
 static void FadeIn(Ptr<SceneObject> widget, float seconds, Ease ease = {}) {
     Tween::CancelAll(widget);
     if (!widget->ActiveSelf()) SetWidgetAlpha(widget, 0);
@@ -59,7 +59,7 @@ void DownloadFigure::Walk(float fromX, float toX, Ease ease) {
 
 // ---- emotion marks
 
-static void PlayEmphasize(Ptr<SceneObject> mark, float startDelay) { // shows the mark twice, with a pause
+static void PlayEmphasize(Ptr<SceneObject> mark, float startDelay) { // shows the mark twice, with a pause in between
     Tween::CancelAll(mark);
     for (auto [at, on] : {std::pair(0.f, true), {0.4f, false}, {0.6f, true}, {1.f, false}})
         Tween::After(mark, startDelay + at, [mark, on] { mark->SetActive(on); });

@@ -18,7 +18,7 @@ static constexpr float BackgroundFadeTime = 1.8f;
 void DownloadScreen::DisplayProgress(std::string, AssetBundleLoader::AssetProgress progress) {
     int64_t done = progress.needDownloadedSize, all = progress.needDownloadSize;
     if (!progress.isCaching) done += progress.size * std::llrint(progress.progress * 100) / 100;
-    progressBar->value = all > 0 ? float(done * 100 / all) / 100 : 1; // in steps of 1 %
+    progressBar->value = all > 0 ? float(done * 100 / all) / 100 : 1; // in steps of 1%
     current->text =
         StringUtil::GetAppUIString("ABProgress_DownloadSum", EngineUtil::GetMemory(done), EngineUtil::GetMemory(all));
     total->text.clear();

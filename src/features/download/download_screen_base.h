@@ -11,7 +11,7 @@ public:
     bool isMinigameMode = false;
 
     void SetMiniGameDelegate(Action<> onClickFinish); // `onClickFinish`: called when the end panel is tapped
-    virtual void MiniGameSet();                       // begins the game
+    virtual void MiniGameSet();                       // starts the game
     void FinishMiniGame();                            // shows the end panel
     void FinishMiniGameClick();                       // hides the end panel
     void DisappearMiniGame();

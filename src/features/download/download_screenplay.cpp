@@ -72,8 +72,7 @@ void Do(DownloadScreen& ds, const Act& act) {
         throw std::runtime_error("the screenplay contains an unknown action: " + act.does);
 }
 
-// Does everything in the step at once. Then waits until the player can have read the step's line or, if it has none,
-// for a moment.
+// Starts all actions of the step. Then gives the player time to read its line or, if it has none, waits for a moment.
 Routine PlayStep(Ptr<DownloadScreen> ds, std::vector<Act> step) {
     for (auto& act : step) Do(*ds, act);
     auto line = std::ranges::find(step, "says", &Act::does);

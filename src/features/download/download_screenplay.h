@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Plays the scenes of the story that two neighbours tell while new assets are downloaded. Must be on the object of a
-// DownloadScreen. The script is assets/screenplays/Download.txt.
+// Plays the scenes of the story that two neighbours tell while new assets are downloaded. Must be on the same object as
+// the DownloadScreen. The script is assets/screenplays/Download.txt.
 class DownloadScreenplay final : public Component {
 public:
     Routine Scene1() { return Play(1); }

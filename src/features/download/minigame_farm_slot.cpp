@@ -12,7 +12,7 @@ static constexpr int COOLTIME_FARM = 4;                   // a plot stays empty 
 static constexpr int COOLTIME_WILD_PIG = 8;               // seconds of growth between two pigs
 static constexpr float WILD_PIG_X = -100, SPROUT_Y = 40;  // positions of the hidden pig, and of the crops
 
-// Restarts an animation that the template may have given the image. Does nothing if there is none.
+// Restarts the image's animation. Does nothing if the template hasn't given it one.
 template<class Animation> static void Restart(Ptr<SceneObject> picture) {
     if (auto animation = picture->Get<Animation>()) {
         animation->PlayForward();

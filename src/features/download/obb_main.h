@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// Refers to the parts of the screen on which a phone downloads the application's expansion file. Does nothing itself.
+// Holds the parts of the screen that shows the download of the application's expansion file. Does nothing itself.
 class ObbMain final : public Component {
 public:
     Ptr<SlideBar> bar;

@@ -8,9 +8,9 @@
 
 class NetMessageContext;
 
-// The card of a dweller, with a 3D model, their interests, their bonus at each grade, and the player's tickets for
-// them. With enough tickets, the player can invite the dweller, or raise their grade. The button beside the tickets
-// offers ways to get more of them or, if there are many, an exchange for tickets of other dwellers.
+// A dweller's card, with a 3D model, their interests, their bonus at each grade, and the player's tickets for them.
+// With enough tickets, the player can invite the dweller, or raise their grade. The button beside the tickets offers
+// ways to get more of them or, if there are many, an exchange for tickets of other dwellers.
 class DwellerDetailWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Detail Widget";

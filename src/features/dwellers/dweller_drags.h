@@ -2,8 +2,8 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A waiting dweller, who is dragged down to a workplace. Another component on the same object must have the method
-// SwitchToDragHideFace(bool).
+// A waiting dweller, who is dragged down to a workplace. Another component on the same object must have a
+// SwitchToDragHideFace(bool) method.
 class DragDropDwellerActionSlot final : public DragDropFlickSlot {
 public:
     DragDropDwellerActionSlot();

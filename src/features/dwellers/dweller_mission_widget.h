@@ -8,7 +8,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 
 // The missions that became available when a dweller reached a grade. Each mission has boxes, which the player fills
-// with goods in portions. Each portion gives experience. Once all are full, the mission's clothes can be collected.
+// with goods in portions. Each portion gives experience. Once all boxes are full, the clothes can be collected.
 class DwellerMissionWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Mission Widget";
@@ -43,7 +43,7 @@ private:
     Ref<Orvo::DwellerMission> mission;
 };
 
-// A box of a mission. A long press shows a tooltip about the goods. A tap opens the screen for filling the box.
+// A box in a mission. A long press shows a tooltip about the goods. A tap opens the screen for filling the box.
 class DwellerMissionItemSlot final : public Component {
 public:
     void SetItemSlot(Ref<Orvo::DwellerMissionBox> box, const Orvo::DwellerMission& mission);

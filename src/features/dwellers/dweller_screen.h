@@ -4,7 +4,7 @@
 class UIStateBase;
 
 // Base of the dwellers' screens. Each is refreshed in the frame after a change to the dwellers, their work, missions
-// and orders, or the player's tickets and goods. A screen in front of another one closes when that one closes.
+// and orders, or the player's tickets and goods. A screen in front of another one closes together with it.
 class DwellerScreen : public PopupBaseType1 {
 protected:
     virtual void Refresh() = 0; // fills the view

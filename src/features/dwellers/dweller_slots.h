@@ -1,4 +1,4 @@
-// The cells of DwellerWidget.
+// The cells in DwellerWidget.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/ui/controls.h"
@@ -42,7 +42,7 @@ public:
     void OnClickDwellerFace();
     void OnDrag(Vec2); // dragging down picks up the dweller; dragging sideways scrolls the row
     void SwitchToDragHideFace(bool hide);
-    void SwitchToDragView(); // called on the dragged copy: only the face remains visible
+    void SwitchToDragView(); // called on the dragged copy; leaves only the face visible
 
 private:
     Child<DwellerView> face{"Face"};

@@ -24,7 +24,7 @@ protected:
 
 private:
     int SourceTicketCount() const;
-    int MaxNewTickets() const; // the highest number of new tickets that the player can get
+    int MaxNewTickets() const; // the maximum number of new tickets that the player can get
 
     Child<DwellerView> left{"Child/Left/Face"}, right{"Child/Right/Face"};
     Child<TextLabel> leftCount{"Child/Left/Count"}, rightCount{"Child/Right/Count"}, ratio{"Child/Ratio"};

@@ -6,7 +6,7 @@
 
 class CharacterAppearenceData;
 
-// A dweller's portrait, which looks different for each grade. Its templates are the pieces DwellerFace and DwellerCard
+// A dweller's portrait, which looks different for each grade. Its templates are the DwellerFace and DwellerCard pieces
 // in assets/templates. It is grey unless the dweller lives in the town.
 class DwellerView final : public Component {
 public:
@@ -30,7 +30,7 @@ private:
     Child<TextLabel> rate{"Gauge/Rate"};
 };
 
-// A dweller's 3D model, which the player can turn with a finger. Its template is the piece DwellerFigure. A separate
+// A dweller's 3D model, which the player can turn with a finger. Its template is the DwellerFigure piece. A separate
 // camera draws the model, so call Show once the screen has opened, and Clear when it closes. ShowBackground can be
 // called before that.
 class DwellerLookView final : public Component {
@@ -38,7 +38,7 @@ public:
     void ShowBackground(DwellerGrades::Grade grade);
     void Show(DwellerGrades::Grade grade); // does nothing if this grade is already shown
     void Clear();
-    void PlayUpgradeAnim(); // the dweller shows their new clothes
+    void PlayUpgradeAnim(); // makes the dweller show their new clothes
     void OnDrag(Vec2 pixels);
 
 private:

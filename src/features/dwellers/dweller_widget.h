@@ -7,8 +7,8 @@
 #include <set>
 
 // The dwellers of the player's town. The first tab shows who lives here and who can be invited, the second the missions
-// of each grade that they have reached, and the third who is at work. A resting dweller who is dragged down gets the
-// first free workplace.
+// of each grade that a dweller has reached, and the third who is at work. A resting dweller who is dragged down gets
+// the first free workplace.
 class DwellerWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Widget";
@@ -20,7 +20,7 @@ public:
     Child<SceneObject> actionGrid{"Child/Actions/Places"}; // workplaces: first the occupied ones, then the free ones
 
     void OnClickTab() { Refresh(); }
-    void OnClickClose() override; // the camera then follows a dweller who has just begun to work
+    void OnClickClose() override; // also makes the camera follow a dweller who has just started working
     bool IsSlotDragging() const { return isSlotDragging; }
 
     // ---- a dweller's work: dweller_widget_actions.cpp

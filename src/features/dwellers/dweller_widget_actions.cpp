@@ -1,4 +1,4 @@
-// The tab of DwellerWidget on which dwellers are sent to work.
+// The DwellerWidget tab on which dwellers are sent to work.
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "features/dwellers/dweller_widget.h"
@@ -17,7 +17,7 @@
 
 static TownData& TownOfDwellers() { return *DataManager::Instance().Town; }
 
-// Returns the working dwellers in the order in which they began.
+// Returns the working dwellers in the order in which they started.
 static std::vector<Ref<DwellerData>> DwellersAtWork() {
     std::vector<Ref<DwellerData>> working;
     std::ranges::copy_if(TownOfDwellers().Dwellers, back_inserter(working), &DwellerData::IsAtWork);

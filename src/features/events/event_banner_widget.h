@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "EventBanner Widget";
     Ptr<GridLayout> uiGrid; // its cells are the banners
 
-    void RefreshView(); // call it when the offers have changed
+    void RefreshView(); // call this when the offers have changed
     void OnClickWidget(Ptr<SceneObject> banner);
 
 protected:

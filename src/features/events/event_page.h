@@ -19,8 +19,8 @@ public:
     virtual void UpdateView(Ref<EventData> event) = 0;
 
 protected:
-    // Shows the time left. `text` is the ID of a text with a placeholder for it. Shows nothing if `until` has passed or
-    // is too far ahead.
+    // Shows the time left. `text` is the ID of a string with a placeholder for the time. Shows nothing if `until` has
+    // passed or is too far ahead.
     static void CountDown(Ptr<TTimer> timer, DateTime until, const std::string& text = "Event_End_In");
 
 private:

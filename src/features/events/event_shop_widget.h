@@ -11,15 +11,15 @@
 
 class NetMessageContext;
 
-// Sells items for tickets or crystals: those of the season's tent while its event is running, or those that the table
-// TicketShopItem lists for `ShopType`. Set `seasonEvent` or `ShopType` before the screen opens.
+// Sells items for tickets or crystals. If `seasonEvent` is set, they are those of the season's tent, otherwise those
+// that the TicketShopItem table lists for `ShopType`. Set one of the two before the screen opens.
 class EventShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Event Shop Widget";
     bool seasonEvent = false;
     Blueprint::TicketShopType ShopType = {};
 
-    void UpdateView(); // call it after any response to this screen's requests
+    void UpdateView(); // call this after any response to this screen's requests
     void OnTimeout();
 
 protected:
@@ -38,7 +38,7 @@ private:
     Child<TTimer> remainTime{"Child/RemainTime"};
 };
 
-// An offer of the shop, with its price.
+// An offer in the shop, with its price.
 class EventShopSlot final : public Component {
 public:
     using Purchase = Fn<Ref<NetMessageContext>()>;

@@ -3,13 +3,13 @@
 #include "ui/framework/items/t_item_grid.h"
 
 // One step of an event with a growing goal. Shows the goal and the rewards, and either the player's progress, a button
-// to collect the rewards, or a stamp. Its template is the piece AccumulationRow in assets/templates.
+// to collect the rewards, or a stamp. Its template is the AccumulationRow piece in assets/templates.
 class MoneyAccumulationSlot final : public Component {
 public:
     struct Progress {
         int value = 0;
-        bool completed = false; // its reward has been collected
-        bool canReward = false; // its reward is the next one to collect
+        bool completed = false; // the step's reward has been collected
+        bool canReward = false; // the step's reward is the next one to collect
     };
 
     void UpdateSlot(

@@ -1,4 +1,4 @@
-// Pages of the events screen about purchases.
+// The events screen's pages about purchases.
 #pragma once
 #include "features/events/event_page.h"
 #include "ui/framework/items/price_view.h"
@@ -43,7 +43,7 @@ private:
 class PackagePage : public EventPage {
 protected:
     using EventPage::EventPage;
-    void Buy(int saleItemRef); // buys the package with in-game money
+    void Buy(int saleItemRef); // buys the package with in-game currency
 };
 
 // Packages, each of which can be bought a few times.

@@ -26,14 +26,14 @@ private:
     Ref<HelperCellData> cellData;
 };
 
-// Shows the progress of the town's attraction, who has helped, and what the player can do about it. Closes when the
+// Shows the progress of the town's attraction, who has helped, and what the player can do next. Closes when the
 // attraction ends.
 class FacilityAttractionWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "FacilityAttraction Widget";
     void UpdateView();
 
-    // These three do nothing while a request about the attraction is running, or after the attraction has ended.
+    // These three functions do nothing after the attraction has ended, or while a request about it is running.
     void OnClickComplete();
     void OnClickPlayValueFill();
     void OnClickRemove();

@@ -18,7 +18,7 @@ static Ref<FacilityData> SampleGazebo() {
     return DataManager::Instance().Facilities[1] = facility;
 }
 
-// The arguments are the materials that have already been supplied.
+// The arguments say how much of each material has already been supplied.
 static void ShowSampleSite(int32_t planks, int32_t bricks, int32_t paint) {
     auto facility = SampleGazebo();
     facility->SetMaterialQty(planks, bricks, paint);

@@ -101,7 +101,7 @@ void FacilityWidget::OnUpdateView() {
     completeButton->enableButton = crystalButton->enableButton = !data->IsLocked();
 }
 
-// ---- bringing materials
+// ---- supplying materials
 
 void FacilityWidget::Supply(Quantities quantities, Action<> whileUnfinished) {
     if (!IsExpanded() || !data->TryLock()) return;

@@ -12,7 +12,7 @@
 
 class FacilityData;
 
-// How much a facility's site still needs of one of its materials.
+// How much of one material a facility's site still needs.
 struct FacilityNeed {
     int32_t itemRef = 0; // 0: there is no such material
     int32_t required = 0;
@@ -42,15 +42,15 @@ private:
     FacilityNeed need;
 };
 
-// Completes a facility whose building time is over. The player brings its materials one by one or all at once, or buys
-// the missing ones. The screen closes when the server reports that the facility is complete.
+// Completes a facility whose construction time is up. The player supplies the materials one by one or all at once, or
+// buys the missing ones. The screen closes when the server reports that the facility is complete.
 class FacilityWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Facility Widget";
-    Ref<FacilityData> data; // set it before the screen opens
+    Ref<FacilityData> data; // set this before the screen opens
 
-    void OnClickSupply(size_t index); // brings the material with this index
-    void OnClickExpand();             // brings all needed materials that the barn has
+    void OnClickSupply(size_t index); // supplies the material with this index
+    void OnClickExpand();             // supplies all needed materials that the barn has
     void OnClickCrystal();
     void OnClickClose() override;
 

@@ -31,7 +31,7 @@ void FactoryCompleteWidget::ShowCompleteProducts(const std::vector<int32_t>& pro
     }
     background->size.x = bgWidthDefault + bgWidthGap * (float(shown) - 1);
     if (shown >= wide)
-        child->GetOrAdd<LayerPanel>()->depth = Get<LayerPanel>()->depth + 1; // covers narrow bubbles beside it
+        child->GetOrAdd<LayerPanel>()->depth = Get<LayerPanel>()->depth + 1; // in front of narrow bubbles beside it
     else if (auto above = child->Get<LayerPanel>())
         Destroy(above);
     itemsGrid->Reposition();

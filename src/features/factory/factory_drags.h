@@ -3,7 +3,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A recipe, which is dragged down to the queue. The screen must also have the method UpdateTooltipPos, which receives
+// A recipe, which is dragged down to the queue. The screen must also have an UpdateTooltipPos method, which receives
 // the dragged copy.
 class DragDropFactorySlot final : public DragDropFlickSlot {
 public:

@@ -1,5 +1,4 @@
-// The cells of the three lists of FactoryFunctionWidget. A cell without a skill or a skin says that more are coming
-// soon.
+// The cells in FactoryFunctionWidget's three lists. A cell without a skill or a skin says that more are coming soon.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/ui/element.h"

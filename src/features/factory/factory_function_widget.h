@@ -15,7 +15,7 @@ class FactoryFunctionWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Factory Function Widget";
 
-    // Call it before the screen opens.
+    // Call this before the screen opens.
     void SetExternalFactory(int32_t factoryRefID) { selectedFactoryRefID = factoryRefID; }
 
     // Called by this screen's slots.
@@ -62,7 +62,7 @@ private:
     Child<TItemGrid> renewMaterials{"Child/Renew/Items"};
     Child<PriceView> renewPrice{"Child/Renew/OK"};
 
-    int32_t selectedFactoryRefID = 0; // 0: the first of the list
+    int32_t selectedFactoryRefID = 0; // 0: the first one in the list
     Ref<Blueprint::FactorySkin> selectedSkin;
     int32_t skillToRenew = 0;
 };

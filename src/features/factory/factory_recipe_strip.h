@@ -5,7 +5,7 @@
 #include "engine/ui/scroll_view.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 
-// The recipes of a kind of factory in one row. If there are many, it scrolls and has arrows.
+// A row with the recipes of one kind of factory. If there are many, it scrolls and has arrows.
 class FactoryRecipeStrip final : public Component {
 public:
     Ref<Template> recipeSlot;

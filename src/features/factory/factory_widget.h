@@ -22,9 +22,9 @@ class NetMessageContext;
 struct Touch;
 
 // The screen of one of the player's factories, with its recipes at the top, its finished products in the middle, and
-// its queue at the bottom. To make a recipe, the player drags it down. A finger that sweeps over finished products
-// collects them. Each request locks the factory. After any response, even a refusal, the screen is refilled from the
-// models.
+// its queue at the bottom. To make a product, the player drags its recipe down. A finger that sweeps over finished
+// products collects them. Each request locks the factory. After each response, the screen is refilled from
+// `factoryData`, even if the server has refused the request.
 class FactoryWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Factory Widget";
@@ -81,8 +81,8 @@ private:
     using Products = std::vector<Ref<Orvo::FactoryProduct>>;
 
     void Refresh();
-    // Handles the response to a request that was sent with the factory locked. If the server refuses because a storage
-    // is full, tells the player that it is `fullStore`.
+    // Handles the response to a request that was sent with the factory locked. If the server refuses because there is
+    // no room for the goods, tells the player that `fullStore` is full.
     void HandleResponseTo(
         Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
     void MakeNextDroppedRecipe();
@@ -146,7 +146,7 @@ private:
     Action<> removeAskedProduct;
 
     std::vector<int64_t> completeRow;  // the finished product in each position, even if it has been collected
-    std::set<int64_t> touchedProducts; // products to collect once the factory isn't locked any more
+    std::set<int64_t> touchedProducts; // products to collect once the factory is unlocked
     bool isSweepOver = false;          // the barn is full, so nothing more is collected until the finger is lifted
     std::map<int64_t, int32_t> collectProducts; // products that the current sweep has collected, with their counts
     Ref<AssetBasketData> assetBasket; // what the current sweep has already shown as collected; null: nothing yet

@@ -1,4 +1,4 @@
-// The finished products of FactoryWidget. Each one that a finger touches flies off immediately. Once the finger is
+// The finished products in FactoryWidget. Each one that a finger touches flies off immediately. Once the finger is
 // lifted, a single request collects them all.
 #include "engine/input/input.h"
 #include "engine/ui/grid_layout.h"
@@ -87,7 +87,7 @@ void FactoryWidget::UpdateCollectingSweep() {
 }
 
 void FactoryWidget::AddTouchedProducts(const Touch& finger) {
-    constexpr float pixelsApart = 40; // a fast finger passes several products between two frames
+    constexpr float pixelsApart = 40; // also checks points between two frames, so that a fast finger misses no product
     const int points = 1 + int(Length(finger.delta) / pixelsApart);
     for (int point = points - 1; point >= 0; --point) {
         auto under = UITouches->At(finger.position - finger.delta * (float(point) / float(points)));

@@ -1,4 +1,4 @@
-// The queue of FactoryWidget, its countdown, and speeding it up with crystals and tickets.
+// FactoryWidget's queue, its countdown, and speeding it up with crystals and tickets.
 #include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"

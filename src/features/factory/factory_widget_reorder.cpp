@@ -1,4 +1,4 @@
-// The mode of FactoryWidget in which products are dragged to other positions in the queue, or removed from it.
+// The FactoryWidget mode in which products are dragged to other positions in the queue, or removed from it.
 #include "core/game/server_clock.h"
 #include "engine/ui/controls.h"
 #include "features/factory/factory_product_slot.h"
@@ -31,7 +31,7 @@ void FactoryWidget::ChangeProductOrderMode(bool active) {
 void FactoryWidget::InterruptReordering(const std::string& alert) {
     if (!orderChangeMode) return;
     WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
-    draggedProduct = 0; // dropping a product that is still being dragged now has no effect
+    draggedProduct = 0; // a product that is still being dragged can no longer be dropped
     ChangeProductOrderMode(false);
     HideRemoveProductMsg();
 }

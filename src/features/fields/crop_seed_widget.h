@@ -3,8 +3,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// The bar of seeds above an empty plot. It contains all seeds that the player's level allows, and the locked ones of
-// the next level that adds any. The actions of its buttons sow the seeds. The bar opens at its last scroll position, or
+// The bar of seeds above an empty plot. It contains all seeds that the player's level allows, and locked ones from the
+// next level that unlocks any. The actions of its buttons sow the seeds. The bar opens at its last scroll position, or
 // at the seed that a shortcut leads to.
 class CropSeedWidget final : public PopupBaseType0 {
 public:

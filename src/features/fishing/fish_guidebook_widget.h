@@ -38,7 +38,7 @@ private:
     Child<TextLabel> leastFee{"Front/Content/Active/Fee/Value1"}, mostFee{"Front/Content/Active/Fee/Value2"};
 };
 
-// The book. It has a spread for each row of the table Fish, and blank pages at both ends.
+// The book. It has a spread for each row of the Fish table, and blank pages at both ends.
 class FishGuidebookWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fish Guidebook Widget";

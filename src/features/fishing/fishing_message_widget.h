@@ -5,7 +5,7 @@
 
 NAMED_ENUM(FishingMessage, FishNetFull, AquariumFull)
 
-// Tells the player that the keepnet or the aquarium is full, and leads to the screen where they can make room.
+// Tells the player that the keepnet or the aquarium is full. Its button opens the screen where they can make room.
 class FishingMessageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fishing Message Widget";

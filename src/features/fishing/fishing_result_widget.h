@@ -4,7 +4,7 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows a fish in the keepnet. The player can put it into the aquarium, fillet it, or leave it there.
+// Shows a fish in the keepnet. The player can put it into the aquarium, fillet it, or leave it in the net.
 // UIStateFishingResult shows this screen.
 class FishingResultWidget final : public PopupBaseType1 {
 public:
@@ -13,8 +13,8 @@ public:
     int32_t fishRefID = 0; // 0: the net is empty
     int16_t fishGrade = 0;
     int32_t fishSize = 0;     // grams
-    bool isFinishNet = false; // the title is that of the keepnet, rather than of a catch
-    bool pondMode = false;    // can be set by a template: hides the buttons and the record
+    bool isFinishNet = false; // shows the title for the keepnet, not for a catch
+    bool pondMode = false;    // hides the buttons and the record; can be set by a template
 
     Child<SceneObject> aquariumButton{"Child/Button/AquariumButton"}, closeButton{"Child/Frame/Close"};
 

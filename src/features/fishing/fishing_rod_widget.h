@@ -9,7 +9,7 @@ class FishingRodWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Fishing Rod Widget";
     static constexpr int MaxSlotPerPage = 6;
-    // Returns the floats that the player's level allows, and those of the next level that adds any, the best first.
+    // Returns the floats that the player's level allows, and those of the next level that adds any, best first.
     static std::vector<Ref<Blueprint::Stuff>> FloatsToShow();
 
     Blueprint::FishHabitat habitat = {}; // the kind of water at the spot

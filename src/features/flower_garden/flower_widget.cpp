@@ -51,7 +51,7 @@ void FlowerSlot::OnClickOpenWidget() {
 
 // ---- the garden
 
-// Returns the seeds to list, the open ones first. The rainbow flower isn't among them, because it appears by itself.
+// Returns the seeds to list, the open ones first. The rainbow flower isn't among them, because it appears on its own.
 static std::vector<Ref<Orvo::FlowerSeed>> ListedSeeds() {
     std::vector<Ref<Orvo::FlowerSeed>> seeds;
     for (auto& seed : DataManager::Instance().TownFlower->FlowerSeeds)
@@ -102,8 +102,8 @@ void FlowerWidget::UpdateButtons() {
     timeButton->position.x = canOpen ? Apart : 0;
 }
 
-// Sends the switches first. Otherwise, a purchase on the other screen would reset them, because it refills this screen
-// from the garden's data. The same holds for OnClickUpgrade.
+// First sends which seeds are switched on. Otherwise, a purchase on the other screen would reset the switches, because
+// it refills this screen from the garden's data. The same holds for OnClickUpgrade.
 void FlowerWidget::OnClickFlowerOpen() {
     ChnageFlowerActive();
     WidgetManager::Instance().Show<FlowerOpenWidget>();

@@ -3,7 +3,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// One kind of flower: an open seed with its switch, or a closed one that leads to the screen for opening it.
+// One kind of flower: an open seed with its switch, or a closed one. Tapping a closed one opens the FlowerOpenWidget.
 class FlowerSlot final : public Component {
 public:
     void UpdateSlot(const Orvo::FlowerSeed& seed);
@@ -25,13 +25,13 @@ private:
     bool isOpen = false, isSwitchedOn = false;
 };
 
-// The flower garden: which seeds it sows, and how many flowers are in bloom. The switches are sent when the screen
-// closes or opens another one.
+// The flower garden: which seeds it sows, and how many flowers are in bloom. Changes to the switches are sent when the
+// screen closes or opens another one.
 class FlowerWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Widget";
 
-    bool CanSwitchOffOrAlert() const; // false if it is the last enabled seed; then also alerts the player
+    bool CanSwitchOffOrAlert() const; // false if only one seed is enabled; then also alerts the player
     void OnClickFlowerOpen();
     void OnClickUpgrade();
 

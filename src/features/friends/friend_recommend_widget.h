@@ -14,7 +14,7 @@
 
 using FriendRecommendations = List<Ref<Orvo::FriendRecommendation>>; // null: nobody was found
 
-// Helps to find new friends, with the player's own code to share, players recommended by the server, and a search.
+// Helps the player find new friends, with their own code to share, players recommended by the server, and a search.
 class FriendRecommendWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Friend Recommend Widget";
@@ -22,7 +22,7 @@ public:
 
     Tab firstTab = SNS_TAB;
 
-    // These three show what the requests have found.
+    // These three functions show what the requests have found.
     void SetRecommendFriends(FriendRecommendations list);
     void SetSearchedFriends(Ref<Orvo::FriendRecommendation> found);
     void SetSearchedFriendsByNickName(FriendRecommendations found);
@@ -31,7 +31,7 @@ public:
     void UpdateFBStatus(); // shows whether the player is logged in to the social network
 
     void OnClickTab();
-    void OnRefreshRecommend(); // the button is then disabled for a few seconds
+    void OnRefreshRecommend(); // also disables the button for a few seconds
     void OnChangeInput();
     void OnClickSearchButton();
     void SelectSearchType();

@@ -18,7 +18,7 @@ struct FriendCellData final : IReuseCellData {
     bool DormantSign; // shows "Zzz" if the player has been away for a long time
 };
 
-// The card of a friend, of a player who needs help, of the NPCs' town, or of a blocked player.
+// The card for a friend, a player who needs help, the NPCs' town, or a blocked player.
 class FriendSlot final : public UIReuseScrollViewCell {
 public:
     static constexpr int16_t NpcTownLevel = 60;

@@ -10,7 +10,7 @@
 
 class LockableBase;
 
-// The player's friends, and other players such as guild members and visitors. Each has a card that leads to their
+// The player's friends, and other players such as guild members and visitors. Each has a card with buttons for their
 // profile and their town. The server sends the lists in pages. A page is only requested if it isn't known yet, or has
 // expired.
 class FriendWidget final : public CardStrip {
@@ -22,7 +22,7 @@ public:
 
     int TabIndex() const { return currentTabIndex; }
     Ptr<SceneObject> GetTabOff(int index) const;    // the tab as it looks while another tab is selected
-    void UpdateSyncedData(int tab, int16_t pageNo); // call it when a page for this tab has arrived
+    void UpdateSyncedData(int tab, int16_t pageNo); // call this when a page for this tab has arrived
     void UpdateFBStatus();                          // shows whether the player is logged in to the social network
 
     void ChangeTab();
@@ -31,7 +31,7 @@ public:
     void OnClickAddFriend();
     void OnClickGuild();
     void OnClickSpecialtyGrade();
-    void OnDragSlot(); // adds the next page once the end of the last one is visible
+    void OnDragSlot(); // adds the next page once the end of the last page is visible
 
     void OnClickSearchFromList();
     void OnClickSearchBtn();

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item_view.h"
 
-// The panel after the friends from the social network. Shows the next reward for having a certain number of such
+// The panel after the last friend from the social network. Shows the next reward for having a certain number of such
 // friends, and a button to invite more.
 class SocialNetworkPanel final : public Component {
 public:
@@ -16,5 +16,5 @@ private:
     Child<TItemView> reward{"Reward"};
     Child<TextLabel> title{"Title"}, buttonText{"Connect/Label"};
     Child<SpriteView> button{"Connect"};
-    Child<SceneObject> messenger{"FBMessenger"}; // leads to the messenger bot while there is a campaign
+    Child<SceneObject> messenger{"FBMessenger"}; // opens the messenger bot; only visible during a campaign
 };

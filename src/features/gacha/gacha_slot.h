@@ -1,4 +1,4 @@
-// The boxes of the capsule machine, and the lines of its history of prizes.
+// The boxes of the capsule machine, and the lines of its prize history.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"

@@ -167,13 +167,13 @@ void GachaWidget::OnClickRefresh() {
     if (!UIManager::Instance().IsTutorialMode() && !IsRunning()) RequestBoard();
 }
 
-// ---- the history of prizes
+// ---- the prize history
 
 void GachaWidget::UpdateNoti() {
     if (historyScroll->IsDragged() || historyScroll->Momentum() != Vec3()) return; // a new line would shift the others
     auto picks = OrEmpty(DataManager::Instance().MyAvatar->GachaNoti);
     constexpr size_t most = 30;
-    std::vector<Ref<Orvo::GachaChangePick>> latest; // the newest first
+    std::vector<Ref<Orvo::GachaChangePick>> latest; // newest first
     for (size_t at = picks.size(); at-- > 0 && latest.size() < most;) latest.push_back(picks[at]);
     history->Fill(latest, [](Ptr<SceneObject> cell, auto& pick) { cell->Get<GachaHistorySlot>()->UpdateSlot(*pick); });
 }

@@ -8,8 +8,8 @@
 
 struct AssetArgs;
 
-// The capsule machine. A light runs around its twelve prizes, and stops on the one that the player has drawn for
-// tickets. If the screen is destroyed before the light has stopped, the player gets the prize immediately.
+// The capsule machine. A light runs around its twelve prizes, and stops on the one that the player has drawn. Draws
+// cost tickets. If the screen is destroyed before the light has stopped, the player gets the prize immediately.
 class GachaWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Gacha Widget";
@@ -20,7 +20,7 @@ public:
 
     bool IsRunning() const { return bool(spinning); }
     void UpdateView();
-    void UpdateNoti(); // call it when anybody has drawn a prize
+    void UpdateNoti(); // call this when anybody has drawn a prize
 
     void OnClickStart();
     void OnClickRefresh();

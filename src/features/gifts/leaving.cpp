@@ -46,7 +46,7 @@ bool HasRoomFor(UILetterType type) {
     return false;
 }
 
-static bool IsForbiddenByPenalty(UILetterType type) { // whether the player's penalty points forbid leaving it
+static bool IsForbiddenByPenalty(UILetterType type) { // whether the player's penalty points forbid this type
     using enum Blueprint::PenaltyLimitActionType;
     return (type == UILetterType::Letter && Penalties::IsPenaltyBlock(LetterAdd)) ||
            (type == UILetterType::Package && Penalties::IsPenaltyBlock(PackageAdd));

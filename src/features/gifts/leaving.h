@@ -10,8 +10,8 @@ bool IsPlayersCellFree();           // whether the player is outdoors, on a free
 bool HasRoomFor(UILetterType type); // whether another gift of that type can be left in this area of the town
 Ref<Orvo::GrPos> PlayersGridPos();  // the cell where the player is
 
-// Call it when the player wants to leave something. Calls LeaveGiftHere or OpenPlaceGuide, or tells the player why it
-// isn't possible.
+// Call this when the player wants to leave something. Calls LeaveGiftHere or OpenPlaceGuide, or tells the player why
+// they can't leave anything.
 void TryToLeaveGift(UILetterType type);
 // Leaves something at the player's position: opens the screen for it, or leaves a daily gift immediately.
 void LeaveGiftHere(UILetterType type);

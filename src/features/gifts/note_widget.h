@@ -8,7 +8,7 @@
 class NetMessageContext;
 
 // Base of the screens for letters and parcels. A guest writes a few words to the owner of the town, and leaves the note
-// where they are standing. The owner reads them, and can delete, translate or report them, or visit the writer.
+// where they are standing. The owner reads it, and can delete, translate or report it, or visit the writer.
 class NoteWidget : public PopupBaseType1 {
 public:
     void SetWriteMode() { isReading = false; } // call this, or the subclass's SetReadMode, before the screen opens
@@ -35,7 +35,7 @@ protected:
     int64_t SenderID() const { return note.senderID; }
 
     virtual UILetterType Kind() const = 0;
-    virtual int Stock() const = 0; // the player's paper or stamps, of which each note costs one
+    virtual int Stock() const = 0;                             // the player's paper or stamps; each note costs one
     virtual bool CanSendOrAlert(const std::string& words) = 0; // if false, also shows the player what is missing
     virtual Ref<NetMessageContext> Send(std::string words) = 0;
     bool IsSending() const;

@@ -1,4 +1,4 @@
-// Shows how many roses the player has, and leads to the screens that sell and exchange them.
+// Shows how many roses the player has, and opens the screens that sell and exchange them.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"

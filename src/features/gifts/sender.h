@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Leads from a letter or a gift to the player who has left it.
+// Takes the player from a letter or a gift to whoever left it.
 namespace Sender {
 void Visit(int64_t senderID);
 void ShowProfile(int64_t senderID);

@@ -5,8 +5,8 @@
 #include "ui/framework/pictures/guild_emblem_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Lets the player design an emblem. The code that opens the screen sets `emblem` as the starting point, which is
-// never modified. It gets the new emblem through `onClickOK`.
+// Lets the player design an emblem. The code that opens the screen sets `emblem` as the starting point, which is never
+// modified, and gets the new emblem through `onClickOK`.
 class GuildEmblemWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Emblem Widget";

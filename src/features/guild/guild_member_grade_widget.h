@@ -12,7 +12,7 @@ public:
     Ref<Orvo::GuildMember> member;
 
     static void AskToKick(Ref<Orvo::GuildMember> member);
-    void CloseIfNotAllowed(); // closes the screen if the player may no longer change this member's grade
+    void CloseIfNotAllowed(); // closes the screen if the player can no longer change this member's grade
 
     void OnValueChange();
     void OnClickOK();

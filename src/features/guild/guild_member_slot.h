@@ -3,8 +3,8 @@
 #include "protocol/names.h"
 #include "ui/framework/pictures/portrait_view.h"
 
-// A member in the list of a guild. A tap on the portrait opens their profile. A tap elsewhere on the slot shows what
-// the player can do with them.
+// A member in a guild's list. A tap on the portrait opens their profile. A tap elsewhere on the slot shows what the
+// player can do with them.
 class GuildMemberSlot final : public Component {
 public:
     Ref<Orvo::GuildMember> member;

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// At home, shows how the player's own guild introduces itself, because the server sends no notice for it. In other
+// At home, shows the promotion text of the player's own guild, because the server sends no notice for it. In other
 // towns, shows the notice of the owner's guild.
 class GuildNoticeWidget final : public PopupBaseTooltip {
 public:

@@ -14,7 +14,7 @@ public:
     enum Tab { CreateTab = 1, InfoTab, SupportTab, ListTab };
     int defaultTab = 0; // the first tab for players without a guild; 0: ListTab if it has results, otherwise CreateTab
 
-    void UpdateTab(); // call it when the player has joined or left a guild, or their status or grade in it has changed
+    void UpdateTab(); // call this when the player joins or leaves a guild, or their status or grade in it changes
     void ChangeTab(int tab);
     Ptr<SceneObject> TabOf(int tab) const;
     Ptr<GuildInfoView> InfoView() const { return infoView; }
@@ -26,7 +26,7 @@ public:
     static bool AlertIfTooEarlyToJoin();
 
     void OnClickTab();
-    void StartWithList() { defaultTab = ListTab; } // called by other features before the screen shows
+    void StartWithList() { defaultTab = ListTab; } // called by other features before the screen opens
 
 protected:
     void OnSetupView() override;

@@ -25,7 +25,7 @@ private:
     Child<SceneObject> gems{"DRT/gems/grid"};
 };
 
-// Where flying gems land, by gem ID.
+// Where flying gems land: each kind has its own counter.
 class GemsPlace final : public LandingPlace {
 public:
     Ptr<SceneObject> PlaceFor(int gemRefID) override;

@@ -56,7 +56,7 @@ void LemurGameResultWidget::OnClickReward() {
     if (!IsExpanded()) return;
     if (ServerClock->Now() < RewardExpireAt)
         NetworkHelper::SendLemurGameRewardCollect({0, 0});
-    else // for example, if the game was suspended for a while
+    else // too late, for example because the game was suspended for a while
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "lemurgame_alert_reward_time_out");
     Hide();
     if (!UIManager::Instance().IsTutorialMode()) UIManager::Instance().ChangeToBasicState();

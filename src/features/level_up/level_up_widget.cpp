@@ -28,7 +28,7 @@ void LevelUpWidget::ShowPreview() {
     });
 }
 
-// Lifts any restriction of touches to a single button, which a tutorial may have left.
+// Lets the player touch everything again, in case a tutorial has restricted touches to a single button.
 void LevelUpWidget::OnStart() { CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); }
 
 static void FillList(Ptr<ScrollGrid> list, const TItems& items) {

@@ -21,7 +21,7 @@ public:
     int rewardCoin = 0;
     int rewardHeart = 0;
     std::vector<MyAvatarData::AssetAcquisition> rewardItems;
-    bool isUpgrade = false; // shows texts that congratulate the player
+    bool isUpgrade = false; // true: says that the new items are available now; false: that they will be
     Action<> closeHandler;
 
     void OnClickClose() override;
@@ -29,7 +29,7 @@ public:
 protected:
     void OnStart() override;
     void OnUpdateView() override;
-    void OnBeginShrink() override { rewardItems.clear(); } // otherwise they could be mixed with those of the next level
+    void OnBeginShrink() override { rewardItems.clear(); } // otherwise, the next level's items would be added to them
 
 private:
     Child<SceneObject> deco{"Child/Deco"}, title{"Child/Title"};

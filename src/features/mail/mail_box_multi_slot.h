@@ -3,7 +3,7 @@
 
 struct AssetArgs;
 
-// One reward of a mail, on the same object as the TItemView that shows it.
+// One of the mail's rewards, on the same object as the TItemView that shows it.
 class MailBoxMultiSlot : public Component {
 public:
     void SetFitsInStorage(bool fits) { // shows a lock unless the reward's storage has room for it

@@ -85,7 +85,7 @@ static const char* KindOfReward(TItem reward) {
     }
 }
 
-// `hasIcon`: whether to show what kind of reward it is. For a mail with a sender, their portrait is shown instead.
+// `hasIcon`: whether to show what kind of reward it is. If the mail has a sender, their portrait is shown instead.
 void MailBoxSlot::ShowRewards(bool hasIcon) {
     TItems all = rewards.All();
     bool several = itemData->MultiItemCount > 1;
@@ -112,7 +112,7 @@ void MailBoxSlot::Update() {
                                           : itemData->NoticeMail->EndAt;
     TimeSpan left = end - ServerClock->Now();
     if (left <= TimeSpan()) return MailBoxTimeOut();
-    // The box is locked while another mail is being opened.
+    // The box is locked while other mail is being opened.
     if (!itemData->NoticeMail) collectEnabler->enableButton = !Box()->IsLocked();
     int64_t seconds = left.ticks / Seconds(1).ticks;
     if (std::exchange(secondsShown, seconds) != seconds) timeText->text = StringUtil::GetShortTimeSpanString(left);

@@ -7,7 +7,7 @@
 
 class LockableBase;
 
-// A row in the mail box.
+// A row in the mailbox.
 class MailBoxSlot : public UIReuseScrollViewCell {
 public:
     void UpdateData(Ref<IReuseCellData> cellData) override;
@@ -26,7 +26,7 @@ private:
     void UpdateButtons(bool isPenalty);
     void MailBoxTimeOut();
     void ReadMail();
-    Ref<LockableBase> Box() const; // the mail box that this mail is in; don't call it for notices
+    Ref<LockableBase> Box() const; // the mailbox that this mail is in; don't call this for notices
 
     Ref<MailSlotData> itemData;
     MailRewards rewards;

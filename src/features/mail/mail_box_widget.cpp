@@ -44,7 +44,7 @@ void MailBoxWidget::OnBeginShrink() {
     WidgetManager::Instance().Hide("MailBox Gift Widget");
 }
 
-static std::map<int64_t, DateTime> OpenedNotices() { // when each opened notice ends, by the notice's ID
+static std::map<int64_t, DateTime> OpenedNotices() { // when each opened notice ends, keyed by notice ID
     return DataManager::Instance().Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
 }
 
@@ -149,7 +149,7 @@ static void AddToFlights(TItems& flights, TItem reward) {
         flights.push_back(reward);
 }
 
-// Leaves out mails with several rewards: the player opens them one by one.
+// Leaves out mail with several rewards, which the player opens one by one.
 MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
     Gifts gifts;
     int freeInBarn = FreeCapacityOf(*stuffStorage), freeInSilo = FreeCapacityOf(*seedStorage);

@@ -8,7 +8,7 @@
 
 struct StorageStuffData;
 
-// The mail box, with a tab each for notices, mail from the game, and mail from friends.
+// The mailbox, with a tab each for notices, mail from the game, and mail from friends.
 class MailBoxWidget : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "MailBox Widget";
@@ -35,10 +35,10 @@ private:
     struct Gifts {
         List<int32_t> mailNumbers = New<List<int32_t>>();
         TItems rewards;           // the rewards that are shown flying to their storage
-        bool areSomeLeft = false; // some gifts stay in the mail box, because the storage has no room
+        bool areSomeLeft = false; // some gifts stay in the mailbox, because the storage has no room
     };
     Gifts GiftsThatFit() const;
-    int SmallestGoodsCount(bool forSilo) const; // the fewest goods that any mail has for the silo, or the barn; 0: none
+    int SmallestGoodsCount(bool forSilo) const; // the number of goods in the smallest gift for that storage; 0: none
     void UpdateCollectAllButton();              // enables the button if there may be room for at least one gift
 
     Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};

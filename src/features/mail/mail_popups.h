@@ -1,4 +1,4 @@
-// The popups that open from the mail box: for mails with text, for mails with several rewards, and for notices.
+// The popups that open from the mailbox: for mail with text, for mail with several rewards, and for notices.
 #pragma once
 #include "engine/ui/element.h"
 #include "features/mail/mail_rewards.h"
@@ -6,7 +6,7 @@
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Base of the popups that show the rewards of one mail and collect them.
+// Base of the popups that show and collect the rewards of the opened mail.
 class MailRewardPopup : public PopupBaseType1 {
 public:
     void OnClickCollect();
@@ -22,7 +22,7 @@ private:
     Child<TItemGrid> itemGrid{"Child/Grid"};
 };
 
-// Shows a mail with text.
+// Shows mail with text.
 class MailBoxMessageWidget : public MailRewardPopup {
 public:
     static constexpr char Id[] = "MailBox Message Widget";
@@ -35,7 +35,7 @@ private:
     Child<TextLabel> message{"Child/Msg/Panel/Label"};
 };
 
-// Shows the rewards of a mail that has several.
+// Shows the rewards of mail that has more than one.
 class MailBoxMultiWidget : public MailRewardPopup {
 public:
     static constexpr char Id[] = "MailBox Multi Widget";

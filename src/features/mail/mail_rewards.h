@@ -5,7 +5,7 @@
 
 struct AssetArgs;
 
-// The rewards of a mail of any kind.
+// The rewards in any kind of mail.
 struct MailRewards {
     using Items = List<Ref<Orvo::RewardItem>>; // may be null
     int coin = 0, crystal = 0, heart = 0;
@@ -20,7 +20,7 @@ struct MailRewards {
             n += ::Count(*items);
         return int(n);
     }
-    static bool GoesToSilo(int stuffRef); // false: they go to the barn
+    static bool GoesToSilo(int stuffRef); // false: the goods go to the barn
     bool FitsSilo() const;                // whether the silo has room for all of the goods that go there
     bool FitsBarn() const;
     bool CheckStorageSpace() const; // false: there isn't enough room, and the player is told so

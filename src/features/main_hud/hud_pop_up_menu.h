@@ -3,7 +3,7 @@
 #include <map>
 #include <optional>
 
-// A button of the HUD that opens a row of further buttons. They rise from below the screen one after another, and sink
+// A button on the HUD that opens a row of other buttons. They rise from below the screen one after another, and sink
 // again when the player taps one of them. While the row is closed, a single button can rise for a reward that flies to
 // it.
 class HUDPopUpMenu : public Component {
@@ -30,7 +30,7 @@ protected:
     enum class Growth { Leftwards, Rightwards }; // the direction from the menu's button; the nearest button rises first
     virtual Growth RowGrowth() const = 0;
     virtual void OnButtonsRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in the order in which they rise
-    void Rearrange(); // call it after activating or deactivating buttons; moving and raised ones keep their height
+    void Rearrange(); // call this after activating or deactivating buttons; moving and raised ones keep their height
 
     bool subMenuToggle = false;
 
@@ -38,8 +38,8 @@ private:
     struct ButtonState {
         int tweenID = 0;
         int rewards = 0;             // how many rewards are flying to this button
-        bool isLifted = false;       // it has risen for these rewards, in front of all screens
-        std::optional<float> usualX; // its position in the row; only set while it is in the screen's corner
+        bool isLifted = false;       // the button has risen for these rewards, in front of all screens
+        std::optional<float> usualX; // the button's place in the row; only set while it is in the screen's corner
         int returnID = 0;            // the tween from the corner to the row
     };
     std::vector<Ptr<SceneObject>> IdleButtons(bool nearestFirst); // the active buttons that no reward is flying to

@@ -11,7 +11,7 @@
 
 COMPONENT(HUDViewButton, Component, (), (OnClickCompass, OnPress))
 
-static constexpr int CompassView = 0, BirdsEyeView = 1; // values of the setting CompassOrBirdsEyeView
+static constexpr int CompassView = 0, BirdsEyeView = 1; // values of the CompassOrBirdsEyeView setting
 static constexpr float NorthYaw = 145;
 
 static Value<int32_t>& ViewSetting() { return GameConfig::CurrentSetting->CompassOrBirdsEyeView; }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A button that is only shown outdoors. It is either a compass, which turns the camera back to the north, or opens the
-// bird's-eye view. Holding it switches between the two.
+// A button that is only shown outdoors. It is either a compass, which turns the camera back to north, or a button that
+// opens the bird's-eye view. Holding it switches between the two.
 class HUDViewButton final : public Component {
 public:
     void UpdateViewButton();

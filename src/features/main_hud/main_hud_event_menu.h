@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// The HUD's button for the contest at the town's pond. It is updated in every frame.
+// The HUD's button for the contest at the town's pond. It is updated every frame.
 class MainHUDEventMenu final : public Component {
 public:
     NESTED_ENUM(PondFishingViewState, Init, None, Rewardable, Open, Playing, Ranked, Waiting)
 
     PondFishingViewState GetCurrentPondFishingState() const;
     int GetStartTab() const;            // the tab that the contest's screen opens with
-    void PlayPondFishingRecordEffect(); // call it when the player's rank or record has changed
+    void PlayPondFishingRecordEffect(); // call this when the player's rank or record has changed
     void UpdateNewIcons();
     Ptr<SceneObject> GetPondFishingTarget() const { return button; }
 

@@ -160,7 +160,7 @@ void MainHUDWidget::ExpandL() {
 
 void MainHUDWidget::ExpandR() { right->Expand(); }
 
-// Also creates the chat screen, closed, because it has to receive messages from then on.
+// Also creates a closed chat screen, because it has to receive messages from then on.
 void MainHUDWidget::ShrinkR(bool noTween) {
     right->Shrink(noTween);
     auto& widgets = WidgetManager::Instance();

@@ -144,7 +144,7 @@ void MainHUDSubMenu::Flash(Ptr<SceneObject> button) {
     if (button->ActiveSelf()) button->Find("FX")->Get<SpriteLoop>()->PlayOnce();
 }
 
-// ---- the column of mail box, settings and editing
+// ---- the column of mailbox, settings and editing
 
 float MainHUDSubMenu::SettingPanelY(bool open) const {
     size_t cells = edit->ActiveSelf() ? settingPanel->Cells().size() : settingPanel->object->Children().size();

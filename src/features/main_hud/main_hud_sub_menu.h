@@ -5,7 +5,7 @@
 struct Disposable;
 
 // The menu in the HUD's lower right corner: the row with storage and wardrobe, the friends button, and a column of
-// buttons. While the menu is closed, the column only shows the mail box. When it opens, the chat button moves aside.
+// buttons. While the menu is closed, the column only shows the mailbox. When it opens, the chat button moves aside.
 class MainHUDSubMenu final : public HUDPopUpMenu {
 public:
     void ShowMenu(bool active) override;

@@ -29,7 +29,7 @@ public:
     static constexpr char Id[] = "Main HUD Widget";
 
     // ---- the view: main_hud_widget.cpp
-    // SetDirty... marks something as changed. The HUD updates it in its next frame, even if it is only created later.
+    // SetDirty... marks something as changed. The HUD updates it in its next frame. There needn't be a HUD yet.
     static void SetDirtyView();      // everything; also closes the menu
     static void SetDirtyNewIcon();   // the badges
     static void SetDirtySubMenu();   // which buttons the menu has

@@ -8,7 +8,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Has three tabs: the daily missions, whose points unlock further rewards, the invitations over a social network, and a
+// Has three tabs: the daily missions, whose points unlock more rewards; invitations through a social network; and a
 // guide to earning money and goods.
 class MissionCenterWidget final : public PopupBaseType1 {
 public:
@@ -17,7 +17,7 @@ public:
 
     Tab startTab = DailyMission; // set by the code that opens the widget
 
-    void SetupView(); // call it after a change to the missions or invitations, and after a refused request
+    void SetupView(); // call this after a change to the missions or invitations, and after a refused request
     void ChangeTab(int tab);
     void OnClickTab();
     void OnClickFBButton();                   // logs into the social network, or invites friends from there

@@ -1,4 +1,4 @@
-// The cells of the mission centre's lists.
+// The cells in the mission centre's lists.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -8,7 +8,7 @@
 #include "ui/framework/items/t_item_view.h"
 
 // A daily mission: its task and its rewards, and either a shortcut to where it is done, the button that collects the
-// rewards, or a stamp. Its template is the piece MissionRow in assets/templates.
+// rewards, or a stamp. Its template is the MissionRow piece in assets/templates.
 class MissionDailySlot final : public Component {
 public:
     void Update() override;
@@ -26,7 +26,7 @@ private:
     Action<> collect;
 };
 
-// The gift for an invitation over the social network. Its template is the piece InviteGift.
+// The gift for an invitation through the social network. Its template is the InviteGift piece.
 class MissionFBSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // `index`: which invitation, from 0
@@ -40,7 +40,7 @@ private:
     bool isRewardable = false;
 };
 
-// An entry of the guide: a way to earn something. Its template is the piece GuideRow.
+// An entry in the guide: a way to earn something. Its template is the GuideRow piece.
 class MissionMoneySlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::ContentShortCut> row);

@@ -1,4 +1,4 @@
-// What can be collected at once, as data for the screen's rows and cells.
+// The products that can be collected in one go, as data for the screen's rows and cells.
 #pragma once
 #include "protocol/names.h"
 #include <vector>

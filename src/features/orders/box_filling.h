@@ -18,6 +18,6 @@ public:
 };
 
 // Fills the boxes in order, and skips those for which the player doesn't have enough goods. Before it uses the last
-// seeds of a crop, it sends the boxes chosen so far, and asks the player. If the player refuses, it skips all further
+// seeds of a crop, it sends the boxes chosen so far, and asks the player. If the player refuses, it skips all remaining
 // boxes for that crop.
 Routine FillBoxes(std::vector<DeliveryBox> boxes, Ref<BoxFilling> filling);

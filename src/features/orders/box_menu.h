@@ -6,7 +6,7 @@
 
 class TextLabel;
 
-// Shows one box of a raft or of a dragon boat, and what can be done with it. The screen handles its buttons.
+// Shows one box on a raft or a dragon boat, and what can be done with it. The screen handles its buttons.
 class BoxMenu final : public Component {
 public:
     struct Offer {

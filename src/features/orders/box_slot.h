@@ -6,7 +6,7 @@
 
 class BoxSlot;
 
-// A box of a raft or of a dragon boat. It takes `count` of one kind of goods.
+// A box on a raft or a dragon boat. It takes `count` of one kind of goods.
 struct DeliveryBox {
     int16_t no = 0; // 0: there is no box
     int32_t itemRef = 0, count = 0;
@@ -17,7 +17,7 @@ struct DeliveryBox {
 
     bool IsOpen() const { return no && !isFull && !helper; }
     bool MayPlayerFill() const; // guests can only fill boxes that ask for help
-    bool CanBeFilled() const;   // whether the player may fill the box, and has the goods
+    bool CanBeFilled() const;   // whether the player is allowed to fill the box, and has the goods
     Ref<Orvo::MaterialItem> Goods() const;
 
     // Offers to sell missing goods to the player, and asks before using the last seeds of a crop. Then calls `supply`,

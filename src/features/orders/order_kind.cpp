@@ -19,7 +19,7 @@
 void OrderKind::OfferReward() const {
     if (Screens::IsRewardShown(Rewards())) return;
     UIManager::Instance().ChangeToBasicState(); // the order's own screen may still be open
-    Screens::ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // the kind is never destroyed
+    Screens::ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // an OrderKind is never destroyed
 }
 
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame) {

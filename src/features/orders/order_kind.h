@@ -34,7 +34,7 @@ const OrderKind& TimeOrders();
 const OrderKind& WillowOrders();
 TItem PriceOfRewardSwitch(); // the price for switching the time order's reward
 
-// Used by the orders' screens. OpenShopFor opens the shop for the kind of money in which `price` is paid.
+// Used by the orders' screens. OpenShopFor opens the shop that sells the currency of `price`.
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame);
 void OpenShopFor(TItem price);
 // `button` must be a PriceButton, which asks the player before it spends crystals.

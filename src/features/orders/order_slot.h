@@ -31,7 +31,7 @@ private:
 
 // What happens at each step of one kind of order.
 struct OrderStepActions {
-    Action<> meetNpc; // leads to the NPC who offers the order
+    Action<> meetNpc; // lets the player talk to the NPC who offers the order
     Action<> supply, collectReward;
     Action<> extend, giveUp; // for an order whose time has run out
 };

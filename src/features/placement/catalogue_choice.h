@@ -2,8 +2,7 @@
 #include "state/town/prop_manage_data.h"
 #include "ui/states/placement/placeable_kind.h"
 
-// The tab and the filters that the player has chosen in the outdoor catalogue. The UIManager remembers them for the
-// next time.
+// The tab and the filters that the player has chosen in the outdoor catalogue. The UIManager remembers them.
 struct CatalogueChoice {
     CatalogueTab currentTabIndex = CatalogueTab::Deco;
     CatalogueCategory currentCategory = CatalogueCategory::All;     // the filter for the storage

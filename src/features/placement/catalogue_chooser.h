@@ -12,7 +12,7 @@ class CatalogueChooser final : public Component {
 public:
     Ref<Template> optionTemplate;
 
-    // When the player chooses a filter, this changes `choice`, which must outlive it, and then calls `onChosen`.
+    // When the player chooses a filter, stores it in `choice`, which must outlive this object, and calls `onChosen`.
     void Attach(CatalogueChoice& choice, Action<> onChosen);
     void UpdateCategorySelect(); // closes the sheet, and shows the choice on the button
     bool IsOpen() const { return sheet->ActiveSelf(); }

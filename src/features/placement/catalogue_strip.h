@@ -1,4 +1,4 @@
-// Shared by the catalogues of the town and the house.
+// Shared by the catalogues for the town and the house.
 #pragma once
 #include "ui/framework/popups/card_strip.h"
 
@@ -12,7 +12,7 @@ protected:
     void ShowCards(std::vector<Ref<IReuseCellData>> cards); // restores the scroll position
 };
 
-// A card of a catalogue. Holding it shows a description. Dragging it upwards begins to place what it shows.
+// A card in a catalogue. Holding it shows a description. Dragging it upwards starts placing what it shows.
 class CatalogueSlot : public UIReuseScrollViewCell {
 public:
     void OnPressSlot();
@@ -24,7 +24,7 @@ public:
 protected:
     virtual bool CanBePlaced() const = 0;
     virtual void ExplainWhyNotPlaceable() {}
-    virtual std::string ShowDescription() = 0;     // returns the shown tooltip's ID, or an empty string
+    virtual std::string ShowDescription() = 0;     // returns the tooltip's ID, or an empty string
     virtual void BeginPlacing(Vec3 cardPixel) = 0; // the object then follows the same touch
 
 private:

@@ -40,7 +40,7 @@ private:
     bool hideMode = false;
 };
 
-// Opens the catalogue of furniture.
+// Opens the furniture catalogue.
 class FurniturePlaceButton final : public Component {
 public:
     void OnClickButton();

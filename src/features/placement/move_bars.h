@@ -10,7 +10,7 @@
 
 class MoveBar : public PopupBaseTooltip {
 public:
-    // Call it last, because it also adapts the bar to the visible buttons. isOffered: there is something to put down.
+    // Call this last, because it also adapts the bar to the visible buttons. isOffered: there is something to put down.
     void EnableOKButton(bool enable, bool isOffered = true);
 
     void OnClickPlace();

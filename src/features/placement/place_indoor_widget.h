@@ -1,4 +1,4 @@
-// The catalogue of the house: the furniture and the coverings in the player's storage.
+// The catalogue for the house: the furniture and the coverings in the player's storage.
 #pragma once
 #include "engine/ui/element.h"
 #include "features/placement/catalogue_strip.h"

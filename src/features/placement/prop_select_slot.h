@@ -9,10 +9,10 @@ struct PropCellData final : IReuseCellData {
     ~PropCellData() override;
 
     Ref<PropInfoData> Data;
-    bool MovingData; // a group of things that are being moved from one area of the town to another
+    bool MovingData; // true: a group of things that are being moved from one area of the town to another
 };
 
-// A card of the outdoor catalogue.
+// A card in the outdoor catalogue.
 class PropSelectSlot final : public CatalogueSlot {
 public:
     void UpdateData(Ref<IReuseCellData> cellData) override;
@@ -42,6 +42,6 @@ private:
     Ref<PropCellData> propCell;
     PlacePrice price;
     bool possiblePlace = false;
-    std::string obstacle;            // why it can't be placed, apart from missing points; empty: no such reason
+    std::string obstacle;            // why the entry can't be placed, apart from missing points; empty: no such reason
     int32_t requiredFieldPoints = 0; // the required points; 0: the town has enough
 };

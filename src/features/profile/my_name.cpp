@@ -1,4 +1,4 @@
-// The panel of MySocialInfoWidget on which the player changes their name.
+// The MySocialInfoWidget panel on which the player changes their name.
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"

@@ -1,5 +1,5 @@
-// The menu of MySocialInfoWidget for changing the player's picture. Each picture is uploaded in a small version, and in
-// a large one for viewing.
+// The MySocialInfoWidget menu for changing the player's picture. Each picture is uploaded in two sizes: a small one,
+// and a large one for viewing.
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/render/image.h"

@@ -19,7 +19,7 @@ public:
     static void AnswerPhone(int32_t npcRefID, Action<Ptr<DialogWidget>> fill);
     static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: the window shows no such page
 
-    virtual void OnClickQuest() = 0; // called for the button below the last words, or for the one that hands goods over
+    virtual void OnClickQuest() = 0; // called by the button below the last words, and by the one that hands over goods
     virtual void OnTouchForOneButton();
 
 protected:

@@ -17,7 +17,7 @@ public:
     Ref<::TimeOrderData> TimeOrderData;
     Ref<::WillowOrderData> WillowOrderData;
     Ref<::FacilityAttractionData> FacilityAttractionData;
-    std::vector<Ref<EventQuestData>> EventQuestDataList; // the event quests that aren't closed, the newest first
+    std::vector<Ref<EventQuestData>> EventQuestDataList; // the event quests that aren't closed, newest first
     DateTime canEventQuestSyncAt;                        // when event quests can be requested again
     bool isUpdated = true;                               // the quest panel must lay out its slots again
 
@@ -41,7 +41,7 @@ public:
     Ref<EventQuestData> FindQuestById(int32_t refId) const; // null: there is none
     std::vector<Ref<QuestData>> Quests() const;             // main, side and event quests, in this order
 
-    // ---- checking the storages and the time, while the UI is at rest: quest_manager_syncs.cpp
+    // ---- checking the silo, the barn and the time, while the UI is at rest: quest_manager_syncs.cpp
     void Update() override;
     // These functions set isAction to true if the player has the goods for the quest or, for an order, the goods for
     // one of its boxes. They return true if isAction has changed.
@@ -53,23 +53,23 @@ public:
     // ---- the player's steps, and the server's responses: quest_manager_steps.cpp
     void AcceptQuest(Ref<QuestData> quest);
     void NpcTalk(int32_t npcId, Ref<QuestData> data); // does nothing unless `data` is the main quest
-    // If these are the player's last seeds of a crop, asks for confirmation first. Calls `onHandedOver` once the goods
-    // have been sent.
+    // If this would use up the player's last seeds of a crop, asks for confirmation first. Calls `onHandedOver` once
+    // the goods have been sent.
     void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver = nullptr);
     bool CloseQuest(Ref<QuestData> questData); // shows the quest's reward; false: the quest is unfinished or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
     void EventQuestRemove(Ref<EventQuestData> data); // gives the quest up immediately, unless it is finished
     void ForceRemoveEventQuest(int32_t questRef); // gives up even a finished quest, if the server no longer accepts it
 
-    void OnFacilityBuilt(); // call it when a facility has been built: a main quest may be waiting for it
-    // Call it when the player has used one of their own facilities, for the quests that ask for that.
+    void OnFacilityBuilt(); // call this when a facility has been built, because a main quest may be waiting for it
+    // Call this when the player has used one of their own facilities, for the quests that ask for that.
     void OnFacilityUsed(int64_t facilityNo, int32_t facilityRef);
 
     void OnMainQuestAction(Ref<::MainQuestData> quest, bool callByDialog) { OnQuestAdvanced(quest, callByDialog); }
     void OnSideQuestAction(Ref<::SideQuestData> quest, bool callByDialog) { OnQuestAdvanced(quest, callByDialog); }
     void OnEventQuestAction(Ref<EventQuestData> data);
     void OnEventQuestAccepted(Ref<EventQuestData> data);
-    // These do nothing if the player has no such quest.
+    // These functions do nothing if the player has no such quest.
     void OnMainQuestClosed(int32_t questRef) { MarkClosed(MainQuestData, questRef); }
     void OnSideQuestClosed(int32_t questRef) { MarkClosed(SideQuestData, questRef); }
     void OnEventQuestClosed(int32_t eventRefId) { OnEventQuestClosed(FindQuestById(eventRefId)); }
@@ -77,14 +77,14 @@ public:
     void OnTermQuestClosed(int32_t termQuestRef);
 
     // ---- the panel, the marks above the NPCs, and what they say: quest_manager_cues.cpp
-    void UpdateQuestNotification(); // call it when any quest may have changed
+    void UpdateQuestNotification(); // call this when any quest may have changed
     void UpdateQuestNotification(Ref<QuestData> data);
     void UpdateTimeOrder();
     void UpdateWillowOrder() { RefreshQuestPanel(); }
     void UpdateFacilityAttraction() { RefreshQuestPanel(); }
     void ClearQuestNotification();
     void UpdateQuestCue(Ptr<NPC> npc); // at home, marks an NPC who has something to offer; null: does nothing
-    void UpdateQuestNpcs();            // call it when a town has been set up
+    void UpdateQuestNpcs();            // call this when a town has been set up
     void PlaceEventQuestNpc(const EventQuestData& quest);
     void MainQuestNpcSetting(); // plays the movie that places the main quest's NPCs
 
@@ -110,9 +110,9 @@ private:
     void SpawnEventQuestNpcs();
     bool HasOffer(int32_t npcId) const;
 
-    DateTime lastUpdateTime; // event quests are requested some seconds after this; DateTime(): never
+    DateTime lastUpdateTime; // event quests are requested a few seconds after this; DateTime(): never
     // When a time order was last requested, and when it was last checked whether an attraction is due.
     DateTime lastTimeOrderTime, lastFacilityAttractionTime;
-    DateTime lastStuffChanged;       // the latest change to the storages that has been checked
-    bool hasCheckedStorages = false; // the storages have been checked since the server last sent the quests
+    DateTime lastStuffChanged;       // the latest change to the silo or the barn that has been checked
+    bool hasCheckedStorages = false; // the silo and the barn have been checked since the server last sent the quests
 };

@@ -1,4 +1,4 @@
-// What QuestManager does in every frame: it checks the storages, and requests what is due from the server.
+// What QuestManager does every frame: it checks the silo and the barn, and requests what is due from the server.
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/quests/quest_manager.h"
@@ -37,7 +37,7 @@ void QuestManager::Update() {
     }
 }
 
-// ---- the storages
+// ---- the silo and the barn
 
 static bool OwnsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef, count}.IsOwned(); }
 

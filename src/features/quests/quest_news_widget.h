@@ -3,12 +3,12 @@
 #include "ui/framework/popups/popup_base_slide_h.h"
 
 // Slides out beside the quest panel when the player has made progress in a quest. Shows the step with its new count. If
-// the step is done, it then shows the next one, or that the reward can be collected. A tap on it does the same as a tap
-// on the quest's slot.
+// the step is done, it then shows the next one, or that the reward can be collected. Tapping the widget does the same
+// as tapping the quest's slot.
 class QuestNewsWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest News Widget";
-    // Call it when the quest has advanced. It waits for the end of conversations and movies, and until a fish is landed.
+    // Call this when the quest has advanced. Waits while a conversation or movie is running, or a fish is on the line.
     static void ShowProgress(Ref<QuestData> quest, int32_t step);
     void OnClickNews();
 

@@ -15,7 +15,7 @@ struct QuestRewards {
     static QuestRewards Of(Ref<Blueprint::TermQuest> row); // the final rewards
     static QuestRewards Of(Ref<Blueprint::TimeOrder> row);
     static QuestRewards Of(Ref<Blueprint::WillowOrder> row);
-    TItems Items() const; // first experience, money and fame, and then the items
+    TItems Items() const; // experience, money and fame first, then the items
 
     std::string Title = {}; // what the rewards are for; may be empty
     int32_t NpcID = 0;      // the NPC who gives the rewards

@@ -73,7 +73,7 @@ SAMPLE("Quest News Widget") {
 SAMPLE("Quest Info Widget") { ShowSampleQuestInfo(SampleMainQuest(WiderFields, Orvo::MainQuestState::Opened, 2)); }
 SAMPLE("Quest Info Widget: event") { ShowSampleQuestInfo(SampleEventQuest()); }
 SAMPLE("Quest Info Widget: finished") {
-    Jobs::SetFactorySkinData(nullptr); // so that the sugar mill has an image
+    Jobs::SetFactorySkinData(nullptr); // adds the default skins, which the sugar mill's image needs
     ShowSampleQuestInfo(SampleMainQuest(SecretRecipe, Orvo::MainQuestState::WaitForClose, /*action=*/4));
 }
 

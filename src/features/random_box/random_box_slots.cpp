@@ -105,7 +105,7 @@ void RandomBoxOpenSlot::ShowBox(Ref<Blueprint::Ticket> kind) {
     item->Get<TItemTooltip>()->SetItem(TItemType::Ticket, kind->ID);
 }
 
-void RandomBoxOpenSlot::Update() { // the price falls with the time that is left
+void RandomBoxOpenSlot::Update() { // updates the price, which drops as the time runs down
     Component::Update();
     if (!skip->object->Active()) return;
     const int crystals = DataHelper::CalcCrystalOnSkipRandomBoxWaiting(randomBox->ExpireAt);

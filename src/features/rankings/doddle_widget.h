@@ -3,7 +3,7 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Lets the player write a comment for the fame hall. If the text filter accepts it, the RankingWidget sends it.
+// Lets the player write a comment for the hall of fame. If the text filter accepts it, the RankingWidget sends it.
 class DoddleWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Doddle Widget";

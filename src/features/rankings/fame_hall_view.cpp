@@ -193,7 +193,7 @@ void FameHallView::SetFameHallCommentBtn() {
     buttonLabel->text = StringUtil::GetUIString("FameHall_Write_Btn");
     writeEnabler->enableButton = hasHall && !isBarred;
 
-    // If more time is left than a pause can last, the device's clock was turned back. Then there is no pause.
+    // If more time is left than a pause can last, the device's clock was turned back. In that case, there is no pause.
     DateTime freeAt = data.Local->GetTime(HallSetting::Timestamp_FameComment);
     int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FameHallCommentAddCoolTimeSec);
     TimeSpan left = freeAt - LocalClock::Now();

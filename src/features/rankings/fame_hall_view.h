@@ -22,7 +22,7 @@ private:
     Child<SceneObject> fameIcons{"Info/Icons"};
 };
 
-// The fame hall has one hall for each fame grade, the highest first. Each hall shows its three best players of the last
+// The hall of fame has one hall for each fame grade, highest first. Each hall shows its three best players of the last
 // week, and comments by players, which are scattered over it.
 class FameHallView final : public Component {
 public:

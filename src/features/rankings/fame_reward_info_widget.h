@@ -4,7 +4,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows all fame grades and their rewards, the highest first.
+// Shows all fame grades and their rewards, highest first.
 class FameRewardInfoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fame Reward Info Widget";
@@ -17,7 +17,7 @@ private:
     Child<ScrollGrid> rankGrid{"Child/List"};
 };
 
-// A grade's row in the FameRewardInfoWidget. Its template is the piece FameGrade in assets/templates.
+// A grade's row in the FameRewardInfoWidget. Its template is the FameGrade piece in assets/templates.
 class FameRewardSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::Fame> fame);

@@ -20,7 +20,7 @@ COMPONENT(GuildRankingView, Component, (), (OnClickGuildSideTab, OnClickMyGuild)
 
 Ptr<RankingWidget> GuildRankingView::Screen() const { return object->GetInParents<RankingWidget>(); }
 
-// The first three tabs are for this week, the other three for all time.
+// The first three tabs are weekly, and the other three all-time.
 Blueprint::GuildRankingCategory GuildRankingView::Category() const {
     using enum Blueprint::GuildRankingCategory;
     constexpr Blueprint::GuildRankingCategory categories[] = {ExpPoint, RacePoint, PuzzlePoint};

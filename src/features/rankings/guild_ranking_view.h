@@ -7,7 +7,7 @@
 class RankingRewardWidget;
 class RankingWidget;
 
-// The guild rankings: by experience, race or puzzle, for this week or for all time.
+// The guild rankings: by experience, race or puzzle, either weekly or all-time.
 class GuildRankingView final : public Component {
 public:
     void SendGuildRankingReqest(bool renews = false); // `renews`: ignores the cached ranking

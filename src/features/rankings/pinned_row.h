@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/lists/ui_reuse_grid.h"
 
-// Keeps the player's own row of a list visible. While the row is scrolled out of view, a copy of it is shown at the
+// Keeps the player's own row in a list visible. While the row is scrolled out of view, a copy of it is shown at the
 // nearest edge of the list. Belongs on the parent of the list and the copy.
 class PinnedRow final : public Component {
 public:

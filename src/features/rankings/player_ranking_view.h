@@ -12,7 +12,7 @@ class RankingRewardWidget;
 class RankingWidget;
 enum class UIRankingTab : int;
 
-// The player rankings: by fame, or by one of four categories, for today or for all time. The player who is selected in
+// The player rankings: by fame, or by one of four categories, either daily or all-time. The player who is selected in
 // the list is shown beside it, and can be visited.
 class PlayerRankingView final : public Component {
 public:
@@ -47,7 +47,7 @@ private:
     Blueprint::RankingCategory rankCategory = Blueprint::RankingCategory::TownVisitor;
     PlayerRanking ranking;
     RankedPlayer selected;             // AvatarId 0: nobody
-    std::map<int64_t, Ranker> rankers; // by avatar ID; only those known so far
+    std::map<int64_t, Ranker> rankers; // keyed by avatar ID; only those known so far
     DateTime dailyTurnClosesAt;
 
     Child<SceneObject> categories{"Categories"}, fameView{"Fame"};

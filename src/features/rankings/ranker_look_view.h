@@ -4,8 +4,8 @@
 
 class CharacterAppearenceData;
 
-// Shows the character of a ranked player, beside a list or at one of the places in the fame hall. It can be turned by
-// dragging. LookViews renders it.
+// Shows the character of a ranked player, beside a list or at one of the places in the hall of fame. It can be turned
+// by dragging. LookViews renders it.
 class RankerLookView final : public Component {
 public:
     Ref<CharacterAppearenceData> avatarAppearence; // null: nothing is shown
@@ -15,9 +15,9 @@ public:
     void ShowFameHallAppearence(int index);
     void HideFameHallAppearence(int index);
     void OnDrag(Vec2 pixels);
-    void StartWinAnim(); // this and StartLoseAnim work only in the fame hall
+    void StartWinAnim(); // this and StartLoseAnim work only in the hall of fame
     void StartLoseAnim();
 
 private:
-    int fameHallCamIndex = -1; // the camera in the fame hall; -1: the character is beside a list
+    int fameHallCamIndex = -1; // the camera in the hall of fame; -1: the character is beside a list
 };

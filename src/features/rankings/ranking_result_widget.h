@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "RankingResult Widget";
 
     void SetResults(List<Ref<Orvo::RankingResultRecord>> players, List<Ref<Orvo::GuildRankingResultRecord>> guilds);
-    // These are called when a reward has been collected.
+    // These functions are called when a reward has been collected.
     void SetRankingResultState(
         int64_t turnId, Blueprint::RankingCategory category, Orvo::RankingRewardCollectState state);
     void UpdateGuildRankingState(int64_t rewardTurnId, Blueprint::GuildRankingCategory category);
@@ -28,7 +28,7 @@ private:
     Child<ScrollGrid> list{"Child/List"};
 };
 
-// A row of the RankingResultWidget. Its template is the piece RankingResult in assets/templates. Exactly one of the two
+// A row in the RankingResultWidget. Its template is the RankingResult piece in assets/templates. Exactly one of the two
 // records is set.
 class RankingResultSlot final : public Component {
 public:
@@ -40,7 +40,7 @@ public:
 private:
     void Show(const std::string& iconName, const char* textKey, int place, bool isCollected);
 
-    const Ref<LockableBase> requests = New<LockableBase>(); // each row has its own, so several can collect at once
+    const Ref<LockableBase> requests = New<LockableBase>(); // a lock per row: several rewards can be collected at once
     Ref<Orvo::RankingResultRecord> rankRecord;
     Ref<Orvo::GuildRankingResultRecord> guildRecord;
     Child<SpriteView> icon{"Icon"}, crown{"Crown"};

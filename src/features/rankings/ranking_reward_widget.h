@@ -27,7 +27,7 @@ private:
     Child<ScrollGrid> list{"Child/List"};
 };
 
-// A row of the RankingRewardWidget: ranks with the same rewards. Its template is RankingPrize in assets/templates.
+// A row in the RankingRewardWidget: ranks with the same rewards. Its template is RankingPrize in assets/templates.
 class RankingRewardSlot final : public Component {
 public:
     void UpdateView(int rankMin, int rankMax, const TItems& prizes, int myRank);

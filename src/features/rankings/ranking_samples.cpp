@@ -110,7 +110,7 @@ static void OpenRankings(UIRankingTab tab) {
 SAMPLE("Ranking Widget") { OpenRankings(UIRankingTab::Fame); }
 SAMPLE("Ranking Widget: today") { OpenRankings(UIRankingTab::DailyRanking); }
 SAMPLE("Ranking Widget: guilds") { OpenRankings(UIRankingTab::Guild); }
-SAMPLE("Ranking Widget: fame hall") { OpenRankings(UIRankingTab::FameHall); }
+SAMPLE("Ranking Widget: hall of fame") { OpenRankings(UIRankingTab::FameHall); }
 
 template<class Reward> static Ref<Reward> SamplePrize(int first, int last) {
     auto prize = New<Reward>();

@@ -52,7 +52,7 @@ void RankingSlot::UpdateData(const RankedPlayer& player, const std::string& poin
     rank->text = ToNumberString(player.Rank);
     level->text = ToNumberString(player.LevelPoint);
     name->text = isKnown ? player.Nickname : StringUtil::GetUIString("Alert_UnknownUser");
-    bool isLive = isMine && pointIcon == RankingIcons::Fame; // the ranking may be older than the player's fame
+    bool isLive = isMine && pointIcon == RankingIcons::Fame; // shows the current fame: the ranking may be older
     point->text = ToNumberString(isLive ? data.MyAvatar->FamePoint.Get() : player.Score);
     this->pointIcon->spriteName = pointIcon;
 }

@@ -1,4 +1,4 @@
-// The rows of the rankings' lists.
+// The rows in the rankings' lists.
 #pragma once
 #include "engine/ui/element.h"
 #include "features/rankings/player_ranking.h"
@@ -10,7 +10,7 @@ std::string Of(Blueprint::RankingCategory category);
 std::string Of(Blueprint::GuildRankingCategory category);
 }
 
-// A player's row. Its template is the piece RankedPlayer in assets/templates.
+// A player's row. Its template is the RankedPlayer piece in assets/templates.
 class RankingSlot final : public Component {
 public:
     void UpdateData(const RankedPlayer& player, const std::string& pointIcon, bool isSelected);
@@ -20,7 +20,7 @@ private:
     Child<TextLabel> rank{"Rank"}, level{"Level/Value"}, name{"Name"}, point{"Point"};
 };
 
-// A guild's row. Its template is the piece RankedGuild.
+// A guild's row. Its template is the RankedGuild piece.
 class RankingGuildSlot final : public Component {
 public:
     void UpdateData(const Orvo::GuildRankingRecord& guild, Blueprint::GuildRankingCategory category);

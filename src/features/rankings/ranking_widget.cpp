@@ -129,7 +129,7 @@ void RankingWidget::OnClickReward() {
     });
 }
 
-// ---- the fame hall
+// ---- the hall of fame
 
 void RankingWidget::ChangeFameHallCommentData(Ref<Orvo::FameHallComment> comment) {
     fameHall->ChangeFameHallCommentData(comment);

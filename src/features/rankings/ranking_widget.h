@@ -14,8 +14,8 @@ class NetMessageContext;
 NAMED_ENUM(UIRankingTab, Fame, FameHall, Guild, DailyRanking, TotalRanking)
 
 // The screen of all rankings. It has one view for players (by fame, or by guests, rafts, fish and gems), one for
-// guilds, and one for the fame hall. The views share the wait panel, the line about the current turn (the period of a
-// ranking), and the results of closed turns.
+// guilds, and one for the hall of fame. The views share the wait panel, the line about the current turn (the period of
+// a ranking), and the results of closed turns.
 class RankingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Ranking Widget";

@@ -40,7 +40,7 @@ void AssetChangesetManager::Update() {
     if (isSettled) return;
     auto waits = [&](const AssetChange& change) { return IsInProgress(change.fxID); };
     if (!std::ranges::all_of(changes, waits)) {
-        // First takes the changes out of the queue, because subscribers of the shown values may add more.
+        // First takes the changes out of the queue, because subscribers to the displayed values may add more.
         std::vector<AssetChange> landed;
         std::ranges::remove_copy_if(changes, std::back_inserter(landed), waits);
         std::erase_if(changes, std::not_fn(waits));

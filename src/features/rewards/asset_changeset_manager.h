@@ -12,7 +12,7 @@ class AssetBasketData;
 // Each flight has an ID. Changes with this ID wait until the flight has landed:
 //   assets->CoinFxID = AssetChangesetManager::Instance().PlayRewardEffectCoin(slot, 50);   // starts to fly immediately
 //   SendMailRead(mailNo, assets);                                                          // the mail's coins wait
-// Whenever the queue is empty and no basket is open, the shown values are set to the real ones, which corrects any
+// Whenever the queue is empty and no basket is open, the displayed values are set to the real ones, which corrects any
 // differences. A flight that never releases its ID delays its changes until the player leaves the town.
 class AssetChangesetManager final : public ManagerBase<AssetChangesetManager>, public IUpdatable {
 public:
@@ -31,14 +31,14 @@ public:
         StorageBarnCount,
         TicketItemCount,
         SpecialtyItemCount,
-        Guild, // this and GuildRace have no shown value
+        Guild, // the HUD displays no value for this or for GuildRace
         GuildRace,
     };
     struct AssetChange {
         AssetChangeTypes changeType;
-        int64_t fxID = 0;          // the flight that this change waits for; doesn't wait if it is 0 or has landed
+        int64_t fxID = 0;          // the flight that this change waits for, unless it has already landed; 0: none
         int32_t delta = 0;         // for Level: the experience within the new level
-        int32_t level = 0;         // for Level: the new level. For Exp: ignored unless this is still the player's level
+        int32_t level = 0;         // for Level: the new level. For Exp: only counts while the player is at this level
         Action<> action = nullptr; // for LevelAction
     };
 
@@ -46,8 +46,8 @@ public:
     void UnassignFX(int64_t fxID) { fxInProgress.erase(fxID); }
     bool IsInProgress(int64_t fxID) const { return fxInProgress.contains(fxID); }
     void Enqueue(AssetChange change);             // shown by the first Update after its flight has landed
-    void OpenBasket(Ref<AssetBasketData> basket); // while one is open, the shown values may differ from the real ones
-    // Call it when the response has arrived. `basket` may be null. A basket that is destroyed closes by itself.
+    void OpenBasket(Ref<AssetBasketData> basket); // until it closes, the displayed values may differ from the real ones
+    // Call this when the response has arrived. `basket` may be null. A basket that is destroyed closes by itself.
     void CloseBasket(Ref<AssetBasketData> basket);
     void Flush(); // shows all queued changes, closes all baskets, and then shows the real values
     void Clear(); // drops all changes without showing them
@@ -59,7 +59,7 @@ public:
     // ---- change lists of a response (asset_changeset_lists.cpp)
     // All functions in this section ignore a null list.
 
-    // These change the player's models immediately.
+    // These functions change the player's models immediately.
     void ApplyLevel(Changes<Orvo::AvatarLevelChangeBase> levelChanges);
     void ApplyMoney(Changes<Orvo::AvatarMoneyChangeBase> changes);
     void ApplySilo(Changes<Orvo::SiloChangeBase> silos);
@@ -71,7 +71,7 @@ public:
     void ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags); // this and the next one also mark clothes as new
     void ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeBase> cabinets);
 
-    // These add changes to the queue. `level` is the player's level before the changes.
+    // These functions add changes to the queue. `level` is the player's level before the changes.
     void EnqueueLevelFX(int level, Changes<Orvo::AvatarLevelChangeBase> levelChanges, int64_t expFxID);
     void EnqueueExpFX(Ref<Orvo::AvatarLevelChangeExp> exp, int level, int64_t expFxID);
     void EnqueueMoneyFX(
@@ -130,7 +130,7 @@ private:
 
     std::vector<AssetChange> changes; // oldest first
     std::unordered_set<int64_t> fxInProgress;
-    int64_t lastFxID = 0; // isn't reset by Clear, so that an old flight can't release a new one
+    int64_t lastFxID = 0; // isn't reset by Clear, otherwise an old flight could release a new flight's ID
     std::vector<Ptr<AssetBasketData>> openBaskets; // baskets with promised changes that the models don't contain yet
-    bool isSettled = true;                         // the shown values are the real ones
+    bool isSettled = true;                         // the displayed values are the real ones
 };

@@ -5,7 +5,7 @@
 
 enum class AlertMessageType;
 
-// A short text that rises and then disappears. WidgetManager shows its alerts with it.
+// A short message that rises and then disappears. WidgetManager uses it to show alerts.
 class FloatingMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Message";

@@ -1,4 +1,4 @@
-// Short texts about other players. Each kind has a single widget, which starts again with every new text.
+// Short notices about other players. Each kind has a single widget, which starts again with every new notice.
 #pragma once
 #include "engine/ui/element.h"
 #include "ui/framework/widget_base.h"

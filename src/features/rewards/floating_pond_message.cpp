@@ -41,15 +41,15 @@ void FloatingPondMessage::Start() {
 }
 
 static bool IsCameraNearPond() {
-    constexpr float Beyond = 4; // how far beyond the pond's own area the camera may look
+    constexpr float Beyond = 4; // how far beyond the pond's edge the camera can look
     auto ground = GameManager->Scene->GetGround();
     if (!ground || !ground->pond) return true;
     Vec3 away = GameManager->Scene->CameraController->GetLookAtPos() - ground->pond->WorldPosition();
     return Length(Vec2{away.x, away.z}) < ground->pond->Get<SphereCollider>()->radius + Beyond;
 }
 
-// Hides the prompt while the player is doing something else or has moved the camera away from the pond, and while an
-// object's menu is open, which it would cover.
+// Hides the prompt while the player is doing something else, or has moved the camera away from the pond. Also hides it
+// while an object's menu is open, because it would cover the menu.
 void FloatingPondMessage::Update() {
     Component::Update();
     auto& ui = UIManager::Instance();

@@ -4,8 +4,8 @@
 
 enum class PondAlertMessageType { None, Idle, Wait, Pull, Release, CutCoil };
 
-// Tells the player at the pond what to do in a fishing contest. Its button fishes automatically, which costs tickets.
-// The message is destroyed when it is disabled.
+// Tells the player at the pond what to do in a fishing contest. Its button starts automatic fishing, which costs
+// tickets. The message is destroyed when it is disabled.
 class FloatingPondMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Pond Message";
@@ -19,7 +19,7 @@ public:
     bool isShowAuto() const { return autoButton->ActiveSelf(); }
     bool IsAutoMode() const { return isAutoMode; }
     void UpdatePondFishingAuto(bool forced); // shows the number of tickets; unless `forced`, only if it has changed
-    void AutoPondFishing();                  // walks to the water and casts once; without tickets, opens their shop
+    void AutoPondFishing();                  // goes to the water and casts once; without tickets, opens the ticket shop
     void ShowReadyToCast();                  // asks the player to tap the pond, and ends auto mode
     void OnClickAutoFishing();
 

@@ -32,7 +32,7 @@ template<class Kind> static Ptr<Kind> SampleMagnet() {
     return Magnet::Spawn<Kind>(Vec2());
 }
 
-// Like SampleMagnet, for magnets that fly within a screen.
+// Like SampleMagnet, but for magnets that fly within a screen.
 template<class Kind> static Ptr<Kind> SampleMagnetToSlot() {
     auto magnet = Magnet::Spawn<Kind>(Vec2());
     magnet->targetObj = SampleThings::ShowSlot(TItem::Coins(1), {400, 200, 0});

@@ -2,14 +2,14 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Shows how full the silo or the barn is while goods fly there. It counts up as they land, first for one storage, then
-// for the other, and then hides itself.
+// Shows how full the silo or the barn is while goods fly there. It counts up as they land, first for one of the two,
+// then for the other, and then hides itself.
 class StorageInfoWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Storage Info Widget";
     static Ptr<StorageInfoWidget> FindOrShow();
 
-    void AddFX(bool isSeed, int64_t fxID); // call it when goods begin to fly to a storage
+    void AddFX(bool isSeed, int64_t fxID); // call this when goods start flying to the silo or the barn
 
 protected:
     void OnUpdateView() override { UpdateQtys(); }

@@ -5,6 +5,6 @@
 namespace PhotoAlbum {
 Ptr<ScreenCapture> Camera();
 void Share(std::string file);
-// Saves the file among the device's pictures. Returns a message for the player, even if it fails.
+// Copies the file to the device's photos. Returns a message that tells the player whether it worked.
 std::string Save(std::string file);
 }

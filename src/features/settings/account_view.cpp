@@ -40,7 +40,7 @@ void AccountView::OnClickFacebook() {
 
 void AccountView::WaitPanelStart() {
     waitPanel->Play();
-    After(2, [SELF] { // the login hub may never respond
+    After(2, [SELF] { // gives up, because the login hub may never respond
         if (!waitPanel->IsPlaying()) return;
         WaitPanelStop();
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NoAccountToLink");

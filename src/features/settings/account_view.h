@@ -2,7 +2,7 @@
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/items/price_view.h"
 
-// The settings page for the player's account. It links accounts of other services, and changes the player's look.
+// The settings page for the player's account. Here they can link accounts of other services, and change their look.
 class AccountView final : public Component {
 public:
     void UpdateExternalAccountButton();

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// A row in the settings' list of blocked players. Its template is the piece BannedPlayer in assets/templates.
+// A row in the settings' list of blocked players. Its template is the BannedPlayer piece in assets/templates.
 class BannedSlot final : public Component {
 public:
     void SetData(Ref<Orvo::BlockAvatar> avatarInfo);

@@ -7,7 +7,7 @@
 class FAQWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "FAQ Widget";
-    int32_t faqGroupID = 0; // the group to show first, by its last three digits; 0 or not found: the highest group
+    int32_t faqGroupID = 0; // last three digits of the group to show first; 0 or not found: the highest group
 
     void ActivateTab(int index);
 
@@ -24,7 +24,7 @@ private:
     void UpdateContentView(const FAQGroup& group);
     int InitialTab() const;
 
-    std::vector<FAQGroup> faqGroups; // sorted by GroupID, the highest first
+    std::vector<FAQGroup> faqGroups; // sorted by GroupID, highest first
     Child<ScrollGrid> tabs{"Child/Tabs"};
     Child<TableLayout> table{"Child/Contents/View/Table"};
     Child<ScrollBar> bar{"Child/Contents/Bar"};

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// A row in the list of languages. Its template is the piece FlagRow in assets/templates.
+// A row in the list of languages. Its template is the FlagRow piece in assets/templates.
 class FlagSlot final : public Component {
 public:
     // Shows the text with the key `stringPrefix` + `flagName`. A tap calls `onClickFlag`, which may be null, with that

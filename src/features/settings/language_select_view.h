@@ -5,7 +5,7 @@
 // Lists the languages that the game supports, with the current one at the top. Templates use it as +LanguageList.
 class LanguageSelectView final : public Component {
 public:
-    Ref<Template> flagTemplate;   // a row of the list: the template FlagRow
+    Ref<Template> flagTemplate;   // a row of the list: the FlagRow template
     Action<> onClickLanguage;     // called when the player taps a language other than the current one
     std::string selectedLang;     // name of the Language that the player tapped last
     std::string orgLang;          // the current language; can be set before the view starts

@@ -9,15 +9,15 @@ public:
     enum class PushType {
         None,
         Local,   // reminders by the game itself
-        Server,  // what other players have done, by kind
+        Server,  // one kind of action by other players
         System,  // news about the game
-        Mutually // everything from other players
+        Mutually // all actions by other players
     };
     struct PushKind {
         PushType type = PushType::None;
         std::string textKey;
         std::string localName = "";                      // for Local: the key of the saved choice
-        Blueprint::AvatarPreferenceType serverType = {}; // for Server: the kind of the preference
+        Blueprint::AvatarPreferenceType serverType = {}; // for Server: what kind of preference it is
     };
     void Show(const PushKind& shown, bool value, bool pushAll); // if `pushAll` is false, the row is grey
     const PushKind& Shown() const { return kind; }

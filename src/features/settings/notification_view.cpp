@@ -52,8 +52,8 @@ static std::vector<Blueprint::AvatarPreferenceType> ServerKinds() {
     return types;
 }
 
-// Returns all kinds of notifications. The rows of the table LocalPush from the ID StartServerPush on stand for those
-// that the server sends.
+// Returns all kinds of notifications. In the LocalPush table, the rows from the ID StartServerPush onwards stand for
+// those that the server sends.
 static std::vector<PushKind> AllKinds() {
     auto& setting = *GameConfig::CurrentSetting;
     auto serverKinds = ServerKinds();

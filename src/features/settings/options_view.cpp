@@ -59,7 +59,7 @@ void OptionsView::UpdateView() {
     cameraRotate->value = ZentroConfig->CameraType == TurnsCamera;
     MarkOption(viewButton, std::array{0, 1}, setting.CompassOrBirdsEyeView.Get());
     auto& data = DataManager::Instance();
-    bool isOwnTown = data.IsInMyTown(); // only the owner may change the town's settings
+    bool isOwnTown = data.IsInMyTown(); // only the owner can change the town's settings
     dayAndNight->SetActive(isOwnTown);
     townChat->SetActive(isOwnTown);
     MarkOption(dayAndNightGrid, DayNightStates, data.Town->TownDayNightState);

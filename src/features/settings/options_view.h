@@ -13,8 +13,8 @@ private:
     Child<SceneObject> padlock{"Protected"};
 };
 
-// The settings page for graphics, sound and controls. Options of this device take effect immediately. Options that the
-// server saves are sent immediately, or when the screen closes.
+// The settings page for graphics, sound and controls. Options that are saved on this device take effect immediately. Of
+// those that the server saves, town chat is sent immediately, and the others when the screen closes.
 class OptionsView final : public Component {
 public:
     Ref<PreferenceChoices> preferences; // shared with the SettingWidget, which sends them
@@ -25,7 +25,7 @@ public:
 
     void OnClickToggleQuality();
     void OnClickToggleDiaDoubleTouch(); // changes whether spending crystals takes a second tap
-    void OnClickToggleChat();           // changes whether other players may propose a private chat
+    void OnClickToggleChat();           // changes whether other players can propose a private chat
     void OnClickToggleCameraRotate();
     void OnClickToggleTownChat();
     void OnClickToggleViewButton();

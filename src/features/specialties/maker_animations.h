@@ -19,7 +19,7 @@ private:
 
     Child<TextureView> fill{"Fill"};
     Child<SceneObject> sparks{"IconSide"}, arrows{"Dot"}, lamps{"Bottom"}, lemur{"Lemur"};
-    Vec3 fillPlace, fillSize; // position and size of the full product
+    Vec3 fillPlace, fillSize; // position and size of `fill` when it shows the whole product
     float lemurStart = 0;
     int lemurTweenID = 0;
 };

@@ -1,9 +1,9 @@
 #pragma once
 #include "world/effects/touchable_fx.h"
 
-// The icon above a specialty maker that invites visitors to help. They do that on the maker's screen. It is visible
-// only if the player and the maker are both outdoors, or both indoors. It is hidden in the bird's-eye view, in
-// screenshots, and if the camera is too close.
+// The icon above a specialty maker that invites visitors to help. They help on the maker's screen. It is visible only
+// if the player and the maker are both outdoors, or both indoors. It is hidden in the bird's-eye view, in screenshots,
+// and if the camera is too close.
 class SpecialtyHandWidget final : public TouchProxy {
 public:
     // `followed` is a point on the maker.

@@ -41,7 +41,7 @@ private:
     void UpdateBonus();
     void MakerEffect();
     void AnswerHelpOffer(bool accept);
-    void SendFriendOnly(); // sends whether only friends may help, if the owner has changed that
+    void SendFriendOnly(); // sends whether only friends can help, if the owner has changed that
     bool MayHelp() const;
 
     Child<TWidgetTitle> title{"Child/Title"};
@@ -64,7 +64,7 @@ private:
     Child<SceneObject> levelUp{"Child/LevelUp"}, gradeUp{"Child/GradeUp"};
 
     Ref<SpecialtyMakerData> specialtyData; // null: there is no maker with that number
-    bool oldFriendOnly = false;            // whether only friends may help, as the server knows it
+    bool oldFriendOnly = false;            // whether only friends can help, according to the server
     bool isDone = false;                   // the maker had finished when the view was last updated
 };
 

@@ -45,7 +45,7 @@ void StorageItemSlot::UpdateView() {
     ShowCount();
 }
 
-// Shows the level of a specialty maker, because makers of the same name and look can have different levels. Their
+// Shows the level of a specialty maker, because makers with the same name and look can have different levels. Their
 // pieces have no level.
 void StorageItemSlot::ShowLevel() {
     auto maker = data->StorageType == StorageType::Specialty ? Row<Blueprint::Specialty>(data->RefID) : nullptr;
@@ -53,7 +53,7 @@ void StorageItemSlot::ShowLevel() {
     if (maker) levelValue->text = std::to_string(maker->Level);
 }
 
-// Greys out goods that can't be sent, because the level of the player who would get them is too low.
+// Greys out goods that can't be sent, because the recipient's level is too low.
 void StorageItemSlot::ShowLevelLimit() {
     int limit = data->PackageMode ? Row<Blueprint::Stuff>(data->RefID)->LevLimit : 0;
     isEnableTouch = !data->PackageMode || DataManager::Instance().Resident->Level >= limit;

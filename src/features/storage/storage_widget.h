@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "Storage Widget";
     enum Tab { TabIndexSeed, TabIndexStuff, TabIndexPiece };
 
-    // Opens it as a GUI view with only the tab of the silo or the barn.
+    // Opens the screen as a GUI view with only the tab of the silo or the barn.
     static void OpenSiloOrBarn(bool isSeed, bool startAsExpandView);
 
     // Set by the code that opens the screen.

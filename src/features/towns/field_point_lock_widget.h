@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Shows how many field points the town needs for a piece of land, beside that land.
+// Shown beside a piece of land. Says how many field points the town needs for it.
 class FieldPointLockWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Field Point Lock Widget";

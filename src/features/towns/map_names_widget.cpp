@@ -28,7 +28,7 @@ bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
         Vec3 there = label->Get<MapName>()->Place()->WorldPosition();
         UIManager::Instance().ChangeToBasicState();
         auto camera = GameManager->Scene->CameraController;
-        camera->currentSetting.rangeX = UsualTownView().rangeX; // the map's limits would apply for another second
+        camera->currentSetting.rangeX = UsualTownView().rangeX; // otherwise the map's limits apply for another second
         camera->currentSetting.rangeY = UsualTownView().rangeY;
         camera->SetLookAtTarget(there);
         return true;

@@ -7,7 +7,7 @@ class MapNamesWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Map Names Widget";
     // If the name of a place is at that point, leaves the bird's-eye view, moves the camera to the place, and returns
-    // true. Names don't take touches themselves, so that the player can begin to drag the map on a name.
+    // true. Names don't take touches themselves, so that the player can start dragging the map on a name.
     bool GoToPlaceNamedAt(Vec2 pointOnScreen);
 
 protected:

@@ -16,7 +16,7 @@ public:
     void OnClickSwitch();
 
 private:
-    std::string MissingRequirementText() const; // text about what the player lacks for opening the town; empty: nothing
+    std::string MissingRequirementText() const; // what the player still lacks to open the town; empty: nothing
     TItem Price() const;
 
     Child<TextureView> preview{"preview"};

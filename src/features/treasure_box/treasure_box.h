@@ -9,7 +9,7 @@ struct AssetArgs;
 class TreasureBox final : public Component {
 public:
     static constexpr char Id[] = "TreasureBox";
-    void SetRewards(Ref<AssetArgs> found, int32_t treasureBoxRef); // call it before the first frame
+    void SetRewards(Ref<AssetArgs> found, int32_t treasureBoxRef); // call this before the first frame
 
     void Start() override;
     void OnDestroy() override; // hands over the rewards if they haven't been shown yet
@@ -19,7 +19,7 @@ private:
     Routine Open();
     void AcquireRewards(Vec2 origin);
 
-    Ref<AssetArgs> rewards; // null when they have been handed over
+    Ref<AssetArgs> rewards; // null once they have been handed over
     Child<SpriteView> icon{"Icon"};
     Child<PositionTween> hop{"Icon"};
     Child<SceneObject> startPos{"StartPos"};

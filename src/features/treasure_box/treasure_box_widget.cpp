@@ -52,7 +52,7 @@ void TreasureBoxWidget::OnClickOk() {
         return;
     }
     if (!treasureBoxdata->TryLock()) return;
-    auto paid = New<AssetBasketData>(); // the cost is shown immediately, and taken back if the box can't be opened
+    auto paid = New<AssetBasketData>(); // the HUD deducts the cost at once, but undoes that if the box can't be opened
     if (row->Type == TreasureBoxType::Crystal)
         AssetChangesetManager::Instance().EnqueueConsumeCrystal(paid, -OpenCost());
     NetworkHelper::SendTreasureBoxCollect(row->ID, paid)->Unlock(treasureBoxdata);

@@ -1,4 +1,4 @@
-// The offer to open a treasure box, and the odds of what may be in it.
+// The offer to open a treasure box, and the odds of its possible contents.
 #pragma once
 #include "protocol/names.h"
 #include "ui/framework/buttons/t_button_enabler.h"

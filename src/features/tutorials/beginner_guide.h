@@ -16,12 +16,12 @@ public:
     NESTED_ENUM(E_BEGINNER_GUIDE, UNDEFINED, MAIN_QUEST_NEWS, BOARD_ORDER_COLLECT, BOARD_ORDER_SUPPLY, FACTORY_COLLECT,
         CROP_HAVEST, LIVESTOCK_COLLECT, CROP_SEED, LIVESTOCK_FEED, ACHIEVEMENT_STATUE, MAIN_QUEST_GOAL)
 
-    static void SpawnBeginnerGuide(); // does so only at home, up to BeginnerGuideLevel, and if no tutorial is due
+    static void SpawnBeginnerGuide(); // works only at home, up to BeginnerGuideLevel, and if no tutorial is due
     static void DestroyBeginnerGuide();
     static Ptr<BeginnerGuide> GetBeginnerGuide(); // null while there is none
 
-    // Call these when the player has done something. They hide the arrow and restart the waiting time. All but
-    // OnClickTarget do so only if the arrow points at something of that kind.
+    // Call these functions when the player has done something. They hide the arrow and restart the waiting time. All
+    // but OnClickTarget do so only if the arrow points at something of that kind.
     void OnClickTarget();
     void OnClickBoardOrder();
     void OnClickFarm();

@@ -237,7 +237,7 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
 void CutsceneManager::RetryOrContinue(Script last) {
     constexpr int MostAttempts = 3;
     const bool hasFailed = attempts > 0;
-    callPrepare = hasFailed || !HasTutorial(); // otherwise, the next script continues where this one has ended
+    callPrepare = hasFailed || !HasTutorial(); // otherwise, the next script continues where this one ended
     if (hasFailed && attempts < MostAttempts && !isPaused && GetHasTutorialScene() == last) {
         auto& ui = UIManager::Instance();
         bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // then the player has to close it

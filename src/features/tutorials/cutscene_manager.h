@@ -8,8 +8,8 @@
 class JobRunner;
 class TutorialBase;
 
-// Plays the tutorials, one at a time. Those in the table Tutorial form a chain. The server saves the player's position
-// in it, and each script notifies the server when it has finished. Those in the table TriggerTutorial play once on a
+// Plays the tutorials, one at a time. Those in the Tutorial table form a chain. The server saves the player's position
+// in it, and each script notifies the server when it has finished. Those in the TriggerTutorial table play once per
 // device. If a tutorial of the chain throws, it is restarted. After the third failure, normal play continues until
 // StartNextTutorial is called again. That happens when the player reaches a level, leaves a building, or arrives in
 // a town.
@@ -55,7 +55,7 @@ public:
     void ChangeToTutorialState(bool playing);
     void Stop();                                // lets the player touch everything again; the script continues
     void Skip();                                // ends the script and calls its Finally; the next script follows
-    Ptr<Running> StartRoutine(Routine routine); // the routine ends if the script is skipped or the town is left
+    Ptr<Running> StartRoutine(Routine routine); // ends if the script is skipped or the player leaves the town
 
     // ---- trigger tutorials
     // Both StartTriggerTutorial functions return false if no tutorial has started.
@@ -81,7 +81,7 @@ private:
     bool isPlaying = false;  // false while `current` is waiting, for example for a screen to close
     bool isOpening = false;  // the server has been asked to open the next tutorial of the chain
     bool isPaused = false;   // tutorials of the chain don't play now, even if they are due
-    bool callPrepare = true; // false: the next script continues where the last one has ended
+    bool callPrepare = true; // false: the next script continues where the last one ended
     int attempts = 0;        // attempts to play the current script; 0: it has finished
     std::vector<Action<>> afterwards;
 };

@@ -69,7 +69,7 @@ Routine FactoryTutorial::Begin(Factory factory, int32_t recipe) {
     while (factory->Data->IsLocked()) YIELD();
 }
 
-// Leads the player to the factory, and shows how to drag the recipe into its queue. Called in every frame.
+// Leads the player to the factory, and shows how to drag the recipe into its queue. Called every frame.
 void FactoryTutorial::GuideToRecipe(Factory factory, int32_t recipe) {
     if (Screen()) {
         if (std::exchange(isMarked, false)) RemoveFactoryMark();
@@ -90,7 +90,7 @@ Routine FactoryTutorial::Open(Factory factory) {
     while (!Screen() || !Screen()->IsExpanded()) YIELD();
 }
 
-// Leads the player to speed up the production. Also ends if the product is finished in the meantime.
+// Shows the player how to speed up the production. Also ends if the product is finished in the meantime.
 Routine FactoryTutorial::LeadToSpeedUp(Factory factory, std::string words) {
     YIELD(Talk(NpcRefID_Wiz, words));
     YIELD(WaitForSeconds(1));

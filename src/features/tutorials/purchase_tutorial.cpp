@@ -63,7 +63,7 @@ Routine PurchaseTutorial::LeadToPurchase(Purchase purchase) {
     ui.ClearTutorialWhitelist();
 }
 
-// Called in every frame. If the player closes a screen, the arrow leads them there again.
+// Called every frame. If the player closes a screen, the arrow leads them back to it.
 void PurchaseTutorial::Guide(const Purchase& purchase) {
     auto& widgets = WidgetManager::Instance();
     bool showsDrag = false;

@@ -11,7 +11,7 @@ protected:
         int32_t refId;
         GridPos place; // where the finger drags the purchase in the animation
         Condition isDone;
-        Ref<Orvo::GrSize> area = nullptr; // its size, if `place` is recommended; null: it fits in many places
+        Ref<Orvo::GrSize> area = nullptr; // the object's size, if `place` is recommended; null: it fits in many places
         Ref<Orvo::Vector2f> pivotOffset = nullptr;
         bool isOneOfMany = false; // after the first object, a place is recommended only if the current one doesn't fit
     };
@@ -20,11 +20,11 @@ protected:
     Routine LeadToPurchase(Purchase purchase);
     static bool CanBuy(IdentifierType kind, int32_t refId); // the level allows one more, and the player has the money
 
-    // Returns the first place from `start` on with room for an object of that size. Its pivot may be off its centre.
+    // Searches from `start` for a place with room for an object of that size. The pivot can be off-centre.
     static GridPos FindFreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset);
 
-    // Leads the player to finish a building site, by speeding it up and by bringing what it still needs. The routine
-    // ends early if the player lacks what is needed.
+    // Shows the player how to finish a building site: by speeding it up, and by bringing what it still needs. The
+    // routine ends early if the player lacks what is needed.
     Routine LeadToFinishBuilding(Finder site, Condition isUnfinished);
 
 private:

@@ -1,4 +1,4 @@
-// Tutorial for the first aquarium. Pierre shows how fish get there, its two tanks, and the list of its fish.
+// Tutorial for the first aquarium. Pierre shows how to put fish into it, its two tanks, and the list of its fish.
 #include "engine/physics/collider.h"
 #include "features/aquarium/aquarium_widget.h"
 #include "features/buildings/building_upgrade_widget.h"

@@ -42,10 +42,10 @@ public:
     virtual bool IsUnneeded() const { return false; } // true: the player doesn't need the tutorial, so it is skipped
     virtual Routine Prepare();                        // takes the player outdoors
     virtual Routine Play();
-    virtual void Finally(); // also called after a skip, but not if the town is left
+    virtual void Finally(); // also called after a skip, but not if the player leaves the town
 
-    // ---- parts of the HUD that the script has opened
-    // The UI's tutorial state shows them again.
+    // ---- parts of the HUD that the script has shown
+    // UIStateTutorial shows them again whenever it is entered.
     bool showHudShopButton = false, showHudSocialButton = false, showHudBackMyTownButton = false, showHudQuest = false;
     void ShowShopButton();
     void ShowSocialButton();
@@ -59,21 +59,21 @@ public:
 
     // ---- the exit of a room
     Ptr<Warp> HideIndoorWarp();          // also blocks taps on objects in the room; null if there is no exit
-    void ShowIndoorWarp(Ptr<Warp> warp); // puts a mark on the exit, and only that can be tapped
+    void ShowIndoorWarp(Ptr<Warp> warp); // puts a marker on the exit, and only that can be tapped
 
-    // ---- movies of the game's data
+    // ---- movies from the game's data
     // If there is no such movie, it is skipped, and `onFinish` isn't called.
     static void PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish); // starts when no screen is open
     static Routine StartMovie(std::string name); // plays the movie, and waits for its end
 
-    // The mark on the exit. A tap on it makes the player walk to the door and leave.
+    // The marker on the exit. A tap on it makes the player walk to the door and leave.
     class WarpFX final : public TouchableFX {
     public:
         void OnClick() override;
     };
 
 protected:
-    Ref<Blueprint::Tutorial> OwnRow() const; // the script's row in the table Tutorial; null for trigger tutorials
+    Ref<Blueprint::Tutorial> OwnRow() const; // the script's row in the Tutorial table; null for trigger tutorials
 
     // ---- steps for scripts (tutorial_steps.cpp)
     // If the script ends, its current step ends, too.
@@ -123,8 +123,8 @@ private:
     Ptr<Running> awaited;
 };
 
-// Base of the scripts for the table TriggerTutorial. Their class names are TT_ and the row's name. Each start creates a
-// new script. The player can skip it. Once it has ended or was skipped, it doesn't play again on this device.
+// Base of the scripts for the TriggerTutorial table. Their class names are TT_ plus the row's name. Each start creates
+// a new script. The player can skip it. Once it has ended or been skipped, it doesn't play again on this device.
 class TriggerTutorial : public TutorialBase {
 public:
     Ref<Blueprint::TriggerTutorial> TutorialRef;
@@ -134,7 +134,7 @@ public:
     void Finally() override;
 
 protected:
-    static void CancelTutorial();                // keeps it from being resumed; Finally calls this, too
+    static void CancelTutorial();                // keeps the tutorial from being resumed; Finally calls this, too
     Routine LeadInto(Ptr<SceneObject> building); // asks the player to enter, and then closes the exit
 };
 

@@ -1,4 +1,4 @@
-// Three steps for scripts that refer to things by text: to a widget by its ID, and to the objects in it by their path.
+// Three steps for scripts that refer to everything by strings: to a widget by its ID, and to the objects in it by path.
 //   YIELD(TutorialtHelper::TouchGuide2D("Main HUD Widget", "LB/H/FieldDeco"));
 #pragma once
 #include "engine/routine/routine.h"

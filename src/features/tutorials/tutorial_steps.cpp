@@ -33,7 +33,7 @@ Routine TutorialBase::WaitForFlyingPrizes() {
 
 // Unread alerts would cover the speaker's face. Those that were read are removed when the dialogue starts.
 static Routine WaitUntilAlertsAreRead() {
-    constexpr float Patience = 2; // seconds, in case the player keeps causing alerts
+    constexpr float Patience = 2; // maximum wait in seconds, in case the player keeps causing alerts
     if (FloatingMessage::IsAnyUnread()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
     for (float waited = 0; FloatingMessage::IsAnyUnread() && waited < Patience; waited += Time::delta) YIELD();
 }
@@ -58,7 +58,7 @@ Routine TutorialBase::WaitUntilPlayerIdle() {
 // The reward for the next level is requested when the player has closed the screen for the previous one. That screen
 // may also wait for a speech bubble.
 Routine TutorialBase::WaitForLevelUp() {
-    constexpr float Patience = 10; // seconds, because the reward may be refused
+    constexpr float Patience = 10; // maximum wait in seconds, because the reward may be refused
     constexpr float UntilItShows = 1;
     auto me = DataManager::Instance().MyAvatar;
     auto isShowing = [] { return UIJobManager::Instance().IsBusy(); };
@@ -152,7 +152,7 @@ Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {
         widgets.Hide(FingerWidget::Id);
         YIELD(WaitForSeconds(Pause));
     }
-    for (;;) { // the animation was shown often enough, but the player can still do it
+    for (;;) { // the animation no longer repeats, but the player can still drag the widget
         if (auto shown = widget()) AllowTouchOnlyOn(shown);
         YIELD();
     }

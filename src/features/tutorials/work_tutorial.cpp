@@ -35,7 +35,7 @@ Routine WorkTutorial::LeadThroughWork() {
     UIManager::Instance().DeselectObject();
 }
 
-// Called in every frame. If the player closes the menu without doing the work, LeadTo is called again.
+// Called every frame. If the player closes the menu without doing the work, LeadTo is called again.
 void WorkTutorial::Guide() {
     auto& ui = UIManager::Instance();
     if (Tool() && !ui.IsItemDragging()) {

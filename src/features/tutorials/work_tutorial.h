@@ -18,7 +18,7 @@ protected:
     virtual float HeightOfArrow() const { return 2; }
     static Ptr<SceneObject> ButtonOfMenu(ActionButtonID id); // null if the menu of the selected object is closed
 
-    Routine LeadThroughWork(); // continues until nothing is waiting any more, or the player lacks something
+    Routine LeadThroughWork(); // guides the player until Waiting() is empty or HasEnoughForAll() is false
 
 private:
     void Guide();

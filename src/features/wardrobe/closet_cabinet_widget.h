@@ -43,7 +43,7 @@ private:
     int32_t possibleInCabinet = 0, possibleInBag = 0; // IDs of Equipment rows; 0: nothing is dragged there
 };
 
-// The cells of the bag, and those of the closet.
+// The cells in the bag, and those in the closet.
 class AvatarClothSlot final : public ClothSlot {
 public:
     void DragEnd(DragDropClothSlot::Drop drop);

@@ -2,12 +2,12 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// The dragged cell needs another component with the method DragEnd(Drop).
+// The dragged cell needs another component with a DragEnd(Drop) method.
 class DragDropClothSlot : public DragDropSlot {
 public:
     struct Drop {
         int64_t equipmentRef;
-        Ptr<SceneObject> surface; // what it was dropped on; may be null
+        Ptr<SceneObject> surface; // what the piece was dropped on; may be null
     };
     void Update() override;
 

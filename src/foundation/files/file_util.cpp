@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 
 namespace {
 bool MatchesPattern(const fs::path& file, const std::string& pattern) {
-    std::string plain; // escapes brackets, because they have no special meaning here
+    std::string plain; // the pattern with escaped brackets, which have no special meaning here
     for (char c : pattern) plain += c == '[' ? "[[]" : std::string(1, c);
     return fnmatch(plain.c_str(), file.filename().c_str(), FNM_NOESCAPE) == 0;
 }

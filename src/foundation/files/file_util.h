@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
-// Functions for files and folders. Any thread may use them. In patterns for file names, * stands for any characters,
-// and ? for one. A missing file or folder isn't an error. Other errors are logged when reading a file or writing a
-// text, and thrown otherwise. Reading in an unknown encoding throws, too.
+// Functions for files and folders. They can be called from any thread. In patterns for file names, * stands for any
+// characters, and ? for one. A missing file or folder isn't an error. Other errors are logged when reading a file or
+// writing text, and thrown otherwise. Reading in an unknown encoding also throws.
 namespace FileUtil {
 using Folders = std::vector<std::string>; // empty names are skipped
 inline constexpr auto& DefaultEncoding = TextEncoding::Utf8;

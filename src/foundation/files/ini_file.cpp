@@ -36,7 +36,7 @@ void IniFile::InitFormFile(std::string file, const std::string& encoding) {
     if (std::filesystem::file_size(file) > INT32_MAX) throw std::overflow_error(file + " is too large");
     auto bytes = FileUtil::GetFileBuffer(file);
     if (!bytes) throw std::runtime_error("can't read " + file);
-    filePath = std::move(file); // only now, so that SaveToFile never overwrites a file that couldn't be read
+    filePath = std::move(file); // set only now, so that SaveToFile never overwrites a file that couldn't be read
     InitFormBuffer(*bytes, encoding);
 }
 
@@ -71,7 +71,7 @@ void IniFile::InitFormString(std::string_view text) {
 
 std::string IniFile::GetString() const {
     std::string text;
-    for (auto& [name, section] : sections) { // the section "" comes first
+    for (auto& [name, section] : sections) { // the "" section comes first
         if (!name.empty()) text += "[" + OneLine(name) + "]\n";
         for (auto [key, entry] : section.datas) {
             if (entry->comment && !entry->comment->empty()) text += OneLine(*entry->comment) + "\n";

@@ -1,5 +1,5 @@
 // Settings as text: [section] lines, key=value lines, and comments that begin with # ; or //
-// Keys before the first section line are in the section "". A comment belongs to all keys up to the next comment, but a
+// Keys before the first section line are in the "" section. A comment belongs to all keys up to the next comment, but a
 // very long one only to the first of them.
 #pragma once
 #include "foundation/text/text_encoding.h"
@@ -16,7 +16,7 @@ struct IniValue final : Obj {
 
 struct IniSection {
     std::string section;                                                            // the name of the section
-    Map<std::string, Ref<IniValue>> datas = New<Map<std::string, Ref<IniValue>>>(); // in the order of insertion
+    Map<std::string, Ref<IniValue>> datas = New<Map<std::string, Ref<IniValue>>>(); // in insertion order
 
     Ref<IniValue> Get(const std::string& key) const { return At(datas, key); }
     void Set(const std::string& key, IniText value, IniText comment = {});
@@ -27,7 +27,7 @@ class IniFile {
 public:
     static constexpr char HintString[] = "注释使用 # ; //  数据格式为 key=value, 不支持回车";
 
-    // Reads all lines that can be parsed. If there are others, then throws an error that names the first of them.
+    // Reads every line that can be parsed. If some can't, throws an error afterwards that names the first of them.
     void InitFormString(std::string_view text);
     void InitFormBuffer(std::string_view buffer, const std::string& encoding = TextEncoding::Utf8);
     // Creates the file if it is missing. SaveToFile writes to the same file.

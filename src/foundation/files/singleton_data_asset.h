@@ -2,8 +2,8 @@
 #include "engine/assets/assets.h"
 #include "engine/object/per_game.h"
 
-// Base of asset types of which the game uses only one asset: the first in its ScriptableObjects folder, or a new one if
-// there is none. Like every type of asset, T declares how it is read: static const AssetKind Kind;
+// Base class of asset types with a single asset in use: the first one in the ScriptableObjects folder, otherwise a new
+// one. Like every type of asset, T declares how it is read: static const AssetKind Kind;
 template<class T> class SingletonDataAsset : public Obj {
 public:
     static Ref<T> Instance() { return held->instance; }

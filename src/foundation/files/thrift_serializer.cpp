@@ -17,7 +17,7 @@ Ref<Record> ThriftSerializer::Deserialize(const RecordType& type, std::string_vi
         response->GlobalAchievement = New<Orvo::GlobalAchievement>();
         try {
             Read(stream, *response->GlobalAchievement);
-        } catch (const FormatError&) {} // the response is valid without it
+        } catch (const FormatError&) {} // the response is valid without its trailer
     }
     return record;
 }

@@ -12,17 +12,17 @@ public:
         assert(maxLineCount > 0);
     }
     int GetCount() const { return int(count); }
-    T Peek(int index) const { // 0: the newest; returns the empty value if there are too few lines
+    T Peek(int index) const { // 0: the newest line; returns the empty value if there are too few
         return size_t(index) < count ? lines[Slot(size_t(index))] : emptyValue;
     }
-    T Pop() { // removes and returns the newest
+    T Pop() { // removes and returns the newest line
         if (count == 0) return emptyValue;
         T line = std::exchange(lines[Slot(0)], emptyValue);
         next = Slot(0);
         --count;
         return line;
     }
-    void Add(T text) { // replaces the oldest if the buffer is full
+    void Add(T text) { // replaces the oldest line if the buffer is full
         lines[next] = std::move(text);
         next = (next + 1) % lines.size();
         if (count < lines.size()) ++count;

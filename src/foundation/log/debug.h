@@ -11,7 +11,7 @@ struct IMessageLogger : Obj {
     virtual void LogWarning(int consoleID, const std::string& message) = 0;
 };
 
-// The log: passes every line to all loggers, in the order in which they were added.
+// The log: passes every line to all loggers, in the order they were added.
 namespace Debug {
 enum Console { General = 0, Network = 1, Developer = 10, GameLog = 11, Quests = 12, Agents = 13, MapTool = 20 };
 

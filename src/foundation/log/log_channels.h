@@ -13,7 +13,7 @@ template<int consoleID> struct LogChannel {
     }
 
 protected:
-    static std::string Text(std::string_view text) { return std::string(text); } // not a format: it may contain braces
+    static std::string Text(std::string_view text) { return std::string(text); } // plain text, which can contain braces
     template<class A, class... B> static std::string Text(std::string_view format, const A& a, const B&... b) {
         return Format(format, a, b...);
     }

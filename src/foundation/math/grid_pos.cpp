@@ -2,7 +2,7 @@
 #include <cmath>
 #include <cstdlib>
 
-static int Nearest(float v) { return int(std::nearbyint(v)); } // rounds halves to the even neighbour
+static int Nearest(float v) { return int(std::nearbyint(v)); } // rounds half to even
 
 GridPos::GridPos(Vec2 logicPos) : gridX(Nearest(logicPos.x)), gridY(Nearest(logicPos.y)) {}
 

@@ -49,7 +49,7 @@ float GetTargetAngle2D(Vec3 from, Vec3 to, Vec2 baseCoord); // on the screen, cl
 Vec3 GetFrontDirByPhysicPos(bool isOutdoor, Vec3 current_pos, Vec3 target_pos);
 
 // ---- the line through two points
-// The factor says where the nearest point is: 0 at `start`, 1 at `end`. It may be outside this range.
+// The factor says where the nearest point is: 0 at `start`, 1 at `end`. It can be outside this range.
 Vec2 GetNearestPoint(Vec2 start, Vec2 end, Vec2 pos);
 Vec3 GetNearestPoint(Vec3 start, Vec3 end, Vec3 pos);
 float GetNearestPointFactor(Vec2 start, Vec2 end, Vec2 pos);

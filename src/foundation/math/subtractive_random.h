@@ -11,7 +11,7 @@ public:
 
 private:
     static constexpr int Size = 55;
-    std::array<int32_t, Size + 1> table = {}; // index 0 isn't used
+    std::array<int32_t, Size + 1> table = {}; // index 0 is unused
     int next = 0;
     int partner = 31;
 };

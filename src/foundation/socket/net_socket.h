@@ -1,5 +1,5 @@
 // Sends and receives whole messages over TCP. Each has a header: 0x23, the version, the length, and a checksum of
-// these. Nothing blocks: sockets are checked in every frame, and call their handlers on the main thread.
+// these. Nothing blocks: sockets are checked every frame, and call their handlers on the main thread.
 //   auto socket = New<ClientSocket>();
 //   socket->OnReceived = [](std::string message) { ... };      socket->Connect("localhost", 56311);
 #pragma once
@@ -19,11 +19,11 @@ class NetSocket : public Obj {
 public:
     static constexpr uint8_t MagicCode = 0x23;
     static constexpr uint32_t ProtocolVersion = 0x00010000;
-    static constexpr size_t MAX_BUFFER_LENGTH = 8192; // bytes that are read from the system at a time
+    static constexpr size_t MAX_BUFFER_LENGTH = 8192; // maximum bytes per read
     static constexpr size_t MaxUnsent = 16 << 20;     // bytes; if more are unsent, the connection is closed
 
     Action<std::string> OnReceived;
-    Action<int, std::string> OnClosed; // once for each connection, with a Winsock error code or -1, and a text
+    Action<int, std::string> OnClosed; // called once per connection, with a Winsock error code or -1, and a description
 
     ~NetSocket() override;
     SocketState State() const { return state; }
@@ -34,7 +34,7 @@ public:
     void Own(Ref<Disposable> d) { frames.Add(std::move(d)); }
 
 protected:
-    void Begin(int descriptor, SocketState s); // checks the descriptor in every frame from now on
+    void Begin(int descriptor, SocketState s); // checks the descriptor every frame from now on
     void SetState(SocketState s) { state = s; }
     void Release();
     void Disconnect(int error, std::string message);
@@ -57,7 +57,7 @@ private:
 
 class ClientSocket final : public NetSocket {
 public:
-    Action<std::string> OnConnected; // the text is empty if connected, otherwise the error
+    Action<std::string> OnConnected; // the string is empty if connected; otherwise it describes the error
     void Connect(std::string host, int port);
 
 private:
@@ -72,7 +72,7 @@ private:
     void Fail(const std::string& why);
 
     std::string peer;
-    std::future<Address> lookup; // looks up the host's address, which may take long
+    std::future<Address> lookup; // looks up the host's address, which may take a long time
 };
 
 class AcceptSocket final : public NetSocket {

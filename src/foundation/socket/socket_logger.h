@@ -1,4 +1,4 @@
-// Sockets report errors here. They are passed to the logger that was set with SetLog, if there is one.
+// Sockets report errors here. The errors are passed to the logger that was set with SetLog, if there is one.
 #pragma once
 #include "engine/object/per_game.h"
 #include <string>

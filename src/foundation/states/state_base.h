@@ -3,7 +3,7 @@
 
 class StateManager;
 
-// A state of a state machine. Each object is used only once: Enter, then Update in every frame, then Leave.
+// A state of a state machine. Each object is used only once: Enter, then Update every frame, then Leave.
 class StateBase : public Obj {
 public:
     explicit StateBase(int id = 0) : ID(id) {}
@@ -47,6 +47,6 @@ public:
     virtual Routine Run() { return nullptr; }
 };
 
-// For waiting in a state's routine. Time in which the state manager is disabled doesn't count.
+// For waiting in a state's routine. The time while the state manager is disabled doesn't count.
 [[nodiscard]] inline Ref<Wait> StateWaitForSeconds(float sec) { return WaitForSeconds(sec); }
 [[nodiscard]] inline Ref<Wait> StateWaitForRealTimeSeconds(float sec) { return WaitForRealSeconds(sec); }

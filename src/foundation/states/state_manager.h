@@ -2,7 +2,7 @@
 #include "engine/rx/value.h"
 #include "foundation/states/state_base.h"
 
-// Has one state at a time and calls its functions. The owner calls Update in every frame.
+// Has one state at a time and calls its functions. The owner calls Update every frame.
 class StateManager : public Obj {
 public:
     Value<int> StateID;

@@ -4,7 +4,7 @@
 #include <cmath>
 
 namespace {
-// A number's decimal digits before and after the point, without zeros at either end.
+// A number's decimal digits before and after the point, without leading or trailing zeros.
 struct Decimal {
     bool negative = false;
     std::string whole, fraction;

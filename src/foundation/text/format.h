@@ -1,7 +1,7 @@
-// Formats texts with placeholders: Format("{0} / {1:00}", name, 7) returns "name / 07". {{ and }} stand for braces. The
+// Formats text with placeholders: Format("{0} / {1:00}", name, 7) returns "name / 07". {{ and }} stand for braces. The
 // format of a number follows the colon:
 //   D2 07    N0 1,234    N2 1,234.50    F2 1234.50    P0 45%    X2 0F    00 07    0.## 1.5    #,##0 1,234
-// Halves are rounded away from zero. A minimum width may precede the colon: {0,5} aligns right, {0,-5} left.
+// Numbers are rounded half away from zero. A minimum width can precede the colon: {0,5} aligns right, {0,-5} left.
 #pragma once
 #include <cstdint>
 #include <stdexcept>

@@ -25,7 +25,7 @@ inline bool IsNestedTooDeep(std::string_view text) {
     return depth > DeepestNesting;
 }
 
-// Parses a text; use it wherever JSON is read. Returns null if the text isn't JSON or is nested too deeply.
+// Parses JSON. Use this wherever JSON is read. Returns null if the text isn't JSON or is nested too deeply.
 template<class J = nlohmann::json> J Read(const std::string& text) {
     if (IsNestedTooDeep(text)) return J();
     J value = J::parse(text, nullptr, /*allow_exceptions=*/false);

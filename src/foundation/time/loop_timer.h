@@ -3,14 +3,14 @@
 #include <optional>
 #include <vector>
 
-// Real: the time since the program started. Game: the game's time, which may run slower or stop. Clock: the device's
+// Real: the time since the program started. Game: the game's time, which can run slower or stop. Clock: the device's
 // clock, which also advances while the program is suspended.
 enum class TimerType { Real, Game, Clock };
 
 class LoopTimer;
 using TimerCallBack = Action<Ref<LoopTimer>>;
 
-// Calls its callback once, after its time has passed. The callback receives the timer and may restart it:
+// Calls its callback once, after its time has passed. The callback receives the timer and can restart it:
 //   LoopTimerManager::GetInstance().AddClockTimer(2, [](Ref<LoopTimer> timer) { if (!Try()) timer->ResetLength(4); });
 class LoopTimer final : public Obj {
 public:
@@ -26,7 +26,7 @@ public:
     void Pause();
     void Play();
     void Shutdown() { isOver = true; }
-    void Call(); // calls back immediately, unless the timer is over
+    void Call(); // calls the callback immediately, unless the timer is over
 
     bool IsOver() const { return isOver; } // true: the timer hasn't started, has called back, or was shut down
     bool IsPause() const { return isPause; }
@@ -43,7 +43,7 @@ private:
     bool isOver = true, isPause = false;
 };
 
-// Checks the running timers in every frame. They continue when the scene changes. Other threads must use it through
+// Checks the running timers every frame. They continue when the scene changes. Other threads must use this through
 // LooperManager.
 class LoopTimerManager final : public Obj {
 public:
@@ -70,6 +70,6 @@ private:
     void OnUpdate();
     void Tell(void (LoopTimer::*order)(), std::optional<TimerType> type = {});
 
-    std::vector<Ref<LoopTimer>> timers; // in the order in which they were added
+    std::vector<Ref<LoopTimer>> timers; // in the order they were added
     Bag frames;
 };

@@ -13,7 +13,7 @@ void ListenToNotices();                // registers all these functions with the
 bool RegisterNotice(void (*listen)()); // used by the two macros below
 }
 
-// The variable's name is unique in the program, so two functions for the same notification don't link.
+// The variable's name is unique in the program, so defining two functions for the same notification is a linker error.
 #define NOTICE(Noti)                                                                                                   \
     static void On##Noti(Ref<Orvo::Noti> noti);                                                                        \
     extern const bool hasNotice##Noti;                                                                                 \

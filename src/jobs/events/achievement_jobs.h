@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// Ignores changes of achievements that weren't in the login's data.
+// Ignores changes to achievements that weren't in the login's data.
 Routine ApplyAchievementChange(List<Ref<Orvo::AchievementChangeBase>> changes);
 Routine ApplyRandomBoxChanges(List<Ref<Orvo::RandomBoxChangeBase>> changes); // updates the HUD when a box's time is up
 }

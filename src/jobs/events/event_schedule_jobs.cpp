@@ -24,7 +24,7 @@ Routine InstallEventNotifications() {
     DateTime now = ServerClock->Now(), next = Never;
     for (auto& event : events->EventList) {
         if (event->ExpireAt > now) next = std::min(next, event->ExpireAt);
-        if (As<IAttendanceData>(event)) next = std::min(next, EndOfLocalDay(now)); // the next day begins then
+        if (As<IAttendanceData>(event)) next = std::min(next, EndOfLocalDay(now)); // the calendar changes at midnight
     }
     if (next == Never) co_return;
     if (events->EventResetTimer) events->EventResetTimer->Dispose();

@@ -5,7 +5,7 @@
 
 namespace Jobs {
 Routine InstallEventNotifications(); // calls the next function when an event ends or a new day begins
-void UpdateEventDataAndUI();         // call it after changing any event's records
+void UpdateEventDataAndUI();         // call this after changing any event's records
 
 // These also update IsNew for all events.
 Routine ApplyAttendanceChanges(List<Ref<Orvo::AttendanceBasicChangeBase>> changes);

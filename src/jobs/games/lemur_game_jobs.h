@@ -1,16 +1,16 @@
-// Applies the server's changes to the lemur game, and switches its phases by the clock. See docs/lemur_game.md.
+// Applies the server's changes to the lemur game, and switches its phases on time. See docs/lemur_game.md.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
 // ---- the model: lemur_game_jobs.cpp
-void SetLemurGameData(Ref<Orvo::LemurSchedule> schedule, Ref<Orvo::LemurGame> lemurGame); // either may be null
+void SetLemurGameData(Ref<Orvo::LemurSchedule> schedule, Ref<Orvo::LemurGame> lemurGame); // either can be null
 Routine ApplyLemurGameChanges(List<Ref<Orvo::LemurGameChangeBase>> changes);
 Routine ApplyLemurGameSchedule(Ref<Orvo::LemurSchedule> schedule);
 
 // ---- the phases: lemur_game_phases.cpp
 Routine PrepareLemurGame(); // does each phase's work when it begins, until the model's subscriptions are cancelled
-bool InstallLemurGame();    // sets the phase by the clock; true: the game now controls the UI
+bool InstallLemurGame();    // sets the phase for the current time; true: the game now controls the UI
 void ApplyLemurGameStateAfterLeavingBuilding();
 }

@@ -77,7 +77,7 @@ static bool Rank(const PondFishingContestChangePlayerRank& change) {
     return true;
 }
 
-// Requests the reward after a second, when the server has certainly counted the results.
+// Requests the reward after a second. By then, the server is sure to have counted the results.
 static void End() {
     using enum PondFishingContestJoinState;
     auto& pond = Pond();

@@ -5,7 +5,7 @@
 #include "state/guild/guild_data.h"
 
 namespace Jobs {
-// Returns true if the local player has caused this change. It has then already arrived in a response.
+// Returns true for a change that the local player has caused, because it has already arrived in a response.
 template<class Change> bool HasAlreadyArrived(const Change& change, bool isNoti) {
     if constexpr (requires { change.RequestAvatarId; }) return isNoti && IsMe(change.RequestAvatarId);
     return false;

@@ -64,7 +64,8 @@ static void ApplyToWishes(const Orvo::GuildSupportChangeDonate& change) {
 }
 
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti) {
-    // Returns false if this part of the change isn't for this client. Then the other parts aren't for it, either.
+    // Returns false if this part of the change isn't for this client. In that case, the other parts aren't for it
+    // either.
     auto apply = [isNoti](auto part) {
         if (part && !IsForMe(*part, isNoti)) return false;
         if (part) ApplyToWishes(*part);

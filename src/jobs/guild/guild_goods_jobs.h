@@ -9,7 +9,8 @@ Routine ApplySetGuildSupportList(List<Ref<Orvo::GuildSupport>> guildSupportList)
 Routine ApplySetGuildStorage(Ref<Orvo::AvatarGuildStorage> guildStorage);
 Routine ApplySetGuildStorageItemList(List<Ref<Orvo::GuildStorageItem>> guildStorageItemList);
 
-// With `isNoti`, these two ignore changes that the local player has caused, because they were already in a response.
+// If `isNoti` is true, these two ignore changes that the local player has caused, because they were already in a
+// response.
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti);
 Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes, bool isNoti);
 

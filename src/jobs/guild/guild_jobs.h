@@ -4,9 +4,9 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// With `isNoti`, ignores changes that the local player has caused, because they were already in a response.
+// If `isNoti` is true, ignores changes that the local player has caused, because they were already in a response.
 Routine ApplyGuildChanges(List<Ref<Orvo::GuildChangeBase>> changes, bool isNoti);
-Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: the player is in no guild, and loses the data of the last one
+Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: not in a guild; removes the data of the previous one
 
 // Call this if a response shows that the player is no longer a member. Informs them, and removes the guild's data.
 void RemoveLostGuild();

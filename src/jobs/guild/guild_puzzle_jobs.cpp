@@ -86,7 +86,7 @@ static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeState& change, bool) {
 
 Routine ApplyGuildPuzzleChangeList(List<Ref<Orvo::GuildPuzzleChangeBase>> changes, bool isNoti) {
     bool isNew = false;
-    Ref<Orvo::GuildPuzzleChangeBlockAdd> otherBlock; // the last one that another participant has placed
+    Ref<Orvo::GuildPuzzleChangeBlockAdd> otherBlock; // the last block that another participant has placed
     for (auto& change : changes) {
         if (auto block = change->GuildPuzzleChangeBlockAdd) {
             if (!ApplyToPuzzle(*block, isNoti)) continue;

@@ -4,9 +4,9 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine SetGuildPuzzle(Ref<Orvo::GuildPuzzle> guildPuzzle); // null: the player is in no puzzle
+Routine SetGuildPuzzle(Ref<Orvo::GuildPuzzle> guildPuzzle); // null: the player isn't taking part in a puzzle
 // isPopupAddToken: the tokens were bought while a block was waiting on the board, and the block stays there.
 Routine ApplyAvatarGuildPuzzle(List<Ref<Orvo::AvatarGuildPuzzleChangeBase>> changes, bool isPopupAddToken);
-// With `isNoti`, ignores changes that the local player has caused.
+// If `isNoti` is true, ignores changes that the local player has caused.
 Routine ApplyGuildPuzzleChangeList(List<Ref<Orvo::GuildPuzzleChangeBase>> changes, bool isNoti);
 }

@@ -123,7 +123,7 @@ static void ApplyToOrders(const Orvo::GuildRaceOrderChangeBoxCreateAt& change) {
 Routine ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>> changes, bool isNoti) {
     if (!DataManager::Instance().IsInMyTown()) co_return;
     for (auto& change : changes) {
-        // Returns true if the change has this part. The rest of the change is then ignored.
+        // Returns true if the change has this part. In that case, the rest of the change is ignored.
         auto apply = [&](auto part) {
             if (part && !HasAlreadyArrived(*part, isNoti)) ApplyToOrders(*part);
             return bool(part);

@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace); // call it after ApplySetGuild: it needs the date of joining
+Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace); // call this after ApplySetGuild: it needs the joining date
 Routine ApplySetGuildRaceOrderMemberStat(List<Ref<Orvo::GuildRaceOrderMemberStat>> statList);
 
 // These do nothing in other towns, because all data is loaded again when the player returns home. `isNoti`: false if

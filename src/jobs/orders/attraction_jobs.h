@@ -6,6 +6,6 @@
 
 namespace Jobs {
 void ApplyFacilityAttractionChanges(List<Ref<Orvo::FacilityAttractionChangeBase>> changes);
-// A job that does the same.
+// Does the same as the function above, but as a job.
 Routine ApplyFacilityAttractionChangesNoti(List<Ref<Orvo::FacilityAttractionChangeBase>> changes);
 }

@@ -73,7 +73,7 @@ static Ref<ArtifactMixerData> ChangeMixerModel(const Orvo::ArtifactMixerChangeBa
     } else if (auto slot = change.ArtifactMixerChangeSlot; (mixer = MixerOf(slot))) {
         mixer->SetSlotCount(slot->SlotCount);
     } else if (auto state = change.ArtifactMixerChangeState; (mixer = MixerOf(state))) {
-        // The helpers belonged to the run that has ended.
+        // Removes the helpers, because they belonged to the run that has ended.
         if (state->State == Orvo::ArtifactMixerState::Idle) mixer->SetHelperList(nullptr);
         ApplyMixerState(*mixer, *state);
     }

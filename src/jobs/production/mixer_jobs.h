@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine PrepareArtifactMixer(); // updates the models and the tip icon by the clock, until the player leaves the town
+Routine PrepareArtifactMixer(); // updates the models and the tip icon over time, until the player leaves the town
 
 Routine ApplyArtifactMixerChanges(List<Ref<Orvo::ArtifactMixerChangeBase>> changes); // calls the next two functions
 void UpdateArtifactMixerData(List<Ref<Orvo::ArtifactMixerChangeBase>> changes);

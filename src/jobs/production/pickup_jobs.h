@@ -12,9 +12,9 @@ void ApplyFlower();
 Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes);
 Routine ApplyFlowerChange(List<Ref<Orvo::FlowerChangeBase>> changes); // changes to the garden's level, seeds and slots
 
-// The player first walks to the picked thing and digs it up. These jobs don't wait for that. The changes are applied
-// and `onCollected` is called when the digging ends or is interrupted, or immediately if the thing isn't there. Neither
-// happens if the player has left the town by then.
+// The player first walks to the shellfish or flower and digs it up. These jobs don't wait for that. The changes are
+// applied and `onCollected` is called when the digging ends or is interrupted, or immediately if the object isn't
+// there. Neither happens if the player has left the town by then.
 Routine ApplyShellfishChangeWithAction(List<Ref<Orvo::ShellfishChangeBase>> changes, Action<> onCollected);
 Routine ApplyFlowerCollectAction(List<Ref<Orvo::FlowerChangeBase>> changes, Action<> onCollected);
 }

@@ -8,7 +8,7 @@ namespace Jobs {
 void ApplyRanch();
 void ApplyLivestock();
 
-// When a ranch is moved, even into another area, or removed, its animals go with it.
+// When a ranch is removed or moved, its animals go with it, even into another area.
 Routine ApplyRanchChange(List<Ref<Orvo::RanchChangeBase>> changes);
 Routine ApplyLivestockChanges(List<Ref<Orvo::LivestockChangeBase>> changes);
 

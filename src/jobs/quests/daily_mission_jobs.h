@@ -5,6 +5,7 @@
 
 namespace Jobs {
 void ApplyDailyMissionChange(List<Ref<Orvo::DailyMissionChangeBase>> changes);
-// If the level permits missions, requests a new set as soon as the current one expires, or at once if there is none.
+// If the level permits missions, requests a new set as soon as the current one expires, or immediately if there is
+// none.
 Routine DailyMissionAddJob();
 }

@@ -40,7 +40,7 @@ class ProgressWatch {
 public:
     explicit ProgressWatch(Ref<QuestData> quest)
         : quest(quest->IsOpened() ? quest : nullptr), step(quest->currentActionId), before(Count()) {}
-    // Shows the progress after the response's other changes, because it may depend on what the player then owns.
+    // Shows the progress after the response's other changes, because it may depend on what the player owns by then.
     void Tell() const {
         if (!quest || (quest->currentActionId == step && Count() == before)) return;
         JobHelper::Push([quest = quest, step = step] { QuestNewsWidget::ShowProgress(quest, step); });
@@ -85,7 +85,7 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         ProgressWatch progress(quest);
         if (quest->IsOpened()) ApplyProgress(quest, *state);
         if (SetQuestState(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
-        // If the quest's popup has just opened, it already shows the progress.
+        // Not needed if the quest's popup has just opened, because that shows the progress.
         if (callByDialog == followsTalk) progress.Tell();
     }
 }
@@ -105,7 +105,7 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
             MarkIfGoalIsReached(*quest, /*actionNo=*/1);
         }
         if (SetQuestState(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
-        // If the quest's popup has just opened, it already shows the progress.
+        // Not needed if the quest's popup has just opened, because that shows the progress.
         if (callByDialog == followsTalk) progress.Tell();
     }
 }

@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// `callByDialog`: the changes result from talking to an NPC. The first new state then opens the quest's popup.
+// `callByDialog`: the changes result from talking to an NPC. In that case, the first new state opens the quest's popup.
 void ApplyQuestChanges(List<Ref<Orvo::MainQuestChangeBase>> changes, bool callByDialog);
 void ApplyQuestChanges(List<Ref<Orvo::SideQuestChangeBase>> changes, bool callByDialog);
 void ApplyQuestChanges(List<Ref<Orvo::EventQuestChangeBase>> changes);

@@ -300,7 +300,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     YIELD();
     ApplyLivestock();
     CollectPendingRewards();
-    if (!visitIndoor) YIELD(OpenOutdoors(change)); // otherwise the next job opens the building
+    if (!visitIndoor) YIELD(OpenOutdoors(change)); // for a visit indoors, the next job opens the building
 
     BeginnerGuide::SpawnBeginnerGuide();
 

@@ -23,8 +23,8 @@ static bool IsPlayerWaiting() {
     return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::NeedsFadeIn();
 }
 
-// Clears the queue, because the waiting jobs would run in a half-built town. Then unlocks and resumes the queue, which
-// a change of town may have locked and paused, because the jobs that take the player home need it.
+// Clears the queue, because the waiting jobs would run in a half-built town. The trip between towns may have locked and
+// paused the queue, so this also unlocks and resumes it for the jobs that take the player home.
 static void CancelLoginAndJobs() {
     GameFlow::DisposeVisitTown();
     NetworkManager::Instance().ReleaseAuthSessions();

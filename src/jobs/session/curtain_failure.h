@@ -1,6 +1,6 @@
 // At the title, or while the curtain is down, the player can only wait, and a failed job would leave them waiting
-// forever. So any exception that a job throws in that time is shown to the player, with a button that ends the wait.
-// Code that logs in or builds a scene can simply throw.
+// forever. So any exception that a job throws during that time is shown to the player, with a button that ends the
+// wait. Code that logs in or builds a scene can simply throw.
 #pragma once
 #include <exception>
 

@@ -125,7 +125,7 @@ static void RestAtHome() {
     for (auto& seat : FurnitureManager::Instance().FindWith<TraitPropActionPointSit>()) places.push_back(seat);
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     if (!player) return;
-    std::erase_if(places, [&](auto& place) { // leaves out places from which the player couldn't get up
+    std::erase_if(places, [&](auto& place) { // leaves out places that the player couldn't get up from
         return !place->Object->GetTraitPropActionPoint()->GetStartPoint(player->object->WorldPosition());
     });
     if (places.empty()) return;
@@ -166,7 +166,7 @@ static Routine GoOutdoorsWithAlert(std::string jobName, bool visitTown) {
 
 static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool visitTown, Ref<WarpContext> warpCtx) {
     if (!building || !building->Interior()) {
-        DCon::LogError("{0}: the townhas no such room", jobName);
+        DCon::LogError("{0}: the town has no such room", jobName);
         YIELD(GoOutdoorsWithAlert(jobName, visitTown));
         co_return;
     }

@@ -28,7 +28,7 @@ static void FillMyAvatar(MyAvatarData& me, const Orvo::AvatarBag& bag, int64_t h
 }
 
 Routine Jobs::ApplyMyData(Ref<Orvo::AvatarBag> bag, int64_t homeTownID) {
-    LockStorage->Reset(); // the jobs that release the locks may have been cleared with the last town
+    LockStorage->Reset(); // the jobs that release the locks may have been cleared with the previous town
     auto me = DataManager::Instance().NewMyAvatar(GameManager->Account->AvatarID());
     FillMyAvatar(*me, *bag, homeTownID);
     QuestManager::Instance().ClearQuests();

@@ -93,7 +93,7 @@ Routine Jobs::ApplyRealTimeNoticeChanges(List<Ref<Orvo::RealTimeNoticeChangeBase
 namespace Jobs {
 NOTICE(MaintenanceChangeNoti) { JobHelper::PushIf(noti->MaintenanceChangeList, ApplyMaintenanceChange); }
 
-NOTICE(RealTimeNoticeChangeNoti) { // applied even between two towns
+NOTICE(RealTimeNoticeChangeNoti) { // also applied between towns
     if (noti->RealTimeNoticeChangeList) JobHelper::Push(ApplyRealTimeNoticeChanges(noti->RealTimeNoticeChangeList));
 }
 }

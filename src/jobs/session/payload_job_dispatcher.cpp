@@ -201,7 +201,7 @@ NOTICE(TSAccountSessionDuplicateNoti) {
         Screens::ProcessSystemResult(
             SystemResult::New(SystemResultCode::TS_DuplicatedLogin), Screens::ResultAction::Default);
     };
-    JobHelper::Push(LambdaJob(show), true); // runs even between two towns
+    JobHelper::Push(LambdaJob(show), true); // also runs between towns
 }
 
 NOTICE(TSAccountSessionKickOutNoti) {

@@ -5,14 +5,15 @@
 
 struct WarpContext;
 
-// A change of scene; create it in the old scene. Each Announce function returns when all listeners have been notified.
+// A scene change. Create this object in the old scene. Each Announce function returns when all listeners have been
+// notified.
 class SceneChange {
 public:
     explicit SceneChange(std::string jobName); // `jobName` is for the log
     const WorldSceneData& Before() const { return before; }
 
     void AnnounceLeaving() const;
-    void AnnouncePreparing() const; // this and the next one also report whether the player is now indoors
+    void AnnouncePreparing() const; // this and the next function also report whether the player is now indoors
     void AnnounceChanged() const;
     void SetTownConfigured() const;
 

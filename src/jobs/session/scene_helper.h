@@ -15,7 +15,7 @@ void SwitchTown(int32_t townRefID, Ref<WarpContext> warpCtx); // goes to another
 bool VisitHouse(Ref<WarpContext> warpCtx);
 bool VisitBuilding(InstanceID buildingID, Ref<WarpContext> warpCtx); // enters a shop, aquarium, beauty or craft shop
 void LeaveBuilding(Ref<WarpContext> warpCtx);
-void RollbackLoadingScreen(); // call it if a visit has failed: raises the curtain over the same town
+void RollbackLoadingScreen(); // call this if a visit has failed: raises the curtain over the same town
 
 void BackToFrontendMenu();
 void LoadDownloadScene();

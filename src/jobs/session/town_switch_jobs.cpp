@@ -40,7 +40,7 @@ Routine Jobs::PrepareTownScene(Ref<AuthCtxStart> authCtx) {
     ScriptManager::Call("OnEnterGameStart");
     SceneHelper::SwitchToSceneTransition();
     AnnounceSceneChange("SCENE_BEFORE_CHANGING (@PrepareTownScene)");
-    JobHelper::Lock(); // no job of the old scene may run in the new one
+    JobHelper::Lock(); // jobs of the old scene must not run in the new one
     JobHelper::Clear();
     SceneHelper::GetSceneTransition();
     YIELD();
@@ -103,7 +103,7 @@ Routine Jobs::RestartApp(Ref<Orvo::ClientRestart> info) {
                    (info->ClientRestartType == Orvo::ClientRestartType::ClientRevision &&
                        revision >= info->ClientRevisionMin && revision <= info->ClientRevisionMax);
     if (!isMeant) co_return;
-    GameManager->EntryMetaUpdatedAt = {}; // so that it is downloaded again
+    GameManager->EntryMetaUpdatedAt = {}; // expires EntryMeta, so that it is downloaded again
     SceneHelper::BackToFrontendMenu();
 }
 

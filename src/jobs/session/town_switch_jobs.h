@@ -8,7 +8,7 @@ class AuthCtxStart;
 class IAuthContext;
 
 namespace Jobs {
-Routine PrepareTownScene(Ref<AuthCtxStart> authCtx); // opens the town's scene, in which the town is then built
+Routine PrepareTownScene(Ref<AuthCtxStart> authCtx); // opens the scene where the town will be built
 Routine VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx); // leaves this town and requests another
 Routine WaitAndReconnect(int retryCount, Ref<IAuthContext> authCtx);
 Routine WaitFadeOutCompletion(); // delays the jobs queued after it until the scene's curtain is down

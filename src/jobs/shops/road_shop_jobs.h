@@ -1,4 +1,4 @@
-// Jobs that keep the road shop of the town on screen, and the paper with the adverts, in sync with the server.
+// Jobs that keep the road shop of the town on screen, and the newspaper with the adverts, in sync with the server.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/routine/routine.h"

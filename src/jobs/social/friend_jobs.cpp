@@ -103,7 +103,7 @@ static void ChangeRelation(int64_t avatarID, bool isFriend) {
     ChangeFollowerCount(avatarID, isFriend ? 1 : -1);
     data.UpdateSocialRelation(avatarID, isFriend, /*favorRef=*/0, /*favorPoint=*/0);
     if (IsHost(avatarID)) MainHUDWidget::SetDirtyView();
-    SendOwnDetails(); // the other player may be in this town, and sees the relation
+    SendOwnDetails(); // if the other player is visiting, their client then requests the new relation
 }
 
 static bool IsKnownToFollowMe(int64_t avatarID) {
@@ -169,7 +169,7 @@ Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
         }
         if (auto remove = change->BlockAvatarChangeRemove) {
             erase_if(blocked, [&](int64_t id) { return id == remove->RemovedBlockAvatarId; });
-            // The profile is outdated, because that player may follow again.
+            // The unblocked player can follow again, so their cached profile may be outdated.
             DataManager::Instance().SocialInfos.erase(remove->RemovedBlockAvatarId);
         }
     }

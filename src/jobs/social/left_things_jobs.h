@@ -10,7 +10,7 @@ void ApplyPackage();
 void ApplyPosy();
 void ApplyFriendGift(); // shows only the gifts that are still waiting for the owner
 
-void RemoveLetter(int64_t letterNo); // call it when the letter is no longer in the town
+void RemoveLetter(int64_t letterNo); // call this when the letter is no longer in the town
 void RemovePackage(int64_t packageNo);
 
 Routine ApplyLetterChange(List<Ref<Orvo::LetterChangeBase>> changes);

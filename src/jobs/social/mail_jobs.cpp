@@ -20,7 +20,7 @@ static void ApplyMailBox(Ref<Box> MyAvatarData::* which, Ref<Content> content, R
     auto box = (*DataManager::Instance().MyAvatar).*which;
     if (content) box->Set(content);
     if (box->nextFetch) box->nextFetch->Dispose();
-    // A box without an expiry time would be fetched again and again.
+    // Only refetches a box that has an expiry time. Any other box would be fetched again and again.
     if (const DateTime due = box->WillExpireAt; due != DateTime())
         box->nextFetch = TimerManager::Instance().LazyRunAt(due, Action<>(fetch));
     MainHUDWidget::SetDirtyNewIcon();

@@ -214,7 +214,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     if (!AreNumbersPlausible(*po, po->CurPos, {po->CurHeight, po->CurAngle})) co_return;
     UpdatePeerLocationSpawn(*peer, *po);
     if (po->Broadcast) {
-        if (!peer->Info) peer->InformedMe = false; // what was sent before their town was ready is lost
+        if (!peer->Info) peer->InformedMe = false; // details sent before their town was ready are lost
         RespondWithOwnSpawn(senderID);
     }
     const bool isResponse = !po->Broadcast, isNew = !peer->Info;

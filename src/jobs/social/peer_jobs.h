@@ -1,6 +1,6 @@
 // Jobs that keep track of the other players in the town, and show what they do. A route is a message from another
-// player's client, which may send anything. Except for dice, it is accepted only for the avatar with which its sender
-// first appeared. Spawns, moves and emotions must also have plausible numbers.
+// player's client, which can send anything. Except for dice, it is accepted only for the avatar that its sender first
+// appeared with. Spawns, moves and emotions must also have plausible numbers.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/routine/routine.h"
@@ -11,14 +11,14 @@ namespace Jobs {
 Routine SyncP2PJoin(int hostID, int groupHostID);
 Routine SyncP2PLeave(int hostID, int groupHostID);
 
-// Call it when the player has come into the town or through a door. It announces the player to the others. When they
+// Call this when the player has come into the town or through a door. It announces the player to the others. When they
 // respond, the player makes room for them.
 void SendArrival();
-// Call it when the player's name, level, picture or guild has changed. It notifies everybody in the town, and updates
+// Call this when the player's name, level, picture or guild has changed. It notifies everybody in the town, and updates
 // the player's own copy of the guild.
 void SendOwnDetails();
 
-// Another player has arrived, has gone through a door, or responds to the player's own arrival.
+// Called when another player has arrived, has gone through a door, or is responding to the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
 // Drops a move that a later route has overtaken. After lost or late moves, the character catches up immediately.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);

@@ -65,7 +65,7 @@ Routine ApplyDwellerChanges(List<Ref<DwellerChangeBase>> changes) {
             if (!dweller) continue;
             dweller->SetDweller(upgrade->DwellerRef);
         }
-        if (DataManager::Instance().IsInMyTown()) // for visitors, it isn't news
+        if (DataManager::Instance().IsInMyTown()) // a change is only news to the town's owner
             DataManager::Instance().Local->Set(PlayerLocalData::Key::Timestamp_NewDweller, ServerClock->Now());
     }
     MarkDwellersUpdated();

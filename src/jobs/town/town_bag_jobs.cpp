@@ -143,7 +143,7 @@ void SetSlotBuildingData(List<Ref<Orvo::SlotBuilding>> buildings) {
     }
 }
 
-// Fills the model of a building that takes time to build, and of which a town has only one.
+// Fills the model of a building that takes time to build and exists only once in a town.
 template<class Model, class Thing>
 static void FillBuilding(const Ref<Model>& model, int32_t buildingNo, int32_t rowID, const Thing& record) {
     model->Set(buildingNo, rowID, record.TownRef, record.Pos, record.Direction);

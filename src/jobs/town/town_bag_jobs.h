@@ -23,7 +23,7 @@ void SetCraftShopData(Ref<Orvo::CraftShop> shop);
 // These ignore records whose number is already in use.
 void SetFarmData(List<Ref<Orvo::Farm>> farms);
 void SetRanchAndLivestockData(List<Ref<Orvo::Ranch>> ranches);
-// Also adds the default skins. Call it before SetFactoryData.
+// Also adds the default skins. Call this before SetFactoryData.
 void SetFactorySkinData(List<Ref<Orvo::FactorySkin>> factorySkins);
 void SetFactoryData(List<Ref<Orvo::Factory>> factories);
 void SetSpecialtyMakerData(List<Ref<Orvo::SpecialtyMaker>> makers);
@@ -37,7 +37,7 @@ void SetPosyData(List<Ref<Orvo::Posy>> posies);
 void SetFriendGiftData(List<Ref<Orvo::FriendGift>> gifts);
 void SetArtifactMixer(List<Ref<Orvo::ArtifactMixer>> artifactMixerList);
 
-// These replace what already exists.
+// These replace existing entries.
 void SetShellfishData(List<Ref<Orvo::Shellfish>> shellfishes);
 void AddToRanch(RanchData& ranch, const Orvo::Livestock& animal);
 void SetAnimalData(List<Ref<Orvo::Animal>> animals);

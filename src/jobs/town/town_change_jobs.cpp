@@ -117,7 +117,7 @@ Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) 
     auto& data = DataManager::Instance();
     for (auto& change : ChangesOfKind(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState)) {
         if (auto shown = At(data.TreasureBoxes, change->TreasureBoxRef)) shown->SetState(change->State);
-        // The box is created from this again, for example after a visit to a house.
+        // The box is recreated from this, for example after a visit to a house.
         auto own = data.MyAvatar->TreasureBox;
         if (own && own->TreasureBoxRef == change->TreasureBoxRef) own->State = change->State;
     }

@@ -18,7 +18,7 @@ public:
     const std::string name;
     const bool ShowTime; // true: each line begins with its time
     ConsoleBuffer<ConsoleMessage> buffer;
-    int32_t StartLine = 0; // lines that the view has scrolled back
+    int32_t StartLine = 0; // how many lines the view has scrolled back
     DateTime UpdatedAt;
     int32_t ErrorCount = 0, WarningCount = 0; // since the console was cleared
 };

@@ -47,7 +47,7 @@ void ConsoleExecutor::Execute(const std::string& commandLine) {
 
 Ref<IConsoleCommand> ConsoleExecutor::FindBestCommand(const std::string& commandString) const {
     Ref<IConsoleCommand> best;
-    double bestScore = 0.7f; // a name must be more similar than this
+    double bestScore = 0.7f; // a name must score higher than this
     for (auto& command : commands) {
         double score = JaroWinklerDistance::proximity(LowerCase(commandString), LowerCase(command->GetCommand()));
         if (score <= bestScore) continue;

@@ -18,7 +18,7 @@ struct IConsoleCommand : Obj {
 class ConsoleExecutor {
 public:
     ConsoleExecutor();
-    const Ref<BehaviorTree::Blackboard> Blackboard; // the variables that parameters may use
+    const Ref<BehaviorTree::Blackboard> Blackboard; // the variables that parameters can use
     void SetStaticVariables();
 
     void Add(Ref<IConsoleCommand> command) { commands.push_back(std::move(command)); }

@@ -13,7 +13,7 @@ void ConsoleManager::Open() {
 void ConsoleManager::Close() {
     if (consoleUI) Destroy(consoleUI);
     consoleUI = nullptr;
-    reqExit = false; // even if the screen was destroyed with its scene, otherwise the back key would never work again
+    reqExit = false; // reset even if the screen is already gone, otherwise the back key would never work again
 }
 
 void ConsoleManager::LogWarning(int index, std::string text) {

@@ -17,9 +17,9 @@ public:
 
     // Updates the list from the town's current state. Does nothing after SendLocalPush, until CancelAllLocalPush.
     void SetAllPush();
-    void SendLocalPush();      // call it when the player leaves the game: passes the list to the hub, once
+    void SendLocalPush();      // call this when the player leaves the game: passes the list to the hub, once
     void SendLocalPushEx();    // for developers: sends a test in one minute
-    void CancelAllLocalPush(); // call it when the player is back: cancels all notifications, and empties the list
+    void CancelAllLocalPush(); // call this when the player returns: cancels all notifications, and empties the list
 
 private:
     std::vector<PushData> pushDataList;

@@ -2,11 +2,11 @@
 #include "engine/object/component.h"
 #include "engine/render/image.h"
 
-// Lets the player take a photo, or choose one from the album, in the phone's own screens.
+// Lets the player take a photo, or choose one from the album, on the phone's own screens.
 class PhotoSelector final : public Component {
 public:
     // Receives the image. It isn't called if the player cancels, or if the image can't be read. A new request replaces
-    // the last one.
+    // the previous one.
     using PictureHandler = Action<Ref<gfx::Image>>;
     void StartCamera(PictureHandler pictureHandler);
     void StartAlbum(PictureHandler pictureHandler);
@@ -15,7 +15,7 @@ public:
     void OnError(std::string error);
 
     static std::string GetFullPath(std::string path); // returns a path for a new image if `path` is empty
-    // Returns null and alerts the player if the file isn't an image or is too large. They may have chosen any file.
+    // Reads the file that the player has chosen. If it isn't an image or is too large, returns null and alerts them.
     static Ref<gfx::Image> Read(const std::string& file);
 
 private:

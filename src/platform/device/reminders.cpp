@@ -1,4 +1,4 @@
-// The kinds of reminders. A kind is only listed if the table LocalPush has a row with its name, which is also the key
+// The kinds of reminders. A kind is only listed if the LocalPush table has a row with its name, which is also the key
 // of the player's setting. To add a kind, write a line here, its row, and its texts in LocalPushString.
 #include "platform/device/reminders.h"
 #include "core/game/server_clock.h"

@@ -2,8 +2,8 @@
 #include "engine/object/component.h"
 #include "engine/render/image.h"
 
-// Takes screenshots, for name cards and snapshots. They are saved as PNG files in a folder of the game, which is
-// emptied at each start. Rectangles are in pixels from the lower left corner.
+// Takes screenshots, for name cards and snapshots. They are saved as PNG files in one of the game's folders, which is
+// emptied whenever the game starts. Rectangles are in pixels from the lower left corner.
 class ScreenCapture final : public Component {
 public:
     // Receives the path of the file and the image, or an empty path and null if either couldn't be created.

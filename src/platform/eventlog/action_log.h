@@ -9,8 +9,8 @@ using MoneyChanges = List<Ref<Orvo::AvatarMoneyChangeBase>>;
 using TicketChanges = List<Ref<Orvo::TicketChangeBase>>;
 
 // Logs one action of the player: first a record of the action itself, if it has one, and then one for each change in
-// the response. All of them have the same new number. The records of changes begin with the action's name and end with
-// its tags. Null arguments log nothing.
+// the response. They all share a new number. The records of changes begin with the action's name and end with its tags.
+// Null arguments log nothing.
 //   ActionLog(Source::BoatAdd).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
 // Totals and quests are read from the player's model, so apply the response to it before you log.
 class ActionLog {

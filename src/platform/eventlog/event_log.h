@@ -8,7 +8,7 @@
 
 enum class EventValueType { Int, Long, Float, String };
 
-// A number or a text, ready for JSON. An enum value becomes its name.
+// A number or a string, ready for JSON. An enum value becomes its name.
 struct EventValue {
     template<std::integral N>
     EventValue(N n) : type(sizeof n > 4 ? EventValueType::Long : EventValueType::Int), text(std::to_string(n)) {}
@@ -26,7 +26,7 @@ struct EventPair {
     EventKeys key;
     EventValue value;
 };
-using EventPairs = std::vector<EventPair>; // may contain a key twice
+using EventPairs = std::vector<EventPair>; // can contain a key twice
 
 // One record of the analytics log: pairs, and sets of pairs for details such as items.
 //   {"Seq":7,"Source":"BarnChanged","SourceRef":"MailRead","Items":[{"StuffRef":1001,"Delta":2,"Total":5}]}
@@ -34,12 +34,12 @@ class EventLog {
 public:
     EventLog() = default;
     EventLog(uint32_t seqID, EventSources source) : seqID(seqID), source(source) {}
-    // Returns a record that only holds a tag for other records, and isn't committed itself.
+    // Returns a record that isn't committed itself, but only passes this pair to other records through AddFrom.
     static EventLog WithData(EventKeys key, EventValue value) { return EventLog().AddData(key, std::move(value)); }
 
     EventLog& AddData(EventKeys key, EventValue value);
     EventLog& AddData(const EventPairs& pairs);
-    EventLog& AddFrom(const EventLog& other) { return AddData(EventPairs(other.values)); } // leaves out the sets
+    EventLog& AddFrom(const EventLog& other) { return AddData(EventPairs(other.values)); } // adds pairs, but not sets
 
     // Adds to the set with this index, or to a new set if the index is GetSetCount(). Ignores any larger index.
     void AddData(size_t index, EventKeys key, EventValue value);

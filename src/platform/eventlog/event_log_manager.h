@@ -3,7 +3,7 @@
 #include "platform/eventlog/event_log.h"
 
 // The analytics log: numbers the events, passes their records to the hub, and reports errors. The player's actions are
-// logged by the functions of namespace Analytics, in the *_events.h of this folder.
+// logged by the functions of namespace Analytics, in this folder's *_events.h files.
 class EventLogManager final : public ManagerBase<EventLogManager> {
 public:
     void Awake() override; // starts a new range of numbers in each scene
@@ -27,10 +27,10 @@ private:
     struct SceneFact {
         EventKeys key;
         std::string value;
-        std::string seconds; // since the start
+        std::string seconds; // since the program's start
     };
     EventLog NewException(EventSources source, const std::string& originatedFrom, const std::string& message);
 
     uint32_t seqNo = 0, lastCommitedSeqNo = 0;
-    std::vector<SceneFact> sceneData; // in the order in which they were first set
+    std::vector<SceneFact> sceneData; // in the order they were first set
 };

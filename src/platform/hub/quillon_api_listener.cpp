@@ -76,7 +76,7 @@ void ApplyLogOptions(const json& result) {
 void OnLogin(const std::string& msg) {
     auto message = JsonUtil::Read(msg), result = JsonUtil::Get(message, "result");
     int statusCode = int(NumberOf(message, "statusCode"));
-    NumberOf(result, "shard_id"); // only checked, because the user ID contains it
+    NumberOf(result, "shard_id"); // not used, because the user ID contains it; read only to report a malformed value
     AccountInfo& account = *GameManager->Account;
     account.Level = int32_t(NumberOf(result, "level"));
     int64_t userID = NumberOf(result, "user_id");

@@ -13,7 +13,7 @@ std::string ChattingMessage::ToString() const {
 
 namespace QuillonChattingHelper {
 namespace {
-template<class Delegate> using RoomTable = std::map<std::string, Delegate>; // by the room's key
+template<class Delegate> using RoomTable = std::map<std::string, Delegate>; // keyed by the room's key
 
 struct Rooms final : Obj {
     Rooms() { QuillonHubPlugin::RegisterChattingCallback(CALLBACK_METHOD); }

@@ -10,9 +10,9 @@ struct ChattingMessage {
     std::string ToString() const;
 };
 
-// The hub's chat rooms, by name; nullopt: the public room. Delegates may be null.
+// The hub's chat rooms, identified by name; nullopt: the public room. Delegates may be null.
 namespace QuillonChattingHelper {
-inline constexpr char CALLBACK_METHOD[] = "QuillonChattingHelper"; // the name by which the hub calls it
+inline constexpr char CALLBACK_METHOD[] = "QuillonChattingHelper"; // the hub's name for this helper
 
 using RoomName = std::optional<std::string>;
 using EnterRoomDelegate = Action<RoomName>;

@@ -10,7 +10,7 @@
 namespace QuillonHubPlugin {
 namespace {
 struct HubDelegates final : Obj {
-    std::map<int64_t, WebApiDelegate> mCallbackTable; // by the request's id
+    std::map<int64_t, WebApiDelegate> mCallbackTable; // keyed by request ID
     ProfilePickerStatusChangeDelegate mProfileDelegate;
     OnUploadDelegate mOnUploadDelegate;
     YesNoDialogDelegate mYesNoDialogDelegate;

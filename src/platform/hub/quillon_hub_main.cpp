@@ -64,7 +64,7 @@ SystemResultCode LoginFailure(int statusCode) {
 void StartHubSession() {
     QuillonHubPlugin::QuillonStartSession();
     QuillonHubPlugin::GooglePlayOnStart();
-    if (hub->pushHelper) hub->pushHelper->CancelAllLocalPush(); // the player is back
+    if (hub->pushHelper) hub->pushHelper->CancelAllLocalPush(); // the player has returned
 }
 }
 
@@ -189,7 +189,7 @@ void SetGameNickName(const std::string& userNickName, int level) {
 
 std::string GetLanguage() {
     auto language = QuillonHubPlugin::GetLanguage();
-    return LowerCase(language) == "in" ? "id" : language; // the old code for Indonesian
+    return LowerCase(language) == "in" ? "id" : language; // "in" is the old code for Indonesian
 }
 
 void SetLanguage(Language locale) {
@@ -218,7 +218,7 @@ void UnRegisterHub() {
     GameManager->Logout();
 }
 
-void ShowAchievements() { LoginBasicExternalAccount(); } // achievements belong to that account
+void ShowAchievements() { LoginBasicExternalAccount(); } // achievements need a login to the external account
 
 void SetPushEnabled(bool enabled) { QuillonHubPlugin::SetPushOnOff(enabled); }
 

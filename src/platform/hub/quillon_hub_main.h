@@ -10,11 +10,11 @@ enum class Language : int32_t;
 struct EventLogArgs;
 struct MarketPaymentInfo;
 
-// The login hub. Each request for which the game must wait is a step:
+// The login hub. Each request that the game must wait for is a step:
 //   QuillonHubMain::Login();   YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::Login));
 //   auto result = QuillonHubMain::GetResult(QuillonAPIStep::Login);
 namespace QuillonHubMain {
-void Initialize(std::string hubUrl, std::string hubStatUrl); // call it once; its step is Init
+void Initialize(std::string hubUrl, std::string hubStatUrl); // call this once; its step is Init
 bool IsInitialized();
 void Login();
 void LoginExternal(const std::string& externalID); // for developers; its step is Login
@@ -92,8 +92,8 @@ void FinishIAPTransaction();
 void ResetIAPTransactions(); // sets the number of transactions to 0
 bool InProgressIAP();
 
-// These handle purchases that were paid in the store, but not granted yet. The town server grants them, and then the
-// publisher is notified.
+// These handle purchases that were paid for in the store, but not granted yet. The town server grants them, and then
+// the publisher is notified.
 void HandlePendingPayments();
 void SendPaymentData(Ref<MarketPaymentInfo> paymentInfo, bool isRetry);
 void HandlePaymentResult(

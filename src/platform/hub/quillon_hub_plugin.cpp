@@ -26,12 +26,12 @@ constexpr char clientLibrary[] = "3.3.1.8661"; // the client version that the hu
 
 struct HubState final : Obj {
     std::string url, accessToken;
-    bool hasNoLoginPopup = false; // according to the login
+    bool hasNoLoginPopup = false; // according to the response to the login
 };
 PerGame<HubState> hubServers;
 
 struct HubRequest {
-    const char* label; // its name in the log; null: it isn't logged
+    const char* label; // the request's name in the log; null: it isn't logged
     const char* path;
     ordered_json body;
     QuillonCallback done, failed;
@@ -179,7 +179,7 @@ void LoginWithShardId() {
                   hubServers->hasNoLoginPopup = message["result"].at("access").get<bool>();
                   return message;
               }});
-    } catch (const std::exception& e) { // the publisher's login lacks what the hub needs
+    } catch (const std::exception& e) { // the publisher's login lacks a value that the hub needs
         RespondLater(onFailedToLogin, Unreadable(e));
     }
 }

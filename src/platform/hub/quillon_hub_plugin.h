@@ -35,7 +35,7 @@ struct SETTING_KEY {
     static constexpr char CHATTING[] = "timelinechat";
 };
 
-void SetHubUrl(std::string url); // call it first
+void SetHubUrl(std::string url); // call this first
 void SetHubStatUrl(std::string url);
 // Callback: onInitialize. This hub ignores the parameters, because its requests use the values of GameConfig.
 void Initialize(

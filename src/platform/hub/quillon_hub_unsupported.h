@@ -65,7 +65,7 @@ inline void RegisterNewMessageHandler(const RoomName&) {}
 inline void UnregisterNewMessageHandler(const RoomName&) {}
 inline void SetIncomingMessageInterval(const RoomName&, int /*interval*/) {}
 
-// ---- functions that the game never calls, by subject
+// ---- functions that the game never calls, grouped by subject
 struct Ignored {
     void operator()(const auto&...) const {}
 };

@@ -3,7 +3,7 @@
 #include <string>
 
 // The log of what happens in the game, for the hub's statistics. Records are sent immediately, one request at a time.
-// Those that couldn't be delivered are kept in a file, even after the game has ended, and are sent with the next ones.
+// Records that couldn't be delivered are saved in a file, and sent with later ones, even after a restart.
 namespace QuillonUserLog {
 void SetUrl(std::string url);
 void BeginSession(); // called when the hub is initialized

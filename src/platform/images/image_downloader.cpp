@@ -20,7 +20,7 @@ static std::string GetETag(const WebRequest& request) { // returns 5e:7 for W/"5
     return first == last ? "" : value.substr(first + 1, last - first - 1);
 }
 
-// Returns the name of the file for an image. Only these two extensions are found again at the next start, and nothing
+// Returns the name of the file for an image. Only these two extensions are found again after a restart, and nothing
 // else from a URL may get into a path.
 static std::string StoredName(int64_t key, const std::string& url) {
     return std::to_string(key) + (LowerCase(url).ends_with(".png") ? ".png" : ".jpg");
@@ -79,7 +79,7 @@ void ImageDownloader::ReleaseCachedImage(Ref<CachedImage> ci) {
 // If there is a stored copy, it is in use from here until Finish, so that it isn't deleted to make room.
 void ImageDownloader::DownloadWithUrl(int64_t key, std::string url, Ref<PictureAction> action) {
     if (!action) throw std::invalid_argument("an image is requested without an action");
-    if (!downloadHandlers.Add(key, action)) return; // it is already being downloaded for another caller
+    if (!downloadHandlers.Add(key, action)) return; // the image is already being downloaded for another caller
     if (networkDownloadCount >= maxDownloadLimit) {
         downloadHandlers.Remove(key, action->Target());
         pendingDownloads.push_back({key, url, action});
@@ -126,7 +126,7 @@ Routine ImageDownloader::DownloadImageFromCache(Ref<CachedImage> ci) {
     if (texture)
         storage->RenewCache(ci);
     else
-        storage->RemoveImage(ci->key); // otherwise, because of its tag, the server would never send it again
+        storage->RemoveImage(ci->key); // otherwise its tag would keep the server from ever sending it again
     Finish(ci->GetKey(), texture, ci);
 }
 
@@ -138,7 +138,7 @@ void ImageDownloader::Finish(int64_t key, Ref<gfx::Image> texture, Ref<CachedIma
     ProcessPendingDownloads();
 }
 
-void ImageDownloader::ProcessPendingDownloads() { // starts one; when it ends, the next one starts
+void ImageDownloader::ProcessPendingDownloads() { // starts one download; when it ends, the next one starts
     while (!pendingDownloads.empty()) {
         auto [key, url, action] = pendingDownloads.front();
         pendingDownloads.pop_front();

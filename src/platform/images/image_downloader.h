@@ -29,7 +29,7 @@ public:
 
     void Download(int64_t key, std::string url, Ref<PictureAction> action);
     void Download(std::string url, Ref<PictureAction> action, bool ignoreMemoryCache); // the key is the URL's hash
-    void Cancel(Ptr<SceneObject> target); // its actions aren't called, but running downloads still fill the caches
+    void Cancel(Ptr<SceneObject> target); // drops the target's actions, but running downloads still fill the caches
     void Cancel(int64_t key, Ptr<SceneObject> target);
     void UpdateCache(int64_t key, Ref<gfx::Image> texture);
     void DeleteCache(int64_t key);

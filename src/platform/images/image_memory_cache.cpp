@@ -16,7 +16,7 @@ Ref<gfx::Image> ImageMemoryCache::Load(int64_t key) const {
 
 void ImageMemoryCache::Add(int64_t key, Ref<gfx::Image> texture) {
     if (!imageKeys.empty() && std::ssize(imageKeys) >= keyRingBufferSize) {
-        auto oldest = images.find(imageKeys.front()); // it may have been removed
+        auto oldest = images.find(imageKeys.front()); // the image may have been removed
         imageKeys.pop_front();
         if (oldest != images.end() && --oldest->second.refCount == 0) images.erase(oldest);
     }

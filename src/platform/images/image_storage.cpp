@@ -176,7 +176,7 @@ void ImageStorage::TrashOut() {
     for (auto& ci : std::exchange(cachedImages, {})) {
         if (ci->refCount <= 0) {
             int64_t withIt = storageOccupiedSize + ci->Length();
-            if (withIt >= target) { // a later, smaller image may still fit
+            if (withIt >= target) { // deletes only this image: a later, smaller one may still fit
                 DeletePictureFiles(ci->fi);
                 continue;
             }

@@ -15,9 +15,9 @@ struct CachedImage final : Obj {
     DateTime GetSortKey() const; // when the image was last used
 };
 
-// A folder of downloaded images with a limited size. If it is full, the images that haven't been used for longest are
-// deleted. The image with key 1234 and the entity tag 5e:7 is in 1234_5e_7.jpg. The empty file 1234_5e_7.jpg.ts is
-// written again whenever the image is used. Errors with files are reported to the event log, and otherwise ignored.
+// A folder of downloaded images with a limited size. If it is full, the least recently used images are deleted. The
+// image with key 1234 and the entity tag 5e:7 is in 1234_5e_7.jpg. The empty file 1234_5e_7.jpg.ts is written again
+// whenever the image is used. File errors are reported to the event log, and otherwise ignored.
 class ImageStorage final : public Component {
 public:
     static constexpr char TimeStampExtension[] = ".ts";

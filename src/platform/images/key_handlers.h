@@ -3,13 +3,13 @@
 #include "foundation/go_action.h"
 #include <map>
 
-// The actions that wait for a result, by key. Each scene object has only one action for each key: a new action replaces
-// the old one.
+// The actions that wait for a result, grouped by key. Each scene object has only one action for each key: a new action
+// replaces the old one.
 template<class... A> class KeyHandlers {
 public:
     using Handler = Ref<GOAction<A...>>;
 
-    bool Add(int64_t key, Handler action) { // true: it is the first, so the caller must start the work
+    bool Add(int64_t key, Handler action) { // true: it is the key's first action, so the caller must start the work
         auto& waiting = handlers[key];
         for (auto& earlier : waiting) {
             if (earlier->Target() != action->Target()) continue;

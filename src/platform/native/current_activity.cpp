@@ -45,7 +45,7 @@ static bool IsComputer() {
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message) {
     DeviceAnswers->ReportCall("SharePhoto", path, message);
-    Application::OpenFile(path); // a computer has no page for sharing
+    Application::OpenFile(path); // opens the photo instead, because a computer has no page for sharing
 }
 
 void ShareText(const std::string& message) { DeviceAnswers->ReportCall("ShareText", message); }

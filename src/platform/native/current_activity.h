@@ -2,7 +2,7 @@
 #include "engine/object/scene_object.h"
 #include <string>
 
-// The functions of the Android activity in which the game runs. On a desktop, assets/device.ini defines what they
+// The functions of the Android activity that the game runs in. On a desktop, assets/device.ini defines what they
 // return, and DeviceAnswers->onCall is notified of what they would show.
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message);

@@ -60,7 +60,7 @@ struct Chooser final : Obj {
     std::string File() const {
         char path[PATH_MAX + 1];
         const ssize_t length = read(output.ends[0], path, sizeof path);
-        return length > 0 ? std::string(path, size_t(length - 1)) : ""; // without the line break
+        return length > 0 ? std::string(path, size_t(length - 1)) : ""; // without the trailing newline
     }
 };
 
@@ -75,7 +75,7 @@ static void WaitForChoice(Ref<Chooser> chooser, Ptr<SceneObject> receiver) {
         if (!receiver) return; // releases the chooser, which closes the dialog
         siginfo_t end{};
         const bool isAsked = !waitid(P_PID, id_t(chooser->process), &end, WEXITED | WNOHANG | WNOWAIT);
-        if (isAsked && !end.si_pid) return WaitForChoice(chooser, receiver); // it is still open
+        if (isAsked && !end.si_pid) return WaitForChoice(chooser, receiver); // the dialog is still open
         if (end.si_status == NotFound) WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NoFileChooser");
         const std::string file = chooser->File();
         file.empty() ? receiver->Send("OnError", std::string("no picture")) : receiver->Send("OnSuccess", file);

@@ -24,7 +24,7 @@ struct NoticeClientState final : Obj {
 };
 PerGame<NoticeClientState> notices;
 
-void WriteInt32(std::string& frame, int32_t number) { // the lowest byte first
+void WriteInt32(std::string& frame, int32_t number) { // little-endian
     for (int shift = 0; shift < 32; shift += 8) frame += char(uint32_t(number) >> shift);
 }
 
@@ -57,7 +57,7 @@ void OnRegistrComplete(std::string_view frame) {
 }
 
 void OnNotice(std::string_view frame) {
-    ReadInt32(frame); // the last index that the server has received
+    ReadInt32(frame); // skips the last index that the server has received
     int32_t index = ReadInt32(frame), id = ReadInt32(frame);
     std::string fields = NetUtil::ReadMyString(frame);
     notices->recvIndex = index;

@@ -2,10 +2,10 @@
 #include "engine/object/fn.h"
 #include "platform/native/notice_messages.h"
 
-// The connection on which a notice server would push its messages, each numbered and acknowledged. The deployment has
+// The connection over which a notice server would push its messages, each numbered and acknowledged. The deployment has
 // no such server: assets/deployment.ini names none, and the game never calls Connect.
 namespace NoticeNetClient {
-void Start(); // call it after the login: permits Reconnect
+void Start(); // enables Reconnect; call this after the login
 void Connect();
 void Reconnect(); // connects again in five seconds, but only between Start and Stop
 void Close();

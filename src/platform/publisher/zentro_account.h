@@ -4,7 +4,7 @@
 
 NAMED_ENUM(ZentroAccountShareType, ZTShareWXJumpTypeSession, ZTShareWXJumpTypeTimeline, ZTShareWXJumpTypeFavorite)
 
-// An account at the publisher's passport service, for builds without a store. After ZentroSdk::Install:
+// An account with the publisher's passport service, for builds without a store. After ZentroSdk::Install:
 //   ZentroAccount::SetDelegate(delegate);   ZentroAccount::OpenSession();   ZentroAccount::Login();
 namespace ZentroAccount {
 struct IDelegate {

@@ -48,7 +48,7 @@ void ZentroAdapterDelegate::CallInstallHandler(Text error, Text config) {
 }
 
 void ZentroAdapterDelegate::FailInstall(Text error) {
-    CallInstallHandler(error.empty() ? "unknown" : error, ""); // an empty text would mean success
+    CallInstallHandler(error.empty() ? "unknown" : error, ""); // an empty string would mean success
 }
 
 void ZentroAdapterDelegate::CallLoginHandler(int code, Text value) {

@@ -1,5 +1,5 @@
-// Purchases for real money. The town server opens an order, and the player pays it in the publisher's SDK. The goods
-// are only collected when the server has been notified of the payment. Until then, QuillonHubMain::InProgressIAP
+// Purchases with real money. The town server opens an order, and the player pays for it in the publisher's SDK. The
+// goods are only collected when the server has been notified of the payment. Until then, QuillonHubMain::InProgressIAP
 // returns true.
 #include "core/config/entry_meta_info.h"
 #include "core/config/game_config.h"
@@ -28,10 +28,10 @@ using Orvo::PaymentErrors;
 
 namespace {
 constexpr char CompanyName[] = "Veltra", GameTitle[] = "Hollowmere"; // as they appear in the store's orders
-constexpr int PaymentPollNumber = 5;                                 // the number of the last poll; the first one is 0
+constexpr int PaymentPollNumber = 5;                                 // the number of the last poll, counted from 0
 
 struct Purchases final : Obj {
-    double startedAt = 0;                    // the last purchase, in seconds since the program's start
+    double startedAt = 0;                    // when the last purchase began, in seconds since the program's start
     std::string orderedId;                   // set when the player has ordered: they may have paid, even if they cancel
     Ref<Orvo::GetPendingPaymentAck> pending; // paid in an earlier session, and not collected yet
     std::string unsettled;                   // the cargo of a possible payment, until the server knows the result
@@ -97,7 +97,7 @@ OrderParam OrderOf(const Blueprint::Payment& payment, int saleItemRef, const std
 void Finish(const std::string& throughCargo) {
     purchases->unsettled.clear();
     std::string orderId = JsonUtil::GetText(JsonUtil::Read(throughCargo), "orderId");
-    if (orderId.empty()) return QuillonHubMain::FinishIAPTransaction(); // the server ends the order before the next one
+    if (orderId.empty()) return QuillonHubMain::FinishIAPTransaction(); // an open order doesn't block the next one
     LCon::LogWarning("[payment] FinishPaymentOrderId Start : {0}", orderId);
     auto request = New<Orvo::FinishPaymentReq>();
     request->TransctionId = orderId;
@@ -154,7 +154,7 @@ void Poll(int number, std::string throughCargo, int question) {
     });
 }
 
-// Polls the server, because the publisher may notify it of the payment later than the game.
+// Polls the server, because it may be notified of the payment later than the game.
 void AskWhetherPaid(const std::string& throughCargo) {
     purchases->unsettled = throughCargo;
     Poll(0, throughCargo, ++purchases->questions);
@@ -202,7 +202,7 @@ void Pay(int paymentRef, int saleItemRef) {
 }
 
 void SetPendingPayments(bool isPending, const std::string& transactionId, int saleItemRef, int paymentRef) {
-    QuillonHubMain::ResetIAPTransactions(); // earlier transactions have lost their connection
+    QuillonHubMain::ResetIAPTransactions(); // earlier transactions were cut off with their connection
     ++purchases->questions;
     purchases->pending = nullptr;
     LCon::Log("[payment] PaymentTransactionPending : {0}  payExtra : {1}", isPending, transactionId);

@@ -22,7 +22,7 @@ void OnLoginSuccess(const nlohmann::json& data) {
     bool isBind = !session.Ztid.empty();
     std::string ztid = isBind ? session.Ztid : data.at("ztid").get<std::string>(), key = data.at("session_key");
     int64_t lifetime = data.at("session_expire_in");
-    passport->sessionState = SessionState::Actived; // only now, because an invalid response must not log anybody in
+    passport->sessionState = SessionState::Actived; // set only now, because an invalid response must not log anybody in
     session.Ztid = ztid;
     session.SessionKey = key;
     session.ExpireOn = lifetime + int64_t((LocalClock::Now() - ToDateTimeFromEpoch(0)).Seconds());

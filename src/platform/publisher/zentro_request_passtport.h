@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// The logins at the publisher's passport service, and the state of its session. Results go to ZentroAccount.
+// Logins to the publisher's passport service, and the state of its session. Results go to ZentroAccount.
 namespace ZentroRequestPasstport {
 std::string getGameID(); // the ID that the SDK was installed with, otherwise the deployment's
 std::string getGameKey();

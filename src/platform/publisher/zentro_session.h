@@ -9,11 +9,11 @@ NAMED_ENUM(ZentroAccountType, ZTAccountTypeUnknown = -1, ZTAccountTypeExpress, Z
     ZTAccountTypeMobile, ZTAccountTypeQQ, ZTAccountTypeNotSpecified)
 
 namespace ZentroAccountTypeUtils {
-ZentroAccountType FromString(const std::optional<std::string>& text); // such as "wechat"; ignores the case
+ZentroAccountType FromString(const std::optional<std::string>& text); // such as "wechat"; case-insensitive
 std::string ToString(ZentroAccountType type);
 }
 
-// A login at the publisher's passport service.
+// A login to the publisher's passport service.
 struct ZentroSession final : Obj {
     ZentroAccountType AccountType = ZentroAccountType::ZTAccountTypeExpress;
     std::string Ztid, SessionKey, Email, SnsPlatform, SnsId, SnsName;

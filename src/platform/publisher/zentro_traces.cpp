@@ -56,7 +56,7 @@ void AddDevice(ordered_json& properties) {
     properties["device"] = orNull(ZentroSdkUtils::GetDeviceName());
 }
 
-// Adds the player's data to a login or logout. Some of these events need the role as a number, and some as a text.
+// Adds the player's data to a login or logout. Some of these events need the role as a number, and some as a string.
 void AddPlayer(ordered_json& properties, ordered_json roleId) {
     properties["serverid"] = ServerID();
     properties["gamechannel"] = "";

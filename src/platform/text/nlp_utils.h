@@ -16,14 +16,14 @@ class WebRequest;
 class TextService final : public Obj {
 public:
     TextService();
-    std::string endpointHost, postFilterUrl, postSpamUrl; // the entry meta may replace them
+    std::string endpointHost, postFilterUrl, postSpamUrl; // the entry meta can replace them
 
     bool CanTranslate() const { return !postUrl.empty(); } // false: there is no such service
     Routine Translate(                                     // without a translation, alerts the player and passes ""
         std::string source, std::string sourceLanguage, std::string targetLanguage, Action<std::string> cb);
     // Blocks the whole game until the response arrives. Returns the source if there is no translation.
     std::string Translate(std::string source, std::string sourceLanguage, std::string targetLanguage);
-    // With isStop, a text with bad words is refused. Otherwise these words are replaced.
+    // With isStop, text that contains bad words is refused. Otherwise these words are replaced.
     Routine FilterText(std::string source, Action<int64_t, std::string> cb, bool isStop);
     Routine SpamText(std::string source, Action<int64_t, float> cb); // passes the probability of spam
 
@@ -32,7 +32,7 @@ public:
     static std::string SignAndBase64Encode(std::string_view data, std::string_view key);
 
 private:
-    using Parameters = std::map<std::string, std::string>; // in the order in which they are signed
+    using Parameters = std::map<std::string, std::string>; // in the order they are signed
     Ref<WebRequest> SignedRequest(const std::string& url, std::string_view path, Parameters parameters) const;
     Ref<WebRequest> TranslationRequest(
         std::string source, std::string sourceLanguage, std::string targetLanguage) const;
@@ -45,7 +45,7 @@ inline PerGame<TextService> NLPUtils;
 class RegionalTextCheck final : public Obj {
 public:
     RegionalTextCheck();
-    std::string Url; // the entry meta may replace it
+    std::string Url; // the entry meta can replace it
     Routine CheckText(std::string source, Action<int64_t, std::string> cb);
 };
 inline PerGame<RegionalTextCheck> NLPChineseUtils;

@@ -10,8 +10,8 @@ bool CanTranslate();                                                        // f
 Routine GetTranslateString(std::string text, Action<std::string> callback); // translates into the player's language
 std::string GetTranslateString(std::string text); // blocks the whole game until the response arrives
 // Code 0: others may read the text. Without isStop, bad words in it may have been replaced. ForbiddenWords: others must
-// not read it. Any other code: the check has failed, and the text is unchanged. The callback is never called for spam,
-// or for an empty text.
+// not read it. Any other code: the check has failed, and the text is unchanged. The callback is never called for spam
+// or empty text.
 Routine FilterText(std::string text, Action<int64_t, std::string> callback, bool isStop);
 constexpr int64_t ForbiddenWords = 2106;  // the code for a text that others must not read
 bool AlertIfForbiddenWords(int64_t code); // returns false without an alert for any other code

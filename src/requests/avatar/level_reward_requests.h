@@ -6,9 +6,9 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Collects the rewards of the levels after `oldLevel` up to `newLevel`, and then starts the next tutorial. Each level
-// waits until the screen of the previous one has been closed. Calls during that time only add the levels up to their
-// `newLevel`. If the server refuses, this stops without a warning, and the next call collects the rest.
+// Collects the rewards for each level after `oldLevel` up to `newLevel`, and then starts the next tutorial. After each
+// level, waits until the player has closed its screen. Another call in the meantime only raises `newLevel`. If the
+// server refuses, this stops without a warning, and the next call collects the rest.
 void SendLevelRewardCollect(int oldLevel, int newLevel);
 
 // `tutorialRef` 0: the player's current tutorial. If the server refuses, this is logged, and the tutorials pause.

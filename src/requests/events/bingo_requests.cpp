@@ -10,7 +10,7 @@ using namespace Orvo;
 Ref<NetMessageContext> SendBingoOpen() {
     return Send<BingoOpenAck>(New<BingoOpenReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList);
-        Push(SendMail); // the last card's uncollected rewards arrive by mail
+        Push(SendMail); // the previous card's uncollected rewards arrive by mail
     });
 }
 

@@ -1,4 +1,4 @@
-// Requests about the world event, in which all players contribute to one score.
+// Requests about the world event, where all players contribute to one score.
 #pragma once
 #include "engine/object/obj.h"
 

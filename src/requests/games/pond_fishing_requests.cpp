@@ -55,7 +55,7 @@ static bool IsFloatingMessageVisible() {
 static Routine OpenPondScreenWhenFree() {
     auto& ui = UIManager::Instance();
     while (!ui.IsFreeUIState() || IsFloatingMessageVisible()) YIELD();
-    // The screen may be open, or still closing after the player has collected the reward there.
+    // Also true while the screen is closing, after the player has collected the reward there.
     bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id);
     if (PondOfTown()->JoinState == PondFishingContestJoinState::HasReward && !isOpen && !ui.IsTutorialMode())
         ui.ChangeToGUIView<PondFishingWidget>(GUIViewOption::Default);

@@ -20,7 +20,7 @@ Ref<NetMessageContext> SendPondFishingContestPaper();
 
 // ---- a cast, from the bite to the catch or the loss of the fish
 Ref<NetMessageContext> SendPondFishingPlayBegin(int sizeUpHit); // the response contains the fish
-// `playTimeMS` is in whole seconds, despite its name. `ticketRef`: the ticket for automatic fishing; 0 without it.
+// `playTimeMS` is in whole seconds, despite its name. `ticketRef`: the ticket for automatic fishing; 0: none.
 void SendPondFishingPlayEnd(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);
 void SendPondFishingPlayMissed(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);
 

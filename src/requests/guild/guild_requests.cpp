@@ -105,7 +105,7 @@ Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
     auto req = New<GuildJoinReq>();
     req->GuildId = guildId;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
-        PushIf(ack->Guild, Jobs::ApplySetGuild(ack->Guild)); // first, because the race needs the date of joining
+        PushIf(ack->Guild, Jobs::ApplySetGuild(ack->Guild)); // first, because GuildRaceData copies JoinAt from it
         PushIf(ack->GuildRace, Jobs::ApplySetGuildRace(ack->GuildRace));
         PushIf(ack->AvatarGuildSupport, Jobs::ApplySetGuildSupport(ack->AvatarGuildSupport));
         PushIf(ack->GuildSupportList, Jobs::ApplySetGuildSupportList(ack->GuildSupportList));
@@ -124,9 +124,9 @@ Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
     return Send<GuildJoinAck>(req, onSuccess).OnResult(GuildResult::CannotJoinGuild, onRefused);
 }
 
-// For requests whose response only contains changes to the guild. `event` is the event for the analytics. Two
-// officers, or an officer and the member, may decide about a membership at the same time. The slower one is informed
-// of that. Applicants who cancel too late aren't informed, because they are notified of being accepted anyway.
+// For requests whose response only contains changes to the guild. `event` is the analytics event. Two officers, or an
+// officer and the member, can decide about a membership at the same time. The slower one is informed of that.
+// Applicants who cancel too late aren't informed, because they are notified of being accepted anyway.
 template<class Ack, class... A>
 static Ref<NetMessageContext> SendForGuild(Ref<Record> req, void (*event)(A...), std::type_identity_t<A>... a) {
     auto onSuccess = [=](auto ack, auto& jobs) {

@@ -9,7 +9,7 @@ template<class Req> Ref<Req> NewGuildRequest(int64_t guildId) {
     return req;
 }
 
-Action<> LostGuildHandler(); // for OnResult: handles the result that the player no longer belongs to the guild
+Action<> LostGuildHandler(); // for OnResult: handles the result for a player who has left the guild
 
 // Like Send. If the player no longer belongs to the guild, its data is removed, and its screens close.
 template<class Ack, class F> SentRequest<Ack> SendToGuild(Ref<Record> request, F onSuccess) {

@@ -1,4 +1,4 @@
-// The goods that a boat or a raft leaves with, for the analytics.
+// The goods that a boat or a raft leaves with, for analytics.
 #pragma once
 #include "protocol/names.h"
 

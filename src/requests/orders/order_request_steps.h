@@ -5,7 +5,7 @@
 class OrderData;
 
 namespace NetworkHelper {
-// Returns what has been handed over for an order, for the analytics.
+// Returns what has been handed over for an order, for analytics.
 List<Ref<Orvo::MaterialItem>> SuppliedGoodsFor(const OrderData& order);
 
 // Applies the payment for a box, which flies to the HUD, and removes the goods.

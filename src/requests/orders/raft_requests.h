@@ -15,7 +15,7 @@ Ref<NetMessageContext> SendRaftOpenNow(int crystal); // `crystal`: the price on 
 Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Vec2 from);
 Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from); // fills a box in another player's town
 
-// Asks other players for the box's goods. `stuffRefID` and `count` are only for the analytics.
+// Asks other players for the box's goods. `stuffRefID` and `count` are only for analytics.
 Ref<NetMessageContext> SendRaftBoxNeedHelp(int16_t boxNo, int stuffRefID, int count);
 Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID); // accepts what that helper has brought
 

@@ -7,7 +7,7 @@ class NetMessageContext;
 class SpecialtyMakerData;
 
 namespace NetworkHelper {
-// Adding takes the maker out of the storage, and removing puts it back.
+// Adding takes the maker out of storage, and removing puts it back.
 Ref<NetMessageContext> SendSpecialtyMakerAdd(
     int specialtyMakerRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction direction);
 void SendSpecialtyMakerRemove(int specialtyNo);

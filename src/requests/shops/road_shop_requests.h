@@ -29,13 +29,13 @@ struct Purchase {
     int slotNo;
     Vec2 from = {};
     Blueprint::StuffType stuffType = {};
-    Action<> onLackOfMoney; // called if the player can't pay; may be empty
+    Action<> onLackOfMoney; // called if the player can't pay; can be empty
 };
 Ref<NetMessageContext> SendRoadShopItemBuy(Purchase purchase);
 Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase);
 Ref<NetMessageContext> SendNpcRoadShopItemBuy(Purchase purchase);
 
-// ---- adverts, and the paper that contains them
+// ---- adverts, and the newspaper that contains them
 Ref<NetMessageContext> SendRoadShopItemAdvert(int slotNo);
 Ref<NetMessageContext> SendRoadShopAdvertCoolTimeSkip();
 Ref<NetMessageContext> SendRoadShopAdvertPaper();

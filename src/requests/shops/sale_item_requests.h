@@ -9,9 +9,9 @@ class NetMessageContext;
 struct EventLogArgs;
 
 namespace NetworkHelper {
-// Sends the store's receipt to the town server, which grants the goods. `onResponse` is called with any result, but
-// only a success has granted the goods now. `retry`: the player thinks that this purchase is over, and is only told of
-// a success or of an invalid receipt.
+// Sends the store's receipt to the town server, which grants the goods. `onResponse` is called with any result, but the
+// goods are granted only on success. `retry`: the player thinks that this purchase is over, and is only told about a
+// success or an invalid receipt.
 void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo::PaymentInfo> paymentInfo,
     Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onResponse, bool retry);
 

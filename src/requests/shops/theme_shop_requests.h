@@ -1,4 +1,4 @@
-// Requests about the theme shop, where the player draws items of a set.
+// Requests about the theme shop, where the player draws random items from a set.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"
@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// If the prop store is open, it then shows what was drawn.
+// If the prop store is open, it shows what was drawn.
 Ref<NetMessageContext> SendThemeShopEventBuy(int pickRef, int eventRef, int themeShopRef);
 Ref<NetMessageContext> SendThemeShopTutorialBuy(int pickRef, int themeShopRef);
 // Exchanges stored items for a new one. The new item flies from `from`, a point in the UI.

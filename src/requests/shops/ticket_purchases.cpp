@@ -64,7 +64,7 @@ Ref<NetMessageContext> SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<Sc
     req->TicketRef = ticketRef;
     req->TicketCount = int16_t(ticketCount);
     auto onSuccess = [slot](auto ack, auto& jobs) {
-        // The slot's screen may have closed.
+        // The reward flies from the centre if the slot's screen has closed.
         auto origin = slot ? FromScreen({slot->position.x, slot->position.y}) : FromCentre();
         jobs.AcquireAssets(origin, ack->MoneyChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnRoseTicketSell);

@@ -17,7 +17,7 @@ Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool pe
 // Invites another player to a private chat, and opens a screen that waits for their answer.
 void SendOneToOneChatPropose(int64_t targetAvatarId);
 Ref<NetMessageContext> SendOneToOneChatProposeReply(int64_t proposerId, Orvo::OneToOneChatReplyType type);
-// Sends the message to the partner. `avatarID` is for the analytics.
+// Sends the message to the partner. `avatarID` is for analytics.
 Ref<NetMessageContext> SendOneToOneChatSend(int64_t avatarID, std::string sendMsg, bool penalty);
 void SendOneToOneChatClose();
 }

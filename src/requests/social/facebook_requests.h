@@ -1,4 +1,4 @@
-// Requests about the player's account in the social network, their friends there, and their invitations.
+// Requests about the player's account on the social network, their friends there, and their invitations.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"

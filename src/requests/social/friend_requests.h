@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Each requests a page of a list, and locks the list until the response arrives. Sends nothing if it is already locked.
+// These request a page of a list, and lock it until the response arrives. They send nothing if it is already locked.
 void SendFriendList(int16_t pageNo);
 void SendFriendFollowerList(int16_t pageNo);
 void SendFriendHelperList(int16_t pageNo);

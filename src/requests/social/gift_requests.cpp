@@ -22,7 +22,7 @@ template<class Req> static Ref<Req> NewAdvertRequest(int32_t advertRef) {
     return req;
 }
 
-static constexpr int Watched = 1, NotWatched = 0; // for the analytics
+static constexpr int Watched = 1, NotWatched = 0; // for analytics
 
 void SendAdvertRewardCollect(int32_t advertRef) {
     Send<AdvertRewardCollectAck>(NewAdvertRequest<AdvertRewardCollectReq>(advertRef), [=](auto ack, auto& jobs) {

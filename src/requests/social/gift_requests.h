@@ -6,9 +6,9 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- adverts with a reward
-void SendAdvertRewardCollect(int32_t advertRef);     // call it if the player has watched the advert
-void SendAdvertAbandon(int32_t advertRef);           // call it if the player doesn't watch the advert
-void SendAdvertFailRewardCollect(int32_t advertRef); // call it if the advert couldn't be shown
+void SendAdvertRewardCollect(int32_t advertRef);     // call this if the player has watched the advert
+void SendAdvertAbandon(int32_t advertRef);           // call this if the player doesn't watch the advert
+void SendAdvertFailRewardCollect(int32_t advertRef); // call this if the advert couldn't be shown
 
 // ---- other gifts
 // These three arrive by mail.

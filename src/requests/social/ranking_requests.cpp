@@ -107,7 +107,7 @@ Ref<NetMessageContext> SendGuildRankingRewardCollect(
         .AlertInfo(GuildRankingResult::BadTrunId, "Alert_AlreadyExpired");
 }
 
-// ---- the fame halls
+// ---- the halls of fame
 
 Ref<NetMessageContext> SendFameHallRecord(int16_t hallNo) {
     auto req = New<FameHallRecordReq>();

@@ -1,4 +1,5 @@
-// Requests about the rankings of players and guilds, and about the fame halls. DataManager::Ranking stores the results.
+// Requests about the rankings of players and guilds, and about the halls of fame. DataManager::Ranking stores the
+// results.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -9,7 +10,7 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendRankingRecord(Blueprint::RankingPeriod period, Blueprint::RankingCategory category);
 Ref<NetMessageContext> SendFameRankingRecord();
 Ref<NetMessageContext> SendGuildRankingRecord(int64_t guildId, Blueprint::GuildRankingPeriod period,
-    Blueprint::GuildRankingCategory category); // guildId 0: the player is in no guild
+    Blueprint::GuildRankingCategory category); // guildId 0: the player isn't in a guild
 
 // The response's Ranker contains the appearance and the town of a listed player.
 Ref<NetMessageContext> SendRankingRanker(int64_t avatarId);
@@ -23,7 +24,7 @@ Ref<NetMessageContext> SendRankingRewardCollect(Blueprint::RankingCategory categ
 Ref<NetMessageContext> SendGuildRankingRewardCollect(
     int64_t guildId, int64_t turnId, Blueprint::GuildRankingCategory category, Vec2 pos);
 
-// ---- the fame halls
+// ---- the halls of fame
 // There is a hall for each grade of fame. Number 1 is that of the highest grade.
 Ref<NetMessageContext> SendFameHallRecord(int16_t hallNo);
 Ref<NetMessageContext> SendFameHallComment(int64_t turnID, int16_t hallNo, std::string comment);

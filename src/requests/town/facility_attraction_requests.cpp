@@ -19,7 +19,7 @@ void SendFacilityAttractionAdd() {
         jobs.ApplyNonAssets(ack->FacilityAttractionChangeList);
         jobs.Log(Analytics::OnFacilityAttractionAdd);
     };
-    // A facility that has just been built also requests an attraction, maybe at the same moment.
+    // A facility that has just been built also requests an attraction, possibly at the same moment.
     Send<FacilityAttractionAddAck>(New<FacilityAttractionAddReq>(), onSuccess)
         .Ignore(FacilityAttractionResult::NotYetClosed);
 }

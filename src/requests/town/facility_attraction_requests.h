@@ -1,5 +1,5 @@
 // Requests about the attraction of the town on screen. All but the first lock it until their response arrives. The
-// server knows its facility; `facilityNo` is for the analytics.
+// server knows its facility; `facilityNo` is for analytics.
 #pragma once
 
 namespace NetworkHelper {

@@ -7,7 +7,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendArtifactItemBuy(int artifactRefId); // the artifact goes into storage
 
-// Adding takes the object out of the storage, and removing puts it back.
+// Adding takes the object out of storage, and removing puts it back.
 Ref<NetMessageContext> SendFieldDecoAdd(int artifactRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendFieldDecoMove(int64_t fieldDecoId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendFieldDecoRemove(int64_t fieldDecoId);

@@ -1,4 +1,4 @@
-// Requests that buy missing goods with crystals. The caller must lock what is necessary, and calculate the price.
+// Requests that buy missing goods with crystals. The caller must take the necessary locks, and calculate the price.
 #pragma once
 #include "protocol/names.h"
 

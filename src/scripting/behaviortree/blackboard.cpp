@@ -20,7 +20,7 @@ PrimitiveVariable::PrimitiveVariable(Ref<IBValue> v) : value(std::move(v)) {
 
 Ref<IBValue> PrimitiveVariable::SetValue(Ref<IBValue> v) {
     auto behind = As<ReferenceValue>(v) ? v->GetReference() : nullptr;
-    value = behind ? behind->GetValue() : v; // a variable that refers to itself would be compared forever
+    value = behind ? behind->GetValue() : v; // stores no references, because one to itself would be compared forever
     return v;
 }
 

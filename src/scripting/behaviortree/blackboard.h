@@ -11,7 +11,7 @@ struct TokenValue;
 
 // A named variable that scripts can read and change: a value, a dictionary, or a part of the game.
 struct IBVariable {
-    std::string Name; // the last name under which a blackboard stored it
+    std::string Name; // the name that a blackboard last stored it under
     virtual ~IBVariable() = default;
     virtual Ref<IBValue> GetValue() = 0;
     virtual Ref<IBValue> GetProperty(std::string property) = 0; // the null value if there is no such property
@@ -35,7 +35,7 @@ private:
     Ref<IBValue> value;
 };
 
-// Values by name, in the order of insertion. Setting the null value removes an entry.
+// Values keyed by name, in insertion order. Setting the null value removes an entry.
 class DictionaryVariable final : public Obj, public IBVariable, public IBRefValue {
 public:
     Ref<IBValue> GetValue() override { return Ref(this); }
@@ -74,8 +74,8 @@ public:
     // Returns the variable that has the last property of a chain: for town.owner.level, the owner.
     Ref<IBVariable> GetVariable(const std::string& name, const std::vector<std::string>& properties) const;
 
-    // Expressions: texts with references, such as $name, $name.property, $name[index] or $name.Method(a, $b). Braces,
-    // as in {$name}, separate a reference from the text after it.
+    // Expressions are strings with references, such as $name, $name.property, $name[index] or $name.Method(a, $b).
+    // Braces, as in {$name}, separate a reference from the text after it.
     void Evaluate(std::string expr);
     Ref<IBValue> GetValueFromExpr(std::string expr, int typeID);
     Ref<IBValue> GetValueFromExpr(std::string expr);

@@ -43,7 +43,7 @@ private:
     FlowControl End(FlowControl flow);
     FlowControl ExecuteCurrent();
 
-    std::deque<NodeState> executionStates; // by depth; references to them stay valid while it grows
+    std::deque<NodeState> executionStates; // indexed by depth; references to the states stay valid when more are added
     int currentDepth = 0;
     FlowControl flowCtrl = FlowControl::Undefined;
     Ref<Node> returnedNode;

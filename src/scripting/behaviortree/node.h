@@ -28,7 +28,7 @@ public:
     std::string Name() const; // the name that the node was given, or the name of its class
     virtual std::string ToString() const { return Name(); }
 
-    std::string Place; // where it was written, for the log: "Player.xml:12"
+    std::string Place; // where the node was written, for the log: "Player.xml:12"
     NodeModifier OutModifier = NodeModifier::None;
     bool FilterOut(bool result) const;
 
@@ -48,7 +48,7 @@ private:
     int depth = -1;
 };
 
-class SequenceNode : public Node { // runs all its children, until one fails
+class SequenceNode : public Node { // runs its children one by one, until one fails
 public:
     using Node::Node;
     FlowControl Execute(Context& context) override;

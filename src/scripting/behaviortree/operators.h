@@ -5,8 +5,8 @@ namespace BehaviorTree {
 enum class CompareOp { Greater, GreaterOrEqual, Less, LessOrEqual };
 enum class OpResult { True, False, Exception };
 
-// Compares and adds values of different types. Operands that are texts are expressions. If values can't be compared or
-// added, nothing is thrown: the result is Exception, with a message that names the calling node.
+// Compares and adds values of different types. Operands that are strings are expressions. If values can't be compared
+// or added, nothing is thrown: the result is Exception, with a message that names the calling node.
 namespace Operators {
 OpResult AreEqual(Ref<Blackboard> blackboard, Ref<IBValue> v1, Ref<IBValue> v2, const std::string& nodeName,
     std::string& exceptionMessage);

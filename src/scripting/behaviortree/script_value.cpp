@@ -39,7 +39,7 @@ template<class A, class B> bool Same(const A& a, const B& b) {
         return int64_t(a) == int64_t(b);
 }
 
-template<class To, class From> To Cut(From n) { // cuts off a fraction, or an integer's high bits
+template<class To, class From> To Cut(From n) { // drops a fraction, or an integer's high bits
     if constexpr (std::is_same_v<From, float> && std::is_integral_v<To>) {
         using Limits = std::numeric_limits<To>;
         if (std::isnan(n)) return 0;

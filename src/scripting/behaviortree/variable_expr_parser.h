@@ -9,7 +9,7 @@ struct TokenValue {
     Ref<IBValue> value;
 };
 
-// Splits a text with references, such as $name.property[index], into tokens, and finds their values in a blackboard. A
+// Splits text with references, such as $name.property[index], into tokens, and finds their values in a blackboard. A
 // reference in an index or parameter is one level deeper. The deepest level is resolved first.
 class VariableExprParser {
 public:
@@ -20,7 +20,7 @@ public:
     const std::vector<Ref<IBValue>>& GetResolvedValues() const { return values[0]; }
     Ref<IBValue> GetResolvedValue() const; // the first value, or the null value
     Ref<IBValue> GetResolvedValue(int typeID) const;
-    // Sets the parameters to the target of an assignment, such as $name[key][key]. False: the text names no variable.
+    // Sets the parameters to the target of an assignment, such as $name[key][key]. Returns false if there is none.
     bool GetResolvedVariableTokens(std::string& name, std::vector<std::string>& properties) const;
 
 private:
@@ -52,7 +52,7 @@ private:
     Ref<IBValue> Nested(size_t atDepth, size_t& nested) const;
 
     std::string text;
-    std::vector<std::vector<TokenData>> tokens; // by depth
+    std::vector<std::vector<TokenData>> tokens; // indexed by depth
     std::vector<std::vector<Ref<IBValue>>> values{1};
 
     // while scanning

@@ -5,13 +5,13 @@
 #include <string_view>
 #include <vector>
 
-// Reads the XML of script files into a tree. It supports only what they use: elements, attributes in double quotes that
-// are separated by spaces, and the text before the first child. Entities aren't decoded.
+// Reads the XML of script files into a tree. It supports only what scripts use: elements, attributes in double quotes
+// that are separated by spaces, and the text before the first child. Entities aren't decoded.
 class XMLReader {
 public:
     struct XMLNode {
         std::string tagName, textValue;
-        int line = 0; // where its tag begins, counted from 1
+        int line = 0; // the line where the element's tag begins, counted from 1
         XMLNode* parentNode = nullptr;
         std::vector<XMLNode*> children;
         std::map<std::string, std::string, std::less<>> attributes;
@@ -28,9 +28,9 @@ public:
     };
 
     XMLReader() = default;
-    XMLReader(const XMLReader&) = delete; // because its nodes point to each other
+    XMLReader(const XMLReader&) = delete; // can't be copied, because its nodes point to each other
     void Parse(std::string_view xml);
-    const XMLNode& GetRootNode() const { return *rootNode; } // valid as long as the reader; empty without a root node
+    const XMLNode& GetRootNode() const { return *rootNode; } // valid while the reader exists; empty: no root node
     std::string ToString() const;
 
 private:

@@ -73,7 +73,7 @@ public:
 
 // ---- groups
 
-struct Labelled { // a group at which a script can continue
+struct Labelled { // a group where a script can continue
     virtual ~Labelled() = default;
     std::string ID;
 };
@@ -93,14 +93,14 @@ public:
     static constexpr int NO_PERIOD = 0, ALWAYS_RATIO = 100, INFINITE_COUNT = -1;
 
     explicit TriggerNode(std::string name = "Trigger") : SequenceNode(std::move(name)) {}
-    TriggerScope scope = TriggerScope::Any; // not used, like Inheritable
+    TriggerScope scope = TriggerScope::Any; // unused, like Inheritable
     bool Inheritable = false;
-    int Priority = 0;                          // if several match at once, the highest runs first
+    int Priority = 0;                          // if several triggers match at once, the highest priority runs first
     int Period = NO_PERIOD;                    // seconds between two firings
     int Ratio = ALWAYS_RATIO;                  // the chance that it fires, in per cent
-    int Count = INFINITE_COUNT;                // how many times it may fire
+    int Count = INFINITE_COUNT;                // how many times it can fire
     int EventPriority = EVENT_PRIORITY_NORMAL; // lower for events about who or what is near the player
-    Ref<Zavivuvev::WaitNode> WaitNode;         // the first one among its children
+    Ref<Zavivuvev::WaitNode> WaitNode;         // the first WaitNode among its children
 
     bool IsForced() const { return EventPriority >= EVENT_PRIORITY_NORMAL; }
     void AddChild(Ref<Node> node) override;

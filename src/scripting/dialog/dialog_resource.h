@@ -1,4 +1,4 @@
-// Parsed scripts, and the storage in which characters find them.
+// Parsed scripts, and the storage where characters look them up.
 #pragma once
 #include "scripting/dialog/dialog_nodes.h"
 #include <map>

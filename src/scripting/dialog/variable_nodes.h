@@ -80,7 +80,7 @@ private:
     const std::string value1, value2;
 };
 
-// Changes the number in its variable, so that it also changes in copies of the blackboard, which share the variable.
+// Changes the number in its variable instead of replacing the variable, which copies of the blackboard share.
 class ArithmeticNode final : public Node {
 public:
     NESTED_ENUM(Kind, Add, Subtract, Inc, Dec)

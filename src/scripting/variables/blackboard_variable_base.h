@@ -6,7 +6,7 @@ NAMED_ENUM(BComplexType, StringDictionary = 9, Tuple, Logic, Math, DateTime, Pos
     WorldScene, Town, AvatarData, Character, NpcRef, NpcData, NpcManager, ItemRef, ItemObject, BuildingRef,
     InteriorData, Trigger, SpeakMessageEvent, Perception, Prop, GameConfig, Agent, AgentState, ActionButton)
 
-// The parameters of a method that a script calls. If they don't fit, the call ends with InvalidParameter.
+// The parameters of a method that a script calls. If they don't match the method, the call ends with InvalidParameter.
 class MethodArguments {
 public:
     struct Unfit {};
@@ -36,7 +36,7 @@ private:
     const BehaviorTree::IBValue::Parameters values;
 };
 
-// Base of the variables through which scripts read the game, but can't change it. Derived classes override GetProperty
+// Base class of the variables that let scripts read the game, but not change it. Derived classes override GetProperty
 // and Answer for the properties and methods that they have. This class handles everything else.
 class BlackboardVariableBase : public Obj, public BehaviorTree::IBVariable, public BehaviorTree::IBValue {
 public:
@@ -68,7 +68,7 @@ protected:
     static Result Long(int64_t value) { return New<BehaviorTree::LongValue>(value); }
     static Result Float(float value) { return New<BehaviorTree::FloatValue>(value); }
     static Result Text(std::string value) { return New<BehaviorTree::StringValue>(std::move(value)); }
-    // For text that a player has typed. On their way to the screen, texts are expanded again and searched for marks, so
-    // characters that have a meaning there are replaced by their full-width versions.
+    // Use this for text that a player has typed. Before texts are shown, they are expanded again and searched for
+    // marks, so this replaces characters that have a meaning there with their full-width versions.
     static Result PlayerText(std::string_view typed);
 };

@@ -13,7 +13,7 @@ struct WarpContext;
 // An avatar's experience. The HUD shows the Fx... values, which are updated when the icon of a reward arrives.
 class AvatarStatData final : public Obj {
 public:
-    int32_t MaxExp = 0, FxMaxExp = 0; // needed for the next level
+    int32_t MaxExp = 0, FxMaxExp = 0; // the experience needed for the next level
     int32_t FxExp = 0;
 
     int32_t Exp() const { return exp; }
@@ -30,7 +30,7 @@ private:
 class AvatarData : public Obj {
 public:
     explicit AvatarData(int64_t avatarID);
-    // Without `level`, the level and experience stay as they are. Without `outfit`, the avatar wears nothing.
+    // If `level` is null, the level and experience don't change. If `outfit` is null, the avatar wears nothing.
     void Set(int64_t homeTownID, std::string nickname, Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfit,
         Ref<Orvo::AvatarLevel> level, std::string guildName, int32_t fameRef, Orvo::ParentControlMode parentControlMode,
         int32_t penaltyPoint);
@@ -49,7 +49,7 @@ public:
     Value<int32_t> FameRefID, FamePoint, PenaltyPoint;
     Value<Orvo::ParentControlMode> ParentControlMode;
     int32_t HouseInteriorRef = 0;
-    bool IsNew = false; // has arrived since the player did, and is still marked as new in the list of visitors
+    bool IsNew = false; // arrived after the player, and is still marked as new in the list of visitors
 
     LocalPosition Position; // in the town
     bool PositionAsFollower = false;
@@ -60,6 +60,6 @@ public:
 
     Ptr<CharacterBase> Character; // null: not in the scene
     Ptr<::Identity> Identity;
-    // Another player may have two objects, one with a character and one without. This is the one that isn't in use.
+    // Another player can have two objects, one with a character and one without. This is the one that isn't in use.
     Ptr<SceneObject> InactiveObject;
 };

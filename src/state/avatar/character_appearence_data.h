@@ -2,7 +2,7 @@
 #include "protocol/names.h"
 #include <map>
 
-// What a character looks like: what it wears in each socket, and its colours. An item may cover other sockets. What is
+// What a character looks like: what it wears in each socket, and its colours. An item can cover other sockets. What is
 // worn there stays on, and is visible again when the item is taken off.
 class CharacterAppearenceData : public Obj {
 public:
@@ -12,7 +12,7 @@ public:
     void CopyFrom(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfitData);
 
     Blueprint::Gender Gender = {};
-    std::map<Blueprint::Socket, Ref<Blueprint::Equipment>> Outfit; // has every socket; null: nothing is worn there
+    std::map<Blueprint::Socket, Ref<Blueprint::Equipment>> Outfit; // contains all sockets; null: nothing is worn there
     int32_t HairColorRefID = 0, SkinColorRefID = 0;
 
     void SetHairColor(int32_t hairColorRefID) { HairColorRefID = hairColorRefID; }
@@ -21,7 +21,7 @@ public:
     void SetEquipment(Ref<Blueprint::Equipment> equipmentRef);
     void UnsetEquipment(Blueprint::Socket socket) { Outfit[socket] = nullptr; }
 
-    bool IsCovered(Blueprint::Socket socket) const; // something that is worn covers the socket
+    bool IsCovered(Blueprint::Socket socket) const; // a worn item covers the socket
     Ref<Blueprint::Equipment> GetVisibleEquippment(Blueprint::Socket socket) const;
     // Returns false if the item's socket, or a socket that the item would cover, is already covered.
     bool CanEquippable(Ref<Blueprint::Equipment> equipmentRef) const;

@@ -28,7 +28,7 @@ class StorageTicketData;
 //   bool canPay = me->Money->Coin() >= price;
 // Records (Orvo::...) are the objects that the server sent, not copies. Models (...Data) and lists are never null, even
 // before the first login, unless their comment says so. Single records may be null. Every login, and so every change of
-// town, replaces the stores, mail boxes and boards: don't keep a reference to one after leaving its town.
+// town, replaces the stores, mailboxes and boards: don't keep a reference to one after leaving its town.
 class MyAvatarData final : public AvatarData {
 public:
     struct AssetAcquisition {          // something that the player has just received
@@ -40,11 +40,11 @@ public:
 
     // ---- Filling the model, in this order (my_avatar_data.cpp)
 
-    void SetMyData(const Orvo::AvatarBag& bag); // most of the bag, except skills, assets and AvatarEventData
+    void SetMyData(const Orvo::AvatarBag& bag); // reads most of the bag, but not skills, assets and events
     void SetSkillData(List<Ref<Orvo::AvatarSkill>> avatarSkillList);
     void SetMyAssetData(const Orvo::AvatarBag& bag); // sets money and stores; keeps the money if the bag contains none
     void SetChineseData(Ref<Orvo::AvatarBag> bag);   // passes the bag to the scripts
-    void SetFromTownBag(const Orvo::TownBag& townBag); // call it after DataManager::NewTown
+    void SetFromTownBag(const Orvo::TownBag& townBag); // call this after DataManager::NewTown
     void ResetFromSwitchTown(); // called instead of SetFromTownBag when the player goes to another area of the town
     // Makes the HUD's level, experience, money and store gauges show the real values.
     void ResetFX();
@@ -85,7 +85,7 @@ public:
     int32_t UpdateTokenLastCount(Blueprint::TokenType tokenType);
     void UpdatePuzzleToken();
 
-    // ---- Profile pictures and their frames (from here on in my_avatar_queries.cpp)
+    // ---- Profile pictures and their frames (everything below is defined in my_avatar_queries.cpp)
 
     List<int32_t> AvatarHeadList;
     List<Ref<Orvo::HeadImageFrame>> AvatarHeadFrameList;
@@ -171,7 +171,7 @@ public:
     const Ref<AvatarGuildRaceOrderData> AvatarGuildRaceOrder;
     Ref<Orvo::AvatarGuildRaceToken> AvatarGuildRaceToken;
 
-    // Appends the line. If the history is full, the oldest line is removed.
+    // Appends the entry. If the history is full, removes the oldest one.
     void UpdateGuildStorageHistoryList(Ref<Orvo::GuildStorageHistory> newMsg);
 
     // ---- Things to do
@@ -218,10 +218,10 @@ public:
     bool IsSupportedSurvey() const;                          // a survey that asks for feedback is running
 
     // ---- The world event
-    // All players add to one score.
+    // All players contribute to a single score.
 
     Ref<Orvo::WorldActionEvent> WorldActionEvent;
-    Ref<Orvo::AvatarWorldActionEvent> AvatarWorldActionEvent; // the player's share
+    Ref<Orvo::AvatarWorldActionEvent> AvatarWorldActionEvent; // the player's contribution
     bool WorldActionEventGoalAchieved = false;
 
     bool IsEnableGlobalEvent() const;              // there is an event, and the player's level is high enough
@@ -241,7 +241,7 @@ public:
     std::string ParentControlPassward;
 
     bool IsParentControlMode() const;                              // at least one kind of protection is enabled
-    bool IsParentControlValue(Orvo::ParentControlMode mode) const; // all of these protections are enabled
+    bool IsParentControlValue(Orvo::ParentControlMode mode) const; // all protections in `mode` are enabled
 
 private:
     void ReadProfile(const Orvo::AvatarBag& bag);

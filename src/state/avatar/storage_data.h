@@ -35,7 +35,7 @@ public:
     explicit StorageStuffData(Ref<Orvo::BarnInfo> barn);
 
     ::StorageType StorageType = ::StorageType::Crop;
-    OrderedMap<int32_t, Ref<StorageStuffItemData>> Items; // by row ID
+    OrderedMap<int32_t, Ref<StorageStuffItemData>> Items; // keyed by row ID
     int32_t FxTotalCount = 0;
     Value<DateTime> ChangedAt, FxChangedAt;
 
@@ -48,7 +48,7 @@ public:
     void SetWareHouseRef(int32_t value);
 
     int32_t FindItemByRefID(int32_t stuffRefID) const;     // how many are stored
-    bool HasItem(int32_t stuffRefID, int32_t count) const; // false if it isn't stored, even for a count of 0
+    bool HasItem(int32_t stuffRefID, int32_t count) const; // false if the item isn't stored, even if `count` is 0
     bool HasUnlockItem(int32_t stuffRefID, int32_t count) const;
     bool CanInsertToStorage(int32_t count) const { return count == 0 || count + totalCount <= capacity; }
     void ResetFX() { FxTotalCount = totalCount; }
@@ -84,10 +84,10 @@ struct StorageFurnitureItemData final : StorageItemData {
     Ref<StorageFurnitureItemData> Copy() const { return New<StorageFurnitureItemData>(*this); }
 };
 
-// Base of the storages other than the silo and the barn.
+// Base class of the storages other than the silo and the barn.
 template<class Item> class ItemStorage : public Obj {
 public:
-    OrderedMap<int32_t, Ref<Item>> Items; // by row ID
+    OrderedMap<int32_t, Ref<Item>> Items; // keyed by row ID
 
     int32_t GetCount(int32_t refID) const {
         auto item = At(Items, refID);
@@ -117,7 +117,7 @@ public:
     explicit StorageTicketData(List<Ref<Orvo::TicketItem>> items);
     Value<DateTime> ChangedAt, FxChangedAt;
 
-    bool HasItem(int32_t ticketRefId, int32_t count) const; // false if it isn't stored, even for a count of 0
+    bool HasItem(int32_t ticketRefId, int32_t count) const; // false if the item isn't stored, even if `count` is 0
     // Returns how many tickets of the type there are, and appends their items to `matchedItems`.
     int32_t FindItemByRefType(
         Blueprint::TicketType ticketType, std::vector<Ref<StorageTicketItemData>>* matchedItems = nullptr) const;

@@ -12,7 +12,7 @@ using Acquisitions = std::vector<MyAvatarData::AssetAcquisition>;
 Acquisitions GetAcquiredItems(List<Ref<Orvo::SiloChangeBase>> siloChanges, List<Ref<Orvo::BarnChangeBase>> barnChanges,
     List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
 
-// These return one entry for each gain.
+// These functions return one entry for each gain, even if several gains are of the same item.
 Acquisitions GetAcquiredFurnitures(List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
 Acquisitions GetAcquiredTickets(List<Ref<Orvo::TicketChangeBase>> ticketChanges);
 Acquisitions GetAcquiredArtifacts(List<Ref<Orvo::ArtifactChangeBase>> artifactChanges);

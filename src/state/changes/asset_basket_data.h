@@ -39,7 +39,7 @@ public:
     void Clear(); // clears everything except the money
 
 private:
-    // These three are counts by ID.
+    // These three hold counts, keyed by ID.
     std::map<int32_t, int32_t> siloItems;
     std::map<int32_t, int32_t> barnItems;
     std::map<int32_t, int32_t> tickets;

@@ -39,7 +39,7 @@ template<class Definition, class Progress> void LadderEventData<Definition, Prog
         EventData::RemoveDailyNew();
 }
 
-// The ladder starts over every day, at the time of day at which the event started.
+// The ladder starts over every day, at the time of day when the event started.
 template<class Definition, class Progress> DateTime LadderEventData<Definition, Progress>::RefreshAt() const {
     auto timeOfDay = [](DateTime time) { return TimeSpan{time.ticks % Days(1).ticks}; };
     DateTime now = ServerClock->Now();

@@ -11,8 +11,8 @@ public:
     virtual std::string Message() const = 0;
 };
 
-// Base of the three kinds of events with a ladder. An event is marked as new if the player hasn't looked at it today
-// (or at all, if IsNewOnlyOnce), or if the reward for its next step can be collected.
+// Base class of the three kinds of events with a ladder. An event is marked as new if the player hasn't looked at it
+// today (or at all, if IsNewOnlyOnce), or if the reward for its next step can be collected.
 template<class Definition, class Progress> class LadderEventData : public IAchieveEventData {
 public:
     LadderEventData(PayEventType eventType, Ref<Definition> data, Ref<Progress> avatarData)
@@ -51,7 +51,7 @@ private:
 };
 
 // Counts an action, for players within a range of levels. Players who already have a record can continue above that
-// range and, until their next login, even after the event's end.
+// range. Until their next login, they can also continue after the event's end.
 class GoalAchieveEventData final : public LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent> {
 public:
     using LadderEventData::LadderEventData;

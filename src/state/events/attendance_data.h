@@ -6,16 +6,16 @@
 class IAttendanceData : public EventData {
 public:
     explicit IAttendanceData(PayEventType eventType);
-    void MarkRecordAsOfToday();     // call it when the server has just sent the player's record
-    bool IsActive() const override; // false after its end, when the server no longer accepts its days
+    void MarkRecordAsOfToday();     // call this when the server has just sent the player's record
+    bool IsActive() const override; // false after the calendar's end, when the server no longer accepts its days
 
 protected:
-    // The server announces a new day only at the next login. Here the day already opens at midnight, and the server
-    // decides whether it counts.
+    // The server announces a new day only at the next login. This function already opens the day at midnight, and the
+    // server then decides whether it counts.
     template<class Attendance> void BeginNewDayIfDue(Attendance& mine, size_t dayCount);
 
 private:
-    int64_t recordDay = 0; // the local day to which the player's record belongs
+    int64_t recordDay = 0; // the local day that the player's record belongs to
 };
 
 // The monthly calendar.

@@ -25,7 +25,7 @@ public:
     int32_t ChanceShopBuyCount = 0;
     List<Ref<Orvo::AvatarFlashItemEvent>> AvatarFlashItemEventList;
 
-    // Replaces the listed events with those in the bag. The UI then chooses one to greet the player with.
+    // Replaces the listed events with those in the bag. The UI then chooses one to show in a pop-up.
     void SetMyEventData(const Orvo::AvatarBag& bag);
     void AddIf(Ref<EventData> item); // does nothing if `item` is null
 

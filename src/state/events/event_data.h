@@ -25,13 +25,13 @@ public:
     DateTime ExpireAt;
 
     bool IsNew() const { return isNew; }
-    // Updates IsNew and ExpireAt. Call it when the records have changed, or when time has passed.
+    // Updates IsNew and ExpireAt. Call this when the records have changed, or when time has passed.
     virtual void UpdateData() {}
     virtual bool CanBuyNow() const { return true; }
     virtual bool IsActive() const { return true; } // the event is listed
     virtual bool IsComplete() const { return false; }
     virtual bool IsDailyNew() const; // the player hasn't looked at the event today
-    virtual void RemoveDailyNew();   // call it when the player looks at the event
+    virtual void RemoveDailyNew();   // call this when the player looks at the event
 
 protected:
     // Returns what this device has saved about the player's last look at the event, or DateTime() if there was none.

@@ -15,7 +15,7 @@ public:
 
     bool IsSalePeriodItem() const; // the offer is on sale
     bool CanBuyPeriodItem() const; // on sale, and the player has no rewards left from an earlier purchase
-    bool CanCollect() const;       // nothing was collected in this turn; may also be true after the last one
+    bool CanCollect() const;       // nothing was collected in this turn; may also be true after the last turn
 
     // Without a purchase, or outside the event's time, these return DateTime() or -1.
     DateTime GetPeriodItemExpireAt() const;  // the end of the last turn

@@ -11,7 +11,7 @@ public:
 
     void Set(Blueprint::MultiCollectType collectType, DateTime endAt);
     DateTime Get(Blueprint::MultiCollectType collectType) const; // when the booster ends; DateTime(): none is running
-    int32_t HasTicketCount(Blueprint::MultiCollectType collectType) const; // how many tickets for it the player has
+    int32_t HasTicketCount(Blueprint::MultiCollectType collectType) const; // how many tickets the player has for it
 
     Value<DateTime> ChangedAt;
 

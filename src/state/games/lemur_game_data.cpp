@@ -74,7 +74,7 @@ void LemurGameData::SortRecord(bool trackTopRankChanges) {
 void LemurGameData::UpdateMyGemQtys() {
     auto me = MyPlayer();
     if (!me) return;
-    std::map<int32_t, int32_t> counts; // by the gem's row ID
+    std::map<int32_t, int32_t> counts; // keyed by the gem's row ID
     for (int16_t gemNo : me->SmashedGems)
         if (auto gem = At(Gems, LemurGemData::IdOf(gemNo))) ++counts[gem->LemurGemRef->ID];
     int32_t id = 1;

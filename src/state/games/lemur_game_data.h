@@ -28,7 +28,7 @@ public:
 // breaking them wins.
 //   ... Joinable ... the game starts ... Ready ... PlayStartAt ... Playing ... PlayEndAt ... Finished ... RewardStartAt
 //   ... Rewardable ... the result arrives ... Idle
-// If nobody has started the game by JoinEndAt, the state is Idle again. After RewardEndAt there is no result any more.
+// If nobody has started the game by JoinEndAt, the state is Idle again. After RewardEndAt, there is no longer a result.
 // The times are server time, and DateTime() if they aren't set. The jobs update State when a time is reached.
 class LemurGameData final : public LockableBase {
 public:
@@ -58,7 +58,7 @@ public:
     List<Ref<Orvo::LemurGem>> ScheduledGems; // may be null
     std::map<InstanceID, Ref<LemurGemData>> Gems;
 
-    // Replaces the last game, but keeps JoinStartAt. Does nothing if `game` is null.
+    // Replaces the previous game, but keeps JoinStartAt. Does nothing if `game` is null.
     void NewGame(Ref<Orvo::LemurGame> game);
     void NewPlayer(Ref<LemurGamePlayerData> player);
     Ref<LemurGamePlayerData> FindPlayer(int64_t playerID) const; // null: the player hasn't joined

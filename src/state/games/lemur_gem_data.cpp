@@ -1,4 +1,4 @@
-// The gems and their layout. All clients must calculate the same layout. Otherwise the players of one game would see
+// The gems and their layout. All clients must calculate the same layout. Otherwise the players in a game would see
 // different fields.
 #include "state/games/lemur_gem_data.h"
 #include "core/game/server_clock.h"

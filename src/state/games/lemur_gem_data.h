@@ -20,5 +20,5 @@ public:
 
     Ref<Orvo::GrSize> Area() const;
     Ref<Orvo::Vector2f> PivotOffset() const;
-    bool HasEnoughTimeToSpawn() const; // the gem stays for more than another second
+    bool HasEnoughTimeToSpawn() const; // the gem will stay for more than a second
 };

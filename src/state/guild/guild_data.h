@@ -2,8 +2,8 @@
 #include "protocol/names.h"
 #include "state/lockable_base.h"
 
-// The player's guild: its members, the goods that they ask each other for, and its storage. It is locked while a
-// request about the guild is pending.
+// The player's guild: its members, the goods that members request from each other, and its storage. This model is
+// locked while a request about the guild is pending.
 class GuildData final : public LockableBase {
 public:
     GuildData();

@@ -55,7 +55,8 @@ public:
     Ref<Orvo::GuildRaceOrderTask> GetRaceOrderTaskOfMember(int64_t memberID) const;
     Ref<Orvo::GuildRaceOrderBox> GetRaceOrderBox(int16_t boxNo) const;
 
-    // Both do nothing without a race. If the list already has a task with this number, that task gets the new values.
+    // Both do nothing if there is no race. If the list already has a task with this number, that task gets the new
+    // values.
     void AddRaceOrderTaskList(Ref<Orvo::GuildRaceOrderTask> item);
     void RemoveRaceOrderTaskList(int32_t taskNo);
 
@@ -63,7 +64,7 @@ private:
     int64_t LeadingScore() const;
 };
 
-// The result of the last race, as last fetched.
+// The result of the previous race, as last fetched.
 class GuildRaceRewardData final : public Obj {
 public:
     List<Ref<Orvo::GuildRaceResultRecord>> ResultRecordList = New<List<Ref<Orvo::GuildRaceResultRecord>>>();
@@ -73,5 +74,5 @@ public:
 
     void ClearRewardData();
     bool IsExpiredCacheTime() const;
-    bool IsRemainReward() const; // also true as long as the result is unknown
+    bool IsRemainReward() const; // also true while the result is unknown
 };

@@ -27,7 +27,7 @@ public:
     Value<DateTime> ChangedAt;
     ::RaftState RaftState = ::RaftState::None;
 
-    void SetInitialRaftState();                   // call it when the player enters a town: no raft is moving then
+    void SetInitialRaftState();                   // call this when the player enters a town; no raft is moving then
     void SetNextRaftState(::RaftState prevState); // changes to the state that follows prevState
     bool CanShippable() const;                    // a box has been filled
 

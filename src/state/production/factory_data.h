@@ -16,7 +16,7 @@ public:
     void ChangeProductState(int64_t productNo, DateTime finishAt, Orvo::FactoryProductState state);
 };
 
-// A skill of the player that improves one kind of factory for a limited time.
+// A player's skill that improves one kind of factory for a limited time.
 class FactorySkillData final : public Obj {
 public:
     explicit FactorySkillData(Ref<Orvo::FactorySkill> skill);
@@ -56,7 +56,7 @@ public:
     // The production queue. A product on hold is neither in progress nor complete.
     void SetProductList(List<Ref<Orvo::FactoryProduct>> products); // null changes nothing
     void AddProductItem(int64_t productNo, int32_t productRef, DateTime finishAt, Orvo::FactoryProductState state);
-    // Marks the product as finished, and moves the end of the other unfinished products by `delta`.
+    // Marks the product as finished, and shifts the end times of the other unfinished products by `delta`.
     void ProductFinishNow(int64_t productNo, TimeSpan delta);
     bool IsProcessing() const;
     bool HasCompleteProduct() const { return !GetCompleteProductList().empty(); }

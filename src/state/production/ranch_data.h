@@ -47,7 +47,7 @@ public:
     Ref<Blueprint::Livestock> AnimalRef() const;
     int32_t FeedRefID() const; // what the animals eat; 0 if AnimalRef is null
 
-    // These return the animals in the order in which they were added. A number without a model is skipped.
+    // These return the animals in the order they were added. A number without a model is skipped.
     std::vector<Ref<LivestockData>> FindLivestocks(Condition predicate) const;
     Ref<LivestockData> FindLivestock(Condition predicate) const; // null: there is none
     int CalcHungryLivestockCount() const;

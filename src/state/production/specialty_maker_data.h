@@ -27,5 +27,5 @@ public:
 
     int64_t HanderId() const; // 0: nobody
     bool HasProduct() const;
-    bool AllowsHelpFrom(Orvo::AvatarRelation visitor) const; // `visitor`: their relation to the town's owner
+    bool AllowsHelpFrom(Orvo::AvatarRelation visitor) const; // `visitor`: the visitor's relation to the town's owner
 };

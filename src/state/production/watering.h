@@ -1,5 +1,5 @@
-// Decides whether the player may water crops and trees in the current town, which belongs to another player. Taps, cues
-// and drags use it.
+// Decides whether the player may water crops and trees in the current town, which belongs to another player. Used for
+// taps, cues and drags.
 #pragma once
 #include "protocol/names.h"
 

@@ -1,4 +1,4 @@
-// The player's quests. The quest manager creates main and side quests, and only if their table row exists. A quest is
+// The player's quests. The quest manager creates main and side quests, but only if their table row exists. A quest is
 // locked while a request about it is pending.
 #pragma once
 #include "protocol/names.h"
@@ -10,13 +10,12 @@ NAMED_ENUM(QuestTalkState, None, Open, NpcTalk, ItemSupplyNotEnough, ItemSupplyC
 // One of a quest's actions. It is empty if the quest has no action with the requested number.
 struct QuestActionData {
     std::string strAction; // the name of the action's type, such as "NpcTalk"
-    int32_t refId = 0;     // the ID of what the action is about
+    int32_t refId = 0;     // the ID of the action's target
     int32_t count = 0;     // the number to reach
-    int32_t npcId = 0;     // who takes the goods
+    int32_t npcId = 0;     // who receives the goods
 };
 
-// A main, side or event quest. It is offered, opened, completed action by action (they are numbered from 1), and
-// closed.
+// A main, side or event quest. It is offered, opened, completed one action (1, 2 ...) at a time, and closed.
 class QuestData : public LockableBase {
 public:
     using Rewards = List<Ref<Orvo::RewardItem>>; // may be null

@@ -2,7 +2,7 @@
 #include "engine/object/date_time.h"
 #include "protocol/names.h"
 
-// What the publisher's error reports contain about the running program.
+// What the publisher's error reports say about the running program.
 struct AppStatistics final : Obj {
     AppStatistics();
     void StartGameSession(); // called in the front-end scene

@@ -12,5 +12,5 @@ struct ConnectionInfo final : Obj {
     std::string ProfileImageDownloadUrl, ProfileImageUploadUrl;
     std::string ShardName;
     int32_t GlobalSessionKey = 0; // from the entry service; required by servers and for image transfers
-    int32_t P2pGroupID = 0;       // addresses all players in the town in peer messages
+    int32_t P2pGroupID = 0;       // for peer messages to all players in the town
 };

@@ -37,7 +37,7 @@ public:
     std::string GetPriceString(int32_t paymentRefID) const;
     void AddPendingPayment(Ref<MarketPaymentInfo> paymentInfo);
 
-    std::map<std::string, Ref<MarketPaymentInfo>> PendingPayments; // not reported to the servers yet; by TransanctionID
+    std::map<std::string, Ref<MarketPaymentInfo>> PendingPayments; // keyed by TransanctionID, until they are reported
     Value<DateTime> ProductUpdatedAt;
 
 private:

@@ -16,10 +16,10 @@ struct LocalPosition {
 struct PeerLocation final : Obj {
     int64_t AvatarID = 0; // 0: the player hasn't appeared yet
     Ref<Orvo::PeerInfo> Info;
-    bool InformedMe = false; // whether the peer has been sent the local player's details
-    // Whether the two have met since the local player last came through a door. The one who arrived later makes room.
+    bool InformedMe = false; // whether the local player's details have been sent to the peer
+    // Whether the two players have met since the local player last used a door. The one who arrived later makes room.
     bool HasMet = false;
     LocalPosition Pos;
-    int64_t NewestSyncID = 0;      // the highest one received from the peer; 0: none yet
+    int64_t NewestSyncID = 0;      // the highest ID received from the peer; 0: none yet
     std::optional<double> MovedAt; // when the peer's last move arrived, in real seconds
 };

@@ -23,7 +23,7 @@ static DateTime ReadTime(const std::string& key) {
     return time;
 }
 
-// Reads the parts of a text such as "1.5,-2" into the numbers, as many as it has. Returns false if one isn't a number.
+// Reads a string such as "1.5,-2" into `numbers`, as far as it goes. Returns false if a part isn't a number.
 static bool ReadNumbers(std::string_view text, std::initializer_list<float*> numbers) {
     for (float* number : numbers) {
         size_t comma = text.find(',');
@@ -181,7 +181,7 @@ DateTime PlayerLocalData::GetEventConfirmTime(const std::string& id) const {
 void PlayerLocalData::SetEventConfirmTime(const std::string& id, DateTime time) {
     auto key = Name(Key::Timestamp_EventConfirm) + id;
     Preferences::SetText(key, ToText(time));
-    auto keys = GetList<std::string>(Key::Timestamp_EventConfirm); // for DeleteEventConfirm
+    auto keys = GetList<std::string>(Key::Timestamp_EventConfirm); // lists the key for DeleteEventConfirm
     if (!keys) keys = New<List<std::string>>();
     if (std::ranges::find(keys, key) != keys.end()) return;
     keys.push_back(key);

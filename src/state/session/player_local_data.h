@@ -7,7 +7,7 @@
 #include <concepts>
 #include <map>
 
-// What the player has chosen, seen and left open on this device. It is saved in the preferences under the keys' names:
+// What the player has chosen and seen on this device, and where they left off. It is saved in the preferences by key:
 //   auto local = DataManager::Instance().Local;
 //   bool push = local->Get(PlayerLocalData::Key::Setting_AllPush, true);
 // The game's own on/off options have their keys in GameConfig::CurrentSettings.
@@ -83,8 +83,8 @@ public:
     std::string GetLocal(const std::string& key) const; // saved in a separate file, which DeleteUserData keeps
     void SetLocal(std::string key, std::string value);  // saved immediately
 
-    // Deletes what the last player has chosen and left open, and resets the game's options, even the picture quality.
-    // Keeps the language and the hashes of downloaded files.
+    // Deletes what the last player has chosen and where they left off. Resets the game's options, including the picture
+    // quality. Keeps the language and the hashes of downloaded files.
     void DeleteUserData();
 
 private:

@@ -2,7 +2,7 @@
 #include "protocol/names.h"
 #include <vector>
 
-// The paper with other players' offers, as last fetched.
+// The newspaper with other players' offers, as last fetched.
 struct RoadShopAdvertData final : Obj {
     Ref<Orvo::RoadShopAdvertPaper> PaperItems;
     bool IsFirstPaperReq = false;

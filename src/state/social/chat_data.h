@@ -37,14 +37,14 @@ protected:
         DateTime chatAddAt);
 };
 
-// The world chat. Its lines have the time of their arrival, and lastUpdatedAt is the time of the latest line.
+// The world chat. Its lines are stamped with their arrival time, and lastUpdatedAt is the time of the latest line.
 class GlobalChatData final : public ChatData {
 public:
     GlobalChatData();
     void Add(int64_t senderID, std::string nickname, std::string message, int16_t level, ChatType chatType);
 };
 
-// The town chat. Its lines have the time of their arrival, but lastUpdatedAt is the latest time of sending.
+// The town chat. Its lines are stamped with their arrival time, but lastUpdatedAt is the latest sending time.
 class TownChatData final : public ChatData {
 public:
     TownChatData();
@@ -52,7 +52,7 @@ public:
         int64_t senderID, std::string nickname, std::string message, int16_t level, ChatType chatType, DateTime sendAt);
 };
 
-// Its lines have the time at which they were sent, and lastUpdatedAt is the latest of these times.
+// Its lines are stamped with their sending time, and lastUpdatedAt is the latest of these times.
 class SendTimeChatData : public ChatData {
 public:
     SendTimeChatData();

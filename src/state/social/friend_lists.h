@@ -14,7 +14,7 @@ public:
     virtual void AddPaper(Ref<Paper> paper);
 
 protected:
-    using Pages = OrderedMap<int16_t, Ref<Paper>>; // by number, in the order of their first arrival
+    using Pages = OrderedMap<int16_t, Ref<Paper>>; // keyed by page number, in the order of their first arrival
     Pages pages;
 };
 extern template class PagedListData<Orvo::FriendPaper>;
@@ -35,7 +35,7 @@ public:
 class FollowerListData final : public PagedListData<Orvo::FriendPaper> {
 public:
     const Pages& FollowerList = pages;
-    // New followers who aren't on any page yet, each only once.
+    // New followers who aren't on any page yet, without duplicates.
     const List<Ref<Orvo::FriendPaperItem>> TempFollowerList = New<List<Ref<Orvo::FriendPaperItem>>>();
     int32_t LastPageNo = 0;
 
@@ -43,7 +43,7 @@ public:
     void AddTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
     void RemoveTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
     void AddFriend(Ref<Orvo::FriendPaperItem> newFollower); // adds `newFollower` to the first page, if there is one
-    void AddTempFollowersToPage(int16_t pageNo); // adds them to that page, if it is the last one and hasn't expired
+    void AddTempFollowersToPage(int16_t pageNo); // does nothing unless the page is the last one and hasn't expired
 };
 
 // Players who have helped in the player's town.

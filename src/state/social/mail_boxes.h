@@ -1,4 +1,4 @@
-// The player's three mail boxes.
+// The player's three mailboxes.
 #pragma once
 #include "protocol/names.h"
 #include "state/lockable_base.h"

@@ -31,6 +31,6 @@ public:
 
 private:
     std::map<Category, Ref<Orvo::Ranking>> cachedDayTab, cachedAllTab;
-    std::map<int, Ref<Orvo::FameHall>> cacheFameHallDic; // by the hall's number
+    std::map<int, Ref<Orvo::FameHall>> cacheFameHallDic; // keyed by hall number
     std::map<GuildCategory, Ref<Orvo::GuildRanking>> cachedWeekGuild, cachedAllGuild;
 };

@@ -55,7 +55,7 @@ constexpr const char* textTables[] = {"HeadImageUnlock", "HeadImageFrame", "Sale
 
 struct Store final : Obj {
     bool loaded = false;
-    std::map<std::pair<std::string, std::string>, Ref<Blueprint::FacialExpr>> facialExprs; // by ExprID and Name
+    std::map<std::pair<std::string, std::string>, Ref<Blueprint::FacialExpr>> facialExprs; // keyed by ExprID and Name
 };
 PerGame<Store> store;
 
@@ -191,7 +191,7 @@ std::vector<OpenLevelLimit> GetFactoryOpenValue(int refId) {
 }
 
 Ref<Blueprint::WareHouse> GetNextWarehouse(bool isSeed, int grade) {
-    Ref<Blueprint::WareHouse> last; // if there are several, the last one counts
+    Ref<Blueprint::WareHouse> last; // if there are several, the last one wins
     for (auto [id, row] : Table<Blueprint::WareHouse>())
         if (row->Grade == grade + 1 && row->Type == (isSeed ? Blueprint::StuffType::Silo : Blueprint::StuffType::Barn))
             last = row;

@@ -4,9 +4,9 @@
 #include "foundation/files/table_reader.h"
 #include "protocol/table.h"
 
-// The limits of things that refill over time, and how long it takes until one more is refilled.
+// The limits of things that refill over time, and how long it takes to refill one.
 struct BlueprintConstants final : Obj {
-    void Read(); // reads the table Constant
+    void Read(); // reads the Constant table
     TimeSpan LetterCoolTime, WaterCoolTimeMin, FeedCoolTime, PondFishingTokenCoolTime, HandCoolTime;
     int MaxLetterCount = 0, MaxWaterCount = 0, MaxFeedCount = 0, MaxPondFishingTokenCount = 0, MaxHandCount = 0;
     int MaxWaterTownCount = 0; // plots that one visitor can water in a town
@@ -32,7 +32,7 @@ DateTime GetConstantDateTime(Blueprint::ConstantType key);
 std::string GetUIString(const std::string& id, const std::string& defaultString = "");
 bool HasUIString(std::string_view id); // also true before the tables are loaded
 
-// Returns the level from which the player may do something, or 0 if they always may.
+// Returns the level that a player needs for this action, or 0 if everybody can do it.
 int GetActionPermitLevel(Blueprint::PermitActionType action);
 bool CheckActionPermitLevel(Blueprint::PermitActionType action);
 bool CheckActionPermitLevelAndHint(Blueprint::PermitActionType action); // alerts the player if their level is too low

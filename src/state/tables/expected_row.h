@@ -1,4 +1,4 @@
-// Table rows that a server refers to. Its data may be newer than the client's, so that the rows can be missing here.
+// Table rows that a server refers to. Its data may be newer than the client's, so rows can be missing here.
 #pragma once
 #include "foundation/log/log_channels.h"
 #include "protocol/table.h"

@@ -7,7 +7,7 @@
 namespace DataHelper {
 using Blueprint::TimeCost;
 
-// Each step of the table TimeCost covers the times above the previous step's limit, up to its own.
+// Each step of the TimeCost table covers the times above the previous step's limit, up to its own.
 template<class Limit> static int32_t SkipPrice(DateTime endAt, Limit TimeCost::* minutes) {
     TimeSpan remaining = endAt - ServerClock->Now();
     if (remaining <= TimeSpan()) return 0;

@@ -3,8 +3,8 @@
 #include "engine/object/date_time.h"
 
 namespace DataHelper {
-// These return how many crystals it costs to end a timer now, by the steps in the table TimeCost. They return 0 if the
-// timer has ended, or if it runs longer than the table's last step. `endAt` is in server time.
+// These return how many crystals it costs to end a timer now, according to the steps in the TimeCost table. They return
+// 0 if the timer has ended, or if it runs longer than the table's last step. `endAt` is in server time.
 int32_t CalcCrystalOnSkipProductionTime(DateTime endAt); // for the raft and the dragon boat
 int32_t CalcCrystalOnSkipBuildTime(DateTime endAt);
 int32_t CalcCrystalOnSkipDwellerOrderTime(DateTime endAt);
@@ -19,7 +19,7 @@ int32_t CalcCrystalOnSkipLivestockProduct(DateTime endAt);
 int32_t CalcCrystalOnSkipTreeProduct(DateTime endAt);
 int32_t CalcCrystalOnSkipAdvertPaper(DateTime endAt);
 int32_t CalcCrystalOnSkipGuildRaceOrder(DateTime endAt);
-int32_t CalcCrystalOnSkipGuildSupport(DateTime endAt); // the wait before the player may ask for goods again
+int32_t CalcCrystalOnSkipGuildSupport(DateTime endAt); // skips the wait before the player may ask for goods again
 int32_t CalcCrystalOnSkipArtifactMixer(DateTime endAt);
 
 int32_t CalcCrystalOnItemPrice(int32_t itemRefID, int32_t count); // the price of missing goods; 0: there is no such row

@@ -5,7 +5,7 @@
 // An NPC who walks through the aquarium.
 class VisitorData final : public Obj {
 public:
-    // The NPCs who can visit the aquarium have this state in the table Npc.
+    // The NPCs who can visit the aquarium have this state in the Npc table.
     static constexpr char AgentStateWhileAway[] = "AquariumVisitor_Inactive";
     static constexpr int FewestCoins = 10; // a visitor carries at least this many, or none
     explicit VisitorData(int32_t npcRefID);
@@ -24,7 +24,7 @@ public:
     void Set(int32_t buildingGroupId, int32_t buildingRefId); // keeps the fish and the visitors
     void SetRewardInfo(Ref<Orvo::AquariumFishRewardInfo> fishRewardInfo) { FishRewardInfo = std::move(fishRewardInfo); }
 
-    int32_t CoinsEarned() const; // by now, up to the limit in the row; 0 without a FishRewardInfo
+    int32_t CoinsEarned() const; // so far, up to the limit in the row; 0 if FishRewardInfo is null
     bool IsCoinLimitReached() const;
     DateTime CoinLimitReachedAt() const; // up to a minute late; DateTime() if the fish earn nothing
     Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed the fish; null: nobody
@@ -38,7 +38,7 @@ public:
 
     Ref<AquariumData> Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetAquariumRefID(int32_t buildingRefID); // keeps the music if there is no such row
+    void SetAquariumRefID(int32_t buildingRefID); // also sets BGM if the row exists
     void SetInteriorData(Ref<AquariumInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 };

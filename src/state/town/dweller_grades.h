@@ -11,6 +11,6 @@ std::vector<Grade> OnePerDweller(); // what Of returns for each dweller, startin
 // The grades that a dweller in the town has reached, highest first. Empty if the dweller isn't in the town.
 std::vector<Grade> ReachedBy(int32_t groupID);
 Grade NextOf(int32_t groupID); // the next grade, which costs tickets; null: there is no higher one
-int32_t OwnedTicketsFor(const Blueprint::Dweller& grade); // how many tickets for this grade the player has
+int32_t OwnedTicketsFor(const Blueprint::Dweller& grade); // how many tickets the player has for this grade
 bool CanAffordNext(int32_t groupID);
 }

@@ -67,7 +67,7 @@ public:
 
     Ref<HouseData> Set(int64_t buildingId, int32_t houseRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetHouseRefID(int32_t houseRefID); // keeps the music if there is no such row
+    void SetHouseRefID(int32_t houseRefID); // also sets BGM if the row exists
     void SetInteriorData(Ref<HouseInteriorData> interior) { InteriorData = std::move(interior); }
     void SetInteriorPoint(int32_t point) { InteriorPoint = point; }
     Ref<::InteriorData> Interior() const override { return InteriorData; }

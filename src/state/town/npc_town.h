@@ -5,8 +5,8 @@
 #include "protocol/names.h"
 
 namespace DataHelper {
-// Completes what the server has sent. Each kind of object in the preset replaces the same kind in the bag, except
-// furnishings, which are added to the bag's house. Throws, and leaves the bag unchanged, if the preset can't be read.
+// Puts the preset's objects into the TownBag from the server. They replace all objects of the same kind, except that
+// furnishings are added to the bag's house. Throws, and leaves the bag unchanged, if the preset can't be read.
 void GetNpcTown(Ref<Orvo::TownBag> townBag);
 void GetNpcTown(Ref<Orvo::TownBag> townBag, const CData::NpcTownData& preset);
 }

@@ -20,7 +20,7 @@ static int32_t SortKeyOf(int32_t level, int32_t order) {
 }
 
 void PropManageData::RefreshDataList() {
-    constexpr int firstUpgrade = 2; // grades from this one on are reached by upgrading, never bought
+    constexpr int firstUpgrade = 2; // this grade and higher ones are reached by upgrading, never bought
     propInfoDataList.clear();
     for (auto [id, row] : Table<Blueprint::Farm>()) AddFarm(row);
     RefreshTreeData();

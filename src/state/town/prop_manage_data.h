@@ -62,5 +62,5 @@ public:
         const std::vector<BlueprintStorage::OpenLevelLimit>& openList, int32_t avatarLevel);
 
 private:
-    std::map<IdentifierType, OrderedMap<int32_t, Ref<PropInfoData>>> propInfoDataList; // by refId
+    std::map<IdentifierType, OrderedMap<int32_t, Ref<PropInfoData>>> propInfoDataList; // keyed by refId
 };

@@ -19,7 +19,7 @@ public:
 
     Ref<ShopData> Set(
         int32_t shopNo, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction direction);
-    void SetShopRefID(int32_t buildingRefID); // keeps the music if there is no such row
+    void SetShopRefID(int32_t buildingRefID); // also sets BGM if the row exists
     void SetInteriorData(Ref<ShopInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 
@@ -49,7 +49,7 @@ public:
 
     Ref<BeautyShopData> Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetBeautyShopRefID(int32_t buildingRefID); // keeps the music if there is no such row
+    void SetBeautyShopRefID(int32_t buildingRefID); // also sets BGM if the row exists
     void SetInteriorData(Ref<BeautyShopInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 };
@@ -68,7 +68,7 @@ public:
 
     Ref<CraftShopData> Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetCraftShopRefID(int32_t buildingRefID); // keeps the music if there is no such row
+    void SetCraftShopRefID(int32_t buildingRefID); // also sets BGM if the row exists
     void SetInteriorData(Ref<CraftShopInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 };

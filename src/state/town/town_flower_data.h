@@ -15,7 +15,7 @@ public:
 
     // Null after Clear. Then GetSlotCount is the only function about the levels that may be called.
     Ref<Orvo::FlowerInfo> FlowerInfo;
-    List<Ref<Orvo::FlowerSeed>> FlowerSeeds; // one for each row of the table Flower, in that order
+    List<Ref<Orvo::FlowerSeed>> FlowerSeeds; // one for each row of the Flower table, in the same order
     List<Ref<Orvo::FlowerSlot>> FlowerSlots; // each slot number only once
 
     static bool IsRainbowFlower(int32_t flowerRef) { return flowerRef == RAINBOW_FLOWER_REF; }

@@ -111,7 +111,7 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {
     return Root()->object->ToWorld(ClampToScreen(hasRoomAbove ? above : below, size));
 }
 
-// ---- images, texts and sprites
+// ---- images, text and sprites
 Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight) {
     float width = float(source.width), height = float(source.height);
     // The smallest scale at which the image covers the target.

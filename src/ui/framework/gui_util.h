@@ -1,5 +1,5 @@
 // Measurements of the screen, and small helpers that many screens share. UI points are in units from the middle of the
-// screen, screen points are in pixels from its lower left corner. In both, y points up.
+// screen; screen points are in pixels from its lower left corner. In both, y points up.
 #pragma once
 #include "engine/math/bounds.h"
 #include "engine/math/ray.h"
@@ -32,8 +32,8 @@ Vec2 GetPixelOffsetOfSafeArea(Ptr<SceneObject> widget, Pivot side);
 Vec2 ScreenPointToUIScreen(Vec2 pixel);
 Vec2 UIScreenPointToScreen(Vec2 point);
 Vec2 UIWorldToUIScreenPoint(Vec3 uiWorldPos); // takes a widget's WorldPosition()
-// Returns the point where the main camera shows this position. For a position behind the camera, that is nearly always
-// off the screen.
+// Returns the point where the main camera shows this position. For a position behind the camera, this point is nearly
+// always off the screen.
 Vec2 TownWorldToUIScreenPoint(Vec3 worldPos);
 Ray UIScreenPointToRay(Vec2 point); // a ray from this point into the town
 bool IsInScreen(Vec3 worldPos);
@@ -51,10 +51,11 @@ Bounds GetBoundsOnScreen(Ptr<SceneObject> widget); // the area of the widget and
 Vec3 ClampToScreen(Vec3 middle, Vec2 size);        // the nearest UI point where a box of this size is fully visible
 
 // Returns the world position for a popup of this size that belongs to `target`: above it if there is room, otherwise to
-// its left or right. If none of these fits, as in a corner, it is above or below, and moved onto the screen.
+// its left or right. If it fits in none of these places, for example in a corner, it goes above or below, and is
+// shifted onto the screen.
 Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size);
 
-// ---- images, texts and sprites
+// ---- images, text and sprites
 Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight); // keeps the middle
 // Makes the return key submit the text once it has `maxLineCount` lines. Returns the number of line breaks.
 int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount);
@@ -62,7 +63,7 @@ int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount);
 std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount);
 Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);       // deactivates the animation once it has stopped
 void SetSlotChosen(Ptr<SpriteView> slot, bool isChosen); // shows whether the player has chosen this slot of a list
-void SetCrown(Ptr<SpriteView> crown, int rank);          // shows a crown for the ranks 1 to 3, and hides it for others
+void SetCrown(Ptr<SpriteView> crown, int rank);          // shows a crown for ranks 1 to 3, and hides it for others
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hides the sprite for grades below B
 // `postfix` is "Time" or "Exp".
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix);

@@ -21,8 +21,8 @@ enum class HUDPlace {
     Roses
 };
 
-// Finds the parts of the HUD that rewards fly to. An animation gets its target here, so it doesn't need to know the
-// rest of the HUD:
+// Finds the parts of the HUD that rewards fly to. An animation gets its target here, so it doesn't need to know about
+// the rest of the HUD:
 //   if (auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget")) FlyTo(hud->At(HUDPlace::Coins));
 class HUDPlaces : public Component {
 public:

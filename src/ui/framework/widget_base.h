@@ -31,7 +31,7 @@ public:
     virtual void Show();
     virtual void Hide();
     virtual void ForceHide() { ForceHide(false); }
-    void ForceHide(bool active); // hides immediately; with `active`, the object stays active and isn't destroyed
+    void ForceHide(bool active); // hides immediately; if `active`, the object stays active and isn't destroyed
 
     Stream<WidgetMoment> On(WidgetMoment e) const {
         return events.AsStream().Where([e](WidgetMoment x) { return x == e; });
@@ -49,7 +49,7 @@ protected:
     virtual void OnUpdateView() {}         // fills the view
     virtual void DoWidgetAction();         // carries out the requested Show or Hide
     void HideAfter(float sec); // hides the widget after `sec` seconds, counted from the latest call; 0: never
-    void ReleaseID();          // call it before the widget's object is destroyed
+    void ReleaseID();          // call this before the widget's object is destroyed
 
     void Raise(WidgetMoment e); // notifies the listeners, then the script
     void RaiseShow() { Raise(WidgetMoment::OnShow); }

@@ -150,7 +150,7 @@ void WidgetBaseEx::BeginShrinking() {
 
 void WidgetBaseEx::OnShrinked() {
     if (currentState != ShrinkProgress) return;
-    Tween::Cancel(std::exchange(shrinkTweenID, 0)); // otherwise it would shrink the view even after it is shown again
+    Tween::Cancel(std::exchange(shrinkTweenID, 0)); // otherwise the tween would shrink a view that is shown again
     currentState = Shrinked;
     SetTouchable(*this, true); // its widgets outside the view take touches even while the view is hidden
     viewTransform->SetActive(false);

@@ -43,14 +43,14 @@ protected:
     virtual void OnEndExpand() {}
     virtual void OnBeginShrink() {}
     virtual void OnEndShrink() {}
-    // Returns true once the widget's subject has ended, such as a limited offer. The widget then closes automatically.
+    // Returns true once the widget's subject, such as a limited offer, has ended. The widget then closes automatically.
     virtual bool ShouldClose() const { return false; }
     virtual void OnUpdateState() {} // called in every frame while the widget is fully open
     // Carries out a requested Expand or Shrink. Runs in every frame, and right after each request.
     virtual void UpdateWidgetState();
 
-    // Call it in OnSetupView. Dims everything behind the widget, and blocks touches there. To close the widget when the
-    // player taps outside it: UseBackscreen([SELF] { Hide(); }, false);
+    // Call this in OnSetupView. Dims everything behind the widget, and blocks touches there. To close the widget when
+    // the player taps outside it: UseBackscreen([SELF] { Hide(); }, false);
     void UseBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true);
     // Puts the backscreen behind `panel`.
     void UseBackscreen(Ptr<LayerPanel> panel, Action<> touchHandler, bool dimBackground);

@@ -24,7 +24,7 @@ COMPONENT(WidgetPosition, Component, (panel, anchor, offset))
 // ---- the roots
 static constexpr char uiRootTag[] = "UIRoot";
 
-// Creates the root from the template that the scene's HUDSetup names, otherwise from the one with this name.
+// Creates the root from the template that the scene's HUDSetup names, otherwise from the template called `name`.
 static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::* wanted) {
     auto from = LoadTemplate(name);
     for (auto& sceneMain : Scene::ObjectsWithTag("SceneMain"))
@@ -171,7 +171,7 @@ Ptr<SceneObject> WidgetManager::Create(const std::string& id, const std::string&
 }
 
 // Destroys a popup immediately if it is closing and would then be destroyed anyway. It must not be reused, because it
-// was set up for something else, and may still wait for a response about that.
+// was set up for something else, and may still be waiting for a response.
 static void EndShrinking(Ptr<WidgetBaseEx> popup) {
     if (popup && popup->autoDestruct && popup->State() == WidgetBaseEx::ShrinkProgress) popup->ForceHide();
 }

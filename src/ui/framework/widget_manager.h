@@ -18,7 +18,7 @@ struct Template;
 
 enum class AlertMessageType { Info, Prohibition, Guidance };
 enum class MessageType { Info, Warning, Maintenence, Error }; // for SysMessagePopup
-enum class SceneFXState { Idle, Play, Finish };               // states of the curtain that covers a change of scene
+enum class SceneFXState { Idle, Play, Finish };               // states of the curtain that covers a scene change
 
 // Creates, shows, hides and destroys all screens, popups and HUD elements. A widget's ID is usually the name of its
 // template. Screens define it as `static constexpr char Id[]`, so callers only name the class:
@@ -142,7 +142,7 @@ public:
         ShowBackscreen(widgetPanel, std::move(onTouch), dimBackground);
     }
     void HideOverlayBackscreen(Ptr<LayerPanel> widgetPanel) { HideBackscreen(widgetPanel); }
-    // Blocks input while a request of widget `id` is in flight, at most until that widget closes.
+    // Blocks input until the request of widget `id` has finished or that widget closes.
     void ShowUIWait(const std::string& id);
     void HideUIWait();
     SceneFXState sceneFXState = SceneFXState::Idle;
@@ -155,7 +155,7 @@ public:
     Ptr<Camera> GetCamera() const;
     int GetWidth() const;
     int GetHeight() const;
-    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the widget's centre may be without any part being cut off
+    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the widget's centre can be without any part being cut off
     Ptr<SceneObject> GetAnchor(int layer, PanelType panel, WidgetAnchor anchor);
     // On an anchor at a screen edge, the offset always points into the screen, whatever its sign. Returns null if there
     // is no such anchor.

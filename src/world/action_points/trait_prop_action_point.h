@@ -5,13 +5,13 @@
 class CharacterBase;
 using Orvo::PropActionPointDirection;
 
-// One way to use a place on a prop, such as a seat: the socket to sit or lie at, and the points to get on and off. Each
+// One way to use a place on a prop, such as a seat: the socket to sit or lie at, and the points to get on and off. Any
 // of them can be null.
 struct ActionSocket {
     using enum PropActionPointDirection;
     Ptr<SceneObject> SocketPoint, frontPoint, leftPoint, rightPoint;
     Ptr<SceneObject> Point(PropActionPointDirection direction) const;
-    PropActionPointDirection DirectionOf(Ptr<SceneObject> point) const; // Unknown: the point isn't one of these three
+    PropActionPointDirection DirectionOf(Ptr<SceneObject> point) const; // Unknown: not the front, left or right point
 };
 
 // Knows where characters use a prop: the point to walk to, the point to sit, lie or play at, and who is there.
@@ -32,7 +32,7 @@ public:
     virtual int GetOccupantIndex(Ptr<CharacterBase> actor); // the first place that the actor occupies, or -1
     virtual int GetOccupantCount();
     // Frees all places when the prop is stored, hidden or moved. Its users then notice that they have lost their place,
-    // and leave it.
+    // and get off.
     void OnDisable() override { Reset(); }
 
     static bool IsValidPoint(Vec3 position);

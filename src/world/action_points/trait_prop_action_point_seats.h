@@ -24,7 +24,7 @@ private:
         int set = -1;
         ActionSocket socket;
     };
-    Place PlaceOfActionPoint(Ptr<SceneObject> actionPoint) const; // set is -1 if the point belongs to no place
+    Place PlaceOfActionPoint(Ptr<SceneObject> actionPoint) const; // set is -1 if the point doesn't belong to a place
     Place PlaceOf(Ptr<CharacterBase> actor);                      // set is -1 if the actor has no place, or has lost it
     std::vector<Ptr<SceneObject>> occupantees;                    // for each set, the point where the occupant got on
 };

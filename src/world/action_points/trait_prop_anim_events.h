@@ -25,11 +25,11 @@ public:
         EventAction action = EventAction::None;
         std::string targetID;
         float time = 0;        // seconds into the clip
-        std::string triggerIf; // a condition, in which $Prop is the prop's action point
+        std::string triggerIf; // a condition; $Prop is the prop's action point
     };
     std::vector<PropAnimEvent> animEvents;
 
-    // Adds the events to the clip. Call it before the clip is played. Does nothing if the clip already has events.
+    // Adds the events to the clip. Call this before the clip is played. Does nothing if the clip already has events.
     void PrepareEvent(Ref<AnimationClip> clip);
     void SimulateEvent(const std::string& clipName); // triggers all events of the clip at once
     void OnAnimEvent(int index);
@@ -73,7 +73,7 @@ public:
 
 private:
     void Switch(const std::string& id, bool on);
-    std::vector<bool> wereOn; // empty until the first call of Switch
+    std::vector<bool> wereOn; // empty until the first call to Switch
 };
 
 class TraitPropAnimEventActionParticle final : public TraitPropAnimEventAction {
@@ -108,7 +108,7 @@ public:
     void Undo() override;
 
 private:
-    // Each material, and a copy from before its first change.
+    // Each changed material, with a copy made before its first change.
     std::vector<std::pair<Ref<Material>, Ref<Material>>> changed;
 };
 struct Loader;

@@ -25,21 +25,21 @@ public:
     void OnDisable() override { lastEnter = lastExit = nullptr; }
 
 private:
-    Ptr<CharacterBase> lastEnter, lastExit; // so that a character with several colliders counts only once
+    Ptr<CharacterBase> lastEnter, lastExit; // stored so that a character with several colliders counts only once
 };
 
 // Plays and stops the prop's touch effects. Their conditions can check $PseudoTouch to tell a collision from a tap.
 class TraitPropCollisionEventActionTouch final : public Component {
 public:
-    std::vector<std::string> touches; // the ids that it reacts to
+    std::vector<std::string> touches; // the ids to react to
     void Touch(std::string id);
     void Untouch(std::string id);
 };
 
-// Makes the collider on the same object a dance floor.
+// Turns the collider on the same object into a dance floor.
 class TraitPropCollisionEventActionZone final : public Component {
 public:
-    std::vector<std::string> zones; // the ids that it reacts to
+    std::vector<std::string> zones; // the ids to react to
     void ZoneEnter(std::string id);
     void ZoneExit(std::string) {} // does nothing, because a character who walks off has already stopped dancing
 };
@@ -51,7 +51,7 @@ public:
     int MaxTry = 5; // further attempts after the first, half a second apart
 
     void Enter();
-    bool IdleToAction(); // makes an idle player in the zone dance; false: there is none
+    bool IdleToAction(); // makes an idle player in the zone dance; false: there is no such player
 
 private:
     Routine TryIdleToAction();

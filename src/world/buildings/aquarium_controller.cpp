@@ -79,7 +79,7 @@ void AquariumController::UpdateFeed() {
 }
 
 void AquariumController::UpdateTimeCheck() {
-    // During construction, the object's timer must keep waiting for the end of the building time.
+    // During construction, the object's timer must keep waiting for that to end.
     if (!Object || !Data->InteriorData || !IsFinished()) return;
     Object->ClearTimeCheck();
     auto nextFeedAt = [] {

@@ -2,7 +2,7 @@
 #include "state/town/aquarium_data.h"
 #include "world/buildings/building_controller.h"
 
-// The aquarium from outside. A coin floats above it while its till is full. Otherwise, it shows portraits of the
+// The outside of the aquarium. A coin floats above it while its till is full. Otherwise, it shows portraits of the
 // friends who have fed its fish, and an invitation to visitors who may feed them.
 class AquariumController final : public BuildingKind<AquariumData> {
 public:

@@ -20,7 +20,7 @@ struct BuildingRow {
     }
 };
 
-// A building of the town, from outside. Each kind of building derives from BuildingKind.
+// The outside of a building in the town. Each kind of building derives from BuildingKind.
 class BuildingController : public ConstructionController {
 public:
     ~BuildingController() override;
@@ -41,7 +41,7 @@ protected:
     void SetDataAndPlacement(Ref<BuildingData> data);
 
     virtual BuildingRow Row() const = 0;
-    // Called when Object has been created, but before it is decided whether it shows the building or a scaffold.
+    // Called when Object has been created, but doesn't have its model yet: the building or a scaffold.
     virtual void OnHolderCreated() {}
     // Called when Object shows the finished building, but not while the building is still growing out of its scaffold.
     virtual void OnBuildingShown() {}

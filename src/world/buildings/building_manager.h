@@ -11,26 +11,26 @@ class ShopController;
 class SlotBuildingController;
 class WareHouseController;
 
-// The buildings of the town on screen, of all kinds. A building that the player is still placing has the number 0, and
-// is called the placeholder.
+// All kinds of buildings in the town on screen. A building that the player is still placing has the number 0, and is
+// called the placeholder.
 class BuildingManager final : public ManagerBase<BuildingManager, ControllerRegistry<InstanceID, BuildingController>> {
 public:
     // Registers a controller for the building. If the ID is already known, returns the existing controller. If this
-    // kind has a placeholder that the player is no longer holding, reuses it and loads its new model. Otherwise, the
-    // new controller isn't loaded yet.
+    // kind has a placeholder that the player is no longer holding, reuses it and loads its new model. Otherwise,
+    // creates a controller, but doesn't load it.
     Ref<BuildingController> Spawn(Ref<BuildingData> data);
     // Shows the building. Returns null if it is in another area of the town, or can't be loaded.
     Ref<BuildingController> Show(Ref<BuildingData> data);
     void ShowAll(IdentifierType kind); // shows all buildings of that kind in DataManager
 
-    // Called by the change jobs once the data has changed. Each returns the controller, or null if it isn't on screen.
+    // Called by the change jobs after a change. Each returns the controller, or null if the building isn't on screen.
     Ref<BuildingController> ShowConstructionStart(Ref<BuildingData> data); // raises its scaffold, with a sound
     Ref<BuildingController> Move(Ref<BuildingData> data);    // moves the building within, into or out of the area
     Ref<BuildingController> Rebuild(Ref<BuildingData> data); // shows the building's new row, state or size
 
-    // Each returns the first match, or null.
+    // Each function returns the first match, or null.
     template<class Kind> Ref<Kind> FindAs(InstanceID id) const { return As<Kind>(Ctrls.GetOrNull(id)); }
-    // Searches only buildings that have an Object. For shops and beauty shops, refID can be that of any grade.
+    // Searches only buildings that have an Object. For shops and beauty shops, refID can be the ID of any grade.
     Ref<BuildingController> FindByRefID(IdentifierType type, int32_t refID) const;
     Ref<SlotBuildingController> FindByType(Blueprint::SlotBuildingType buildingType) const;
     Ref<WareHouseController> FindWarehouse(Blueprint::StuffType stuffType) const;

@@ -4,7 +4,7 @@
 // Holds the model of a building or of its scaffold.
 class BuildingObject final : public ConstructedObject {
 public:
-    bool delayUnderconstruct = false; // true: the barn or silo shows its enlargement when this is next enabled
+    bool delayUnderconstruct = false; // true: when next enabled, shows the barn or silo being enlarged
 
     // Loads the template "<model>_Socket", if there is one. It has points that are needed before the model is loaded.
     void LoadSocketObject();

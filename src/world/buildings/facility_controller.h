@@ -14,13 +14,13 @@ public:
     ConstructionStyle Style() const override;
 
     void ChangeFacilityObject() { Rebuild(); }
-    // Returns true if this facility is the town's attraction, and has to be used more often to reach the goal. If the
-    // local player is a visitor who has already helped, returns false.
+    // Returns true if this facility is the town's attraction, and hasn't been used often enough yet to reach the goal.
+    // If the local player is a visitor who has already helped, returns false.
     bool NeedsMorePlays() const;
     // Called when a visitor has used the facility. Reports this to the server if the facility is the town's attraction.
     void ReportAttractionPlay() const;
 
-    // These do nothing while the facility has no Object.
+    // These functions do nothing while the facility has no Object.
     void UpdateActionMark();     // shows a bird on the site while the owner can complete it
     void UpdateAttractionMark(); // shows the cue above the facility and, to a visitor, the tip
 

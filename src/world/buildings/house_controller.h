@@ -10,7 +10,7 @@ public:
 
     void UpgradeFx(); // celebrates the upgrade, but only outdoors in the player's own town
     void ShowHouseLocator();
-    Vec3 GetHolderPos() const; // the locator's position, to which new furniture flies; 0 without a locator
+    Vec3 GetHolderPos() const; // position of the locator that new furniture flies to; 0 without a locator
 
     void OnLoad() override;
 

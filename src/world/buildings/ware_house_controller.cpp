@@ -7,7 +7,7 @@
 
 BuildingRow WareHouseController::Row() const { return BuildingRow::Of(*Data->WareHouseRef); }
 
-void WareHouseController::OnLoad() { LoadSite(Model()); } // doesn't call the base, which may load a scaffold
+void WareHouseController::OnLoad() { LoadSite(Model()); } // doesn't call the base function, which may load a scaffold
 
 void WareHouseController::OnHolderCreated() {
     Object->GetOrAdd<CueBirdNest>();
@@ -24,7 +24,7 @@ static Routine SendWorkersHome(Ptr<WareHouseController> store) {
 void WareHouseController::UnderConstructionWareHouse() {
     ChangeBuildingObject();
     CreateCreatureCtrl(/*forceSpawn=*/true);
-    if (workersTime) workersTime->Stop(); // from the previous enlargement
+    if (workersTime) workersTime->Stop(); // still running from the previous enlargement
     workersTime = GameManager->SceneMain->StartRoutine(SendWorkersHome(this));
 }
 

@@ -7,9 +7,9 @@ class WareHouseController final : public BuildingKind<WareHouseData> {
 public:
     explicit WareHouseController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
-    // Called when the barn or silo has been enlarged. Shows its new model, with workers for some seconds.
+    // Called when the barn or silo has been enlarged. Shows its new model, with workers for a few seconds.
     void UnderConstructionWareHouse();
-    void SetDelayUnderConstruction(); // like UnderConstructionWareHouse, but when the player next sees the building
+    void SetDelayUnderConstruction(); // like UnderConstructionWareHouse, but delayed until the player sees the building
 
     void SetEffectType(BuildingBuildState) override {}
     void OnLoad() override;

@@ -1,4 +1,4 @@
-// The beauty shop, the craft shop and the laboratory from outside.
+// The outside of the beauty shop, the craft shop and the laboratory.
 #pragma once
 #include "state/town/shop_data.h"
 #include "world/buildings/building_controller.h"

@@ -8,7 +8,7 @@ class Camera;
 class PhysicalObject;
 struct TraitIndoorCamera;
 
-// Moves the camera, and the point that it looks at, smoothly to the view of the current preset. The PlayerCamera's
+// Smoothly moves the camera, and the point that it looks at, to the view of the current preset. The PlayerCamera's
 // state chooses the preset.
 //   GameManager->Scene->CameraController->SetLookAtGround(farm->WorldPosition());
 class CameraController final : public Component {
@@ -21,7 +21,7 @@ public:
     bool updateNow = false;                  // the next frame applies the current preset again
     float zoomMoveSpeed = 1;
     float userControlledZoomRate = 1.5f; // the last zoom rate that the player chose
-    CameraSetting currentSetting;        // states and cutscenes may change its values
+    CameraSetting currentSetting;        // states and cutscenes can change its values
     std::vector<CameraSetting> presets;
 
     void Awake() override;
@@ -33,9 +33,9 @@ public:
     std::optional<CameraSetting> GetCameraSetting(E_CAMERA_STATE cameraState) const;
     void ApplyPreset(E_CAMERA_STATE state);
     // Applies a preset with `flush` immediately, together with the room's options in `traitCamera`. Any other preset is
-    // blended in within a second, and `traitCamera` is ignored.
+    // blended in over a second, and `traitCamera` is ignored.
     void ApplyPreset(const CameraSetting& setting, Ptr<TraitIndoorCamera> traitCamera = nullptr);
-    void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: blends within half a second
+    void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: blends over half a second
     void ResetPresetBlending();                                          // a running blend jumps to its end
     E_CAMERA_STATE CurrentPreset() const { return currentPreset; }       // the last preset that was applied completely
     void SaveControlParams() { savedSetting = currentSetting; }
@@ -49,7 +49,7 @@ public:
     };
     Choice OutdoorChoice() const { return outdoorChoice; }
     float GoalYaw() const; // the yaw that the camera is turning to
-    Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // emits the rate in every frame
+    Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // emits the rate every frame
 
     // ---- target
     // Points are clamped to the preset's limits.
@@ -97,11 +97,11 @@ private:
     Ptr<SceneObject> lookAtTarget;
     Ptr<PhysicalObject> lookAtPhysical;
     Vec3 lookAtPos;                          // used while no target is followed
-    std::optional<float> lookAtGroundHeight; // the height to which lookAtPos is rising or sinking
+    std::optional<float> lookAtGroundHeight; // the height that lookAtPos is rising or sinking to
 
     Vec3 currentPosition, currentLookAt, targetPosition, targetLookAt;
     float currentZoomRate = 0, currentSpeed = 0;
-    float currentFieldOfView = 0;   // on a screen in landscape format
+    float currentFieldOfView = 0;   // for a screen in landscape orientation
     float prevTranslationSpeed = 0; // speed in the last frame; used to glide on
     Vec3 prevTranslationDirection;
     bool boostSpeed = false, ignoreRotateInput = false, cameraDisabled = false;

@@ -1,4 +1,4 @@
-// What the CameraController does in every frame.
+// What the CameraController does every frame.
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
 #include "world/camera/camera_controller.h"
@@ -27,7 +27,7 @@ void CameraController::UpdateCamera(float deltaTime) {
         Approach(deltaTime);
     if (audioListenerTransform) {
         audioListenerTransform->SetWorldPosition(currentLookAt);
-        // What is on the right of the screen must also be heard on the right.
+        // Sounds from the right of the screen must also be heard on the right.
         audioListenerTransform->SetWorldRotation(targetCamera->object->WorldRotation());
     }
     targetCamera->SetEnabled(!cameraDisabled && !currentSetting.turnOffCamera);

@@ -6,7 +6,7 @@
 
 struct Loader;
 
-// Lerp moves the value towards that of `source`, slowly at both ends. From t = 1 on, it also copies `enable`.
+// Lerp moves the value towards that of `source`, easing in and out. Once t reaches 1, it also copies `enable`.
 struct CameraOptionFloat {
     bool enable = false;
     float value = 0;

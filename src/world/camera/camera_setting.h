@@ -16,8 +16,8 @@ struct CameraSetting {
     std::string state;        // the preset's name
     std::string overrideFrom; // the preset that provides the options that are disabled here
 
-    CameraOptionMinMax fovRange;                   // the field of view is the zoom rate times min, at most max
-    CameraOptionMinMax distanceRange, heightRange; // min is for the zoom rate 1, max for 2
+    CameraOptionMinMax fovRange;                   // the field of view is min times the zoom rate, but at most max
+    CameraOptionMinMax distanceRange, heightRange; // min applies at zoom rate 1, max at zoom rate 2
     CameraOptionFloat lookUp;                      // raises the point that the camera looks at
     CameraOptionMinMax yawRange;                   // no limit if min equals max
     CameraOptionFloat yaw;

@@ -19,7 +19,7 @@ void CameraState::Enter() { Controller().ApplyPreset(E_CAMERA_STATE(ID)); }
 void CameraState::Flush() { Controller().FlushCamera(); }
 
 Vec3 CameraState::GetPosOnPlane(float screenX, float screenY) const {
-    constexpr float flattest = 0.05f; // otherwise, a finger on the horizon would fling the camera out of the town
+    constexpr float flattest = 0.05f; // without this limit, a finger on the horizon would fling the camera out of town
     Ray ray = Controller().targetCamera->ScreenToRay({screenX, screenY, 0});
     return ray.origin + ray.direction * (ray.origin.y / std::max(std::abs(ray.direction.y), flattest));
 }
@@ -30,7 +30,7 @@ void CameraState::OnTouchMove(Vec3 screenFrom, Vec3 screenTo) {
     Controller().SetLookAtGround(Controller().GetLookAtPos() - Vec3{dragged.x, 0, dragged.z});
 }
 
-void CameraStateIndoorInit::Enter() { // doesn't call the base, which would ignore the room's options
+void CameraStateIndoorInit::Enter() { // doesn't call the base function, which would ignore the room's options
     if (auto setting = Controller().GetCameraSetting(E_CAMERA_STATE::IndoorInit))
         Controller().ApplyPreset(*setting, OptionsOfRoomOnScreen());
 }
@@ -55,7 +55,7 @@ void CameraStateTownArrive::Enter() {
 
 void CameraStateTalk::Enter() {
     CameraState::Enter();
-    Controller().ResetPresetBlending(); // first, otherwise the preset's limits would replace those of the room
+    Controller().ResetPresetBlending(); // called first, otherwise the preset's limits would replace those of the room
     if (auto room = OptionsOfRoomOnScreen(); room && room->yawRange.enable)
         Controller().currentSetting.yawRange = room->yawRange;
 

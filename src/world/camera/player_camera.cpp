@@ -167,7 +167,7 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
     return InputResult::Fallback;
 }
 
-// Returns true if an arrow points at the thing. It must stay visible, because the player is supposed to tap it.
+// Returns true if an arrow points at the thing, which must then stay visible, because the player is supposed to tap it.
 static bool IsPointedAt(Ptr<SceneObject> thing) {
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
     return thing && arrow && arrow->IsExpanded() && arrow->Target() == thing;

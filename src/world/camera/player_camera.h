@@ -27,8 +27,8 @@ public:
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
 
-    // Makes objects see-through if they hide the player from the camera. Does the same for the thing that the player
-    // has to find or, if there is none, for the camera's target. Ignores whichever of them is out of view. Called ten
+    // Makes objects see-through if they hide the player from the camera. Also does this for the thing that the player
+    // has to find or, if there is none, for the camera's target. Ignores any of them that is out of view. Called ten
     // times a second.
     void CheckTransparentObject(Ptr<CharacterBase> character);
     void SetThingToFind(Ptr<SceneObject> toFind) { thingToFind = toFind; }
@@ -48,5 +48,5 @@ private:
     // Scenery within this radius is hidden around characters who are talking or changing clothes.
     float clearRadius = 0;
     double lastZoomTime = 0;
-    float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches' zoom factors
+    float zoomRateInputForBirdsEyeView = 1; // the product of the zoom factors of recent pinches
 };

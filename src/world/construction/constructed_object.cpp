@@ -70,7 +70,7 @@ void ConstructedObject::RunFX() {
         Model()->scale = {firstSize, firstSize, firstSize};
         if (state == COMPLETECLICKED || state == COMPLETENOW) PlayEffect(style.fireEffect, fireworkSeconds);
         StartRoutine(state == COMPLETECLICKED ? RemoveCompleteConstruct() : RemoveConstruct());
-        controller->SetEffectType(NONE); // so that the effect is shown only once
+        controller->SetEffectType(NONE); // reset, so that the effect is shown only once
     } else if (state != FIRSTPLACE)
         SceneHelper::SelectVFX::PlayAnim(Model());
     if (state != FIRSTPLACE) PlayEffect(style.placeEffect, placeSeconds);

@@ -14,7 +14,7 @@ public:
     bool IsScaffolding() const { return ResourceInfo().kind.bundles == E_BUNDLE_TYPE::Scaffolding; }
     void SpawnLemurs(); // sends the controller's workers out, as soon as this object is active
 
-    // Timers, by the server's clock. They end when this object is destroyed.
+    // Timers that use the server's clock. They end when this object is destroyed.
     void SetBuildingStatus(DateTime buildAt); // shows the finished scaffold at that time; replaces all other timers
     void RunAt(DateTime when, Action<> action);
     void ClearTimeCheck();

@@ -17,7 +17,7 @@ bool ConstructionController::IsFinished() const { return !Progress() || !Progres
 
 // ---- loading
 
-// Corrects the build state, which may be ahead of the server until a request is confirmed, or behind it for visitors.
+// Corrects the build state. It can be ahead of the server until a request is confirmed. For visitors, it can be behind.
 void ConstructionController::MatchBuildStateToServer() {
     using enum BuildingBuildState;
     if (!Progress()) return;
@@ -28,7 +28,7 @@ void ConstructionController::MatchBuildStateToServer() {
     if (IsFinished() && state == COMPLETEAUTO) state = COMPLETECLICKED;
 }
 
-void ConstructionController::OnLoad() { // doesn't call the base, which always loads the finished thing
+void ConstructionController::OnLoad() { // doesn't call the base function, which always loads the finished thing
     using enum BuildingBuildState;
     MatchBuildStateToServer();
     switch (BuildState()) {
@@ -49,7 +49,7 @@ Ptr<ConstructedObject> ConstructionController::LoadSite(ModelRef shown) {
 }
 
 void ConstructionController::LoadRisingScaffold() {
-    // This scaffold isn't pooled: it gets a component that the scaffold of a running construction must not have.
+    // This scaffold isn't pooled, as it gets a component that the scaffold of a running construction must not have.
     ModelRef unpooled = Style().working;
     unpooled.id = 0;
     Scaffold = unpooled.Create(Group())->Add<ConstructionScaffold>();
@@ -86,7 +86,7 @@ void ConstructionController::DespawnPermanently() {
     RemoveCreatureCtrl();
 }
 
-// Loads the model immediately. If it were loaded in the background, its position would be empty for some frames.
+// Loads the model immediately. If it were loaded in the background, its position would be empty for a few frames.
 static void LoadModelImmediately(Ptr<ModelHolder> site) {
     if (!site) return;
     auto shown = site->ResourceInfo();

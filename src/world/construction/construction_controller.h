@@ -10,7 +10,7 @@ class CreatureController;
 // A thing that the player sees being built. What it loads depends on the build state in its data:
 //   CONSTRUCTSTART                 the scaffold rises, with workers; then NONE
 //   NONE, FIRSTPLACE               the scaffold with workers, then the finished scaffold; once completed, the thing
-//   COMPLETEAUTO                   the building time has just run out: the finished scaffold
+//   COMPLETEAUTO                   the construction time has just run out: the finished scaffold
 //   COMPLETECLICKED, COMPLETENOW   the thing grows out of its scaffold
 // Call Rebuild after a change of that state. The kind's holder must be a ConstructedObject.
 class ConstructionController : public ThingController {
@@ -30,7 +30,7 @@ public:
     // Creates the workers, unless they already exist. They appear with the next model or, with forceSpawn, immediately.
     void CreateCreatureCtrl(bool forceSpawn);
     void RemoveCreatureCtrl();
-    // During the building time, sends new workers to the thing's current position.
+    // During construction, sends new workers to the thing's current position.
     void RespawnWorkers();
 
     Ptr<SceneObject> GetSceneObject() const override;
@@ -40,7 +40,7 @@ public:
 
 protected:
     explicit ConstructionController(GridOccupants occupant);
-    virtual const Construction* Progress() const = 0; // part of the thing's data; null: the kind takes no time to build
+    virtual const Construction* Progress() const = 0; // part of the thing's data; null: it takes no time to build
 
     Ptr<ConstructedObject> LoadSite(ModelRef shown); // creates the ConstructedObject, with `shown` as its model
     bool IsFinished() const;                         // whether the construction is finished, according to the server

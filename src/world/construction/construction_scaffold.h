@@ -4,8 +4,8 @@
 class ConstructionController;
 
 // The scaffold of a thing that has just been placed. Its child DRT rises out of the ground while the workers arrive.
-// Then the controller loads the thing again, which destroys this. If this is disabled during the rise, the rise ends as
-// soon as it is enabled again.
+// Then the controller loads the thing again, which destroys this object. If the object is disabled while it is rising,
+// the rise ends as soon as the object is enabled again.
 class ConstructionScaffold final : public FieldObject {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }

@@ -73,7 +73,7 @@ ConstructionStyle ConstructionStyle::OfFacility(const Orvo::GrSize& area) {
     style.working = ScaffoldNamed(FacilityScaffoldName(area) + "_Doing_Pre");
     style.finished = ScaffoldNamed(FacilityScaffoldName(area));
     style.riseDepth = 0;
-    // One worker if the smaller side has at least 4 cells, two from 6, three from 8.
+    // One worker if the smaller side has at least 4 cells, two if it has at least 6, three if it has at least 8.
     style.fewestWorkers = style.mostWorkers = std::clamp(SmallerSide(area) / 2 - 1, 0, 3);
     style.posts = Posts::Sockets;
     return style;

@@ -9,7 +9,7 @@ namespace AnimalClips {
 // "Animations/" + setName.
 Ptr<ClipPlayer> PreparePlayer(Ptr<SceneObject> model, int bundleNumber, const std::string& setName);
 
-// Fades into the clip, or starts it immediately with `reset`. Returns the seconds after which the next clip can start,
+// Fades into the clip or, with `reset`, starts it immediately. Returns how many seconds to wait before the next clip,
 // or 0 if there is no such clip.
 float Play(ClipPlayer& anim, const std::string& clipName, bool reset, float crossFadeTime);
 }

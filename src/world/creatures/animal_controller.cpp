@@ -57,5 +57,5 @@ void AnimalController::Disappear() {
     if (Object && Object->IsLoaded() && Object->On())
         Object->EnqueueChangeState(E_ANIMAL_STATE::DISAPPEAR);
     else
-        AnimalManager::Instance().Despawn(InstanceID(ID())); // nobody would see it leave
+        AnimalManager::Instance().Despawn(InstanceID(ID())); // immediately, because nobody would see it leave
 }

@@ -4,7 +4,7 @@
 
 class AnimalData;
 
-// A wild animal that has appeared. Its scene object is created when the player is first outdoors.
+// A wild animal that has appeared. Its scene object is created the first time the player is outdoors.
 class AnimalController final : public ObjectController {
 public:
     explicit AnimalController(Ref<AnimalData> data);

@@ -8,24 +8,24 @@ class AnimalController;
 class AnimalData;
 class SceneObject;
 
-// The wild animals of the town on screen. Each lives at a slot of the map. It appears as soon as it is due and the
+// The wild animals of the town on screen. Each lives at one of the map's slots. It appears as soon as it is due and the
 // owner's level is high enough.
 class AnimalManager final : public ManagerBase<AnimalManager> {
 public:
     AnimalManager();
     ~AnimalManager() override;
-    OrderedMap<InstanceID, Ref<AnimalController>> Ctrls; // those that have appeared
+    OrderedMap<InstanceID, Ref<AnimalController>> Ctrls; // only the animals that have appeared
 
     void LoadSlots() { emptySlots.LoadAnimalSlots(); }
     int PopEmptySlot() { return emptySlots.Pop(); }
 
-    bool AddToFreeSlot(Ref<AnimalData> data); // gives the animal a slot, and adds it; false: no slot is free
+    bool AddToFreeSlot(Ref<AnimalData> data); // assigns the animal a free slot, and adds it; false: no slot is free
     void Add(Ref<AnimalData> data);           // spawns the animal now or later; it must have a slot
     Ref<AnimalController> Spawn(Ref<AnimalData> data);
     // Removes the animal immediately, even if it hasn't appeared yet, and frees its slot. Ignores unknown IDs.
     void Despawn(InstanceID id);
 
-    // Both return the first match, or null if there is none.
+    // Both functions return the first match, or null if there is none.
     Ptr<SceneObject> FindByRefID(int32_t animalRefID) const;
     Ref<AnimalController> GetAnimalController() const;
 
@@ -39,6 +39,6 @@ private:
 
     EmptySlots emptySlots;
     SpawnQueue<AnimalData> spawner;
-    std::vector<Ref<AnimalData>> locked;  // waiting for a higher level of the owner
+    std::vector<Ref<AnimalData>> locked;  // waiting until the owner reaches a higher level
     std::vector<Ref<AnimalData>> hiddens; // hidden until UnhideAll is called
 };

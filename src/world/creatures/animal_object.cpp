@@ -38,7 +38,7 @@ void AnimalObject::Awake() {
 void AnimalObject::OnEnable() {
     ModelHolder::OnEnable();
     if (!IsLoaded()) return;
-    routineQ->EnqueueFrameDelay(1); // the model is enabled later than this object
+    routineQ->EnqueueFrameDelay(1); // waits, because the model is enabled later than this object
     routineQ->Enqueue([SELF] { UpdateState(/*forced=*/true); });
 }
 
@@ -146,7 +146,7 @@ bool AnimalObject::CheckCollision(Vec2& next_target_pos, float move_delta, Vec2&
     auto isWalkable = [](Vec2 place) {
         return GridSystem::Instance().IsWalkable(/*outdoor=*/true, GridPos(place).gridX, GridPos(place).gridY);
     };
-    Vec2 pushedTo; // not used: the animal stops where it is
+    Vec2 pushedTo; // not used, because the animal stops where it is
     return (isWalkable(next_logic_pos) && !isWalkable(next_target_pos)) ||
            ModelHolder::CheckCollision(next_target_pos, move_delta, pushedTo, layer_mask);
 }

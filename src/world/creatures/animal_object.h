@@ -17,7 +17,7 @@ public:
 
     E_ANIMAL_STATE GetCurrentState() const;                     // IDLE if the animal has no state
     void ChangeState(E_ANIMAL_STATE state, bool reset = false); // does nothing while the animal is disappearing
-    // These two wait until the animal has faded in.
+    // These two functions wait until the animal has faded in.
     void EnqueueChangeState(E_ANIMAL_STATE state);
     void EnqueueIdleState(); // the animal stops, looks around, and roams again only when it is next enabled
     void StopWander();

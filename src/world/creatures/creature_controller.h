@@ -7,7 +7,7 @@
 class CreatureController final : public ObjectController {
 public:
     explicit CreatureController(int64_t id) : ObjectController({IdentifierType::Creature, id}) {}
-    Ptr<CreatureObject> Object; // null until it is spawned, and if its template is missing
+    Ptr<CreatureObject> Object; // null until the creature is spawned, or if its template is missing
 
     void Spawn(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor, Vec2 pos);
     // Spawns the creature at a point above the ground, where it stays.

@@ -6,8 +6,8 @@ class ClipPlayer;
 class ClipState;
 
 // A small character that the server doesn't know about, such as a worker or a bird. Its owner, such as a building site,
-// sends it around, but the creature chooses between walking, running and standing by itself. It plays only the clips
-// that its owner has set.
+// tells it where to go, but the creature itself chooses whether to walk, run or stand. It plays only the clips that its
+// owner has set.
 class CreatureObject final : public FieldObject {
 public:
     NESTED_ENUM(InternalAnimState, None, Idle, Walk, Run, Custom)
@@ -18,13 +18,13 @@ public:
     // If the model has no clips, it gets those of the template "Animations/" + animSetName. Undoes all SetAnim calls.
     void InitAnimation(int bundleNumber, const std::string& animSetName);
     void ResetAnimParams();
-    void SetAnimIdle(std::string clipName, bool autoIdle); // autoIdle: the creature returns to this clip by itself
+    void SetAnimIdle(std::string clipName, bool autoIdle); // autoIdle: the creature automatically returns to this clip
     void SetAnimExtraIdle(std::string clipName);           // adds an idle clip, which the creature plays now and then
     void SetAnimWalk(std::string clipName, float walkSpeed);
     // The creature starts running if it has more than runThreshold to go, and walks again below walkThreshold.
     void SetAnimRun(std::string clipName, float runSpeed, float runThreshold, float walkThreshold);
 
-    // Both return the seconds after which the next clip can start, or 0 if there is no such clip.
+    // Both functions return how many seconds to wait before the next clip, or 0 if there is no such clip.
     float PlayAnimation(const std::string& clipName); // replaces the idle clip
     float ChangeAnimation(const std::string& clipName, bool reset);
     Ref<ClipState> GetAnimationClip(const std::string& clipName) const;
@@ -43,7 +43,7 @@ public:
 
     // Attaches an item to the first bone whose name ends in socketName. Returns null if there is no such bone or item.
     Ptr<SceneObject> EquipSocketItem(const std::string& socketName, int bundleNumber, const std::string& resName);
-    void UnequipSocketItem(); // removes only the last item
+    void UnequipSocketItem(); // removes only the item that was equipped last
 
     void OnEnable() override;
     void Update() override;

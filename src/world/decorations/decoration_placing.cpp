@@ -1,4 +1,4 @@
-// How decorations, tiles and name plates are listed, placed, moved and stored. All are rows of the table Artifact.
+// How decorations, tiles and name plates are listed, placed, moved and stored. All are rows of the Artifact table.
 #include "core/resources/resource_helper.h"
 #include "protocol/artifact.h"
 #include "protocol/table.h"

@@ -9,7 +9,7 @@ ModelRef ModelOfArtifact(const Blueprint::Artifact& row);
 
 class FieldDecoObject final : public ModelHolder {};
 
-// A decoration of the town that doesn't join up with its neighbours.
+// A decoration in the town that doesn't join up with its neighbours.
 class FieldDecoController final : public ProductionController<ArtifactData, FieldDecoObject> {
 public:
     explicit FieldDecoController(Ref<ArtifactData> data);

@@ -3,14 +3,14 @@
 
 class Mesh;
 
-// A tile has no model of its own: its holder shows one of the shapes that all tiles of its row share.
+// A tile has no model of its own: its holder shows one of the shapes shared by all tiles with the same table row.
 class FloorTileObject final : public ModelHolder {
 public:
     void SetFloorIndex(int floorIndex, Blueprint::Direction dir, Ref<Mesh> mesh);
     int FloorIndex() const { return shownIndex; }
     Blueprint::Direction FloorDirection() const { return shownDirection; }
 
-    void Start() override { // doesn't call ModelHolder, which would load a model
+    void Start() override { // doesn't call ModelHolder::Start, which would load a model
         OverlayObject::Start();
     }
 

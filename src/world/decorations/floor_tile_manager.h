@@ -7,7 +7,7 @@
 // their cells, so that they take the shapes that fit.
 class FloorTileManager final : public ManagerBase<FloorTileManager, ArtifactManager<FloorTileController>> {
 public:
-    using Shapes = std::map<int, Ref<Mesh>>; // by shape number
+    using Shapes = std::map<int, Ref<Mesh>>; // keyed by shape number
     FloorTileManager();
     ~FloorTileManager() override;
 
@@ -23,5 +23,5 @@ public:
 private:
     void ResetPhysics() override;
 
-    std::map<int32_t, Shapes> templates; // by the row's id
+    std::map<int32_t, Shapes> templates; // keyed by row ID
 };

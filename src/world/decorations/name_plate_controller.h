@@ -16,7 +16,7 @@ private:
     std::string descText;
 };
 
-// A sign with a text that the player has written.
+// A sign with text that the player has written.
 class NamePlateController final : public ProductionController<NamePlateData, NamePlateObject> {
 public:
     explicit NamePlateController(Ref<NamePlateData> data);

@@ -5,7 +5,7 @@
 #include "engine/object/enum_type.h"
 #include "engine/render/color.h"
 
-// A clock that moves its hands once a second, about their z axes. Each hand can be null.
+// A clock that moves its hands once a second, about their z axes. Any hand can be null.
 class Clock final : public Component {
 public:
     Ptr<SceneObject> hourHand, minuteHand, secondHand;
@@ -38,7 +38,7 @@ private:
     SightWatch sight;
 };
 
-// A flag or a vane. One of its sides points in the direction in which the wind blows.
+// A flag or a vane. One of its sides points downwind.
 class TraitWindBlowable final : public Component {
 public:
     NESTED_ENUM(Direction, Forward, Backward, Right, Left)

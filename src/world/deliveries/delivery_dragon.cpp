@@ -102,7 +102,8 @@ void DeliveryDragon::PlayArrive() {
 
 Routine DeliveryDragon::Land() {
     constexpr float restOfClip = 1.5f, vanishing = 1;
-    // Shows the model, because TakeOff hides it at its end. If the device was asleep, that can be after PlayArrive.
+    // Shows the model again, because TakeOff hides it at the end. If the device was asleep, that can happen after the
+    // call to PlayArrive.
     anim->object->SetActive(true);
     SpawnLemur("DeliveryEle_DragonA01_end");
     SetVisibleEffects(false, false, /*end=*/true);

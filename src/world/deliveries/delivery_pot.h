@@ -15,7 +15,7 @@ enum class DeliveryPotDirtyReason {
 };
 FLAG_OPERATORS(DeliveryPotDirtyReason)
 
-// The place where the dragons that carry the boats' goods land. Each row of the table Boat has a dragon and a paper
+// The landing place of the dragons that carry the boats' goods. Each row of the Boat table has a dragon and a paper
 // here, at index id - 1. The paper moves while the boat can be loaded. The pot is broken until the owner's level allows
 // boats.
 class DeliveryPot final : public WatchfulProp {

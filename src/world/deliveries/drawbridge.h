@@ -17,8 +17,8 @@ private:
     Routine StopAtFrameEnd(Ptr<CharacterBase> character);
 };
 
-// Raises the bridge when a raft arrives, after all characters have left the bridge. If the player can't leave it yet,
-// the raft waits.
+// Raises the bridge when a raft arrives, once all characters have left it. If the player can't leave it yet, the raft
+// waits.
 class BridgeRaftEnter final : public Component {
 public:
     Ptr<ClipPlayer> bridgeAnim; // on a parent of the bridge, with the clips "start01" and "end01"
@@ -46,7 +46,7 @@ private:
     bool isLeadingPlayer = false; // true while the player is being led away, in cinematic mode
 };
 
-// Closes the bridge once a raft has passed it, or if the raft stops departing for another reason.
+// Closes the bridge once a raft has passed it, or as soon as the raft is no longer departing.
 class BridgeRaftLeave final : public Component {
 public:
     Ptr<ClipPlayer> bridgeAnim;

@@ -64,7 +64,7 @@ bool OrderBoard::ShowPapersAndCheckGoods() {
     bool canDeliver = false;
     for (auto& order : BoardOrderData::Mine()->Orders) {
         size_t paper = size_t(order->SlotNo) - 1;
-        if (paper >= enoughSlots.size()) continue; // a delivered order has no paper any more
+        if (paper >= enoughSlots.size()) continue; // a delivered order no longer has a paper
         bool isEnough = order->CanDeliver(*DataManager::Instance().MyAvatar);
         (isEnough ? enoughSlots : notEnoughSlots).at(paper)->SetActive(true);
         canDeliver |= isEnough;
@@ -81,7 +81,7 @@ void OrderBoard::UpdateBalloon() {
     balloon->Play("idle01");
 }
 
-// Ends the delivery of `order`, unless the next order is being delivered already.
+// Ends the delivery of `order`, unless the next order is already being delivered.
 static void Release(Ref<BoardOrderItemData> order) {
     auto board = BoardOrderData::Mine();
     if (board->DeliveringOrder == order) board->DeliveringOrder = nullptr;
@@ -126,7 +126,7 @@ void OrderBoard::UpdateFlyingBalloon() {
 }
 
 Routine OrderBoard::PlayBalloonAnim(Ref<BoardOrderItemData> order) {
-    constexpr float NearlyLanded = 0.9f; // from then on the reward can be collected
+    constexpr float NearlyLanded = 0.9f; // from then on, the reward can be collected
     balloonDRT->SetEnabled(false);
     beginTime = LocalClock::Now();
     for (progressTime = 0; progressTime < FlightSeconds();

@@ -64,7 +64,7 @@ void Raft::SetRaftActive() {
     object->SetActive(true);
     object->SetAngles({0, -90, 0});
     bodyAnim->Play("Ani_raft");
-    bodyAnim->State("Ani_raft")->SetNormalizedTime(Random::Range(0.f, 0.8f)); // so that the rafts don't sway in sync
+    bodyAnim->State("Ani_raft")->SetNormalizedTime(Random::Range(0.f, 0.8f)); // keeps the rafts from swaying in sync
 }
 
 void Raft::SeatSailor(bool isRowing) {
@@ -80,7 +80,7 @@ void Raft::SetBoxState(int line, bool full) {
     emptyBoxes.at(size_t(line))->SetActive(!full);
 }
 
-// Turns slowly, because a moored raft lies across the path on which it leaves.
+// Turns slowly, because a moored raft lies across the path that it leaves on.
 void Raft::TurnTo(Vec3 course) {
     constexpr float degreesPerSecond = 45;
     const float most = degreesPerSecond * Time::delta, heading = object->WorldAngles().y;
@@ -98,8 +98,8 @@ void Raft::Update() {
         TurnTo(iterator->GetTangent());
 }
 
-// Called in every frame while the raft is at the end of its path, but only the first call has an effect. Afterwards,
-// the state in the data is ahead of this raft's, until the fleet updates the raft.
+// Called every frame while the raft is at the end of its path, but only the first call has an effect. Afterwards, the
+// state in the data is ahead of this raft's, until the fleet updates the raft.
 void Raft::AdvanceRaftState() const {
     auto raft = DataManager::Instance().Raft.Get();
     if (sailorPos && raft && raft->RaftState == state) raft->SetNextRaftState(state);
@@ -173,5 +173,5 @@ void RaftFleet::RequestDueChange(Ref<RaftData> raft) {
     raft->RaftState = closes ? ::RaftState::AnchoredTimeOut : ::RaftState::NoneTimeOut;
     auto request = closes ? NetworkHelper::SendRaftClose(0, 0, /*autoClose=*/true) : NetworkHelper::SendRaftOpen();
     request->NoAutoWarning()->Unlock(raft);                       // no warning, because the player didn't request this
-    request->OnSuccess(object, [SELF] { retryAt = DateTime(); }); // the next raft may be due already
+    request->OnSuccess(object, [SELF] { retryAt = DateTime(); }); // the next raft may already be due
 }

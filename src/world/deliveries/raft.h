@@ -40,7 +40,7 @@ private:
 
     ::RaftState state{};
     bool paused = false;
-    std::unique_ptr<SplineIterator> iterator; // on the path that the raft took last
+    std::unique_ptr<SplineIterator> iterator; // the raft's position on its latest path
 };
 
 // Shows where the town's raft is, and which of its lines of boxes are full. In the player's own town, it also asks the
@@ -67,5 +67,5 @@ private:
     Ptr<Running> watching;
     ::RaftState shown{};
     DateTime lastBoxUpdatedAt;
-    DateTime retryAt; // server time of the next attempt, if a request is refused
+    DateTime retryAt; // server time of the next attempt after a request was refused
 };

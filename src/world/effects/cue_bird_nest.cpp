@@ -35,7 +35,7 @@ bool CueBirdNest::HasBird() const { return currentBird && currentBird->Object; }
 
 void CueBirdNest::AppearBird(Ptr<SceneObject> nestPoint) {
     if (HasBird()) return;
-    DisappearBird(); // the previous bird's object may have been destroyed with its nest
+    DisappearBird(); // removes a previous bird whose object was destroyed with its nest
     ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_Gonzales01_Appear", nestPoint);
     currentBird = CreatureManager::Instance().New();
     currentBird->SpawnNonPhysics(-1, "Gonzales", "", /*isOutdoor=*/true, nestPoint, /*attachAsChild=*/true);

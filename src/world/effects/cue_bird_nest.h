@@ -9,8 +9,8 @@ class CueBirdNest final : public Component {
 public:
     static constexpr int TagIdle = 1, TagAlarm = 2, TagFlyout = 3; // tags of the bird's state; 0 after the alarm
 
-    void AppearBird(Ptr<SceneObject> nestPoint); // does nothing if there is a bird already
-    void DisappearBird();                        // makes the bird fly off; another one may land in the meantime
+    void AppearBird(Ptr<SceneObject> nestPoint); // does nothing if there already is a bird
+    void DisappearBird();                        // makes the bird fly off; another bird may land in the meantime
     bool HasBird() const;
 
     void Update() override;

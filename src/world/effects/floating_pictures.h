@@ -7,9 +7,9 @@ class UIPropTweenShowHide final : public Component {
 public:
     Ptr<SceneObject> target;
 
-    void UpdateVisibility(bool visible); // reverses the animation if it is running; may be called in every frame
-    // Does the same, but shows the target only while the player is outdoors or, if `outdoor` is false, indoors. Also
-    // hides it where it would be in the way: in the bird's eye view, in photos and in close-ups.
+    void UpdateVisibility(bool visible); // reverses the animation if it is running; can be called every frame
+    // Like UpdateVisibility, but shows the target only while the player is outdoors or, if `outdoor` is false, indoors.
+    // Also hides it where it would be in the way: in bird's-eye view, in photos and in close-ups.
     void UpdateVisibilityByPlace(bool outdoor, bool isWanted = true);
     void ResetTarget(); // hides the target; only the first call does anything
     void Start() override { ResetTarget(); }

@@ -14,8 +14,8 @@ public:
         bool everywhere = false; // also shown in other players' towns, depending on the owner's level
     };
 
-    // Shows the padlock in the player's own town until they reach the level for the permit. Updates it after level-ups,
-    // and when the player arrives in another town.
+    // Shows the padlock in the player's own town until they reach the level that `permit` requires. Updates it after
+    // level-ups, and when the player arrives in another town.
     void ShowUntil(Blueprint::PermitActionType permit, Look lockLook);
     void ShowUntilLevel(int level, Look lockLook);
     void ShowAlways(Look lockLook); // used for things in a room

@@ -27,7 +27,7 @@ private:
     };
     std::vector<Ptr<TraitPropFX>> PickNextEffects();
 
-    OrderedMap<std::string, Group> groups; // by coordKey
+    OrderedMap<std::string, Group> groups; // keyed by coordKey
     bool paused = false;
     double checkAt = 0; // when it last looked for effects to start, in real time
 };

@@ -1,4 +1,4 @@
-// Highlights things of the town that are selected, or that a tutorial points at. Missing objects and parts are ignored.
+// Highlights things in the town that are selected, or that a tutorial points at. Missing objects and parts are ignored.
 #pragma once
 #include "engine/object/scene_object.h"
 
@@ -12,7 +12,7 @@ void Stop(Ptr<SceneObject> target);
 void Reset();                           // removes all frames, but not the glows
 void PlayOnce(Ptr<SceneObject> target); // makes the thing flash and hop once
 
-// These three affect the object's model, the child "DRT".
+// These three functions affect the object's model, the child "DRT".
 void PlayGlowFX(Ptr<SceneObject> object, bool once);
 void StopGlowFX(Ptr<SceneObject> object);
 void PlayAnim(Ptr<SceneObject> object);

@@ -12,8 +12,8 @@ class TraitRoutineQ;
 // A missing clip is logged as an error, and takes no time.
 class TraitPropFXActor : public TraitPropFX {
 public:
-    struct PropPlay {          // the prop's animation for one action point; clip names may be empty
-        bool loopIdle = false; // false: the play ends after one round of the idle clip
+    struct PropPlay {          // the prop's animation for one action point; clip names can be empty
+        bool loopIdle = false; // false: ends after one round of the idle clip
         Ptr<ClipPlayer> anim;
         std::string startClip, idleClip, endClip;
     };
@@ -21,8 +21,8 @@ public:
     Blueprint::Gender actorGender = {};
 
     void SetActorHint(Blueprint::Gender gender) { actorGender = gender; } // selects gender-specific idle clips
-    // Adds the animation set to the actor, unless they have this clip already. Returns false if the prop doesn't belong
-    // to a thing of the town.
+    // Adds the animation set to the actor, unless they already have this clip. Returns false if the prop doesn't belong
+    // to a thing in the town.
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& animSet, const std::string& clipName);
     void Reset() override;
 
@@ -44,6 +44,6 @@ private:
     Routine Conclude(PropPlay play);
     std::string IdleClipOf(const PropPlay& play) const;
 
-    std::map<int, PropPlay> playing;    // by the index of their point
+    std::map<int, PropPlay> playing;    // keyed by point index
     std::vector<Ptr<ClipPlayer>> moved; // the ClipPlayers used since the last Reset
 };

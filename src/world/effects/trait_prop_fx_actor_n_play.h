@@ -10,7 +10,7 @@ public:
     std::vector<ActorPlay> actorPlaySets;
     std::vector<PropPlay> propPlaySets;
 
-    // These return empty values for a point without an entry.
+    // These functions return empty values for a point without an entry.
     ActorPlay GetActorPlayInfo(int index) const;
     ActorPlay GetActorPlayInfo(Ptr<CharacterBase> actor) const;
     PropPlay GetPropPlayInfo(int index) const;
@@ -19,7 +19,7 @@ public:
     void Play() override { Play(0); }
     void Play(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStart=*/true); }
     void PlayIdle(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStart=*/false); }
-    void Stop() override; // ends the play at all points
+    void Stop() override; // stops playing at all points
     void Stop(int index) { EndAt(index); }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);
 };

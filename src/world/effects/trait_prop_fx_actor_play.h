@@ -5,12 +5,12 @@
 class TraitPropFXActorPlay final : public TraitPropFXActor {
 public:
     std::string actorAnimSet, actorStartClip, actorIdleClip, actorEndClip;
-    bool loopIdle = false; // false: the play ends after one round of the idle clip
+    bool loopIdle = false; // false: ends after one round of the idle clip
     Ptr<ClipPlayer> anim;
     std::string startClip, idleClip, endClip;
 
     void Play() override { BeginAt(0, OwnClips(), /*withStart=*/true); }
-    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // no start clip: the actor is already playing
+    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // no start clip, as the actor is already playing
     void Stop() override { EndAt(0); }                               // stops after the current round
     bool PausesIdle() const override { return true; }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);

@@ -30,7 +30,7 @@ float TraitPropFXActorSwing::GetSwingAngleClamp0(float time, float prevAngle) co
 
 Routine TraitPropFXActorSwing::Swing() {
     float time = 0, angle = 0;
-    float pace = 0; // rises to 1 within the first second
+    float pace = 0; // rises to 1 over the first second
     while (playing || angle != 0) {
         angle = playing ? GetSwingAngle(time) : GetSwingAngleClamp0(time, angle);
         swingPart->SetAngles({angle, 0, 0});

@@ -8,7 +8,7 @@ class TraitPropFXActorSwing final : public TraitPropFX {
 public:
     Ptr<TraitPropActionPointSit> actionPoint;
     Ptr<SceneObject> swingPart; // turns about its x axis
-    float l = 0.5f;             // the length of the swing: longer ones are slower
+    float l = 0.5f;             // length of the swing; longer swings are slower
     float maxAngle = 30;
 
     void Play() override;

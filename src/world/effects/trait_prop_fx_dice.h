@@ -3,10 +3,10 @@
 #include "world/effects/trait_prop_fx.h"
 
 // Rolls a number, and shows it with the first free effect on the same object. That can be a touch or a touch sequence,
-// whose conditions read the number as $Dice, or a rotor, for which the number is an angle.
+// whose conditions read the number as $Dice, or a rotor, which uses the number as an angle.
 class TraitPropFXDice final : public TraitPropFX {
 public:
-    int rangeMin = 1, rangeMax = 6;      // both included
+    int rangeMin = 1, rangeMax = 6;      // both inclusive
     std::string simulateAnimEventOnLoad; // a clip whose events show today's number when the prop is loaded
 
     void Play() override;  // rolls a number, and sends it to the other players

@@ -43,7 +43,7 @@ private:
     const Value<float>& LuminanceOf(const Ground& ground) const override;
 };
 
-// Lamps that light up what is around them.
+// Lamps that light up their surroundings.
 class VFXLight final : public VFXLuminance {
 public:
     struct VFXLightSetting {

@@ -20,7 +20,7 @@ private:
     std::vector<Ref<Material>> originalMaterials, replacements;
 };
 
-// Highlights what the player has touched. Has no effect on some shaders, or while the renderer is fading out.
+// Highlights an object that the player has touched. Has no effect on some shaders, or while the renderer is fading out.
 class VFXSelect final : public VFXMaterialSwap {
 public:
     void Play() { SelectTargetFX(/*once=*/false); }
@@ -33,7 +33,7 @@ private:
     Routine WaitAndStopFX(float time);
 };
 
-// Fades out what is about to disappear. The renderer stays invisible until EndVFX.
+// Fades out a renderer that is about to disappear. The renderer stays invisible until EndVFX.
 class VFXFadeOut final : public VFXMaterialSwap {
 public:
     void StartVFX(float time);

@@ -44,7 +44,7 @@ void VFXSeeThrough::SetState(STATE newState, bool forced) {
 
 void VFXSeeThrough::UpdateAlpha() {
     for (auto& material : OwnMaterialsOnSameObject(*this)) {
-        if (material->GetShader().IsAlwaysTransparent()) { // its alpha may follow the time of day, like a lit window's
+        if (material->GetShader().IsAlwaysTransparent()) { // keeps Alpha, which may follow the time of day
             material->SetFloat(Material::Share, alpha);
             continue;
         }

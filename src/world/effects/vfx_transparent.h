@@ -33,7 +33,7 @@ private:
     float checkAutoUnhideTime = 0;
 };
 
-// Keeps the renderer see-through for as long as Hide is called repeatedly. Costs nothing otherwise.
+// Keeps the renderer see-through for as long as Hide keeps being called. Costs nothing otherwise.
 class VFXTransparent final : public VFXSeeThrough {
 public:
     // The two shaders that it switches between. Trees and moving textures have pairs of their own. All other materials
@@ -53,7 +53,7 @@ public:
     Vec3 forwardEulerOffset; // turns the object's z axis to the direction that the wall faces
     Ptr<Camera> camera;      // null: the town's camera
 
-    void SetDirty();                           // call it after changing the wall's materials
+    void SetDirty();                           // call this after changing the wall's materials
     void Restore(Ptr<VFXTransparentWall> vfx); // copies the state of `vfx`
 
     void OnEnable() override;

@@ -91,8 +91,7 @@ static void SetAtmosphere(const EnvironmentSetting& setting) {
     GlobalValues->SetFloat("_LampLuminance", setting.lampLuminance);
 }
 
-// The sun turns with the camera, so that whatever faces the player is lit. But it stays on the side opposite to the
-// shadows.
+// The sun turns with the camera, so that whatever faces the player is lit. But it stays opposite the shadows.
 void EnvironmentController::TurnSun() {
     if (!light) return;
     Vec3 angles = currentSetting.lightDirection;

@@ -26,7 +26,7 @@ struct EnvironmentSetting {
     Color screenEffectColor{1, 1, 1, 0}; // covers the whole screen
     float lampLuminance = 0, pointLightLuminance = 0, glowLuminance = 0;
     float rainbowIntensity = 0;
-    Color yardDiffuseColor; // for what is seen through a house's windows
+    Color yardDiffuseColor; // for the view through a house's windows
     float yardSnow = 0;     // how much snow lies outside the windows
     E_WEATHER_FX weatherFX = E_WEATHER_FX::None;
     std::vector<WindStyle> windStyles;

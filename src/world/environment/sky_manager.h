@@ -16,10 +16,10 @@ public:
     void Awake() override;
     void Update() override;
 
-    void UpdateSky();    // called after a change of scene; takes effect immediately
+    void UpdateSky();    // called after a scene change; takes effect immediately
     void SetDayNNight(); // called when the town's owner has chosen another time of day
     void UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime);
-    void ChangeSky(E_SKY_STATE state, float variationTime); // 0: applies the state immediately, even if it is current
+    void ChangeSky(E_SKY_STATE state, float variationTime); // 0: applies the state immediately, even if it is unchanged
 
     E_SKY_STATE GetCurrentSkyState() const { return skyState; }
     Blueprint::TownWeatherType GetWeather() const; // what the controller is showing; the same holds for IsNight
@@ -31,7 +31,7 @@ public:
         Key key;
         double minutesLeft; // not rounded, so that all players in a town see the same sky
     };
-    static Phase<int> GetWeatherKey(TimeSpan diffTime); // the key is a row number of the table Weather
+    static Phase<int> GetWeatherKey(TimeSpan diffTime); // the key is a row number of the Weather table
     static Phase<DayNight> GetDaynNightKey(TimeSpan diffTime);
 
     void ShowRoseRain(int ticketCount); // ticketCount is the number of roses

@@ -8,11 +8,11 @@ class ParticleSystem;
 NAMED_ENUM(E_WEATHER_FX, None, ClearMorning, ClearDay, ClearNight, RainyMorning, RainyDay, RainyNight, SnowyMorning,
     SnowyDay, SnowyNight, SakuraMorning, SakuraDay, SakuraNight)
 
-// The weather in front of the camera: sparkles by day and by night, rain, snow or petals. The player can turn it off,
-// and so can the quality setting.
+// The weather in front of the camera: sparkles by day and by night, rain, snow or petals. The player or the quality
+// setting can turn it off.
 class WeatherFXController final : public Component {
 public:
-    static constexpr float MinEmitterEmission = 35, MaxEmitterEmission = 50; // particles a second, at full strength
+    static constexpr float MinEmitterEmission = 35, MaxEmitterEmission = 50; // particles per second, at full strength
     static constexpr int MaxPSParticles = 1000;                              // for the rain
 
     void FindEffectsIn(Ptr<SceneObject> fxParent); // expects an "FX_Weather" object, and stops all its effects

@@ -10,13 +10,14 @@ struct Loader;
 
 NAMED_ENUM(WindPresets, None, Calm, Mild, Wild, Turbulence)
 
-// One kind of wind, from assets/presets/Wind.txt: a steady part, a slow pulse on it, and a trembling on the pulse.
+// One kind of wind, from assets/presets/Wind.txt: a steady part, a slow pulse on top of it, and a tremble on top of the
+// pulse.
 struct WindSetting {
     std::string state;
-    Vec4 windDirectionRange; // two directions on the ground; a random one between them is used
+    Vec4 windDirectionRange; // two directions on the ground; a random direction between them is used
     bool noWindDir = false;  // keeps the current direction
     float windPower = 0.1f;
-    float windPulseMagnitude = 0.1f, windPulseFrequency = 0.1f; // frequencies are radians a second
+    float windPulseMagnitude = 0.1f, windPulseFrequency = 0.1f; // frequencies are in radians per second
     float windPulseTremblingMagnitude = 0.05f, windPulseTremblingFrequency = 2;
     float tremblingAmplitude = 0.5f, tremblingFrequency = 1; // how the shaders make leaves tremble
 
@@ -36,7 +37,7 @@ void ReadField(WindStyle& v, std::string_view s, Loader& l);
 class WindController final : public Component {
 public:
     std::vector<WindSetting> presets;
-    float blendSpeed = 0.25f;  // 1: within a second
+    float blendSpeed = 0.25f;  // 1: blends over a second
     Ptr<SceneObject> windZone; // if set, the wind blows in the direction that this object faces
     WindPresets currentPreset = WindPresets::None;
     bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it immediately

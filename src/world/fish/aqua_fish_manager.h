@@ -5,7 +5,8 @@
 
 class BoxCollider;
 
-// A fish in a tank. Its ID contains the server's number for it. It wanders within `boundary`, always at the same depth.
+// A fish in a tank. Its ID contains the number that the server gave it. It wanders within `boundary`, always at the
+// same depth.
 class AquaFishController final : public FishControllerBase {
 public:
     AquaFishController(const Orvo::Fish& fish, Ptr<BoxCollider> boundary); // throws if the fish has no table row

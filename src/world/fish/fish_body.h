@@ -1,4 +1,4 @@
-// What all kinds of fish share: those at a float, in the pond, in the wild and in the aquarium.
+// What all kinds of fish have in common: those at a float, in the pond, in the wild and in the aquarium.
 #pragma once
 #include "engine/render/color.h"
 #include "foundation/states/state_manager.h"
@@ -40,7 +40,7 @@ public:
     void EnqueueChangeState(Ref<FishStateBase> state); // waits for earlier requests, and until the model is loaded
     float GetCurrentFishStateTime() const;             // seconds since the state began; 0: the fish has no state
 
-    // Returns the seconds after which the next clip may start, or 0 if the model isn't loaded or doesn't have the clip.
+    // Returns how many seconds to wait before the next clip, or 0 if the model isn't loaded or doesn't have the clip.
     // `normalizedTime` (0 to 1) is where the clip starts.
     float ChangeAnimation(const std::string& animName, bool reset, float normalizedTime = 0);
     void PlayAnim(); // plays the last requested clip, unless a clip is already playing
@@ -104,7 +104,7 @@ protected:
 // The fish swims off and fades out. Then OnGone is called.
 class FishStateLeaving : public FishStateOf<FishBody> {
 public:
-    // dueToLifetime: the fish's time is up, and it swims on. Otherwise it was scared away and turns round.
+    // dueToLifetime: the fish's time is up, and it swims on. Otherwise, it was scared away and turns round.
     template<class Id> FishStateLeaving(Id id, bool dueToLifetime) : FishStateOf(id), dueToLifetime(dueToLifetime) {}
     void Enter() override;
     void Update() override;

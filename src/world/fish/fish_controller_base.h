@@ -18,7 +18,7 @@ protected:
         return body;
     }
     void UpdateVisibility();  // hides the object while the player is indoors
-    bool NeedsObject() const; // the player is outdoors, but the fish has no object yet
+    bool NeedsObject() const; // whether the player is outdoors, but the fish has no object yet
 
 private:
     Ptr<SceneObject> CreateHolder(const Blueprint::Fish& row);

@@ -27,7 +27,7 @@ public:
     // species, some appear more than once.
     void MakeFlock(Ptr<SceneObject> corkObject, int32_t targetFishRefID, Blueprint::FishHabitat habitat);
     Ptr<FishObject> GetTargetFish() const;         // the fish that bites; null if it is gone
-    void DismissFlock(Ptr<FishObject> targetFish); // makes all fish but this one swim away; null: all of them
+    void DismissFlock(Ptr<FishObject> targetFish); // makes all fish except targetFish swim away; null: all of them
     void DespawnTargetFish();
 
 private:
@@ -41,7 +41,7 @@ public:
     Ptr<PondFishObject> Object() const; // null: the fish has been despawned
 };
 
-// The fish that fishing rods have attracted. They are removed once they have swum away, by their rod, or when the town
+// The fish that fishing rods have attracted. They are removed by their rod, once they have swum away, or when the town
 // is unloaded.
 class FishManager final : public ManagerBase<FishManager> {
 public:

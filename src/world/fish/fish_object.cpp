@@ -13,7 +13,7 @@ COMPONENT(FishObject, FishAtCork)
 namespace {
 constexpr float CirclingRadius = 1.5f;
 
-// StateTime() starts when the fish begins to circle the cork, because the rod lets it circle a while before the bite.
+// StateTime() starts when the fish begins to circle, because the rod lets it circle for a while before the bite.
 class FishStateRunAround final : public FishState {
 public:
     FishStateRunAround() : FishStateOf(E_FISH_STATE::RUN_AROUND) {}

@@ -5,7 +5,7 @@
 NAMED_ENUM(
     E_POND_FISH_STATE, NONE, DEACTIVE, APPEAR, RUN, RUN_AROUND, BITE, SHAKE, RESIST, NOT_RESIST, DISAPPEAR, CATCHED)
 
-// The fish that comes to a rod at the pond. It approaches and circles the cork by itself. UIStatePondFishing makes it
+// The fish that comes to a rod at the pond. It approaches and circles the cork on its own. UIStatePondFishing makes it
 // bite, which ends in SHAKE, and starts the fight with NOT_RESIST. From then on, the fish alternately resists and rests
 // until it is caught or leaves. Once it is caught, it moves with its parent.
 class PondFishObject final : public FishAtCork {

@@ -6,7 +6,7 @@
 
 class WildFishFlockController;
 
-// A fish of a school. Its object is created as soon as the player is outdoors, and hidden while they are indoors.
+// A fish in a school. Its object is created as soon as the player is outdoors, and hidden while they are indoors.
 class WildFishController final : public FishControllerBase {
 public:
     struct Place { // a fish's position in its school

@@ -22,7 +22,7 @@ struct TGridGraphSettings {
     Neighbours neighbours = Neighbours::Eight;
     bool cutCorners = true; // a diagonal needs only one of the two connections beside it
     bool uniformEdgeCosts = false;
-    float maxClimb = 0.4f; // greatest height difference between connected nodes; 0: no limit
+    float maxClimb = 0.4f; // maximum height difference between connected nodes; 0: no limit
     int32_t maxClimbAxis = 1;
     float maxSlope = 90;
 
@@ -54,9 +54,9 @@ struct TGridGraphSettings {
     } textureData;
 };
 
-// The graph in which characters' paths are found: a rectangle with one node for each cell of the town, or with four for
-// each cell of a room. Nodes are numbered row by row: z * width + x. Before the first scan there are no nodes: searches
-// find nothing, and a Linecast in the graph's area is blocked at its start.
+// The graph used to find characters' paths: a rectangle with one node for each cell of the town, or with four for each
+// cell of a room. Nodes are numbered row by row: z * width + x. Before the first scan there are no nodes: searches find
+// nothing, and a Linecast in the graph's area is blocked at its start.
 //   PathFinder::Request(this, GridSystem::Instance().PathGraphOf(isOutdoor), from, to, ...);
 class TGridGraph final : public PathGraph, public TGridGraphSettings {
 public:
@@ -64,7 +64,7 @@ public:
     static constexpr float MaxNearestNodeDistance = 100;
 
     // ---- layout and scan: t_grid_graph.cpp
-    void UpdateSizeFromWidthDepth(); // call it after setting width, depth or nodeSize
+    void UpdateSizeFromWidthDepth(); // call this after setting width, depth or nodeSize
     void GenerateMatrix();           // computes width and depth from unclampedSize
     void RelocateNodes(Vec3 newCenter, Quat newRotation, float newNodeSize, float newAspectRatio, float newIsometric);
     void Scan();
@@ -101,7 +101,8 @@ public:
     Spot GetNearestMatching(Vec3 point, const Constraint& accepts, bool limitDistance = true) const;
     Vec3 ClosestPointOnNode(int node, Vec3 point) const;
     std::vector<int> GetNodesInArea(const Bounds& box, const Fn<bool(Vec3)>& inShape = nullptr) const;
-    // Returns where a straight walk is stopped, or nullopt if it isn't. Adds the nodes on the way to `trace`.
+    // Returns where something blocks a straight walk, or nullopt if nothing does. `trace` receives the nodes along the
+    // way.
     std::optional<LinecastHit> Linecast(Vec3 from, Vec3 to, std::vector<int>* trace = nullptr) const;
     std::optional<LinecastHit> SnappedLinecast(Vec3 from, Vec3 to) const; // checks between the nodes under the points
     std::optional<Portal> GetPortal(int node, int other) const;           // the gap between two neighbours
@@ -150,6 +151,6 @@ private:
 
     std::vector<TGridNode> nodes;
     Vec2 size;
-    Matrix matrix, inverseMatrix; // in the graph's space node (x, z) covers x to x + 1 and z to z + 1
+    Matrix matrix, inverseMatrix; // in the graph's space, node (x, z) covers x to x + 1 and z to z + 1
     std::array<int, TGridNode::Directions> neighbourOffsets{}, neighbourCosts{};
 };

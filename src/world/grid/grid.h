@@ -20,7 +20,7 @@ enum class GridAttributes : uint32_t {
 };
 FLAG_OPERATORS(GridAttributes)
 
-// What stands on a cell now.
+// What currently stands on a cell.
 enum class GridOccupants : uint32_t {
     None = 0,
     Site = 1,
@@ -52,7 +52,7 @@ enum class EdgeAttributes : uint32_t { None = 0, Blocked = 1, WallMountable = 2 
 FLAG_OPERATORS(EdgeAttributes)
 
 // A cell of the town or of a room. GridSystem stores the cells by value. The Test functions return true if any of the
-// given bits is set. `dir` may combine several sides.
+// given bits is set. `dir` can combine several sides.
 class Grid {
 public:
     static constexpr int ShiftForBlocked = 0, ShiftForWallMountable = 4; // position of the sides' bits in edgeAttr

@@ -3,7 +3,7 @@
 #include "world/grid/grid.h"
 #include <vector>
 
-// One height step of a cell that a piece of furniture occupies.
+// A height step of a cell, occupied by a piece of furniture.
 struct GridObjectAttribute {
     int16_t placementType; // the Placement in the furniture's table row
     int32_t occupyIndex;   // steps of UnitGridHeight from the floor
@@ -23,7 +23,7 @@ public:
 
     // Returns whether a piece of furniture that hangs at that height would overlap another.
     bool IsIntersectIndex(float objHeight, float targetHeight) const;
-    int64_t IsIntersectFurniture() const; // the number of the first furniture that blocks partitions; 0: none
+    int64_t IsIntersectFurniture() const; // the number of the first piece that blocks partitions; 0: none
 
     float CurrentHeight() const { return currentHeight; } // height of the furniture stacked on the cell
     const std::vector<GridObjectAttribute>& GridObjAttibute() const { return gridObjAttibute; }

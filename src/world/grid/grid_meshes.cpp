@@ -2,7 +2,7 @@
 #include <array>
 
 namespace {
-// A sheet of squares. It is only visible from the side on which `across` points to the right and `along` upwards.
+// A sheet of squares. It is only visible from the side where `across` points to the right and `along` upwards.
 struct Sheet {
     Vec3 origin, across, along; // across and along are the sides of one square
     int columns, rows;

@@ -59,7 +59,7 @@ public:
         : origin(object.WorldPosition()), direction(MathFunctions::GetDirectionFromAngle(object.WorldAngles().y)) {}
 
     Vec2 ToLogicPos(Vec3 local) {
-        constexpr float withinCell = 0.4f; // reaches all nodes of the cell, and none of its neighbours
+        constexpr float withinCell = 0.4f; // reaches all nodes of the cell, but none of the neighbouring cells
         Vec3 world = origin + MathFunctions::RotateOffset(direction, local);
         Vec2 cell = MathFunctions::GetLogicPosByGridPos(GridPos(Vec2{world.x, world.z}));
         touched.Include(Vec3{cell.x - withinCell, 0, cell.y - withinCell});

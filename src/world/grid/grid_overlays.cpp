@@ -131,7 +131,7 @@ void PlacementGrid::ShowCells(const std::vector<GridPos>& cells, float height, b
 
 void PlacementCubeGrid::Awake() {
     PlacementPreview::Awake();
-    DrawOnTop(); // so that it also colours the object being placed, which may fill the box
+    DrawOnTop(); // also colours the object being placed, which may fill the whole box
 }
 
 void PlacementCubeGrid::SetArea(GridRect placeRect, float depth, float height) {

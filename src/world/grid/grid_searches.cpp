@@ -50,7 +50,7 @@ std::optional<GridPos> GridSystem::FindWayOut(bool outdoor, GridPos from) const 
 }
 
 // Returns the first position where an object of that size fits. Searches column by column from `start` to the edge of
-// the grid, by `step` along both axes.
+// the grid, in steps of `step` along both axes.
 static std::optional<GridPos> FirstFit(const GridSystem& grids, GridPos start, int step, int width, int height) {
     auto size = New<Orvo::GrSize>();
     size->Width = int16_t(width);

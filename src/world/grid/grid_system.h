@@ -16,8 +16,8 @@ namespace gfx {
 class Image;
 }
 
-// The grids of the town and of the current room: the ground of each cell, what stands on it, and the graphs on which
-// characters walk. `outdoor` selects the town's grid; otherwise the room's is used. A cell outside the grid has no
+// The grids of the town and of the current room: the ground of each cell, what stands on it, and the graphs that
+// characters walk on. `outdoor` selects the town's grid; otherwise the room's is used. A cell outside the grid has no
 // attributes and can't be occupied. Pointers to cells are valid until their grid is cleared or loaded again.
 //   if (grids.IsPlaceable(true, x, y, direction, row->Area)) grids.SetOccupied(placement, GridOccupants::Farm);
 class GridSystem final : public ManagerBase<GridSystem> {
@@ -32,8 +32,8 @@ public:
     // scans the graph. Throws a SystemResultException if the map is missing or damaged; the town then has no cells.
     void LoadOutdoor(int mapType);
     void LoadOutdoor(const MapFiles& map);
-    // Loads a room, where cell = index - offset. Without gridSource it only logs a warning. Edge data that doesn't
-    // match the floor is ignored, also with a warning.
+    // Loads a room, where cell = index - offset. Without gridSource, only logs a warning. Edge data that doesn't match
+    // the floor is ignored, also with a warning.
     void LoadIndoor(
         Ref<CData::GridByteData> gridSource, Vec2 gridOffset, Ref<CData::GridByteData> edgeSource, Vec2 edgeOffset);
     void ClearIndoor();
@@ -102,18 +102,18 @@ public:
         InstanceID propId, GridRect placeRect, float objHeight, float targetHeight, int16_t placementType);
     GridIndoorPlace* GetPlaceGridByGridPos(int gridX, int gridY);  // null outside the room
     std::vector<GridIndoorPlace*> FindIncludeGrids(GridRect rect); // the cells that are in the room, row by row
-    // These return whether furniture fits there. `checkHeight` gets the height at which it would stand or hang.
+    // These functions return whether furniture fits. `checkHeight` is set to the height where it would stand or hang.
     bool IsPlaceableIndoor(GridRect placeRect, float objHeight, float& checkHeight);
     bool IsPlaceableIndoorHangable(GridRect placeRect, float objHeight, float targetHeight, float& checkHeight);
     bool IsPlaceableIndoorCarpet(GridRect placeRect);
     bool isEdgeGird(int gridX, int gridY); // true: things can hang on at least one side of the cell
-    // Returns the nearest cell with a wall, or null without a room. `targetDir` gets the direction that an object on
-    // that wall faces: currentDir, if one of the cell's walls allows it.
+    // Returns the nearest cell with a wall, or null if no room is loaded. `targetDir` is set to the direction that an
+    // object on that wall faces: currentDir, if one of the cell's walls allows it.
     GridIndoorPlace* GetIndoorClosestEdge(int gridX, int gridY, Direction currentDir, Direction& targetDir);
     bool IsIndoorPartitionGrid(int gridX, int gridY, Direction currentDir);
 
     // ---- searches: grid_searches.cpp
-    // These return the nearest cell that fits, or null if there is none.
+    // These functions return the nearest cell that fits, or null if there is none.
     Grid* SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits);
     Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY);
     // Returns the nearest walkable cell that is in another row and another column.
@@ -127,7 +127,7 @@ public:
     std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;
     static int GetSqrGridDistance(const Grid& a, const Grid& b);
     bool FindEmptyOutdoorGrid(int width, int height) const;
-    GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos if there is no room
+    GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos if there is no space
 
     // Returns the free cells around a position, row by row. The lowest score is the best: such a cell is about
     // optimalDist away, and has a low y and few obstacles beside it.
@@ -138,7 +138,7 @@ public:
     std::vector<ScoredCell> GenerateEmptinessHeatMapForCharacter(
         bool isOutdoor, Vec2 gridPos, int radius, int optimalDist) const;
 
-    // These return the piece of floor, waterway or fence that fits the neighbouring cells, and its direction.
+    // These functions return the piece of floor, waterway or fence that fits the neighbouring cells, and its direction.
     GridFloorAttr CheckNearFloorGrid(bool outdoor, int gridX, int gridY, int areaSize) const;
     GridFloorAttr CheckNearWaterGrid(bool outdoor, int gridX, int gridY, int areaSize) const;
     GridFenceAttr CheckNearFenceGrid(bool outdoor, int gridX, int gridY) const;

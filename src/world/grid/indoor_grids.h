@@ -28,7 +28,7 @@ public:
     NESTED_ENUM(EdgeAttr, None, Wall, Blocked);
     static constexpr Direction Sides[] = {Direction::East, Direction::West, Direction::South, Direction::North};
 
-    std::vector<Direction> walls, blocked; // sides on which the floor's edge is a wall, or is only blocked
+    std::vector<Direction> walls, blocked; // sides where the floor's edge is a wall, or is only blocked
     struct Edge {
         int gridX = 0, gridY = 0;
         Direction side = Direction::South;

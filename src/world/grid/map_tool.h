@@ -1,4 +1,4 @@
-// Data of the tool that edits the town's maps: its last messages, and the paths of its files.
+// Data of the tool that edits the town's maps: its latest messages, and the paths of its files.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/object/per_game.h"

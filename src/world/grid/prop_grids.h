@@ -14,7 +14,7 @@ void ReadField(GridAttributes& v, std::string_view s, Loader& l); // names, sepa
 class PropGrids final : public Component {
 public:
     CellRows cells;
-    // The position of the middle cell in the model. Its index is half the width and half the height, rounded down.
+    // The middle cell's position in the model. That cell is in column width / 2 and row height / 2, both rounded down.
     Vec2 offset;
     GridOccupants gridOccupant = GridOccupants::None;
 

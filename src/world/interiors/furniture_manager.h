@@ -9,7 +9,7 @@ public:
     OrderedMap<InstanceID, Ref<FurnitureController>> Ctrls;
 
     // Shows a piece of furniture, and removes any with the same ID. If the player has just placed a new piece of this
-    // kind there, that one is reused.
+    // kind there, that piece is reused.
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
     void Despawn(InstanceID id); // does nothing if there is no such piece
     void ClearAll();
@@ -18,7 +18,8 @@ public:
     void UnloadTown(bool /*switchTown*/) override { ClearAll(); }
 
     Ref<FurnitureController> FindByRefID(int32_t refId) const; // the first match, or null
-    // Returns the furniture on the floor with this type of action point. Loads the models of all furniture there.
+    // Returns the furniture that stands on the floor and has this type of action point. Loads the models of all
+    // furniture on the floor.
     template<class ActionPoint> std::vector<Ref<FurnitureController>> FindWith() const {
         std::vector<Ref<FurnitureController>> found;
         for (auto& [id, ctrl] : Ctrls)

@@ -22,9 +22,10 @@ public:
     void ReleaseFloors();
     static Ref<Blueprint::House> GetHouseRef(); // the row of the current room or, without one, of the town's house
 
-    // Returns a copy of that material.
+    // Returns a copy of the material with this name.
     static Ref<Material> NewCoveringMaterial(int bundleNumber, const std::string& name);
-    // An empty list sets the house's default covering in all slots. Unknown furniture sets it only in its own slot.
+    // If the list is empty, all slots get the house's default covering. If an entry's furniture is unknown, only its
+    // own slot gets the default.
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);
     void SetLinoleum(List<Ref<Orvo::Linoleum>> linoleums);
     void SetWallpaperAll(int bundleNumber, const std::string& name, int32_t refID);

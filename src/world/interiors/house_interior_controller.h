@@ -4,16 +4,16 @@
 class HouseInterior;
 class HouseInteriorData;
 
-// The room of the house. Slot numbers start at 1. The functions that HouseInterior also has are described there. They
-// do nothing while the room isn't loaded.
+// The room of the house. Slot numbers start at 1. Functions that are also in HouseInterior are described there, and do
+// nothing while the room isn't loaded.
 class HouseInteriorController final : public InteriorController {
 public:
     explicit HouseInteriorController(Ref<HouseInteriorData> data);
     const Ref<HouseInteriorData> lData;
 
     void ApplyRoomDeco(); // shows coverings, partitions and furniture; load the room's grid first
-    // These show what is in lData. They don't touch furniture that is already in the right position, or a new piece
-    // that the player is placing.
+    // These functions show what is in lData. They don't touch furniture that is already in the right position, or a new
+    // piece that the player is placing.
     void ShowCoverings();
     void ShowFurniture();
     void ShowDecoItem(const Orvo::DecoItem& item); // replaces the piece with the same number
@@ -25,7 +25,7 @@ public:
     void SetPartition(List<Ref<Orvo::Partition>> partitions);
     void SetWallpaperAll(int32_t furnitureRef); // does nothing if there is no such furniture
     void SetLinoleumAll(int32_t furnitureRef);
-    // These two set the house's default covering if there is no such furniture.
+    // These two functions set the house's default covering if there is no such furniture.
     void SetWallpaperBySlot(int slotNo, int32_t furnitureRef);
     void SetLinoleumBySlot(int slotNo, int32_t furnitureRef);
     Ptr<SceneObject> FindPartitionBySlot(int slotNo) const;

@@ -5,7 +5,7 @@ class Renderer;
 class VFXGlow;
 class VFXLight;
 
-// The scenery outside a house's windows, which is drawn before the room. In its first frame it collects the lights and
+// The scenery outside a house's windows, which is drawn before the room. In its first frame, it collects the lights and
 // renderers that the room changes with the time of day.
 class HouseYard final : public Component {
 public:

@@ -14,5 +14,5 @@ public:
     }
 };
 
-// Marks the chair in which the player gets a new look. Its mesh is its child "m".
+// Marks the chair where the player gets a new look. Its mesh is its child "m".
 class BeautyShopChair final : public Component {};

@@ -22,7 +22,7 @@ public:
     GridData GetIndoorGridData() const;
     GridData GetIndoorEdgeData() const;
 
-    // These do nothing while the room isn't loaded.
+    // These functions do nothing while the room isn't loaded.
     void ApplyLuminance(float pointLightValue, float glowValue);
     void ApplyYardDiffuseColor(Color diffuseColor);
 

@@ -11,7 +11,7 @@ public:
     static void UpdateShopItemStatus(int32_t buildingNo); // requests new goods now; does nothing for number 0
     void ChangeFxChange();                                // shows the room's child "Changedp_Fx" for a second
 
-    // These change the yard, if the room has a HouseYard.
+    // These functions change the yard, if the room has a HouseYard.
     void ApplyLuminance(float pointLightValue, float glowValue);
     void ApplyYardDiffuseColor(Color diffuseColor);
 

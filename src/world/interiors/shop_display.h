@@ -6,7 +6,7 @@
 class ShopData;
 
 Ref<ShopData> CurrentShop(); // null unless the player is in the clothes shop or the furniture shop
-// Returns the name of the model that a shop displays for this furniture. Some furniture has a special one, such as a
+// Returns the name of the model that a shop displays for this furniture. Some furniture has a special model, such as a
 // picture with a wall to hang on.
 std::string DisplayModelName(const Blueprint::Furniture& piece);
 

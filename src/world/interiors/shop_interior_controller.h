@@ -15,7 +15,7 @@ public:
     const Ref<ShopInteriorData> Data;
 
     bool HasNewGoods() const; // whether ShopData has goods that aren't on display yet
-    void LoadDisplayItems();  // shows the goods in ShopData; requests the next ones when these expire
+    void LoadDisplayItems();  // shows the goods in ShopData, and requests new ones when they expire
     void ChageDisplayItem(int slotNo);
     void UnloadDisplayItems();
     Ptr<ShopDisplay> DisplayAt(int slotNo) const; // a new object each time the goods change; null: no goods there
@@ -33,5 +33,5 @@ private:
     void LoadDisplayEquipment(Ptr<SceneObject> slot, const Orvo::ShopItem& item);
     Ptr<SceneObject> ShowSoldOut(Ptr<SceneObject> slot, const Orvo::ShopItem& item);
 
-    std::map<int, Ptr<SceneObject>> buyerSignList; // by slot
+    std::map<int, Ptr<SceneObject>> buyerSignList; // keyed by slot number
 };

@@ -6,7 +6,7 @@
 class MeshCombiner;
 
 // The player's bingo card with nine papers. Those with an unfinished mission are blank. When the card expires, the
-// board requests a new one. In other players' towns all papers are blank.
+// board requests a new one. In other players' towns, all papers are blank.
 class BingoBoard final : public WatchfulProp {
 public:
     void TryOpen(); // requests a new card, unless a request for the card is pending
@@ -27,7 +27,7 @@ private:
 // The guild's puzzle. A bird shows that the puzzle is complete.
 class PuzzleBoard final : public WatchfulProp {
 public:
-    void UpdateNest(); // call it after a change to the player's GuildPuzzle
+    void UpdateNest(); // call this after a change to the player's GuildPuzzle
     void Start() override;
 
 private:

@@ -7,7 +7,7 @@
 class CallDweller final : public WatchfulProp {
 public:
     bool IsNewSign() const;
-    void UpdateActionMark();   // for some seconds, shows a marker to which tickets fly
+    void UpdateActionMark();   // for a few seconds, shows a marker that tickets fly to
     Vec3 GetHolderPos() const; // position of that marker; (0, 0, 0) if it isn't shown
     void Start() override;
 
@@ -17,7 +17,7 @@ private:
 };
 
 // The signpost where the player sends dwellers on errands. A bird shows that a dweller has come back, or that an idle
-// dweller could take along something from the barn.
+// dweller could take something along from the barn.
 class CallDwellerOrder final : public WatchfulProp {
 public:
     bool IsNewSign() const;

@@ -25,5 +25,5 @@ public:
 private:
     void Refresh() override;
 
-    double lastCheckAt = 0; // when it last checked the event, as Time::unscaled
+    double lastCheckAt = 0; // when it last checked the event, in Time::unscaled seconds
 };

@@ -1,4 +1,4 @@
-// Fixed props that do little more than set their Identity, which determines the actions that a touch opens. Some have a
+// Fixed props that do little more than set their Identity, which determines what actions a tap offers. Some have a
 // padlock until the player reaches a certain level.
 #pragma once
 #include "core/game/instance_id.h"
@@ -9,7 +9,7 @@ bool SetFixedPropIdentity(SceneObject& object, IdentifierType kind);
 
 // Returns whether the level of the town's owner is high enough. At home, the player's new level counts immediately.
 bool IsOwnerLevelReached(Blueprint::PermitActionType permit);
-// Returns the level to show on padlocks beyond the railroad crossing. While that is closed, returns 0: no padlock.
+// Returns the level to show on padlocks beyond the railroad crossing, or 0 (no padlock) while the crossing is closed.
 int PadlockLevelBeyondCrossing(Blueprint::PermitActionType permit);
 
 class PostBox final : public Component {

@@ -43,7 +43,7 @@ void GuildRaceLandingPort::Start() {
 }
 
 void GuildRaceLandingPort::Watch() {
-    shownTip.reset(); // all tips were removed with the last town
+    shownTip.reset(); // all tips were removed with the previous town
 }
 
 void GuildRaceLandingPort::Refresh() {

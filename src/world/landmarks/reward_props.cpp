@@ -29,7 +29,7 @@ void FishGuidebook::Watch() {
     RefreshOn(UIManager::Instance().State);
 }
 
-void FishGuidebook::Refresh() { // does nothing during fishing: the bird would give away the catch
+void FishGuidebook::Refresh() { // does nothing while the player is fishing, because the bird would give away the catch
     if (UIManager::Instance().State.Get() != UIState::FishingFloatThrow) CheckActionMark();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// The stall at the road. A bird sits on it while there is something for the owner to collect or for a guest to buy. Its
+// The roadside stall. A bird sits on it while there is something for the owner to collect or for a guest to buy. Its
 // curtain is closed until the owner reaches the level for it.
 class RoadShop final : public WatchfulProp {
 public:

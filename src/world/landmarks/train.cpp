@@ -78,7 +78,7 @@ void Train::ChangeState(E_TRAIN_STATE state) {
         sounds.PlayOnTarget(-1, "3D-Train-Depart", 0.8f, /*loop=*/false, object);
 }
 
-// Returns how many seconds of the arrival to skip. During that time the train is still far behind the tunnel's mouth,
+// Returns how many seconds of the arrival to skip. During that time, the train is still far behind the tunnel's mouth,
 // and the player would only see the woods around the camera.
 float Train::ArrivalSecondsToSkip() const {
     constexpr float leadIn = 8, step = 0.05f;

@@ -27,7 +27,7 @@ public:
     void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with the passenger, then logs in to that town
     void BypassStation() { bypassStation = true; }   // the train won't wait for its passenger
 
-    void EnableSmoke(bool viaTunnel); // viaTunnel: the train is passing a tunnel's mouth, and switches its lights too
+    void EnableSmoke(bool viaTunnel); // viaTunnel: the train is at a tunnel's mouth, so its lights are switched, too
     void DisableSmoke(bool viaTunnel);
     void ApplyLuminance(float pointLightValue, float glowValue);
 

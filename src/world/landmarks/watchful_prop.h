@@ -16,16 +16,16 @@ public:
 
 protected:
     // Called whenever the prop is enabled in a loaded town. Call RefreshOn here for everything that the prop shows. The
-    // prop is refreshed afterwards in any case, and also when the player or the host reaches a new level.
+    // prop is always refreshed afterwards, and also when the player or the host reaches a new level.
     virtual void Watch() {}
     virtual void Refresh() = 0;
 
-    template<class Source> void RefreshOn(const Source& changes) { // a Value or a Stream; until the prop is disabled
+    template<class Source> void RefreshOn(const Source& changes) { // a Value or Stream; ends when the prop is disabled
         changes.Subscribe(&watched, [SELF](auto&) { ViewIsDirty = true; });
     }
 
-    // Refreshes the prop at that time. Call it in Refresh if the prop will then have to show something else. Ignores
-    // times in the past.
+    // Refreshes the prop at that time. Call this in Refresh if the prop will have to look different from then on.
+    // Ignores times in the past.
     void RefreshAt(DateTime serverTime);
 
     // Shows or hides the tip icon and a bird on the child "NestSocket". They tell the player that there is something to

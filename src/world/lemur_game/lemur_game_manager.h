@@ -15,9 +15,9 @@ public:
     LemurGameManager();
     ~LemurGameManager() override;
 
-    Ref<CloverController> Clover; // Clover and LemurPlay may be null
+    Ref<CloverController> Clover; // Clover and LemurPlay can be null
     Ref<LemurPlayController> LemurPlay;
-    std::map<InstanceID, Ref<LemurGemController>> Gems; // only those that have appeared
+    std::map<InstanceID, Ref<LemurGemController>> Gems; // only the gems that have appeared
 
     void SpawnClover(GridPos cell); // does nothing if there already is a clover
     void DespawnClover();
@@ -27,7 +27,7 @@ public:
     void AddGem(Ref<LemurGemData> data);   // the gem appears when it is due
     void SpawnGem(Ref<LemurGemData> data); // shows the gem immediately, unless its time is nearly over
     void DespawnGem(InstanceID id);
-    void RemoveAllGems(); // also removes those that aren't due yet
+    void RemoveAllGems(); // also removes gems that aren't due yet
 
     void UnloadTown(bool switchTown) override;
 

@@ -12,14 +12,14 @@ protected:
     virtual void ResetPhysics() = 0; // called when the player comes back outdoors
 
     static bool IsAreaOnScreen(int32_t townRefID);
-    // Removes a thing's mark for moving. Called when the thing has arrived from another area or no longer exists.
+    // Unmarks a thing that was marked to be moved to another area. Called when it has arrived or no longer exists.
     static void UnmarkForMoving(InstanceID id);
     // Loads and places a thing, and saves its position as its origin. If that fails, logs the error and returns false.
     static bool TryToShow(InstanceID id, GridPos pos, const Fn<Ref<OutdoorGridObjectController>()>& spawn);
 };
 
-// Holds the controllers of one kind of outdoor thing, in the order in which they were added. It keeps them while the
-// player is indoors.
+// Holds the controllers of one kind of outdoor thing, in the order they were added. It keeps them while the player is
+// indoors.
 template<class Key, class Controller> class ControllerRegistry : public ControllerRegistryBase {
 public:
     using Condition = Fn<bool(const Ref<Controller>&)>;
@@ -60,8 +60,8 @@ protected:
     }
 };
 
-// The manager of one kind of thing that players can place. Its keys are the server's numbers. Controller is a
-// ProductionController whose constructor takes only the model.
+// The manager of one kind of thing that players can place. Its keys are the numbers that the server assigns. Controller
+// is a ProductionController whose constructor takes only the model.
 template<class Controller> class ProductionManager : public ControllerRegistry<int64_t, Controller> {
 public:
     using Model = typename Controller::ModelData;
@@ -84,18 +84,18 @@ public:
         return ctrl;
     }
 
-    // Shows a thing. Returns null if there is no model, if it is in another area of the town, or if it can't be loaded.
+    // Shows a thing. Returns null if `data` is null, or if the thing is in another area of the town or can't be loaded.
     Ref<Controller> Show(Ref<Model> data) {
         if (!data || !this->IsAreaOnScreen(data->TownRefID)) return nullptr;
         InstanceID id = IdOf(*data);
         if (!this->TryToShow(id, data->GridPos, [&] { return Spawn(data); })) this->Despawn(id.No);
         return this->Ctrls.GetOrNull(id.No);
     }
-    template<class Models> void ShowAll(const Models& models) { // such as DataManager::Farms
+    template<class Models> void ShowAll(const Models& models) { // `models`: a map such as DataManager::Farms
         for (auto& [no, data] : models) Show(data);
     }
 
-    // Call it when a thing has moved within the current area, into it or out of it. Returns null if the thing isn't
+    // Call this when a thing has moved within the current area, into it or out of it. Returns null if the thing isn't
     // shown afterwards.
     Ref<Controller> Move(Ref<Model> data) {
         int64_t no = IdOf(*data).No;

@@ -11,7 +11,7 @@ Ptr<SceneObject> FindChild(Ptr<SceneObject> object, const std::string& name, boo
 Ptr<SceneObject> FindChildEndsWith(Ptr<SceneObject> object, const std::string& text);
 void FindChildrenStartsWith(Ptr<SceneObject> object, const std::string& prefix, std::vector<Ptr<SceneObject>>& found);
 void SetLayerRecursively(Ptr<SceneObject> object, int layer);
-// Gets the box around the colliders of active objects, except those only for touches. Returns false if there are none.
+// Gets the box around the colliders of active objects, except touch-only colliders. Returns false if there are none.
 bool GetBounds(Ptr<SceneObject> object, Bounds& bounds);
 
 using ::GetOrAddComponent;
@@ -47,6 +47,6 @@ void DisableOverlayRendering(SavedLayers& saved);
 // ---- what characters stand on
 void DisableMoutableColliders(Ptr<SceneObject> object);
 void EnableMoutableColliders(Ptr<SceneObject> object);
-// Returns what is at most half a unit below `object`. Returns null if nothing is there, or if it has no Identity.
+// Returns the object at most half a unit below `object`. Returns null if nothing is there, or if it has no Identity.
 Ptr<SceneObject> DetectBelowObject(Ptr<SceneObject> object);
 }

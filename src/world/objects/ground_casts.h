@@ -1,4 +1,4 @@
-// These find what is below a position, with a ray straight down from above it. It only hits the given layers.
+// These functions cast a ray straight down from above a position. The ray only hits the given layers.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "foundation/math/grid_pos.h"
@@ -7,7 +7,7 @@
 namespace MathFunctions {
 inline constexpr float characterSize = 1.6f, InvalidHeight = -30; // InvalidHeight: nothing was hit
 
-// These return the point that was hit, or (0, 0, 0) if nothing was.
+// These functions return the point that was hit, or (0, 0, 0) if nothing was.
 Vec3 GetRayCastPhysicPosByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByGridPos(bool isOutdoor, GridPos pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask);
@@ -16,15 +16,15 @@ Vec3 GetRayCastPhysicPosByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask);
 std::optional<Vec3> FindGroundAt(Vec2 pos);
 bool IsOpenWater(Vec2 pos); // whether there is water without ground or a bridge above it
 
-// These return the height of the highest hit, or InvalidHeight. Hits that belong to exceptObject don't count.
+// These functions return the height of the highest hit, or InvalidHeight. Hits that belong to exceptObject don't count.
 float GetRaycastHeightByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask, Ptr<SceneObject> exceptObject = nullptr);
 float GetRaycastHeightByGridPos(bool isOutdoor, GridPos pos, int layer_mask);
 float GetRaycastHeightByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask, Ptr<SceneObject> exceptObject = nullptr);
-// These return InvalidHeight unless the first hit is on one of the expected layers.
+// These functions return InvalidHeight unless the first hit is on one of the expected layers.
 float GetRaycastHeightByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask, int expected_layer_mask);
 float GetRaycastHeightByGridPos(bool isOutdoor, GridPos pos, int layer_mask, int expected_layer_mask);
 
-// These cast the ray from the head of a character who stands there.
+// These functions cast the ray from the head of a character who stands there.
 float GetCharacterHeightByLogicPos(bool isOutdoor, Vec2 pos, float logic_height, float characterSize, int layer_mask,
     Ptr<SceneObject> exceptObject = nullptr);
 float GetCharacterHeightByPhysicPos(

@@ -7,7 +7,7 @@
 struct Identity final : Component {
     InstanceID ID() const { return instanceID; }
     void Set(InstanceID id, int32_t ref);
-    void Set(const Value<InstanceID>& id, int32_t ref); // also follows changes: the server may change the number
+    void Set(const Value<InstanceID>& id, int32_t ref); // keeps the ID up to date, because the server may change it
     std::string GetUIName() const;                      // the name that dialogs show for the speaker
 
     int32_t refID = 0; // ID of the object's table row; 0: none

@@ -12,7 +12,7 @@ class VFXLight;
 // the model waits for its turn. Overlay, cells and light that were set earlier are applied once the model is loaded.
 class ModelHolder : public OverlayObject {
 public:
-    void SetResourceInfo(ModelRef shown) { model = std::move(shown); } // call it before the model is loaded
+    void SetResourceInfo(ModelRef shown) { model = std::move(shown); } // call this before the model is loaded
     const ModelRef& ResourceInfo() const { return model; }
     const std::string& GetModelName() const { return model.name; }
 
@@ -22,7 +22,7 @@ public:
     void EnsureModelLoaded();                                  // loads the model now, without waiting for its turn
     Ptr<TraitPropActionPoint> GetTraitPropActionPoint() const; // null: the model has none, or is not loaded
 
-    // Mark and free the cells of the model's PropGrids or PropSubGrids at the holder's current position.
+    // These functions mark and free the cells of the model's PropGrids or PropSubGrids at the holder's position.
     void SetGridOccupied() { MarkFootprint(/*taken=*/true); }
     void UnsetGridOccupied() { MarkFootprint(/*taken=*/false); }
     void ApplyLuminance(float pointLightValue, float glowValue);

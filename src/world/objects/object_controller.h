@@ -10,7 +10,7 @@ public:
     ObjectController() = default;
     explicit ObjectController(InstanceID id) { SetID(id); }
 
-    Value<InstanceID> ControllerID; // number 0: the player is placing the thing, and the server doesn't know it yet
+    Value<InstanceID> ControllerID; // number 0: the player is placing the thing; the server doesn't know about it yet
     bool Loaded = false;            // whether the thing has its scene object
 
     const InstanceID& ID() const { return ControllerID; }
@@ -23,12 +23,12 @@ public:
 class GridObjectController : public ObjectController {
 public:
     using ObjectController::ObjectController;
-    static constexpr float FloatingHeight = 0.5f; // above the ground, while the player is dragging it
+    static constexpr float FloatingHeight = 0.5f; // above the ground, while the player is dragging the thing
     PlacementData Placement;
     bool Placed = false; // the thing occupies its cells
 
-    // Occupy and free the thing's cells while the player is moving it. `Placed` stays the same. Both do nothing unless
-    // the thing is loaded.
+    // These functions occupy and free the thing's cells while the player is moving it. `Placed` stays the same. They do
+    // nothing unless the thing is loaded.
     void SetGridOccupant() {
         if (Loaded) OnSetGridOccupant();
     }

@@ -14,13 +14,13 @@ public:
     void Relocate(GridPos pos, Blueprint::Direction direction);
     void Relocate(GridPos pos) { Relocate(pos, Placement.Direction); }
     void ResetPhysics() override;
-    virtual void DespawnPermanently(); // for a thing that won't be loaded again: also removes its moving sign
+    virtual void DespawnPermanently(); // call this if the thing won't be loaded again; also removes its moving sign
 
     void SetTargetObject(Ptr<SceneObject> target);
     // Shows the mark above a thing that the player is moving to another area of the town. Needs a target object.
     void MovingPropSign(bool active);
 
-    // OnFree, OnPlace and OnUnplace may be called while the thing isn't loaded.
+    // OnFree, OnPlace and OnUnplace can be called while the thing isn't loaded.
     virtual void OnLoad() {} // overrides must set Loaded
     virtual void OnFree() { MovingPropSign(false); }
     virtual void OnPlace() {}

@@ -16,7 +16,7 @@ COMPONENT(FieldObject, PhysicalObject)
 
 static constexpr float endless = 1000; // more than any distance in a town
 
-static bool CanStandOn(Vec3 place) { // whether characters can walk on what is below
+static bool CanStandOn(Vec3 place) { // whether characters can walk on whatever is below
     auto below = Physics::Raycast({place + Vec3{0, 1, 0}, {0, -1, 0}}, endless, LayerDef::maskForAllCollision);
     return below && (LayerDef::maskForMountableCollision >> below->collider->object->layer & 1);
 }
@@ -43,7 +43,7 @@ void PhysicalObject::ForceUpdatePhysics() {
 
 void PhysicalObject::UpdateTargetPosition(Vec2 target) {
     targetPosition = target;
-    if (SqrLength(target - currentPosition) < 1e-10f) return; // too near to have a direction
+    if (SqrLength(target - currentPosition) < 1e-10f) return; // too close to have a direction
     targetPositionOrigin = target;
     targetAngle = MathFunctions::GetTargetAngle(currentPosition, target);
     UpdateTargetDistances();
@@ -134,7 +134,7 @@ void PhysicalObject::UpdateTargetDistances() {
 }
 
 void PhysicalObject::Move(float speed) {
-    if (currentHeight < targetHeight) { // slower uphill; it can't climb a whole unit
+    if (currentHeight < targetHeight) { // slower uphill; the object can't climb a whole unit
         speed -= speed * std::max(targetHeight - currentHeight, 0.5f);
         heightChanged = true;
     }

@@ -20,7 +20,7 @@ public:
     Vec2 currentPosition;
     float currentHeight = 0, currentAngle = 0;
     Vec2 targetPositionOrigin; // where the object should go
-    Vec2 targetPosition;       // the same, or where an obstacle has stopped it
+    Vec2 targetPosition;       // same as targetPositionOrigin, or where an obstacle has stopped the object
     float targetHeight = 0, targetAngle = 0;
     bool isOutdoor = false;
     bool useGravity = true;
@@ -28,17 +28,17 @@ public:
 
     virtual bool IsVisible() const { return false; } // whether a camera sees the object; false except for characters
 
-    // These take effect immediately.
+    // These functions take effect immediately.
     void SetPosition(Vec2 position);
     void SetHeight(float height);
     void SetAngle(float angle);
     void ForceUpdatePhysics();
 
-    // These set targets, which the object reaches over time.
+    // These functions set targets, which the object reaches over time.
     void UpdateTargetPosition(Vec2 target_logic_pos);
     void UpdateTargetPosition(Vec3 targetPhysicPos);
-    void UpdateTargetPosition(float distance);                       // target: this distance straight ahead
-    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // target: this distance towards the position
+    void UpdateTargetPosition(float distance);                       // sets a target `distance` straight ahead
+    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // sets a target `distance` towards the position
     void UpdateTargetHeight(float height);
     void UpdateTargetAngle(Vec2 target_logic_pos); // turns towards the position
     void UpdateTargetAngle(Vec3 targetPhysicPos);
@@ -71,7 +71,7 @@ protected:
     void UpdateTargetDistances();
 
     bool heightChanged = false, directionChanged = false, transformChanged = false; // what UpdatePhysics has to update
-    float currentGravity = 0;                                                       // the speed at which it is falling
+    float currentGravity = 0;                                                       // current falling speed
     float distanceToStop = 0, distanceToTarget = 0;
     float distanceToHeight = 0; // only set by characters
 

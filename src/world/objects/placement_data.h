@@ -13,9 +13,9 @@ public:
     ::GridPos GridPos; // the cell of the thing's pivot
     Blueprint::Direction Direction = {};
     Vec2 PlacePos; // where the thing is shown while it is dragged
-    // AreaSize and PivotOffset are those of a thing that faces South. They may be shared with the table row.
+    // AreaSize and PivotOffset apply to a thing that faces South. They may be shared with the table row.
     Ref<Orvo::GrSize> AreaSize;
-    Ref<Orvo::Vector2f> PivotOffset; // from the middle to the pivot
+    Ref<Orvo::Vector2f> PivotOffset; // from the centre to the pivot
     ::GridPos OriginPos;             // last position that the server has confirmed
     Blueprint::Direction OriginDir = {};
     float OriginHeight = 0;
@@ -33,7 +33,7 @@ public:
     void SetGridPosToPlacePos() { PlacePos = GetLogicPos(); }
 
     GridRect Cells() const;   // the cells that the thing covers
-    Vec2 GetLogicPos() const; // the thing's middle
+    Vec2 GetLogicPos() const; // the thing's centre
     Vec2 GetRotatedPivotOffset() const;
     Ref<Orvo::GrPos> GetGrPosbyGrid() const; // the grid position, in the form that requests use
 };

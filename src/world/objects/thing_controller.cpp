@@ -38,7 +38,7 @@ void ThingController::LoadHolder(ModelRef shown) {
     Loaded = true;
 }
 
-void ThingController::OnFree() { // doesn't call the base function: the moving sign survives a reload
+void ThingController::OnFree() { // doesn't call the base function, because the moving sign must survive a reload
     if (holder) std::exchange(holder, nullptr)->Free();
     OnHolderFreed();
     Loaded = false;

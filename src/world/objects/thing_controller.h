@@ -13,7 +13,7 @@ public:
     Ptr<SceneObject> GetSceneObject() const override; // the ModelHolder's object
     virtual int32_t RefId() const = 0;                // the ID of the thing's table row
 
-    // These do nothing while the thing isn't loaded.
+    // These functions do nothing while the thing isn't loaded.
     void EnsureModelLoaded();
     void ApplyLuminance(float pointLightValue, float glowValue);
     void UpdatePhysics(bool floatingInPlaceMode) override;
@@ -27,8 +27,8 @@ public:
 protected:
     explicit ThingController(GridOccupants occupant) : occupant(occupant) {} // `occupant` marks the thing's cells
 
-    // Each kind implements these:
-    virtual Ptr<ModelHolder> CreateHolder() = 0; // implement it with NewHolder
+    // Each kind implements these functions:
+    virtual Ptr<ModelHolder> CreateHolder() = 0; // implement this with NewHolder
     virtual ModelRef Model() const = 0;
 
     // Creates an object from the template `name`, such as "+Farm", with a T and an Identity that follows ControllerID.

@@ -11,8 +11,8 @@ class UIPropProfile final : public TouchableFX {
 public:
     Ptr<MeshRenderer> profile;
 
-    // The portrait follows `followed`, at that height above it and shifted by `width` along x. isWait shows the mark
-    // for "done", isDoing the one for "in progress".
+    // The portrait follows `followed`, at that height above it and shifted by `width` along x. isWait shows the "done"
+    // mark, and isDoing the "in progress" mark.
     void SetData(Ref<Orvo::AvatarBaseInfo> who, Ptr<SceneObject> followed, float height, bool outdoor, float width,
         bool isWait, bool isDoing);
     void SetData(Ref<Orvo::AvatarBaseInfo> who, Ptr<SceneObject> followed, bool outdoor, bool isWait, bool isDoing) {

@@ -24,7 +24,7 @@ public:
     void UpdateStatus(int64_t no) const {
         if (auto ctrl = this->Ctrls.GetOrNull(Controller::IdOf(no))) ctrl->UpdateStatus();
     }
-    void ApplyParentControl() const { // call it after a change to the parental controls
+    void ApplyParentControl() const { // call this after a change to the parental controls
         for (auto& [id, ctrl] : this->Ctrls) ctrl->ApplyParentControl();
     }
     template<class Models> void ShowAll(const Models& models) { // models: one of DataManager's maps

@@ -48,8 +48,8 @@ protected:
     }
 };
 
-// Base of what players leave in a town (letters, parcels, posies, gifts), and of the advert. An object that the player
-// is still placing has the number 0, and occupies no cell.
+// Base of the objects that players leave in a town (letters, parcels, posies, gifts), and of the advert. An object that
+// the player is still placing has the number 0, and occupies no cell.
 class MailPickupController : public PickupController {
 public:
     void UpdateStatus();       // shows the current GetStatus()
@@ -65,7 +65,7 @@ protected:
 
     struct Status {
         const char* look;                    // name of the child of "DRT" that is shown
-        std::optional<DateTime> goesAt = {}; // server time at which the object disappears; nullopt: it stays
+        std::optional<DateTime> goesAt = {}; // server time when the object disappears; nullopt: it stays
     };
     virtual Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const = 0;
     virtual Status GetStatus() const = 0;

@@ -11,7 +11,7 @@ public:
     Vec3 GetTargetLookAtPosition() override { return object->WorldPosition() + Vec3{0, 2, 0}; }
 
 protected:
-    // Fades `part` out within 2/3 second, then calls `whenGone`, which may destroy the object.
+    // Fades `part` out over 2/3 of a second, then calls `whenGone`, which can destroy the object.
     static Routine FadeOut(Ptr<SceneObject> part, Action<> whenGone);
 };
 
@@ -29,9 +29,9 @@ private:
     Ptr<SceneObject> shown;
 };
 
-// A flower or shellfish in the scene, from the template "+Beach". Its model fades in once it is loaded. A lock is above
-// it until the player reaches the level that its goods require. Derived classes need their own COMPONENT line to load a
-// model.
+// A flower or shellfish in the scene, from the template "+Beach". Its model fades in once it is loaded. A padlock is
+// shown above it until the player reaches the level that its goods require. Derived classes need their own COMPONENT
+// line to load a model.
 class WildObject : public ModelHolder {
 public:
     template<class T> static Ptr<T> Create() { return CreateHolder()->GetOrAdd<T>(); }

@@ -20,7 +20,7 @@ public:
     void Despawn(InstanceID id); // also removes a shellfish that hasn't appeared yet; frees its marker
     std::vector<Ref<ShellfishController>> FindInRect(GridRect rect) const; // includes the rectangle's border
 
-    // Used by the lemur game, during which no shellfish appear. Hidden shellfish keep their markers.
+    // Used by the lemur game, because no shellfish appear while it is running. Hidden shellfish keep their markers.
     void HideAll();
     void UnhideAll();
 

@@ -2,8 +2,8 @@
 #include "core/events/timer_manager.h"
 #include "core/game/instance_id.h"
 
-// Holds the data of objects that appear later, by InstanceID. Passes the data on when the object is due, in server
-// time.
+// Holds the data of objects that appear later, keyed by InstanceID. Passes the data on when the object is due, in
+// server time.
 template<class Data> class SpawnQueue final : public Obj {
 public:
     explicit SpawnQueue(Action<Ref<Data>> whenDue) : onDue(std::move(whenDue)) {}

@@ -29,6 +29,6 @@ public:
     static constexpr int32_t NoSlot = -1;
     int32_t FindSlot() const; // a random slot that the level of the town's owner allows, or NoSlot
 
-    void Spawn(Ref<TreasureBoxData> data); // does nothing if the box is there already
+    void Spawn(Ref<TreasureBoxData> data); // does nothing if the box is already there
     static InstanceID IdOf(int32_t treasureBoxRef) { return {IdentifierType::TreasureBox, treasureBoxRef}; }
 };

@@ -8,7 +8,7 @@ class CharacterBase;
 class AttachAsChild final : public Component {
 public:
     Vec3 targetOffset; // x and z along the axes of the target's parent, y along the target's own
-    float time = 0;    // seconds after which its object is destroyed; 0: never
+    float time = 0;    // seconds until its object is destroyed; 0: never
 
     Ptr<SceneObject> Target() const { return target; }
     void SetTarget(Ptr<SceneObject> followed);

@@ -15,7 +15,7 @@ public:
     SpawnEvent when = SpawnEvent::WhenStarted;
     std::string attachIf; // a condition on the game's blackboard; empty: always true
 
-    void Spawn(); // does nothing while the condition is false: call it again later
+    void Spawn(); // does nothing while the condition is false; in that case, call this again later
 
     void OnEnable() override;
     void Start() override;

@@ -1,4 +1,4 @@
-// Points in templates where characters appear or walk to. They face the way the point's object faces.
+// Points in templates where characters appear or walk to. The characters face the same way as the point's object.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"

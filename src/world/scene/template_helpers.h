@@ -27,7 +27,7 @@ public:
     void Start() override;
 };
 
-// Plays sounds for the events of clips: add @PropSound, and send the message PlaySound with a sound's name.
+// Plays a sound when it receives the message PlaySound with the sound's name. Events in clips can send this message.
 class PropSound final : public Component {
 public:
     float volume = 1;

@@ -29,14 +29,14 @@ void Warp::Awake() {
 Vec3 Warp::GetPhysicPos() const { return object->WorldPosition() + object->Forward() * (object->scale.z / 2 + 0.5f); }
 
 bool Warp::IsEnteredAt(Vec3 place) {
-    constexpr float bodyReach = 0.45f; // from a character's middle to the corners of its box
+    constexpr float bodyReach = 0.45f; // from a character's centre to the corners of its box
     const Bounds box = Get<Collider>()->WorldBounds();
     const Vec3 nearest{std::clamp(place.x, box.min.x, box.max.x), place.y, std::clamp(place.z, box.min.z, box.max.z)};
     return Length(place - nearest) < bodyReach;
 }
 
 void Warp::OnEnable() {
-    constexpr double timeToStepClear = 1; // otherwise, a player who has just come in might leave again
+    constexpr double timeToStepClear = 1; // a delay, because a player who has just come in might otherwise leave again
     opensAt = Time::now + timeToStepClear;
 }
 

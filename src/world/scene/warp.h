@@ -13,7 +13,7 @@ public:
 
     Vec3 GetPhysicPos() const;         // where the player stands after coming in
     bool IsEnteredAt(Vec3 place);      // whether a character who stands there touches the door, whichever way it faces
-    void OpenAtOnce() { opensAt = 0; } // call it if the door was only hidden: nobody has just come in through it
+    void OpenAtOnce() { opensAt = 0; } // call this if the door was only hidden, and nobody has just come in through it
     void OnWarp();
     void OnTouch();
 

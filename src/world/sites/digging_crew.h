@@ -7,7 +7,7 @@
 class CreatureController;
 
 // Four lemurs that clear a piece of land: they hop in from all sides, dig in a cloud of soil, and run off. Keep this
-// object until they are gone: they are removed with it.
+// object until the lemurs are gone, because they are removed with it.
 //   YIELD(crew->ComeAndDig());   SceneHelper::VFX::FadeOut(trees, 1);   YIELD(crew->RunOff());
 class DiggingCrew final : public Obj {
 public:
@@ -23,7 +23,7 @@ private:
     Vec2 SiteCentre() const;
 
     const Ptr<SceneObject> land;
-    const float radius; // the radius of the area in which they dig
+    const float radius; // the radius of the area where they dig
     std::vector<Ref<CreatureController>> lemurs;
     Ptr<SceneObject> dustFX;
 };

@@ -1,11 +1,10 @@
-// The places of a map where something may appear: the markers of its template "FieldSlot01".
+// The places on a map where something can appear: the markers of its template "FieldSlot01".
 #pragma once
 #include "engine/object/component.h"
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// A marker for a site, flower, shellfish or treasure box. The row of the table FieldSlot with this slotIndex says
-// which.
+// A marker for a site, flower, shellfish or treasure box, as defined by the FieldSlot row with this slotIndex.
 class FieldSlot final : public Component {
 public:
     int slotIndex = 0;

@@ -1,4 +1,4 @@
-// A town's map, as described by a file of assets/maps/. The shipped cells, the colliders and the graphics are all
+// A town's map, as described by a file in assets/maps/. The shipped cells, the colliders and the graphics are all
 // generated from this plan, so they always match. After the size, each line places a feature in a shape:
 //   Size     cells=141                        along each side, odd, around 0, 0
 //   River    way=23,-14,23,12,26,36 width=6   a smooth line through points x,z; `straight`: with corners
@@ -22,7 +22,7 @@ class SettingsLine;
 NAMED_ENUM(MapFeature,
     Sea, River,                // water; the land slopes down to it
     Sand, Road, Paving,        // walkable
-    Flowers, Lawn,             // grass on which nothing can be built
+    Flowers, Lawn,             // grass that can't be built on
     Rails, Wood, Hill,         // obstacles
     Terrace,                   // higher ground, with a slope around it
     Bridge,                    // walkable, whatever else is there; its model is in the ground's template
@@ -40,7 +40,7 @@ struct MapPoint {
     float patches = 0; // -1 to 1, changing within a few cells; makes meadows and edges uneven
     std::array<float, size_t(MapFeature::Count)> distances{};
 
-    float DistanceTo(MapFeature feature) const { return distances[size_t(feature)]; } // below 0: the point is in it
+    float DistanceTo(MapFeature feature) const { return distances[size_t(feature)]; } // below 0: the point is inside
     bool In(MapFeature feature) const { return DistanceTo(feature) < 0; }
     float WaterDepth() const { return WaterLevel - position.y; } // below 0: dry
     friend MapPoint Lerp(const MapPoint& a, const MapPoint& b, float t);
@@ -63,11 +63,11 @@ struct MapCell {
 
 class MapPlan final : public Obj {
 public:
-    explicit MapPlan(std::vector<SettingsLine> entries); // throws, naming the wrong line
-    static Ref<MapPlan> Read(const std::string& name);   // `name`: "Map01", for example
+    explicit MapPlan(std::vector<SettingsLine> entries); // throws an error that names the faulty line
+    static Ref<MapPlan> Read(const std::string& name);   // takes a name such as "Map01"
 
     int LastCell() const { return lastCell; } // cells go from -LastCell() to LastCell() along both axes
-    MapCell CellAt(int x, int z) const;       // outside of the map: an obstacle
+    MapCell CellAt(int x, int z) const;       // outside the map: an obstacle
     MapFiles Files() const;
 
     // The points form a square lattice, with one point on each cell. From the map's edge to the horizon, they are

@@ -37,7 +37,7 @@ std::vector<Vec2> MapShape::ReadPoints(SettingsLine& line, const char* key) {
     return points;
 }
 
-// Each round cuts off every corner, at a quarter of both of its sides. The ends stay in place.
+// Each round cuts off every corner, a quarter of the way along both of its sides. The ends stay in place.
 static std::vector<Vec2> WithRoundedCorners(std::vector<Vec2> points) {
     constexpr int rounds = 2;
     for (int round = 0; round < rounds; ++round) {

@@ -10,7 +10,7 @@ struct MapShape {
     Vec2 a, b;        // a stroke's ends; for a box or oval, its centre and half its size
     float radius = 0; // half of a stroke's width, or the radius of a box's corners
 
-    float SignedDistanceTo(Vec2 point) const; // below 0: the point is in the shape
+    float SignedDistanceTo(Vec2 point) const; // below 0: the point is inside
     Vec2 Min() const;
     Vec2 Max() const;
 

@@ -14,7 +14,7 @@ COMPONENT(Terrain, Renderer, (plan))
 struct Terrain::Patch {
     GridRect squares; // the patch's squares in the plan's lattice
     gfx::Rect area;
-    Bounds bounds;     // with room for what stands on the patch
+    Bounds bounds;     // with room for the objects on the patch
     Ref<Mesh> surface; // null until the patch is seen
     std::vector<TerrainScenery> scenery;
 };
@@ -78,8 +78,8 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
 // Returns the opacity of a thing, from 0 to 1. The closer it is to the line from the camera to the point that the
 // camera looks at, the more transparent it gets. This includes things behind that point whose top is higher.
 // `stage` is the radius of a space that is kept free around that point, for a conversation. The space narrows towards
-// the camera, and things that reach into it aren't drawn at all. The wider it is, the fewer things at its edge are
-// half-transparent, because they would stay in view for the whole conversation.
+// the camera, and things that reach into it aren't drawn at all. The wider the space is, the fewer things at its edge
+// are half-transparent, because they would stay in view for the whole conversation.
 static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 camera) {
     constexpr float bodyInBounds = 0.3f; // the bounds include the shadow
     constexpr float faintest = 0.25f, reach = 0.5f, sharpest = 0.05f;

@@ -33,6 +33,6 @@ private:
     Child<MeshCollider> land{"Land"}, water{"Water"}, walls{"Walls"};
     Ref<MapPlan> mapPlan;
     mutable std::vector<Patch> patches;
-    mutable std::map<const Material*, Ref<Material>> transparentCopies; // by their originals
+    mutable std::map<const Material*, Ref<Material>> transparentCopies; // keyed by the original
     Bounds bounds;
 };

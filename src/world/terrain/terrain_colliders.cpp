@@ -1,7 +1,7 @@
 #include "world/terrain/terrain_colliders.h"
 #include "world/terrain/map_plan.h"
 
-using Corners = std::array<Vec3, 4>; // low left, low right, high left, high right
+using Corners = std::array<Vec3, 4>; // lower left, lower right, upper left, upper right
 
 static void AddQuad(Mesh& mesh, const Corners& corners) {
     auto first = uint32_t(mesh.vertices.size());
@@ -13,7 +13,7 @@ static bool IsLevelAt(const Corners& corners, float height) {
     return std::ranges::all_of(corners, [=](Vec3 corner) { return corner.y == height; });
 }
 
-// Makes a mesh of the lattice's squares below the cells. `adjust` may change a square, or return false to omit it.
+// Makes a mesh of the lattice's squares below the cells. `adjust` can change a square, or return false to omit it.
 // Neighbouring level squares in a row are merged.
 template<class F> static Ref<Mesh> MeshOfSquares(const MapPlan& plan, F adjust) {
     auto mesh = New<Mesh>();

@@ -11,7 +11,7 @@ struct Species {
     float (*chance)(Point);
     TerrainScenery::Kind kind;
     float spacing;
-    Vec2 scales; // least and most
+    Vec2 scales; // minimum and maximum
     std::vector<const char*> models;
 };
 

@@ -4,7 +4,7 @@
 
 class MapPlan;
 
-// A model on the land that is only drawn and has no object: a tree of a wood, a tuft of grass, or a thing of the plan.
+// A model on the land that is only drawn and has no object: a tree in a wood, a tuft of grass, or a thing of the plan.
 struct TerrainScenery {
     Ref<Mesh> mesh;
     Matrix place;
@@ -14,7 +14,7 @@ struct TerrainScenery {
     enum Kind {
         Thing,
         Tree,  // drawn in less detail from afar
-        Grass, // not drawn from afar, on an occupied cell, or at a quality without grass
+        Grass, // not drawn from afar, on an occupied cell, or at a quality setting without grass
         Shine  // as bright as the lamps
     } kind = Thing;
 

@@ -61,7 +61,7 @@ static Color FoamColor(Point p) {
     return Lerp(Color{1, 1, 1, 0.45f + 0.3f * p.patches}, WaterColor(p), outwards);
 }
 
-// Each cover takes its part of what the covers before it have left.
+// Each cover takes its part of the area that the covers before it have left.
 constexpr Cover OfLand[] = {
     {SoilPart, [](Point p) { return p.DistanceTo(Sand); }, ShoreColor},
     {SoilPart, [](Point p) { return p.DistanceTo(River) - 0.85f - 0.2f * p.patches; }, ShoreColor},
@@ -107,7 +107,7 @@ public:
     const Ref<Mesh> mesh = New<Mesh>();
 
 private:
-    // Cuts off the part of the polygon on which the cover lies, and returns it.
+    // Cuts off the part of the polygon that the cover lies on, and returns it.
     static Polygon CutOff(Polygon& polygon, const Cover& cover) {
         Polygon covered, rest;
         for (size_t i = 0; i < polygon.size(); ++i) {

@@ -17,7 +17,7 @@ struct TraitCharacterAttachment final : Component {
 // Marks an accessory that is hardly visible from the front.
 struct TraitWornOnTheBack final : Component {};
 
-// Names the template with a tail's animation clips. It is in "Animations/", unless bundleNumber is below 0.
+// Names the template with a tail's animation clips. It is in "Animations/", unless bundleNumber is negative.
 struct TraitCharacterTail final : Component {
     std::string animSetName;
     int bundleNumber = 0;

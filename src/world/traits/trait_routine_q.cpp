@@ -49,7 +49,7 @@ void TraitRoutineQ::TryStart() {
 }
 
 Routine TraitRoutineQ::RunQueue() {
-    if (current && current.Current()) YIELD(current.Current()); // interrupted: its last wait starts again
+    if (current && current.Current()) YIELD(current.Current()); // was interrupted, so its last wait starts again
     while (!paused && HasRoutines()) {
         if (!current) {
             current = routines.front();

@@ -2,7 +2,7 @@
 #include "core/resources/poolable_component.h"
 #include <deque>
 
-// The routine queue of a scene object: routines run one after another, in the order in which they were queued.
+// The routine queue of a scene object: routines run one after another, in the order they were queued.
 class TraitRoutineQ : public PoolableComponent {
 public:
     void Enqueue(Routine routine);

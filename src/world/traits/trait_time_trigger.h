@@ -4,7 +4,7 @@
 #include "protocol/record.h"
 #include <map>
 
-// Runs actions at given server times. If its object is inactive then, they run when it is active again.
+// Runs actions at given server times. If the object is inactive at that time, they run once it is active again.
 class TraitTimeTrigger : public PoolableComponent {
 public:
     void Run(DateTime when, Ref<GOAction<>> action);

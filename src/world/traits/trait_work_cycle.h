@@ -15,10 +15,10 @@ public:
 
 private:
     Routine Follow();
-    // Plays the clip from its beginning. Returns its length, or 0 if there is no such clip.
+    // Plays the clip from the beginning. Returns its length, or 0 if there is no such clip.
     float Play(const std::string& clipName);
 
     Ptr<Running> following;
     bool wanted = false;
-    bool shown = false; // what the clips show, or are changing to
+    bool shown = false; // whether the clips show the machine working, or are changing to that
 };

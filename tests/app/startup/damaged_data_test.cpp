@@ -22,7 +22,7 @@ class DamagedDataTest : public FullGameTest {
 protected:
     void TearDown() override {
         FullGameTest::TearDown();
-        TakeErrors(); // the failures themselves
+        TakeErrors(); // the failures themselves were logged
     }
     // Calls `arrange` in each frame until the message appears, because the start itself also sets the addresses.
     template<class F> int ResultWith(F arrange) {

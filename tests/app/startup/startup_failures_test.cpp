@@ -43,7 +43,7 @@ static void MoveIn() {
     if (maker && !SceneHelper::FindSceneTransition()) maker->OnClickGameStart();
 }
 
-static void LoseTheEntryMeta() { // a bug for which no step has a result code
+static void LoseTheEntryMeta() { // a bug that no step has a result code for
     if (QuillonHubMain::IsStepInProgress(QuillonAPIStep::Login)) GameManager->EntryMeta = nullptr;
 }
 
@@ -109,7 +109,7 @@ TEST_P(StartupFailureTest, ShowsAMessageWithTheRightButton) {
     ASSERT_EQ(ResultShown(), failure.result);
     EXPECT_NE(Message()->text.find(". "), std::string::npos) << "it doesn't consist of sentences: " << Message()->text;
     DeviceAnswers->onCall = nullptr;
-    // Failures of the connection are reported to analytics, but not errors of the player.
+    // Connection failures are reported to analytics, but the player's errors aren't.
     if (failure.result == 2001 || failure.result == 6011) {
         EXPECT_EQ(reports.size(), failure.result == 2001 ? 1u : 0u);
     }
@@ -119,7 +119,7 @@ TEST_P(StartupFailureTest, ShowsAMessageWithTheRightButton) {
     EXPECT_EQ(caption == "SystemMessage_Retry", failure.wayOut == TriesAgain) << caption;
     EXPECT_EQ(caption == "SystemMessage_Quit" || caption == "SystemMessage_Update", failure.wayOut != TriesAgain);
     Confirm();
-    TakeErrors(); // the failure itself
+    TakeErrors(); // the failure itself was logged
     EXPECT_EQ(Application::Quitting(), failure.wayOut != TriesAgain);
     EXPECT_EQ(openedUrls.size(), failure.wayOut == OpensPage ? 1u : 0u);
     if (failure.wayOut != TriesAgain) return;

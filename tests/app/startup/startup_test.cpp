@@ -174,7 +174,7 @@ TEST_F(StartupTest, AMissingBundleIsReported) {
     GameConfig::Build->AssetBundleSrcInPlayer = GameConfig::AssetBundleSource::StreamingAssets;
     Launch();
     EXPECT_EQ(ResultShown(), 2502);
-    TakeErrors(); // the failure itself
+    TakeErrors(); // the failure itself was logged
 }
 
 TEST_F(StartupTest, NewAssetsAreDownloadedWhileCharactersTellAStory) {
@@ -218,7 +218,7 @@ TEST_F(StartupTest, AFailedVisitLeavesThePlayerInTheSameTown) {
 
     service->Fail("entry", Fault::Parse("cut*1"));
     EXPECT_EQ(visit(player), friendsTown);
-    TakeErrors(); // the failure itself
+    TakeErrors(); // the failure itself was logged
 
     service->Fail("AvatarTownLoginPrepareReq", Fault::Parse("never")); // going home needs no preparation
     EXPECT_EQ(visit(player), player);

@@ -38,7 +38,7 @@ struct AssetBundleLoaderTest : GameTest {
         loader->SetBlueprintsUrls({server.Url()});
     }
 
-    // Packs a bundle with one text. Returns its entry for the list of bundles.
+    // Packs a bundle with one text file. Returns its entry for the list of bundles.
     json Pack(const std::string& file, const std::string& text, bool inPackage = false) {
         folder.Write("content/Assets/Abs/Furniture/Hello.txt", text);
         AssetBundle::Pack(folder / "content", folder / "packed");

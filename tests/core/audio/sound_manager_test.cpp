@@ -18,7 +18,7 @@ struct SoundManagerTest : GameTest {
         return sounds.GetAudioListener()->object->Find(name)->Get<AudioSource>();
     }
 
-    // Returns the name of the clip that is playing on the channel, or an empty text.
+    // Returns the name of the clip that is playing on the channel, or an empty string.
     std::string On(const char* channel) const {
         auto source = Channel(channel);
         return source->IsPlaying() ? source->clip->name : "";
@@ -76,7 +76,7 @@ TEST_F(SoundManagerTest, AThemeReplacesTheUsualMusicAndAmbience) {
     sounds.PlayTheme(machine, "BGM-Gacha", 0.3f);
     expect("BGM-Gacha", 0.3f, "");
     sounds.PlayTheme(game, "BGM-LemurGame", 0.8f);
-    sounds.EndTheme(machine); // its screen has taken some time to close
+    sounds.EndTheme(machine); // its screen has taken a while to close
     expect("BGM-LemurGame", 0.8f, "");
     Destroy(game); // as when its town is unloaded
     RunFrames(1);

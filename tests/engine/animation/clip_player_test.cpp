@@ -95,7 +95,7 @@ TEST_F(ClipTest, PartsThatTheNextClipDoesNotMoveReturnToRest) {
         RunFrames(4);
         EXPECT_NEAR(arm->Angles().x, 10, 0.01) << "faded for " << fade;
     }
-    arm->SetAngles({20, 0, 0}); // as the game may do
+    arm->SetAngles({20, 0, 0}); // as the game sometimes does
     RunFrames(1);
     player->Play("up");
     RunFrames(15);

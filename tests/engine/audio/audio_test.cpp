@@ -135,7 +135,7 @@ TEST_F(GameTest, ABundleCanContainItsOwnSounds) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-// Every sound of the game can be played. Effects are loud enough, and don't end with a crack.
+// Every sound of the game can be played. Effects are loud enough, and don't end with a click.
 TEST_F(GameTest, AllSoundsAreAudible) {
     std::string last;
     std::set<std::string> known;

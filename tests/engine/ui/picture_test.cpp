@@ -92,7 +92,7 @@ TEST_F(GameTest, ItemsWithoutAnIconGetDifferentPlaceholders) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-// Returns the mean colours of blocks of 4 x 4 pixels. In these, changes in a driver or a font make little difference.
+// Returns the mean colours of blocks of 4 x 4 pixels, which changes in a driver or a font hardly affect.
 Ref<gfx::Image> Quartered(const gfx::Image& image) {
     auto small = New<gfx::Image>(image.width / 4, image.height / 4);
     for (int y = 0; y < small->height; ++y)

@@ -245,7 +245,7 @@ TEST_F(TouchTest, TouchingAPartCountsAsTouchingTheWhole) {
   Buy       @Element size=50,50 @TouchBox @Witness
     Price   0,50 @Element size=50,50 @TouchBox partOf=.. @Witness)");
     Press(0, 35);
-    Move(0, 15); // the finger trembles from the part to the whole
+    Move(0, 15); // the finger slips from the part to the whole
     Release();
     EXPECT_EQ(Told("Buy"), (Texts{"press", "release", "click"}));
     At("Buy")->Get<TouchBox>()->SetEnabled(false);

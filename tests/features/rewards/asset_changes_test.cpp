@@ -1,4 +1,4 @@
-// How the assets in a response change the models, and when the HUD shows it.
+// How the assets in a response change the player's data, and when the HUD shows it.
 #include "features/rewards/magnets/amount_magnets.h"
 #include "features/rewards/magnets/item_magnets.h"
 #include "features/rewards/reward_test.h"

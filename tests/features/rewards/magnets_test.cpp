@@ -1,4 +1,4 @@
-// The flights of rewards, and the texts and icons that float by.
+// The flights of rewards, and the text and icons that float by.
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"

@@ -125,7 +125,7 @@ TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     Wait(Seconds(1));
     EXPECT_EQ(sent.size(), 1u) << "the mail is requested only once";
 
-    ASSERT_TRUE(me->MailBox->TryLock()); // the player is just collecting mail
+    ASSERT_TRUE(me->MailBox->TryLock()); // the player is collecting mail right now
     Wait(Seconds(62));
     EXPECT_EQ(sent.size(), 2u) << "it is fetched nevertheless";
 }

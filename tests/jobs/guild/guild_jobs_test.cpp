@@ -1,5 +1,5 @@
-// Changes of the guild and of its race. Each one counts once, and only for those that it concerns. A former member
-// keeps nothing.
+// Changes to the guild and its race. Each one counts once, and only for those that it concerns. A former member keeps
+// nothing.
 #include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "jobs/guild/guild_jobs.h"

@@ -275,7 +275,7 @@ TEST_F(TownSetUpTest, AFailedSetUpOfTheTownIsReported) {
         Confirm();
         EXPECT_EQ(Application::Quitting(), atHome) << "the player is taken home, where it fails again";
     }
-    TakeErrors(); // the failure itself
+    TakeErrors(); // the failure itself was logged
 }
 
 TEST_F(TownSetUpTest, ATownsNewNameArrivesByNotification) {

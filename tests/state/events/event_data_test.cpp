@@ -21,7 +21,7 @@ namespace event_data_test {
 using namespace Orvo;
 
 struct EventDataTest : PlayerTest {
-    const TimeZone greenwich{0}; // so that a month ends at midnight of the server's clock
+    const TimeZone greenwich{0}; // so that a month ends at midnight by the server's clock
     const DateTime start = Moment("2025-03-01 05:00");
     const DateTime end = Moment("2025-03-20 05:00");
     const std::string times = "'StartAt':'2025-03-01 05:00:00','EndAt':'2025-03-20 05:00:00'";

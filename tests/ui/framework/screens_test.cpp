@@ -11,7 +11,7 @@ TEST_F(ScreenTest, AClickReachesTheTopmostButton) {
         return o ? o->Parent()->Parent()->name + "/" + o->name : "";
     };
     EXPECT_EQ(path(960, 160), "MailBox Notice Widget/Close") << "it covers a tab";
-    EXPECT_EQ(path(1160, 60), "Anchor (Center)/Sprite") << "the backscreen keeps touches from the mail box";
+    EXPECT_EQ(path(1160, 60), "Anchor (Center)/Sprite") << "the backscreen keeps touches from the mailbox";
     WidgetManager::Instance().Hide("MailBox Notice Widget");
     Run(1);
     EXPECT_EQ(path(1160, 60), "MailBox Widget/Close");

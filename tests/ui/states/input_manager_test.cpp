@@ -5,7 +5,7 @@
 #include "world/effects/vfx_transparent.h"
 
 namespace {
-// Records the events that it is notified of. Equal ones in a row count as one.
+// Records the events that it is notified of. Consecutive duplicates count as one.
 struct Ear final : Obj, InputListener {
     Texts heard;
     InputResult answerToBegin = InputResult::Fallback, answerToZoom = InputResult::Fallback;

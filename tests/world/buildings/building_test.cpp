@@ -348,7 +348,7 @@ TEST_F(BuildingTest, AHouseBuiltInATutorialShowsItsFoundation) {
 
 // ---- construction sites of other kinds
 
-// The minimum that defines a kind which is built like a factory.
+// The minimal definition of a kind that is built like a factory.
 struct MillData final : Obj, TownPlace, Construction {
     BuildingBuildState BuildState = BuildingBuildState::CONSTRUCTSTART;
     bool unfinished = true;

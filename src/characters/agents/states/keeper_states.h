@@ -2,8 +2,8 @@
 #pragma once
 #include "characters/agents/states/nt_agent_state_base.h"
 
-// A keeper who is in their shop whenever the player enters it: at the room's "SOCK/shopkeeper", otherwise at the
-// IndoorPos of the keeper's row.
+// A keeper who is in their shop whenever the player enters it: at the room's "SOCK/shopkeeper" if there is one,
+// otherwise at the IndoorPos of the keeper's row.
 class NTAgentStateKeeper : public NTAgentStateBase {
 public:
     EventBits WaitEventMask() const override { return EventBits::WorldAction | EventBits::CharacterAction; }
@@ -44,7 +44,7 @@ private:
     Routine BackToWelcomeStage();
 };
 
-// Stands outdoors at its own place. The keeper of the season's shop is there only during a season.
+// A keeper who stands outdoors, at their own place. The keeper of the season's shop is there only during a season.
 class NTAgentStateEventShop_Default final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "EventShop_Default";

@@ -31,10 +31,10 @@ protected:
     void WalkTo(Vec2 place, bool lookAtPlayer);
 
     // ---- strolling
-    // The average time between two strolls in seconds, and the width of the area in which the NPC strolls.
+    // The average time between two strolls in seconds, and the width of the area where the NPC strolls.
     static constexpr float AverageRestSeconds = 3.3f, StrollAreaWidth = 10;
     enum class Cell { Walkable, Free };
-    // Stops the NPC when the player selects it, because its menu would otherwise move along with it. Call this in every
+    // Stops the NPC when the player selects it, because its menu would otherwise move along with it. Call this every
     // frame, before MayStroll.
     void StopIfSelected();
     bool MayStroll() const; // the NPC is standing and isn't selected, and the player isn't walking up to anyone
@@ -43,7 +43,7 @@ protected:
     std::optional<Vec2> RandomPointAround(Vec2 place, float spread, Cell wanted) const;
     // Chooses a point near the NPC's current position. Over time, this can take the NPC far away.
     std::optional<Vec2> RandomWanderPoint(float spread, Cell wanted) const;
-    static bool IsRandomlyDue(float seconds); // if called in every frame, returns true once in this time on average
+    static bool IsRandomlyDue(float seconds); // if called every frame, returns true about once per `seconds`
 
 private:
     std::string stateID;

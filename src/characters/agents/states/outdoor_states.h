@@ -7,13 +7,13 @@ public:
     static constexpr char StateID[] = "Inactive";
 };
 
-// The state of an NPC whose row has a condition that isn't met. The agent never leaves this state by itself.
+// The state of an NPC whose row has a condition that isn't met. The agent never leaves this state on its own.
 class NTAgentStateOutdoorFixed_NonExists final : public NTAgentStateAtRest {
 public:
     static constexpr char StateID[] = "OutdoorFixed_NonExists";
 };
 
-// The NPC stands at its own place, and stays there when the state is left.
+// The NPC stands at its own place, and stays there when the state ends.
 class NTAgentStateOutdoorFixed_Default final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFixed_Default";

@@ -68,7 +68,7 @@ void NTAgentStateIndoorDweller_Active::OnUpdate() {
 // ---- visitors
 
 void NTAgentStateAquariumVisitor_Default::OnEnter() {
-    spawned = Agent()->isTargetExists; // the change of scene has placed visitors who already exist
+    spawned = Agent()->isTargetExists; // the scene change has placed visitors who already exist
     if (!spawned) SpawnInThisRoom();
 }
 

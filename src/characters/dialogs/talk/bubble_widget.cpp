@@ -27,8 +27,8 @@ void BubbleWidget::OnUpdateView() {
     initialPivot = pivot;
     startTime = Time::now;
     hadSpeaker = bool(attachTo);
-    // The player's own bubbles let touches through, because the player may go on tapping the object that the bubble is
-    // about.
+    // The player's own bubbles let touches through, because the player may want to keep tapping the object that the
+    // bubble is about.
     const bool isPlayersOwn = attachTo && attachTo->Get<PlayerCharacter>();
     words->thing = isPlayersOwn ? nullptr : attachTo;
     isShown = true;
@@ -42,7 +42,8 @@ void BubbleWidget::AfterUpdate() {
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
     const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
-    // Seconds that the bubble stays hidden. Otherwise, it would flicker while the speaker passes the HUD's buttons.
+    // How many more seconds a remark stays hidden once its speaker can be seen again. Otherwise, it would flicker while
+    // the speaker passes the HUD's buttons.
     constexpr float calm = 0.5f;
     if (isRemark && !IsSpeakerVisible()) unseenUntil = Time::now + calm;
     content->SetActive(!isTalkOpen && !OverlapsWidget() && Time::now >= unseenUntil);

@@ -9,16 +9,16 @@
 class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
-    std::string text;                // a backslash and an n make a line break
+    std::string text;                // a backslash followed by an n is a line break
     bool isTyped = false;            // typed by a player: shown literally, including any markup
     Ptr<SceneObject> attachTo;       // null: the bubble is at `offset` on the screen
-    Pivot pivot = Pivot::BottomLeft; // the side of its tail
+    Pivot pivot = Pivot::BottomLeft; // the side that its tail is on
     Vec3 offset;
     float timeOut = 0;     // seconds; 0: no limit
     bool isRemark = false; // unimportant: also hidden while its speaker can't be seen
     Color tintColor;
 
-    Vec2 minPadding{14, 12}, minScale, labelOffset; // set by the template, like the next two
+    Vec2 minPadding{14, 12}, minScale, labelOffset; // set by the template, like hideTail and enableHideFX
     bool hideTail = false;
     bool enableHideFX = false; // true: the bubble shrinks before it disappears
 

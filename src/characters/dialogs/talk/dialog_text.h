@@ -2,10 +2,10 @@
 #include <string>
 #include <vector>
 
-// A text for the dialog window: its pages, and the styles and tags that take effect while they are typed.
+// The text for the dialog window: its pages, and the styles and tags that take effect while they are typed.
 //   \n                      a line break
 //   [:B] [:b]  [:M] [:m]    start and end of bold text, and of a monologue
-//   [E:Smile]  [F:Joy]      the speaker's emotion, or only the facial expression; the player's with ; instead of :
+//   [E:Smile]  [F:Joy]      the speaker's emotion, or only the facial expression; for the player, use ; instead of :
 //   [A:InputName]           the player enters a name
 //   [A:StandAbove]          the window moves to the upper edge, because the text is about something that it covers
 // Any other [:...] is ignored, and any other bracket is text. Positions are counted in bytes, across all pages.

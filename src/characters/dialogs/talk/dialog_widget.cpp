@@ -291,7 +291,7 @@ void DialogWidget::Fire(const DialogText::InlineTag& tag) {
 
 // ---- touches
 
-// Ignores taps while the window slides in, because they were meant for what was there before.
+// Ignores taps while the window slides in, because they were meant for whatever was there before.
 bool DialogWidget::AcceptsTouches() const {
     return viewType != DialogViewType::None && IsPageTyped() && !Tween::IsRunning(slideID);
 }

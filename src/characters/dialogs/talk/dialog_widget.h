@@ -6,10 +6,10 @@
 
 struct Identity;
 
-// The box at the bottom of the screen in which a character speaks. After showing it, set a view and then a text:
+// The box at the bottom of the screen that shows what a character says. After showing it, set a view and then the text:
 //   window->SetEmptyView();
 //   window->SetText("Hello, {$MyAvatar.Name}![E:Greet]", /*isFinal=*/true);
-// At the end of a final text, the window closes. Otherwise, it sends NPC_DIALOG_NEXT, or
+// At the end of the final text, the window closes. Otherwise, it sends NPC_DIALOG_NEXT, or
 // NPC_DIALOG_CHOOSE_OPTION_CLICKED with the index of the choice, and waits for the next text.
 class DialogWidget final : public WidgetBase {
 public:
@@ -29,7 +29,7 @@ public:
 
     void SetTalker(int32_t npcRefID, Ptr<Identity> identity, bool usePhone);
     InstanceID GetTalker() const;
-    // The text may contain references to DataManager's blackboard, and the marks of DialogText.
+    // The text can contain references to DataManager's blackboard, and the marks of DialogText.
     void SetText(std::string text, bool isFinal);
     void SetEmptyView();
     void SetChooseMode(std::vector<Choice> offered, bool shuffle); // shows at most two choices

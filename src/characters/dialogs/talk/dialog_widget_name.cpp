@@ -26,7 +26,7 @@ void DialogWidget::InputName() {
     nameInput->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMax);
     nameInput->selectsAllOnFocus = false;
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(nameInput->object);
-    // The player may still be tapping to speed up the conversation, and may not have read the question yet.
+    // Ignores taps at first, because the player may still be tapping to speed up the conversation.
     for (auto& part : std::initializer_list<Ptr<SceneObject>>{frame->object, anywhere, nextButton, endButton})
         UITouches->IgnoreClicksUntilCalm(part, /*pause=*/0.5);
 }

@@ -14,7 +14,7 @@ class PhysicalObject;
 struct Identity;
 
 // Lets an object take part in dialogs while it is enabled. It has the object's scripts, variables and triggers. The
-// object's Identity determines the scripts. When it is enabled again in a town, it starts from scratch.
+// object's Identity determines the scripts. When the Talk is enabled again in a town, it starts from scratch.
 class Talk : public Component {
 public:
     Talk();
@@ -29,7 +29,7 @@ public:
     double LastTalkTime = 0;   // for a while after this, the character doesn't comment on the player walking by
 
     EventBits EventBitMask() const { return eventBitMask; } // all kinds of events that its triggers wait for
-    // Returns the triggers that may fire for these events, the highest priority first.
+    // Returns the triggers that can fire for these events, the highest priority first.
     std::vector<Ref<DialogTriggerStatus>> MatchingTriggers(const DialogEventStorage& events, bool onlyForcedTrigger);
     void Refresh(); // resets its triggers' counts and periods
 

@@ -31,7 +31,7 @@ private:
     const Ptr<MyAvatarData> avatarData;
 };
 
-// A row of the table Npc. A variable without a row creates others: $NpcRef.New(1000).BuildingID
+// A row of the Npc table. A variable without a row creates others: $NpcRef.New(1000).BuildingID
 class NpcRefVariable final : public BlackboardVariableBase {
 public:
     explicit NpcRefVariable(Ptr<Blueprint::Npc> row);

@@ -1,4 +1,4 @@
-// Script variables for what has started a dialog.   $Trigger.TriggeredCount   $Event.MessageID
+// Script variables that describe what has started a dialog.   $Trigger.TriggeredCount   $Event.MessageID
 #pragma once
 #include "characters/dialogs/dialog_trigger_status.h"
 #include "scripting/variables/blackboard_variable_base.h"

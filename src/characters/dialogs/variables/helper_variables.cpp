@@ -92,7 +92,7 @@ MathVariable::Result MathVariable::Answer(const std::string& method, const Metho
 
 // ---- the clock
 
-// The arguments are a format, and a year, month, day, hour, minute and second in UTC. Each may be "-" or omitted.
+// The arguments are a format, and a year, month, day, hour, minute and second in UTC. Each can be "-" or omitted.
 static std::string LocalTimeText(const MethodArguments& args) {
     auto isGiven = [&](size_t index) { return index < args.Count() && args.GetText(index) != "-"; };
     auto field = [&](size_t index, int otherwise, int lowest, int highest) {

@@ -77,7 +77,7 @@ protected:
     Result Answer(const std::string& method, const MethodArguments& args) override;
 };
 
-// A row of the table Shop. A variable without a row creates others: $BuildingRef.New(501).ID
+// A row of the Shop table. A variable without a row creates others: $BuildingRef.New(501).ID
 class BuildingRefVariable final : public BlackboardVariableBase {
 public:
     explicit BuildingRefVariable(Ptr<Blueprint::Shop> row);

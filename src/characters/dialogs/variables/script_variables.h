@@ -1,4 +1,4 @@
-// Sets the static variables of a blackboard, through which scripts access the game. docs/dialogues.md lists them.
+// Sets the static variables of a blackboard, which give scripts access to the game. docs/dialogues.md lists them.
 #pragma once
 #include "engine/object/obj.h"
 

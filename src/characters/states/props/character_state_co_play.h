@@ -1,5 +1,5 @@
 // States for playing together. Each actor gets ready and waits until the prop lets all of them start. Later, the prop
-// ends the play for all of them. `playHandler` runs when the actor has settled into the play.
+// makes all of them stop. `playHandler` runs when the actor has started to play.
 #pragma once
 #include "characters/states/props/character_state_on_prop.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
@@ -35,7 +35,7 @@ public:
     CharacterStateCoPlayHold(Ptr<TraitPropFXActorCoPlay> effect, Action<> playHandler, Action<> cancelHandler)
         : CharacterStateCoPlaying(COPLAY_HOLD, effect, playHandler, cancelHandler) {}
     Routine Run() override;
-    void Unhold(bool cancel); // starts the play, unless `cancel` is true
+    void Unhold(bool cancel); // starts playing, unless `cancel` is true
 };
 
 class CharacterStateCoPlayStart final : public CharacterStateCoPlaying {
@@ -52,8 +52,8 @@ public:
     Routine Run() override;
 };
 
-// Gets the character off at `actionPoint`, the end of one of the prop's points. This point decides which actor's clips
-// are played.
+// Gets the character off at `actionPoint`, one of the prop's end points. This point decides which actor's clips are
+// played.
 class CharacterStateCoPlayEnd final : public CharacterStateOffProp {
 public:
     CharacterStateCoPlayEnd(Ptr<TraitPropFXActorCoPlay> effect, Ptr<SceneObject> actionPoint);

@@ -11,14 +11,14 @@ public:
     using CharacterState::CharacterState;
 
 protected:
-    static constexpr float SettleSeconds = 0.3f; // from when the character rests until the handler runs
+    static constexpr float SettleSeconds = 0.3f; // how long the character rests before the handler runs
 
     // Sends the message `method` to the prop that `part` belongs to.
     static void SendToProp(Ptr<Component> part, std::string_view method);
     void HideShadow();
     Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // YIELD the result to wait
     // Plays a clip to its very end, and meanwhile moves the character's model to `goal`. That way, one clip fits every
-    // seat, wherever its points are and even if it moves.
+    // seat, wherever its points are, including seats that move.
     enum class Way { On, Off };
     Routine PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way);
 };

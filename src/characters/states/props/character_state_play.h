@@ -31,7 +31,7 @@ protected:
     using CharacterStatePlaying::CharacterStatePlaying;
 };
 
-// The character plays. A play that doesn't loop ends by itself.
+// The character plays. If loopIdle is false, this state ends on its own.
 class CharacterStatePlayIdle : public CharacterStatePlaying {
 public:
     CharacterStatePlayIdle(
@@ -43,7 +43,7 @@ protected:
     using CharacterStatePlaying::CharacterStatePlaying;
 };
 
-// Ends the play after its current loop has finished.
+// Stops playing after the current loop has finished.
 class CharacterStatePlayEnd : public CharacterStateOffProp {
 public:
     CharacterStatePlayEnd(

@@ -39,7 +39,7 @@ private:
 };
 
 // The state for watering a tree. It ends immediately, because the tree's cue does the watering. `afterAction` runs only
-// if the player may water the tree. Otherwise the UI returns to its basic state.
+// if the player may water the tree. Otherwise, the UI returns to its basic state.
 class CharacterStateWateringTree final : public CharacterStateWork {
 public:
     CharacterStateWateringTree(Ptr<TreeController> tree, Action<> afterAction);

@@ -28,7 +28,7 @@ void CharacterStateWithRod::PlaySound(const std::string& name, float volume) {
     SoundManager::Instance().PlayPosition(0, name, volume, /*loop=*/false, character->object->WorldPosition());
 }
 
-// Returns false if the UI has changed to another state in the meantime. That state then stays.
+// Returns false if the UI has meanwhile changed to another state, which should stay.
 static bool IsCastOnScreen() { return UIManager::Instance().GetCurrentState() == UIState::FishingFloatThrow; }
 
 namespace {

@@ -51,8 +51,8 @@ public:
     Routine Run() override;
 };
 
-// Pulls the fish out of the water. Afterwards the player shows it and decides what to do with it. Other characters keep
-// showing it.
+// Pulls the fish out of the water. Afterwards, the player shows the fish and decides what to do with it. Other
+// characters keep showing it.
 class CharacterStateFishingStrike final : public CharacterStateWithRod {
 public:
     explicit CharacterStateFishingStrike(Ptr<FishObject> target)

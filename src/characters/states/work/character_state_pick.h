@@ -22,7 +22,7 @@ private:
     Action<> onPicked;
 };
 
-// Picks up what others have left for the player, who then reads it.
+// Picks up something that others have left for the player, who then reads it.
 struct CharacterStatePickUpLetter final : CharacterStatePickUp {
     explicit CharacterStatePickUpLetter(Ptr<LetterController> letter);
 };

@@ -50,8 +50,8 @@ struct Finish {
     friend bool operator==(const Finish&, const Finish&) = default;
 };
 
-// Collects sprites and text, in the order in which they are drawn, and groups them into panels. This needs no display;
-// a CanvasPainter draws them on the screen.
+// Collects sprites and text, in the order they are drawn, and groups them into panels. This needs no display; a
+// CanvasPainter draws them on the screen.
 class Canvas {
 public:
     struct Vertex {
@@ -62,7 +62,7 @@ public:
     };
     struct Batch {
         int panel;
-        const Image* image; // null: text, from the atlas of glyphs
+        const Image* image; // null: text, from the glyph atlas
         int first, count;
         Finish finish;
     };
@@ -75,7 +75,7 @@ public:
     void Draw(const Sprite& s, Rect to, Color tint, const SpriteShape& shape = {});
     void Draw(const Image& image, Rect to, Rect uv, Color tint);         // uv: 0 to 1, from the lower left corner
     void Text(const Layout& text, Rect box, Vec2 align, const Ink& ink); // align: 0 left or bottom, 1 right or top
-    // The corners are in order around the quad. Without an image, it shows a part of the atlas of glyphs.
+    // The corners are in order around the quad. Without an image, it shows a part of the glyph atlas.
     void Quad(const Image* image, const Corner (&corners)[4]);
     void Clear();
 
@@ -93,7 +93,7 @@ private:
     void DrawSliced(const Sprite& s, Rect to, Color tint, bool withMiddle);
     void Tile(const Sprite& s, Rect to, Color tint);
     void Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint);
-    struct Pass { // a text is drawn in several passes, such as one for its shadow
+    struct Pass { // text is drawn in several passes, such as one for its shadow
         Vec2 shift;
         int outline = 0; // in 1/64 pixel
         Color top, bottom;

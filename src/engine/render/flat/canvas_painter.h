@@ -16,7 +16,7 @@ public:
     void Paint(const Canvas& canvas, Target& target);
 
 private:
-    // The kind of a batch. OnePoint: all its corners show the same point of an image.
+    // The kinds of batches. OnePoint: all corners of the batch show the same point of an image.
     enum Kind { Picture, OnePoint, Finished, Text };
     void WarmUp();
     const Program& For(Kind kind);

@@ -1,4 +1,4 @@
-// Improves the line breaks of a text without changing the number of its lines.
+// Improves the line breaks of a text without changing the number of lines.
 #pragma once
 #include "engine/render/flat/layout.h"
 

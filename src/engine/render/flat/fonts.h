@@ -34,14 +34,14 @@ public:
         enum Serves { Regular, Bold, Both };
         std::string path;
         Serves serves = Both;
-        float thickening = 0, boldThickening = 0; // added to the strokes, for size 1
+        float thickening = 0, boldThickening = 0; // added to the width of the strokes, for text of size 1
     };
 
     explicit Fonts(const std::vector<File>& files = InstalledFonts()); // later files are fallbacks for earlier ones
     ~Fonts() override;
     bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // false: it is shown as a box
     const Glyph& Find(char32_t character, bool bold = false);
-    const Glyph& FindChinese(char32_t sign, bool bold); // for signs such as “ … ”, which are wider in Chinese text
+    const Glyph& FindChinese(char32_t sign, bool bold); // for punctuation such as “ … ”, which is wider in Chinese text
     // These return values for text of size 1.
     float Kerning(const Glyph& before, const Glyph& after) const;
     float Ascent() const { return 0.95f; } // the same for all fonts, because they can share a line

@@ -221,10 +221,10 @@ namespace {
 struct LineEnd {
     struct Way {
         float cost = FLT_MAX;
-        size_t begin = 0; // index of the LineEnd at which the last line begins
+        size_t begin = 0; // index of the LineEnd where the last line begins
     };
     size_t glyph = 0;           // the next line's first glyph
-    float x = 0, lettersTo = 0; // as if the whole text were one line; lettersTo: without the spaces at the end
+    float x = 0, lettersTo = 0; // its x if the whole text were one line; lettersTo: the x before trailing spaces
     float cost = 0;
     std::vector<Way> ways;
 };
@@ -268,8 +268,7 @@ static std::vector<LineEnd> LineEndsOf(const Layout& text) {
     return ends;
 }
 
-// Chooses the line breaks for which the lines differ least from their average length, and preferably end with a clause
-// or at least with a word.
+// Chooses line breaks that make the lines similar in length, preferably at the end of a clause, or at least of a word.
 void BreakEvenly(Layout& text, float boxWidth) {
     const size_t count = text.lines.size();
     auto isHandmade = [](auto& glyph) { return glyph.character == '\n'; };

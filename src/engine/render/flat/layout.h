@@ -9,11 +9,11 @@ struct TextStyle {
     bool bold = false, italic = false;
     bool plain = false; // marks are shown as normal text
     Vec2 spacing = {};  // added between characters and between lines
-    int maxLines = 0;   // further lines are left out; 0: no limit
+    int maxLines = 0;   // any further lines are left out; 0: no limit
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// A text that is broken into lines to fit into a box. Marks colour a part of the text: [4D3100]brown[-],
+// Text that is broken into lines to fit into a box. Marks colour a part of the text: [4D3100]brown[-],
 // [FF000080]half-transparent red[-]; or underline it: [u]a link[/u].
 struct Layout {
     struct Line { // a range of `glyphs`
@@ -45,7 +45,7 @@ private:
     void AddLine(size_t first, size_t end);
 };
 std::string WithoutMarkup(std::string_view text);
-std::string ColorMarkup(Color color); // [4D3100]
+std::string ColorMarkup(Color color); // returns a mark such as [4D3100]
 std::u32string Characters(std::string_view utf8);
 int Utf16Length(std::u32string_view characters); // the length in UTF-16 units, which limits what players can type
 std::string Utf8(std::u32string_view characters);

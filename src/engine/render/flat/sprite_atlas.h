@@ -28,7 +28,7 @@ public:
     SpriteAtlas();
     bool Has(std::string_view name) const { return sprites_.contains(name); } // doesn't load the sprite's sheet
     const Sprite* Find(std::string_view name) const;                          // null: not found
-    const Sprite& Get(std::string_view name); // if not found: logs this once, and returns the sprite Missing
+    const Sprite& Get(std::string_view name); // if not found: logs this once, and returns the Missing sprite
     std::vector<std::string> Names(std::string_view start) const; // sorted
 
 private:

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/render/renderer.h"
 
-// A text in the world, such as the name on a plate. It is readable if z points away from the viewer.
+// Text in the world, such as the name on a plate. It is readable if z points away from the viewer.
 class TextMesh : public Renderer {
 public:
     std::string text; // can contain marks, like a label's text
     int fontSize = 50;
     float unit = 0.01f; // size of one pixel of the text in the world
-    float maxWidth = 0; // in the world; a longer text is drawn smaller. 0: no limit
+    float maxWidth = 0; // in the world; longer text is drawn smaller. 0: no limit
     Color color;
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;

@@ -9,14 +9,14 @@
 #include <stdexcept>
 
 namespace gfx {
-// Without a desktop, SDL falls back on one of these drivers, whose windows are invisible.
+// Without a desktop, SDL falls back to one of these drivers, whose windows are invisible.
 static bool IsHeadlessDriver(std::string_view name) {
     return name == "offscreen" || name == "dummy" || name == "evdev";
 }
 
 // Sets what SDL reads when it starts. The player's environment variables take precedence.
 static void ReportToDesktop(const std::string& name) {
-    SDL_SetHint(SDL_HINT_APP_NAME, name.c_str()); // for the desktop's volume control
+    SDL_SetHint(SDL_HINT_APP_NAME, name.c_str()); // shown in the desktop's volume control
     for (auto forTheDock : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(forTheDock, name.c_str(), 0);
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a town that is left open must not keep the computer awake
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that activates the window also reaches the game
@@ -26,7 +26,7 @@ static void ReportToDesktop(const std::string& name) {
 
 // If the desktop has too little room for the window and its frame, the window fills the available space.
 static void FitIntoDesktop(SDL_Window* window, int width, int height) {
-    constexpr int titleBar = 40; // at most; the desktop reports its real height too late
+    constexpr int titleBar = 40; // the greatest height; the desktop reports the real one too late
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room)) return;
     if (width <= room.w && height + titleBar <= room.h) return;
@@ -58,7 +58,7 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         Close();
         throw std::runtime_error("no display");
     }
-    // Falls back on ES, because the graphics cards of small computers, such as the Raspberry Pi, support nothing else.
+    // Falls back to ES, because the graphics cards of small computers, such as the Raspberry Pi, support nothing else.
     if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3) &&
         !Open(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, /*minor=*/0))
         throw NoOpenGL(closeAndTell("neither OpenGL 3.3 nor ES 3.0"));
@@ -75,7 +75,7 @@ bool Device::Context::Open(const std::string& title, int width, int height, int 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // our own targets have the depth buffers
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // not needed: our own targets have depth buffers
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     gl = window ? SDL_GL_CreateContext(window) : nullptr;

@@ -137,7 +137,7 @@ void ScenePainter::Use(const SceneShader::Frame& frame) {
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
 
-// Returns the depth by which an item is sorted. For solid and glowing items, it is where they begin to hide or outshine
+// Returns the depth that an item is sorted by. For solid and glowing items, it is where they begin to hide or outshine
 // others; for other transparent items, it is their position.
 static float DepthOf(const DrawItem& item, const Camera& camera) {
     // Only the lowest part counts, otherwise a character in front of a house would be sorted behind its roof.
@@ -153,7 +153,7 @@ static float DepthOf(const DrawItem& item, const Camera& camera) {
     return Dot(nearest - camera.object->WorldPosition(), ahead);
 }
 
-// Sorts by queue. Within a queue, opaque items are grouped by texture and mesh, and transparent ones go back to front.
+// Sorts by queue, and within it opaque items by texture and mesh, and transparent ones from back to front.
 void ScenePainter::Sort(const Camera& camera) {
     order_.clear();
     for (uint32_t i = 0; i < items_.size(); ++i) {
@@ -246,7 +246,7 @@ static bool CanShareDrawCall(const Material& a, const Material& b) {
     return &a.GetShader() == &b.GetShader() && a.CurrentLook().SharesDraw(b.CurrentLook());
 }
 
-// Returns whether one call can draw both. Their colours and positions may differ.
+// Returns whether one call can draw both. Their colours and positions can differ.
 static bool CanShareDrawCall(const DrawItem& a, const DrawItem& b) {
     return a.mesh == b.mesh && a.part == b.part && CanShareDrawCall(*a.material, *b.material);
 }

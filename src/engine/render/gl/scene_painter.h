@@ -23,7 +23,7 @@ private:
         uint32_t index;
     };
     void WarmUpNextShader();
-    // Textures are drawn upside down, because their top row is the first one.
+    // Textures are drawn upside down, because their first row is the top one.
     void Paint(const Camera& camera, Target& target, bool upsideDown);
     void Collect(const Camera& camera);
     void SetFrame(const Camera& camera, bool upsideDown);

@@ -7,7 +7,7 @@ class Material;
 namespace gfx {
 // The shader for instances of meshes. There is one program for each combination of features, so that features that a
 // material doesn't need cost nothing. Fog, wind and lamps aren't features, because they change during the day, and
-// compiling a program takes long.
+// compiling a program takes a long time.
 class SceneShader {
 public:
     enum Feature {

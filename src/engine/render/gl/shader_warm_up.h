@@ -3,14 +3,14 @@
 #include <deque>
 
 namespace gfx {
-// Returns materials for all the ways in which the scene can be drawn: each shader without a texture, and with each kind
-// of texture. Materials that are drawn in the same way are returned only once.
+// Returns materials for all ways of drawing the scene: each shader without a texture, and with each kind of texture.
+// Materials that are drawn in the same way are returned only once.
 class ShaderWarmUp {
 public:
     Ref<Material> Next(); // null after the last material
 
 private:
-    struct Look { // knows its shader by name, because shaders are destroyed with the game
+    struct Look { // refers to its shader by name, because shaders are destroyed with the game
         std::string shader;
         Ref<Image> picture, cellMap;
         Ref<Material> Make() const;

@@ -7,7 +7,7 @@ namespace gfx {
 // An image to draw on.
 class Target {
 public:
-    Target(int width, int height); // transparent at first
+    Target(int width, int height); // initially transparent
     explicit Target(const RenderTexture& t) : Target(t.width, t.height) {}
     ~Target();
     Target(const Target&) = delete;

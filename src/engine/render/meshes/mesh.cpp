@@ -35,7 +35,7 @@ void Mesh::RecomputeNormals() {
         for (size_t i = 0; i + 2 < part.size(); i += 3) {
             Vec3 a = vertices.at(part[i]);
             Vec3 normal = Cross(vertices.at(part[i + 1]) - a, vertices.at(part[i + 2]) - a);
-            for (size_t k = 0; k < 3; ++k) normals[part[i + k]] += normal; // larger triangles weigh more
+            for (size_t k = 0; k < 3; ++k) normals[part[i + k]] += normal; // larger triangles count for more
         }
     for (Vec3& n : normals) n = Normalized(n);
 }

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-// Triangles that a MeshRenderer shows. They are visible from the side on which their vertices are in clockwise order.
+// Triangles that a MeshRenderer shows. They are visible from the side where their vertices are in clockwise order.
 class Mesh final : public Obj {
 public:
     const Serial serial;

@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <xxhash.h>
 
-static Color Mottled(Color c, size_t place) { // varies the brightness, because grass is never even
+static Color Mottled(Color c, size_t place) { // varies the brightness, because grass is never a uniform colour
     float light = 0.96f + 0.08f * float(XXH32(&place, sizeof place, 0) & 255) / 255;
     return {c.r * light, c.g * light, c.b * light, c.a};
 }
@@ -115,7 +115,7 @@ struct Shape {
         for (Vec3 v : mesh->vertices) {
             float light = shade + (1 - shade) * std::clamp(v.y, 0.f, 1.f);
             mesh->colors.push_back({color.r * light, color.g * light, color.b * light, color.a});
-            if (kind == "shadow" && mesh->colors.size() > 1) mesh->colors.back().a = 0; // soft towards its edge
+            if (kind == "shadow" && mesh->colors.size() > 1) mesh->colors.back().a = 0; // fades towards its edge
             if (kind == "ground") mesh->colors.back() = Mottled(color, mesh->colors.size());
         }
         return Mesh::Combine({{mesh, 0, Place()}}, true);
@@ -229,6 +229,6 @@ Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant
         model->materials.push_back(MaterialOf(key));
     }
     bool alike = std::ranges::count(model->materials, model->materials[0]) == long(keys.size());
-    if (alike) model->materials.resize(1); // the last material is also used for all further parts
+    if (alike) model->materials.resize(1); // the last material is also used for all remaining parts
     return model;
 }

@@ -9,15 +9,15 @@
 //   patch size=1,1,1 span=-40,40,-10,25 uv=0,0.75,0.4,1  a part of a ball that shows part of a texture: eyes, a mouth
 // All shapes can also have angles=0,45,0, material=Water (from assets/materials/) and shade=0.7, the brightness of the
 // foot. Upright shapes have no underside, because nobody sees it; angles=0.1,0,0 adds it. Shapes that must stay free of
-// snow use the material Bare, or Harvest if they sway like Leaves.
+// snow use the Bare material, or Harvest if they sway like Leaves.
 // `varies=A` gives a shape a different colour in each variant of the model: House@Bakery, House@Anna. `skin` gives it
 // the character's skin colour. With bone="Bip001 Head", its position is relative to that bone, which it follows in a
 // SkinnedMeshRenderer.
 // center=0,1,0 instead of `at` is the position of the shape's middle. `mirrored` adds a mirrored copy at -x. If the
-// shape follows a bone of the right side (R), the copy follows that of the left side (L).
+// shape follows a bone on the right side (R), the copy follows the one on the left side (L).
 // planted=3,2 pitch=0.6 repeats a shape in three columns and two rows, 0.6 apart. With `turns`, each faces another way.
-// The settings in a line `all` apply to every shape below it, those in a line `group` up to the next such line.
-// The front of a model faces +z. Its shadow is always its last part, wherever the line is.
+// The settings in an `all` line apply to every shape below it, those in a `group` line up to the next such line.
+// The front of a model faces +z. Its shadow is always its last part, wherever the `shadow` line is.
 #pragma once
 #include "engine/assets/settings_file.h"
 #include "engine/render/meshes/mesh.h"

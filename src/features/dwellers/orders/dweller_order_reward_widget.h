@@ -7,8 +7,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows what dwellers can bring back from an errand for each kind of goods. The better the goods and the dweller's
-// grade, the better the items that they bring.
+// Shows what dwellers can bring back from an errand for each kind of goods. The better the goods and the higher the
+// dweller's grade, the better the items that they bring.
 class DwellerOrderRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Dweller Order Reward Widget";

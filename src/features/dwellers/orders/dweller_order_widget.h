@@ -11,7 +11,7 @@ class DwellerOrderWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Order Widget";
 
-    // These three do nothing and return false while another request is running.
+    // These three functions do nothing and return false while another request is running.
     bool SendSupply(int32_t groupID, List<int32_t> stuffRefs);
     bool SendCollect(int32_t groupID);
     bool SkipTime(int32_t groupID);
@@ -29,7 +29,7 @@ private:
 class DwellerOrderSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);
-    void OnClickDwellerInfo(); // called for a tap anywhere on the dweller
+    void OnClickDwellerInfo(); // called when the player taps anywhere on the dweller
     void OnClickOrder();
     void OnClickSkipTime();
     void Update() override; // updates the time left

@@ -6,7 +6,7 @@
 
 class AttendanceBasicData;
 
-// The calendar of the month, with a reward for each day on which the player plays. A few missed days can be bought for
+// The monthly calendar, with a reward for each day that the player plays. A few missed days can be bought with
 // crystals.
 class AttendanceBasicView final : public EventPage {
 public:

@@ -3,7 +3,7 @@
 #include "ui/framework/effects/state_marks.h"
 #include "ui/framework/items/t_item_view.h"
 
-// A day of a calendar, or the reward for all its days. Its template is the piece EventDay in assets/templates.
+// A day in a calendar, or the reward for all its days. Its template is the EventDay piece in assets/templates.
 class LoginEventSlot final : public Component {
 public:
     using State = StateMarks::State; // Done: the player has the reward; Ready: it can be collected now

@@ -4,16 +4,16 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The screen with the running events. It has a button for each category, a tab for each of its events, and the page of
-// the selected event.
+// The screen with the running events. It has a button for each category, a tab for each event of the current category,
+// and the page of the selected event.
 //   WidgetManager::Instance().TryWith<LoginEventWidget>([](auto screen) { screen->ChangeState(); });
 class LoginEventWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Login Event Widget";
 
-    void SetForceActivateTab(Ref<EventData> event) { forcedTab = std::move(event); } // call it before the screen opens
+    void SetForceActivateTab(Ref<EventData> event) { forcedTab = std::move(event); } // call before the screen opens
     Ref<EventData> forcedTab; // the event to open with, if it is active; null: the first new one
-    void ChangeState();       // call it when the events' data have changed; closes the page of an event that has ended
+    void ChangeState();       // call this when the events' data has changed; closes the page of an event that has ended
     void OnTimeout();         // called when an event may have ended, or a new day has begun
 
     bool TryChangeCategory(int category, Ref<EventData> event = nullptr); // false: the category has no events

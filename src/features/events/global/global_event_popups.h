@@ -5,7 +5,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Rewards that the player is about to get. `closeHandler` requests them, no matter how the popup is closed.
+// Shows the rewards that the player is about to get. `closeHandler` requests them, no matter how the popup is closed.
 class GlobalEventRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Global Event Reward Widget";
@@ -35,7 +35,7 @@ private:
     Child<ScrollGrid> places{"Child/Places"};
 };
 
-// Returns the rewards for a step or a rank, from any record with such lists. Hearts come first.
+// Returns the rewards for a step or a rank, hearts first. `rewards` can be any record with these fields.
 template<class Rewards> TItems WorldEventRewards(const Rewards& rewards) {
     return TItems()
         .Add(TItem::Hearts(rewards.Heart))

@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 
-// The tab of PondFishingWidget with the player's grade as an angler. Shows the benefits of this grade and the next one,
+// The PondFishingWidget tab with the player's grade as an angler. Shows the benefits of this grade and the next one,
 // the progress towards the next one, and the tickets that have been earned on the way.
 class AnglerGradeView final : public Component {
 public:

@@ -1,4 +1,4 @@
-// The tab of PondFishingWidget with the contests that run in other players' towns.
+// The PondFishingWidget tab with the contests in other players' towns.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -12,7 +12,7 @@
 class OtherPondsView final : public Component {
 public:
     void Start() override;
-    void Show(); // requests the contests if the known ones have expired
+    void Show(); // shows the known contests, and requests them again if the list has expired
     void ShowContests();
 
 private:

@@ -10,7 +10,7 @@
 class PondFishingBestWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Pond Fishing Best Widget";
-    std::vector<Ptr<SceneObject>> sizeSlot; // the best first
+    std::vector<Ptr<SceneObject>> sizeSlot; // best first
     Ptr<TextLabel> pondFishingTime;
 
     // Returns the index of the slot that a fish of this size would get, or one beyond the last slot if it gets none.

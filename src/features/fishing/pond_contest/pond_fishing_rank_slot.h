@@ -4,7 +4,7 @@
 
 class PondFishingPlayerData;
 
-// A row of the contest's ranking, with the three best catches of its player.
+// A row in the contest's ranking, with the three best catches of its player.
 class PondFishingRankSlot final : public Component {
 public:
     void SetupSlot(Ref<PondFishingPlayerData> player, int rank); // null: nobody has that rank

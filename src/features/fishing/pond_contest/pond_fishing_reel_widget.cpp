@@ -41,7 +41,7 @@ void PondFishingReelWidget::HideAfterCast() {
     HideAfter(pause);
 }
 
-// Ignores a short tap, because it may be meant for something behind the reel.
+// Returns false for a short tap, because it may be meant for something behind the reel.
 bool PondFishingReelWidget::IsHeld() const {
     constexpr double longestTap = 0.25;
     auto finger = UITouches->FindTouchOn(wheel);

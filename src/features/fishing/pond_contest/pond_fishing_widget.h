@@ -22,8 +22,8 @@ public:
     enum Tab { CurrentPond, OtherPonds, AnglerGrade };
     int startTab = CurrentPond; // the tab to show at the next update
 
-    void UpdateRewardInfo();      // call it when there is a reward to collect
-    void UpdatePondFishingInfo(); // call it when the contests of other towns have arrived
+    void UpdateRewardInfo();      // call this when there is a reward to collect
+    void UpdatePondFishingInfo(); // call this when the contests of other towns have arrived
 
     void OnTabChanged();
     void OnClickStart();

@@ -1,4 +1,4 @@
-// The colours of the guild puzzles, by ID. The ID of a block's row is also the ID of its colour.
+// The colours of the guild puzzles. A block's table row and its colour have the same ID.
 #pragma once
 #include "protocol/names.h"
 #include <string>

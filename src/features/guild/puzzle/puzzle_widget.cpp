@@ -63,7 +63,7 @@ static std::vector<Ref<Blueprint::GuildPuzzleBlock>> BlockKinds(bool withJoker) 
     return kinds;
 }
 
-// Returns the reward bonus in per cent. The rarer a colour is in the picture, the higher the bonus.
+// Returns the reward bonus as a percentage. The rarer a colour is in the picture, the higher the bonus.
 static int BonusFor(int cellsOfColor) {
     auto bracket =
         FindRow<Blueprint::GuildPuzzleRewardBonus>([=](auto& row) { return row.BlockCount >= cellsOfColor; });

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Shows a short explanation while its object is pressed, but for two seconds at most.
+// Shows a short explanation while its object is pressed, for up to two seconds.
 class RaceHint final : public Component {
 public:
     std::string textID;

@@ -26,7 +26,7 @@ static void ShowAsMine(Ptr<SceneObject> line, bool isMine) {
 }
 
 void GuildRaceLeagueWidget::OnUpdateView() {
-    std::vector<Ref<Blueprint::GuildRaceLeague>> rows; // the highest first
+    std::vector<Ref<Blueprint::GuildRaceLeague>> rows; // highest first
     for (auto [id, row] : Table<Blueprint::GuildRaceLeague>()) rows.insert(rows.begin(), row);
     leagues->Fill(rows, [](Ptr<SceneObject> line, auto& row) {
         ShowAsMine(line, row->ID == MyLeague());

@@ -5,7 +5,7 @@
 #include "ui/framework/pictures/portrait_view.h"
 
 // The orders of the guild, the members who work on them, and what the player has done so far. The player can select a
-// box, which has an available order or waits for the next one, or a task, which is an order that a member has taken.
+// box or a task. A box has an available order, or waits for the next one. A task is an order that a member has taken.
 class RaceOrdersView final : public GuildPanel {
 public:
     void SelectBox(int16_t no);
@@ -28,7 +28,7 @@ private:
 
     int16_t boxNo = 0; // 0: none
     int32_t taskNo = 0;
-    // The last task whose reward was requested, so that a refused request isn't repeated forever.
+    // The last task whose reward was requested. If the server refuses, the request isn't repeated.
     int32_t collectedTaskNo = 0;
     int64_t shownSecond = 0;
     Child<ScrollGrid> boxes{"Boxes"}, tasks{"Tasks"}, log{"Log"};

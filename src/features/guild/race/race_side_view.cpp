@@ -56,7 +56,8 @@ void RaceSideView::Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRa
         offered = ShowBox();
     else
         ShowWords("GuildRace_Explain_Orders");
-    // Sets each button only once. A button that is disabled in between forgets that it has asked whether to pay.
+    // Calls SetActive only once for each button, because a button that is disabled in between forgets that it has
+    // already asked whether to pay.
     for (auto& button : buttons->Children()) button->SetActive(std::ranges::count(offered, button->name) > 0);
 }
 
@@ -130,7 +131,7 @@ RaceSideView::Buttons RaceSideView::ShowTask() {
     const bool hasExpired = row->TimeLimitMinute && task->ExpireAt <= ServerClock->Now();
     count->text = Format("{0}/{1}", done, row->ActionParam2);
     if (row->TimeLimitMinute) time->text = hasExpired ? "-" : TimeLeftUntil(task->ExpireAt);
-    if (done >= row->ActionParam2) return {}; // the task's reward is about to arrive
+    if (done >= row->ActionParam2) return {}; // no buttons: the reward is collected automatically
     if (hasExpired) return {"Fail"};
     return {"ShortCut", "Drop"};
 }
@@ -206,7 +207,7 @@ void RaceSideView::OnClickDiscard() {
 
 void RaceSideView::OnClickSkip() {
     if (!box) return;
-    if (box->CreateAt <= ServerClock->Now()) return Orders()->UpdateView(); // the pause has just ended by itself
+    if (box->CreateAt <= ServerClock->Now()) return Orders()->UpdateView(); // the pause has just ended on its own
     const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt);
     if (!TItem::Crystals(price).IsOwned()) return Screens::ShowDiamondShopWidget();
     if (LockOfRequests()->TryLock())

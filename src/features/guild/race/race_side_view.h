@@ -17,7 +17,7 @@ public:
     void OnClickStart();    // takes the order
     void OnClickDiscard();  // for officers: discards the order, so that another one can take its place
     void OnClickSkip();     // pays to end the pause
-    void OnClickShortCut(); // leads to where the player's task can be done
+    void OnClickShortCut(); // shows the player where their task can be done
     void OnClickDrop();     // gives up the task
     void OnClickFail();     // closes the task after its time limit
     void OnClickRefill();   // buys a token

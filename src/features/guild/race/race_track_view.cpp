@@ -51,8 +51,8 @@ void RaceTrackView::ShowResult(Ptr<RaceResultView> result) {
     UIManager::Instance().ChangeToBasicState();
 }
 
-// Returns the guilds by score, the highest first. After the race, the service's ranks decide between equal scores,
-// because the service knows who was first.
+// Returns the guilds by score, highest first. After the race, the service's ranks break ties, because the service knows
+// who was first.
 static std::vector<Ref<Orvo::GuildRaceInfo>> RankedGuilds() {
     auto own = RaceOnTrack().RaceData;
     auto records = DataManager::Instance().MyAvatar->GuildRaceReward->ResultRecordList;

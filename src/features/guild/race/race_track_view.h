@@ -5,9 +5,8 @@
 
 class RaceResultView;
 
-// The track, with a lane for each guild, the best one at the top. The lanes are marked by whether their guild will
-// rise, stay or fall. The track can be longer than the window, which follows the player's own airship until they
-// scroll.
+// The track, with a lane for each guild, the best one at the top. Each lane shows whether its guild will rise, stay or
+// fall. The track can be longer than the window, which follows the player's own airship until they scroll.
 class RaceTrackView final : public Component {
 public:
     void Load(Ptr<RaceResultView> result); // shows `result` if the race is over

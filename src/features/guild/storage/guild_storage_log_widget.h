@@ -7,7 +7,7 @@
 class GuildStorageLogWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Storage Log Widget";
-    void ResetLayout(); // call it after a new entry
+    void ResetLayout(); // call this when there is a new entry
 
 protected:
     void OnSetupView() override { UseBackscreen(); }

@@ -4,8 +4,8 @@
 #include "features/main_hud/locators/player_standing_view.h"
 
 // Marks the player's own avatar outdoors. Shows the progress of its work or its fishing, or the player's score in the
-// town's contest or lemur game. While the avatar is off the screen, even on its way to work, its portrait at the
-// screen's edge points towards it.
+// town's contest or lemur game. While the avatar is off the screen, its portrait is shown at the screen's edge instead,
+// and points towards it.
 class AvatarLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Avatar Locator Widget";

@@ -49,10 +49,10 @@ Vec2 LocatorWidget::PointBesideHead() const {
 // ---- the screen's edge
 
 namespace {
-struct EdgeMarkers : Obj { // the marks at the screen's edge in the current frame, and what they have to avoid
+struct EdgeMarkers : Obj { // the markers at the screen's edge in the current frame, and what they have to avoid
     int frame = 0;
     std::vector<Vec2> places;
-    std::vector<gfx::Rect> pictures; // sprites that the marks mustn't cover
+    std::vector<gfx::Rect> pictures; // sprites that the markers mustn't cover
 };
 PerGame<EdgeMarkers> edgeMarkers;
 }
@@ -65,7 +65,7 @@ static bool HidesContent(const SceneObject& object) {
 }
 
 // Adds the rectangles of all visible sprites in the object. Leaves out those wider than half of the screen, because
-// marks couldn't avoid them anyway.
+// markers couldn't avoid them anyway.
 static void AddSpriteRects(const SceneObject& object, std::vector<gfx::Rect>& boxes) {
     if (!object.Active() || HidesContent(object)) return;
     for (auto& sprite : object.GetAll<SpriteView>()) {
@@ -115,10 +115,10 @@ static Vec2 SearchAround(Vec2 place, const gfx::Rect& edge, float size) {
     return free;
 }
 
-// Returns a free place for a mark, within `edge`. Searching is slow, so a mark that has moved aside stays there for a
-// while, even if a nearer place has become free.
+// Returns a free place for a marker, within `edge`. Searching is slow, so a marker that has moved aside stays there for
+// a while, even if a nearer place has become free.
 static Vec2 FreePlaceNear(Vec2 place, Vec2 lastWayAside, const gfx::Rect& edge, float size) {
-    constexpr int framesUntilNewSearch = 32; // the marks take turns, so that they don't all search in the same frame
+    constexpr int framesUntilNewSearch = 32; // the markers take turns, so that they don't all search in the same frame
     if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
         edgeMarkers->places.clear();
         edgeMarkers->pictures = SpriteRectsOnScreen();

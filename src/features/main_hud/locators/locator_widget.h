@@ -5,20 +5,20 @@
 class CharacterBase;
 class SpriteView;
 
-// Base of the marks above characters' heads. While a character is off the screen, its mark is shown at the screen's
+// Base of the markers above characters' heads. While a character is off the screen, its marker is shown at the screen's
 // edge.
 class LocatorWidget : public WidgetBase {
 public:
     virtual void AttachTo(Ptr<SceneObject> target); // `target`: the character's object
-    void UpdateVisibility(bool visible);            // shows or hides the mark with an animation
+    void UpdateVisibility(bool visible);            // shows or hides the marker with an animation
     void OnClick();                                 // makes the camera look at the character
 
     void Awake() override;
 
 protected:
     // Places the widget at `point`, in UI units. If that is off the screen, places it at the nearest free position on
-    // the edge, where it covers neither a button of the HUD nor another mark. `mark` is the sprite that is shown there.
-    // It is rotated so that its lower end points at the character.
+    // the edge, where it covers neither a button of the HUD nor another marker. `mark` is the sprite that is shown
+    // there. It is rotated so that its lower end points at the character.
     void PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark);
     void PlaceExactlyAt(Vec2 point); // used while the character is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
@@ -28,7 +28,7 @@ protected:
     Ptr<CharacterBase> character;
 
 private:
-    Vec2 offsetAside; // how far the mark has moved aside from the nearest position on the edge
+    Vec2 offsetAside; // how far the marker has moved aside from the nearest position on the edge
     bool isVisible = false;
     int tweenID = 0;
 };

@@ -6,7 +6,7 @@
 
 class NetMessageContext;
 
-// The tip about something that is refilled over time. On a visit, it counts down to the next refill.
+// The HUD tip about something that refills over time. In another town, it counts down to the next refill.
 class HudRefillTip : public HudTip {
 public:
     RefillKind kind = {};

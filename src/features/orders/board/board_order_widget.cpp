@@ -120,7 +120,7 @@ void BoardOrderWidget::OnShowBuffNpc() {
     if (hidingTooltip) hidingTooltip->Stop();
 }
 
-// Hides the tooltip with a delay, so that a tap is enough to read it.
+// Hides the tooltip after a delay, so that a tap is enough to read it.
 void BoardOrderWidget::OnHideBuffNpc() { StartUnlessRunning(hidingTooltip, HideBuffNpcSoon()); }
 
 Routine BoardOrderWidget::HideBuffNpcSoon() {

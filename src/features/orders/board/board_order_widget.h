@@ -7,7 +7,7 @@
 
 class BoardOrderItemData;
 
-// A working dweller, and their bonus on the pay for orders.
+// A working dweller, and their bonus for the board's orders.
 class BuffNpcSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::Dweller> dwellerRef);
@@ -28,7 +28,7 @@ public:
     Ref<Template> buffNpcSlot;
     Child<SceneObject> slotGrid{"Child/List/View/Grid"}; // its children are the slots, named after their numbers
 
-    void UpdateView();                                  // call it when the orders have changed
+    void UpdateView();                                  // call this when the orders have changed
     void OnClickDeliver(Ref<BoardOrderItemData> order); // if a reward is waiting, collects that instead
     void OnClickSkipWait(Ref<BoardOrderItemData> order);
     void OnClickTrash(Ref<BoardOrderItemData> order);

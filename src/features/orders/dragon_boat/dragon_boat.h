@@ -15,10 +15,10 @@ struct BoatData;
 // rewards.
 class DragonBoat final : public Component, public IBoxHolder {
 public:
-    int32_t dragonBoatIndex = 1; // the boat's row in the table Boat
+    int32_t dragonBoatIndex = 1; // the boat's row in the Boat table
 
     void UpdateDragonBoatView(bool isMove); // isMove: the boat sails into view
-    void PlaceWithoutSailing();             // the next boat appears without sailing in
+    void PlaceWithoutSailing();             // makes the next boat appear without sailing in
     void MoveOutViewForSend();
     void MoveOutViewForReward();
     void ClearBoatBox() { rewards->SetItems({}); }

@@ -11,11 +11,11 @@ class DragonBoat;
 class DragonBoatWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "DragonBoat Widget";
-    std::vector<Ptr<DragonBoat>> dragonBoatList; // in the order of the table Boat
+    std::vector<Ptr<DragonBoat>> dragonBoatList; // in the order of the Boat table
 
     // The following functions update the view of all boats, or of one. SetDragonBoatView and UpdateRewardCoolTime skip
     // boats that are moving.
-    void InitDragonBoat(); // the next boats appear without sailing in
+    void InitDragonBoat(); // makes the next boats appear without sailing in
     void SetDragonBoatView(bool isMove);
     void SetDragonBoatView(bool isMove, int32_t boatRef);
     void MoveOutBoatForSend(int32_t boatRef);
@@ -28,7 +28,7 @@ public:
     void OnClickActionMenuClose() { HideActionMenu(); }
     void OnClickActionRaft(); // fills the box; if goods are missing, offers to sell them first
     void OnClickActionHelp();
-    void OnClickShortCut(); // leads to where the goods are made
+    void OnClickShortCut(); // shows the player where the goods are made
     void OnClickReward();   // shows what the boats can bring
 
 protected:

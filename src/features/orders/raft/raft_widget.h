@@ -38,7 +38,7 @@ public:
     void OnClickActionMenuClose() { menu->Close(); }
     void OnClickActionRaft(); // fills the box; if goods are missing, offers to sell them first
     void OnClickActionHelp();
-    void OnClickShortCut(); // leads to where the goods are made
+    void OnClickShortCut(); // shows the player where the goods are made
     void OnClickSupplyNow(int line);
     void OnClickSend(); // asks for confirmation
     void OnClickCloseConfirm() { confirm->SetActive(false); }

@@ -86,7 +86,7 @@ void TimeOrderSwitchRewardWidget::OnSetupView() {
 void TimeOrderSwitchRewardWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
     int32_t remaining = CurrentTimeOrder()->TimeOrder->RemainSwitchCount;
-    rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the last one is the item; the fame comes before it
+    rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the last reward is the item; the fame comes before it
     remainCount->text = StringUtil::GetUIString("TimeOrder_Left", ToNumberString(remaining));
     ShowPriceOn(price->object, PriceOfRewardSwitch());
 }

@@ -14,7 +14,7 @@ void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // if the player agrees, the
 class TimeOrderDialog final : public Component {
 public:
     void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // ignores orders that aren't on offer; boxNo is unused
-    void UpdateTimeOrderReward(); // call it after switching the reward, to show the new one
+    void UpdateTimeOrderReward(); // call this after switching the reward, to show the new one
 
     // During a request about the order, OnClickAcceptTimeOrder only closes the dialog, and the others do nothing.
     void OnClickAcceptTimeOrder();

@@ -66,7 +66,7 @@ bool WillowOrderBuyWidget::IsListed(const Blueprint::WillowOrder& order) const {
 }
 
 void WillowOrderBuyWidget::ResetLayout() {
-    std::vector<Order> listed; // the newest first
+    std::vector<Order> listed; // newest first
     for (auto [id, order] : Table<Blueprint::WillowOrder>()) {
         if (!IsListed(*order)) continue;
         listed.insert(listed.begin(), order);

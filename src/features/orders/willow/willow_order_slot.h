@@ -1,7 +1,7 @@
 #pragma once
 #include "features/orders/order_slot.h"
 
-// The entry of Willow's order in the quest panel.
+// The entry for Willow's order in the quest panel.
 class WillowOrderSlot final : public OrderSlot {
 public:
     void OnClickWillowOrder();

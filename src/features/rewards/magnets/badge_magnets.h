@@ -51,7 +51,7 @@ protected:
 class MagnetGuildRaceTask final : public Magnet {
 public:
     static constexpr char Id[] = "Magnet Guild Race Task";
-    void UpdateView(int orderRef); // the card pops up, and stays
+    void UpdateView(int orderRef); // makes the card pop up and stay
     void PlayEffect();             // starts the flight
 
 protected:

@@ -105,7 +105,7 @@ Routine Magnet::Play() {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    // If FindTarget or a routine throws, the gain is counted nevertheless.
+    // If FindTarget or a routine throws, the gain is still counted.
     Guard("magnet", [&] { hasDestination = FindTarget(); });
     if (hasDestination) {
         view->SetActive(true);

@@ -47,7 +47,7 @@ public:
     float speed = 1;                // it flies for 1 / speed seconds
     TweenType accelCurveType = TweenType::linear;
     Vec2 controlPointOffset1;     // control point of the curved path, relative to its start
-    float rotationSpeed = 0;      // degrees in the whole flight
+    float rotationSpeed = 0;      // degrees over the whole flight
     float finalizeTimeOffset = 0; // it lands early by this fraction of the flight, then stays for this many seconds
 
     void Start() override;

@@ -4,7 +4,7 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/lists/recycling_grid.h"
 
-// Lists the cutscenes of the game's data, or the steps of one. A developer can duplicate and remove steps, but nothing
+// Lists the cutscenes in the game's data, or the steps of one. A developer can duplicate and remove steps, but nothing
 // is saved.
 class MovieEditorConsole final : public Component {
 public:
@@ -24,7 +24,7 @@ private:
     Child<RecyclingGrid> list{"Child/List"};
 };
 
-// A row of the MovieEditorConsole: a cutscene, or a step of one.
+// A row in the MovieEditorConsole: a cutscene, or a step of one.
 class MovieEditorSlot final : public Component {
 public:
     void ShowFile(const std::string& filename);
@@ -35,7 +35,7 @@ public:
 
 private:
     Ptr<MovieEditorConsole> Console() const { return object->GetInParents<MovieEditorConsole>(); }
-    std::string file; // empty: it shows a step
+    std::string file; // empty: the row shows a step
     size_t step = 0;
     Child<TextLabel> text{"Text"};
     Child<SceneObject> buttons{"Buttons"};

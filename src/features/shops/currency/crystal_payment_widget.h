@@ -9,8 +9,8 @@ class NetMessageContext;
 class StorageStuffData;
 
 // Sells missing goods to the player for crystals. WidgetManager::CrystalPayment shows it. At most one of its two
-// handlers is called, and only once: okHandler when the barn and the silo contain everything that was missing or, with
-// skipBuyMaterial, as soon as the player agrees.
+// handlers is called, and only once. okHandler is called when the barn and the silo contain everything that was
+// missing. With skipBuyMaterial, it is called as soon as the player agrees.
 class CrystalPaymentWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "CrystalPayment Widget";
@@ -18,7 +18,7 @@ public:
     bool showFLEAMarket = false;  // offers to look for seeds in other players' adverts
     int overrideCrystalCost = 0;  // replaces the price of the goods unless it is 0
     Action<> okHandler, cancelHandler;
-    void SetNeedGoods(List<Ref<Orvo::MaterialItem>> needItems); // with the total counts that are needed; may be null
+    void SetNeedGoods(List<Ref<Orvo::MaterialItem>> needItems); // the counts needed in total; can be null
 
     void OnOkClick();
     void OnClickClose() override; // calls cancelHandler
@@ -30,7 +30,7 @@ protected:
 
 private:
     using Materials = List<Ref<Orvo::MaterialItem>>;
-    struct Lack { // the goods that the player lacks in one storage, and their price
+    struct Lack { // the goods missing from the barn or the silo, and their price
         Materials goods = New<Materials>();
         int crystals = 0;
     };

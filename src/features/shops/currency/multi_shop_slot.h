@@ -12,7 +12,7 @@ struct MultiShopSlotData final : Obj {
     Ref<Orvo::RewardItem> CostTicket; // the price in tickets, instead of crystals
     int Amount = 0;
     int FameBonusDiaQty = 0;
-    Action<> OnClick; // buys it; null if the platform's store sells it
+    Action<> OnClick; // buys the offer; null if the platform's store sells it
 };
 
 class MultiShopSlot final : public Component {

@@ -249,7 +249,7 @@ MultiShopWidget::Offers MultiShopWidget::Tickets(TicketShopType kind) {
         offer->CostTicket = New<Orvo::RewardItem>();
         offer->CostTicket->ItemRef = row->CostTicket;
         offer->CostTicket->Count = row->CostTicketQty;
-        // An invitation for a dweller has a name of its own.
+        // Invitations for dwellers have their own names.
         if (kind == TicketShopType::Dweller) offer->Name = TItem::Of(TItemType::Ticket, *row->Ticket).Name();
         offer->OnClick = BuyAction([id] { return NetworkHelper::SendTicketShopItemBuy(id); });
         offers.push_back(offer);

@@ -3,8 +3,7 @@
 
 class LimitedItemEventData;
 
-// An offer that is sold a limited number of times, both to all players together and to each of them. The screen closes
-// when none are left.
+// An offer that is sold a limited number of times, in total and to each player. The screen closes when none are left.
 class LimitedItemEventWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "LimitedItemEvent Widget";

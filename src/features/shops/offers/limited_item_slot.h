@@ -4,7 +4,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
 
-// A package on the page of an event: what is in it, how often the player has bought it, and its price.
+// A package on the page of an event: what is in it, how many times the player has bought it, and its price.
 class LimitedItemSlot final : public Component {
 public:
     // `paid` is null if the player has never bought the package. `onBuy` sends the purchase. It is called only if the

@@ -1,4 +1,4 @@
-// Shows the prices of offers, and lets the player pay. Some offers cost the game's own money or tickets, and others are
+// Shows the prices of offers, and lets the player pay. Some offers cost in-game currency or tickets, and others are
 // bought in the platform's store.
 #pragma once
 #include "engine/object/scene_object.h"
@@ -17,8 +17,8 @@ TItem PriceOf(const Orvo::SaleItem& offer); // the price within the game; empty 
 
 void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer); // null: shows no price
 void ShowPaid(Ptr<PriceView> view);
-// Call it when the price of a CrystalButton has changed. The button is blue and asks for confirmation only if it spends
-// crystals.
+// Call this when the price of a CrystalButton has changed. The button is blue and asks for confirmation only if it
+// spends crystals.
 void UpdatePriceButton(Ptr<PriceView> button);
 // Shows the price of a package that can be bought a limited number of times. `button` is a CrystalButton. It is
 // disabled if none is left, or if `offer` is null.
@@ -28,12 +28,12 @@ struct PackageOffer {
     Ref<Orvo::SaleItem> offer; // null: it isn't sold
     bool isAvailable;          // the player can buy it, or buy it again
 };
-// Shows the only package of an event: what is in it, how often the player has bought it, and its price.
+// Shows the only package of an event: what is in it, how many times the player has bought it, and its price.
 PackageOffer ShowSinglePackage(
     const SpecialItemEventData& event, Ptr<TItemGrid> goods, Ptr<TextLabel> bought, Ptr<PriceView> button);
 
-// For an offer that costs the game's own money: calls `buy` if the player has enough. Otherwise, opens the shop that
-// sells this money; there is none for tickets.
+// For an offer that costs in-game currency: calls `buy` if the player has enough. Otherwise, opens the shop that sells
+// this currency; there is none for tickets.
 // For an offer that the platform's store sells: starts the purchase, unless another one is running. If payments are
 // disabled for the player, shows an alert at `button`.
 void Pay(Ref<Orvo::SaleItem> offer, Ptr<SceneObject> button, Action<> buy);

@@ -1,5 +1,4 @@
-// Screens for limited-time offers. They show the contents, the price and the time left, and close when the time is
-// over.
+// Screens for limited-time offers. They show the contents, the price and the time left, and close when the time is up.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -32,7 +31,7 @@ protected:
         std::string title, text;  // empty: keeps the template's text
         std::string picture;      // URL of the image
         TItems goods;
-        Fn<Ref<NetMessageContext>()> buy; // sends the purchase of an offer that costs the game's own money
+        Fn<Ref<NetMessageContext>()> buy; // sends the purchase of an offer that costs in-game currency
         bool countsDays = false;          // shows the time left as 1d 6h, not as 30:05:09
     };
     virtual Offer Find() const = 0;

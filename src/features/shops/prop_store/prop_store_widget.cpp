@@ -40,14 +40,14 @@ COMPONENT(PropStoreWidget, PopupBaseType1, (),
 static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
 void PropStoreWidget::OnSetupView() {
-    storageButton->SetActive(DataManager::Instance().IsOutdoor()); // it leads to placing decorations in the town
+    storageButton->SetActive(DataManager::Instance().IsOutdoor()); // hidden indoors: it is for decorating the town
     Me().Ticket->FxChangedAt.Subscribe(this, [this](DateTime) { UpdateTicketCount(); });
 }
 
 void PropStoreWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
     look->Clear();
-    EndDrawEffect(); // even if another screen replaces this one
+    EndDrawEffect(); // also when another screen replaces this one
 }
 
 void PropStoreWidget::UpdateTicketCount() {

@@ -8,8 +8,8 @@
 
 class PropStoreThemePick;
 
-// Shows the prizes of a draw, first each one by itself and then all together, with buttons for drawing again. A touch
-// skips to the next step.
+// Shows the prizes of a draw, first one by one and then all together, with buttons for drawing again. A touch skips to
+// the next step.
 class PropThemePickWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Prop Theme Pick Widget";
@@ -22,7 +22,7 @@ public:
     void ShowAllRewards(ThemePrizes prizes);
     static Vec3 CalcPosByRewardCount(int total, int index); // places the rewards on an arc
 
-    void OnTouchForSkip();                           // also called for the back key
+    void OnTouchForSkip();                           // also called by the back key
     void OnClickPickButton(Ptr<SceneObject> button); // the button is named after the grade of the draw
     void OnClickCompleteButton();
 

@@ -7,10 +7,10 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A stored decoration, or a piece of one, that the store takes back for theme coins.
+// A decoration that the player has in storage and can exchange for theme coins, or a piece of such a decoration.
 struct ThemePropData {
     int32_t refId = 0, collectedCount = 0;
-    Ref<Orvo::RewardItem> exchangeTicket; // the theme coins that the store pays for a single one
+    Ref<Orvo::RewardItem> exchangeTicket; // the theme coins that the player gets for each one
     bool isPiece = false;
 };
 

@@ -5,7 +5,7 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows one offer of the stall. The stall's owner can advertise it or take it back. The player for whom a trade is
+// Shows one offer in the stall. The stall's owner can advertise it or take it back. The player for whom a trade is
 // meant can accept it.
 class RoadShopItemWidget final : public PopupBaseType1 {
 public:

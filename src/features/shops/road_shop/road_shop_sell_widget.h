@@ -12,7 +12,7 @@
 class RoadShopSellWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShopSell Widget";
-    int slotNo = 0; // slot of the stall; set by the code that opens the popup
+    int slotNo = 0; // slot in the stall; set by the code that opens the popup
     Child<UIReuseGrid> uiGrid{"Child/List/View/Grid"};
     Child<SceneObject> rightChildView{"Child/Right/Choice"}; // active once goods are selected
 

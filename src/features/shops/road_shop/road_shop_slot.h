@@ -7,7 +7,7 @@
 
 class RoadShopWidget;
 
-// The content of a slot of the stall: an offer by a player or by the NPCs, or nothing.
+// The content of a slot in the stall: an offer by a player or by the NPCs, or nothing.
 struct RaodShopCellData final {
     int16_t SlotNo = 0; // from 1
     Ref<Orvo::RoadShopItem> RoadShopItem = nullptr;
@@ -15,7 +15,7 @@ struct RaodShopCellData final {
     bool AddSlotCell = false; // not a slot, but the button that buys one more
 };
 
-// A slot of the stall. Its owner offers goods in it, takes them back and collects the income. Other players buy them.
+// A slot in the stall. Its owner offers goods in it, takes them back and collects the income. Other players buy them.
 class RoadShopSlot final : public Component {
 public:
     RaodShopCellData cellData;

@@ -10,7 +10,7 @@
 class RoadShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShop Widget";
-    Child<SceneObject> uiGrid{"Child/List/View/Grid"};          // its children have a RoadShopSlot each
+    Child<SceneObject> uiGrid{"Child/List/View/Grid"};          // each child has a RoadShopSlot
     const Ref<LockableBase> offerRequest = New<LockableBase>(); // while it is locked, no goods can be offered
 
     bool TryLock(); // locks `requests`; false: it is already locked, or the screen is opening or closing

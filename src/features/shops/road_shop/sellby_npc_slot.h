@@ -12,11 +12,11 @@ struct RoadShopCellData final : IReuseCellData {
     RoadShopCellData(Ref<StorageStuffItemData> data, Handler onClick) : Data(data), OnClick(std::move(onClick)) {}
 
     Ref<StorageStuffItemData> Data;
-    Handler OnClick; // called when the player selects them
+    Handler OnClick; // called when the player selects these goods
     bool isChosen = false;
 };
 
-// A cell of the list with the goods to offer. Shows how many the player can give away. Holding it shows a tooltip.
+// A cell in the list of goods to offer. Shows how many the player can give away. Holding it shows a tooltip.
 class SellbyNpcSlot final : public UIReuseScrollViewCell {
 public:
     Ref<RoadShopCellData> roadShopCellData;

@@ -26,13 +26,13 @@ private:
     int itemRef = 0;
 };
 
-// Offers goods to one visitor, in exchange for some of theirs or as a present. The offer takes a slot of the stall.
+// Offers goods to one visitor, in exchange for some of theirs or as a present. The offer takes up a slot in the stall.
 class TradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Trade Widget";
     Ref<AvatarData> visitorInfo;
     int slotNo = 0; // from 1
-    // Opens it for the stall's first free slot. If there is none, or if one of the two players can't trade yet, it
+    // Opens the screen for the stall's first free slot. If there is none, or if one of the two players can't trade yet,
     // shows an alert instead.
     static void OpenFor(Ref<AvatarData> visitor);
 

@@ -9,14 +9,14 @@ class ShopDisplay;
 
 class DisplayPurchaseWidget : public PopupBaseSlideH {
 public:
-    void SetDisplay(const ShopDisplay& display); // copies it: `display` may be destroyed afterwards
+    void SetDisplay(const ShopDisplay& display); // copies `display`, which can be destroyed afterwards
     void MarkSoldOut(int soldSlotNo);            // does nothing if the screen shows another slot
 
 protected:
     struct Offer {
         TItem item, price;
         int levLimit = 0;
-        bool isOneEnough = false; // a player who owns it can't buy another
+        bool isOneEnough = false; // a player who owns one can't buy another
     };
     void ShowOffer(Offer shown);
     // Returns null, and sends nothing, if the player isn't in a shop.

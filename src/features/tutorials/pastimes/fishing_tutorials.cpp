@@ -88,7 +88,7 @@ private:
 
     Routine MeetPierre() {
         MakeNpcRunTo(NpcRefID_Pierre, {-3, 23});
-        YIELD(MakePlayerRunTo({-4.5f, 23})); // any nearer, the player's hat would hide Pierre's face
+        YIELD(MakePlayerRunTo({-4.5f, 23})); // any nearer, and the player's hat would hide Pierre's face
         YIELD(WaitForNpc(NpcRefID_Pierre));
     }
 

@@ -72,7 +72,7 @@ class T_OrderBoard final : public TutorialBase {
     }
 
     Routine AwaitOrders() {
-        constexpr float Patience = 10; // seconds, because the request may be refused
+        constexpr float Patience = 10; // maximum wait in seconds, because the request may be refused
         if (Board().Orders.empty()) NetworkHelper::SendBoardOrderOpen();
         for (float waited = 0; Board().Orders.empty() && waited < Patience; waited += Time::delta) YIELD();
     }
@@ -124,7 +124,7 @@ class T_OrderHelp final : public TutorialBase {
         YIELD(Talk(NpcRefID_Wiz, "g_orderhelp_start", /*walksUp=*/true));
         YIELD(OpenFriends());
         while (auto unselected = TabOfHelpers()) {
-            constexpr int fromBelow = 180; // the text above the tabs stays visible
+            constexpr int fromBelow = 180; // an arrow from above would cover the text there
             CutsceneUITrigger::SetExclusiveTouchTarget(unselected, /*showArrow=*/true, fromBelow, /*holdLock=*/true);
             YIELD();
             if (!IsOpen<FriendWidget>()) YIELD(OpenFriends()); // the player has left the screen too early

@@ -51,7 +51,7 @@ class T_RoadShop final : public TutorialBase {
         auto zodu = NTAgentHelper::GetAgent(NpcRefID_Zodu);
         NTAgentHelper::SpawnAtOutdoor(zodu, New<Reactive::TargetPos>(Street), /*immediatePartsLoading=*/true);
         Look(BeforeStall, NearView);
-        YIELD(WaitForSeconds(1)); // Zodu appears in the agents' next frame
+        YIELD(WaitForSeconds(1)); // lets Zodu appear before he starts to run
         MakeNpcRunTo(NpcRefID_Zodu, BeforeStall);
         YIELD(WaitForSeconds(1));
         YIELD(WaitForNpc(NpcRefID_Zodu));
@@ -98,7 +98,7 @@ class T_RoadShop final : public TutorialBase {
         }
         return most;
     }
-    static void PointAtSale() { // the arrow comes from the left, where it covers neither price nor advert
+    static void PointAtSale() { // the arrow comes from the left, where it covers neither the price nor the advert
         constexpr int fromTheLeft = 90;
         constexpr float halfAButton = 130;
         if (!HasChosen()) return;

@@ -1,4 +1,4 @@
-// Tutorials for land that opens: the first lot, everything beyond the railroad, and further areas of the town.
+// Tutorials for land that opens: the first lot, everything beyond the railroad, and other areas of the town.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"

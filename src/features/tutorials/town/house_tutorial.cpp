@@ -40,7 +40,7 @@ namespace {
 constexpr char TurnGuide[] = "Avatar Turn Guide Widget";
 
 class T_House final : public TutorialBase {
-    static constexpr float Patience = 40;          // seconds, because the player may have blocked the way to a piece
+    static constexpr float Patience = 40;          // maximum wait in seconds: the player may have blocked the way
     const GridPos bedPos{1, -2}, closetPos{2, -2}; // cells within the room
     GridPos place;                                 // bedPos, closetPos, or the nearest free place
     Ptr<SceneObject> landmark;                     // an object at the place, as the finger's target
@@ -182,7 +182,7 @@ class T_House final : public TutorialBase {
         UIManager::Instance().ChangeToBasicState();
     }
 
-    // Leads the player to the catalogue, and shows how to place the piece. Called in every frame.
+    // Leads the player to the catalogue, and shows how to place the piece. Called every frame.
     void GuideToPlace(int32_t piece) {
         bool showsDrag = false;
         auto placing = As<UIStatePlaceIndoor>(UIManager::Instance().GetUIStateBase());

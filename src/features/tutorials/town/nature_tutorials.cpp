@@ -83,7 +83,7 @@ class T_Animal final : public TutorialBase {
             AimCameraAtPlayer();
             YIELD(WaitForSeconds(2));
             YIELD(Talk(NpcRefID_Pierre, "g_animal_help"));
-            if (animal->Object) YIELD(ChaseAway(animal)); // otherwise, the animal has left by itself
+            if (animal->Object) YIELD(ChaseAway(animal)); // otherwise, the animal has already left on its own
             ReturnNpcHome(NpcRefID_Pierre);
         }
         YIELD(Close());
@@ -150,7 +150,7 @@ class T_Flower final : public WorkTutorial {
                 flowerSlot = slot->SlotNo;
     }
 
-    Routine StepBeforeTree() { // the tree can't turn to the player
+    Routine StepBeforeTree() { // makes the player face the tree, because the tree can't turn
         const Vec2 beforeTree{-3, 8}, towardsTree{0, 6};
         YIELD(MakePlayerRunTo(beforeTree));
         PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetPos>(towardsTree));

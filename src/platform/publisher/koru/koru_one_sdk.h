@@ -66,7 +66,7 @@ public:
         KoruSdkEngineWrapper::koruOpenRunSupportedMethod(method, classPath, param);
     }
 
-    // Functions of the SDK that need no conversion.
+    // Functions of the SDK whose arguments need no conversion.
     static constexpr auto& koruOpenSDKSetRemateUrl = KoruSdkEngineWrapper::koruOpenSDKSetRemateUrl;
     static constexpr auto& koruOpenSDKCheckInit = KoruSdkEngineWrapper::koruOpenSDKCheckInit;
     static constexpr auto& koruOpenSDKLogin = KoruSdkEngineWrapper::koruOpenSDKLogin;

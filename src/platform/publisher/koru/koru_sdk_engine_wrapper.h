@@ -6,14 +6,14 @@
 // responses, which arrive in a later frame, as messages to the object that is passed to setGameObject. The comments
 // name the messages that can follow a call.
 namespace KoruSdkEngineWrapper {
-void setGameObject(const std::string& name); // call it first
+void setGameObject(const std::string& name); // call this first
 void koruOpenSDKInit();                      // onKoruSdkInitSuccess, onKoruSdkInitFail
 bool koruOpenSDKCheckInit();
 int koruOpenSDKGetChannelId();
 std::string koruOpenSDKGetChannelName();
 
 void koruOpenSDKLogin();  // onKoruSdkLoginSuccess, onKoruSdkLoginFail, onKoruSdkLoginCancel
-void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess (even if the session just expires), onKoruSdkLogoutFailed
+void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess (also when the session expires), onKoruSdkLogoutFailed
 bool koruOpenSDKCheckLogin();
 // These three return an empty string without a login.
 std::string koruOpenSDKGetUid();
@@ -26,7 +26,7 @@ void koruOpenSDKExit();                            // onKoruSdkChannelHasExitVie
 void koruOpenSDKShare(const std::string& share);   // onKoruSDKShareCallback
 void koruOpenSDKClientRequestUnreadMessageCount(); // onKoruSdkUnreadCacheCount
 
-// Methods of the publisher's other classes. showUserCenter may lead to onKoruSdkSwitchAccount.
+// Methods of the publisher's other classes. showUserCenter can lead to onKoruSdkSwitchAccount.
 inline constexpr char accountClass[] = "com.zentro.sdk.account.ZentroAccount";
 inline constexpr char adjustClass[] = "com.zentro.sdk.marketing.adjust.ZentroAdjustHelper";
 bool koruOpenIsMethodSupported(const std::string& method, const std::string& classPath);

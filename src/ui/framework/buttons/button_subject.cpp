@@ -3,8 +3,8 @@
 
 namespace ButtonSubject {
 void IgnoreTapsIfChanged(int64_t last, int64_t next, std::initializer_list<Ptr<SceneObject>> buttons) {
-    // How long clicks are ignored: longer than the pause between two habitual taps, but shorter than between two
-    // deliberate ones.
+    // How long clicks are ignored: longer than the pause between two habitual taps, but shorter than the pause between
+    // two deliberate ones.
     constexpr double onTheWay = 0.4; // seconds
     if (last == 0 || next == 0 || last == next) return;
     for (auto& button : buttons) UITouches->IgnoreClicks(button, onTheWay);

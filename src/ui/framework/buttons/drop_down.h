@@ -4,7 +4,7 @@
 #include "engine/ui/layer_panel.h"
 
 // Lets the player choose one of a few options. A tap opens the list below the button, or above it if there is no room.
-// A touch outside the list or the back key closes it. Its template is the piece DropDown in assets/templates.
+// A touch outside the list or the back key closes it. Its template is the DropDown piece in assets/templates.
 //   order->SetOptions({GetUIString("Sort_Name"), GetUIString("Sort_Count")});      order->Current()
 class DropDown final : public Component {
 public:

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Holds a count and shows it. Its LongKeyTriggers change it.
+// Holds and shows a count that its LongKeyTriggers change.
 class LongKeyTarget : public Component {
 public:
     Ptr<TextLabel> targetLabel; // null: the label on this object

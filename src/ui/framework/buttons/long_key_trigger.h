@@ -27,8 +27,8 @@ public:
     void Update() override;
 
 private:
-    static constexpr float EventStartTime = 0.5f; // seconds until the speed of a held button begins to rise
-    static constexpr float EventValueGap = 0.2f;  // seconds between further increases, each by one step per frame
+    static constexpr float EventStartTime = 0.5f; // seconds before the speed of a held button starts to rise from 0
+    static constexpr float EventValueGap = 0.2f;  // seconds in which the speed rises by one step per frame
     bool CanBePressed() const;
     void Step(int64_t size);
 

@@ -58,6 +58,6 @@ void TBackNavigation::OnPressBackKey() {
     auto navigation = BackKeyReceiver();
     auto receiver = navigation->target ? navigation->target : navigation->object;
     if (navigation->overrideKey || !receiver->Active()) return;
-    if (receiver->Get<GameMain>() && IsPlacing()) return; // otherwise the key would ask to leave the game
+    if (receiver->Get<GameMain>() && IsPlacing()) return; // otherwise the key would ask whether to quit the game
     receiver->Send(navigation->sendMessage.empty() ? "OnNavigateBack" : navigation->sendMessage);
 }

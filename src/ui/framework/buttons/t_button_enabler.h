@@ -39,7 +39,7 @@ private:
 
     std::optional<bool> isEnabled; // the last `enableButton`; no value before the first frame
     DateTime lastUpdateTime;
-    // These widgets aren't greyed out here, because buttons and their texts do it themselves.
+    // These widgets aren't greyed out here, because buttons and their labels grey themselves out.
     std::set<const Element*> preprocessed;
 };
 

@@ -3,16 +3,16 @@
 
 class LayerPanel;
 
-// Makes a button that spends crystals ask first: the first tap opens a question, and only a second one runs the
-// button's handlers. It doesn't ask if the player can't pay the price that the button shows. Only one button asks at a
-// time, and only until the player taps on something else, because that tap may have chosen other goods. Code that
+// Makes a button that spends crystals ask for confirmation: the first tap opens a question, and only a second one runs
+// the button's handlers. It doesn't ask if the player can't pay the price that the button shows. Only one button asks
+// at a time, and only until the player taps something else, because that tap may have chosen other goods. Code that
 // replaces the handlers of such a button must call this afterwards:
 //   TDoubleClickButton::CheckUpdate(button->object)
 class TDoubleClickButton : public Component {
 public:
     Ptr<LayerPanel> externalPanel;   // the question appears in front of this panel; null: the button's own panel
     Fn<bool()> shouldConfirmOnClick; // if it returns false, the button doesn't ask this time
-    // Shows the question below the button. For buttons that have the remaining time right above them.
+    // Shows the question below the button. Use this for buttons with the remaining time right above them.
     bool asksBelow = false;
 
     static void CheckUpdate(Ptr<SceneObject> button);

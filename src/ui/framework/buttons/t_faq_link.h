@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A tap on its object closes the screen and opens a group of the frequently asked questions.
+// A tap on its object closes the screen and opens one group of frequently asked questions.
 class TFaqLink final : public Component {
 public:
     int faqGroupID = 0;

@@ -107,7 +107,7 @@ void TSpinner::Update() {
     Component::Update();
     UpdateButtons();
     if (heldDirection == 0) return;
-    float speed = float(acc) * heldFor; // in steps a second
+    float speed = float(acc) * heldFor; // in steps per second
     progressValue += float(heldDirection) * speed * Time::unscaledDelta;
     heldFor += Time::unscaledDelta;
     int steps = int(progressValue);

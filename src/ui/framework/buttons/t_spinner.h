@@ -4,7 +4,7 @@
 
 // A number between two limits, with an up and a down button. A tap changes it by one; a held button repeats faster and
 // faster. A button that would change nothing is disabled. While the spinner is disabled, so are both buttons. Its
-// template is the piece NumberPicker in assets/templates.
+// template is the NumberPicker piece in assets/templates.
 class TSpinner final : public Component {
 public:
     int minValue = 0, maxValue = 0;
@@ -51,7 +51,7 @@ private:
     int number = 0;
     bool minToMax = false, maxToMin = false;
     int heldDirection = 0;
-    bool hasRepeated = false; // whether the last press has repeated, even if it has ended
+    bool hasRepeated = false; // whether the last press has repeated; stays true after the release
     float heldFor = 0;        // seconds
     float progressValue = 0;  // steps that are due but not yet made
     Subject<int> onChangeValue;

@@ -3,8 +3,8 @@
 
 class TabButton;
 
-// A row of tabs. Its children are the tabs, numbered from 0. One of them is the current tab. Its template is the piece
-// TabBar in assets/templates.
+// A row of tabs. Its children are the tabs, numbered from 0. One of them is the current tab. Its template is the TabBar
+// piece in assets/templates.
 //   Tabs  +TabBar onChange=OnTabChanged          void OnTabChanged() { Fill(tabs->Current()); }
 //     0   +Tab id=Mail_Notice icon=IcBell
 class TabBar final : public Component {

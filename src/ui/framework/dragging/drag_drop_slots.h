@@ -8,9 +8,9 @@ class DragDropSlot : public TDragDropItem {
 public:
     int64_t thingID = 0; // the ID of what the slot shows, as defined by its screen; a dragged copy keeps it
 
-    // Call this whenever the slot is filled. A late response may refill the slot while the player is pressing it or
-    // dragging its copy. The copy keeps its old `thingID`. A press that hasn't become a drag was meant for the old
-    // thing, so it can no longer start one.
+    // Call this whenever the slot gets new content. A late response can replace the content while the player is
+    // pressing the slot or dragging its copy. The copy keeps its old `thingID`. A press that hasn't become a drag can't
+    // become one any more, because it was meant for the old content.
     void SetThingID(int64_t id);
 
 protected:

@@ -2,7 +2,7 @@
 #include "engine/ui/drag_item.h"
 
 // Base of everything that the player can drag out of a screen. A copy of it follows the finger, and can move the town's
-// camera while it is held at an edge of the screen. Only one thing can be dragged at a time, even with two fingers.
+// camera while it is held at an edge of the screen. Only one item can be dragged at a time, even with two fingers.
 class TDragDropItem : public DragItem {
 public:
     bool cameraMoveAtEdge = false;
@@ -31,7 +31,7 @@ private:
     void End();
 };
 
-// A drag along a list scrolls it. A drag across the list takes out the cell, once the finger has moved far enough.
+// A drag along a list scrolls it. A drag across the list pulls the cell out, once the finger has moved far enough.
 enum class Pull { Up, Down };
 bool IsPulledOut(Ptr<SceneObject> cell, Pull direction);
 

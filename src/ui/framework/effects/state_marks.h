@@ -3,7 +3,7 @@
 #include "engine/object/enum_type.h"
 
 // Shows the state of a reward, a task or an offer in the same way on all screens: it glows when it is ready, has a
-// stamp when it is done, and is veiled while it is locked. Its template is the piece States in assets/templates.
+// stamp when it is done, and is veiled while it is locked. Its template is the States piece in assets/templates.
 class StateMarks final : public Component {
 public:
     NESTED_ENUM(State, Plain, Ready, Done, Locked)

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// A radar chart. The larger the value of a corner, the farther it is from the centre. The first corner is at the top,
-// or just to the right of it if the number of corners is even. The others follow clockwise.
+// A radar chart. The larger a corner's value, the farther the corner is from the centre. The first corner is at the
+// top, or just to the right of it if the number of corners is even. The others follow clockwise.
 class TPolygonSprite : public SpriteView {
 public:
     int PointsCount = 0;

@@ -4,7 +4,7 @@
 class SpriteView;
 class TButtonEnabler;
 
-// Shows a spinner on a button while the game waits for something, and disables the button for that time.
+// Shows a spinner on a button while the game waits for something, and disables the button meanwhile.
 class TWaitSprite final : public Component {
 public:
     int depth = 0; // the depth of the spinner

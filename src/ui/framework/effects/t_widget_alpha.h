@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Keeps the alpha of `widget` at `alpha`, whatever else changes its colour.
+// Keeps the alpha of `widget` at `alpha`, even if other code changes its colour.
 class TWidgetAlpha final : public Component {
 public:
     float alpha = 1;

@@ -12,7 +12,7 @@ public:
 
     void Set(int have, int need); // shows both numbers, such as 3/5
     void Set(TItem needed);       // follows the player's stock from now on
-    void SetNeedOnly(int need);   // shows only this number, where the player's stock doesn't matter
+    void SetNeedOnly(int need);   // shows only this number, for when the player's stock doesn't matter
     void ShowAsFree();            // shows the text for "free" in place of the numbers
     bool IsEnough() const { return have >= need; }
 

@@ -3,8 +3,8 @@
 #include "ui/framework/items/t_item.h"
 
 // A price in any currency or in goods. The amount is red while the player can't pay it, and reads "Free" if it is 0.
-// Icon and amount stay centred together, even if other code changes them. Its templates are the pieces Price and
-// PriceButton in assets/templates.
+// The icon and the amount stay centred together, even if other code changes them. Its templates are the Price and
+// PriceButton pieces in assets/templates.
 //   price->Set(TItem::Crystals(3));
 class PriceView final : public Component {
 public:
@@ -17,7 +17,7 @@ public:
     bool CanPay() const { return price.IsOwned(); }
 
     // For buttons with a price: after a click that pays, the button ignores further clicks for half a second. If the
-    // price is in crystals, it ignores them until the player hasn't tapped for half a second.
+    // price is in crystals, it ignores them until half a second has passed without a tap.
     void OnClick();
     void AfterUpdate() override;
 

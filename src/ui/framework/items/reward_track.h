@@ -5,7 +5,7 @@
 #include "ui/framework/items/t_item.h"
 
 // A gauge with rewards along it. The player collects them in order, each once its value has been reached. Pressing any
-// other reward shows what it contains. Its template is the piece RewardTrack in assets/templates.
+// other reward shows what it contains. Its template is the RewardTrack piece in assets/templates.
 //   track->Show(points, /*collected=*/2, steps, [SELF](int step, Vec2 from) { Collect(step, from); });
 class RewardTrack final : public Component {
 public:

@@ -1,5 +1,5 @@
-// A TItem is any kind of money, goods or reward with a count, even a kind of factory, ranch or plot. It also provides
-// what screens show about it, such as its icon and name.
+// A TItem is a number of items of one kind: money, goods or rewards, even factories, ranches or plots. It also provides
+// what screens show about them, such as their icon and name.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "protocol/names.h"
@@ -14,7 +14,7 @@ NAMED_ENUM(TItemType, None, Coin, Crystal, Heart, Exp, Stuff, Equipment, Furnitu
 
 struct TItem {
     TItemType type = TItemType::None;
-    int itemRef = 0; // the ID of its row in the table of its kind; money has none
+    int itemRef = 0; // the ID of its row in the table for its type; money has none
     int count = 0;
 
     static TItem Coins(int count) { return {TItemType::Coin, 0, count}; }

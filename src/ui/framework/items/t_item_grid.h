@@ -5,7 +5,7 @@
 
 class TItemView;
 
-// A row of mixed rewards or costs, with a slot for each item. Its template is the piece RewardRow in assets/templates.
+// A row of mixed rewards or costs, with a slot for each item. Its template is the RewardRow piece in assets/templates.
 //   rewards->SetItems(TItems().Add(TItem::Coins(mail->Coin)).Add(TItemType::Stuff, mail->Stuff));
 class TItemGrid final : public Component {
 public:

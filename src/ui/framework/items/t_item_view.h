@@ -2,8 +2,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item.h"
 
-// Shows the icon, name, count and grade of any item. Each of these widgets may be missing. A TItemTooltip on the same
-// object shows more about the item. Its template is the piece ItemSlot in assets/templates.
+// Shows the icon, name, count and grade of any item. Any of these widgets can be missing. A TItemTooltip on the same
+// object shows more about the item. Its template is the ItemSlot piece in assets/templates.
 //   slot->SetItem({TItemType::Stuff, row->ID, 12});
 class TItemView : public Component {
 public:

@@ -8,12 +8,12 @@
 namespace EngineUtil {
 std::string GetPrice(int32_t hundredths);              // 650: ￥6.50, 600: ￥6
 std::string GetPrice(Ref<Blueprint::Payment> payment); // empty if `payment` is null
-std::string GetNameLengthHint();                       // says how long a player's name must be
+std::string GetNameLengthHint();                       // states the minimum length of a player's name
 bool IsRarely(DateTime lastLogin); // true: the player was away for so long that a return counts as a comeback
 }
 
 namespace FameGrades {
-int PaymentBonusPercent(int32_t fameRef); // extra crystals with a purchase, in per cent
-// Shows as many of the icons as the grade of fame has. `size`: "_30" or "_50".
+int PaymentBonusPercent(int32_t fameRef); // extra crystals with a purchase, as a percentage
+// Shows as many icons as the grade of fame has. `size`: "_30" or "_50".
 void ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size);
 }

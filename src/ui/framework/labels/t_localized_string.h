@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "foundation/go_action.h"
 
-// An ID from the text tables. An unknown one in a template is reported when the template is loaded.
+// An ID from the text tables. An unknown ID in a template is reported when the template is loaded.
 struct StringID : std::string {
     using std::string::string;
     using std::string::operator=;
@@ -16,16 +16,16 @@ struct ValueReference {
     std::string Text() const; // the value of a string, a number or a bool; empty if there is no such field
 };
 
-// Fills a label with a text in the player's language.
+// Fills a label with text in the player's language.
 class TLocalizedString : public Component {
 public:
     Ptr<TextLabel> target; // null: the label on this object
     StringID stringID;
-    bool appBlueprint = false; // uses the application's own texts, which are available before the game's data is loaded
-    std::vector<ValueReference> args; // for {$0} to {$2} in the text; with more args, the label stays as it is
+    bool appBlueprint = false;        // uses the application's own strings, available before the game's data is loaded
+    std::vector<ValueReference> args; // for {$0} to {$2} in the text; with more args, the label doesn't change
     Ref<GOAction<>> onUpdateText;
 
-    // Sets a text without `args` here, because a label that is activated late in a frame is drawn before its Start.
+    // Sets text without `args` here, because a label that is activated late in a frame is drawn before its Start.
     void Awake() override;
     void Start() override { Begin(); }
     void UpdateString();

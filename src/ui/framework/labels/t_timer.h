@@ -2,19 +2,19 @@
 #include "engine/object/date_time.h"
 #include "engine/ui/element.h"
 
-// A countdown. If it has a label, its object is only active while there is time left. Its template is the piece
-// Countdown in assets/templates.
+// A countdown. If it has a label, its object is only active while there is time left. Its template is the Countdown
+// piece in assets/templates.
 //   timer->StartTimer(order->ExpireAt);
 class TTimer final : public Component {
 public:
     Ptr<TextLabel> label;
-    Action<> onTimeOut;                       // not called if the time runs out within another timer's handlers
+    Action<> onTimeOut;                       // not called if time runs out while another timer's handlers run
     Fn<std::string(double)> funcStringFormat; // formats the seconds left; null: 2h 5m
 
     static Ptr<TTimer> Current(); // the timer whose handlers are running
 
     // Uses the server's clock, or the device's clock if `isLocalTime` is set. If `expireAt` has already passed, the
-    // timer runs out within this call.
+    // timer runs out during this call.
     void StartTimer(DateTime expireAt, bool isLocalTime = false);
     void TryStartTimer();
     void StopTimer(); // calls no handlers

@@ -51,7 +51,7 @@ const std::vector<gfx::Rect>& HudTouchAreas() {
 Vec2 PointClearOfHud(Vec2 place, Vec2 size) {
     constexpr float step = 8, gap = 8;
     const Vec2 margin = size / 2 + Vec2{gap, gap}, direction = Normalized(place);
-    // Returns whether the range from `low` to `low` + `length` doesn't touch the range from 0 to `end`.
+    // Returns true if the range from `low` to `low` + `length` doesn't touch the range from 0 to `end`.
     auto isApart = [](float low, float length, float end) {
         return low > std::max(end, 0.f) || low + length < std::min(end, 0.f);
     };

@@ -14,5 +14,5 @@ Vec2 PointAboveHead(Ptr<CharacterBase> character);
 const std::vector<gfx::Rect>& HudTouchAreas();
 
 // Returns the farthest point on the way from the screen's centre to `place` that a mark of this size can reach without
-// covering a button of the HUD.
+// covering a HUD button.
 Vec2 PointClearOfHud(Vec2 place, Vec2 size);

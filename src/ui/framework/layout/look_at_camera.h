@@ -16,7 +16,7 @@ public:
     AXIS_TYPE frontAxis = AXIS_TYPE::AXIS_FORWARD; // the side that faces the camera
     ROTATION rotationMode = ROTATION::NONE;        // RND: by a random angle, chosen whenever the component is enabled
     AXIS rotationAxis = AXIS::Z;
-    float rotationValue = 180; // degrees a second
+    float rotationValue = 180; // degrees per second
     Ptr<SceneObject> target;   // null: the main camera
 
     void OnEnable() override;

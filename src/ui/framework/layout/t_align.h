@@ -6,8 +6,8 @@
 #include "engine/rx/value.h"
 
 // Lines up objects in a row or a column. Each takes up the size of its widget, its printed text or its own TAlign. They
-// are lined up again, at most once per frame, when one of them is activated or deactivated, gets another localised
-// text, or is a TAlign whose size has changed.
+// are lined up again, at most once per frame, when one of them is activated or deactivated, when its localised text
+// changes, or when a nested TAlign changes size.
 //   Line  @TAlign alignment=Center spacing=8                       all its children
 //   Line  @TAlign alignment=Top elements=[./Name,0,12],[./Text]    these two, the first with 12 units after it
 class TAlign final : public Component {

@@ -3,8 +3,8 @@
 #include "engine/object/component.h"
 #include "engine/ui/pivot.h"
 
-// Pins its object to an edge, a corner or the centre of a container: once whenever it is enabled or, if `runOnlyOnce`
-// is false, in every frame.
+// Pins its object to an edge, a corner or the centre of a container: once each time it is enabled, or in every frame if
+// `runOnlyOnce` is false.
 class TAnchor : public Component {
 public:
     using Side = Pivot;

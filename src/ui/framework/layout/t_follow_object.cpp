@@ -18,7 +18,7 @@ void TFollowObject::Update() {
 }
 
 // If `thing` is inactive, hides the widget and returns true. An inactive widget gets no Update, so it subscribes to the
-// thing's activation to appear again.
+// activation of `thing` to appear again.
 bool TFollowObject::HideIfInactive(Ptr<SceneObject> thing) {
     if (thing->Active()) return false;
     if (ShownObject() == object) ActivityOf(thing).OnlyTrue().First().Subscribe(this, [this](bool) { Show(); });

@@ -2,7 +2,7 @@
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
-// For a widget that represents an object or a character in the town, such as a bubble, a sign, an arrow or a text.
+// For a widget that represents an object or a character in the town, such as a bubble, a sign, an arrow or a label.
 // Touches that begin on the widget go to that object instead, even if they become a drag.
 class ThingBubble final : public Component {
 public:

@@ -9,8 +9,7 @@ class ScrollBar;
 class ScrollView;
 
 // A recycling list whose items can have different heights, such as chat messages. Its screen owns it, provides the
-// number of items, and fills them one at a time. Only a long text in "Child/Text" makes an item taller than the
-// template.
+// number of items, and fills them one at a time. Only long text in "Child/Text" makes an item taller than the template.
 //   list->m_scItemList = view;  list->m_pfItem = row;
 //   list->OnGetItemCount = [screen = Ptr(this)] { return int(screen->messages.size()); }; // SELF would make a cycle
 //   list->OnUpdateItem = [screen = Ptr(this)](int i, Ptr<SceneObject> item) { screen->Fill(item, i); };   list->Init();
@@ -19,16 +18,16 @@ public:
     Ptr<SceneObject> m_scItemList;                 // has the scroll view, and becomes the parent of the items
     Ptr<SceneObject> m_pfItem;                     // the template, which gets deactivated
     std::vector<Ptr<SceneObject>> m_goCreatedItem; // items that already exist in the screen; they are used first
-    int m_AddRowORColumn = 2;                      // extra lines, in addition to those that fit into the view
+    int m_AddRowORColumn = 2;                      // lines to create beyond those that fit into the view
     Vec2 m_ItemPadding;
     Ptr<ScrollBar> m_Scrollbar;
-    float textHeight = 24; // up to this height of its text, an item is as tall as the template
+    float textHeight = 24; // an item is taller than the template only if its text is taller than this
     Action<int, Ptr<SceneObject>> OnUpdateItem;
     Fn<int()> OnGetItemCount;
     Ptr<LayerPanel> m_Panel; // Init sets m_Panel and m_ScrollView
     Ptr<ScrollView> m_ScrollView;
 
-    // Creates enough items from the template to fill the view. Use it for items with handlers: Init can only clone
+    // Creates enough items from the template to fill the view. Use this for items with handlers: Init can only clone
     // m_pfItem, and a clone calls its original's handlers.
     static Ref<CUIListView> Of(Ptr<SceneObject> view, Ref<Template> item, Ptr<ScrollBar> scrollBar);
     ~CUIListView() override { Clear(); }
@@ -66,7 +65,7 @@ private:
 
     std::vector<Ptr<SceneObject>> pool;   // all item objects: those in m_goCreatedItem, then the clones
     std::deque<CListViewItem> m_listItem; // in their order on the screen
-    std::map<int, float> extraHeights;    // by index, for the items shown so far; 0: as tall as the template
+    std::map<int, float> extraHeights;    // keyed by index, for the items shown so far; 0: as tall as the template
     Vec2 m_TotalItemSize;                 // the size of an item, including the padding
     int m_rowCount = 0, m_columnCount = 0;
     bool m_bHorizontal = false;

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/framework/lists/ui_reuse_grid.h"
 
-// Like ScrollGrid, but for any number of entries, because there are only enough cells to fill the view. `show` is
-// stored, and called whenever an entry comes into view, so it may only capture values and [SELF].
+// Like ScrollGrid, but for any number of entries: it only creates enough cells to fill the view. `show` is stored, and
+// called whenever an entry comes into view, so it may only capture values and [SELF].
 //   list->Fill(designs, [SELF](Ptr<SceneObject> cell, Design design) { ShowDesign(cell, design); });
 class RecyclingGrid final : public Component {
 public:

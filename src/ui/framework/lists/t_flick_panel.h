@@ -15,7 +15,7 @@ public:
     TweenType tweenType = TweenType::easeOutCubic;
 
     int CurrentIndex() const { return currentIndex; } // -1: the panel hasn't snapped to a banner yet
-    void SetUpdate() { updateGrid = true; }           // call it after changing banners: snaps again in the next frame
+    void SetUpdate() { updateGrid = true; }           // call this after changing banners: snaps again in the next frame
     void ScrollToNextItem(float x, float duration);
     void ResetPosition(); // makes the nearest banner the current one
     void StopMove();

@@ -3,14 +3,14 @@
 
 class TPageView;
 
-// A book. Its children are leaves, named by their number. It stacks them, and only activates those that are visible.
+// A book. Its children are leaves, named after their numbers. It stacks them, and only activates the visible ones.
 class TPageOrganizer final : public Component {
 public:
     int topDepth = 0; // the panel depth of a leaf that is being turned; the others are behind it
     Action<Ptr<TPageView>> onTurningPage;
 
     void OpenPage(int index); // shows this leaf: turns all leaves before it, and no others
-    void ResetPageDepth();    // call it after adding or removing leaves; existing leaves stay on their side
+    void ResetPageDepth();    // call this after adding or removing leaves; existing leaves stay on their side
     void Clear();             // destroys the leaves
     void TurnNextPage();
     int GetTopFrontPageIndex() const;

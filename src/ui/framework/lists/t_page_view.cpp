@@ -10,7 +10,7 @@ COMPONENT(TPageView, Component, (pages, pageSide), (OnPressPage, OnReleasePage))
 
 static constexpr float AutoTurnAngle = 75, UprightAngle = 90, TurnedAngle = 180;
 static constexpr float FullDrag = 400, AngleOfFullDrag = 95, MostDragInAFrame = 25;
-static constexpr float TurnSpeed = 250, FallSpeed = 150; // degrees a second
+static constexpr float TurnSpeed = 250, FallSpeed = 150; // degrees per second
 
 Ptr<LayerPanel> TPageView::Panel() const { return Get<LayerPanel>(); }
 

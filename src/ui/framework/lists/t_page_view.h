@@ -7,8 +7,8 @@ class LayerPanel;
 class TPageOrganizer;
 struct UITouch;
 
-// A leaf of a book, with its own panel. Its object is at the spine. The player turns it by dragging any TouchEvents on
-// its two faces. Beyond a certain angle, it finishes the turn by itself; released before that, it falls back.
+// A leaf of a book, with its own panel. Its object is at the spine. The player turns it by dragging anything with
+// TouchEvents on either face. Past a certain angle, it finishes the turn by itself; released earlier, it falls back.
 class TPageView final : public Component {
 public:
     NESTED_ENUM(PageSides, Front, Back)  // Front: the stack on the right; Back: the stack of turned leaves

@@ -2,8 +2,8 @@
 #include "ui/framework/popups/popup_base_type0.h"
 #include <map>
 
-// Shows the three leading players of a game. Players who stay among them keep their rows, which slide when the ranks
-// change. The children of the view are three +LeaderRow.
+// Shows the three leading players of a game. Players who stay in the top three keep their rows, which slide when the
+// ranks change. The children of the view are three +LeaderRow.
 class TopThreeBoard : public PopupBaseType0 {
 public:
     static constexpr int Places = 3;

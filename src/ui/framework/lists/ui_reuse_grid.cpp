@@ -15,7 +15,7 @@ COMPONENT(UIReuseGrid, Component,
 
 void UIReuseGrid::Awake() {
     if (FindScrollView() && m_cellWidth && m_InitCreateData) InitData();
-    if (!items.empty()) UpdateAll(); // the grid was filled while inactive, such as behind another tab
+    if (!items.empty()) UpdateAll(); // the grid was filled while inactive, for example on a hidden tab
 }
 
 bool UIReuseGrid::FindScrollView() {

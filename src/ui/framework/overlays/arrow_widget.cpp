@@ -76,9 +76,9 @@ static bool IsWithin(Ptr<SceneObject> whole, Ptr<SceneObject> part) {
     return bool(part);
 }
 
-// Lets a touch on the arrow count as a touch on the widget at its tip. If the target can't be touched there, as behind
-// a screen or beyond the end of a list, touches go through the arrow. While a finger is down, the touch area covers the
-// whole bounce, so that the arrow doesn't move away from under the finger.
+// Lets a touch on the arrow count as a touch on the widget at its tip. If the target can't be touched there, for
+// example behind a screen or beyond the end of a list, touches go through the arrow. While a finger is down, the touch
+// area covers the whole bounce, so that the arrow doesn't move away from under the finger.
 void ArrowWidget::PassTouchesToTarget() {
     constexpr Vec3 asDrawn{80, 92, 0}, asFarAsItBounces{80, 180, 0};
     picture->SetEnabled(false); // otherwise, the search for the widget at the tip would find the arrow itself

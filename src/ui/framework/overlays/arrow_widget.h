@@ -17,7 +17,7 @@ public:
     }
     Ptr<ArrowWidget> SetOffsetY(float offsetY); // sets the arrow's height above an object in the town
     // The following settings are reset whenever the arrow is shown again.
-    Ptr<ArrowWidget> SetDestroyAfter(float secs); // hides the arrow after so many seconds; 0: never
+    Ptr<ArrowWidget> SetDestroyAfter(float secs); // hides the arrow after `secs` seconds; 0: never
     Ptr<ArrowWidget> RotateTo(int degree);
     Ptr<ArrowWidget> SetFlipsNearTop();           // makes the arrow point from below if it doesn't fit above
     Ptr<ArrowWidget> SetDistance(float distance); // sets the distance from the target's middle, in UI units

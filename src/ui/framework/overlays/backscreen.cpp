@@ -34,7 +34,7 @@ void Backscreen::Apply() {
     touchBox->backdrop = dims ? TouchBox::Backdrop::Dim : TouchBox::Backdrop::Clear;
 }
 
-// Fades in from the current alpha: it may still be fading out, or one popup may have replaced another.
+// Fades in from the current alpha: the backscreen may still be fading out, or one popup may have replaced another.
 void Backscreen::OnShow() {
     WidgetBase::OnShow();
     Tween::Cancel(tweenID);

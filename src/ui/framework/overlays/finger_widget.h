@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 
 // The finger in tutorials. It moves to its target, which is a widget or an object in the town, and scripts make it
-// press and drag. With `dragMode`, it shows a drag on its target a few times by itself, then hides its widget.
+// press and drag. If `dragMode` is set, it demonstrates a drag on its target a few times, then hides its widget.
 class FingerWidget final : public Component {
 public:
     static constexpr char Id[] = "Finger Widget";
@@ -15,7 +15,7 @@ public:
     float height = 0, side = 0; // above an object in the town, and along the town's x axis
     // In `dragMode`, relative to the target: where the finger comes from, and where it drags to.
     Vec3 StartDist{50, 50, 0}, DestDist{100, 0, 0};
-    float MoveDelta = 150; // units a second
+    float MoveDelta = 150; // units per second
     float PressSec = 1, DelaySec = 1;
     int LoopCount = 3;
 

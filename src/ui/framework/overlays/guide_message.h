@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// A line of text that fades in, stays for some seconds of real time, and fades out. Its object is destroyed afterwards,
-// or as soon as it is deactivated.
+// A line of text that fades in, stays for a few seconds of real time, and fades out. Its object is destroyed
+// afterwards, or as soon as it is deactivated.
 class GuideMessage final : public Component {
 public:
     void SetMessage(const std::string& message);

@@ -4,5 +4,5 @@
 
 class WidgetBase;
 
-// Call it once, in the screen's OnSetupView.
+// Call this once, in the screen's OnSetupView.
 void BlockTouchesWhileWaiting(Ptr<WidgetBase> screen);

@@ -11,8 +11,8 @@
 #include "ui/framework/previews/look_views.h"
 
 namespace {
-// Marks an object that waits for a download. It is removed if the download is no longer wanted, for example when a
-// list's cell goes on to show another player.
+// Marks an object that waits for a download. It is removed if the download is no longer wanted, for example when a list
+// cell is reused for another player.
 struct AwaitedHead final : Component {};
 }
 
@@ -44,7 +44,7 @@ void DownloadHead(
     deliver(HeadKind::BuiltIn, PlainFace(avatarID, head ? head->HeadId() : 0));
 }
 
-// Returns the frame's image. Until a download arrives, it shows a built-in image, otherwise a reused widget would keep
+// Returns the frame's image. Until a download arrives, shows a built-in image, otherwise a reused widget would keep
 // showing the previous player.
 static Ref<gfx::Image> ShowHead(
     Ptr<SceneObject> owner, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler show, HeadHandler onDownloaded) {

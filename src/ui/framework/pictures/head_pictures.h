@@ -22,7 +22,7 @@ enum class HeadKind { BuiltIn, Downloaded };
 void SetHead(Ptr<TextureView> widget, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
 void SetHead(Ptr<TextureView> widget, Ref<Orvo::AvatarBaseInfo> avatar, HeadHandler onDownloaded = nullptr);
 void SetMyHead(Ptr<TextureView> widget, HeadHandler onDownloaded = nullptr); // does nothing before the login
-// For a model. The frame is shown on its child "Frame", if it has one.
+// Shows the head on a model. The frame is shown on the model's child "Frame", if there is one.
 void SetHead(Ptr<Renderer> renderer, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
 void SetHeadUrl(Ptr<TextureView> widget, std::string url); // does nothing if `widget` is null
 

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// The head image of a player or an NPC in its frame, with a level at the corner.
+// The head image of a player or an NPC in its frame, with their level in the corner.
 //   portrait->SetHead(info->AvatarID, info->Head);      portrait->SetLevel(info->Level);
 class PortraitView final : public Component {
 public:

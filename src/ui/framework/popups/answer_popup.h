@@ -5,7 +5,7 @@
 NAMED_ENUM(QuestionResult, None, Yes, No, Cancel)
 using QuestionResultCallback = Action<QuestionResult>;
 
-// A popup that asks the player something, and reports the answer once to the code that opened it. If it closes
+// A popup that asks the player a question, and reports the answer once to the code that opened it. If it closes
 // unanswered, the answer is Cancel.
 class AnswerPopup : public PopupBaseType1 {
 public:

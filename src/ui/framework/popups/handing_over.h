@@ -1,4 +1,4 @@
-// Asks the player before goods are given away for good.
+// Asks the player before goods are permanently given away.
 #pragma once
 #include "protocol/names.h"
 

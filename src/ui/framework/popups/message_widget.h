@@ -4,9 +4,9 @@
 
 class TWidgetTitle;
 
-// The usual message box: a notice with one button, or a question with two. The code that opens it gets one answer: Yes
-// (even for the single button) or No when a button is pressed, or Cancel if the box has closed in another way, for
-// example because of the back key or the next box.
+// The usual message box: a notice with one button, or a question with two. The code that opens it gets one answer. The
+// buttons answer Yes or No, and a single button answers Yes. If the back key, the next box or anything else closes the
+// box, the answer is Cancel.
 //   MessageWidget::Ask(title, text, [SELF](MessageWidget::Result answer) { ... });
 class MessageWidget final : public AnswerPopup {
 public:
@@ -19,7 +19,7 @@ public:
     static void Tell(std::string title, std::string message, QuestionResultCallback onResult = nullptr);
     static void Ask(std::string title, std::string question, QuestionResultCallback onResult);
 
-    // For code that fills the box itself. Call it in the same frame as Show.
+    // For code that fills the box itself. Call this in the same frame as Show.
     void SetCallback(Filler updateViewCallack, QuestionResultCallback onResult);
     void SetUIStateMode() { uiStateMode = true; } // the box is the screen of a UI state: closing it leaves that state
 

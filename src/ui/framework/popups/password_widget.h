@@ -3,14 +3,14 @@
 #include "protocol/names.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Asks for the four-digit code with which parents lock parts of the game, and sets or removes that lock. If a code
+// Asks for the four-digit code that parents use to lock parts of the game, and sets or removes that lock. If a code
 // already exists, only that code is accepted.
 class PasswordWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Password Widget";
 
     bool isLockMode = false;                     // true: sets the lock; false: removes it
-    Orvo::ParentControlMode parentControlMode{}; // what is to be locked
+    Orvo::ParentControlMode parentControlMode{}; // what to lock
 
     void OnClickSend();
     void OnChanged();

@@ -26,7 +26,7 @@ public:
     void SetMessageViewOnUpdateView(MessageType messageType, const std::string& message);
     // Shows these buttons. "OK" or "Yes" can only be pressed after `activateButtonInSec` seconds.
     void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);
-    void SetOkayCaption(const std::string& id); // replaces "OK" with one of the application's own texts
+    void SetOkayCaption(const std::string& id); // replaces "OK" with one of the application's own strings
 
     // Returns true if the widget is showing the same text. Then it is enough to call SetRedundantMessage, which counts
     // the repetitions.

@@ -105,7 +105,7 @@ void LookViews::StartFameHallAnim(int index, const std::string& clip) {
     if (auto stage = At(fameHallCamDic, index)) stage->GetInChildren<SetupAnimation>()->PlayOnce(clip);
 }
 
-// ---- things on sale
+// ---- items for sale
 
 void LookViews::ShowProp(const Fn<float(PropDisplay&)>& put) {
     StopPropStoreLookView();

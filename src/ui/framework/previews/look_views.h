@@ -17,9 +17,9 @@ public:
     using Look = Ref<CharacterAppearenceData>;
 
     // ---- figures
-    // Of the views of the avatar, the dweller and the ranker, only one runs at a time.
+    // Only one of the avatar, dweller and ranker views runs at a time.
     Ref<RenderTexture> characterViewRT, dwellerViewRT, rankerViewRT;
-    std::map<int, Ref<RenderTexture>> fameHallRenderTexDic; // by the index in the hall of fame
+    std::map<int, Ref<RenderTexture>> fameHallRenderTexDic; // keyed by index in the hall of fame
 
     // `viewportSize` is the fraction of the texture's width and height that the view fills.
     void StartAvatarLookView(Look appearenceData, float viewportSize);
@@ -34,12 +34,12 @@ public:
     void StopRankerLookView() { DestroyNow(rankerCam); }
     void StopFameHallLookView(int index);
     void ClearCams();                // stops the views of the avatar, the dweller and the ranker
-    void ClearAllFameHallLookView(); // stops all views of figures
+    void ClearAllFameHallLookView(); // stops the same three, and all views of the hall of fame
 
     void StartDwellerUpgradeAnim(Look appearenceData);
     void StartFameHallAnim(int index, const std::string& clip); // does nothing if there is no such view
 
-    // ---- things on sale, one at a time
+    // ---- items for sale, one at a time
     Ref<RenderTexture> propStoreViewRT;
 
     void StartPropStoreLookView(Ref<Blueprint::Artifact> artifact, bool isBlockView);
@@ -47,7 +47,7 @@ public:
     void StartFurnitureLookView(Ref<Blueprint::Furniture> furniture);
     void StartFactorySkinLookView(Ref<Blueprint::FactorySkin> factorySkin);
     void StopPropStoreLookView();
-    void OnDragPropStoreLookView(bool rotate); // rotate: whether the thing turns by itself
+    void OnDragPropStoreLookView(bool rotate); // rotate: whether the item turns by itself
 
     // ---- portraits
     // Null until they are taken.
@@ -57,14 +57,14 @@ public:
 
     void TakeAvatarPicture(Look appearenceData, Ref<RenderTexture>& profileRT); // reuses the texture, if there is one
     Ref<RenderTexture> MyAvatarPicture(); // takes the portrait if there is none yet
-    void TakeMyAvatarPicture();           // call it after a change of outfit; sends TOWN_OWNER_OUTFIT_CHANGED
+    void TakeMyAvatarPicture();           // call this after the outfit has changed; sends TOWN_OWNER_OUTFIT_CHANGED
     void PrepareResidentAvatarPicture();  // takes the portraits that are missing
-    void RenewResidentPicture();          // call it when the resident's look has changed
+    void RenewResidentPicture();          // call this when the resident's look has changed
     void TakeMegaphonePicture(Look appearenceData);
     void ForgetResidentPicture() { residentAvatarRT = nullptr; }
     void ForgetPortraits() { myAvatarRT = residentAvatarRT = currentAvatarRT = nullptr; }
 
-    void DownloadResidentPicture(int64_t avatarID); // gets the uploaded portrait, for the profile that is open
+    void DownloadResidentPicture(int64_t avatarID); // downloads the uploaded portrait for the open profile
 
 private:
     void ShowProp(const Fn<float(PropDisplay&)>& put);

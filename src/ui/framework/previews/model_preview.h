@@ -4,13 +4,13 @@
 
 class PropDisplay;
 
-// Shows an item as a model that turns slowly, and that the player can turn. An item without a model is shown as its
-// icon. Each preview has its own stage far above the town, which is deactivated and destroyed together with the
+// Shows an item as a model that turns slowly, and that the player can also turn. An item without a model is shown as
+// its icon. Each preview has its own stage far above the town, which is deactivated and destroyed together with the
 // preview.
 //   preview->Show({TItemType::Artifact, row->ID});
 class ModelPreview final : public Component {
 public:
-    float turnSpeed = 36; // degrees a second
+    float turnSpeed = 36; // degrees per second
 
     void Show(TItem item);
     void ShowModel(Ptr<SceneObject> model); // takes ownership of the model
@@ -29,5 +29,5 @@ private:
 
     Child<TextureView> picture{"Picture"};
     Ptr<SceneObject> stage;
-    Ptr<SceneObject> model; // the model to turn; null for a room, which has only two walls
+    Ptr<SceneObject> model; // the model to turn; null for a room, which doesn't turn because it has only two walls
 };

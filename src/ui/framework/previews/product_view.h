@@ -7,7 +7,7 @@
 class ProductView final : public Component {
 public:
     void Show(TItem product);
-    void Clear(); // call it when the screen closes; stops the camera that draws the avatar
+    void Clear(); // call this when the screen closes; stops the camera that draws the avatar
 
 private:
     Child<ModelPreview> preview{"Preview"};

@@ -3,8 +3,8 @@
 #include "engine/render/color.h"
 #include "protocol/names.h"
 
-// The turntable on the stage "PropStore Camera", where shops show one thing. Each Set... puts the thing there, sets the
-// light, and returns the size for the stage's camera. The previous thing stays there until DestoryProp is called.
+// The turntable on the stage "PropStore Camera", where shops show one item. Each Set... puts the item there, sets the
+// light, and returns the size for the stage's camera. The previous item stays there until DestoryProp is called.
 class PropDisplay final : public Component {
 public:
     static constexpr char StageTemplate[] = "PropStore Camera";
@@ -17,7 +17,7 @@ public:
 
     void AutoRotate(bool active);
     void DestoryProp();
-    static void PlayPreview(Ptr<SceneObject> prop); // plays the thing's own effect or animation
+    static void PlayPreview(Ptr<SceneObject> prop); // plays the item's own effect or animation
     Ptr<SceneObject> ShownObject() const { return propObject ? propObject : interiorObject; }
     bool ShowsRoom() const { return bool(interiorObject); }
 

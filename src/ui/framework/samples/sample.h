@@ -8,9 +8,9 @@
 // opens its screen as the game would. Every screen has a sample, in the file SUBJECT_samples.cpp of its folder:
 //   SAMPLE("MailBox Widget") { FillMailBoxes(); WidgetManager::Instance().Show<MailBoxWidget>(); }
 //   SAMPLE("MailBox Widget: empty") { WidgetManager::Instance().Show<MailBoxWidget>(); }
-// `./run --template "MailBox Widget: empty"` shows it. The tests run each sample in both languages, check its texts,
-// and press everything that can be pressed. So write a sample for each state that has different buttons or texts. A
-// sample starts with a new player without belongings or a town (app/sample_game.h), and may run many times in a game.
+// `./run --template "MailBox Widget: empty"` shows it. The tests run each sample in both languages, check its text, and
+// press everything that can be pressed. So write a sample for each state that has different buttons or text. A sample
+// starts with a new player without belongings or a town (app/sample_game.h), and can run many times in a game.
 class Sample {
 public:
     Sample(std::string name, void (*show)());
@@ -23,7 +23,7 @@ public:
 
     // Requests get an empty response of the right type, which counts as a success. If a screen needs more, define the
     // response:
-    //   Sample::RespondTo<Orvo::MailReadReq>([](auto& request) { auto ack = New<Orvo::MailReadAck>(); ...; return ack; });
+    //   Sample::RespondTo<Orvo::MailReadReq>([](auto& req) { auto ack = New<Orvo::MailReadAck>(); ...; return ack; });
     template<class Request, class F> static void RespondTo(F respond) {
         SetResponse(New<Request>()->type(),
             [respond](const Record& request) -> Ref<Record> { return respond(static_cast<const Request&>(request)); });

@@ -5,7 +5,7 @@
 #include "engine/script/script_interpreter.h"
 
 namespace ScriptClassManager {
-void Initialize(ScriptInterpreter& script); // defines the tables Application and SystemInfo
+void Initialize(ScriptInterpreter& script); // defines the Application and SystemInfo tables
 }
 
 namespace ScriptTypeFactory {

@@ -1,7 +1,7 @@
 // A component whose behaviour is defined by a script's table. The table can contain:
 //   Objects = { title = { Path = "Child/Title", Component = "TextLabel" }, badge = { Path = "Child/New" } }    fills self.title
 //   Buttons = { { Path = "Child/Go", Click = "OnClickGo" } }
-//   Awake  Update  FixedUpdate  OnNavigateBack      functions without arguments, called as a component's hooks
+//   Awake  Update  FixedUpdate  OnNavigateBack      functions without arguments, called like a component's hooks
 // In the table, `gameObject` and `transform` are its object, and `com` is this component.
 #pragma once
 #include "engine/object/component.h"
@@ -18,7 +18,7 @@ public:
 
 class ScriptComponent : public ScriptComponentBase {
 public:
-    void Initialize(const ScriptValue& table, const std::string& name = "") override; // throws if the table is wrong
+    void Initialize(const ScriptValue& table, const std::string& name = "") override; // throws if the table is invalid
     void OnNavigateBack() { Call("OnNavigateBack"); }
 
 private:
@@ -26,7 +26,7 @@ private:
     void BindButtons();
 };
 
-// ScriptComponent adds the next two components if its table has a function Update or FixedUpdate. An object gets at
+// ScriptComponent adds the next two components if its table has an Update or FixedUpdate function. An object has at
 // most one of each.
 class ScriptUpdateComponent : public ScriptComponentBase {
 public:

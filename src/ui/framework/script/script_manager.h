@@ -8,7 +8,7 @@
 #include "engine/script/script_interpreter.h"
 
 namespace ScriptManager {
-void Initialize(); // call it once the game's data is loaded; throws if scripts can't run
+void Initialize(); // call this once the game's data is loaded; throws if scripts can't run
 void Reset();      // all calls return null until the next Initialize
 bool IsInitialize();
 Ref<ScriptInterpreter> GetScript();
@@ -24,5 +24,5 @@ bool CheckFunc(const std::string& table, const std::string& func, bool otherwise
 void OnApplicationFocus(bool focus);
 void OnApplicationPause(bool pause);
 
-ScriptValue RunGuarded(const std::string& what, const Fn<ScriptValue()>& run); // logs an error, with `what` in front
+ScriptValue RunGuarded(const std::string& what, const Fn<ScriptValue()>& run); // logs errors, prefixed with `what`
 }

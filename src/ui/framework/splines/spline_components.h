@@ -32,7 +32,7 @@ public:
 class BezierSplineTest : public Component {
 public:
     Ptr<BezierSplineComponent> m_spline;
-    float m_speed = 1; // units a second
+    float m_speed = 1; // units per second
     Vec3 m_up{0, 1, 0};
     float m_curspeed = 0; // the measured speed
 

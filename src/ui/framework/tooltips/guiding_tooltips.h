@@ -43,7 +43,7 @@ private:
     Action<> onClick;
 };
 
-// Base of the two tooltips about a thing that needs more points than the town or the house has. The code that opens
+// Base of the two tooltips about an object that needs more points than the town or the house has. The code that opens
 // them sets `target` and `limitPoint`.
 class TooltipPointLack : public Tooltip {
 public:

@@ -3,8 +3,7 @@
 #include "core/game/instance_id.h"
 #include "ui/framework/tooltips/tooltip.h"
 
-// Appears next to a button that offers goods. Shows their name, how many the player has, and for seeds the time to
-// grow.
+// Appears beside a button that offers goods. Shows their name, how many the player has and how long seeds take to grow.
 class TooltipActionButton final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Action Button";

@@ -9,8 +9,8 @@ class TItemTooltip final : public Component {
 public:
     // Goods get a button that leads to where they are made, and the tooltip stays after the press.
     bool isShowShortCut = false;
-    bool isBrief = false; // only shows the name, and for furniture its points
-    // Seconds that the player must hold until the tooltip appears; for cells that are chosen with a tap.
+    bool isBrief = false; // only shows the name and, for furniture, its points
+    // How many seconds the player must press before the tooltip appears. Use this for cells that a tap selects.
     float delay = 0;
     bool isOnButton = false; // a tap here counts as a tap on the parent button
 

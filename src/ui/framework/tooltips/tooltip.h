@@ -20,7 +20,7 @@ protected:
     // Call these in OnUpdateView or OnUpdateState. Each one hides the tooltip if it returns false.
     bool HasTargetOrHide();       // checks that the target still exists
     bool IsTargetInPlaceOrHide(); // checks that the target exists and hasn't moved, for example with a scrolling list
-    bool HasTimeLeftOrHide(float timeOut); // call it once per frame; timeOut 0: no limit
+    bool HasTimeLeftOrHide(float timeOut); // call this once per frame; timeOut 0: no limit
 
     // The next two functions place the tooltip according to the size of its frame. If the frame has a child Tail, the
     // tail then points at the target.

@@ -7,9 +7,9 @@
 class CharacterBase;
 class SlideBar;
 
-// Lasts from the moment when the player starts to drag a float until the fish is landed or lost. The player walks to
-// the shore, takes the rod and casts. The character's states do the rest, while a gauge shows the time. Leaving the
-// state earlier cancels the cast; a fish that the server has already granted then stays in the keepnet.
+// Active from the moment the player starts to drag a float until the fish is landed or lost. The player walks to the
+// shore, takes the rod and casts. The character's states do the rest, while a gauge shows the time. Leaving the state
+// earlier cancels the cast; a fish that the server has already granted then stays in the keepnet.
 class UIStateFishingFloatThrow final : public UIStateBase {
 public:
     explicit UIStateFishingFloatThrow(int32_t fishingFloatRefID)

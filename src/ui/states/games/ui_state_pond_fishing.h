@@ -16,11 +16,11 @@ enum class E_POND_FISH_STATE;
 // over the screen or the player's character.
 class UIStatePondFishing final : public UIStateBase {
 public:
-    // fishingSpotFX: the mark on the water, which the state destroys. isGuideMode: a tutorial's cast, which no server
-    // knows about. isAutoMode: the reel works by itself, for a ticket.
+    // fishingSpotFX: the mark on the water, which the state destroys. isGuideMode: a tutorial's cast, which isn't
+    // reported to the servers. isAutoMode: the reel works by itself, in exchange for a ticket.
     UIStatePondFishing(Ptr<SceneObject> fishingSpotFX, Vec3 pondFishSpawnPoint, bool isGuideMode, bool isAutoMode);
 
-    // Null until the server has chosen the fish, after the fight, and in a tutorial.
+    // Null until the server has chosen the fish, after the fight is over, and during tutorials.
     Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; }
     bool CanCancelFishing() const { return pondFishRef != 0; } // true once the fish has been chosen
     void GiveUp() override; // stops fishing; the player keeps the ticket, if one is in use

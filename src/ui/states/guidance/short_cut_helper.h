@@ -1,8 +1,8 @@
 // Shows the player where something is done or made: the camera moves there and selects the object, an arrow points at
-// it, or its screen opens. The functions return true if they show a way, even if it only leads to the room's exit or to
-// the button of another area of the town. If they return false, there is nothing to show, and the caller must say so.
-// With `dryRun` nothing happens, but the result is the same. The other parameter is the ID of a row in the object's
-// table; 0 usually means any.
+// it, or its screen opens. The functions return true if they show the way, even if it only leads to the room's exit or
+// to the button of another area of the town. If they return false, there is nothing to show, and the caller must say
+// so. With `dryRun`, nothing happens, but the result is the same. The other parameter is the ID of a row in the
+// object's table; 0 usually means any.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
@@ -20,7 +20,7 @@ void DoFirstPossibleShortCut(
     std::initializer_list<Blueprint::QuestShortCutType> types, const std::string& alertKey, Vec2 place);
 // Leads to where an item comes from, or to what must be bought for it. Only outdoors, and in the player's own town.
 bool Stuff(int32_t itemRefID, bool dryRun);
-// For a button: does the same as Stuff, or leads to the room's exit. If neither is possible, shows an alert.
+// Does the same as Stuff or, in a room, points at the exit. If neither is possible, shows an alert.
 void ShowWayToStuff(int32_t itemRefID);
 
 // ---- to the player's own objects: short_cuts_to_things.cpp

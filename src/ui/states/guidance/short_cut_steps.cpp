@@ -56,7 +56,7 @@ static bool IsForPlayerToClose(Ptr<WidgetBaseEx> screen) {
 }
 
 static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
-    constexpr int mostLayers = 3; // the screen's own question or card closes first
+    constexpr int mostLayers = 3; // going back closes the screen's own question or card first
     for (int i = 0; i < mostLayers && screen && screen->IsExpanded(); ++i) screen->OnNavigateBack();
 }
 
@@ -191,7 +191,7 @@ void ShowArrowOnAchievement(ActionButtonID buttonID) {
 }
 
 void ShowArrowOnSeed(int32_t crop) {
-    // The arrow points from below, because a text above the seeds says what to do with them.
+    // The arrow points from below, because text above the seeds says what to do with them.
     constexpr int fromBelow = 180;
     ShowArrowIn<CropSeedWidget>([=](auto& bar) { return bar.GetButton(crop); }, fromBelow);
 }

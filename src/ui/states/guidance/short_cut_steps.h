@@ -7,14 +7,14 @@ namespace ShortCutHelper {
 bool IsOutdoors();
 bool IsCurrentArea(int32_t townRefID);
 
-// Closes the open screens, because they would hide the place. Works like the back key, so that a screen may ask first
-// or lead to another. A private chat stays open, and so does a screen with text in a field: the player is told to close
-// them. Returns false if a screen is still open.
+// Closes the open screens, because they would hide the place. Works like the back key, so a screen can ask the player
+// first, or lead to another screen. A private chat stays open, and so does a screen with text in a field: the player is
+// told to close them. Returns false if a screen is still open.
 bool CloseScreens();
 bool LookAt(Ptr<SceneObject> thing);
 bool LookAtAndSelect(Ptr<SceneObject> thing); // looks at the object, and selects it as a tap would
-bool ShowArrowAt(Ptr<SceneObject> thing);     // looks at the object, and shows an arrow there for some seconds
-void PauseBeginnerGuide();                    // makes the guide wait, because the player is already being led
+bool ShowArrowAt(Ptr<SceneObject> thing);     // looks at the object, and shows an arrow there for a few seconds
+void PauseBeginnerGuide();                    // makes the guide wait, because the player is already being guided
 
 void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // shows an arrow at that card, if there is one
 void MoveCameraForInstall();                             // moves the camera to where there is room to build

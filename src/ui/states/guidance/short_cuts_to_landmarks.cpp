@@ -1,4 +1,4 @@
-// The short-cuts to objects that a town has only once, or of which any will do.
+// The short-cuts to objects that a town has only one of, or where any of them will do.
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_data.h"
 #include "characters/npcs/npc_manager.h"

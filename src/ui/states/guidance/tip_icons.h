@@ -1,5 +1,5 @@
 // The strip of small buttons in the HUD that lead to whatever needs the player's attention. The TipIconManager decides
-// which tips are active; the table TipIconOrder has their icons and their order. A HUD's template includes the strip
+// which tips are active; the TipIconOrder table has their icons and their order. A HUD's template includes the strip
 // with +TipStrip.
 #pragma once
 #include "engine/rx/value.h"
@@ -22,8 +22,8 @@ private:
     Child<TextureView> townBadge{"BG/Town"}; // shown if the object is in another area of the town
 };
 
-// Part of the tip for the lemur game. Shows the time that is left to join, and then a check mark. Also shows the area
-// of the game, if the player is in another one.
+// Part of the tip for the lemur game. Shows the time left to join, and then a check mark. Also shows the area of the
+// game, if the player is in another one.
 class TipIconAddinForLemurGame final : public Component {
 public:
     void Update() override;
@@ -35,7 +35,7 @@ private:
 };
 
 // Part of the tip for the guild race. Shows the image of the player's task with its count. Shows a check mark if the
-// task is done or there is none, and a clock if its time is over.
+// task is done or there is none, and a clock if its time has run out.
 class TipIconAddinForGuildRace final : public Component {
 public:
     void Update() override;

@@ -35,12 +35,12 @@ public:
     // ---- the current touch
     // Distances and positions are in pixels.
     InputBase& GetCurrentDevice(); // the mouse, unless a finger is down
-    // The object on which the touch began. Null once the touch has left that object.
+    // The object that the touch began on. Null once the touch has left that object.
     Ptr<SceneObject> GetSelectedObject() const { return selectedObject; }
     Ptr<SceneObject> GetPressedObject() const { return pressedObject; } // the object that a long press would pick up
     float TouchDragDistance() const { return touchDragDistance; }       // how far the touch has moved since it began
     float TouchDragDeltaDistance() const { return touchDragDeltaDistance; }
-    double TouchBeginAt() const { return touchBeginAt; }       // when the touch began, by Time::unscaled
+    double TouchBeginAt() const { return touchBeginAt; }       // when the touch began, in Time::unscaled
     Vec3 LastTouchDragPos() const { return lastTouchDragPos; } // the touch's position before the latest move
     void SetTouchBeginValid(); // lets a drag that began on a widget continue in the world
     void ResetTouch();

@@ -14,15 +14,15 @@ void ShrinkHudBottom(bool expandOthers);
 void HideDialog();
 void HideSideWidgets(bool questView = false, bool chatView = false); // true: that widget stays visible
 void HideHudAndDialog();                                             // hides the dialog, the HUD and the side widgets
-void ShowOnlyTopHud(); // hides everything but the top of the HUD, and plays the pop sound
+void ShowOnlyTopHud(); // hides everything else; also calls PlayPopSound and ResetRangeEvents
 void ResetRangeEvents();
 void PlayPopSound();
-// Moves the view there, and deselects the selected object, because its menu would stay behind.
+// Moves the view to `place`. Also deselects the selected object, whose menu would otherwise stay behind.
 void MoveCameraTo(Vec3 place);
 void ChangeCamera(Ref<CameraState> state);
 bool IsCameraSetToFacePeople();        // depends on the player's settings
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town
-// Keeps the lantern away from the faces of the player and of another player beside them. Call it every frame.
+// Keeps the lantern away from the faces of the player and of another player beside them. Call this every frame.
 void KeepLanternFromFaces();
 
 inline constexpr char DialogScreen[] = "Dialog Widget", QuestScreen[] = "Quest Widget";

@@ -34,7 +34,7 @@ FLAG_OPERATORS(GUIViewOption)
 NAMED_ENUM(UITabs, Storage, Props, FieldProps, ArtifactShop, Social, Furniture, RoadShopSell, Chat, MyInfo, ThemeFilter,
     ThemeFilterPage, PropsType, GuildSupportItem, SpecialtyGrade, Max)
 
-struct StoreUIData final : Obj { // where the player was in the store of props
+struct StoreUIData final : Obj { // where the player was in the prop store
     int selectedIndex = 0;
     float scrollX = 0;
 };
@@ -129,7 +129,7 @@ public:
     // ---- marks on the ground: ui_manager_markers.cpp
     void SetMoveTarget(Vec3 position, Vec3 normal); // marks the player's destination, unless nobody can stand there
     void ClearMoveTarget();
-    bool IsInTouchMove() const;                                  // the mark of SetMoveTarget is visible
+    bool IsInTouchMove() const;                                  // the mark set by SetMoveTarget is visible
     Ptr<PositionIndicator> ShowPositionIndicator(Vec2 logicPos); // marks where the player is asked to go
     void HidePositionIndicator();
     Ptr<SceneObject> SetFishingTarget(Vec3 position); // returns the mark, which can be tapped
@@ -146,8 +146,8 @@ public:
 
     bool IsBasicState() const;
     bool IsMultiTargetSelectionMode() const; // the player is selecting many targets of one kind, as in a harvest
-    // True if something may open by itself, for example the next UI job: in normal play or a tutorial, while nothing is
-    // dragged and no question is open. At any other time it would interrupt the player.
+    // True if something, such as the next UI job, can open by itself without interrupting the player: in normal play or
+    // a tutorial, while nothing is being dragged and no question is open.
     bool IsFreeUIState() const;
     bool IsAllowCameraMove() const;
     bool IsAllowAvatarMove() const;
@@ -163,8 +163,8 @@ public:
     bool IsPlayerRangePerceptive() const { return IsPlayerActionable(); }
 
     // ---- what greets the player: ui_manager_greetings.cpp
-    // Chooses the event that is shown when normal play begins next. New events are only chosen at the first login since
-    // the game was started, others once a day.
+    // Chooses the event to show when normal play next begins. New events are only chosen at the first login since the
+    // game was started, others once a day.
     void AddEventPopup();
     void AddTutorialEventPopup(int32_t tutorialRef); // chooses the event that follows a tutorial, if there is one
     void ShowTutorialUIPopup(int32_t tutorialRef);
@@ -207,7 +207,7 @@ private:
     bool isItemDragging = false;
     std::optional<Vec2> lastItemDragPos;
     bool longTouchStart = false; // the touch may become a long press
-    bool longPressUI = false;    // the hint of the long press is visible
+    bool longPressUI = false;    // the long-press hint is visible
     Ptr<SceneObject> touchMoveTarget, positionIndicator, touchFishingTarget;
 
     // screens

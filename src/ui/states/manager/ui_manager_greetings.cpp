@@ -1,4 +1,4 @@
-// The table UIEvent defines which of the running events greets the player, and what opens after a tutorial.
+// The UIEvent table defines which of the running events greets the player, and what opens after a tutorial.
 #include "core/jobs/job_helper.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/main_hud/main_hud_widget.h"

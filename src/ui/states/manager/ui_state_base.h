@@ -57,7 +57,7 @@ protected:
     void HideUntilLeft(Ptr<SceneObject> thing);
     // Hides the marks above objects and characters, because they would float in front of a camera that comes close.
     void HideMarksUntilLeft();
-    void HideWhatCovers(const std::vector<Ptr<SceneObject>>& people);   // hides what is in front; call it every frame
+    void HideWhatCovers(const std::vector<Ptr<SceneObject>>& people);   // hides what covers them; call this every frame
     void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // covers the town, but not the HUD
     // Makes the other players' clients show that the player is busy, or sits in the hair designer's chair.
     void SendStateToOthersUntilLeft();

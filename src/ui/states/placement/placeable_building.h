@@ -3,7 +3,7 @@
 
 class BuildingData;
 
-// A kind whose objects are in the BuildingManager.
+// A kind whose objects are managed by the BuildingManager.
 class PlaceableBuilding : public PlaceableKind {
 public:
     using PlaceableKind::PlaceableKind;

@@ -1,6 +1,6 @@
-// What the catalogue and the outdoor placing states need to know about a kind of object. They have no code for any
-// single kind: every kind is defined in a file SUBJECT_placing.cpp, beside the code of its subject. docs/placing.md has
-// a complete example.
+// What the catalogue and the outdoor placing states need to know about a kind of object. They contain no code for
+// individual kinds: every kind is defined in a file SUBJECT_placing.cpp, beside the code of its subject.
+// docs/placing.md has a complete example.
 #pragma once
 #include "core/game/instance_id.h"
 #include "ui/states/placement/catalogue_card.h"
@@ -13,7 +13,7 @@ class NetMessageContext;
 NAMED_ENUM(CatalogueTab, Moving, Deco, FarmTree, Ranch, Factory, Building, Facility, ArtifactShop)
 NAMED_ENUM(CatalogueCategory, All, Specialty, Floor, Prop, Fence, Deco, Plant, Building, NamePlate, Facility)
 
-// Where the player has put an object, in the form that requests need.
+// Where the player has put an object, in the format that requests need.
 struct PlaceSpot {
     Ref<Orvo::GrPos> pos;
     Blueprint::Direction dir = {};
@@ -21,7 +21,7 @@ struct PlaceSpot {
 };
 
 // Each kind has only one instance, which all games share, so it must not keep any state. `refId` is the ID of a row in
-// the kind's table, and `no` is the server's number of an object. Only Describe, SpawnPreview, DespawnPreview and Find
+// the kind's table, and `no` is the server's number for an object. Only Describe, SpawnPreview, DespawnPreview and Find
 // must be overridden; PlaceableThing and PlaceableBuilding already override the last three.
 class PlaceableKind {
 public:
@@ -31,7 +31,7 @@ public:
         bool turns = true;
         bool comesInSeries = false; // once one is placed, the next is offered beside it
         bool hasDropSound = true;   // makes a sound when it is first dropped
-        bool canChangeArea = true;  // it may be marked for moving to another area of the town
+        bool canChangeArea = true;  // it can be marked for moving to another area of the town
     };
     explicit PlaceableKind(Traits traits) : traits(traits) {}
     virtual ~PlaceableKind() = default;
@@ -44,9 +44,9 @@ public:
     // PropManageData has the catalogue's entries.
     virtual void Describe(CatalogueCard& card) const = 0; // sets name, picture, price and limits for card.refId
     virtual bool IsListed(int32_t /*refId*/) const { return true; } // whether the catalogue shows it to this player
-    // How many are in storage. Those are listed on the tab Deco, and are free.
+    // How many are in storage. Those are listed on the Deco tab, and are free.
     virtual int32_t StoredCount(int32_t /*refId*/) const { return 0; }
-    virtual CatalogueCategory Category(int32_t /*refId*/) const { return CatalogueCategory::All; } // on the tab Deco
+    virtual CatalogueCategory Category(int32_t /*refId*/) const { return CatalogueCategory::All; } // on the Deco tab
     virtual IdentifierType PlacedAs(int32_t /*refId*/) const { return traits.type; } // the type of the placed object
 
     // ---- a new object in the player's hand

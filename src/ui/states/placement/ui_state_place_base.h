@@ -7,8 +7,8 @@
 #include "world/objects/placement_data.h"
 #include <optional>
 
-// Base of the states in which the player moves an object with the finger, outdoors or indoors. Draws the object in
-// front of everything else, scrolls at the screen's edges, shows the button bars, and provides the steps of a drag.
+// Base of the states in which the player moves an object with a finger, outdoors or indoors. Draws the object in front
+// of everything else, scrolls at the screen's edges, shows the button bars, and provides the steps of a drag.
 class UIStatePlaceBase : public UIStateBase {
 public:
     static constexpr float PlaceTouchDistance = 200;
@@ -69,7 +69,7 @@ protected:
     bool IsFingerOnTarget() const;                      // the current touch began on one of touchExcludes
     bool IsPartOfTarget(Ptr<SceneObject> object) const; // the object is one of touchExcludes, or a descendant of one
     static bool IsDragging();                           // the touch has moved too far for a tap
-    static void StopCamera();                           // call it when a touch begins
+    static void StopCamera();                           // call this when a touch begins
     static void PanCamera(Vec3 screenPos);              // moves the camera by the latest move of the touch
     // Returns the nearest point that the ray hits on these layers, ignoring touchExcludes.
     std::optional<Vec3> PointUnder(Ray ray, int layerMask) const;

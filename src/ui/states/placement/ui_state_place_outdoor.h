@@ -43,7 +43,7 @@ private:
     bool playDropSound = false;                  // the sound of the first drop has been played
 
     // For a series, in which several objects of one kind are placed one after another:
-    GridPos lastGridPos; // the position of the object that was confirmed last
+    GridPos lastGridPos; // the position of the most recently confirmed object
     // The main quest's step when that object was placed, if the step asked for such objects. Otherwise 0.
     std::pair<int32_t, int32_t> questStep;
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;

@@ -1,5 +1,5 @@
 // The shops where the player gets the currency or the tickets that are missing. They open in front of the current
-// screen. If a request is refused so late that the player has moved on, they wait until the player is free.
+// screen. If a request is refused so late that the player has moved on, the shop only opens once the player is free.
 #pragma once
 #include "foundation/go_action.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// Messages that can appear anywhere: something has expired, or a storage is full.
+// Messages that can appear anywhere: something has expired, or the barn or the silo is full.
 #pragma once
 #include "protocol/names.h"
 
@@ -9,7 +9,7 @@ void ShowWillowOrderExpireMessage(int32_t willowOrderRef);
 void ShowFacilityAttractionExpireMessage();
 void ShowTermQuestExpireMessage(int32_t termQuestRef);
 
-// storageType: Undefined stands for whichever storage is full. In a tutorial, StorageFull only shows an alert.
+// storageType: Undefined means the barn or the silo, whichever is full. In a tutorial, StorageFull only shows an alert.
 void StorageFull(Blueprint::StuffType storageType);
 void StorageFullOnGUI(Blueprint::StuffType storageType); // opens in front of another screen, without leaving its state
 }

@@ -11,5 +11,5 @@ void LineNotiMegaPhone(
     int64_t userID, std::string nickName, std::string message, Ref<Orvo::AvatarHead> head, ChatType chatType);
 void LineNotiPosy(std::string sender, std::string receiver, int32_t ticketRef, int32_t count);
 void LineNotiGacha(std::string nickname, Blueprint::GachaItemType type, int32_t itemRef, int16_t grade);
-void ShowNoticeWidget(); // shows nothing unless the servers' notice has texts for the player's language and channel
+void ShowNoticeWidget(); // shows nothing unless the servers' notice has text for the player's language and channel
 }

@@ -89,7 +89,7 @@ bool PrecheckSystemResult(const SystemResult& result) {
     return true;
 }
 
-// Reports failures on the way to the servers, for statistics.
+// Reports login, download and connection failures, for statistics.
 void WriteBIEvent(const SystemResult& result) {
     int code = int(result.ResultCode);
     auto within = [code](int first, int last) { return code >= first && code <= last; };
@@ -193,7 +193,7 @@ bool IsRefusedVersion(SystemResultCode code) {
 }
 
 // What the OK button does, and its caption. The caption must name the action, because the same message can end the game
-// at startup, but be a mere notice on a visit.
+// at startup, but is just a notice during a visit.
 struct WayOut {
     Action<> action;
     const char* caption = "Okay";

@@ -1,4 +1,4 @@
-// Tells the player that a step of the client has failed, and decides where the message's buttons lead.
+// Tells the player that an operation of the client has failed, and decides where the message's buttons lead.
 #pragma once
 #include "engine/object/obj.h"
 

@@ -18,7 +18,7 @@ public:
 
 protected:
     void UpdateState();           // updates the action's state, and shows it
-    virtual void ShowState() = 0; // shows what only this kind of button has
+    virtual void ShowState() = 0; // updates the parts that only the derived class has
     void SetupDrag();
     // Runs the action, unless the player's character is busy. If the button has to be dragged, shows how instead.
     void OnTap();

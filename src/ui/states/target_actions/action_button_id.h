@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 
-// The buttons of the action menu. The name of each is also the ID of its row in the table TargetAction.
+// The buttons of the action menu. The name of each is also the ID of its row in the TargetAction table.
 NAMED_ENUM(ActionButtonID, Undefined, Select, AvatarInfo, AvatarChat, AvatarTrade, AvatarBlock, AvatarUccJoin, Talk,
     QuestTalk, TimeTalk, TermQuestTalk, ObjRefresh, Makeover, Magic, DwellerReward, DwellerInfo, DwellerMission,
     DwellerOrder, VisitorReward, CraftShop, WillowOrder, WildGather, WildTreeCut, WildFlowerGather, WildShellfishGather,

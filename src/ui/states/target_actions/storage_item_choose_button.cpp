@@ -80,7 +80,7 @@ void StorageItemChooseButton::OnStorageItemPress() {
     widgets.Hide(TooltipMessage::Id);
     if (stuffRefId != 0 && !UIManager::Instance().IsCinematicMode())
         widgets.Show<TooltipActionButton>()->UpdateView(object, stuffRefId);
-    drag->SetEnabled(false); // disabled until OnDrag knows in which direction the finger moves
+    drag->SetEnabled(false); // disabled until OnDrag knows which way the finger moves
 }
 
 void StorageItemChooseButton::OnStorageItemRelease() { WidgetManager::Instance().Hide(TooltipActionButton::Id); }

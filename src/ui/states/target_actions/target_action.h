@@ -1,5 +1,5 @@
 // Something that the player can do with a tapped object. Every action is a class under actions/, and its number decides
-// the order in which the actions are checked. Its button needs a row in the table TargetAction:
+// the order in which the actions are checked. Its button needs a row in the TargetAction table:
 //   class HouseActionEnter final : public TargetActionBaseWithNew<HouseActionEnter> {
 //   public:
 //       HouseActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}
@@ -41,7 +41,7 @@ struct InputTarget {
 
 class UIContextBase : public Obj {};
 
-// What an action remembers about the tap to which it applies.
+// What an action remembers about the tap that it applies to.
 class UIContextActionButton : public UIContextBase {
 public:
     explicit UIContextActionButton(InputTarget tap) : inputTarget(tap) {}
@@ -55,7 +55,7 @@ public:
 class UIContextItemChooseButton final : public UIContextActionButton {
 public:
     using UIContextActionButton::UIContextActionButton;
-    void UpdateItemQty(); // counts again how many the player has
+    void UpdateItemQty(); // recounts how many the player has
 
     int32_t iconRefID = 0, itemRefID = 0;
     int32_t mineQty = 0, reqQty = 0; // how many the player has, and how many one use takes
@@ -67,7 +67,7 @@ public:
     virtual ActionButtonID ButtonID() const = 0;
     virtual ActionState State() const = 0;
     virtual ActionInactiveReason InactiveReason() const = 0;
-    virtual Ref<UIContextActionButton> Context() const = 0;       // for the last tap to which the action applied
+    virtual Ref<UIContextActionButton> Context() const = 0;       // for the last tap that the action applied to
     virtual int32_t LevLimit() const = 0;                         // the required level, for NotEnoughLevel
     virtual DateTime ExpireTime() const = 0;                      // the end of the countdown, for NotYet
     virtual std::string InactiveReasonText() const { return ""; } // shown if the locked button is tapped; may be empty
@@ -103,7 +103,7 @@ public:
     void SetActionInactive(const std::string& textID) { // the text says why
         Set(ActionState::Inactive, ActionInactiveReason::None, textID);
     }
-    // Locks the button until the player has that level, and shows the level on it.
+    // Locks the button until the player reaches that level, and shows the level on it.
     void SetActionActiveFromLevel(int32_t level);
     // Locks the button until that time by the server's clock, and counts down on it.
     void SetActionActiveFrom(DateTime time);
@@ -122,7 +122,7 @@ private:
     const ActionButtonID buttonID;
     ActionState state = ActionState::Unavailable;
     ActionInactiveReason inactiveReason = ActionInactiveReason::None;
-    std::string inactiveTextID; // the ID of a text; may be empty
+    std::string inactiveTextID; // the text's ID; can be empty
     Ref<UIContextActionButton> context;
 };
 

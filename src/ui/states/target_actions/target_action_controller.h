@@ -33,8 +33,8 @@ private:
     void ShowActionMenuWidget(Ptr<SceneObject> target);
 };
 
-// Registers the UI state in which a long press picks an object up. There is one for outdoors and one for indoors, each
-// in that state's own file:
+// Registers the UI state that a long press enters to pick up an object. There is one for outdoors and one for indoors,
+// each in that state's own file:
 //   static const RegisteredLongPressState pickUp(RegisteredLongPressState::Outdoor,
 //       [](Ptr<Identity> thing) -> Ref<UIStateBase> { ... });
 struct RegisteredLongPressState {

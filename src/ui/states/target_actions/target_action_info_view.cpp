@@ -77,7 +77,7 @@ void TargetActionInfoView::UpdateView(Ptr<Identity> identity) {
     Update();
 }
 
-// Fits the height of the plate to the number of lines.
+// Adjusts the plate's height to the number of lines.
 void TargetActionInfoView::Show(std::string detail, std::optional<int> crystals) {
     constexpr float TitleHeight = 56, LineHeight = 30;
     plate->size.y = detail.empty() ? TitleHeight : TitleHeight + LineHeight;

@@ -68,7 +68,7 @@ void UIStateWaterTank::Enter() {
     using enum Blueprint::FishHabitat;
     UIStateBase::Enter();
     StateSteps::HideHudAndDialog();
-    StateSteps::ResetRangeEvents(); // because the characters who speak are out of view here
+    StateSteps::ResetRangeEvents(); // stops speech bubbles, because the speakers are out of view here
     auto room = InteriorManager::Instance().Find<AquariumInteriorController>();
     UndoOnLeave([room, effects = GameManager->Scene->FXGroup] {
         if (effects) effects->SetActive(true);

@@ -52,7 +52,7 @@ public:
     static void EnterWhenFree(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc);
 
     // height: the effect's height above the target. 0: the effect is at the target's child "position_SocialClick01", if
-    // there is one. gradeUp: shows a different effect, without a label. nextFunc runs at the end and may change the
+    // there is one. gradeUp: shows a different effect, without a label. nextFunc runs at the end and can change the
     // state. If it doesn't, or is null, the basic state follows.
     UIStateBuildingUpgradeFx(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc)
         : UIStateBase(UIState::Cinematic), target(target), height(height), gradeUp(gradeUp),

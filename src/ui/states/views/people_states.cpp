@@ -57,7 +57,7 @@ void UIStateDialog::Update() {
     auto player = StateSteps::PlayersCharacter();
     if (!player || !talk || !StateSteps::IsCameraSetToFacePeople()) return;
     HideWhatCovers({player->object, talk->object});
-    constexpr int framesBetweenLooks = 6; // because every check goes through all objects in the town
+    constexpr int framesBetweenLooks = 6; // not every frame, because each check goes through all objects in the town
     if (Time::frame % framesBetweenLooks != 0) return;
     HideMarksUntilLeft(); // also hides the marks that have appeared since Enter
     if (DataManager::Instance().IsOutdoor()) HideThingsNearCamera(player->object);

@@ -42,7 +42,7 @@ private:
     void OnTurned(float degrees) override { chairMeshAngle += degrees; }
 
     Ptr<SceneObject> chairMesh;
-    float chairMeshAngle = 0; // the angle to which it is turning, in degrees
+    float chairMeshAngle = 0; // the target angle, in degrees
 };
 
 // Shows a piece of furniture that a shop displays. Wallpapers and floors are shown in a room like the player's own, far
@@ -56,7 +56,7 @@ public:
     void Leave() override;
     bool HasCameraStateControl() const override { return true; }
     void ShowApplyDisplyItem(); // shows the room for a wallpaper or a floor; does nothing for other furniture
-    void RemoveInterior();      // removes the room and its camera, until it is shown again
+    void RemoveInterior();      // removes the room and its camera until the room is shown again
 
 private:
     const Ptr<ShopDisplay> furnitureDP; // the shop's display stand; null once the stand shows something else

@@ -25,7 +25,7 @@ public:
     bool HasCameraStateControl() const override { return true; }
 };
 
-// Sets the camera state with which the new scene begins.
+// Sets the camera state that the new scene begins with.
 class UIStateTransitionPost final : public UIStateBehindCurtain {
 public:
     UIStateTransitionPost() : UIStateBehindCurtain(UIState::TransitionPost) {}

@@ -1,9 +1,9 @@
-// The states that show the town in another way, or not at all.
+// The states that show the town in a different way, or not at all.
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
-// Shows the whole town from above. A tap sends the player there, and when the map closes, the camera looks at the
-// player. A tap on a place's name closes the map, and the camera moves to that place.
+// Shows the whole town from above. A tap sends the player to that place, and when the map closes, the camera looks at
+// the player. A tap on a place's name closes the map, and the camera moves to that place.
 class UIStateBirdsEyeView final : public UIStateBase {
 public:
     UIStateBirdsEyeView() : UIStateBase(UIState::BirdsEyeView) {}
@@ -36,7 +36,7 @@ private:
 
 enum class FullScreenUI { BuyItem };
 
-// A layout with a UI root of its own. With `turnOffBackground`, neither the other widgets nor the town are drawn.
+// A layout with a UI root of its own. If `turnOffBackground` is set, neither the other widgets nor the town are drawn.
 class UIStateFullScreenView final : public UIStateBase {
 public:
     UIStateFullScreenView(FullScreenUI fsUI, bool turnOffBackground, Action<Ptr<SceneObject>> initializer)

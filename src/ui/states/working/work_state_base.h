@@ -73,7 +73,7 @@ protected:
     List<int32_t> TargetNumbers() const;
     bool RemoveFromMultiTargetSelection(Ref<ObjectController> controller); // false: it was no longer a target
 
-    // To be called by OnCheckStuff if the work uses up one item per target. Returns true while an item is left. If
+    // OnCheckStuff should call this if the work uses up one item per target. Returns true while an item is left. If
     // there is none even for the first target, `ask` offers one for crystals. If the player agrees, the work begins on
     // that target alone.
     using PaymentQuestion = Action<Action<> /*onOkay*/, Action<> /*onCancel*/>;

@@ -20,7 +20,7 @@ public:
 private:
     void OnModelLoaded() override;
     void OnFreeResource() override;
-    // Plays the clip from its beginning. Returns its length, or 0 if there is no such clip.
+    // Plays the clip from the beginning. Returns its length, or 0 if there is no such clip.
     float PlayAnim(animType type);
     Routine SyncProcessAnim();
     Routine PlayDetailParticle();
@@ -31,9 +31,9 @@ private:
     Ptr<SceneObject> skeleton;
     Ptr<ClipPlayer> processAnim;
     std::vector<Ptr<SceneObject>> detailParticles; // restarted in each loop of "produce"
-    std::vector<Ref<Material>> belts;              // these also move while the factory is highlighted or transparent
+    std::vector<Ref<Material>> belts;              // also move while the factory is highlighted or transparent
     Ptr<Running> changingState, repeatingDetails;
     bool offAnim = false;
     bool animActive = false;  // the latest argument of PlayProcessAnim
-    bool isProducing = false; // what the clips show, or are changing to
+    bool isProducing = false; // whether the clips show production, or are changing to it
 };

@@ -80,7 +80,7 @@ void SpecialtyMakerController::UpdateHelperMarks() {
     if (!socket) return;
     if (Data->HanderId() != 0)
         SpawnHander(socket);
-    else if (MayHelpHere()) // even if only friends may help: the maker's screen then says so
+    else if (MayHelpHere()) // shown even if only friends may help, which the maker's screen explains
         ShowHandPossible(socket);
 }
 

@@ -24,7 +24,7 @@ void CropObject::SetResourceInfo(int32_t cropRefID, std::string resName) {
 Ptr<SceneObject> CropObject::PlantsOf(Stage stage) const { return Model()->Find(std::to_string(stage)); }
 
 void CropObject::OnModelLoaded() {
-    Model()->name = "DRT"; // a child of this name hops when the plot is selected
+    Model()->name = "DRT"; // a child with this name hops when the plot is selected
     for (Stage stage : {Sown, Growing, Ripe}) PlantsOf(stage)->SetActive(false);
     if (!routineQ->HasRoutines()) EnqueueGrow();
     routineQ->Resume();

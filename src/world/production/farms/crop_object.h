@@ -5,14 +5,14 @@
 class HelpCue;
 class TraitRoutineQ;
 
-// The crop on a farm plot. Its model has a child for each stage, "0" to "2": it is sown until half of its time is over,
-// then growing until it is ripe. Its animations are queued: they wait for the model, and for earlier animations.
+// The crop on a farm plot. Its model has a child for each stage, "0" to "2": sown during the first half of its time,
+// then growing, and finally ripe. Its animations are queued: they wait for the model, and for earlier animations.
 class CropObject final : public ModelHolder {
 public:
     enum Stage { NoStage = -1, Sown, Growing, Ripe };
 
     void SetResourceInfo(int32_t cropRefID, std::string resName);
-    void SetCropState(DateTime growAt, int growTimeInMinutes); // afterwards, the crop grows by itself, in server time
+    void SetCropState(DateTime growAt, int growTimeInMinutes); // the crop then grows automatically, in server time
     void EnqueueCropState(DateTime growAt, int growTimeInMinutes);
     void EnqueueGrow(); // after the queued animations, shows the stage that the crop has reached
     void OnDisappear(); // fades the crop out, then destroys it

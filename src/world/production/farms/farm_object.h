@@ -1,7 +1,7 @@
 #pragma once
 #include "world/objects/model_holder.h"
 
-// The ground of a farm plot: looks sown or empty.
+// The ground of a farm plot, which looks sown or empty.
 class FarmObject final : public ModelHolder {
 public:
     void SetFarmState(bool crop);            // shows the state as soon as the model is loaded

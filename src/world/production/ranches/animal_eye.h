@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 
 // The eyes of an animal's model. Their texture has four expressions, one above the other. They are only drawn while the
-// animal is near the camera and doesn't turn its back to it.
+// animal is near the camera and isn't turning its back to it.
 class AnimalEye final : public Component {
 public:
     std::vector<Ptr<SceneObject>> eyes; // each with a renderer

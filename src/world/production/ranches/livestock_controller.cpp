@@ -30,7 +30,7 @@ void LivestockController::OnLoad() {
     Loaded = true;
 }
 
-void LivestockController::OnFree() { // doesn't call the base function: an animal has no moving sign
+void LivestockController::OnFree() { // doesn't call the base function, because an animal has no moving sign
     if (Object) std::exchange(Object, nullptr)->Free();
     Loaded = false;
 }

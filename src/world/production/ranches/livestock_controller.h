@@ -3,7 +3,7 @@
 #include "world/objects/outdoor_grid_object_controller.h"
 #include "world/production/ranches/livestock_object.h"
 
-// An animal of a ranch. It occupies no cells, and its ranch chooses where it stands. Without a ranch, for example while
+// An animal on a ranch. It occupies no cells, and its ranch chooses where it stands. Without a ranch, for example while
 // the player is placing it, it stands at its Placement.
 class LivestockController final : public OutdoorGridObjectController {
 public:
@@ -14,13 +14,13 @@ public:
 
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
-    // These do nothing without an Object. UpdateState, Feed and Gather show the current Data.
+    // These functions do nothing without an Object. UpdateState, Feed and Gather show the current Data.
     void UpdateState(bool forced); // forced: restarts the state even if it is the current one
     void Feed() { UpdateState(/*forced=*/false); }
     void Gather(); // shows the harvest animation, then the animal's new state
     void ApplyQualitySetting();
 
-    void Sell(); // call it when the server has removed the animal; despawns it
+    void Sell(); // call this when the server has removed the animal; despawns it
 
     // Called by its ranch.
     void SetPlace();

@@ -6,15 +6,15 @@
 class LivestockManager final : public ManagerBase<LivestockManager> {
 public:
     LivestockManager();
-    std::vector<Ref<LivestockController>> Ctrls; // in the order in which they were spawned
+    std::vector<Ref<LivestockController>> Ctrls; // in the order they were spawned
 
     Ref<LivestockController> Spawn(Ref<LivestockData> data); // loads and places the animal unless the player is indoors
 
-    // These return null if there is no such animal.
+    // These functions return null if there is no such animal.
     Ref<LivestockController> Find(int64_t ranchNo, int16_t animalNo) const;
     Ref<LivestockController> Find(Ptr<SceneObject> holder) const;
 
-    // These do nothing if there is no such animal.
+    // These functions do nothing if there is no such animal.
     void Despawn(int64_t ranchNo, int16_t animalNo);
     void DespawnAnimalsOf(int64_t ranchNo);
     void DespawnDummy(); // despawns the animal that the player is placing, which has number 0

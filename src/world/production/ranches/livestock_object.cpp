@@ -37,7 +37,7 @@ void LivestockObject::SetResourceInfo(
 
 void LivestockObject::Awake() {
     ModelHolder::Awake();
-    useGravity = false; // a ranch stands on flat land
+    useGravity = false; // not needed, because a ranch stands on flat land
     routineQ = GetOrAdd<TraitRoutineQ>();
     routineQ->Pause();
 }
@@ -50,7 +50,7 @@ void LivestockObject::Start() {
 void LivestockObject::OnEnable() {
     ModelHolder::OnEnable();
     if (!IsLoaded()) return;
-    routineQ->EnqueueFrameDelay(1); // the model is activated after this object
+    routineQ->EnqueueFrameDelay(1); // waits, because the model is activated after this object
     EnqueueUpdateState(/*forced=*/true);
 }
 

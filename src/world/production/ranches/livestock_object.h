@@ -32,7 +32,7 @@ public:
     void UpdateState(bool reset);
     void ChangeState(E_LIVESTOCK_STATE state, bool reset = false);
     void SetLook(const LivestockSpecies::Look& look);
-    // Returns the seconds after which the next clip may start.
+    // Returns how many seconds to wait before the next clip.
     float ChangeAnimation(const std::string& clip, float normalizedTime = 0);
     float TimeInClip(const std::string& clip) const; // seconds in the clip's current loop; 0: the clip isn't playing
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
@@ -40,7 +40,7 @@ public:
     void SetEye(int eyeIndex);
 
     static constexpr float CrossFadeTime = 0.3f;
-    // The part of the walk clip, in seconds, in which species that forage stop to sniff.
+    // The part of the walk clip, in seconds, where foraging species stop to sniff.
     static constexpr float SniffsFrom = 0.76666665f, SniffsUntil = 2;
 
     void Awake() override;

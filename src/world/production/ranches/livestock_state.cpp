@@ -6,7 +6,7 @@
 namespace {
 constexpr float LivestockRunsBeyond = 4; // animals run only while they have more than this distance left to go
 
-// Returns a random position at which to start a clip, so that the animals of a herd don't move in sync.
+// Returns a random starting position for a clip, so that the animals of a herd don't move in sync.
 float RandomClipStart() { return Random::Range(0.f, 0.8f); }
 
 struct LivestockStateIdle final : LivestockState {

@@ -67,7 +67,7 @@ bool RanchController::IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const {
     for (auto& other : Animals()) {
         if (other->ID() == animal || !other->Object) continue;
         const Vec2 otherFrom = other->Object->currentPosition, otherTo = other->Object->targetPosition;
-        // If two animals are already closer than `width`, they may still move apart.
+        // Two animals that are already closer than `width` are still allowed to move apart.
         const float wanted = std::min(width, DistanceToWay(from, otherFrom, otherTo));
         for (Vec2 place = from; place != to;) {
             place = MoveTowards(place, to, step);

@@ -20,8 +20,8 @@ public:
     void HideLivestocks(); // called while the player is moving the ranch
 
     // Returns a position within the fence, far from where the other animals are and where they are going. With `from`,
-    // the position can be reached from there in a straight line without meeting another animal. If there is none,
-    // returns `from`.
+    // the position can be reached from there in a straight line without meeting another animal. If there is no such
+    // position, returns `from`.
     Vec2 GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from = std::nullopt) const;
 
     void OnPlace() override;
@@ -33,5 +33,5 @@ private:
     std::vector<Ref<LivestockController>> Animals() const; // the animals that have controllers
     // Returns the distance from `place` to the nearest position where another animal is or is going.
     float DistanceToNearestOther(Vec2 place, InstanceID animal) const;
-    bool IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const; // no other animal is on the way or will cross it
+    bool IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const; // true: no other animal is or will be in the way
 };

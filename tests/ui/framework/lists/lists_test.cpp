@@ -29,7 +29,7 @@ struct ListsTest : ScreenTest {
     std::string Seen() {
         std::string seen;
         float top = -view->Get<LayerPanel>()->Region().y - 200, next = 1e9f;
-        std::map<float, Ptr<SceneObject>> rows; // by their upper edges, from top to bottom
+        std::map<float, Ptr<SceneObject>> rows; // keyed by upper edge, from top to bottom
         for (auto& o : view->Children())
             if (o->ActiveSelf()) rows[-25 - o->position.y] = o;
         for (auto& [from, o] : rows) {
@@ -97,7 +97,7 @@ struct GridTest : ScreenTest {
         RunFrames(1);
     }
 
-    std::string Shown() const { // the texts of the cells, in their order
+    std::string Shown() const { // the text of each cell, in order
         std::string shown;
         for (auto& cell : grid->ViewCells()) shown += cell->object->Active() ? TextOf(cell->object) : " -";
         return shown;

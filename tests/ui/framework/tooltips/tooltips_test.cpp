@@ -45,7 +45,7 @@ protected:
         AddRow<Blueprint::L10N::HeadImageFrame>(Frame, "'Desc':'Golden'");
     }
 
-    // Returns the texts of all open tooltips.
+    // Returns the text of each open tooltip.
     Texts Told() {
         Texts texts;
         for (auto& widget : widgets.ToEnumerable())

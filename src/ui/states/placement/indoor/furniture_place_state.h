@@ -27,14 +27,14 @@ protected:
         PlacementData place;
         float height = 0;
 
-        Ref<Orvo::GrPos3> Pos() const; // the position, in the form that requests need
+        Ref<Orvo::GrPos3> Pos() const; // the position, in the format that requests need
     };
 
     void TakeInHand(Ref<FurnitureController> piece); // frees its cells; a new wall piece starts at the ceiling
     std::vector<PieceInHand> PiecesInHand() const;   // the piece, then those on it; empty if none is held
     void LetGo(); // leaves the pieces where they are shown, but doesn't occupy their cells
     void ShowDust();
-    void MoveToRayHit(Ray ray); // moves the piece to the floor or wall below the ray, if there is one
+    void MoveToRayHit(Ray ray); // moves the piece to the floor or wall that the ray hits, if any, and calls OnDropped
     // Returns an action that shows how the room's points have changed since this call.
     static Action<> InteriorPointChangeReporter();
 

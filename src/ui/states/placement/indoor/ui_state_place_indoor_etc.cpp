@@ -73,7 +73,7 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::NextCellInDirection() const {
     return {posData.GridPos.gridX + step.gridX, posData.GridPos.gridY + step.gridY, posData.Direction};
 }
 
-// Returns the next slot of the floor. Changes the direction where the floor ends.
+// Returns the next floor slot in the direction `autoPlaceDir`. Where the floor ends, turns `autoPlaceDir` first.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoDirGrid() {
     constexpr int Directions = 4;
     for (int turns = 0; turns < Directions && RoomLayout::NumberOf(Slots(), NextCellInDirection()) == 0; ++turns)

@@ -1,9 +1,8 @@
 #pragma once
 #include "ui/states/placement/indoor/covering_place_state.h"
 
-// The player lays a covering from storage, slot by slot. After each one, the next is offered beside it, in the
-// direction in which the player has been working. The catalogue opens again when the player stops, or covers all slots
-// immediately.
+// The player lays a covering from storage, slot by slot. After each one, the next is offered beside it, continuing in
+// the same direction. The catalogue opens again when the player stops, or covers all slots immediately.
 class UIStatePlaceIndoorEtc final : public CoveringPlaceState {
 public:
     // targetRefId: the covering's row. The covering appears on the floor at touchScreenPos.
@@ -23,7 +22,7 @@ private:
     RoomLayout::Slot FindAutoDirGrid();
     RoomLayout::Slot FindAutoWallGrid();
     RoomLayout::Slot FindAutoPartitionGrid();
-    RoomLayout::Slot NextCellInDirection() const; // the next cell in the direction autoPlaceDir
+    RoomLayout::Slot NextCellInDirection() const; // the next cell in the autoPlaceDir direction
 
     GridPos lastGridPos; // the position of the last covering that was sent
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
