@@ -28,7 +28,7 @@ static Ptr<Camera> BuildTown(int count) { // rows of houses and trees
 BENCHMARK_OF(render) {
     gfx::Display display(true);
     auto camera = BuildTown(3000);
-    FillSampleData();
+    CreateSamplePlayerAndTown();
     WidgetManager::Instance().Start();
     WidgetManager::Instance().Show("Main HUD Widget");
     auto frame = [&] {

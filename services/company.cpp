@@ -45,15 +45,15 @@ void GameService::LeaveTown(Player& player) {
 
 void GameService::PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> hear) {
     if (town) {
-        EnterTown(FindPlayer(player), town);
+        EnterTown(FindOrAddPlayer(player), town);
         listeners_[player] = std::move(hear);
     } else {
-        LeaveTown(FindPlayer(player));
+        LeaveTown(FindOrAddPlayer(player));
         listeners_.erase(player);
     }
 }
 
-bool GameService::IsAllConfirmed() const { return town_.net.IsAllConfirmed(); }
+bool GameService::AreAllMessagesConfirmed() const { return town_.net.AreAllMessagesConfirmed(); }
 
 // ---- time
 
@@ -80,7 +80,7 @@ void GameService::RunDueTasks() {
 
 void GameService::Invite(int64_t person, int64_t town) {
     ActAs(person, person, Rules::CreatePlayer);
-    Player& visitor = FindPlayer(person);
+    Player& visitor = FindOrAddPlayer(person);
     visitor.sessionKey = ++lastSessionKey_;
     visitor_ = std::make_unique<Visitor>(*this, visitor, town_.net.Port(), town);
 }

@@ -33,18 +33,19 @@ GameService::GameService(Options options)
     nextMeanwhileAt_ = visitorComesAt_ = Now();
     Listen(dispatch_);
     Listen(town_);
-    RegisterDispatchLogin();
-    RegisterTownLogin();
+    AddDispatchLoginHandlers();
+    AddTownLoginHandlers();
     for (int64_t neighbour : Rules::Neighbours) ActAs(neighbour, neighbour, Rules::CreatePlayer);
 }
 
 GameService::~GameService() = default;
 
 DateTime GameService::Now() const {
-    return options_.now + store_.ClockLead() + store_.TemporaryClockLead() + Seconds(Time::unscaled - startedAt_);
+    return options_.now + store_.PermanentClockLead() + store_.TemporaryClockLead() +
+           Seconds(Time::unscaled - startedAt_);
 }
 
-void GameService::Skip(TimeSpan span) { store_.AddToClockLead(span); }
+void GameService::Skip(TimeSpan span) { store_.AddToPermanentClockLead(span); }
 
 // Sets the service's clock ahead if the machine's clock is slow, or was fast when the town was saved. The saved dates
 // are then in the future, and nothing would happen until they are reached. The lead is in whole days, so that days
@@ -88,7 +89,7 @@ void GameService::Finish(Turn& turn) {
                 if (!client.isLoading) SendDelayedNotifications(client);
             }
         for (auto& [player, hear] : listeners_)
-            if (concerns(player, FindPlayer(player).town)) Call(hear, TranslateNamesFor(player, *notice.message));
+            if (concerns(player, FindOrAddPlayer(player).town)) Call(hear, TranslateNamesFor(player, *notice.message));
     }
     for (auto& task : turn.tasks) scheduled_.push_back({std::move(task), turn.player, turn.town});
 }

@@ -62,7 +62,7 @@ public:
     void OfferUpdate() { options_.update = true; }
     void DropConnections();                            // simulates a failure of the network
     void NotifyAllClients(const Record& notification); // notifies all clients of the town server
-    bool IsAllConfirmed() const;                       // the clients of the town server have confirmed all messages
+    bool AreAllMessagesConfirmed() const;              // those to the clients of the town server
 
     // Returns a copy of the message in which simulated players have their names in the language of `player`.
     Ref<Record> TranslateNamesFor(int64_t player, const Record& message);
@@ -126,12 +126,12 @@ private:
     void EnterTown(Player& player, int64_t town);
     void LeaveTown(Player& player);
 
-    void RegisterDispatchLogin();
-    void RegisterTownLogin();
+    void AddDispatchLoginHandlers();
+    void AddTownLoginHandlers();
     void EnsurePlayer(int64_t player);
     bool HasTown(int64_t player) const;
     bool EnsureTown(int64_t town); // creates the town unless a real player owns it; false: there is no such town
-    Player& FindPlayer(int64_t id);
+    Player& FindOrAddPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
     bool IsSessionReplaced(int64_t id, int32_t sessionKey) const; // a later login has replaced the session
     void EndEarlierSessions(const Client& latest);

@@ -7,7 +7,7 @@
 #include "services/rules/shops/sales.h"
 #include <filesystem>
 
-GameService::Player& GameService::FindPlayer(int64_t id) { return players_.try_emplace(id, id).first->second; }
+GameService::Player& GameService::FindOrAddPlayer(int64_t id) { return players_.try_emplace(id, id).first->second; }
 
 bool GameService::Authenticate(Client& client, int64_t id, int32_t sessionKey) {
     auto player = players_.find(id);
@@ -86,7 +86,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
 
 // Reports an order that was paid before the purchase was interrupted.
 static void FillInPaidOrder(Orvo::TSAccountAuthAck& response) {
-    auto order = Rules::FirstPaidOrder();
+    auto order = Rules::FirstOrderToCollect();
     if (!order) return;
     response.PaymentTransactionPending = true;
     response.TransactionId = order->TransactionId;
@@ -94,7 +94,7 @@ static void FillInPaidOrder(Orvo::TSAccountAuthAck& response) {
     response.PaymentRef = order->PaymentRef;
 }
 
-void GameService::RegisterDispatchLogin() {
+void GameService::AddDispatchLoginHandlers() {
     OnRequest<Orvo::DSAccountAuthReq, Orvo::DSAccountAuthAck>([this](Client& client, auto& request, auto& response) {
         if (!Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
             using enum Orvo::DSAccountAuthResult;
@@ -123,7 +123,7 @@ void GameService::RegisterDispatchLogin() {
     });
 }
 
-void GameService::RegisterTownLogin() {
+void GameService::AddTownLoginHandlers() {
     OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& response) {
         response.ServerTime = Now();
         bool isAdmitted = accounts_.IsTokenAccepted(request.AvatarId, request.AccessToken);

@@ -95,7 +95,7 @@ void Store::Apply(const Changes& changes, DateTime at) {
     Replace(std::move(next));
 }
 
-void Store::AddToClockLead(TimeSpan span) { Replace({content_.records, content_.lead + span}); }
+void Store::AddToPermanentClockLead(TimeSpan span) { Replace({content_.records, content_.lead + span}); }
 
 void Store::Replace(Content content) {
     if (!file_.empty()) {

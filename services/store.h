@@ -23,13 +23,13 @@ public:
     const std::string& DamagedFile() const { return damaged_; } // the damaged file's new name; empty: no damage
 
     // The service's clock is ahead of the machine's by the sum of these two.
-    TimeSpan ClockLead() const { return content_.lead; } // the permanent part
-    TimeSpan TemporaryClockLead() const;                 // 0 unless the machine's clock is far behind
-    DateTime LatestChange() const; // by the service's clock; DateTime(): nothing has been saved yet
+    TimeSpan PermanentClockLead() const { return content_.lead; }
+    TimeSpan TemporaryClockLead() const; // 0 unless the machine's clock is far behind
+    DateTime LatestChange() const;       // by the service's clock; DateTime(): nothing has been saved yet
 
     // These throw, and change nothing, if the file can't be written.
     void Apply(const Changes& changes, DateTime at = {}); // without `at`, LatestChange stays the same
-    void AddToClockLead(TimeSpan span);
+    void AddToPermanentClockLead(TimeSpan span);
     void SetTemporaryClockLead(TimeSpan span);
 
 private:

@@ -150,7 +150,7 @@ HttpResponse GameService::Entry(const HttpRequest& request, const Fault& fault) 
     if (fault.kind == Fault::Result && !Parse(fault.result, response->Result)) return {.body = "", .status = 500};
     int64_t id = static_cast<Orvo::ESEntryPointReq&>(*entry).AvatarId;
     if (options_.shard) id += options_.shard - id % HubAccounts::ShardsPerUser;
-    Player& player = FindPlayer(id);
+    Player& player = FindOrAddPlayer(id);
     if (player.sessionKey) player.replacedKeys.push_back(player.sessionKey);
     player.sessionKey = ++lastSessionKey_;
     response->AvatarId = player.id;

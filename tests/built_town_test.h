@@ -25,8 +25,8 @@ protected:
     void BecomeVisitor() { me->HomeTownID = data.Town->ID + 1; }
 
     // Only changes the side, without building a room.
-    void GoIndoors() { ChangeSide({IdentifierType::HouseInterior, 101}); }
-    void GoOutdoors() { ChangeSide(InstanceID::InvalidID); }
+    void GoIndoors() { SetCurrentRoom({IdentifierType::HouseInterior, 101}); }
+    void GoOutdoors() { SetCurrentRoom(InstanceID::InvalidID); }
 
     int CountCellsWith(GridOccupants occupant, bool outdoor = true) {
         int count = 0;
@@ -44,7 +44,7 @@ protected:
     }
 
 private:
-    void ChangeSide(InstanceID room) {
+    void SetCurrentRoom(InstanceID room) {
         const WorldSceneData before = *data.GetWorldScene();
         GameManager->SetCurrentScene(before.TownID, before.TownRefID, InstanceID::InvalidID, 0, room, int(room.No), 0);
         Ref<Obj> args = New<IndoorSceneChangedEventArgs>(before);

@@ -61,7 +61,7 @@ protected:
         RunFrames(1, 0.05f);
         service->Pump();
         bool isAwaitingResponse = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingResponse();
-        if (isAwaitingResponse || !service->IsAllConfirmed()) LetMessagesArrive();
+        if (isAwaitingResponse || !service->AreAllMessagesConfirmed()) LetMessagesArrive();
         OnStep();
     }
     virtual void OnStep() {}
@@ -90,7 +90,7 @@ protected:
         auto message = WidgetManager::Instance().lastSysMessage;
         return message && message->State() == SystemMessageWidget::Expanded ? message : nullptr;
     }
-    int ResultShown() { // waits for a message, and returns its code; 0: none appears
+    int WaitForResultCode() { // waits for a message, and returns its code; 0: none appears
         return Until([] { return bool(Message()); }) ? int(Message()->systemResult->ResultCode) : 0;
     }
     void Confirm() { // presses the message's button
@@ -98,8 +98,8 @@ protected:
         Tap(Message()->Find("Child/B1/Yes"));
         Play(1);
     }
-    static Ptr<SceneObject> OnScreen(const std::string& name) { return Scene::Find(name); }
-    static std::string TextOf(const std::string& name) { return OnScreen(name)->Get<TextLabel>()->text; }
+    static Ptr<SceneObject> FindInScene(const std::string& name) { return Scene::Find(name); }
+    static std::string TextOf(const std::string& name) { return FindInScene(name)->Get<TextLabel>()->text; }
     void Tap(Ptr<SceneObject> widget) { // like a finger: fails if something covers the widget
         Vec2 pixel = widget->GetInParents<UIRoot>()->ToScreen(widget->WorldPosition());
         ASSERT_EQ(UITouches->At(pixel)->Path(), widget->Path());

@@ -118,7 +118,7 @@ int Key(const std::string& note) {
     static const int steps[] = {9, 11, 0, 2, 4, 5, 7}; // semitones above C, from A to G
     bool sharp = note.size() == 3 && note[1] == '#';
     if (note.size() != (sharp ? 3u : 2u) || note[0] < 'A' || note[0] > 'G' || !std::isdigit(uint8_t(note.back())))
-        Loader::Bad(note, "note");
+        Loader::ThrowExpected(note, "note");
     return 12 * (note.back() - '0' + 1) + steps[note[0] - 'A'] + sharp;
 }
 

@@ -57,8 +57,8 @@ void GameMain::UnregisterLogCallback() {
 
 void GameMain::OnLowMemory() {
     Component::OnLowMemory();
-    size_t bytes = Assets::AllocatedBytes();
-    LCon::LogWarning("LowMemory ({0:F2}M=>{1:F2}M)", bytes >> 20, double(Assets::AllocatedBytes() >> 10) / 1024);
+    size_t bytes = Assets::HeapBytesInUse();
+    LCon::LogWarning("LowMemory ({0:F2}M=>{1:F2}M)", bytes >> 20, double(Assets::HeapBytesInUse() >> 10) / 1024);
 }
 
 void GameMain::Update() {

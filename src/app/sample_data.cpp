@@ -36,7 +36,7 @@ void LoadSampleScripts() {
         if (!storage.Contains(script->name)) storage.LoadFromString(script->text, script->name);
 }
 
-void FillSampleData() {
+void CreateSamplePlayerAndTown() {
     if (!AppBlueprintStorage::Instance().IsLoaded()) AppBlueprintStorage::Instance().Load();
     if (!BlueprintStorage::IsLoaded()) LoadSampleTables();
     auto& data = DataManager::Instance();

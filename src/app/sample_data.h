@@ -3,8 +3,8 @@
 #include "engine/assets/asset_kind.h"
 #include <vector>
 
-void LoadSampleTables(); // also loads the texts in the player's language
-void FillSampleData();   // also creates a player with some money and an empty town
+void LoadSampleTables();          // also loads the texts in the player's language
+void CreateSamplePlayerAndTown(); // a player with some money, and an empty town
 
 // The dialogue scripts of the starter data, for a game that loads no bundles.
 std::vector<Ref<TextAsset>> SampleScripts();

@@ -33,7 +33,7 @@ PerGame<SampleGameState> sampleGame;
 COMPONENT(SampleServers, Component)
 
 void StartSampleGame() {
-    FillSampleData();
+    CreateSamplePlayerAndTown();
     ThisDevice->network = [] { return Reachability::LocalNetwork; };
     for (auto server : {TSocketType::DS, TSocketType::TS})
         NetworkManager::Instance().Client(server).UseFakeServer(&Sample::ResponseTo);

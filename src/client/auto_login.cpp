@@ -51,13 +51,13 @@ static void TapToContinue() {
 // start while it is open.
 static void CloseMonthlyCalendar() {
     auto& ui = UIManager::Instance();
-    if (ui.IsIn({UIState::GUIView}) && IsCurtainUp()) ui.ChangeToBasicState();
+    if (ui.IsInState({UIState::GUIView}) && IsCurtainUp()) ui.ChangeToBasicState();
 }
 
 void AutoLogin::Update(bool travelsOn) {
     TapToContinue();
     if (travelsOn) CloseMonthlyCalendar();
-    WatchMessages();
+    HandleSystemMessage();
     if (!isTownShown && !travelsOn && GameManager->IsTownActive() && IsCurtainUp()) {
         Print("the town is visible", SecondsSinceStart() - lastStepAt);
         isTownShown = true;
@@ -69,7 +69,7 @@ void AutoLogin::Update(bool travelsOn) {
         GiveUp("no step has ended since " + (lastStep.empty() ? "the start. Is there a network?" : lastStep));
 }
 
-void AutoLogin::WatchMessages() {
+void AutoLogin::HandleSystemMessage() {
     auto message = WidgetManager::Instance().lastSysMessage;
     if (!message || message->State() != SystemMessageWidget::Expanded) return;
     // A message with Yes and No asks whether to update the client. After No, the login continues.

@@ -15,7 +15,7 @@ public:
 private:
     double SecondsSinceStart() const;
     void Print(const std::string& step, double took) const;
-    void WatchMessages();
+    void HandleSystemMessage();
     void Succeed();
     void GiveUp(const std::string& reason);
 

@@ -62,7 +62,7 @@ static void HandleInput() {
         if (e.type == SDL_APP_LOWMEMORY) Application::NotifyLowMemory();
         WindowInput::Read(e);
     }
-    WindowInput::UpdateKeyboard();
+    WindowInput::SyncTextInputAndClipboard();
 }
 
 // The log file contains all lines; the terminal shows only warnings and errors.
@@ -89,7 +89,7 @@ static void Configure(const Options& o) {
 
 static void ShowSample(const Options& o) {
     if (!o.scene.empty()) {
-        FillSampleData();
+        CreateSamplePlayerAndTown();
         Scene::Load(o.scene);
         Scene::RunFrame(0); // replaces the current scene
         WidgetManager::Instance().Start();

@@ -260,10 +260,10 @@ void NetKitClient::Update() {
         fakeResponses.pop_front();
         Dispatch(serverHost, response);
     }
-    CheckResponse();
+    UpdateLatencyAndTimeout();
 }
 
-void NetKitClient::CheckResponse() {
+void NetKitClient::UpdateLatencyAndTimeout() {
     auto& settings = *GameConfig::Network;
     double waiting = latencyCheckMsgCount > 0 ? SecondsSince(latencyCheckUpdatedAt) : 0;
     latencyWait = latencyCheckMsgCount > 0 && waiting >= settings.WaitingSecForHighLatencyWait;

@@ -72,7 +72,7 @@ private:
     bool Transmit(const std::string& frame, SendContext context);
     bool SendNextRequest();
     void ClearQueue();
-    void CheckResponse();
+    void UpdateLatencyAndTimeout();
     void CountRequest();
     void CountResponse();
     void Report(SystemResultCode code, std::string log = "", std::exception_ptr exception = nullptr);

@@ -25,7 +25,7 @@ public:
     bool IsDisposed = false;
     Ref<Record> Payload; // the response
     Ref<Obj> UserData;
-    Ptr<UIStateBase> AskedIn; // the UI state in which the request was sent
+    Ptr<UIStateBase> SentInState; // the UI state in which the request was sent
 
     void Ack(NetMessageHandler handler) {
         handlers.ack = std::move(handler);

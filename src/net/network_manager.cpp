@@ -118,7 +118,7 @@ static bool ComesTooEarly(const Ref<Record>& request) {
 Ref<NetMessageContext> NetworkManager::Send(TSocketType type, Ref<Record> request) {
     EventLogManager::Instance().SetSceneData(EventKeys::NetSend, request->type().name);
     auto context = New<NetMessageContext>();
-    context->AskedIn = UIManager::Instance().GetUIStateBase();
+    context->SentInState = UIManager::Instance().GetUIStateBase();
     if (type == TSocketType::TS && ComesTooEarly(request)) {
         JobHelper::Push(LambdaJob([context] { context->Dispose(); }), true);
         return context;
@@ -165,9 +165,9 @@ void NetworkManager::OnResponse(Ref<Record> response, NetMessageContext& context
     if (auto auth = As<Orvo::TSAccountAuthAck>(response)) UpdateServerTime(auth->ServerTime);
     if (auto me = DataManager::Instance().MyAvatar)
         me->AddNewAvatarHead(As<Orvo::AckBase>(response)->GlobalAchievement);
-    JobHelper::Push([askedIn = context.AskedIn] { UIManager::Instance().BeginResponseJobs(askedIn); });
+    JobHelper::Push([state = context.SentInState] { UIManager::Instance().RememberRequestState(state); });
     context.Run(response);
-    JobHelper::Push([] { UIManager::Instance().EndResponseJobs(); });
+    JobHelper::Push([] { UIManager::Instance().ForgetRequestState(); });
 }
 
 void NetworkManager::CallHandler(Ref<Record> message, Ref<Obj> userData, HostId sender) {
@@ -207,10 +207,10 @@ static constexpr float betweenLooks = 0.1f; // seconds, between two checks of a 
 void NetworkManager::BeginDSAuthSession(Ref<IAuthContext> context) {
     runner->StopAllRoutines();
     authContext = std::move(context);
-    runner->StartRoutine(ConnectDispatchServer());
+    runner->StartRoutine(RunDSAuthSession());
 }
 
-Routine NetworkManager::ConnectDispatchServer() {
+Routine NetworkManager::RunDSAuthSession() {
     using enum ConnectionState;
     try {
         if (dispatchServer.GetConnectionState() == Disconnected) OpenDispatchServer();
@@ -230,10 +230,10 @@ void NetworkManager::BeginTSAuthSession(std::string ip, int port, Ref<IAuthConte
     authContext = std::move(context);
     CloseDispatchServer();
     CloseTownServer();
-    runner->StartRoutine(ConnectTownServer(std::move(ip), port));
+    runner->StartRoutine(RunTSAuthSession(std::move(ip), port));
 }
 
-Routine NetworkManager::ConnectTownServer(std::string ip, int port) {
+Routine NetworkManager::RunTSAuthSession(std::string ip, int port) {
     using enum ConnectionState;
     constexpr double pause = 0.6, leastWait = 0.1; // seconds; the server needs a moment to end the last session
     double since = (LocalClock::Now() - tsByeTime).Seconds();

@@ -81,8 +81,8 @@ public:
 private:
     void OnResponse(Ref<Record> response, NetMessageContext& context);
     void CallHandler(Ref<Record> message, Ref<Obj> userData, HostId sender);
-    Routine ConnectDispatchServer();
-    Routine ConnectTownServer(std::string ip, int port);
+    Routine RunDSAuthSession();
+    Routine RunTSAuthSession(std::string ip, int port);
 
     NetKitClient dispatchServer;
     TownNetClient townServer;

@@ -14,18 +14,18 @@ void ResponseHandler::SetAlertFor(std::string result, std::string textKey, bool 
 }
 
 void ResponseHandler::ListenTo(NetMessageContext& context) {
-    context.Ack<Record>([SELF](const Record& response) { return ResultOf(response); },
+    context.Ack<Record>([SELF](const Record& response) { return ResultIfExpectedType(response); },
         [SELF](Ref<Record> response, Ref<NetMessageContext> context) { Handle(response, *context); });
 }
 
 // A response of another type doesn't count as a success.
-std::string ResponseHandler::ResultOf(const Record& response) const {
+std::string ResponseHandler::ResultIfExpectedType(const Record& response) const {
     return &response.type() == responseType ? ResultName(response) : "";
 }
 
 void ResponseHandler::Handle(Ref<Record> response, NetMessageContext& context) const {
     if (&response->type() != responseType) return;
-    std::string result = ResultOf(*response);
+    std::string result = ResultIfExpectedType(*response);
     if (result == "Success") return onSuccess(response);
     auto exception = exceptions.find(result);
     bool isNamed = exception != exceptions.end();

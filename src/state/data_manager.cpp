@@ -128,42 +128,42 @@ Ref<RaftData> DataManager::NewRaft(Ref<Orvo::Raft> raft) {
 
 void DataManager::NewBlockedAvatars(List<int64_t> avatarIDs) { BlockedAvatars = OrEmpty(avatarIDs); }
 
-template<class T> Ref<T> DataManager::AddBuilding(IdentifierType kind, int64_t no) {
+template<class T> Ref<T> DataManager::GetOrAddBuilding(IdentifierType kind, int64_t no) {
     auto& building = Buildings[{kind, no}];
     if (!building) building = New<T>();
     return As<T>(building);
 }
 
 Ref<HouseData> DataManager::AddHouse(int64_t no) {
-    auto house = AddBuilding<HouseData>(IdentifierType::House, no);
+    auto house = GetOrAddBuilding<HouseData>(IdentifierType::House, no);
     if (IsInMyTown()) MyHouse = house;
     return house;
 }
 
-Ref<ShopData> DataManager::AddShop(int32_t no) { return AddBuilding<ShopData>(IdentifierType::Shop, no); }
+Ref<ShopData> DataManager::AddShop(int32_t no) { return GetOrAddBuilding<ShopData>(IdentifierType::Shop, no); }
 
 Ref<WareHouseData> DataManager::AddWareHouse(int32_t no) {
-    return AddBuilding<WareHouseData>(IdentifierType::WareHouse, no);
+    return GetOrAddBuilding<WareHouseData>(IdentifierType::WareHouse, no);
 }
 
 Ref<SlotBuildingData> DataManager::AddSlotBuilding(int32_t no) {
-    return AddBuilding<SlotBuildingData>(IdentifierType::SlotBuilding, no);
+    return GetOrAddBuilding<SlotBuildingData>(IdentifierType::SlotBuilding, no);
 }
 
 Ref<AquariumData> DataManager::AddAquarium(int32_t no) {
-    return AddBuilding<AquariumData>(IdentifierType::Aquarium, no);
+    return GetOrAddBuilding<AquariumData>(IdentifierType::Aquarium, no);
 }
 
 Ref<LaboratoryData> DataManager::AddLaboratory(int32_t no) {
-    return AddBuilding<LaboratoryData>(IdentifierType::Laboratory, no);
+    return GetOrAddBuilding<LaboratoryData>(IdentifierType::Laboratory, no);
 }
 
 Ref<BeautyShopData> DataManager::AddBeautyShop(int32_t no) {
-    return AddBuilding<BeautyShopData>(IdentifierType::BeautyShop, no);
+    return GetOrAddBuilding<BeautyShopData>(IdentifierType::BeautyShop, no);
 }
 
 Ref<CraftShopData> DataManager::AddCraftShop(int32_t no) {
-    return AddBuilding<CraftShopData>(IdentifierType::CraftShop, no);
+    return GetOrAddBuilding<CraftShopData>(IdentifierType::CraftShop, no);
 }
 
 static int64_t LivestockKey(int64_t ranchNo, int16_t animalNo) { return ranchNo << 16 | uint16_t(animalNo); }

@@ -185,7 +185,7 @@ private:
     void ClearTownData();
     void ClearGameData();
     void ClearSocialData();
-    template<class T> Ref<T> AddBuilding(IdentifierType kind, int64_t no);
+    template<class T> Ref<T> GetOrAddBuilding(IdentifierType kind, int64_t no);
     Ref<InteriorData> FindInterior(InstanceID interiorID) const;
     DateTime GetShopItemsExpireAt(Blueprint::ShopType shopType) const;
 

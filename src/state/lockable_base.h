@@ -6,11 +6,11 @@ class LockableBase : public Obj {
 public:
     Value<bool> Lock;
     bool IsLocked() const { return Lock; }
-    bool TryLock() { return SetLocked(true); } // false: it is already locked
-    bool Unlock() { return SetLocked(false); } // false: it wasn't locked
+    bool TryLock() { return TrySetLocked(true); } // false: it is already locked
+    bool Unlock() { return TrySetLocked(false); } // false: it wasn't locked
 
 private:
-    bool SetLocked(bool locked) {
+    bool TrySetLocked(bool locked) {
         if (IsLocked() == locked) return false;
         Lock = locked;
         return true;

@@ -67,7 +67,7 @@ TEST_F(GameMainTest, TheGameRunsWithoutALogFile) {
 TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToQuit) {
     DestroyNow(main->object);
     main = Instantiate(LoadTemplate("Game Main"))->Get<GameMain>();
-    FillSampleData();
+    CreateSamplePlayerAndTown();
     WidgetManager::Instance().Start();
     auto press = [] {
         Input->PressKey(Key::Back);

@@ -23,9 +23,11 @@ protected:
     static bool RunUntilState(Ptr<CharacterBase> character, E_CHARACTER_STATE state) {
         return RunUntil([&] { return character->GetCurrentCharacterState() == state; });
     }
-    static Ptr<ClipPlayer> PlayerOf(Ptr<CharacterBase> character) { return character->RootBone()->Get<ClipPlayer>(); }
+    static Ptr<ClipPlayer> ClipPlayerOf(Ptr<CharacterBase> character) {
+        return character->RootBone()->Get<ClipPlayer>();
+    }
     static bool Plays(Ptr<CharacterBase> character, const std::string& clip) {
-        return PlayerOf(character)->IsPlaying(clip);
+        return ClipPlayerOf(character)->IsPlaying(clip);
     }
     static std::string ModelAt(Ptr<CharacterBase> character, EquipmentSocket socket) {
         auto worn = character->GetEquipment(socket);

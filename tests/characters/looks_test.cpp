@@ -67,7 +67,7 @@ TEST_F(LooksTest, EveryClipThatTheGameUsesExists) {
     for (int32_t preset : {Girl, Boy}) {
         auto mira = NewCharacter({}, preset);
         Take(mira, Rod);
-        for (auto& clip : loops) EXPECT_EQ(PlayerOf(mira)->State(clip)->Wrap(), WrapMode::Loop) << clip;
+        for (auto& clip : loops) EXPECT_EQ(ClipPlayerOf(mira)->State(clip)->Wrap(), WrapMode::Loop) << clip;
         for (auto& clip : others) EXPECT_TRUE(mira->HasAnimation("", clip)) << clip;
         for (std::string step : {"casting", "hold", "fight", "looping", "strike", "nice", "release", "releasestrike"}) {
             EXPECT_GT(mira->ChangeCharacterAnimation("fish_" + step + "01", false, false), 0) << step;
@@ -151,7 +151,7 @@ TEST_F(LooksTest, PlayingAClipReturnsItsLengthOrZeroForTheOtherGender) {
     EXPECT_FLOAT_EQ(ben->ChangeCharacterAnimation("change01", false, false), 1.3f);
     Run(0.5f);
     ben->ChangeCharacterAnimation("change01", /*reset=*/true, false);
-    EXPECT_EQ(PlayerOf(ben)->State("change01")->time, 0);
+    EXPECT_EQ(ClipPlayerOf(ben)->State("change01")->time, 0);
     EXPECT_EQ(ben->ChangeCharacterAnimation("w_pose1", false, false), 0);
     EXPECT_TRUE(Plays(ben, "change01"));
     ben->ChangeCharacterAnimation("walk01", false, false);
@@ -172,7 +172,7 @@ TEST_F(LooksTest, AToolsOwnClipPlaysOnAfterTheToolIsPutAway) {
     mira->ChangeCharacterAnimation("talk01", false, false);
     Run(1);
     EXPECT_TRUE(Plays(mira, "talk01"));
-    EXPECT_FALSE(PlayerOf(mira)->State("phone@talk01"));
+    EXPECT_FALSE(ClipPlayerOf(mira)->State("phone@talk01"));
     EXPECT_FALSE(mira->HasAnimation("phone", "talk01"));
 }
 

@@ -106,9 +106,9 @@ TEST_F(WalkingTest, ClipsPlayFasterOnlyDuringAFastMove) {
     auto mira = NewCharacter();
     mira->MoveTo({3, 0, 0}, ReleasePropOptions::None, MoveToOptions::FastMove);
     Run(0.3f);
-    EXPECT_EQ(PlayerOf(mira)->State("walk01")->speed, 1.5f);
+    EXPECT_EQ(ClipPlayerOf(mira)->State("walk01")->speed, 1.5f);
     ASSERT_TRUE(RunUntilState(mira, IDLE));
-    EXPECT_EQ(PlayerOf(mira)->State("w_idle01")->speed, 1);
+    EXPECT_EQ(ClipPlayerOf(mira)->State("w_idle01")->speed, 1);
 }
 
 TEST_F(WalkingTest, ANewOrderAlsoCancelsWhatTheOldOneStartsWhenCancelled) {

@@ -155,7 +155,7 @@ TEST_F(HubCallbacksTest, ChatRoomsNotifyTheirMembers) {
     onEnterRoom(message);
     onIncomingMessage(message);
     onDisconnectedRoom(message);
-    EXPECT_EQ(TakeHeard(), (Texts{"entered everybody", "userId:1 nickName:Ann message:Hi timestamp:5\r\n"}));
+    EXPECT_EQ(TakeCalls(), (Texts{"entered everybody", "userId:1 nickName:Ann message:Hi timestamp:5\r\n"}));
     LeaveRoom({}, say("left"));
     onIncomingMessage(message);
     onLeaveRoom(message);

@@ -13,7 +13,7 @@ protected:
             heard.push_back(text.empty() ? call : call + " " + text);
         };
     }
-    Texts TakeHeard() { return std::exchange(heard, {}); }
+    Texts TakeCalls() { return std::exchange(heard, {}); }
     static void Install() {
         ZentroAdapter::Install(GOAction<std::string, std::string>::New());
         RunFrames(2);

@@ -34,7 +34,7 @@ protected:
     json TakeEvent(const std::string& name) { // null: it was not sent
         json properties;
         std::string start = "koruOpenSDKBiCustome " + name + " ";
-        for (auto& text : TakeHeard())
+        for (auto& text : TakeCalls())
             if (text.starts_with(start)) properties = json::parse(text.substr(start.size()));
         return properties;
     }
@@ -204,7 +204,7 @@ TEST_F(PublisherTest, AHeartbeatIsSentOncePerMinuteWhileATownIsOnScreen) {
 TEST_F(PublisherTest, ValuesAreConvertedToTheSdksCodes) {
     KoruOneSDK::koruOpenSDKSetLoginType(LoginType::GUEST);
     KoruOneSDK::koruOpenSDKSetLoginType(LoginType(7));
-    EXPECT_EQ(TakeHeard(), (Texts{"koruOpenSDKSetLginType 3", "koruOpenSDKSetLginType 1"}));
+    EXPECT_EQ(TakeCalls(), (Texts{"koruOpenSDKSetLginType 3", "koruOpenSDKSetLginType 1"}));
     KoruOneSDK::koruOpenSDKShare(SharePlatformType::QQ, ShareType::WEBPAGE, "t", "d", "c", "p", "0", "u", true);
     EXPECT_TRUE(heard.back().starts_with(R"(koruOpenSDKShare {"plat":"2","shareType":"4","title":"t")"))
         << heard.back();

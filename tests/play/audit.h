@@ -7,18 +7,18 @@
 // Compares the client's copy of the state with the service's, at the end of every play test. Each subject adds its part
 // with AUDIT, in any .cpp file of the tests. There, Me and Town of the rules return the service's state:
 //   AUDIT(Trees) {
-//       for (auto& [no, tree] : Data().Trees) audit.AddClient("tree", no, tree->TreeRef->ID, tree->RemainCount);
+//       for (auto& [no, tree] : Data().Trees) audit.AddClientValues("tree", no, tree->TreeRef->ID, tree->RemainCount);
 //       for (auto& tree : Rules::Town().TreeList)
-//           audit.AddService("tree", tree->TreeNo, tree->TreeRef, tree->RemainCount);
+//           audit.AddServiceValues("tree", tree->TreeNo, tree->TreeRef, tree->RemainCount);
 //   }
 class Audit {
 public:
     // Adds the values, numbers or strings, that one side has under this kind and number. Both sides must add the same
     // values in the same order.
-    template<class... Values> void AddClient(const std::string& kind, int64_t no, const Values&... values) {
+    template<class... Values> void AddClientValues(const std::string& kind, int64_t no, const Values&... values) {
         entries[Key(kind, no)].client = JoinValues(values...);
     }
-    template<class... Values> void AddService(const std::string& kind, int64_t no, const Values&... values) {
+    template<class... Values> void AddServiceValues(const std::string& kind, int64_t no, const Values&... values) {
         entries[Key(kind, no)].service = JoinValues(values...);
     }
     template<class A, class B> void Compare(const std::string& what, const A& client, const B& service) {

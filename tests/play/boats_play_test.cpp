@@ -36,30 +36,31 @@
 
 AUDIT(Rafts) {
     if (auto raft = DataManager::Instance().Raft.Get()) {
-        audit.AddClient("raft", 1, raft->State, raft->WillOpenAt.ticks, raft->RaftOrderRefID, raft->Columns.size());
+        audit.AddClientValues(
+            "raft", 1, raft->State, raft->WillOpenAt.ticks, raft->RaftOrderRefID, raft->Columns.size());
         for (auto& box : raft->Boxes)
-            audit.AddClient("box of the raft", box->BoxNo, box->BoxState, box->HelpState, box->HelperId());
+            audit.AddClientValues("box of the raft", box->BoxNo, box->BoxState, box->HelpState, box->HelperId());
         audit.CheckUnlocked("the raft", raft);
     }
     if (auto raft = Rules::Town().Raft) {
-        audit.AddService(
+        audit.AddServiceValues(
             "raft", 1, raft->RaftState, raft->WillOpenAt.ticks, raft->RaftOrderRef, raft->ColumnList.size());
         for (auto& box : raft->BoxList)
-            audit.AddService("box of the raft", box->BoxNo, box->BoxState, box->HelpState, box->HelperId());
+            audit.AddServiceValues("box of the raft", box->BoxNo, box->BoxState, box->HelpState, box->HelperId());
     }
 }
 
 AUDIT(DragonBoats) {
     for (auto& [ref, boat] : DataManager::Instance().Boats) {
-        audit.AddClient("boat", ref, boat->BoatState.Get(), boat->RewardAt.ticks, boat->RewardList.size());
+        audit.AddClientValues("boat", ref, boat->BoatState.Get(), boat->RewardAt.ticks, boat->RewardList.size());
         for (auto& box : boat->BoxList)
-            audit.AddClient(
+            audit.AddClientValues(
                 "box of a boat", ref * 10 + box->BoxNo, box->ItemRef, box->BoxState, box->HelpState, box->HelperId);
     }
     for (auto& boat : Rules::Town().BoatList) {
-        audit.AddService("boat", boat->BoatRef, boat->BoatState, boat->RewardAt.ticks, boat->RewardList.size());
+        audit.AddServiceValues("boat", boat->BoatRef, boat->BoatState, boat->RewardAt.ticks, boat->RewardList.size());
         for (auto& box : boat->BoxList)
-            audit.AddService("box of a boat", boat->BoatRef * 10 + box->BoxNo, box->ItemRef, box->BoxState,
+            audit.AddServiceValues("box of a boat", boat->BoatRef * 10 + box->BoxNo, box->ItemRef, box->BoxState,
                 box->HelpState, box->HelperId);
     }
     audit.CheckUnlocked("the boats", LockStorage->Boat);

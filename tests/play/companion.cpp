@@ -66,7 +66,7 @@ Ref<Record> Companion::PickRequestFor(int64_t player) {
     using namespace Orvo;
     using Rules::Make;
     const auto answer = RandomBelow(3) ? OneToOneChatReplyType::Accept : OneToOneChatReplyType::Deny;
-    const auto mine = Rules::GuildOf(id), theirs = Rules::GuildOf(player);
+    const auto mine = Rules::JoinedOrAppliedGuildOf(id), theirs = Rules::JoinedOrAppliedGuildOf(player);
     switch (RandomBelow(8)) {
     case 0:
     case 1: return Make<OneToOneChatProposeReq>(player);
@@ -89,7 +89,7 @@ void Companion::CollectClues() {
     service.ActAs(id, town, [this] {
         AddClues(Rules::FindStored<Orvo::TownBag>(town));
         AddClues(Rules::FindStored<Orvo::AvatarBag>(id));
-        if (auto guild = Rules::GuildOf(id)) {
+        if (auto guild = Rules::JoinedOrAppliedGuildOf(id)) {
             AddClues(guild);
             const int64_t turn = Rules::CurrentRaceTurn().no;
             if (auto goods = Rules::FindStored<Orvo::GuildJoinAck>(guild->GuildId)) AddClues(goods);

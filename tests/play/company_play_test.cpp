@@ -124,8 +124,8 @@ TEST_F(CompanyPlay, AGuildMemberSeesAllThatAnotherDoesForTheGuild) {
     Companion member(*service, stranger, stranger, seed);
     TimeSpan untilRace;
     service->ActAs(stranger, stranger, [&] {
-        auto guild = Rules::GuildOf(stranger);
-        ASSERT_EQ(guild, Rules::GuildOf(player));
+        auto guild = Rules::JoinedOrAppliedGuildOf(stranger);
+        ASSERT_EQ(guild, Rules::JoinedOrAppliedGuildOf(player));
         Rules::MemberOf(*guild, stranger)->MemberGrade = Orvo::GuildMemberGrade::SubMaster;
         untilRace = Rules::CurrentRaceTurn().startAt + Days(2) + Hours(1) - Rules::Now();
     });

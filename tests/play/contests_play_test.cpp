@@ -309,7 +309,7 @@ TEST_F(ContestsPlay, ShowsAGuestsSwingAndTheirScoreOnTheNamePlate) {
 
     WaitUntil("there is a fresh gem", [] { return bool(FreshGem()); });
     auto gem = FreshGem();
-    auto swing = guest.NextAction<Orvo::LemurGameHitRoute>();
+    auto swing = guest.NewAction<Orvo::LemurGameHitRoute>();
     swing->GemNo = gem->ID().No;
     swing->HitCount = 3;
     swing->HitSuccess = true;

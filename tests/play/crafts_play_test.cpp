@@ -44,15 +44,17 @@
 AUDIT(Crafts) {
     auto& data = DataManager::Instance();
     for (auto& [no, maker] : data.SpecialtyMakers)
-        audit.AddClient("specialty maker", no, maker->SpecialtyMakerRef->ID, maker->TownRefID, maker->FinishAt.ticks,
-            maker->ProductCount, maker->HanderId(), maker->HanderAccept, maker->HanderTargetType);
+        audit.AddClientValues("specialty maker", no, maker->SpecialtyMakerRef->ID, maker->TownRefID,
+            maker->FinishAt.ticks, maker->ProductCount, maker->HanderId(), maker->HanderAccept,
+            maker->HanderTargetType);
     for (auto& maker : Rules::Town().SpecialtyMakerList)
-        audit.AddService("specialty maker", maker->SpecialtyMakerNo, maker->SpecialtyRef, maker->TownRef,
+        audit.AddServiceValues("specialty maker", maker->SpecialtyMakerNo, maker->SpecialtyRef, maker->TownRef,
             maker->FinishAt.ticks, maker->ProductCount, maker->HanderId, maker->HanderAccept, maker->HanderTarget);
     for (auto& [no, mixer] : data.ArtifactMixers)
-        audit.AddClient("mixer", no, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
+        audit.AddClientValues("mixer", no, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
     for (auto& mixer : Rules::Town().ArtifactMixerList)
-        audit.AddService("mixer", mixer->ArtifactMixerNo, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
+        audit.AddServiceValues(
+            "mixer", mixer->ArtifactMixerNo, mixer->SlotCount, mixer->State, mixer->HelperIdList.size());
     audit.CheckAllUnlocked("specialty maker", data.SpecialtyMakers);
     audit.CheckAllUnlocked("mixer", data.ArtifactMixers);
 }

@@ -27,10 +27,10 @@ AUDIT(Dwellers) {
     audit.Compare("places of work", town.DwellerActionCapacity,
         Rules::Town().DwellerInfo ? Rules::Town().DwellerInfo->DwellerActionCapacity : 0);
     for (auto& dweller : town.Dwellers)
-        audit.AddClient("dweller", dweller->GroupID, dweller->DwellerRef->ID, dweller->ActionState);
+        audit.AddClientValues("dweller", dweller->GroupID, dweller->DwellerRef->ID, dweller->ActionState);
     if (auto info = Rules::Town().DwellerInfo)
         for (auto& dweller : OrEmpty(info->DwellerList))
-            audit.AddService("dweller", dweller->DwellerGroupRef, dweller->DwellerRef, dweller->ActionState);
+            audit.AddServiceValues("dweller", dweller->DwellerGroupRef, dweller->DwellerRef, dweller->ActionState);
     if (!DataManager::Instance().IsInMyTown()) return; // visitors don't receive the rest
     auto left = [](auto& mission) {
         int sum = 0;
@@ -38,13 +38,15 @@ AUDIT(Dwellers) {
         return sum;
     };
     for (auto& mission : town.DwellerMissions)
-        audit.AddClient("dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
+        audit.AddClientValues(
+            "dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
     for (auto& mission : Rules::Town().DwellerMissionList)
-        audit.AddService("dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
+        audit.AddServiceValues(
+            "dweller's mission", mission->MissionNo, mission->MissionRef, mission->State, left(mission));
     for (auto& errand : town.DwellerOrders)
-        audit.AddClient("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
+        audit.AddClientValues("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
     for (auto& errand : Rules::Town().DwellerOrderList)
-        audit.AddService("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
+        audit.AddServiceValues("errand", errand->DwellerGroupRef, errand->RewardAt.ticks, errand->RewardList.size());
 }
 
 namespace {

@@ -270,7 +270,7 @@ private:
             WaitUntilCalm();
         }
         Wait("the factory is done", [&] { return queue().waiting.empty(); });
-        while (!queue().complete.empty()) Choose(screen()->SlotOf(queue().complete.front()->ItemRef));
+        while (!queue().complete.empty()) Choose(screen()->ProductOrRecipeSlotOf(queue().complete.front()->ItemRef));
         Back();
         Proceed();
     }

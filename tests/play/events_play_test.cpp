@@ -35,25 +35,26 @@ AUDIT(Events) {
     auto& kept = Rules::Me();
     bool isHome = DataManager::Instance().IsInMyTown(); // elsewhere, the client updates missions only on the way home
     for (auto& line : me.DailyMission->LineList)
-        if (isHome) audit.AddClient("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
+        if (isHome) audit.AddClientValues("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
     if (kept.DailyMission && isHome)
         for (auto& line : kept.DailyMission->LineList)
-            audit.AddService("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
+            audit.AddServiceValues("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
     for (auto& achievement : me.Achievements)
-        audit.AddClient("achievement", achievement->GroupRef, achievement->Value, achievement->State);
+        audit.AddClientValues("achievement", achievement->GroupRef, achievement->Value, achievement->State);
     for (auto& achievement : kept.AchievementList)
-        audit.AddService("achievement", achievement->GroupRef, achievement->Value, achievement->State);
-    for (auto& box : me.Bingo->Boxes) audit.AddClient("bingo box", box->BoxNo, box->Value, box->BoxState);
-    for (auto& line : me.Bingo->Lines) audit.AddClient("bingo line", line->LineNo, line->LineState);
+        audit.AddServiceValues("achievement", achievement->GroupRef, achievement->Value, achievement->State);
+    for (auto& box : me.Bingo->Boxes) audit.AddClientValues("bingo box", box->BoxNo, box->Value, box->BoxState);
+    for (auto& line : me.Bingo->Lines) audit.AddClientValues("bingo line", line->LineNo, line->LineState);
     audit.CheckUnlocked("the bingo card", me.Bingo);
     if (kept.Bingo) {
-        for (auto& box : kept.Bingo->BoxList) audit.AddService("bingo box", box->BoxNo, box->Value, box->BoxState);
-        for (auto& line : kept.Bingo->LineList) audit.AddService("bingo line", line->LineNo, line->LineState);
+        for (auto& box : kept.Bingo->BoxList)
+            audit.AddServiceValues("bingo box", box->BoxNo, box->Value, box->BoxState);
+        for (auto& line : kept.Bingo->LineList) audit.AddServiceValues("bingo line", line->LineNo, line->LineState);
     }
     if (auto mine = me.AvatarWorldActionEvent)
-        audit.AddClient("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
+        audit.AddClientValues("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
     if (auto mine = kept.AvatarWorldActionEvent)
-        audit.AddService("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
+        audit.AddServiceValues("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
 }
 
 // Compares these events only until they end. Then the client resets their progress to zero, but the service does so
@@ -62,8 +63,8 @@ AUDIT(EventsWithAnEnd) {
     auto& kept = Rules::Me();
     auto compare = [&]<class Event>(const std::string& kind, Ref<Event> event, auto& mine) {
         if (!event || !event->AvatarData || event->Data->EndAt <= Rules::Now()) return;
-        audit.AddClient(kind, event->EventID, event->AvatarData->ActionValue, event->AvatarData->RewardStep);
-        audit.AddService(kind, event->EventID, mine->ActionValue, mine->RewardStep);
+        audit.AddClientValues(kind, event->EventID, event->AvatarData->ActionValue, event->AvatarData->RewardStep);
+        audit.AddServiceValues(kind, event->EventID, mine->ActionValue, mine->RewardStep);
     };
     for (auto& mine : kept.AvatarGoalAchieveEventList)
         compare("challenge", AvatarEventData::FindEvent<GoalAchieveEventData>(mine->GoalAchieveEventRef), mine);
@@ -360,6 +361,6 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     Back();
 
     Visit(Rules::Neighbours[0]);
-    EXPECT_TRUE(OnScreen("GlobalEventStatue")->Find("DRT")->Active()) << "guests see it, too";
+    EXPECT_TRUE(FindInScene("GlobalEventStatue")->Find("DRT")->Active()) << "guests see it, too";
 }
 }

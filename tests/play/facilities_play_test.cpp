@@ -211,11 +211,11 @@ AUDIT(FacilityStorageAndAttraction) {
     }
     if (auto current = QuestManager::Instance().FacilityAttractionData) {
         auto attraction = current->FacilityAttraction;
-        audit.AddClient(
+        audit.AddClientValues(
             "attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, current->IsLocked());
     }
     if (auto attraction = Rules::Town().FacilityAttraction)
-        audit.AddService(
+        audit.AddServiceValues(
             "attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, /*isLock=*/false);
 }
 }

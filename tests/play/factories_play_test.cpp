@@ -557,24 +557,24 @@ AUDIT(FactoryQueues) {
     for (auto& [no, queue] : data.FactoryProducts) {
         audit.Compare(Format("products being collected in factory {0}", no), std::ssize(queue->Locks), 0);
         for (auto& product : queue->Products)
-            audit.AddClient(Format("factory {0}: product", no), product->ProductNo, product->ItemRef, DueAt(*product),
-                product->State);
+            audit.AddClientValues(Format("factory {0}: product", no), product->ProductNo, product->ItemRef,
+                DueAt(*product), product->State);
     }
     for (auto& factory : Rules::Town().FactoryList)
         for (auto& product : factory->ProductList)
-            audit.AddService(Format("factory {0}: product", factory->FactoryNo), product->ProductNo, product->ItemRef,
-                DueAt(*product), product->State);
+            audit.AddServiceValues(Format("factory {0}: product", factory->FactoryNo), product->ProductNo,
+                product->ItemRef, DueAt(*product), product->State);
 }
 
 AUDIT(Skills) {
     auto me = DataManager::Instance().MyAvatar;
     for (auto& skill : me->FactorySkills)
-        audit.AddClient("factory skill", skill->FactorySkillRefID, skill->EndAt.Get().ticks);
+        audit.AddClientValues("factory skill", skill->FactorySkillRefID, skill->EndAt.Get().ticks);
     for (auto& skill : Rules::Me().FactorySkillList)
-        audit.AddService("factory skill", skill->SkillRef, skill->EndAt.ticks);
+        audit.AddServiceValues("factory skill", skill->SkillRef, skill->EndAt.ticks);
     for (auto& skill : OrEmpty(me->AvatarSkills))
-        audit.AddClient("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
+        audit.AddClientValues("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
     for (auto& skill : Rules::Me().SkillList)
-        audit.AddService("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
+        audit.AddServiceValues("skill", int(skill->SkillType), skill->SkillLevel, skill->SkillExp);
 }
 }

@@ -46,14 +46,14 @@
 
 AUDIT(Pickups) {
     for (auto& [no, shellfish] : DataManager::Instance().Shellfishes)
-        audit.AddClient("shellfish", no, shellfish->CreatedAt.ticks);
+        audit.AddClientValues("shellfish", no, shellfish->CreatedAt.ticks);
     for (auto& shellfish : Rules::Town().ShellfishList)
-        audit.AddService("shellfish", shellfish->ShellfishNo, shellfish->CreatedAt.ticks);
+        audit.AddServiceValues("shellfish", shellfish->ShellfishNo, shellfish->CreatedAt.ticks);
     if (auto garden = DataManager::Instance().TownFlower)
         for (auto& slot : garden->FlowerSlots)
-            audit.AddClient("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
+            audit.AddClientValues("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
     for (auto& slot : Rules::Town().FlowerSlotList)
-        audit.AddService("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
+        audit.AddServiceValues("flower", slot->SlotNo, slot->FlowerRef, slot->GrowAt.ticks);
     audit.CheckAllUnlocked("tree", TreeManager::Instance().Ctrls);
     audit.CheckAllUnlocked("shellfish", ShellfishManager::Instance().Ctrls);
     audit.CheckAllUnlocked("flower", FlowerManager::Instance().Ctrls);
@@ -167,12 +167,12 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     Drag(wheatSeed, FirstPlots());
     FinishWork();
     EXPECT_EQ(Held(Wheat), before + 6);
-    EXPECT_EQ(CropOn(5)->ViewLevel(), CropObject::Sown);
+    EXPECT_EQ(CropOn(5)->ShownStage(), CropObject::Sown);
     CheckScreen("sown");
     for (auto stage : {CropObject::Growing, CropObject::Ripe}) {
         SkipTime(Seconds(30));
         Play(1);
-        EXPECT_EQ(CropOn(5)->ViewLevel(), stage);
+        EXPECT_EQ(CropOn(5)->ShownStage(), stage);
     }
     LogInAgain();
     EXPECT_EQ(SownPlots(), 6);
@@ -302,7 +302,7 @@ TEST_F(FieldsPlay, CrystalsBuyAMissingSeedAndFinishItsCrop) {
     CheckScreen("a growing crop");
     PayCrystals("Crop Info Widget/Crystal");
     EXPECT_TRUE(Data().Farms[3]->CanHarvest());
-    EXPECT_EQ(CropOn(3)->ViewLevel(), CropObject::Ripe);
+    EXPECT_EQ(CropOn(3)->ShownStage(), CropObject::Ripe);
     EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 2);
     EXPECT_FALSE(IsTextShown("Wheat")) << "the popup has gone";
 }

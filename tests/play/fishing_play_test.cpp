@@ -38,38 +38,39 @@
 AUDIT(Fishing) {
     auto& mine = *DataManager::Instance().MyAvatar;
     for (auto& fish : mine.Keepnet)
-        audit.AddClient("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
+        audit.AddClientValues("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
     if (auto fish = Rules::Me().FishKeepnet)
-        audit.AddService("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
+        audit.AddServiceValues("fish in the keepnet", fish->FishRef, fish->FishGrade, fish->FishSize);
     audit.CheckUnlocked("the keepnet", LockStorage->Keepnet);
     audit.Compare("fishing grade", mine.GetFishingGrade(), Rules::Me().AvatarFishingGrade->Grade);
     audit.Compare("weight of all catches", mine.FishingGrade->Size, Rules::Me().AvatarFishingGrade->Size);
     for (int grade = 1; grade <= FishingRecords::Grades; ++grade) {
         auto kind = "grade " + std::to_string(grade) + " in the guidebook of fish";
         for (auto& item : mine.FishGuidebook->FishBookItemList)
-            audit.AddClient(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
+            audit.AddClientValues(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
         for (auto& item : Rules::Town().FishBook->FishBookItemList)
-            audit.AddService(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
+            audit.AddServiceValues(kind, item->FishRef, item->SizeOf(grade), item->IsRewarded(grade));
     }
 }
 
 AUDIT(Aquarium) {
     if (auto shown = DataManager::Instance().GetBuilding<AquariumData>()) {
         auto room = shown->InteriorData;
-        audit.AddClient("aquarium", shown->AquariumRef->ID, shown->BuildingState);
-        for (auto& fish : room->FishList) audit.AddClient("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
+        audit.AddClientValues("aquarium", shown->AquariumRef->ID, shown->BuildingState);
+        for (auto& fish : room->FishList)
+            audit.AddClientValues("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
         for (auto& tank : {room->RiverFishTank, room->SeaFishTank})
-            if (tank && tank->HelperId()) audit.AddClient("feeder of tank", int(tank->Habitat), tank->HelperId());
+            if (tank && tank->HelperId()) audit.AddClientValues("feeder of tank", int(tank->Habitat), tank->HelperId());
     }
     if (auto kept = Rules::Town().Aquarium) {
-        audit.AddService("aquarium", kept->AquariumRef, kept->State);
+        audit.AddServiceValues("aquarium", kept->AquariumRef, kept->State);
         if (auto shown = DataManager::Instance().GetBuilding<AquariumData>(); DataManager::Instance().IsInMyTown())
             audit.Compare("coins in the till", shown->InteriorData->FishRewardInfo->RemainFishReward,
                 kept->FishRewardInfo->RemainFishReward); // visitors don't receive them
         for (auto& fish : kept->FishList)
-            audit.AddService("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
+            audit.AddServiceValues("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
         for (auto& tank : kept->FishTankList)
-            if (tank->HelperId()) audit.AddService("feeder of tank", int(tank->Habitat), tank->HelperId());
+            if (tank->HelperId()) audit.AddServiceValues("feeder of tank", int(tank->Habitat), tank->HelperId());
     }
 }
 
@@ -124,7 +125,7 @@ protected:
         EXPECT_EQ(FishManager::Instance().Count(), 0);
         EXPECT_FALSE(Player()->object->GetInChildren<LineRenderer>());
         EXPECT_FALSE(GOHelper::FindChild(Player()->object, "cork_helper"));
-        for (auto* mark : {"FX_FishingSpot", "FX_TargetFishingA01"}) EXPECT_FALSE(OnScreen(mark)) << mark;
+        for (auto* mark : {"FX_FishingSpot", "FX_TargetFishingA01"}) EXPECT_FALSE(FindInScene(mark)) << mark;
         EXPECT_FALSE(IsTextShown("Angler Lv."));
         EXPECT_EQ(State(), UIState::Normal);
     }
@@ -152,7 +153,7 @@ TEST_F(FishingPlay, ABeginnerCatchesAFishFilletsItAndCollectsItsReward) {
     Play(1);
     // The time left for nibbling, fighting and pulling, which take three seconds each.
     EXPECT_TRUE(IsTextShown("8.00s") || IsTextShown("7.9"));
-    EXPECT_FALSE(OnScreen("FX_TargetFishingA01"));
+    EXPECT_FALSE(FindInScene("FX_TargetFishingA01"));
     CheckScreen("the fish circle");
     WaitFor(FISHING_LOOPING);
     EXPECT_TRUE(GOHelper::FindChild(Player()->object, "cork_helper")->GetInChildren<FishObject>());
@@ -220,7 +221,7 @@ TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
     Throw(plainFloat, cove);
     WaitFor(FISHING_CANCEL);
     EXPECT_FALSE(MyAvatar().FishGuidebookNewFish || MyAvatar().FishGuidebookNewRecord);
-    WaitUntil("the player says so", [] { return bool(OnScreen("Bubble Widget")); }, 3);
+    WaitUntil("the player says so", [] { return bool(FindInScene("Bubble Widget")); }, 3);
     Play(1);
     CheckScreen("it got away");
     ExpectNothingLeftOfTheCast();
@@ -395,7 +396,7 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
     LogInAgain();
     Tap(stand);
     WaitForText("Carp");
-    auto leaves = OnScreen(FishGuidebookWidget::Id)->GetAllInChildren<FishGuidebookPageSlot>();
+    auto leaves = FindInScene(FishGuidebookWidget::Id)->GetAllInChildren<FishGuidebookPageSlot>();
     auto hasPicture = [](Ptr<FishGuidebookPageSlot> leaf) {
         return bool(leaf->object->Find("Back/Content/Active/Icon")->Get<TextureView>()->texture);
     };
@@ -513,7 +514,7 @@ TEST_F(FishingPlay, TheOwnerWatchesTheFishAndVisitorsPay) {
         Vec3 at = swimmer->WorldPosition();
         EXPECT_TRUE(at.x > tank.min.x && at.x < tank.max.x && at.y > tank.min.y && at.y < tank.max.y);
     }
-    EXPECT_FALSE(OnScreen("Bubble Widget"));
+    EXPECT_FALSE(FindInScene("Bubble Widget"));
     CheckScreen("the sea tank");
     Back();
 
@@ -581,11 +582,11 @@ TEST_F(FishingPlay, RefusedAquariumRequestsCostNothingAndLeaveItUnlocked) {
 TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     StartGrown();
     int before = Coins();
-    ASSERT_FALSE(OnScreen("ICON_3D_Coin"));
+    ASSERT_FALSE(FindInScene("ICON_3D_Coin"));
     SkipTime(Hours(24));
-    ASSERT_TRUE(OnScreen("ICON_3D_Coin"));
+    ASSERT_TRUE(FindInScene("ICON_3D_Coin"));
     Enter(Thing(IdentifierType::House));
-    EXPECT_FALSE(OnScreen("ICON_3D_Coin")) << "the coin stays outside";
+    EXPECT_FALSE(FindInScene("ICON_3D_Coin")) << "the coin stays outside";
     Choose(Thing(IdentifierType::Warp));
     PickUp("ICON_3D_Coin"); // lifts the aquarium
     Release();
@@ -593,7 +594,7 @@ TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     Tap("ICON_3D_Coin");
     WaitUntilCalm();
     EXPECT_EQ(Coins(), before + Tanks().BuildingInteriorRef->CoinLimit);
-    EXPECT_FALSE(OnScreen("ICON_3D_Coin"));
+    EXPECT_FALSE(FindInScene("ICON_3D_Coin"));
 }
 
 TEST_F(FishingPlay, AVisitorFeedsANeighboursFishUntilTheFoodRunsOut) {
@@ -622,5 +623,5 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishUntilTheFoodRunsOut) {
     SkipTime(Days(1));
     Visit(Rules::Neighbours[2]);
     EXPECT_FALSE(Tanks().HelperOf(River)) << "the fish are always hungry when a visitor arrives";
-    EXPECT_TRUE(OnScreen("FX_Aquarium_FeedsA01")) << "the owner's full till would hide it";
+    EXPECT_TRUE(FindInScene("FX_Aquarium_FeedsA01")) << "the owner's full till would hide it";
 }

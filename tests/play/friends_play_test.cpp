@@ -159,7 +159,7 @@ TEST_F(FriendsPlay, TheChosenChatChannelIsKeptAfterANewLogin) {
     EXPECT_EQ(rosaSaysOn(1, "one"), 1);
     GameManager->Scene->CameraController->SetLookAtTarget(Player()->object); // as during a long walk
     Choose("Main HUD Widget/Chat");
-    EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object);
+    EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtTarget(), Player()->object);
     Choose("Chat Widget/Channel");
     Choose(Labelled("World 2"));
     EXPECT_EQ(rosaSaysOn(1, "another"), 0);

@@ -22,8 +22,9 @@ AUDIT(Gacha) {
         say(gacha.PickCount, closed, gacha.ExpireAt.ticks, gacha.NextFreeTicketAt.ticks);
     };
     if (auto gacha = DataManager::Instance().MyAvatar->Gacha)
-        tell(*gacha, [&](auto... facts) { audit.AddClient("capsules", 0, facts...); });
-    if (auto gacha = Rules::Me().Gacha) tell(*gacha, [&](auto... facts) { audit.AddService("capsules", 0, facts...); });
+        tell(*gacha, [&](auto... facts) { audit.AddClientValues("capsules", 0, facts...); });
+    if (auto gacha = Rules::Me().Gacha)
+        tell(*gacha, [&](auto... facts) { audit.AddServiceValues("capsules", 0, facts...); });
 }
 
 namespace {

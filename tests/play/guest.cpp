@@ -94,7 +94,7 @@ Ref<Orvo::PositionSpawnRoute> Guest::SpawnAt(Vec2 place, float height) const {
 }
 
 Ref<Orvo::PositionMoveRoute> Guest::MoveTo(Vec2 place) {
-    auto move = NextAction<Orvo::PositionMoveRoute>();
+    auto move = NewAction<Orvo::PositionMoveRoute>();
     move->TarPos = ToProtocolVector2(place);
     return move;
 }

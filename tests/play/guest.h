@@ -26,7 +26,7 @@ public:
         route->ActorId = id;
         return route;
     }
-    template<class Route> Ref<Route> NextAction() {
+    template<class Route> Ref<Route> NewAction() {
         auto route = NewRoute<Route>();
         route->SyncId = ++syncID;
         return route;

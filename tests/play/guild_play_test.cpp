@@ -28,26 +28,26 @@
 namespace guild_play {
 AUDIT(Guild) {
     auto mine = GuildData::Mine();
-    auto kept = Rules::GuildOf(Rules::MyId());
+    auto kept = Rules::JoinedOrAppliedGuildOf(Rules::MyId());
     audit.Compare("guild", mine->Id(), kept ? kept->GuildId : 0);
     if (!kept || mine->Id() != kept->GuildId) return;
     auto facts = [](auto& guild) { return std::to_string(guild.GuildLv) + "," + std::to_string(guild.GuildExp); };
     audit.Compare("guild's level and experience", facts(*mine->Guild), facts(*kept));
     audit.Compare("guild's storage", mine->Guild->StorageRef, kept->StorageRef);
     for (auto& member : mine->Guild->MemberList)
-        audit.AddClient("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
+        audit.AddClientValues("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
     for (auto& member : kept->MemberList)
-        audit.AddService("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
-    auto& goods = Rules::GoodsOf(*kept);
+        audit.AddServiceValues("guild's member", member->MemberId, int(member->MemberState), int(member->MemberGrade));
+    auto& goods = Rules::RequestsAndStorageOf(*kept);
     for (auto& wish : mine->GuildSupportList)
         if (wish->WantCount > 0)
-            audit.AddClient("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
+            audit.AddClientValues("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
     for (auto& wish : goods.GuildSupportList)
-        audit.AddService("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
+        audit.AddServiceValues("request of", wish->MemberId, wish->ItemRef, wish->WantCount, wish->StockCount);
     for (auto& item : mine->GuildStorageItemList)
-        if (item->Count > 0) audit.AddClient("in the guild's storage", item->ItemRef, item->Count);
+        if (item->Count > 0) audit.AddClientValues("in the guild's storage", item->ItemRef, item->Count);
     for (auto& item : goods.GuildStorageItemList)
-        audit.AddService("in the guild's storage", item->ItemRef, item->Count);
+        audit.AddServiceValues("in the guild's storage", item->ItemRef, item->Count);
     auto puzzle = DataManager::Instance().MyAvatar->GuildPuzzle;
     audit.Compare("has a puzzle", bool(puzzle), bool(Rules::Me().GuildPuzzle));
     audit.CheckUnlocked("the guild", mine);
@@ -68,7 +68,7 @@ protected:
     void TapGuildHouse() { Tap(Thing(IdentifierType::GuildHouse)); }
     void Fulfil(int64_t member) { // Mei gives the member all that they have asked for
         service->ActAs(mei, mei, [&] {
-            auto wishes = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList;
+            auto wishes = Rules::RequestsAndStorageOf(*Rules::JoinedOrAppliedGuildOf(mei)).GuildSupportList;
             auto wish = FindBy(wishes, &Orvo::GuildSupport::MemberId, member);
             wish->StockCount = wish->WantCount;
             Rules::Notify(
@@ -172,7 +172,7 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     TapGuildHouse();
     WaitForText("Dawn");
 
-    RunOnService([] { Rules::GuildOf(player)->JoinType = Orvo::GuildJoinType::Manual; });
+    RunOnService([] { Rules::JoinedOrAppliedGuildOf(player)->JoinType = Orvo::GuildJoinType::Manual; });
     for (int64_t applicant : {odette, mate}) {
         service->ActAs(applicant, applicant, Rules::CreatePlayer);
         AsMember(applicant, Rules::Make<Orvo::GuildJoinReq>(GuildData::Mine()->Id()));
@@ -219,8 +219,8 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     StartGrown([] {
         Rules::GainEvenIfFull(egg, 12);
         Rules::Spend(milk, Rules::OwnedCount(Rules::Stock::Stuff, milk));
-        auto guild = Rules::GuildOf(mei);
-        auto wishes = Rules::GoodsOf(*guild).GuildSupportList;
+        auto guild = Rules::JoinedOrAppliedGuildOf(mei);
+        auto wishes = Rules::RequestsAndStorageOf(*guild).GuildSupportList;
         for (int good : {egg, milk, egg, milk})
             Rules::Add(wishes, Rules::Make<Orvo::GuildSupport>(guild->MemberList[wishes.size()]->MemberId, good, 3));
     });
@@ -377,7 +377,7 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
 
 TEST_F(GuildPlay, AnExpelledMemberLosesTheGuildWhateverScreenIsOpen) {
     StartGrown([] {
-        auto wishes = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList;
+        auto wishes = Rules::RequestsAndStorageOf(*Rules::JoinedOrAppliedGuildOf(mei)).GuildSupportList;
         Rules::Add(wishes, Rules::Make<Orvo::GuildSupport>(player, egg, /*want=*/3, /*stock=*/2));
     });
     WaitUntilCalm();

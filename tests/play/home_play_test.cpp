@@ -47,16 +47,16 @@ AUDIT(Room) {
     bool isShown = DataManager::Instance().IsInHome();
     audit.Compare("the room's points", house->InteriorPoint, kept.InteriorPoint);
     for (auto& item : room.DecoList)
-        audit.AddClient(
+        audit.AddClientValues(
             "furniture", item->ItemNo, item->ItemRef, item->Pos->X, item->Pos->Y, item->Pos->Z, item->Direction);
     for (auto& item : kept.DecoItemList)
         for (auto* kind : {"furniture", "shown furniture"})
             if (isShown || kind == std::string("furniture"))
-                audit.AddService(
+                audit.AddServiceValues(
                     kind, item->ItemNo, item->ItemRef, item->Pos->X, item->Pos->Y, item->Pos->Z, item->Direction);
     for (auto& [id, ctrl] : FurnitureManager::Instance().Ctrls) {
         auto& place = ctrl->Placement;
-        audit.AddClient("shown furniture", id.No, ctrl->Data->FurnitureRef->ID, place.GridPos.gridX,
+        audit.AddClientValues("shown furniture", id.No, ctrl->Data->FurnitureRef->ID, place.GridPos.gridX,
             place.GridPos.gridY, std::lround(ctrl->GetSceneObject()->WorldPosition().y * 10), place.Direction);
         int overlaid = 0;
         ctrl->GetSceneObject()->ForEach([&](SceneObject& part) {
@@ -74,11 +74,11 @@ AUDIT(Room) {
     };
     auto compare = [&](IdentifierType kind, auto client, auto service) {
         for (auto& slot : client)
-            if (slot->FurnitureRef != 0) audit.AddClient(Name(kind), slot->SlotNo, slot->FurnitureRef);
+            if (slot->FurnitureRef != 0) audit.AddClientValues(Name(kind), slot->SlotNo, slot->FurnitureRef);
         for (auto& slot : service) {
-            audit.AddService(Name(kind), slot->SlotNo, slot->FurnitureRef);
+            audit.AddServiceValues(Name(kind), slot->SlotNo, slot->FurnitureRef);
             if (isShown && !isHousesOwn(slot->FurnitureRef))
-                audit.AddService("shown " + Name(kind), slot->SlotNo, slot->FurnitureRef);
+                audit.AddServiceValues("shown " + Name(kind), slot->SlotNo, slot->FurnitureRef);
         }
     };
     compare(IdentifierType::WallPaper, room.WallpaperList, kept.WallPaperList);
@@ -93,7 +93,7 @@ AUDIT(Room) {
         auto piece = part.Get<Identity>();
         if (piece && std::ranges::count(std::array{WallPaper, Linoleum, Partition}, piece->ID().Type) > 0 &&
             !isHousesOwn(piece->refID))
-            audit.AddClient("shown " + Name(piece->ID().Type), piece->ID().No, piece->refID);
+            audit.AddClientValues("shown " + Name(piece->ID().Type), piece->ID().No, piece->refID);
     });
 }
 

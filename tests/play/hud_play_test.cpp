@@ -152,7 +152,8 @@ TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
     GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
     Choose("Main HUD Widget/ViewButton");
     EXPECT_EQ(State(), UIState::BirdsEyeView);
-    EXPECT_FALSE(GameManager->Scene->CameraController->LookAtTarget()) << "the names would move while the player walks";
+    EXPECT_FALSE(GameManager->Scene->CameraController->GetLookAtTarget())
+        << "the names would move while the player walks";
     CheckScreen("from above");
     const Vec3 middle = GameManager->Scene->CameraController->GetLookAtPos();
     const Vec3 start = Player()->object->WorldPosition();
@@ -161,7 +162,7 @@ TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
     EXPECT_GT(Length(Player()->object->WorldPosition() - start), 5) << "the player has walked";
     EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos(), middle);
     Choose("Exit Mode Button/Button");
-    EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object) << "the camera follows again";
+    EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtTarget(), Player()->object) << "the camera follows again";
     EXPECT_EQ(PlacesNamedOnTheMap(),
         Texts({"Station/Platform", "Dock", "OrderBoard", "FishGuidebook", "RoadShop", "EventStore", "BingoBoard"}))
         << "the guild house and the pond lie beyond the rails";
@@ -206,7 +207,7 @@ TEST_F(HudPlay, SaysThatThePlayerHasTheHighestLevel) {
 
 TEST_F(HudPlay, AChatLineMarksTheButtonOfTheCollapsedChat) {
     Start();
-    StandIn<ChatWidget>();
+    ProvideStandIn<ChatWidget>();
     auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
     hud->ShrinkAll();
     WidgetManager::Instance().Get<ChatWidget>()->autoDestruct = false; // unlike other stand-ins

@@ -170,7 +170,7 @@ TEST_F(InterruptionsPlay, ALoginOnAnotherDeviceIsReportedAndEndsThisGame) {
         if (travelling) SetOutFor(Rules::Neighbours[0]);
         Play(travelling);
         Guest otherDevice(*service, player, player, [this] { Step(); }, QuillonHubMain::GetAccessToken());
-        int told = ResultShown();
+        int told = WaitForResultCode();
         EXPECT_TRUE(travelling || told == 6600) << told;
         Play(5); // the lost connection must not be reported as well
         CheckScreen("logged in elsewhere");

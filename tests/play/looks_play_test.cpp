@@ -43,13 +43,14 @@ const InstanceID ClothesShop{IdentifierType::Shop, 1}, FurnitureShop{IdentifierT
 AUDIT(Looks) {
     auto me = DataManager::Instance().MyAvatar;
     auto shown = me->Appearence->GetAvatarOutfit(), kept = Rules::Me().Outfit;
-    audit.AddClient("hair and face", 0, shown->HairRef, shown->HairColorRef, shown->FaceRef, shown->SkinColorRef);
-    audit.AddService("hair and face", 0, kept->HairRef, kept->HairColorRef, kept->FaceRef, kept->SkinColorRef);
-    audit.AddClient("outfit", 0, shown->BodyRef, shown->HeadAccRef, shown->BodyAccRef);
-    audit.AddService("outfit", 0, kept->BodyRef, kept->HeadAccRef, kept->BodyAccRef);
+    audit.AddClientValues("hair and face", 0, shown->HairRef, shown->HairColorRef, shown->FaceRef, shown->SkinColorRef);
+    audit.AddServiceValues("hair and face", 0, kept->HairRef, kept->HairColorRef, kept->FaceRef, kept->SkinColorRef);
+    audit.AddClientValues("outfit", 0, shown->BodyRef, shown->HeadAccRef, shown->BodyAccRef);
+    audit.AddServiceValues("outfit", 0, kept->BodyRef, kept->HeadAccRef, kept->BodyAccRef);
     for (auto& item : me->ClothCabinetItemList)
-        if (item->ItemCount > 0) audit.AddClient("closet", item->EquipmentRef, item->ItemCount);
-    for (auto& item : Rules::Me().ClothCabinetItemList) audit.AddService("closet", item->EquipmentRef, item->ItemCount);
+        if (item->ItemCount > 0) audit.AddClientValues("closet", item->EquipmentRef, item->ItemCount);
+    for (auto& item : Rules::Me().ClothCabinetItemList)
+        audit.AddServiceValues("closet", item->EquipmentRef, item->ItemCount);
 }
 
 class LooksPlay : public PlayTest {
@@ -311,7 +312,7 @@ TEST_F(LooksPlay, ANeighboursShopSellsOnlySuitableClothes) {
     Enter(ClothesShop);
     Tap(Thing(IdentifierType::Display, ApronDress));
     WaitForText("This is made for women.");
-    EXPECT_FALSE(OnScreen("TryOn Widget")) << "there is nothing to try on";
+    EXPECT_FALSE(FindInScene("TryOn Widget")) << "there is nothing to try on";
     WaitUntilCalm();
     Choose(Thing(IdentifierType::Display, StrawHat));
     Choose("TryOn Widget/Buy");
@@ -620,7 +621,7 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Hair_Spiky"));
-    EXPECT_TRUE(OnScreen("RearWall") && OnScreen("Sofa")) << "the room is whole again";
+    EXPECT_TRUE(FindInScene("RearWall") && FindInScene("Sofa")) << "the room is whole again";
 
     tryHair(Thing(IdentifierType::Npc, Coco));
     service->Fail("OutfitBeautyReplaceReq", Fault::Parse("late:8*1"));

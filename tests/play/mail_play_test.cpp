@@ -40,20 +40,20 @@ AUDIT(WhatOthersHaveLeft) {
     auto& data = DataManager::Instance();
     DateTime soon = Rules::Now() + Seconds(30);
     for (auto& [no, letter] : data.Letters)
-        if (letter->RemoveAt > soon) audit.AddClient("letter", no, letter->State);
+        if (letter->RemoveAt > soon) audit.AddClientValues("letter", no, letter->State);
     for (auto& letter : Rules::Town().LetterList)
-        if (letter->WillRemoveAt > soon) audit.AddService("letter", letter->LetterNo, letter->State);
+        if (letter->WillRemoveAt > soon) audit.AddServiceValues("letter", letter->LetterNo, letter->State);
     for (auto& [no, parcel] : data.Packages)
-        if (parcel->RemoveAt > soon) audit.AddClient("parcel", no, parcel->State, parcel->ItemState);
+        if (parcel->RemoveAt > soon) audit.AddClientValues("parcel", no, parcel->State, parcel->ItemState);
     for (auto& parcel : Rules::Town().PackageList)
         if (parcel->WillRemoveAt > soon)
-            audit.AddService("parcel", parcel->PackageNo, parcel->State, parcel->ItemState);
-    for (auto& [no, posy] : data.Posies) audit.AddClient("roses", no, posy->PosyRefID);
-    for (auto& posy : Rules::Town().PosyList) audit.AddService("roses", posy->PosyNo, posy->PosyRef);
+            audit.AddServiceValues("parcel", parcel->PackageNo, parcel->State, parcel->ItemState);
+    for (auto& [no, posy] : data.Posies) audit.AddClientValues("roses", no, posy->PosyRefID);
+    for (auto& posy : Rules::Town().PosyList) audit.AddServiceValues("roses", posy->PosyNo, posy->PosyRef);
     for (auto& [no, gift] : data.FriendGifts)
-        if (gift->WillRemoveAt > soon) audit.AddClient("gift", no, gift->State);
+        if (gift->WillRemoveAt > soon) audit.AddClientValues("gift", no, gift->State);
     for (auto& gift : Rules::Town().FriendGiftList)
-        if (gift->WillRemoveAt > soon) audit.AddService("gift", gift->FriendGiftNo, gift->State);
+        if (gift->WillRemoveAt > soon) audit.AddServiceValues("gift", gift->FriendGiftNo, gift->State);
 }
 
 class MailPlay : public PlayTest {
@@ -186,7 +186,7 @@ TEST_F(MailPlay, ALetterForAnAdvertPaysEvenIfNoneIsAvailable) {
     constexpr int letterAdvert = 3;
     Start();
     GameManager->Tools->ads->letterAdvertRef = Row<Blueprint::Advert>(letterAdvert);
-    LetterManager::Instance().ShowAdvert(street);
+    LetterManager::Instance().ShowAdvertLetter(street);
     const int coins = MyAvatar().Money->Coin();
     Choose(Thing(IdentifierType::LetterAdvert));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OutOfAdvert");

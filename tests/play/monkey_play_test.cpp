@@ -340,7 +340,7 @@ void MonkeyPlay::UseThing() {
     TapOn(*thing);
     Play(0.5f);
     std::vector<Ptr<SceneObject>> buttons;
-    if (auto menu = OnScreen(TargetActionWidget::Id))
+    if (auto menu = FindInScene(TargetActionWidget::Id))
         for (auto& box : menu->GetAllInChildren<TouchBox>(/*activeOnly=*/true)) buttons.push_back(box->object);
     if (auto button = AnyOf(buttons)) Use(*button);
 }

@@ -11,9 +11,9 @@
 AUDIT(MysteryBoxes) {
     auto& me = *DataManager::Instance().MyAvatar;
     for (auto& box : me.RandomBoxList)
-        audit.AddClient("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
+        audit.AddClientValues("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
     for (auto& box : Rules::Me().RandomBoxList)
-        audit.AddService("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
+        audit.AddServiceValues("mystery box", box->SlotNo, box->RandomBoxRef, box->State, box->ExpireAt.ticks);
     audit.Compare("slots for mystery boxes", me.RandomBoxSlotCount, Rules::Me().RandomBoxSlotCount);
 }
 

@@ -21,11 +21,13 @@
 AUDIT(BoardOrders) {
     auto board = BoardOrderData::Mine();
     for (auto& order : board->Orders)
-        audit.AddClient("board order", order->SlotNo, order->State, order->CoolEndAt.ticks, order->MaterialList.size(),
-            order->SpecialOrder, order->MaterialList.empty() ? 0 : order->MaterialList[0]->ItemRef);
+        audit.AddClientValues("board order", order->SlotNo, order->State, order->CoolEndAt.ticks,
+            order->MaterialList.size(), order->SpecialOrder,
+            order->MaterialList.empty() ? 0 : order->MaterialList[0]->ItemRef);
     for (auto& order : Rules::Me().BoardOrderItemList)
-        audit.AddService("board order", order->SlotNo, order->State, order->CoolEndAt.ticks, order->MaterialList.size(),
-            order->SpecialOrder, order->MaterialList.empty() ? 0 : order->MaterialList[0]->ItemRef);
+        audit.AddServiceValues("board order", order->SlotNo, order->State, order->CoolEndAt.ticks,
+            order->MaterialList.size(), order->SpecialOrder,
+            order->MaterialList.empty() ? 0 : order->MaterialList[0]->ItemRef);
     for (auto& order : board->Orders) audit.CheckUnlocked("a board order", order);
 }
 
@@ -37,19 +39,19 @@ AUDIT(OrdersInBoxes) {
     auto& quests = QuestManager::Instance();
     if (auto data = quests.TimeOrderData) {
         auto& order = *data->TimeOrder;
-        audit.AddClient("time order", order.TimeOrderRef, order.TimeOrderState, order.ExpireAt.ticks,
+        audit.AddClientValues("time order", order.TimeOrderRef, order.TimeOrderState, order.ExpireAt.ticks,
             FilledBoxes(order), order.RemainSwitchCount, order.RemainExtendCount, data->IsLocked());
     }
     if (auto order = Rules::Me().TimeOrder)
-        audit.AddService("time order", order->TimeOrderRef, order->TimeOrderState, order->ExpireAt.ticks,
+        audit.AddServiceValues("time order", order->TimeOrderRef, order->TimeOrderState, order->ExpireAt.ticks,
             FilledBoxes(*order), order->RemainSwitchCount, order->RemainExtendCount, /*isLock=*/false);
     if (auto data = quests.WillowOrderData) {
         auto& order = *data->WillowOrder;
-        audit.AddClient("Willow's order", order.WillowOrderRef, order.WillowOrderState, order.ExpireAt.ticks,
+        audit.AddClientValues("Willow's order", order.WillowOrderRef, order.WillowOrderState, order.ExpireAt.ticks,
             FilledBoxes(order), order.RemainExtendCount, data->IsLocked());
     }
     if (auto order = Rules::Me().WillowOrder)
-        audit.AddService("Willow's order", order->WillowOrderRef, order->WillowOrderState, order->ExpireAt.ticks,
+        audit.AddServiceValues("Willow's order", order->WillowOrderRef, order->WillowOrderState, order->ExpireAt.ticks,
             FilledBoxes(*order), order->RemainExtendCount, /*isLock=*/false);
 }
 

@@ -46,10 +46,11 @@
 
 AUDIT(NamePlates) {
     for (auto& [no, plate] : DataManager::Instance().NamePlates)
-        audit.AddClient(
+        audit.AddClientValues(
             "name plate", no, plate->GridPos.gridX, plate->GridPos.gridY, plate->Direction, plate->NamePlateDesc);
     for (auto& plate : Rules::Town().NamePlateList)
-        audit.AddService("name plate", plate->NamePlateNo, plate->Pos->X, plate->Pos->Y, plate->Direction, plate->Text);
+        audit.AddServiceValues(
+            "name plate", plate->NamePlateNo, plate->Pos->X, plate->Pos->Y, plate->Direction, plate->Text);
 }
 
 namespace {

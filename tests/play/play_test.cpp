@@ -139,7 +139,8 @@ void PlayTest::Visit(int64_t town) {
 }
 
 void PlayTest::AwaitTown() {
-    if (!ReachesTown()) GiveUp(Message() ? Format("Result {0} is shown", ResultShown()) : "The curtain stays down");
+    if (!ReachesTown())
+        GiveUp(Message() ? Format("Result {0} is shown", WaitForResultCode()) : "The curtain stays down");
 }
 
 static void ReadNotices() { // otherwise the mailbox would open to show them
@@ -394,7 +395,7 @@ bool PlayTest::IsTextShown(const std::string& text) {
 }
 
 std::string PlayTest::Music() {
-    auto music = OnScreen("Background Music")->Get<AudioSource>();
+    auto music = FindInScene("Background Music")->Get<AudioSource>();
     return music->IsPlaying() ? music->clip->name : "";
 }
 
@@ -409,8 +410,8 @@ void PlayTest::WaitForText(const std::string& text) {
 void PlayTest::CheckScreen(const std::string& name) {
     NoteStep("moment: " + name);
     SavePicture(name);
-    EXPECT_EQ(readsAll ? TextFaults() : Texts(), Texts()) << name;
-    EXPECT_EQ(readsAll ? TouchFaults() : Texts(), Texts()) << name;
+    EXPECT_EQ(looksForFaults ? TextFaults() : Texts(), Texts()) << name;
+    EXPECT_EQ(looksForFaults ? TouchFaults() : Texts(), Texts()) << name;
 }
 
 void PlayTest::OpenDisplay() {
@@ -480,7 +481,7 @@ void PlayTest::WaitForNotifications() {
         Step();
         // A timer may just have sent a request, and locked what it is about.
         bool isAsking = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingResponse();
-        calm = service->IsAllConfirmed() && !isAsking && !JobManager::Instance().IsBusy() ? calm + 1 : 0;
+        calm = service->AreAllMessagesConfirmed() && !isAsking && !JobManager::Instance().IsBusy() ? calm + 1 : 0;
         steps += !isAsking;
     }
 }

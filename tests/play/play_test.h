@@ -88,8 +88,8 @@ protected:
     // Fails if any text can't be read, or if something doesn't react to taps as its appearance suggests. With
     // PICTURES=DIR, also saves the screen as DIR/Suite.Test-0001-name.png.
     void CheckScreen(const std::string& name);
-    bool readsAll = true; // false: CheckScreen only saves the screen
-    void OpenDisplay();   // needed for portraits; otherwise only open if images are saved
+    bool looksForFaults = true; // false: CheckScreen only saves the screen
+    void OpenDisplay();         // needed for portraits; otherwise only open if images are saved
 
     // ---- behind the scenes
     static DataManager& Data() { return DataManager::Instance(); }
@@ -117,7 +117,7 @@ private:
     void Begin(Who who, Action<> arrange);
     bool DoAsTutorialSays();
     bool FollowTutorialFinger();
-    bool TapToolOnce();
+    bool TapToolOncePerTutorial();
     void TryToScroll(Spot spot); // with the wheel and by a swipe
     void WaitForNotifications();
     Texts Differences();
@@ -137,7 +137,7 @@ private:
     std::unique_ptr<gfx::Display> display;
     Ptr<SceneObject> pointedAt; // what a tutorial's arrow pointed at when it was last followed
     bool tapsOnArrow = false;   // alternates; false: taps what the arrow points at
-    int tappedIn = 0;           // the latest tutorial in which TapToolOnce has tapped
+    int tappedIn = 0;           // the latest tutorial in which TapToolOncePerTutorial has tapped
 };
 
 Spot CatalogueCardOf(int32_t refID);

@@ -160,7 +160,7 @@ void PlayTest::TryToScroll(Spot spot) {
 }
 
 // Once in each tutorial, taps what has to be dragged: while the finger shows how, and between two of its rounds.
-bool PlayTest::TapToolOnce() {
+bool PlayTest::TapToolOncePerTutorial() {
     const int tutorial = MyAvatar().Tutorial->TutorialRef;
     if (std::exchange(tappedIn, tutorial) == tutorial) return false;
     const Spot tool = CutsceneUITrigger::ExclusiveTouchTarget();
@@ -173,7 +173,7 @@ bool PlayTest::TapToolOnce() {
 // Watches one round of the finger, and then does the same.
 bool PlayTest::FollowTutorialFinger() {
     constexpr float untilGaugeHasGone = 0.5f;
-    if (TapToolOnce()) return true;
+    if (TapToolOncePerTutorial()) return true;
     if (Magnet::IsAnyFlying()) {
         while (Magnet::IsAnyFlying()) Step();
         Play(untilGaugeHasGone);

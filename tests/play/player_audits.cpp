@@ -86,10 +86,10 @@ AUDIT(Stores) {
         audit, "specialty", Stock::Specialty, [&](int32_t id) { return me.Specialty->GetCount(id); });
     for (auto& bag : me.ClothBagList)
         for (auto& item : OrEmpty(bag->ItemList))
-            if (item->ItemCount > 0) audit.AddClient("clothes", item->EquipmentRef, item->ItemCount);
+            if (item->ItemCount > 0) audit.AddClientValues("clothes", item->EquipmentRef, item->ItemCount);
     for (auto& bag : Me().ClothBagList)
         for (auto& item : bag->ItemList)
-            if (item->ItemCount > 0) audit.AddService("clothes", item->EquipmentRef, item->ItemCount);
+            if (item->ItemCount > 0) audit.AddServiceValues("clothes", item->EquipmentRef, item->ItemCount);
     audit.Compare("goods in the barn", me.Stuff->TotalCount(), Me().Barn->TypeCount);
     audit.Compare("goods in the silo", me.Seed->TotalCount(), Me().Silo->TypeCount);
     audit.Compare("room in the barn", me.Stuff->Capacity(), Me().Barn->BarnCapacity);
@@ -123,8 +123,8 @@ AUDIT(Tokens) {
 template<class R>
 // `held` and `kept` may be null.
 static void CompareIds(Audit& audit, const std::string& what, Ref<R> held, Ref<R> kept, List<int32_t> R::* ids) {
-    for (int32_t id : OrEmpty((*OrNew(held)).*ids)) audit.AddClient(what, id, 1);
-    for (int32_t id : OrEmpty((*OrNew(kept)).*ids)) audit.AddService(what, id, 1);
+    for (int32_t id : OrEmpty((*OrNew(held)).*ids)) audit.AddClientValues(what, id, 1);
+    for (int32_t id : OrEmpty((*OrNew(kept)).*ids)) audit.AddServiceValues(what, id, 1);
 }
 
 AUDIT(Records) {
@@ -138,8 +138,10 @@ AUDIT(Records) {
         audit, "rewarded set of clothes", me.ClothCollection, Me().ClothCollection, &ClothCollection::RewardedList);
     CompareIds(audit, "rewarded set of furniture", me.FurnitureCollection, Me().FurnitureCollection,
         &FurnitureCollection::RewardedList);
-    for (auto& known : me.Achievements) audit.AddClient("achievement", known->GroupRef, known->Value, known->State);
-    for (auto& kept : Me().AchievementList) audit.AddService("achievement", kept->GroupRef, kept->Value, kept->State);
+    for (auto& known : me.Achievements)
+        audit.AddClientValues("achievement", known->GroupRef, known->Value, known->State);
+    for (auto& kept : Me().AchievementList)
+        audit.AddServiceValues("achievement", kept->GroupRef, kept->Value, kept->State);
 }
 
 // The service may have more mail, because the client isn't notified of mail that another player has caused.
@@ -165,8 +167,8 @@ AUDIT(Offers) {
         for (auto& offer : offers)
             if (offer && Rules::Now() < offer->ExpireAt) add(offer->SaleItemRef, offer->ExpireAt.ticks);
     };
-    auto client = [&](int32_t ref, int64_t end) { audit.AddClient("offer", ref, end); };
-    auto service = [&](int32_t ref, int64_t end) { audit.AddService("offer", ref, end); };
+    auto client = [&](int32_t ref, int64_t end) { audit.AddClientValues("offer", ref, end); };
+    auto service = [&](int32_t ref, int64_t end) { audit.AddServiceValues("offer", ref, end); };
     running(OrEmpty(known.AvatarChanceShopList), client);
     running(Me().AvatarChanceShopList, service);
     running(OrEmpty(known.AvatarFlashItemEventList), client);
@@ -175,9 +177,9 @@ AUDIT(Offers) {
     running(std::array{Me().AvatarLevelChanceShop}, service);
     for (auto& sale : known.LimitedItemEventList)
         if (auto mine = sale->AvatarData; mine && mine->BuyCount > 0)
-            audit.AddClient("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
+            audit.AddClientValues("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
     for (auto& mine : Me().AvatarLimitedItemEventList)
-        if (mine->BuyCount > 0) audit.AddService("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
+        if (mine->BuyCount > 0) audit.AddServiceValues("bought of the offer to all", mine->SaleItemRef, mine->BuyCount);
 }
 
 AUDIT(Profile) {
@@ -188,10 +190,10 @@ AUDIT(Profile) {
     audit.Compare(
         "grade of the last fishing reward", me.FishingGrade->RewardGrade, Me().AvatarFishingGrade->RewardGrade);
     audit.Compare("size of the last fishing reward", me.FishingGrade->RewardSize, Me().AvatarFishingGrade->RewardSize);
-    if (auto tutorial = me.Tutorial) audit.AddClient("tutorial", 0, tutorial->TutorialRef, tutorial->State);
-    if (auto tutorial = Me().Tutorial) audit.AddService("tutorial", 0, tutorial->TutorialRef, tutorial->State);
-    if (auto box = me.TreasureBox) audit.AddClient("treasure box", 0, box->TreasureBoxRef, box->State);
-    if (auto box = Me().TreasureBox) audit.AddService("treasure box", 0, box->TreasureBoxRef, box->State);
+    if (auto tutorial = me.Tutorial) audit.AddClientValues("tutorial", 0, tutorial->TutorialRef, tutorial->State);
+    if (auto tutorial = Me().Tutorial) audit.AddServiceValues("tutorial", 0, tutorial->TutorialRef, tutorial->State);
+    if (auto box = me.TreasureBox) audit.AddClientValues("treasure box", 0, box->TreasureBoxRef, box->State);
+    if (auto box = Me().TreasureBox) audit.AddServiceValues("treasure box", 0, box->TreasureBoxRef, box->State);
     for (auto& booster : Me().MultiCollectList)
         audit.Compare("end of the booster for " + Name(booster->MultiCollectType),
             me.MultiCollects->Get(booster->MultiCollectType).ticks, booster->EndAt.ticks);

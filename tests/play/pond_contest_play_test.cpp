@@ -30,9 +30,9 @@ AUDIT(PondContest) {
     if (!kept) return; // the service forgets an old one when somebody else arrives
     if (auto shown = DataManager::Instance().Town->PondFishing->Contest.Get())
         for (auto& player : shown->PlayerList)
-            audit.AddClient("angler", player->PlayerID, player->CalcTotalWeight(), player->Rank.Get());
+            audit.AddClientValues("angler", player->PlayerID, player->CalcTotalWeight(), player->Rank.Get());
     for (auto& player : kept->PlayerList)
-        audit.AddService("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
+        audit.AddServiceValues("angler", player->PlayerId(), player->GetTotalWeight(), player->Rank);
 }
 
 namespace {
@@ -258,7 +258,7 @@ TEST_F(PondContestsPlay, APlayerWithoutACatchIsToldOnceAndCanOpenTheNextContest)
     EXPECT_FALSE(IsTextShown("The contest is over"));
     EXPECT_EQ(Pond().JoinState, NotJoined);
     Play(FloatingMessage::Lifetime + 1);
-    EXPECT_FALSE(OnScreen("Floating Message")) << "the message appears only once";
+    EXPECT_FALSE(FindInScene("Floating Message")) << "the message appears only once";
     service->faultFor = [](auto& request) {
         EXPECT_NE(request.ShortName(), "PondFishingContestRewardInfoReq") << "the message would appear again";
         return Fault();

@@ -86,7 +86,7 @@ protected:
         EXPECT_EQ(FishManager::Instance().Count(), 0);
         EXPECT_FALSE(Player()->object->GetInChildren<LineRenderer>());
         EXPECT_FALSE(GOHelper::FindChild(Player()->object, "cork_helper"));
-        for (auto* left : {"FX_FishingSpot", "FX_fish_WaterBounceA01"}) EXPECT_FALSE(OnScreen(left)) << left;
+        for (auto* left : {"FX_FishingSpot", "FX_fish_WaterBounceA01"}) EXPECT_FALSE(FindInScene(left)) << left;
         for (auto* screen : {"Reel", "HP", "Best", "Rank Board"})
             EXPECT_FALSE(WidgetManager::Instance().IsActive(Format("Pond Fishing {0} Widget", screen))) << screen;
     }

@@ -142,13 +142,13 @@ TEST_F(ProfilesPlay, EverybodyInTheTownIsNotifiedOfChanges) {
         *Rules::Make<Orvo::GuildAddReq>(std::string("Sunrise"), std::string("Hello!"),
             Rules::Make<Orvo::GuildEmblem>(1, 1, 1, 1), std::string("en"), int16_t(16), Orvo::GuildJoinType::Auto));
     EXPECT_TRUE(Thing(IdentifierType::BrokenBridge).Object());
-    EXPECT_TRUE(OnScreen("UptownClouds"));
+    EXPECT_TRUE(FindInScene("UptownClouds"));
     route->PeerInfo->LevelPoint = 20;
     guest->Send(route);
     WaitUntil("the host's guild is known", [] { return Data().Resident->GuildName == "Sunrise"; });
     EXPECT_EQ(Data().Resident->Level, 20);
     WaitUntil("her guests can cross the bridge, too", [] { return !Thing(IdentifierType::BrokenBridge).Object(); });
-    EXPECT_FALSE(OnScreen("UptownClouds"));
+    EXPECT_FALSE(FindInScene("UptownClouds"));
     constexpr int32_t fawn = 3;
     WaitUntil("a fawn has appeared", [] { return bool(AnimalManager::Instance().FindByRefID(fawn)); });
     ShowProfileOf(rosa);

@@ -46,18 +46,21 @@ AUDIT(Quests) {
     auto& quests = QuestManager::Instance();
     auto& me = Rules::Me();
     if (auto quest = quests.MainQuestData)
-        audit.AddClient("main quest", quest->refId, quest->state, quest->value1, quest->value2, quest->value3);
+        audit.AddClientValues("main quest", quest->refId, quest->state, quest->value1, quest->value2, quest->value3);
     if (auto quest = me.MainQuest)
-        audit.AddService("main quest", quest->MainQuestRef, quest->State, quest->Value1, quest->Value2, quest->Value3);
-    if (auto quest = quests.SideQuestData) audit.AddClient("side quest", quest->refId, quest->state, quest->value1);
-    if (auto quest = me.SideQuest) audit.AddService("side quest", quest->SideQuestRef, quest->State, quest->Value1);
-    for (auto& quest : quests.EventQuestDataList) audit.AddClient("event quest", quest->refId, quest->state);
-    for (auto& quest : me.EventQuestList) audit.AddService("event quest", quest->EventQuestRef, quest->State);
+        audit.AddServiceValues(
+            "main quest", quest->MainQuestRef, quest->State, quest->Value1, quest->Value2, quest->Value3);
+    if (auto quest = quests.SideQuestData)
+        audit.AddClientValues("side quest", quest->refId, quest->state, quest->value1);
+    if (auto quest = me.SideQuest)
+        audit.AddServiceValues("side quest", quest->SideQuestRef, quest->State, quest->Value1);
+    for (auto& quest : quests.EventQuestDataList) audit.AddClientValues("event quest", quest->refId, quest->state);
+    for (auto& quest : me.EventQuestList) audit.AddServiceValues("event quest", quest->EventQuestRef, quest->State);
     if (auto quest = quests.TermQuestData ? quests.TermQuestData->TermQuest : nullptr)
-        audit.AddClient("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState,
+        audit.AddClientValues("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState,
             quest->StageValue, quest->ExpireAt.ticks);
     if (auto quest = me.TermQuest)
-        audit.AddService("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState,
+        audit.AddServiceValues("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState,
             quest->StageValue, quest->ExpireAt.ticks);
     auto locked = std::ranges::count_if(quests.Quests(), [](auto& quest) { return quest->IsLocked(); });
     audit.Compare("locked quests", locked + (quests.TermQuestData && quests.TermQuestData->IsLocked()), 0);
@@ -323,13 +326,13 @@ TEST_F(QuestsPlay, TheLastQuestGathersTheTownsfolkAndEndsWithFireworks) {
     Choose(mainSlot);
     Tap(Labelled("Collect"));
     WaitUntil("the movie plays", [] { return UIManager::Instance().IsCinematicMode(); });
-    WaitUntil("the fireworks begin", [] { return OnScreen("FX_FireWork_01_8b8"); });
+    WaitUntil("the fireworks begin", [] { return FindInScene("FX_FireWork_01_8b8"); });
     EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>())
         << "the reward would cover the fireworks";
     Play(1);
-    readsAll = false; // the button that the reward has flown to waits beyond the screen's edge
+    looksForFaults = false; // the button that the reward has flown to waits beyond the screen's edge
     CheckScreen("the fireworks");
-    readsAll = true;
+    looksForFaults = true;
     EXPECT_TRUE(SkyManager::Instance().IsNight());
     for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
     WaitUntilCalm();
@@ -343,7 +346,7 @@ TEST_F(QuestsPlay, CollectingTheLastRewardAtHomeLeadsOutToTheFireworks) {
     ASSERT_TRUE(Data().IsInHome());
     Choose(mainSlot);
     Tap(Labelled("Collect"));
-    WaitUntil("the fireworks begin", [] { return OnScreen("FX_LanternFair"); });
+    WaitUntil("the fireworks begin", [] { return FindInScene("FX_LanternFair"); });
     EXPECT_TRUE(Data().IsOutdoor());
     WaitUntilCalm();
 }

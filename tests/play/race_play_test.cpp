@@ -27,17 +27,18 @@
 namespace race_play {
 AUDIT(Race) {
     auto race = DataManager::Instance().MyAvatar->GuildRace->RaceData;
-    auto guild = Rules::GuildOf(Rules::MyId());
+    auto guild = Rules::JoinedOrAppliedGuildOf(Rules::MyId());
     const Rules::RaceTurn turn = Rules::CurrentRaceTurn();
     auto kept = guild ? Rules::RaceOf(*guild, turn.no) : nullptr;
     if (!race || !kept || race->TurnId != turn.no || Rules::Now() >= turn.endAt) return;
     if (!DataManager::Instance().IsInMyTown()) return; // the client gets the rest at home
     audit.Compare("race's score", race->Score, kept->Score);
-    for (auto& box : OrEmpty(race->RaceOrderBoxList)) audit.AddClient("box of the race", box->BoxNo, box->OrderRef);
-    for (auto& box : kept->RaceOrderBoxList) audit.AddService("box of the race", box->BoxNo, box->OrderRef);
+    for (auto& box : OrEmpty(race->RaceOrderBoxList))
+        audit.AddClientValues("box of the race", box->BoxNo, box->OrderRef);
+    for (auto& box : kept->RaceOrderBoxList) audit.AddServiceValues("box of the race", box->BoxNo, box->OrderRef);
     for (auto& task : OrEmpty(race->RaceOrderTaskList))
-        audit.AddClient("task of the race", task->TaskNo, task->MemberId);
-    for (auto& task : kept->RaceOrderTaskList) audit.AddService("task of the race", task->TaskNo, task->MemberId);
+        audit.AddClientValues("task of the race", task->TaskNo, task->MemberId);
+    for (auto& task : kept->RaceOrderTaskList) audit.AddServiceValues("task of the race", task->TaskNo, task->MemberId);
     auto tokens = DataManager::Instance().MyAvatar->AvatarGuildRaceToken;
     auto keptTokens = Rules::Me().AvatarGuildRaceToken;
     if (tokens && keptTokens) audit.Compare("tokens of the race", tokens->RaceTokenCount, keptTokens->RaceTokenCount);
@@ -119,8 +120,10 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     ASSERT_TRUE(Task());
     constexpr int pointsOfABox = 200;
     const int points = Row<Blueprint::GuildRaceOrder>(Task()->OrderRef)->OrderScore;
-    RunOnService(
-        [&] { Rules::RaceOf(*Rules::GuildOf(player), Rules::CurrentRaceTurn().no)->Score = pointsOfABox - points; });
+    RunOnService([&] {
+        Rules::RaceOf(*Rules::JoinedOrAppliedGuildOf(player), Rules::CurrentRaceTurn().no)->Score =
+            pointsOfABox - points;
+    });
     Fulfil();
     OpenRace();
     WaitUntil("the points are fetched", [] { return MyAvatar().GuildRace->RaceData->Score > 0; });
@@ -155,8 +158,8 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     CheckScreen("what each has done");
     LeaveScreens();
 
-    service->ActAs(
-        player, player, [] { Rules::RaceOf(*Rules::GuildOf(player), Rules::CurrentRaceTurn().no)->Score = 3000; });
+    service->ActAs(player, player,
+        [] { Rules::RaceOf(*Rules::JoinedOrAppliedGuildOf(player), Rules::CurrentRaceTurn().no)->Score = 3000; });
     SkipTime(Days(1));
     OpenRace();
     WaitUntilCalm();
@@ -201,7 +204,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     EXPECT_FALSE(Task());
     LeaveScreens();
     RunOnService([] {
-        auto members = Rules::GuildOf(player)->MemberList;
+        auto members = Rules::JoinedOrAppliedGuildOf(player)->MemberList;
         FindBy(members, &Orvo::GuildMember::MemberId, player)->MemberGrade = Orvo::GuildMemberGrade::Elder;
     });
     LogInAgain();
@@ -260,8 +263,9 @@ TEST_F(RacePlay, AnOrderIsNotTakenIfAnotherMemberWasFaster) {
     });
     const int64_t guild = MyAvatar().GuildRace->CurrentRaceKey().guildId;
     EXPECT_EQ(ResultName(*service->HandleRequestFrom(mate, mate, *Rules::Make<Orvo::GuildJoinReq>(guild))), "Success");
-    service->ActAs(mate, mate,
-        [] { Rules::MemberOf(*Rules::GuildOf(Rules::MyId()), Rules::MyId())->JoinAt = Rules::Now() - Days(3); });
+    service->ActAs(mate, mate, [] {
+        Rules::MemberOf(*Rules::JoinedOrAppliedGuildOf(Rules::MyId()), Rules::MyId())->JoinAt = Rules::Now() - Days(3);
+    });
     OpenRace();
     Choose(Labelled("Open the race"));
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");

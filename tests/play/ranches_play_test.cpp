@@ -41,11 +41,11 @@
 AUDIT(Livestock) {
     auto& data = DataManager::Instance();
     for (auto& [key, animal] : data.Livestocks)
-        audit.AddClient(
+        audit.AddClientValues(
             "livestock", animal->AnimalNo, animal->RanchNo, animal->LivestockRef->ID, animal->ProduceAt.ticks);
     for (auto& ranch : Rules::Town().RanchList)
         for (auto& animal : ranch->LivestockList)
-            audit.AddService(
+            audit.AddServiceValues(
                 "livestock", animal->LivestockNo, animal->RanchNo, animal->LivestockRef, animal->ProduceAt.ticks);
     for (auto& animal : LivestockManager::Instance().Ctrls) audit.CheckUnlocked("an animal", animal);
 }
@@ -53,12 +53,12 @@ AUDIT(Livestock) {
 AUDIT(LandAndWildAnimals) {
     auto& data = DataManager::Instance();
     auto& town = Rules::Town();
-    for (int32_t slot : data.Town->OpenedSiteIDs) audit.AddClient("opened site", slot, true);
-    for (int32_t slot : town.SiteList) audit.AddService("opened site", slot, true);
-    for (auto& area : data.Town->OpenedTownRefs) audit.AddClient("area", area->ID, true);
-    for (int32_t area : town.TownRefList) audit.AddService("area", area, true);
-    for (auto& [no, animal] : data.Animals) audit.AddClient("wild animal", no, animal->AnimalRef->ID);
-    for (auto& animal : town.AnimalList) audit.AddService("wild animal", animal->AnimalNo, animal->AnimalRef);
+    for (int32_t slot : data.Town->OpenedSiteIDs) audit.AddClientValues("opened site", slot, true);
+    for (int32_t slot : town.SiteList) audit.AddServiceValues("opened site", slot, true);
+    for (auto& area : data.Town->OpenedTownRefs) audit.AddClientValues("area", area->ID, true);
+    for (int32_t area : town.TownRefList) audit.AddServiceValues("area", area, true);
+    for (auto& [no, animal] : data.Animals) audit.AddClientValues("wild animal", no, animal->AnimalRef->ID);
+    for (auto& animal : town.AnimalList) audit.AddServiceValues("wild animal", animal->AnimalNo, animal->AnimalRef);
     audit.CheckAllUnlocked("site", data.Sites);
 }
 
@@ -235,7 +235,7 @@ TEST_F(RanchesPlay, AHenYardTakesNoHensUntilItIsBuilt) {
     WaitUntilCalm();
     EXPECT_EQ(TakeErrors().size(), 1u);
     RanchOf(HenYard)->ChangeRanchObject();
-    EXPECT_TRUE(RanchOf(HenYard)->Object->IsScaffolding()) << "the refusal has completed nothing";
+    EXPECT_TRUE(RanchOf(HenYard)->Object->ShowsScaffold()) << "the refusal has completed nothing";
     Tap(Ranch(HenYard));
     WaitUntilCalm();
     EXPECT_EQ(RanchOf(HenYard)->Object->GetModelName(), "HenYard");

@@ -28,9 +28,10 @@ AUDIT(RoadShop) {
         }
     };
     auto& client = *DataManager::Instance().Town;
-    list(client, [&](int slot, auto& f) { audit.AddClient("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
+    list(client,
+        [&](int slot, auto& f) { audit.AddClientValues("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
     list(Rules::Town(),
-        [&](int slot, auto& f) { audit.AddService("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
+        [&](int slot, auto& f) { audit.AddServiceValues("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
     if (client.RoadShop && Rules::Town().RoadShop)
         audit.Compare("slots of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
 }
@@ -440,7 +441,7 @@ TEST_F(RoadShopPlay, AnAdvertWorksAgainAfterAFailedJourney) {
              {"AvatarTownLoginVisitReq", "BadTownPermit*1"}}) {                         // the player is brought home
         service->Fail(request, Fault::Parse(refusal));
         follow();
-        EXPECT_NE(ResultShown(), 0);
+        EXPECT_NE(WaitForResultCode(), 0);
         Confirm();
         ASSERT_TRUE(ReachesTown());
         Play(2);

@@ -32,9 +32,9 @@ AUDIT(Settings) {
     audit.Compare("the parents' PIN", me.ParentControlPassward, kept.ParentControlPassword);
     audit.Compare("notifications", data.PushEnabled, Rules::WantsNotifications());
     audit.Compare("the town's chat", int(data.Town->ChatGroupState), int(Rules::Town().ChatGroupState));
-    for (auto& [type, allowed] : me.AvatarPreferences) audit.AddClient("preference", int(type), allowed);
+    for (auto& [type, allowed] : me.AvatarPreferences) audit.AddClientValues("preference", int(type), allowed);
     for (auto& preference : kept.AvatarPreferenceList)
-        audit.AddService("preference", int(preference->Type), preference->Active);
+        audit.AddServiceValues("preference", int(preference->Type), preference->Active);
 }
 }
 

@@ -51,17 +51,17 @@ AUDIT(Buildings) {
         GridPos at = building->LocalGridPos;
         bool isOneOfSeveral = id.Type == IdentifierType::Shop || id.Type == IdentifierType::WareHouse;
         int64_t no = isOneOfSeveral ? id.No : 1;
-        audit.AddClient(
+        audit.AddClientValues(
             Name(id.Type), no, RowOf(*building), building->TownRefID, at.gridX, at.gridY, building->Direction);
         if (auto construction = dynamic_cast<Construction*>(building.get()))
-            audit.AddClient("building time of " + Name(id.Type), no, construction->BuildAt.ticks);
+            audit.AddClientValues("building time of " + Name(id.Type), no, construction->BuildAt.ticks);
     }
     auto kept = [&](IdentifierType kind, int64_t no, auto building, auto row) {
         if (!building) return;
-        audit.AddService(Name(kind), no, (*building).*row, building->TownRef, building->Pos->X, building->Pos->Y,
+        audit.AddServiceValues(Name(kind), no, (*building).*row, building->TownRef, building->Pos->X, building->Pos->Y,
             building->Direction);
         if constexpr (requires { building->BuildAt; })
-            audit.AddService("building time of " + Name(kind), no, building->BuildAt.ticks);
+            audit.AddServiceValues("building time of " + Name(kind), no, building->BuildAt.ticks);
     };
     using namespace Orvo;
     kept(IdentifierType::House, 1, Town().House, &House::HouseRef);
@@ -78,63 +78,63 @@ AUDIT(Buildings) {
 
 AUDIT(Farms) {
     for (auto& [no, farm] : Data().Farms) {
-        audit.AddClient("farm", no, farm->GridPos.gridX, farm->GridPos.gridY, farm->HasCrop() ? farm->CropRef->ID : 0,
-            farm->HelperId());
-        if (farm->HasCrop()) audit.AddClient("ripening of farm", no, farm->GrowAt.ticks);
+        audit.AddClientValues("farm", no, farm->GridPos.gridX, farm->GridPos.gridY,
+            farm->HasCrop() ? farm->CropRef->ID : 0, farm->HelperId());
+        if (farm->HasCrop()) audit.AddClientValues("ripening of farm", no, farm->GrowAt.ticks);
     }
     for (auto& farm : Town().FarmList) {
-        audit.AddService(
+        audit.AddServiceValues(
             "farm", farm->FarmNo, farm->Pos->X, farm->Pos->Y, farm->CropRef, OrNew(farm->HelperInfo)->AvatarID);
-        if (farm->CropRef) audit.AddService("ripening of farm", farm->FarmNo, farm->GrowAt.ticks);
+        if (farm->CropRef) audit.AddServiceValues("ripening of farm", farm->FarmNo, farm->GrowAt.ticks);
     }
     audit.CheckAllUnlocked("farm", FarmManager::Instance().Ctrls);
 }
 
 AUDIT(Trees) {
     for (auto& [no, tree] : Data().Trees)
-        audit.AddClient("tree", no, tree->TreeRef->ID, tree->GridPos.gridX, tree->GridPos.gridY, tree->RemainCount,
-            tree->FruitAt.ticks, tree->HelperID());
+        audit.AddClientValues("tree", no, tree->TreeRef->ID, tree->GridPos.gridX, tree->GridPos.gridY,
+            tree->RemainCount, tree->FruitAt.ticks, tree->HelperID());
     for (auto& tree : Town().TreeList)
-        audit.AddService("tree", tree->TreeNo, tree->TreeRef, tree->Pos->X, tree->Pos->Y, tree->RemainCount,
+        audit.AddServiceValues("tree", tree->TreeNo, tree->TreeRef, tree->Pos->X, tree->Pos->Y, tree->RemainCount,
             tree->FruitAt.ticks, tree->HelperId());
 }
 
 AUDIT(Ranches) {
     for (auto& [no, ranch] : Data().Ranches)
-        audit.AddClient("ranch", no, ranch->RanchRef->ID, ranch->GridPos.gridX, ranch->GridPos.gridY, ranch->Direction,
-            ranch->RanchState, ranch->Livestocks.size());
+        audit.AddClientValues("ranch", no, ranch->RanchRef->ID, ranch->GridPos.gridX, ranch->GridPos.gridY,
+            ranch->Direction, ranch->RanchState, ranch->Livestocks.size());
     for (auto& ranch : Town().RanchList)
-        audit.AddService("ranch", ranch->RanchNo, ranch->RanchRef, ranch->Pos->X, ranch->Pos->Y, ranch->Direction,
+        audit.AddServiceValues("ranch", ranch->RanchNo, ranch->RanchRef, ranch->Pos->X, ranch->Pos->Y, ranch->Direction,
             ranch->State, ranch->LivestockList.size());
     audit.CheckAllUnlocked("ranch", Data().Ranches);
 }
 
 AUDIT(Factories) {
     for (auto& [no, factory] : Data().Factories)
-        audit.AddClient("factory", no, factory->FactoryRef->ID, factory->GridPos.gridX, factory->GridPos.gridY,
+        audit.AddClientValues("factory", no, factory->FactoryRef->ID, factory->GridPos.gridX, factory->GridPos.gridY,
             factory->Direction, factory->FactoryState, factory->Capacity);
     for (auto& factory : Town().FactoryList)
-        audit.AddService("factory", factory->FactoryNo, factory->FactoryRef, factory->Pos->X, factory->Pos->Y,
+        audit.AddServiceValues("factory", factory->FactoryNo, factory->FactoryRef, factory->Pos->X, factory->Pos->Y,
             factory->Direction, factory->State, factory->Capacity);
     audit.CheckAllUnlocked("factory", Data().Factories);
 }
 
 AUDIT(Facilities) {
     for (auto& [no, facility] : Data().Facilities)
-        audit.AddClient("facility", no, facility->FacilityRef->ID, facility->GridPos.gridX, facility->GridPos.gridY,
-            facility->Direction, facility->FacilityState);
+        audit.AddClientValues("facility", no, facility->FacilityRef->ID, facility->GridPos.gridX,
+            facility->GridPos.gridY, facility->Direction, facility->FacilityState);
     for (auto& facility : Town().FacilityList)
-        audit.AddService("facility", facility->FacilityNo, facility->FacilityRef, facility->Pos->X, facility->Pos->Y,
-            facility->Direction, facility->State);
+        audit.AddServiceValues("facility", facility->FacilityNo, facility->FacilityRef, facility->Pos->X,
+            facility->Pos->Y, facility->Direction, facility->State);
     audit.CheckAllUnlocked("facility", Data().Facilities);
 }
 
 AUDIT(Decorations) {
     for (auto& [no, deco] : Data().FieldDecos)
-        audit.AddClient(
+        audit.AddClientValues(
             "decoration", no, deco->ArtifactRef->ID, deco->GridPos.gridX, deco->GridPos.gridY, deco->Direction);
     for (auto& deco : Town().FieldDecoList)
-        audit.AddService(
+        audit.AddServiceValues(
             "decoration", deco->FieldDecoNo, deco->ArtifactRef, deco->Pos->X, deco->Pos->Y, deco->Direction);
 }
 }

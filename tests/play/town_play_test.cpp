@@ -57,7 +57,7 @@ protected:
         WaitUntil("the curtain comes down", [] { return bool(SceneHelper::FindSceneTransition()); });
         WaitUntil("the curtain has risen", [] { return !SceneHelper::FindSceneTransition(); });
     }
-    static int Raindrops() { return int(OnScreen("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
+    static int Raindrops() { return int(FindInScene("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
     static Vec2 PixelOf(const Spot& widget) {
         return GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(widget.Object()->WorldPosition()));
     }
@@ -120,9 +120,9 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     Tap(ActionButtonID::BuildingEnter);
     WaitFor(E_CHARACTER_STATE::OPEN_DOOR);
     EXPECT_LT(DistanceTo(house), 5);
-    readsAll = false; // the HUD is still sliding
+    looksForFaults = false; // the HUD is still sliding
     CheckScreen("at the door");
-    readsAll = true;
+    looksForFaults = true;
     AwaitCurtain();
     EXPECT_FALSE(tips.Object()) << "the tips belong to the town";
     WaitUntilCalm();
@@ -642,7 +642,7 @@ TEST_F(TownPlay, AtNightTheLanternHidesNobodyInATalk) {
         auto columnOf = [](Spot thing) { return Camera::Main()->WorldToScreen(*thing.PlaceInTown()).x; };
         const float head = std::abs(columnOf(wiz) - columnOf(Player()->object)) / 2;
         EXPECT_GT(std::abs(columnOf("FX_Flash_LanternA01") - columnOf(wiz)), head);
-        EXPECT_FALSE(OnScreen("_Exclam")->GetInChildren<Renderer>()->IsDrawn()) << "somebody else's mark";
+        EXPECT_FALSE(FindInScene("_Exclam")->GetInChildren<Renderer>()->IsDrawn()) << "somebody else's mark";
         CheckScreen("a talk at night");
         LeaveScreens();
     }
@@ -682,7 +682,7 @@ TEST_F(TownPlay, NobodyNeedsHelpInTheNpcTown) {
         Tap(Thing(kind)); // anything that the server refuses would be logged as an error
         WaitUntilCalm();
     }
-    EXPECT_FALSE(OnScreen("FieldDeco_PA00_SocialClick01")) << "a maker shows that it needs help";
+    EXPECT_FALSE(FindInScene("FieldDeco_PA00_SocialClick01")) << "a maker shows that it needs help";
     CheckScreen("Zodu's farm");
     Visit(player);
     EXPECT_FALSE(zodu.Object());

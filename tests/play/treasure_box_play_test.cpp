@@ -51,8 +51,8 @@ TEST_F(TreasureBoxPlay, ThePlayerGetsThePrizeEvenIfABoxFailsToOpen) {
     FindBox();
     Choose(Thing(IdentifierType::TreasureBox));
     Tap("TreasureBox Widget/OK");
-    WaitUntil("the box opens", [] { return bool(OnScreen("StartPos")); });
-    DestroyNow(OnScreen("StartPos"));
+    WaitUntil("the box opens", [] { return bool(FindInScene("StartPos")); });
+    DestroyNow(FindInScene("StartPos"));
     WaitUntilCalm();
     EXPECT_FALSE(TakeErrors().empty());
 }

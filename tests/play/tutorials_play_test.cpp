@@ -111,7 +111,7 @@ protected:
     }
     void FollowTutorialsAgainstAllOdds() {
         RefuseEachRequestOnce();
-        readsAll = false; // alerts cover the text, and some screens are just sliding away
+        looksForFaults = false; // alerts cover the text, and some screens are just sliding away
         while (DoNextTutorialStep()) PressBackIfThisIsNew();
         FollowTutorials();
         for (auto& error : TakeErrors())
@@ -405,7 +405,7 @@ TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
     GameManager->Scene->CameraController->SetLookAtTarget(animal->object); // as if the player had met it before
     Play(2);
     ASSERT_TRUE(DoNextTutorialStep()) << "the player hears Pierre call";
-    WaitUntil("the cutscene begins", [] { return OnScreen("T_Animal"); });
+    WaitUntil("the cutscene begins", [] { return FindInScene("T_Animal"); });
     auto pierre = NPCManager::Instance().GetNPC(TutorialBase::NpcRefID_Pierre)->object;
     auto apart = [=] { return Length(animal->object->WorldPosition() - pierre->WorldPosition()); };
     EXPECT_TRUE(animal->IsLoaded());

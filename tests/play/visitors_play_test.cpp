@@ -105,7 +105,8 @@ protected:
     static int64_t FurnitureNo(int32_t row) { return FurnitureManager::Instance().FindByRefID(row)->ID().No; }
     static bool IsAnybodyLeft() {
         return AvatarManager::Instance().HasOnlineFriends() || AvatarManager::Instance().GetAvatar(rosa) ||
-               OnScreen("Friend Character") || OnScreen("Invisible friend") || OnScreen(FriendLocatorWidget::Id);
+               FindInScene("Friend Character") || FindInScene("Invisible friend") ||
+               FindInScene(FriendLocatorWidget::Id);
     }
 };
 }
@@ -524,7 +525,7 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     RosaComes();
     auto resting = guest->SpawnAt(square, MathFunctions::InvalidHeight);
     resting->Action = New<Orvo::SpawnAction>();
-    resting->Action->FacilityLie = guest->NextAction<Orvo::FacilityLieRoute>();
+    resting->Action->FacilityLie = guest->NewAction<Orvo::FacilityLieRoute>();
     resting->Action->FacilityLie->FacilityId = FacilityManager::Instance().FindByRefID(hammock)->ID().No;
     Send(resting);
     EXPECT_TRUE(Rosa()->IsInState({LIE_IDLE}));
@@ -545,7 +546,7 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     EXPECT_TRUE(IsAt(Player(), WhereSees(*second)));
     second.reset();
 
-    auto sit = guest->NextAction<Orvo::FurnitureSitRoute>();
+    auto sit = guest->NewAction<Orvo::FurnitureSitRoute>();
     sit->FurnitureId = FurnitureNo(chair);
     Send(sit);
     Send(sit);
@@ -569,9 +570,9 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE}));
 
     auto seat = Rosa()->GetOccupyingProp();
-    auto unsit = guest->NextAction<Orvo::UnsitRoute>();
+    auto unsit = guest->NewAction<Orvo::UnsitRoute>();
     unsit->Direction = PropActionPointDirection::Left;
-    auto lie = guest->NextAction<Orvo::FurnitureLieRoute>();
+    auto lie = guest->NewAction<Orvo::FurnitureLieRoute>();
     lie->FurnitureId = FurnitureNo(bed);
     Send(unsit);
     Send(lie);
@@ -637,7 +638,7 @@ TEST_F(VisitorsPlay, AVisitorKeepsTheSeatOnASofaWhoseModelLoadsLater) {
         seated->CurPos = ToProtocolVector2(Vec2{seat.x, seat.z});
         Send(seated);
         Orvo::SpawnAction action;
-        action.FurnitureSit = guest->NextAction<Orvo::FurnitureSitRoute>();
+        action.FurnitureSit = guest->NewAction<Orvo::FurnitureSitRoute>();
         action.FurnitureSit->FurnitureId = FurnitureNo(sofa);
         auto data = pieces.FindByRefID(sofa)->Data;
         pieces.Despawn(data->FurnitureID);
@@ -656,7 +657,7 @@ TEST_F(VisitorsPlay, APlayerAtTheHairdresserSitsInTheChairOnAllScreens) {
         return entry;
     };
     auto tell = [this](const char* state) {
-        auto route = guest->NextAction<Orvo::UpdateStateRoute>();
+        auto route = guest->NewAction<Orvo::UpdateStateRoute>();
         route->UIState = state;
         Send(route);
         return route;
@@ -718,7 +719,7 @@ TEST_F(VisitorsPlay, AllScreensAgreeWhoGetsAChairThatTwoPlayersTakeAtOnce) {
     Send(SpawnInTheHouse(*guest));
     auto other = LogIn(oskar, player);
     auto takesTheChair = [&](Guest& who) {
-        auto sit = who.NextAction<Orvo::FurnitureSitRoute>();
+        auto sit = who.NewAction<Orvo::FurnitureSitRoute>();
         sit->FurnitureId = FurnitureNo(chair);
         who.Send(sit);
         Play(4);
@@ -803,7 +804,7 @@ TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
         return Length(place(who) - before) > 0.2f;
     };
     auto sit = [&] {
-        auto route = guest->NextAction<Orvo::FieldDecoSitRoute>();
+        auto route = guest->NewAction<Orvo::FieldDecoSitRoute>();
         route->FieldDecoId = shipNo;
         return route;
     };
@@ -853,7 +854,7 @@ TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
     Send(inTheShip);
     EXPECT_NEAR(Length(place(Rosa()) - place(Player())), 0.9f, 0.05f);
     Tap(beside);
-    auto unsit = guest->NextAction<Orvo::UnsitRoute>();
+    auto unsit = guest->NewAction<Orvo::UnsitRoute>();
     unsit->Direction = PropActionPointDirection::Front;
     Send(unsit);
     WaitUntil("both have got off", [] { return !Player()->GetOccupyingProp() && !Rosa()->GetOccupyingProp(); });
@@ -888,7 +889,7 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     WaitUntilCalm();
     auto his = guest->LastReceived<Orvo::FieldDecoSitRoute>();
     ASSERT_TRUE(his);
-    auto sit = guest->NextAction<Orvo::FieldDecoSitRoute>();
+    auto sit = guest->NewAction<Orvo::FieldDecoSitRoute>();
     sit->FieldDecoId = his->FieldDecoId;
     Send(sit);
     WaitUntilRosaIs(SIT_IDLE);
@@ -903,9 +904,9 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     Back();
     WaitUntilCalm();
 
-    auto unsit = guest->NextAction<Orvo::UnsitRoute>();
+    auto unsit = guest->NewAction<Orvo::UnsitRoute>();
     unsit->Direction = PropActionPointDirection::Front;
-    auto play = guest->NextAction<Orvo::FieldDecoPlayRoute>();
+    auto play = guest->NewAction<Orvo::FieldDecoPlayRoute>();
     play->FieldDecoId = poleNo;
     Send(unsit);
     Tap(GridPos(-37, 11));
@@ -931,7 +932,7 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
         const Vec3 hers = place.start->WorldPosition();
         auto dancing = guest->SpawnAt({hers.x, hers.z}, MathFunctions::InvalidHeight); // as sent to later arrivals
         dancing->Action = New<Orvo::SpawnAction>();
-        dancing->Action->FieldDecoPlay = guest->NextAction<Orvo::FieldDecoPlayRoute>();
+        dancing->Action->FieldDecoPlay = guest->NewAction<Orvo::FieldDecoPlayRoute>();
         dancing->Action->FieldDecoPlay->FieldDecoId = poleNo;
         Send(dancing);
         EXPECT_TRUE(IsAt(Rosa(), {hers.x, hers.z})) << "at the place that she has";
@@ -956,7 +957,7 @@ TEST_F(VisitorsPlay, ASpinnerStopsAtTheSamePlaceForAll) {
     auto his = guest->LastReceived<Orvo::FieldDecoDiceRoute>();
     EXPECT_NEAR(rotor->target->Angles().y, his->Number, 0.1f);
 
-    auto hers = guest->NextAction<Orvo::FieldDecoDiceRoute>();
+    auto hers = guest->NewAction<Orvo::FieldDecoDiceRoute>();
     hers->FieldDecoId = spinnerNo;
     hers->Number = (his->Number + 120) % 360;
     Send(hers);
@@ -1048,7 +1049,7 @@ TEST_F(VisitorsPlay, ARouteMovesOnlyItsSendersCharacter) {
         auto spawn = guest->SpawnAt(farAway, MathFunctions::InvalidHeight);
         auto move = guest->MoveTo(farAway);
         auto emotion = guest->NewRoute<Orvo::EmotionRoute>();
-        auto busy = guest->NextAction<Orvo::UpdateStateRoute>();
+        auto busy = guest->NewAction<Orvo::UpdateStateRoute>();
         emotion->EmotionRef = hello;
         emotion->ActeePos = move->TarPos;
         busy->UIState = "GUIView";
@@ -1100,12 +1101,12 @@ TEST_F(VisitorsPlay, InvalidRoutesDoNoHarm) {
     nowhere->TarPos = nullptr;
     auto unknownEmotion = guest->NewRoute<Orvo::EmotionRoute>();
     unknownEmotion->ActeePos = ToProtocolVector2(square);
-    auto cast = guest->NextAction<Orvo::PondFishingRoute>();
+    auto cast = guest->NewAction<Orvo::PondFishingRoute>();
     cast->CharacterState = Name(POND_FISHING_CAST);
     cast->CurPos = ToProtocolVector2(platform);
     cast->CorkPos = ToProtocolVector2({none, 0});
     for (auto route : std::vector<Ref<Record>>{turn, nowhere, unknownEmotion, cast, guest->SpawnAt(square, none),
-             guest->NextAction<Orvo::FurnitureSitRoute>(), guest->NextAction<Orvo::UnplayRoute>(),
+             guest->NewAction<Orvo::FurnitureSitRoute>(), guest->NewAction<Orvo::UnplayRoute>(),
              guest->NewRoute<Orvo::FacilityDiceRoute>()})
         Send(route);
     Play(1);

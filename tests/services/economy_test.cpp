@@ -117,7 +117,7 @@ TEST_F(Economy, EveryGoodIsOrderedOrHasAnotherUse) {
             Me().AvatarLevel->Level = int16_t(level);
             const WantedGoods terms{&Blueprint::Stuff::BoardOrder, row->MaxItemQty, row->ValueMin, row->ValueMax};
             for (int i = 0; i < 1000; ++i)
-                for (auto& item : GoodsFor(veteran, terms, dice)) ordered.insert(item->ItemRef);
+                for (auto& item : PickOrderGoods(veteran, terms, dice)) ordered.insert(item->ItemRef);
         }
     });
 

@@ -100,7 +100,7 @@ TEST_F(GuildRules, GiftsAreLimitedPerDayAndNoneOfThemIsLost) {
         Rules::FindStored<Guild>(guild)->GuildExp = Row<Blueprint::Guild>(1)->GuildExp - 1;
     }); // one point is missing for the next level
     EXPECT_EQ(give(), "Success");
-    EXPECT_EQ(Of<int>(player, [&] { return Rules::GuildOf(player)->GuildLv; }), 2);
+    EXPECT_EQ(Of<int>(player, [&] { return Rules::JoinedOrAppliedGuildOf(player)->GuildLv; }), 2);
     service->ActAs(player, player, [] {
         Rules::Me().AvatarGuildSupport->DonateCount =
             int16_t(Rules::Constant(Blueprint::GuildConstantType::GuildSupportDonateCountMax));
@@ -163,7 +163,8 @@ TEST_F(GuildRules, GoodsAreNeitherLostNorDoubledByGivingAndTaking) {
     EXPECT_EQ(ResultAs(other, Make<GuildSupportDonateReq>(guild, player, 1)), "OverflowDonate");
     EXPECT_EQ(ResultOf(Make<GuildSupportCollectReq>(guild)), "Success");
     EXPECT_EQ(ResultOf(Make<GuildSupportCollectReq>(guild)), "CannotCollect");
-    EXPECT_EQ(Of<int>(player, [&] { return Rules::GuildOf(player)->GuildExp; }), 2) << "one for each gift";
+    EXPECT_EQ(Of<int>(player, [&] { return Rules::JoinedOrAppliedGuildOf(player)->GuildExp; }), 2)
+        << "one for each gift";
     EXPECT_EQ(eggsOf(player) + eggsOf(other) + 2, 40);
 
     service->Skip(Days(1));

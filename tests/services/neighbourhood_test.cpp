@@ -71,9 +71,9 @@ TEST_F(Neighbourhood, EverySimulatedPlayerIsUnique) {
         for (auto& person : SimulatedPlayers()) {
             numbers.insert(person.id);
             names.insert(Translated(person.name));
-            ++guilds[person.foundsGuild];
+            ++guilds[person.foundedGuild];
             ++grades[FameRefOf(person.fame)];
-            EXPECT_TRUE(person.foundsGuild == 0 || person.level >= 16) << person.name;
+            EXPECT_TRUE(person.foundedGuild == 0 || person.level >= 16) << person.name;
             EXPECT_LE(GreetingOf(person.id).size(), size_t(Constant(Blueprint::ConstantType::GreetingLengthMax)));
             EXPECT_LE(Translated(person.name).size(), size_t(Constant(Blueprint::ConstantType::NicknameLengthMax)));
             EXPECT_LE(Translated(person.town).size(), size_t(Constant(Blueprint::ConstantType::TownNameLengthMax)));
@@ -188,7 +188,7 @@ TEST_F(Neighbourhood, RecordsOfADayAreDeletedAfterAWhile) {
             auto openRace = Make<GuildRaceOpenReq>(); // succeeds only every other day
             AtHome([&] {
                 openRace->TurnId = CurrentRaceTurn().no;
-                openRace->GuildId = GuildOf(player)->GuildId;
+                openRace->GuildId = JoinedOrAppliedGuildOf(player)->GuildId;
                 AddScore(player, Blueprint::RankingCategory::LemurScore, 1);
                 AddGuildScore(openRace->GuildId, Blueprint::GuildRankingCategory::RacePoint, 1);
                 records = ::Turn::Current().store.Records().size();
@@ -426,7 +426,7 @@ TEST_F(Neighbourhood, OthersOrderOnlyGoodsThatThePlayerCanHave) {
     auto orders = [&](int64_t owner, WantedGoods wanted) {
         std::vector<List<Ref<MaterialItem>>> given;
         service->ActAs(owner, owner, [&] {
-            for (int i = 0; i < 300; ++i) given.push_back(GoodsFor(owner, wanted, dice));
+            for (int i = 0; i < 300; ++i) given.push_back(PickOrderGoods(owner, wanted, dice));
         });
         return given;
     };

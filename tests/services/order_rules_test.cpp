@@ -84,7 +84,7 @@ TEST_F(OrderRulesTest, OrdersNeedOnlyGoodsThatThePlayerCanMake) {
             for (int kind : factories) Add(MyTown().FactoryList, Make<Factory>(0, kind))->State = FactoryState::Normal;
             std::mt19937 dice(1);
             for (int i = 0; i < 1000; ++i)
-                for (auto& item : GoodsFor(MyId(), {&Blueprint::Stuff::BoardOrder, 4, 300, 720}, dice)) {
+                for (auto& item : PickOrderGoods(MyId(), {&Blueprint::Stuff::BoardOrder, 4, 300, 720}, dice)) {
                     if (Row<Blueprint::FactoryRecipe>(item->ItemRef))
                         products.insert(Row<Blueprint::Stuff>(item->ItemRef)->Name);
                     EXPECT_LE(item->Count, 24) << Row<Blueprint::Stuff>(item->ItemRef)->Name;

@@ -141,7 +141,7 @@ TEST_F(RankingRulesTest, EachMemberCollectsTheGuildsRewardForLastWeekOnce) {
     };
     EXPECT_EQ(ranking()->RecordList[0]->GuildId, guild);
     EXPECT_EQ(ranking()->MyGuildId, guild);
-    AtHome([] { MemberOf(*GuildOf(MyId()), MyId())->MemberState = GuildMemberState::JoinPending; });
+    AtHome([] { MemberOf(*JoinedOrAppliedGuildOf(MyId()), MyId())->MemberState = GuildMemberState::JoinPending; });
     EXPECT_EQ(ranking()->MyGuildId, 0) << "the player has only applied";
 }
 }

@@ -52,7 +52,7 @@ void MakeGuildsOfCast() {
         guild.JoinType = beginning.type;
         guild.LeagueRef = guild.StorageRef = 1;
         for (auto& person : SimulatedPlayers())
-            if (person.foundsGuild == number)
+            if (person.foundedGuild == number)
                 Add(guild.MemberList,
                     NewMember(person.id, GuildMemberState::Joined,
                         guild.MemberList.empty() ? GuildMemberGrade::Master : GuildMemberGrade::Normal, foundedAt));
@@ -85,14 +85,14 @@ Ref<GuildMember> MemberOf(const Guild& guild, int64_t player) {
     return Find(guild.MemberList, &GuildMember::MemberId, player);
 }
 
-Ref<Guild> GuildOf(int64_t player) {
+Ref<Guild> JoinedOrAppliedGuildOf(int64_t player) {
     for (auto& guild : AllGuilds())
         if (MemberOf(*guild, player)) return guild;
     return nullptr;
 }
 
 Ref<Guild> JoinedGuildOf(int64_t player) {
-    auto guild = GuildOf(player);
+    auto guild = JoinedOrAppliedGuildOf(player);
     return guild && MemberOf(*guild, player)->MemberState == GuildMemberState::Joined ? guild : nullptr;
 }
 
@@ -103,7 +103,7 @@ std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild) {
     return joined;
 }
 
-GuildJoinAck& GoodsOf(const Guild& guild) { return StoredOrNew<GuildJoinAck>(guild.GuildId); }
+GuildJoinAck& RequestsAndStorageOf(const Guild& guild) { return StoredOrNew<GuildJoinAck>(guild.GuildId); }
 
 Guild& MyGuild(int64_t claimedId) {
     auto guild = JoinedGuildOf(MyId());

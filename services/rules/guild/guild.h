@@ -12,12 +12,12 @@
 namespace Rules {
 int Constant(Blueprint::GuildConstantType key);
 
-Ref<Guild> GuildOf(int64_t player);       // the guild that the player is in or has applied to; null: none
-Ref<Guild> JoinedGuildOf(int64_t player); // null: the player is in no guild, but may have applied to one
-std::vector<Ref<Guild>> AllGuilds();      // those of simulated players first
+Ref<Guild> JoinedOrAppliedGuildOf(int64_t player); // null: the player is in no guild, and has applied to none
+Ref<Guild> JoinedGuildOf(int64_t player);          // null: the player is in no guild, but may have applied to one
+std::vector<Ref<Guild>> AllGuilds();               // those of simulated players first
 Ref<GuildMember> MemberOf(const Guild& guild, int64_t player);
 std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild);
-GuildJoinAck& GoodsOf(const Guild& guild);
+GuildJoinAck& RequestsAndStorageOf(const Guild& guild);
 
 // Returns the guild of MyId(). Refuses if it isn't `claimedId`, or if the player is no longer a member. The client then
 // shows an alert, and removes the guild from its data.

@@ -106,7 +106,7 @@ static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
 }
 
 static void NeedCanJoinGuild() {
-    Need(!GuildOf(MyId()), GuildResult::AlreadyJoinedGuild);
+    Need(!JoinedOrAppliedGuildOf(MyId()), GuildResult::AlreadyJoinedGuild);
     NeedPermit(Blueprint::PermitActionType::Guild);
     Need(Me().GuildCanJoinAt <= Now(), GuildResult::BadGuildCanJoinAt);
 }
@@ -219,13 +219,13 @@ RULE(GuildPreview) {
 // ---- joining and leaving
 
 static void FillInOwnGuild(GuildJoinAck& ack, const Guild& guild) {
-    auto& goods = GoodsOf(guild);
+    auto& goods = RequestsAndStorageOf(guild);
     ack.Guild = RecordForMembers(guild);
     ack.AvatarGuildSupport = Me().AvatarGuildSupport;
     ack.GuildSupportList = goods.GuildSupportList;
     ack.AvatarGuildStorage = Me().AvatarGuildStorage;
     ack.GuildStorageItemList = goods.GuildStorageItemList;
-    ack.GuildRace = CurrentRace(guild);
+    ack.GuildRace = UpdateCurrentRace(guild);
 }
 
 RULE(GuildJoin) {
@@ -242,7 +242,7 @@ RULE(GuildJoin) {
 }
 
 RULE(GuildJoinCancel) {
-    auto guild = GuildOf(MyId());
+    auto guild = JoinedOrAppliedGuildOf(MyId());
     auto me = guild && guild->GuildId == req.GuildId ? MemberOf(*guild, MyId()) : nullptr;
     Need(me, GuildResult::KickedOutFromGuild);
     Need(me->MemberState == GuildMemberState::JoinPending, GuildResult::CannotJoinCancelGuild);
@@ -371,10 +371,10 @@ static void Apply(const MembersCatchUp& span) {
     const int leastLevel = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::Guild)->Level;
     DateTime comesAt = guild.MemberList[0]->JoinAt;
     for (auto& person : SimulatedPlayers()) {
-        if (person.foundsGuild || person.level < leastLevel) continue;
+        if (person.foundedGuild || person.level < leastLevel) continue;
         comesAt += pause;
         bool isDue = span.since < comesAt && comesAt <= Now();
-        if (isDue && person.level >= guild.JoinLevel && HasRoom(guild) && !GuildOf(person.id))
+        if (isDue && person.level >= guild.JoinLevel && HasRoom(guild) && !JoinedOrAppliedGuildOf(person.id))
             AddMember(guild, person.id,
                 guild.JoinType == GuildJoinType::Auto ? GuildMemberState::Joined : GuildMemberState::JoinPending);
     }
@@ -392,7 +392,7 @@ static void LetMembersCatchUp(Guild& guild) {
     if (HasSimulatedMaster(guild)) AcceptApplicants(guild);
     const TimeSpan step = Minutes(4);
     const DateTime present{Now().ticks / step.ticks * step.ticks};
-    auto& goods = GoodsOf(guild);
+    auto& goods = RequestsAndStorageOf(guild);
     const bool isFoundedByPlayer = !HasSimulatedMaster(guild);
     if (!goods.AvatarGuildSupport)
         goods.AvatarGuildSupport =
@@ -414,20 +414,20 @@ static void LetMembersCatchUp(Guild& guild) {
 ON(Arrival) {
     if (auto resident = Town().Resident; resident && TownId() != NpcTownId) FillInGuild(TownId(), *resident);
     if (IsSimulated(MyId())) return;
-    auto guild = GuildOf(MyId());
+    auto guild = JoinedOrAppliedGuildOf(MyId());
     Me().Guild = nullptr;
     Me().GuildSupportList = New<List<Ref<GuildSupport>>>();
     Me().GuildStorageItemList = New<List<Ref<GuildStorageItem>>>();
     if (!guild) return;
     LetMembersCatchUp(*guild);
     Me().Guild = RecordForMembers(*guild);
-    Me().GuildSupportList = GoodsOf(*guild).GuildSupportList;
-    Me().GuildStorageItemList = GoodsOf(*guild).GuildStorageItemList;
+    Me().GuildSupportList = RequestsAndStorageOf(*guild).GuildSupportList;
+    Me().GuildStorageItemList = RequestsAndStorageOf(*guild).GuildStorageItemList;
 }
 
 ON(Meanwhile) {
     if (IsSimulated(MyId())) return;
-    if (auto guild = GuildOf(MyId())) LetMembersCatchUp(*guild);
+    if (auto guild = JoinedOrAppliedGuildOf(MyId())) LetMembersCatchUp(*guild);
 }
 
 ON(GrownPlayer) {

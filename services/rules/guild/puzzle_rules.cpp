@@ -205,7 +205,7 @@ ON(GuildDissolved) {
 
 ON(Arrival) { // others may have filled cells while the player was away
     if (IsSimulated(MyId()) || !Me().GuildPuzzle) return;
-    auto guild = GuildOf(MyId());
+    auto guild = JoinedOrAppliedGuildOf(MyId());
     auto picture = guild ? PictureOf(*guild, Me().GuildPuzzle->PuzzleNo) : nullptr;
     if (guild) Me().GuildPuzzle = picture;
     if (Me().GuildPuzzleToken) Tries().Refill();

@@ -17,7 +17,7 @@ Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);
 // Returns the guild's race after simulated members have caught up with their work. Once the race has ended, its
 // unfinished tasks have failed.
 Ref<GuildRace> UpdateRace(const Guild& guild, int64_t turn);
-Ref<GuildRace> CurrentRace(const Guild& guild);
+Ref<GuildRace> UpdateCurrentRace(const Guild& guild);
 
 bool CanTakePart(const GuildMember& member, const RaceTurn& turn); // true if the member had joined when the turn began
 

@@ -87,7 +87,7 @@ Ref<GuildRace> UpdateRace(const Guild& guild, int64_t turnNo) {
     return race;
 }
 
-Ref<GuildRace> CurrentRace(const Guild& guild) { return UpdateRace(guild, CurrentRaceTurn().no); }
+Ref<GuildRace> UpdateCurrentRace(const Guild& guild) { return UpdateRace(guild, CurrentRaceTurn().no); }
 
 // ---- rewards that were not collected in time
 
@@ -266,7 +266,7 @@ RULE(GuildRaceOpen) {
 // ---- working on an order
 
 static GuildRace& MyRace(const Guild& guild, int64_t raceId) {
-    auto race = CurrentRace(guild);
+    auto race = UpdateCurrentRace(guild);
     Need(race && race->RaceId == raceId, GuildRaceOrderResult::BadRaceId);
     Need(Now() < RaceTurnOf(race->TurnId).endAt, GuildRaceOrderResult::BadGuildRace);
     return *race;
@@ -358,7 +358,7 @@ RULE(AvatarGuildRaceOrderTokenAdd) {
 
 RULE(GuildRaceOrderMemberStat) {
     auto& guild = MyGuild(req.GuildId);
-    auto race = Need(CurrentRace(guild), GuildRaceOrderResult::BadGuildRace);
+    auto race = Need(UpdateCurrentRace(guild), GuildRaceOrderResult::BadGuildRace);
     ack.GuildRaceOrderMemberStatList =
         StoredOrNew<GuildRaceOrderMemberStatAck>(race->RaceId).GuildRaceOrderMemberStatList;
 }
@@ -370,8 +370,8 @@ ON(Deed) {
         bool counts = own->State == GuildRaceOrderTaskState::Accept && Now() < own->ExpireAt &&
                       event.Is(order->Action) && (!order->ActionParam1 || order->ActionParam1 == event.ref);
         if (!counts || own->TaskValue >= order->ActionParam2) continue;
-        auto guild = GuildOf(MyId());
-        auto race = guild ? CurrentRace(*guild) : nullptr;
+        auto guild = JoinedOrAppliedGuildOf(MyId());
+        auto race = guild ? UpdateCurrentRace(*guild) : nullptr;
         auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::TaskNo, own->TaskNo) : nullptr;
         if (!task || task->MemberId != MyId()) continue;
         own->TaskValue = task->TaskValue = int16_t(std::min(own->TaskValue + event.count, int(order->ActionParam2)));
@@ -384,7 +384,7 @@ ON(Deed) {
 
 RULE(GuildRaceInfo) {
     auto& guild = MyGuild(req.GuildId);
-    auto race = Need(CurrentRace(guild), GuildRaceResult::BadGuildRace);
+    auto race = Need(UpdateCurrentRace(guild), GuildRaceResult::BadGuildRace);
     ack.LeagueRef = race->LeagueRef;
     ack.RaceInfoExpireAt = Now() + Minutes(Constant(GuildRaceInfoUpdateCoolTimeMinute));
     for (auto& standing : StandingsOf(guild, *race, std::min(Now(), RaceTurnOf(race->TurnId).endAt)))
@@ -394,7 +394,7 @@ RULE(GuildRaceInfo) {
 
 static Ref<GuildRace> FinishedRace(const Guild& guild, int64_t raceId) {
     using enum GuildRaceResult;
-    auto race = CurrentRace(guild);
+    auto race = UpdateCurrentRace(guild);
     Need(race && race->RaceId == raceId, BadRaceId);
     const RaceTurn turn = RaceTurnOf(race->TurnId);
     Need(turn.endAt <= Now(), RaceInProgress);
@@ -514,7 +514,7 @@ ON(GuildEntered) {
 }
 
 ON(GuildLeft) {
-    auto race = CurrentRace(event.guild);
+    auto race = UpdateCurrentRace(event.guild);
     auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, event.player) : nullptr;
     if (task) EndTask(event.guild, *race, task, GuildRaceOrderTaskState::Drop);
     MailUncollectedRewards(event.guild, event.member);
@@ -533,9 +533,9 @@ ON(GuildDissolved) {
 ON(Arrival) {
     if (IsSimulated(MyId())) return;
     const RaceTurn turn = CurrentRaceTurn();
-    auto guild = GuildOf(MyId());
+    auto guild = JoinedOrAppliedGuildOf(MyId());
     auto me = guild ? MemberOf(*guild, MyId()) : nullptr;
-    Me().GuildRace = me && me->MemberState == GuildMemberState::Joined ? CurrentRace(*guild) : nullptr;
+    Me().GuildRace = me && me->MemberState == GuildMemberState::Joined ? UpdateCurrentRace(*guild) : nullptr;
     if (Me().AvatarGuildRace && Me().AvatarGuildRace->TurnId != turn.no) {
         if (me) MailUncollectedRewards(*guild, *me);
         Me().AvatarGuildRace = nullptr;

@@ -13,7 +13,7 @@ namespace Rules {
 using enum Blueprint::GuildConstantType;
 
 static Ref<GuildSupport> WishOf(const Guild& guild, int64_t member) {
-    return Find(GoodsOf(guild).GuildSupportList, &GuildSupport::MemberId, member);
+    return Find(RequestsAndStorageOf(guild).GuildSupportList, &GuildSupport::MemberId, member);
 }
 
 // These two create the record if the player has none yet.
@@ -32,7 +32,7 @@ static DateTime NextMidnight() { return StartOfDay(DayNo() + 1); }
 // ---- support
 
 static void Ask(Guild& guild, int64_t member, int itemRef, int count) {
-    auto wishes = GoodsOf(guild).GuildSupportList;
+    auto wishes = RequestsAndStorageOf(guild).GuildSupportList;
     erase_if(wishes, [=](auto& wish) { return wish->MemberId == member; });
     Add(wishes, Make<GuildSupport>(member, itemRef, count));
     TellGuild(guild, Make<GuildSupportChangeAdd>(guild.GuildId, member, itemRef, count, member));
@@ -90,7 +90,7 @@ RULE(GuildSupportCollect) {
     Gain(wish->ItemRef, wish->StockCount);
     wish->WantCount = int16_t(wish->WantCount - std::exchange(wish->StockCount, int16_t(0)));
     TellGuild(guild, Make<GuildSupportChangeCollect>(guild.GuildId, MyId(), wish->WantCount, 0, MyId()));
-    if (wish->WantCount == 0) Remove(GoodsOf(guild).GuildSupportList, wish);
+    if (wish->WantCount == 0) Remove(RequestsAndStorageOf(guild).GuildSupportList, wish);
 }
 
 // ---- the storage
@@ -101,12 +101,12 @@ static Ref<Blueprint::GuildStorage> GradeOfStore(const Guild& guild) {
 
 static int RoomInStore(const Guild& guild) {
     int room = GradeOfStore(guild)->Capacity;
-    for (auto& item : GoodsOf(guild).GuildStorageItemList) room -= item->Count;
+    for (auto& item : RequestsAndStorageOf(guild).GuildStorageItemList) room -= item->Count;
     return room;
 }
 
 static int StoredIn(const Guild& guild, int itemRef) {
-    auto item = Find(GoodsOf(guild).GuildStorageItemList, &GuildStorageItem::ItemRef, itemRef);
+    auto item = Find(RequestsAndStorageOf(guild).GuildStorageItemList, &GuildStorageItem::ItemRef, itemRef);
     return item ? item->Count : 0;
 }
 
@@ -126,7 +126,7 @@ static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at)
 // A negative `count` takes items out.
 static void Store(Guild& guild, int64_t who, int itemRef, int count, DateTime at = Now()) {
     UpdateLastSeen(who, at);
-    auto items = GoodsOf(guild).GuildStorageItemList;
+    auto items = RequestsAndStorageOf(guild).GuildStorageItemList;
     auto item = Find(items, &GuildStorageItem::ItemRef, itemRef);
     if (!item) item = Add(items, Make<GuildStorageItem>(itemRef));
     item->Count = int16_t(item->Count + count);
@@ -195,7 +195,7 @@ static void RequestDailyGoods(const MembersCatchUp& span) {
 
 static void HelpRealMembers(const MembersCatchUp& span) {
     const int gifts = int(MomentsIn(span, Minutes(4), 50).size());
-    for (auto& wish : GoodsOf(span.guild).GuildSupportList) {
+    for (auto& wish : RequestsAndStorageOf(span.guild).GuildSupportList) {
         int count = std::min(gifts, wish->WantCount - wish->StockCount);
         if (count > 0 && !IsSimulated(wish->MemberId)) Give(span.guild, *wish, count, span.simulated[0]->MemberId);
     }
@@ -209,7 +209,7 @@ static void SimulateStorageUse(const MembersCatchUp& span) {
     for (DateTime at : MomentsIn(span, Hours(12), 2))
         for (auto& member : span.simulated) {
             auto dice = DiceOf(member->MemberId, at);
-            auto stored = GoodsOf(span.guild).GuildStorageItemList;
+            auto stored = RequestsAndStorageOf(span.guild).GuildStorageItemList;
             int count = 1 + int(dice() % 3);
             if (dice() % 3 > 0 || stored.empty()) {
                 if (count <= RoomInStore(span.guild) - half)
@@ -238,7 +238,7 @@ static void MailReceivedGoods(int64_t player, const GuildSupport& wish) {
 ON(GuildLeft) {
     if (auto wish = WishOf(event.guild, event.player)) {
         if (wish->StockCount > 0) MailReceivedGoods(event.player, *wish);
-        Remove(GoodsOf(event.guild).GuildSupportList, wish);
+        Remove(RequestsAndStorageOf(event.guild).GuildSupportList, wish);
     }
     if (auto bag = FindStored<AvatarBag>(event.player)) bag->StorageHistoryList = New<List<Ref<GuildStorageHistory>>>();
 }

@@ -51,7 +51,7 @@ static WantedGoods TermsOf(int slot) {
 
 static Ref<BoardOrderItem> NewOrder(int slot) {
     auto order = Make<BoardOrderItem>(slot, BoardOrderItemState::Normal);
-    order->MaterialList = GoodsFor(MyId(), TermsOf(slot), Random::generator->bits);
+    order->MaterialList = PickOrderGoods(MyId(), TermsOf(slot), Random::generator->bits);
     order->SpecialOrder = slot == SpecialSlot;
     return order;
 }

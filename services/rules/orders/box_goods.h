@@ -16,7 +16,7 @@ inline List<Ref<MaterialItem>> GoodsForBoxes(int boxes, const WantedGoods& inEac
     for (int box = 0; box < boxes; ++box) {
         Ref<MaterialItem> goods;
         for (int i = 0; i < tries && (!goods || known.contains(goods->ItemRef)); ++i) {
-            auto found = GoodsFor(MyId(), inEachBox, Random::generator->bits);
+            auto found = PickOrderGoods(MyId(), inEachBox, Random::generator->bits);
             if (found.empty()) return chosen;
             goods = found[0];
         }

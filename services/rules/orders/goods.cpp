@@ -94,7 +94,7 @@ static int CountFor(const Blueprint::Stuff& goods, int value, int valueMin, int 
     return std::max(1, std::min(std::max((value + price / 2) / price, least), most));
 }
 
-List<Ref<MaterialItem>> GoodsFor(int64_t owner, const WantedGoods& wanted, std::mt19937& dice) {
+List<Ref<MaterialItem>> PickOrderGoods(int64_t owner, const WantedGoods& wanted, std::mt19937& dice) {
     const Supplies supplies(owner);
     Goods goods = GoodsOfKind(wanted.kind, supplies);
     int left = wanted.valueMin + int(dice() % uint32_t(wanted.valueMax - wanted.valueMin + 1));

@@ -13,7 +13,7 @@ void AddOrderBoxes(Order& order, bool Blueprint::Stuff::* kind, std::mt19937& di
     WantedGoods wanted{
         kind, terms->MaxItemQty, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml, terms->FactoryCheckPml};
     int16_t number = 0;
-    for (auto& goods : GoodsFor(MyId(), wanted, dice))
+    for (auto& goods : PickOrderGoods(MyId(), wanted, dice))
         Add(order.BoxList, Make<Box>(++number, decltype(Box::BoxState)::Opened, goods->ItemRef, goods->Count));
 }
 

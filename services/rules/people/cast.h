@@ -12,7 +12,7 @@ struct Person {
     int presetRef;                      // a row of PcPreset
     int level, fame;
     // The guild that they founded, from 1 to 6; 0: none. Each was founded by four people, and the first is its master.
-    int foundsGuild;
+    int foundedGuild;
 };
 std::span<const Person> SimulatedPlayers();    // the neighbours first
 const Person* FindSimulatedPlayer(int64_t id); // null: a real player, or there is no such ID

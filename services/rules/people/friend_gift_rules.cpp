@@ -31,7 +31,7 @@ void LeaveGift(int64_t from, LeftAt at) {
 }
 
 RULE(FriendGiftAdd) {
-    NeedGuest(req.TownRef);
+    NeedToBeGuest(req.TownRef);
     ClearExpiredGifts();
     Need(!HasRecentGiftFrom(MyId()), FriendGiftResult::AlreadyExist);
     NeedBelowLimit(

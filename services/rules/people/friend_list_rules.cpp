@@ -29,7 +29,7 @@ DateTime LastSeen(int64_t player) {
     auto kept = FindStored<FriendPaperItem>(player);
     if (auto person = FindSimulatedPlayer(player)) {
         const int number = PersonNumber(player);
-        const bool isLongAway = number % 7 == 6 && person->foundsGuild == 0;
+        const bool isLongAway = number % 7 == 6 && person->foundedGuild == 0;
         const TimeSpan away = isLongAway ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900));
         return std::max<DateTime>(Now() - away, kept ? kept->LoginAt : DateTime());
     }

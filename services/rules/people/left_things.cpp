@@ -7,7 +7,7 @@ int NewThingNo() { return ++StoredOrNew<LetterChangeRemove>(0).LetterNo; }
 
 AvatarBag& Owner() { return *FindStored<AvatarBag>(TownId()); }
 
-void NeedGuest(int townRef) {
+void NeedToBeGuest(int townRef) {
     bool isWelcome = TownId() != MyId() && TownId() != NpcTownId && !HasBlocked(TownId(), MyId());
     if (!isWelcome) throw Refusal{{"BadTownPermit"}};
     if (!std::ranges::count(Town().TownRefList, townRef)) throw Refusal{{"NotAddedTownRef"}};
@@ -20,7 +20,7 @@ void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action) {
         throw Refusal{{"BadParentControlMode"}};
 }
 
-void NeedTextLength(const std::string& text, int maxLength) {
+void NeedAcceptableText(const std::string& text, int maxLength) {
     if (text.empty() || !IsDecent(text)) throw Refusal{{"BadText"}};
     if (CountTextCharacters(text) > maxLength) throw Refusal{{"OverflowText"}};
 }

@@ -11,11 +11,11 @@
 namespace Rules {
 int NewThingNo(); // unique among all four kinds in all towns; never used again
 
-AvatarBag& Owner();          // the owner of Town()
-void NeedGuest(int townRef); // refuses unless Me() is in another player's town with that area, and isn't blocked there
+AvatarBag& Owner();              // the owner of Town()
+void NeedToBeGuest(int townRef); // refuses unless Me() is in another's town with that area, and isn't blocked
 // Refuses if the owner's parents have forbidden letters and parcels, or if the guest has too many penalty points.
 void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action);
-void NeedTextLength(const std::string& text, int maxLength);
+void NeedAcceptableText(const std::string& text, int maxLength);
 
 // Refuses if the area already has as many things as `limit` allows. Only those for which `filter` returns true count.
 template<class Thing>

@@ -27,9 +27,9 @@ void LeaveLetter(int64_t from, LeftAt at, const std::string& text) {
 }
 
 RULE(LetterAdd) {
-    NeedGuest(req.TownRef);
+    NeedToBeGuest(req.TownRef);
     NeedLettersAllowed(Blueprint::PenaltyLimitActionType::LetterAdd);
-    NeedTextLength(req.Text, Constant(LetterTextLengthMax));
+    NeedAcceptableText(req.Text, Constant(LetterTextLengthMax));
     ClearExpiredLetters();
     NeedBelowLimit(Town().LetterList, req.TownRef, &Blueprint::Town::LetterCountMax);
     Need(LetterPapers().Take(), LetterResult::UnderflowLetterPaper);

@@ -120,7 +120,7 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
 }
 
 RULE(AvatarUnregister) {
-    Need(!GuildOf(MyId()), AvatarUnregisterResult::CannotUnregisterByGuild);
+    Need(!JoinedOrAppliedGuildOf(MyId()), AvatarUnregisterResult::CannotUnregisterByGuild);
     DeleteStored<AvatarBag>(MyId());
     DeleteStored<TownBag>(MyId());
 }

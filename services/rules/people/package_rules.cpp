@@ -30,9 +30,9 @@ void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::strin
 }
 
 RULE(PackageAdd) {
-    NeedGuest(req.TownRef);
+    NeedToBeGuest(req.TownRef);
     NeedLettersAllowed(Blueprint::PenaltyLimitActionType::PackageAdd);
-    if (!req.Text.empty()) NeedTextLength(req.Text, Constant(PackageTextLengthMax));
+    if (!req.Text.empty()) NeedAcceptableText(req.Text, Constant(PackageTextLengthMax));
     auto goods = Need(Row<Blueprint::Stuff>(req.ItemRef), PackageResult::UnderflowMaterial);
     Need(goods->LevLimit <= Owner().AvatarLevel->Level, PackageResult::BadResidentLevel);
     Need(req.ItemCount > 0 && req.ItemCount <= Constant(PackageItemCountMax), PackageResult::OverflowItemCount);

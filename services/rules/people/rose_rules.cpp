@@ -30,7 +30,7 @@ static void TellEverybody(int ticketRef, int count) {
 }
 
 RULE(PosyAdd) {
-    NeedGuest(req.TownRef);
+    NeedToBeGuest(req.TownRef);
     Need(req.TicketCount > 0, PosyResult::BadTicketCount);
     auto row = Need(LargestPosyFor(req.TicketRef, req.TicketCount), PosyResult::CannotAddPosyTicket);
     NeedBelowLimit(Town().PosyList, req.TownRef, &Blueprint::Town::PosyCountMax);

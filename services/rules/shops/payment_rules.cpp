@@ -34,7 +34,7 @@ Ref<Order> MyOrder(const std::string& transactionId) { // null: there is none
 }
 }
 
-Ref<Order> FirstPaidOrder() {
+Ref<Order> FirstOrderToCollect() {
     for (auto& order : MyOrders())
         if (Is(*order, State::Paid)) return order;
     return nullptr;
@@ -58,7 +58,7 @@ static bool MayBegin(const BeginPaymentReq& req) {
 }
 
 RULE(BeginPayment) {
-    if (FirstPaidOrder()) {
+    if (FirstOrderToCollect()) {
         ack.Error = PaymentErrors::PaymentPending;
     } else if (!MayBegin(req)) {
         ack.Error = PaymentErrors::PaymentFailed;
@@ -76,7 +76,7 @@ RULE(GetPendingPayment) {
     auto orders = MyOrders();
     bool mayStillBePaid = !orders.empty() && Is(*orders.back(), State::Open);
     ack.Error = mayStillBePaid ? PaymentErrors::PaymentPending : PaymentErrors::PaymentFailed;
-    if (auto order = FirstPaidOrder()) ack = *order;
+    if (auto order = FirstOrderToCollect()) ack = *order;
 }
 
 RULE(FinishPayment) {

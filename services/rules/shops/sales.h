@@ -18,6 +18,6 @@ struct SaleMade {
 void SellInGame(int saleItemRef, Blueprint::SaleItemCategory category);
 
 // ---- orders for real money
-void MarkPaid(const std::string& order);    // the payment provider has received the money for this order, whoever paid
-Ref<GetPendingPaymentAck> FirstPaidOrder(); // the player's first order that is paid but not collected; null: none
+void MarkPaid(const std::string& order); // the payment provider has received the money for this order, whoever paid
+Ref<GetPendingPaymentAck> FirstOrderToCollect(); // the player's first paid one; null: none
 }

@@ -148,7 +148,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(IdentifierType::AquariumTool)) SetActionRunAsDefault();
+        if (tap.IsOfKindInOwnTown(IdentifierType::AquariumTool)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(AquariumToolActionSelect, 33)

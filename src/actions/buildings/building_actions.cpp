@@ -101,7 +101,7 @@ static void ShowMissingTerms(const Tap& tap, const BuildingGrade& next) {
         GUIViewOption::HUD, [refID = next.id](auto screen) { screen->SetTargetRef(refID); });
 }
 
-void ShowOpeningScreen(const Tap& tap) {
+void ShowRepairScreen(const Tap& tap) {
     constexpr int LastShopGradeWithTerms = 2;
     InstanceID building = tap.inputTarget.ID();
     auto next = NextGrade(tap.inputTarget);

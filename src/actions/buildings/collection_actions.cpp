@@ -8,7 +8,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 static bool OffersCollection(const InputTarget& tap, Blueprint::PermitActionType permit) {
-    return tap.IsOwn(IdentifierType::AchievementStatue) && BlueprintStorage::CheckActionPermitLevel(permit);
+    return tap.IsOfKindInOwnTown(IdentifierType::AchievementStatue) && BlueprintStorage::CheckActionPermitLevel(permit);
 }
 
 class AchievementClothSelect final : public TargetActionBaseWithNew<AchievementClothSelect> {

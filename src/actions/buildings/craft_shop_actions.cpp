@@ -19,7 +19,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (!tap.IsOwn(IdentifierType::CraftShop)) return;
+        if (!tap.IsOfKindInOwnTown(IdentifierType::CraftShop)) return;
         auto shop = DataManager::Instance().GetBuilding<CraftShopData>();
         if (!shop || !shop->IsUnfinished()) SetActionActive();
     }
@@ -66,7 +66,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(IdentifierType::CraftMaking)) SetActionRunAsDefault();
+        if (tap.IsOfKindInOwnTown(IdentifierType::CraftMaking)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(CraftMakingSelect, 44)
@@ -85,7 +85,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(machine)) this->SetActionRunAsDefault();
+        if (tap.IsOfKindInOwnTown(machine)) this->SetActionRunAsDefault();
     }
 };
 using CraftEvolutionSelect = ComingCraftSelect<ActionButtonID::CraftEvolution, IdentifierType::CraftEvolution>;

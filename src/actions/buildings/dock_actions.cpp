@@ -47,7 +47,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        auto dock = tap.IsOwn(IdentifierType::SlotBuilding) ? DockAt(tap) : nullptr;
+        auto dock = tap.IsOfKindInOwnTown(IdentifierType::SlotBuilding) ? DockAt(tap) : nullptr;
         auto next = dock && !dock->IsLocked() && !dock->IsUnfinished() ? RepairOf(*dock) : nullptr;
         if (next) SetActionActiveFromLevel(next->LevLimit);
     }

@@ -17,7 +17,7 @@ protected:
     void Decide(const InputTarget& tap) override {
         constexpr int32_t FirstLevel = 6;
         auto& data = DataManager::Instance();
-        if (!tap.IsOwn(IdentifierType::House) || !data.MyHouse) return;
+        if (!tap.IsOfKindInOwnTown(IdentifierType::House) || !data.MyHouse) return;
         if (data.MyAvatar->Level < FirstLevel || BuildingActions::CanBeUpgraded(tap))
             SetActionActiveFromLevel(FirstLevel);
     }

@@ -55,7 +55,7 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(IdentifierType::Clover) && LemurGameHere()->State.Get() == LemurGameState::Joinable)
+        if (tap.IsOfKindInOwnTown(IdentifierType::Clover) && LemurGameHere()->State.Get() == LemurGameState::Joinable)
             SetActionActive();
     }
 };

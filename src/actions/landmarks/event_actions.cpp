@@ -77,7 +77,7 @@ private:
 };
 
 bool IsTicketSeller(const InputTarget& tap) {
-    auto npc = tap.IsOwn(IdentifierType::Npc) ? Row<Blueprint::Npc>(tap.identity->refID) : nullptr;
+    auto npc = tap.IsOfKindInOwnTown(IdentifierType::Npc) ? Row<Blueprint::Npc>(tap.identity->refID) : nullptr;
     return npc && std::ranges::count(OrEmpty(npc->ActionStrings), Blueprint::Action::TicketShop);
 }
 

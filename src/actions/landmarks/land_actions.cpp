@@ -44,7 +44,7 @@ private:
     }
 
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(IdentifierType::Site) && !SiteOf(tap)->IsOpened()) SetActionRunAsDefault();
+        if (tap.IsOfKindInOwnTown(IdentifierType::Site) && !SiteOf(tap)->IsOpened()) SetActionRunAsDefault();
     }
 
     void ShowFieldPointLock(int needed) const {
@@ -68,7 +68,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(IdentifierType::BrokenBridge)) SetActionRunAsDefault();
+        if (tap.IsOfKindInOwnTown(IdentifierType::BrokenBridge)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(BrokenBridgeActionSelect, 67)
@@ -80,7 +80,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(IdentifierType::TownSign)) SetActionRunAsDefault();
+        if (tap.IsOfKindInOwnTown(IdentifierType::TownSign)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(TownNameActionSelect, 69)
@@ -96,7 +96,8 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(IdentifierType::Animal) && UIManager::Instance().GetCurrentState() != UIState::KickAnimal)
+        if (tap.IsOfKindInOwnTown(IdentifierType::Animal) &&
+            UIManager::Instance().GetCurrentState() != UIState::KickAnimal)
             SetActionRunAsDefault();
     }
 };

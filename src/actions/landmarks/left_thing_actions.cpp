@@ -24,7 +24,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(Kind)) this->SetActionRunAsDefault();
+        if (tap.IsOfKindInOwnTown(Kind)) this->SetActionRunAsDefault();
     }
 };
 
@@ -41,7 +41,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (tap.IsOwn(IdentifierType::LetterAdvert)) SetActionRunAsDefault();
+        if (tap.IsOfKindInOwnTown(IdentifierType::LetterAdvert)) SetActionRunAsDefault();
     }
 };
 TARGET_ACTION(LetterAdvertActionSelect, 52)

@@ -21,7 +21,9 @@ static Ref<DwellerData> DwellerOf(InstanceID npc) { // null: the NPC isn't a dwe
     return nullptr;
 }
 
-static bool IsDweller(const InputTarget& tap) { return tap.IsOwn(IdentifierType::Npc) && DwellerOf(tap.ID()); }
+static bool IsDweller(const InputTarget& tap) {
+    return tap.IsOfKindInOwnTown(IdentifierType::Npc) && DwellerOf(tap.ID());
+}
 
 class NpcActionDwellerInfo final : public TargetActionBaseWithNew<NpcActionDwellerInfo> {
 public:

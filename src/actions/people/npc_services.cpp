@@ -7,7 +7,7 @@
 
 // Returns the row of an NPC in a building of the player's own town, or null for anything else.
 static Ref<Blueprint::Npc> IndoorNpc(const InputTarget& tap) {
-    bool isIndoorNpc = tap.IsOwn(IdentifierType::Npc) && !DataManager::Instance().IsOutdoor();
+    bool isIndoorNpc = tap.IsOfKindInOwnTown(IdentifierType::Npc) && !DataManager::Instance().IsOutdoor();
     return isIndoorNpc ? Row<Blueprint::Npc>(tap.identity->refID) : nullptr;
 }
 

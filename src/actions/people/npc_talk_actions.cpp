@@ -36,7 +36,7 @@ static bool CanTalkTo(const InputTarget& tap) {
 
 // `task`: the term quest or the time order; may be null.
 template<class Task> static bool WaitsAtNpc(Ref<Task> task, const InputTarget& tap) {
-    return tap.IsOwn(IdentifierType::Npc) && task && task->HasTalk(tap.identity->refID);
+    return tap.IsOfKindInOwnTown(IdentifierType::Npc) && task && task->HasTalk(tap.identity->refID);
 }
 
 // If the task has expired while the player was walking to the NPC, ends the walking state and returns true.
@@ -123,7 +123,8 @@ protected:
         if (!CanTalkTo(tap) || QuestManager::Instance().HasTalk(tap.identity->refID)) return;
         auto row = Row<Blueprint::Npc>(tap.identity->refID);
         const bool isOneOfMany = std::ranges::count(OrEmpty(row->ActionStrings), Blueprint::Action::Talk) > 0;
-        if (row->DefaultActionString == Blueprint::Action::Talk || (isOneOfMany && !tap.IsOwn(IdentifierType::Npc)))
+        if (row->DefaultActionString == Blueprint::Action::Talk ||
+            (isOneOfMany && !tap.IsOfKindInOwnTown(IdentifierType::Npc)))
             SetActionRunAsDefault(); // in another player's town, talking is the only action
         else if (isOneOfMany)
             SetActionActive();

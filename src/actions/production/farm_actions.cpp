@@ -47,7 +47,7 @@ public:
 
 private:
     void Decide(const InputTarget& tap) override {
-        if (!tap.IsOwn(IdentifierType::Farm)) return;
+        if (!tap.IsOfKindInOwnTown(IdentifierType::Farm)) return;
         auto plot = UnlockedPlot(tap);
         if (!plot || !plot->HasCrop() || !plot->CanHarvest()) return;
         SetActionActive();

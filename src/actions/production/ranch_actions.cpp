@@ -13,7 +13,7 @@
 
 // Returns null if the tap isn't on a ranch, or is in another player's town.
 static Ref<RanchData> MyTappedRanch(const InputTarget& tap) {
-    return tap.IsOwn(IdentifierType::Ranch) ? At(DataManager::Instance().Ranches, tap.ID().No) : nullptr;
+    return tap.IsOfKindInOwnTown(IdentifierType::Ranch) ? At(DataManager::Instance().Ranches, tap.ID().No) : nullptr;
 }
 
 // An action that is dragged over the animals of the player's finished ranches. It is inactive if no animal of the

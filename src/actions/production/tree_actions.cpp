@@ -16,7 +16,7 @@
 
 // Returns null if the tap isn't on a tree, or is in another player's town.
 static Ref<TreeController> OwnTree(const InputTarget& tap) {
-    return tap.IsOwn(IdentifierType::Tree) ? TreeManager::Instance().Find(tap.ID()) : nullptr;
+    return tap.IsOfKindInOwnTown(IdentifierType::Tree) ? TreeManager::Instance().Find(tap.ID()) : nullptr;
 }
 
 static bool IsOwnDeadTree(const InputTarget& tap) {

@@ -50,7 +50,7 @@ private:
     Routine LoginQuillonHub();
     Routine LoadAssetBundlesIfNoUpdates();
     Routine WaitForPauseFlag();
-    Routine EndStartUpPhase();
+    Routine AdvanceStartUpBar();
 
     int totalStartUpPhase = 0, currentStartUpPhase = 0;
     float startUpProgress = 0, assetProgress = 0;

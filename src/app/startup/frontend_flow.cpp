@@ -193,7 +193,7 @@ void FrontendSceneMain::ShowGameTitle() {
     LoadGameTitle();
 }
 
-Routine FrontendSceneMain::EndStartUpPhase() {
+Routine FrontendSceneMain::AdvanceStartUpBar() {
     UpdateStartUpProgress();
     YIELD(); // lets the player see how the bar advances
 }
@@ -212,7 +212,7 @@ FlowStep FrontendSceneMain::GetObservable_WaitForPauseFlag() {
 
 FlowStep FrontendSceneMain::CountStartUpPhase(FlowStep step) {
     ++totalStartUpPhase;
-    return InSequence({step, Step("", &FrontendSceneMain::EndStartUpPhase)});
+    return InSequence({step, Step("", &FrontendSceneMain::AdvanceStartUpBar)});
 }
 
 // Read this function from the bottom: the last list is the whole chain, and the three above are parts of it.

@@ -65,7 +65,7 @@ void RodWithCork::PlayFxEffect(Vec3 physic_pos) {
 }
 
 void RodWithCork::DetachCork(Vec3 place) {
-    isAttached = false;
+    isCorkAttached = false;
     Tween::CancelAll(corkObject);
     corkObject->SetParent(actor->object);
     corkObject->SetWorldPosition(place);
@@ -75,7 +75,7 @@ void RodWithCork::DetachCork(Vec3 place) {
 
 void RodWithCork::AttachCork() {
     constexpr float flightTime = 0.6f, heightOfArc = 1.5f;
-    if (std::exchange(isAttached, true)) return;
+    if (std::exchange(isCorkAttached, true)) return;
     corkObject->SetParentInPlace(fishingrodRoot);
     corkObject->rotation = restRotation;
     auto fly = [cork = corkObject, rod = fishingrodRoot, from = GetCorkPosition(), to = restPosition](float share) {
@@ -104,7 +104,7 @@ bool Fishingrod::IsFishing(E_CHARACTER_STATE state) {
 }
 
 void Fishingrod::DropCork(Vec3 place, int32_t fishRefID, Blueprint::FishHabitat habitat) {
-    if (IsAttached()) {
+    if (IsCorkAttached()) {
         wasCast = true;
         corkTargetPos = place;
         targetFishRefID = fishRefID;
@@ -152,7 +152,7 @@ void Fishingrod::Update() {
 }
 
 void Fishingrod::OnDestroy() {
-    RemoveTargetFish(); // first, because the fish may be attached to the cork
+    RemoveTargetAndDismissFlock(); // first, because the fish may be attached to the cork
     RodWithCork::OnDestroy();
 }
 
@@ -220,7 +220,7 @@ void Fishingrod::UpdateCorkOnRod(E_CHARACTER_STATE state) {
     if (state == FISHING_CANCEL && !isLanded)
         FishDisappear();
     else if (state == FISHING_CANCEL || state == FISHING_STORAGE)
-        RemoveTargetFish();
+        RemoveTargetAndDismissFlock();
     AttachCork();
 }
 
@@ -236,7 +236,7 @@ void Fishingrod::FishDisappear() {
 }
 
 // Immediately removes the fish that has bitten. The others swim away.
-void Fishingrod::RemoveTargetFish() {
+void Fishingrod::RemoveTargetAndDismissFlock() {
     auto flock = std::exchange(flockController, nullptr);
     if (!flock) return;
     targetFish = nullptr;

@@ -25,7 +25,7 @@ public:
 protected:
     static Ptr<SceneObject> RightHandItemOf(Ptr<CharacterBase> character); // null: the right hand is empty
 
-    bool IsAttached() const { return isAttached; }
+    bool IsCorkAttached() const { return isCorkAttached; }
     void DetachCork(Vec3 place); // puts the cork there immediately, upright and with its line
     void AttachCork();           // hides the line; the cork flies back to the rod with whatever is attached to it
     // Moves the cork one frame's step towards `place`, upright and turned by `angle` degrees. The line follows.
@@ -40,7 +40,7 @@ private:
     Ptr<SceneObject> fishingrodRoot, rodTip;
     Vec3 restPosition; // the cork's position relative to fishingrodRoot
     Quat restRotation;
-    bool isAttached = true;
+    bool isCorkAttached = true;
 };
 
 // The rod for the river and the sea. It spawns the fish, and moves the cork according to the character's state. It
@@ -70,7 +70,7 @@ private:
     void FishFight();
     void EndFight();
     void FishDisappear();
-    void RemoveTargetFish();
+    void RemoveTargetAndDismissFlock();
 
     Ref<FishFlockController> flockController; // null unless there are fish at the cork
     Ptr<FishObject> targetFish;

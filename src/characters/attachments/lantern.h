@@ -11,7 +11,7 @@ public:
     void ResetPosition();                                        // moves the lantern beside the player immediately
     void ApplyLuminance(float pointLightValue, float glowValue); // hides the lantern if `glowValue` is 0
     // Moves to the player's other side if it would hide any of these people from the camera. Call this every frame.
-    void AvoidHiding(const std::vector<Ptr<SceneObject>>& people) { peopleToBeSeen = people; }
+    void MoveAsideFor(const std::vector<Ptr<SceneObject>>& people) { peopleToBeSeen = people; }
 
     void OnEnable() override { ResetPosition(); }
     void Start() override { ResetPosition(); }

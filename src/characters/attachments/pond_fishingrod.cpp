@@ -79,7 +79,7 @@ void PondFishingrod::DropCork(Vec3 place, Ptr<SceneObject> spotFX) {
     StartRoutine(FloatCork());
 }
 
-bool PondFishingrod::IsReelingIn() const {
+bool PondFishingrod::IsCastOver() const {
     using enum E_CHARACTER_STATE;
     return hookFish || actor->IsInState({POND_FISHING_CANCEL, POND_FISHING_CATCH});
 }
@@ -89,13 +89,13 @@ static Vec3 BobbingOffset(float height, float speed) { return {0, height * float
 Routine PondFishingrod::FloatCork() {
     constexpr float settlingTime = 3, settlingSpeed = 10;
     PlayFxEffect(corkTargetPos);
-    for (double droppedAt = Time::now; !IsReelingIn() && Time::now - droppedAt < settlingTime;) {
+    for (double droppedAt = Time::now; !IsCastOver() && Time::now - droppedAt < settlingTime;) {
         ShowTension();
         UpdateCorkPosition(corkTargetPos + BobbingOffset(0.05f, 3), /*angle=*/0, settlingSpeed);
         YIELD();
     }
     floatingHeight = GetCorkPosition().y;
-    while (!IsReelingIn()) {
+    while (!IsCastOver()) {
         PullOrReleaseLine();
         ShowTension();
         auto [target, speed] = NextCorkMove();

@@ -36,7 +36,7 @@ private:
         float speed;
     };
     Routine FloatCork();
-    bool IsReelingIn() const;
+    bool IsCastOver() const;
     void PullOrReleaseLine();
     CorkMove NextCorkMove() const;
     void ShowTension();

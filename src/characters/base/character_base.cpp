@@ -110,7 +110,7 @@ void CharacterBase::StopFacialExpression() {
 
 // ---- shared by the subclasses
 
-void CharacterBase::EndIdleForEmotion() {
+void CharacterBase::BecomeIdleAfterEmotion() {
     if (IsInState({E_CHARACTER_STATE::IDLE_FOR_EMOTION}) && !HasEmotion()) ChangeState(New<CharacterStateIdle>());
 }
 

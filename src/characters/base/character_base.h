@@ -272,7 +272,7 @@ protected:
     void UpdateStateMachines();
 
     // Shared by the subclasses: character_base.cpp
-    void EndIdleForEmotion();                        // makes the character idle if the emotion is over
+    void BecomeIdleAfterEmotion();                   // makes the character idle if the emotion is over
     void WatchWhileNear(Ptr<PhysicalObject> target); // stops to look at the target while it is near
     bool HandleGiftEvent(const WorldEvent& event);   // false: the event isn't about a gift for this character
 
@@ -337,7 +337,7 @@ private:
     // steps
     void UpdateSpeedControl(float lastHeight);
     void StepAlongPath(Vec2 next);
-    std::optional<Vec2> StepAroundObstacle(Vec2 step);
+    std::optional<Vec2> FindStepAroundObstacle(Vec2 step);
     bool IsStepFree(Vec2 next);
     void GenerateFootDust();
 
@@ -368,7 +368,7 @@ private:
     float StepForwardTargetAlongPath();
     bool CanWarpAlongPath() const;
     void WarpAlongPath();
-    bool IsInStateThatWalks() const;
+    bool CanWalkInCurrentState() const;
 
     std::vector<PathPoint> path; // empty, or at least two points
     size_t currentWaypointIndex = 0;

@@ -193,7 +193,7 @@ void CharacterBase::OnTargetCanceled() {
 
 // ---- following a path
 
-bool CharacterBase::IsInStateThatWalks() const {
+bool CharacterBase::CanWalkInCurrentState() const {
     using enum E_CHARACTER_STATE;
     auto state = GetCurrentCharacterState();
     return state == IDLE || state == WALK || state == RUN || state == TRAIN_GET_ON;
@@ -204,7 +204,7 @@ bool CharacterBase::FollowPath(float) {
         if (HasSomewhereToGo()) StopMove(/*lookAtCamera=*/false);
         return false;
     }
-    if (!IsInStateThatWalks()) return false;
+    if (!CanWalkInCurrentState()) return false;
     if (CanWarpAlongPath()) WarpAlongPath();
     float remaining = StepForwardTargetAlongPath();
     if (remaining > EndReachedDistance)
@@ -300,7 +300,7 @@ void CharacterBase::SetWaypointMoveType(std::vector<Vec3> points, float speed) {
 bool CharacterBase::UpdateWaypoint(float deltaTime) {
     constexpr float laggingBehind = 4, tooFarToWalk = 5, worthWalking = 0.5f;
     if (waypoints.empty()) return false;
-    if (!IsInStateThatWalks() || (distanceToTarget >= laggingBehind && HasSomewhereToGo())) return true;
+    if (!CanWalkInCurrentState() || (distanceToTarget >= laggingBehind && HasSomewhereToGo())) return true;
 
     waypointTimer += waypointSpeed * deltaTime;
     bool loops = waypointPlayMode == WaypointPlayMode::Loop;

@@ -50,7 +50,7 @@ void CharacterBase::StepAlongPath(Vec2 next) {
     }
     if (distanceToStop < nearEnough && !path.empty()) return OnTargetReached();
     detour.stuckFor += Time::delta;
-    if (auto aside = detour.stuckFor < patience ? StepAroundObstacle(next - currentPosition) : std::nullopt) {
+    if (auto aside = detour.stuckFor < patience ? FindStepAroundObstacle(next - currentPosition) : std::nullopt) {
         currentPosition = *aside;
         return;
     }
@@ -58,7 +58,7 @@ void CharacterBase::StepAlongPath(Vec2 next) {
     StopPathMove(/*lookAtCamera=*/false);
 }
 
-std::optional<Vec2> CharacterBase::StepAroundObstacle(Vec2 step) {
+std::optional<Vec2> CharacterBase::FindStepAroundObstacle(Vec2 step) {
     for (float degrees : {22.5f, 45.f, 67.5f, 90.f})
         for (float side : {detour.side, -detour.side}) {
             Vec3 turned = Turned({step.x, 0, step.y}, degrees * side);

@@ -92,5 +92,5 @@ void DialogManager::BubbleTalk(int64_t speakerID, std::string message, float tim
     auto bubble = WidgetManager::Instance().SayBubble((*speaker)->object, message, Pivot::Bottom, /*offset=*/{},
         timeout > 0 ? timeout : config.ChatTalkTime, config.ChatTalkTintColor,
         Action<>([] { Instance().OnChatBubbleShow(); }), Action<>([] { Instance().OnChatBubbleHide(); }));
-    bubble->isTyped = true;
+    bubble->isWrittenByPlayer = true;
 }

@@ -41,7 +41,7 @@ Routine SetupAnimation::PlayAndWait(std::string anim) {
     ResetPlay();
 }
 
-Routine SetupAnimationSequence::PlayAll() {
+Routine SetupAnimationSequence::KeepPlayingClips() {
     for (size_t index = 0; !playClips.empty();) {
         index = random ? size_t(Random::Range(0, int(playClips.size()))) : (index + 1) % playClips.size();
         YIELD(WaitForSeconds(PlayClip(playClips[index])));

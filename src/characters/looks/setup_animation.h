@@ -46,7 +46,7 @@ public:
     bool random = false;
 
 private:
-    void OnClipsReady() override { StartRoutine(PlayAll()); }
-    Routine PlayAll();
+    void OnClipsReady() override { StartRoutine(KeepPlayingClips()); }
+    Routine KeepPlayingClips();
     float PlayClip(const ClipInfo& info); // returns the seconds until the next clip
 };

@@ -64,7 +64,7 @@ void NPC::Update() {
     if (playerCharacter) DistanceToPlayer = DistanceTo(*playerCharacter);
     if (moveType == MoveType::UI) return UpdateStateMachines();
     UpdateMovement();
-    EndIdleForEmotion();
+    BecomeIdleAfterEmotion();
     if (onRiding) CopyRidePosition();
     PlayAnim();
 }
@@ -89,7 +89,7 @@ std::optional<Vec2> NPC::SpotToStepAside() const {
     bool isFree = !HasSomewhereToGo() && !HasEmotion() && IsInState({IDLE, IDLE_LOOK_AT});
     if (isStaged || !isFree) return {};
     // Ignores the player if the NPC steps away from them anyway, which takes it farther than stepping aside would.
-    bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter);
+    bool keepsAway = stepAwayFromPlayer && playerCharacter && ShouldStepAwayFrom(*playerCharacter);
     return Company::SpotToStepAside(*this, /*countsPlayer=*/!keepsAway);
 }
 
@@ -183,7 +183,7 @@ void NPC::CheckForIdleLookAt(Ptr<PhysicalObject> target) {
 
 static constexpr float Crowded = 1, StepAwayDistance = 1.5f;
 
-bool NPC::CanStepAwayFrom(const PhysicalObject& player) const {
+bool NPC::ShouldStepAwayFrom(const PhysicalObject& player) const {
     const bool isInRange = standRange <= StoppedDistance || Length(currentPosition - standPos) < standRange;
     return isInRange && DistanceTo(player) < Crowded &&
            CharacterStateStepAway::IsPossible(*this, player, StepAwayDistance);
@@ -203,7 +203,7 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
             ChangeState(New<CharacterStateIdle>());
             return;
         }
-    } else if (CanStepAwayFrom(*player)) {
+    } else if (ShouldStepAwayFrom(*player)) {
         ChangeState(New<CharacterStateStepAway>(player, StepAwayDistance, /*retargetDistance=*/2.f));
         return;
     } else if (UIManager::Instance().IsTutorialMode()) {

@@ -50,7 +50,7 @@ private:
     // stay where it is.
     std::optional<Vec2> SpotToStepAside() const;
     // Returns true if the player is too close, and the NPC is within its range and has ground to step away to.
-    bool CanStepAwayFrom(const PhysicalObject& player) const;
+    bool ShouldStepAwayFrom(const PhysicalObject& player) const;
     void OnScenePreparing(Ref<SceneChangedEventArgs> args);
     void OnDialogOpened();
     void OnDialogClosed();

@@ -23,7 +23,7 @@ void FriendCharacter::Update() {
     case MoveType::Path: FollowPath(Time::delta); break;
     default: DCon::LogError("Not allowed move type: {0}", Name(moveType));
     }
-    EndIdleForEmotion();
+    BecomeIdleAfterEmotion();
 }
 
 void FriendCharacter::CancelActions() {

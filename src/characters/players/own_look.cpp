@@ -55,7 +55,7 @@ void Restore() { Preview(Copy()); }
 
 // The wardrobe isn't one of these screens, because it sends each choice to the server immediately.
 static bool IsTryingSomethingOn() {
-    return UIManager::Instance().IsIn({UIState::TryOn, UIState::BeautyShop, UIState::ChangeAvatar});
+    return UIManager::Instance().IsInState({UIState::TryOn, UIState::BeautyShop, UIState::ChangeAvatar});
 }
 
 void RestoreUnlessTryingOn() {

@@ -38,7 +38,7 @@ void PlayerCharacter::OnDestroy() {
 
 void PlayerCharacter::Update() {
     switch (moveType) {
-    case MoveType::UserControlled: EndIdleForEmotion(); break;
+    case MoveType::UserControlled: BecomeIdleAfterEmotion(); break;
     case MoveType::Waypoint: UpdateWaypoint(Time::delta); break;
     case MoveType::Follow: CheckForFollow(followTarget); break;
     case MoveType::Path: FollowPath(Time::delta); break;
@@ -123,6 +123,6 @@ void PlayerCharacter::ResetLanternPosition() {
     if (flashLight) flashLight->ResetPosition();
 }
 
-void PlayerCharacter::KeepLanternFromHiding(const std::vector<Ptr<SceneObject>>& people) {
-    if (flashLight) flashLight->AvoidHiding(people);
+void PlayerCharacter::MoveLanternAsideFor(const std::vector<Ptr<SceneObject>>& people) {
+    if (flashLight) flashLight->MoveAsideFor(people);
 }

@@ -34,7 +34,7 @@ public:
     // In the dark, a lantern follows the character.
     void ApplyLuminance(float pointLightValue, float glowValue) override;
     void ResetLanternPosition();
-    void KeepLanternFromHiding(const std::vector<Ptr<SceneObject>>& people); // call this every frame
+    void MoveLanternAsideFor(const std::vector<Ptr<SceneObject>>& people); // call this every frame
 
     // ---- player_character_touches.cpp
     // The next listeners also receive these touches.

@@ -145,7 +145,7 @@ void PlayerCharacter::HandleGroundTap(Ray ray, float rayLength) {
     if (!hit) return;
     if (hit->collider->object->layer == LayerDef::water) return DoFishing(camera, hit->point);
     // In these states, the camera stays where the player is looking: at the gems, or at the names in bird's-eye view.
-    bool keepsView = UIManager::Instance().IsIn({UIState::LemurGame, UIState::BirdsEyeView});
+    bool keepsView = UIManager::Instance().IsInState({UIState::LemurGame, UIState::BirdsEyeView});
     if (!keepsView && LeadsAwayFromCentre(object->WorldPosition(), hit->point, *camera->targetCamera, rayLength))
         camera->SetLookAtTarget(object);
     MoveToTouch(ray, rayLength, LayerDef::maskForTouchMove);
@@ -170,7 +170,7 @@ void PlayerCharacter::OnUserRequestMove(const RayHit& hit) {
 static void OfferRod(Ptr<CameraController> camera, Vec3 spot, Blueprint::FishHabitat habitat) {
     auto target = UIManager::Instance().SetFishingTarget(spot);
     camera->SetLookAtTarget(target->WorldPosition());
-    GameManager->Scene->GetPlayerCamera()->SetThingToFind(target);
+    GameManager->Scene->GetPlayerCamera()->SetThingToKeepVisible(target);
     WidgetManager::Instance().Show("BackscreenEmpty");
     WidgetManager::Instance().Show<FishingRodWidget>(target, [habitat](auto rod) { rod->habitat = habitat; });
 }

@@ -138,7 +138,7 @@ void AvatarManager::RequestOthersActions() {
     if (!player || !HasActiveFriends()) return;
     player->After(untilTheyKnow, [player] {
         // While the player is placing objects, the request waits: leaving that state calls this function again.
-        if (!UIManager::Instance().IsIn({UIState::PlaceIndoorSelect, UIState::PlaceOutdoorSelect}))
+        if (!UIManager::Instance().IsInState({UIState::PlaceIndoorSelect, UIState::PlaceOutdoorSelect}))
             player->Get<CharacterNetSync>()->NotifySpawnToAll();
     });
 }

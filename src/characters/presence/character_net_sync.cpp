@@ -95,7 +95,7 @@ bool CharacterNetSync::IsChangeBigEnough() const {
            std::abs(WrapAngle(character->GetMoveTargetAngle() - saved.angle)) >= leastTurn;
 }
 
-void CharacterNetSync::SaveChange() {
+void CharacterNetSync::MarkChangeSent() {
     auto character = Character();
     if (dirtyFlag == DirtyFlags::Path) {
         saved.position = pathTargetPosition;
@@ -113,18 +113,18 @@ void CharacterNetSync::SaveChange() {
 
 void CharacterNetSync::FlushSync() {
     if (dirtyFlag == DirtyFlags::Clear) return;
-    SaveChange();
+    MarkChangeSent();
     if (!AvatarManager::Instance().HasActiveFriends() || Character()->IsManualSyncMoveMode()) return;
     NetworkHelper::P2P::SendPositionMove(NextSyncID(), saved.position, saved.angle, saved.stopDistance, saved.fastMove);
 }
 
 void CharacterNetSync::DiscardSync() {
-    if (dirtyFlag != DirtyFlags::Clear) SaveChange();
+    if (dirtyFlag != DirtyFlags::Clear) MarkChangeSent();
 }
 
 void CharacterNetSync::ClearDirty() {
     dirtyFlag = DirtyFlags::Position;
-    SaveChange();
+    MarkChangeSent();
     saved.stopDistance = Character()->PathStopAtDistance();
 }
 
@@ -149,7 +149,7 @@ void CharacterNetSync::NotifySpawn(int groupOrHost) {
     auto& data = DataManager::Instance();
     isOutdoor = Character()->isOutdoor;
     dirtyFlag = DirtyFlags::Position;
-    SaveChange();
+    MarkChangeSent();
 
     bool toAll = groupOrHost == GameManager->Connection->P2pGroupID;
     if (!toAll && !data.PeerLocations.contains(groupOrHost)) return;

@@ -49,7 +49,7 @@ private:
     void DetectChange();
     bool IsAwayFromSentPosition() const; // true: the character is away from the position that was last sent
     bool IsChangeBigEnough() const;
-    void SaveChange();
+    void MarkChangeSent();
 
     SyncStage syncStage = SyncStage::Idle;
     DirtyFlags dirtyFlag = DirtyFlags::Clear;

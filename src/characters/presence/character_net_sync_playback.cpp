@@ -74,18 +74,18 @@ void CharacterNetSyncPlayback::ReplayFirst() {
     if (progress == ReplayProgress::Over) replay.finish();
 }
 
-void CharacterNetSyncPlayback::DequeueAndPlayback(bool releaseCallStack) {
+void CharacterNetSyncPlayback::DequeueAndPlayback(bool inNextFrame) {
     if (!std::exchange(isReplaying, false)) return;
     SyncPayload& first = payloads.front();
     first.routes.pop_front();
     first.spawnAction = false;
     if (first.routes.empty()) payloads.pop_front();
-    if (!releaseCallStack) Playback();
+    if (!inNextFrame) Playback();
 }
 
 // States call this action while they change. The next route may change the state again, so it waits for the next frame.
 Action<> CharacterNetSyncPlayback::GetContinueAction() {
     return [self = Ptr(this), number = replayNo] {
-        if (self && self->replayNo == number) self->DequeueAndPlayback(/*releaseCallStack=*/true);
+        if (self && self->replayNo == number) self->DequeueAndPlayback(/*inNextFrame=*/true);
     };
 }

@@ -16,8 +16,8 @@ public:
 
     // Starts the next route, unless one is running, the character is getting on or off a prop, or the town is loading.
     void Playback();
-    // Ends the running route. The next one starts immediately, or with `releaseCallStack` in the next frame.
-    void DequeueAndPlayback(bool releaseCallStack);
+    // Ends the running route. The next one starts immediately, or with `inNextFrame` in the next frame.
+    void DequeueAndPlayback(bool inNextFrame);
     // Returns an action that ends the route that is running now. Calling it again, or after Flush, does nothing.
     Action<> GetContinueAction();
 

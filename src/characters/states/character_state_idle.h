@@ -12,7 +12,7 @@ public:
     void Update() override;
 };
 
-// Stands still while an emotion plays. CharacterBase::EndIdleForEmotion ends the state afterwards.
+// Stands still while an emotion plays. CharacterBase::BecomeIdleAfterEmotion ends the state afterwards.
 class CharacterStateIdleForEmotion final : public CharacterState {
 public:
     CharacterStateIdleForEmotion() : CharacterState(IDLE_FOR_EMOTION) {}

@@ -58,7 +58,7 @@ Routine JobQueue::Run() {
             runningJob = job;
             while (Step(*job)) {
                 do YIELD(WaitBeforeNextStep(*job));
-                while (SuspendsJob());
+                while (MustSuspendJob());
             }
         }
         due.swap(written);

@@ -32,8 +32,8 @@ protected:
     explicit JobQueue(std::string runnerName) : runnerName(std::move(runnerName)) {}
     bool IsPaused() const { return isPaused; }
     virtual bool MayBeginJob() const { return !isPaused; }
-    virtual bool SuspendsJob() const { return false; } // true: suspends the running job
-    virtual void OnJobFailed(std::exception_ptr) {}    // the failure has already been logged
+    virtual bool MustSuspendJob() const { return false; } // true: suspends the running job
+    virtual void OnJobFailed(std::exception_ptr) {}       // the failure has already been logged
 
 private:
     bool Step(Running& job); // false: the job has ended or failed

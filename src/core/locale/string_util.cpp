@@ -91,7 +91,7 @@ std::string GetPureLetterString(std::string_view text) {
     return gfx::Utf8(characters);
 }
 
-int GetLength(std::string_view text) { return gfx::Utf16Length(gfx::Characters(text)); }
+int GetUtf16Length(std::string_view text) { return gfx::Utf16Length(gfx::Characters(text)); }
 
 int GetFixedWidth(std::string_view text) {
     int width = 0;

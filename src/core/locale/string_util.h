@@ -20,7 +20,7 @@ inline constexpr char32_t HANGUL_UNICODE_START = 0xAC00, HANGUL_UNICODE_END = 0x
 // Returns true if the text ends in a consonant when it is read in Korean. This decides the form of a particle after it.
 bool HasFinalConsonant(std::string_view text);
 std::string GetPureLetterString(std::string_view text); // returns only the letters and digits of the text
-int GetLength(std::string_view text);                   // in UTF-16 units, as the servers count
+int GetUtf16Length(std::string_view text);              // as the servers count
 int GetFixedWidth(std::string_view text);               // in columns: a Chinese character takes two
 
 std::string GetColonTimeSpanString(TimeSpan t);                                                 // 26:05:09

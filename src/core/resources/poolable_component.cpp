@@ -8,7 +8,7 @@ void PoolableComponent::Start() { SendResourceLoadEvent(); }
 
 void PoolableComponent::OnEnable() {
     if (waitForLoadPool)
-        StartRoutine(LoadAtEndOfFrame()); // the component was disabled before it could load
+        StartRoutine(CallOnLoadPoolAtEndOfFrame()); // the component was disabled before it could load
     else
         OnEnablePool();
 }
@@ -19,7 +19,7 @@ void PoolableComponent::OnDestroy() {
 
 void PoolableComponent::SendResourceLoadEvent() {
     waitForLoadPool = true;
-    StartRoutine(LoadAtEndOfFrame());
+    StartRoutine(CallOnLoadPoolAtEndOfFrame());
 }
 
 void PoolableComponent::SendResourceFreeEvent() {
@@ -27,7 +27,7 @@ void PoolableComponent::SendResourceFreeEvent() {
     OnFreePool();
 }
 
-Routine PoolableComponent::LoadAtEndOfFrame() {
+Routine PoolableComponent::CallOnLoadPoolAtEndOfFrame() {
     YIELD(WaitForEndOfFrame());
     if (!waitForLoadPool) co_return; // the object is back in the pool, or already loaded
     waitForLoadPool = false;

@@ -19,7 +19,7 @@ public:
     void SendResourceFreeEvent();
 
 private:
-    Routine LoadAtEndOfFrame();
+    Routine CallOnLoadPoolAtEndOfFrame();
     bool applicationQuitting = false;
     bool waitForLoadPool = false;
 };

@@ -79,7 +79,7 @@ static float Megabytes(int64_t bytes) { return float(bytes / 1024) / 1024; }
 void UnloadUnusedAssets(bool forced) {
     auto &mark = helpers->allocatedMemSize, &lowest = helpers->lowestAllocatedSize;
     auto& config = *GameConfig::AssetBundle;
-    auto before = int64_t(Assets::AllocatedBytes());
+    auto before = int64_t(Assets::HeapBytesInUse());
     if (!mark) mark = lowest = before;
     if (!forced && before <= mark + config.MemoryIncreaseSizeOnPurgeUnusedAssets) {
         mark -= int64_t(double(mark - lowest) * config.MemoryWatermarkDecRateOnPurgeUnusedAssets);
@@ -87,7 +87,7 @@ void UnloadUnusedAssets(bool forced) {
     }
     AssetBundle::UnloadUnused();
     Library::UnloadUnused();
-    auto after = int64_t(Assets::AllocatedBytes());
+    auto after = int64_t(Assets::HeapBytesInUse());
     LCon::Log("<color=orange>UnloadUnusedAssets (Mem={0:F2}M->{1:F2}M->{2:F2}M)</color>", Megabytes(mark),
         Megabytes(before), Megabytes(after));
     auto rise = int64_t(double(after - mark) * config.MemoryWatermarkIncRateOnPurgeUnusedAssets);

@@ -169,7 +169,7 @@ const std::vector<Ref<AnimationClip>>& AnimationClip::FindSet(const std::string&
     auto& sets = clipSets->byName;
     if (auto known = sets.find(name); known != sets.end()) return known->second;
     auto file = Assets::Find("clips", name);
-    if (!file) Loader::Bad(name, "set of clips");
+    if (!file) Loader::ThrowExpected(name, "set of clips");
     auto set = ParseSet(Assets::Read(*file).value(), *file);
     return sets[name] = std::move(set);
 }
@@ -179,7 +179,7 @@ Ref<AnimationClip> AnimationClip::Find(const std::string& setAndName) {
     auto clip = slash == setAndName.npos
                     ? nullptr
                     : ClipNamed(FindSet(setAndName.substr(0, slash)), setAndName.substr(slash + 1));
-    if (!clip) Loader::Bad(setAndName, "clip of a set");
+    if (!clip) Loader::ThrowExpected(setAndName, "clip of a set");
     return clip;
 }
 

@@ -170,7 +170,7 @@ void ClipPlayer::SendEvents(const ClipState& s, float from, float to) {
 }
 
 // ---- poses
-ClipPlayer::Part& ClipPlayer::PartNamed(const std::string& name) {
+ClipPlayer::Part& ClipPlayer::FindOrAddPart(const std::string& name) {
     auto known = std::ranges::find(parts_, name, &Part::name);
     if (known != parts_.end()) return *known;
     auto o = name.empty() ? object : object->First([&](auto& o) { return o.name == name; });
@@ -210,7 +210,7 @@ void ClipPlayer::Pose() {
         if (!s->enabled_ || !s->clip->motion) continue;
         float at = PartOfClip(*s);
         for (auto& track : s->clip->motion->tracks) {
-            auto& part = PartNamed(track.part);
+            auto& part = FindOrAddPart(track.part);
             float rest = track.property >= Motion::ScaleX ? 1 : 0;
             part.sum[track.property] += s->weight_ * (track.curve.Evaluate(at) - rest);
             part.moved |= 1 << track.property / 3;

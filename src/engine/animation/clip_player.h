@@ -84,7 +84,7 @@ private:
     void Advance(ClipState& s);
     void SendEvents(const ClipState& s, float from, float to);
     void Pose();
-    Part& PartNamed(const std::string& name);
+    Part& FindOrAddPart(const std::string& name);
 
     std::vector<Ref<ClipState>> states_;
     // The enabled clips. Checking all clips every frame would be slow, because there can be hundreds.

@@ -38,7 +38,7 @@ static std::string RestOf(std::istringstream& words) {
 Ref<Rig> Rig::Find(const std::string& name) {
     if (auto known = At(rigs->byName, name)) return known;
     auto file = Assets::Find("rigs", name);
-    if (!file) Loader::Bad(name, "rig");
+    if (!file) Loader::ThrowExpected(name, "rig");
     return rigs->byName[name] = Parse(Assets::Read(*file).value(), *file);
 }
 
@@ -88,14 +88,14 @@ Rig::Pose Rig::ReadPose(const std::string& text, const Pose& above) const {
         else if (poses.contains(word))
             AddPose(pose, poses.at(word));
         else
-            Loader::Bad(word, "pose");
+            Loader::ThrowExpected(word, "pose");
     }
     return pose;
 }
 
 void Rig::AddValue(Pose& pose, const std::string& jointName, const std::string& numbers) const {
     auto xyz = ReadNumbers(numbers);
-    if (xyz.size() > 3) Loader::Bad(numbers, "x,y,z");
+    if (xyz.size() > 3) Loader::ThrowExpected(numbers, "x,y,z");
     xyz.resize(3);
     Vec3 value{xyz[0], xyz[1], xyz[2]};
     bool known = false;
@@ -106,7 +106,7 @@ void Rig::AddValue(Pose& pose, const std::string& jointName, const std::string& 
         pose[i] += joints[i].left ? MirroredValue(value, joints[i].shifts) : value;
         known = true;
     }
-    if (!known) Loader::Bad(jointName, "joint");
+    if (!known) Loader::ThrowExpected(jointName, "joint");
 }
 
 Rig::Pose Rig::Mirrored(const Pose& pose) const {

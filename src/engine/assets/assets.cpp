@@ -44,7 +44,7 @@ PerGame<BuiltInAssets> builtIn;
 
 Ref<AssetBundle> Assets::BuiltIn() { return &*builtIn; }
 
-size_t Assets::AllocatedBytes() { return mallinfo2().uordblks; }
+size_t Assets::HeapBytesInUse() { return mallinfo2().uordblks; }
 
 std::string Assets::Path(const std::string& name) {
     std::string written = AssetFolder() + "/" + name, painted = PAINTED_FOLDER "/" + name;

@@ -7,7 +7,7 @@
 
 namespace Assets {
 Ref<AssetBundle> BuiltIn(); // all assets of the program: BuiltIn()->Load<AudioClip>("BGM-Title")
-size_t AllocatedBytes();    // heap memory that the whole program is using
+size_t HeapBytesInUse();    // heap memory that the whole program is using
 std::string Path(const std::string& name);
 std::optional<std::string> Read(const std::string& name); // "templates/Main HUD.txt"; nullopt: no such file
 

@@ -116,7 +116,7 @@ static void ReadKey(const SDL_KeyboardEvent& e) {
         Input->PressKey(key, shift, e.repeat);
 }
 
-void WindowInput::UpdateKeyboard() {
+void WindowInput::SyncTextInputAndClipboard() {
     if (Input->textWanted != bool(SDL_IsTextInputActive()))
         Input->textWanted ? SDL_StartTextInput() : SDL_StopTextInput();
     if (Input->textWanted) {

@@ -98,12 +98,12 @@ void NetConnection::Pump() {
                 Raise(serverHost, [&] { ::Call(onError, NetProblem{NetError::Malformed, m.what()}); });
             }
     }
-    CheckTimeouts(step);
+    HandleTimeouts(step);
     session_->Confirm();
     if (link_) net::Flush(*link_->host);
 }
 
-void NetConnection::CheckTimeouts(float step) {
+void NetConnection::HandleTimeouts(float step) {
     inState_ += step;
     if (state_ == State::Joining && inState_ > times.join) End(NetError::NoResponse, "no response from the server");
     if (state_ == State::Joined && session_->UpdateSilence(step) > times.silence) {

@@ -68,7 +68,7 @@ private:
     void Welcome(net::PacketReader& packet);
     void Receive(net::PacketReader& packet, bool reliable);
     void Deliver(net::PacketKind kind, net::PacketReader& unit);
-    void CheckTimeouts(float step);
+    void HandleTimeouts(float step);
     void SetState(State s);
     void End(NetError error, const char* comment);
     void CountReceived(std::string_view bytes);

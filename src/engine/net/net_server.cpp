@@ -230,8 +230,9 @@ bool NetServer::Send(HostId client, std::string_view unit, bool reliable) {
            to->second.session.Send(PacketWriter(PacketKind::Message).AddBytes(unit), reliable);
 }
 
-bool NetServer::IsAllConfirmed() const {
-    return std::ranges::all_of(core_->clients, [](auto& client) { return client.second.session.IsAllConfirmed(); });
+bool NetServer::AreAllMessagesConfirmed() const {
+    return std::ranges::all_of(
+        core_->clients, [](auto& client) { return client.second.session.AreAllMessagesConfirmed(); });
 }
 
 void NetServer::Disconnect(HostId client) {

@@ -20,9 +20,9 @@ public:
     static constexpr float shortPatience = 1; // seconds
 
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much data
-    bool IsAllConfirmed() const; // all clients with a link have confirmed all reliable units, including relayed calls
-    void Disconnect(HostId client);    // disconnects once everything sent has arrived
-    void DisconnectNow(HostId client); // disconnects immediately, even in the middle of a unit
+    bool AreAllMessagesConfirmed() const; // all reliable ones, including relayed calls, to clients with a link
+    void Disconnect(HostId client);       // disconnects once everything sent has arrived
+    void DisconnectNow(HostId client);    // disconnects immediately, even in the middle of a unit
 
     HostId NewGroup();
     // Notifies the group's members that `client` has joined, and tells `client` about the other members. `custom` is

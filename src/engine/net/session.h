@@ -97,7 +97,7 @@ public:
     uint32_t ReceivedCount() const { return received_; }
     // Drops the reliable units that the other end has received. `count` is how many it has received in this session.
     void DropConfirmed(uint32_t count);
-    bool IsAllConfirmed() const { return !link || unconfirmed_.empty(); }
+    bool AreAllMessagesConfirmed() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
     void Confirm(); // once per pump: confirms what has arrived, and shows that this end is alive
     // Returns how long the other end has been silent, in seconds. `step`: seconds since the previous call.

@@ -10,12 +10,12 @@ public:
         requires(!std::is_same_v<T, Arg>)
     Arg(const T& v) : type_(&typeid(T)), value_(&v) {}
     template<class T> const T& Get() const {
-        if (!type_ || *type_ != typeid(T)) Bad(typeid(T));
+        if (!type_ || *type_ != typeid(T)) ThrowWrongType(typeid(T));
         return *static_cast<const T*>(value_);
     }
 
 private:
-    [[noreturn]] void Bad(const std::type_info& wanted) const;
+    [[noreturn]] void ThrowWrongType(const std::type_info& wanted) const;
     const std::type_info* type_ = nullptr;
     const void* value_ = nullptr;
 };

@@ -15,7 +15,7 @@ void ReadField(CellRows& v, std::string_view s, Loader& l) {
             ReadField(count, row.substr(times + 1), l);
             row = row.substr(0, times);
         }
-        if (!v.rows.empty() && int(row.size()) != v.Width()) Loader::Bad(row, "row as long as the first");
+        if (!v.rows.empty() && int(row.size()) != v.Width()) Loader::ThrowExpected(row, "row as long as the first");
         v.rows.insert(v.rows.end(), count, std::string(row));
     }
 }

@@ -18,7 +18,7 @@ void Component::LogHookFailure(const char* hook) const noexcept {
 Ref<Bag> Component::WhileOn() {
     if (!whileOn_) whileOn_ = New<Bag>();
     auto bag = whileOn_;
-    if (!on_) EndSubscriptions();
+    if (!on_) EndWhileOnSubscriptions();
     return bag;
 }
 
@@ -30,7 +30,7 @@ void Component::SetEnabled(bool on) {
     if (awake_) UpdateOnState();
 }
 
-void Component::EndSubscriptions() {
+void Component::EndWhileOnSubscriptions() {
     if (auto bag = std::exchange(whileOn_, nullptr)) bag->Dispose();
 }
 
@@ -46,7 +46,7 @@ void Component::UpdateOnState() {
     on_ = want;
     if (want && !started_) Scene::starts.push_back(this);
     if (want) return Run(&Component::OnEnable, "OnEnable");
-    EndSubscriptions();
+    EndWhileOnSubscriptions();
     Run(&Component::OnDisable, "OnDisable");
 }
 
@@ -84,7 +84,7 @@ bool StepAndLogFailure(Routine r, const char* where) {
 // Destruction first calls the hooks of the whole tree, from the top down, while all of it still exists.
 bool Component::End() {
     if (std::exchange(ended_, true)) return false;
-    EndSubscriptions();
+    EndWhileOnSubscriptions();
     if (std::exchange(on_, false)) Run(&Component::OnDisable, "OnDisable");
     if (awake_) Run(&Component::OnDestroy, "OnDestroy");
     StopAllRoutines();

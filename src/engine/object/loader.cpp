@@ -7,13 +7,13 @@
 #include <stdexcept>
 
 // ---- values
-void Loader::Bad(std::string_view text, const char* wanted) {
+void Loader::ThrowExpected(std::string_view text, const char* wanted) {
     throw std::runtime_error("expected " + std::string(wanted) + ", found '" + std::string(text) + "'");
 }
 
 void ReadField(bool& v, std::string_view s, Loader&) {
     v = s == "1" || s == "true";
-    if (!v && s != "0" && s != "false") Loader::Bad(s, "true or false");
+    if (!v && s != "0" && s != "false") Loader::ThrowExpected(s, "true or false");
 }
 
 void ReadField(std::string& v, std::string_view s, Loader&) { v = s; }
@@ -21,7 +21,8 @@ void ReadField(std::string& v, std::string_view s, Loader&) { v = s; }
 // If a number is missing, its variable stays unchanged.
 static void ReadNumbers(std::initializer_list<float*> all, std::string_view s) {
     for (float* f : all)
-        if (auto number = Loader::Next(s); !number.empty() && !Parse(number, *f)) Loader::Bad(number, "number");
+        if (auto number = Loader::Next(s); !number.empty() && !Parse(number, *f))
+            Loader::ThrowExpected(number, "number");
 }
 
 void ReadField(Vec2& v, std::string_view s, Loader&) { ReadNumbers({&v.x, &v.y}, s); }
@@ -54,7 +55,7 @@ static Ptr<SceneObject> Ancestor(Ptr<SceneObject> object, std::string_view path)
 Ptr<SceneObject> Loader::Resolve(std::string_view path) {
     if (auto above = path.starts_with("..") ? Ancestor(here, path) : nullptr) return above;
     auto o = path == "." ? here : path.starts_with("./") ? here->Find(path.substr(2)) : root->Find(path);
-    if (!o) Bad(path, "path in the template");
+    if (!o) ThrowExpected(path, "path in the template");
     return o;
 }
 
@@ -71,13 +72,13 @@ Action<> Loader::Handler(std::string_view s) {
     for (auto& c : o->Components())
         if (auto* m = c->type_->FindMethod(name)) {
             if (bool(m->bind) != (open != s.npos))
-                Bad(whole, m->bind ? "call with an argument" : "call without an argument");
+                ThrowExpected(whole, m->bind ? "call with an argument" : "call without an argument");
             if (m->bind) return m->bind(c.get(), argument, *this);
             return [p = Ptr<Component>(c), m] {
                 if (p) m->call(p.get(), {});
             };
         }
-    Bad(whole, "method of the template");
+    ThrowExpected(whole, "method of the template");
 }
 
 // ---- objects
@@ -85,7 +86,7 @@ static std::vector<Ref<Template>>* met; // the templates named in fields, while 
 
 void ReadField(Ref<Template>& v, std::string_view s, Loader& l) {
     v = l.from ? l.from->Named(std::string(s)) : nullptr;
-    if (!v) Loader::Bad(s, "piece or template");
+    if (!v) Loader::ThrowExpected(s, "piece or template");
     if (met) met->push_back(v);
 }
 

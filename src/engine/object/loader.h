@@ -27,7 +27,7 @@ struct Loader {
     void Set(Component& c, const std::string& key, const std::string& value); // throws if the key or the value is wrong
     // Removes and returns the first item of a list such as a,b or [a,b],[c,d].
     static std::string_view Next(std::string_view& list);
-    [[noreturn]] static void Bad(std::string_view text, const char* wanted);
+    [[noreturn]] static void ThrowExpected(std::string_view text, const char* wanted);
     // Creates the template's objects, but doesn't wake them yet.
     static Ptr<SceneObject> Build(const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors);
     static Ptr<SceneObject> Copy(const SceneObject& source, Ptr<SceneObject> parent);
@@ -45,15 +45,15 @@ void ReadField(Ref<Template>& v, std::string_view s, Loader& l);
 template<class N>
     requires std::integral<N> || std::floating_point<N>
 void ReadField(N& v, std::string_view s, Loader&) {
-    if (!Parse(s, v)) Loader::Bad(s, "number");
+    if (!Parse(s, v)) Loader::ThrowExpected(s, "number");
 }
 template<NamedEnum T> void ReadField(T& v, std::string_view s, Loader&) {
-    if (!Parse(s, v)) Loader::Bad(s, TypeOf(v).name);
+    if (!Parse(s, v)) Loader::ThrowExpected(s, TypeOf(v).name);
 }
 template<class T> void ReadField(Ptr<T>& v, std::string_view s, Loader& l) {
     if (s.empty()) return;
     v = l.Resolve(s)->template Get<T>();
-    if (!v) Loader::Bad(s, detail::NameOf<T>());
+    if (!v) Loader::ThrowExpected(s, detail::NameOf<T>());
 }
 template<class T> void ReadField(std::vector<T>& v, std::string_view s, Loader& l) {
     v.clear();

@@ -135,7 +135,7 @@ static const Ref<Wait>& endOfFrame = *new Ref<Wait>(New<EndOfFrame>()); // share
 
 Ref<Wait> WaitForEndOfFrame() { return endOfFrame; }
 
-void Scene::RunEndOfFrame() {
+void Scene::RunEndOfFrameRoutines() {
     if (endOfFrame->Refs() == 1) return;
     frameEnds = true;
     for (size_t i = 0, count = routines.size(); i < count; ++i)
@@ -219,7 +219,7 @@ void Scene::RunFrame(float dt) {
     Guard("animations", [] { ClipPlayer::AdvanceAll(); });
     RunHooks(afterUpdates, &Component::AfterUpdate, "AfterUpdate");
     Guard("visibility", [] { Renderer::UpdateVisibility(); });
-    RunEndOfFrame();
+    RunEndOfFrameRoutines();
     DestroyDoomed();
     runStarts(); // so that new objects aren't drawn before their Start
     DestroyDoomed();

@@ -62,7 +62,7 @@ private:
     static void RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name);
     static bool Step(const Started& s);
     static void RunRoutines();
-    static void RunEndOfFrame();
+    static void RunEndOfFrameRoutines();
     static void DestroyDoomed();
     static void FreeDestroyed();
 

@@ -235,7 +235,7 @@ struct Reader {
                 n.active = false;
             else if (key == "layer") {
                 n.layer = Layers::Number(v);
-                if (n.layer < 0) Loader::Bad(v, "layer");
+                if (n.layer < 0) Loader::ThrowExpected(v, "layer");
             } else if (key == "tag")
                 n.tag = v;
             else if (key == "scale") {

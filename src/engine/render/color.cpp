@@ -15,7 +15,7 @@ void ReadField(Color& v, std::string_view s, Loader&) {
     uint32_t digits = 0;
     auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), digits, 16);
     if (error != std::errc() || (s.size() != 6 && s.size() != 8) || end != s.data() + s.size())
-        Loader::Bad(s, "colour");
+        Loader::ThrowExpected(s, "colour");
     v = Color::Of(s.size() == 8 ? digits >> 8 : digits);
     if (s.size() == 8) v.a = float(digits & 255) / 255;
 }

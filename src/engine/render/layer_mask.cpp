@@ -7,7 +7,7 @@ void ReadField(LayerMask& v, std::string_view s, Loader&) {
     while (!s.empty()) {
         auto name = Loader::Next(s);
         int layer = Layers::Number(name);
-        if (layer < 0) Loader::Bad(name, "layer");
+        if (layer < 0) Loader::ThrowExpected(name, "layer");
         v.bits |= Layers::Mask(layer);
     }
 }

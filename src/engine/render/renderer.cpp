@@ -54,7 +54,7 @@ void Renderer::OnDisable() {
     on_.pop_back();
     lastSeen[index_] = lastSeen.back();
     lastSeen.pop_back();
-    SetVisible(false);
+    NotifyVisibility(false);
 }
 
 std::vector<Ref<Material>>& Renderer::Materials() {
@@ -81,7 +81,7 @@ std::vector<Ref<Material>> Renderer::OwnMaterials() {
     return all;
 }
 
-void Renderer::SetVisible(bool visible) {
+void Renderer::NotifyVisibility(bool visible) {
     if (std::exchange(visible_, visible) == visible) return;
     if (visible)
         object->Tell("OnBecameVisible", &Component::OnBecameVisible);
@@ -106,7 +106,7 @@ void Renderer::UpdateVisibility() {
         if (std::exchange(seen.visible, visible) != visible) changed.emplace_back(on_[i], visible);
     }
     for (auto& [renderer, visible] : changed)
-        if (renderer && renderer->On()) renderer->SetVisible(visible);
+        if (renderer && renderer->On()) renderer->NotifyVisibility(visible);
 }
 
 std::vector<Renderer*> RenderersInSight(const Camera& camera) {

@@ -49,7 +49,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void SetVisible(bool visible);
+    void NotifyVisibility(bool visible);
     std::vector<Ptr<Material>> own_;
     bool visible_ = false;
     size_t index_ = 0; // its position in `on_`

@@ -185,7 +185,7 @@ std::string ScriptValue::Text() const {
     return IsTable() ? "table" : IsFunction() ? "function" : "nothing";
 }
 
-void ScriptValue::Bad(const char* wanted) const {
+void ScriptValue::ThrowWrongType(const char* wanted) const {
     std::string_view name = wanted; // "const char* detail::NameOf() [with T = int]"
     name.remove_prefix(name.rfind("= ") + 2);
     name.remove_suffix(1);

@@ -53,7 +53,7 @@ public:
     template<class T> std::optional<T> As() const; // nullopt if it isn't a T; null becomes an empty Ptr or Ref
     template<class T> T To() const {               // throws ScriptError if it isn't a T
         if (auto v = As<T>()) return *v;
-        Bad(detail::NameOf<T>());
+        ThrowWrongType(detail::NameOf<T>());
     }
 
     // These work on tables and objects, Entries only on tables.
@@ -68,7 +68,7 @@ public:
 
 private:
     friend struct ScriptCore;
-    [[noreturn]] void Bad(const char* wanted) const;
+    [[noreturn]] void ThrowWrongType(const char* wanted) const;
     struct Held;                     // a table or function in its interpreter
     ScriptCore* Interpreter() const; // the interpreter of a table or function; null: destroyed
     std::variant<std::monostate, bool, int64_t, double, std::string, ScriptFunction, Ref<ScriptObject>, Ref<Held>> v_;

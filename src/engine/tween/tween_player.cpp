@@ -23,16 +23,16 @@ void TweenPlayer::Toggle() { Play(at_ > 0 ? !IsForward() : true); }
 void TweenPlayer::ResetToBeginning() {
     at_ = IsForward() ? 0 : 1;
     waited_ = 0;
-    JumpTo(at_);
+    ApplyAt(at_);
 }
 
-void TweenPlayer::JumpTo(float part) {
+void TweenPlayer::ApplyAt(float part) {
     if (!curve.empty() && !keys_) keys_ = Curve::Load(curve);
     Apply(keys_ ? keys_->Evaluate(part) : Ease(type)(part));
 }
 
 void TweenPlayer::Start() {
-    if (at_ == 0 && delay <= 0 && IsForward()) JumpTo(0);
+    if (at_ == 0 && delay <= 0 && IsForward()) ApplyAt(0);
 }
 
 void TweenPlayer::Update() {
@@ -50,7 +50,7 @@ void TweenPlayer::Update() {
         step_ = -step_;
     }
     at_ = std::clamp(at_, 0.f, 1.f);
-    JumpTo(at_);
+    ApplyAt(at_);
     if (!over || style != Style::Once) return;
     SetEnabled(false);
     Call(onFinished);

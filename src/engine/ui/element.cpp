@@ -11,7 +11,7 @@ COMPONENT(SpriteView, Element, (spriteName, kind, fillDirection, fillAmount, fil
 COMPONENT(TextureView, Element, (texture, picture))
 
 void ReadField(SpriteName& v, std::string_view s, Loader&) {
-    if (!gfx::Sprites->Has(s)) Loader::Bad(s, "sprite");
+    if (!gfx::Sprites->Has(s)) Loader::ThrowExpected(s, "sprite");
     v = std::string(s);
 }
 
@@ -27,7 +27,7 @@ std::array<Vec3, 4> Element::WorldCorners() const {
         m * Vec3{b.x + b.w, b.y, 0}};
 }
 
-void Element::SetWidth(float width) {
+void Element::ScaleToWidth(float width) {
     if (size.x) size.y = std::round(size.y * width / size.x);
     size.x = width;
 }

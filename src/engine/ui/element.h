@@ -23,7 +23,7 @@ public:
     virtual Vec3 Size() const { return size; }
     gfx::Rect Box() const;                    // the widget's box in local coordinates
     std::array<Vec3, 4> WorldCorners() const; // from the lower left, clockwise
-    void SetWidth(float width);               // keeps the aspect ratio
+    void ScaleToWidth(float width);           // keeps the aspect ratio
     float FinalAlpha() const;                 // color.a times the alpha of all parent widgets and panels
     bool IsVisible() const { return On() && FinalAlpha() > 0; }
     virtual void Draw(gfx::Canvas&, gfx::Rect /*box*/, Color /*tint*/) const {}

@@ -176,7 +176,7 @@ void ScrollView::Scroll(float wheelSteps) {
     wheel_ += wheelSteps * scrollWheelFactor;
 }
 
-void ScrollView::Glide() {
+void ScrollView::ApplyMomentum() {
     float left = std::exp(-dampenStrength * Time::delta);
     if (pressed_) momentum_ *= left; // fades, so that a finger that has come to rest doesn't fling the content
     if (!mayMove_ || pressed_) return;
@@ -198,7 +198,7 @@ void ScrollView::Glide() {
 }
 
 void ScrollView::AfterUpdate() {
-    Glide();
+    ApplyMomentum();
     UpdateBar(horizontalBar, true);
     UpdateBar(verticalBar, false);
 }

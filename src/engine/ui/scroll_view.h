@@ -59,7 +59,7 @@ protected:
 private:
     Vec3 AllowedPart(Vec3 delta) const;
     Vec3 GetShiftIntoView();
-    void Glide();
+    void ApplyMomentum();
     void UpdateBar(Ptr<ScrollBar> bar, bool horizontal);
 
     Ptr<LayerPanel> panel_;

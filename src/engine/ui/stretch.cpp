@@ -9,7 +9,7 @@ static Bounds ScreenBounds(Ptr<SceneObject> space) {
     Bounds all;
     auto root = space->GetInParents<UIRoot>();
     if (!root) return all;
-    Vec3 half{float(root->ActiveWidth()) / 2, float(root->ActiveHeight()) / 2, 0},
+    Vec3 half{float(root->WidthInUnits()) / 2, float(root->HeightInUnits()) / 2, 0},
         middle = root->object->WorldPosition();
     all.Include(space->ToLocal(middle - half));
     all.Include(space->ToLocal(middle + half));

@@ -8,15 +8,15 @@
 COMPONENT(UIRoot, Component, (width, height, order))
 COMPONENT(ScreenAnchor, Component, (side))
 
-int UIRoot::ActiveHeight() const {
+int UIRoot::HeightInUnits() const {
     return std::max(height, (width * Screen->height + Screen->width - 1) / std::max(Screen->width, 1));
 }
 
-int UIRoot::ActiveWidth() const {
-    return (ActiveHeight() * Screen->width + Screen->height - 1) / std::max(Screen->height, 1);
+int UIRoot::WidthInUnits() const {
+    return (HeightInUnits() * Screen->width + Screen->height - 1) / std::max(Screen->height, 1);
 }
 
-float UIRoot::PixelsPerUnit() const { return float(Screen->height) / float(ActiveHeight()); }
+float UIRoot::PixelsPerUnit() const { return float(Screen->height) / float(HeightInUnits()); }
 
 Vec2 UIRoot::ToScreen(Vec3 world) const {
     Vec3 at = (world - object->WorldPosition()) * PixelsPerUnit();
@@ -30,7 +30,7 @@ Vec3 UIRoot::ToWorld(Vec2 pixel) const {
 
 void UIRoot::FitCamera() {
     for (size_t i = 0; !camera_ && i < object->Children().size(); ++i) camera_ = object->Children()[i]->Get<Camera>();
-    if (camera_) camera_->orthographicSize = float(ActiveHeight()) / 2;
+    if (camera_) camera_->orthographicSize = float(HeightInUnits()) / 2;
 }
 
 static gfx::Finish FinishOf(const Material& material) {
@@ -80,6 +80,6 @@ void ScreenAnchor::Place() {
     auto root = object->GetInParents<UIRoot>();
     if (!root) return;
     Vec3 at = PivotOffset(side);
-    float width = float(root->ActiveWidth()), height = float(root->ActiveHeight());
+    float width = float(root->WidthInUnits()), height = float(root->HeightInUnits());
     object->position = {std::round((at.x - 0.5f) * width), std::round((at.y - 0.5f) * height), object->position.z};
 }

@@ -18,8 +18,8 @@ public:
     int order = 0;                              // roots with a higher order cover the others
     bool takesTouches = true, takesKeys = true; // false: its widgets don't receive any
 
-    int ActiveHeight() const;
-    int ActiveWidth() const;
+    int HeightInUnits() const;
+    int WidthInUnits() const;
     float PixelsPerUnit() const;
     Vec2 ToScreen(Vec3 world) const; // pixels from the lower left corner
     Vec3 ToWorld(Vec2 pixel) const;

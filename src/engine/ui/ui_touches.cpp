@@ -147,7 +147,7 @@ void TouchRouter::Press(UITouch& t) {
         .on = TargetAt(t.start),
         .leftBehind = TargetAt(last)});
     if (meaning == TapIntent::Nothing) t.clicks = UITouch::Never;
-    t.onGround = meaning == TapIntent::Ground;
+    t.isMeantForGround = meaning == TapIntent::Ground;
     if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, true); });
     if (t.pressed != selected_) Select(nullptr);
     if (!t.pressed) return;

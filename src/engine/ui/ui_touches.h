@@ -15,11 +15,11 @@ struct UITouch final : Obj {
     enum Clicks { Never, WhenStill, Always };
     int id = 0;
     Vec2 position, start, delta;
-    Ptr<SceneObject> pressed;  // receives the release and the click; null: they are ignored
-    Ptr<SceneObject> under;    // what the finger is currently on
-    Ptr<SceneObject> dragOver; // the object that the drag was last over
-    Clicks clicks = WhenStill; // Never: the world also ignores the tap
-    bool onGround = false;     // the world treats it as a touch on the ground, whatever stands there
+    Ptr<SceneObject> pressed;      // receives the release and the click; null: they are ignored
+    Ptr<SceneObject> under;        // what the finger is currently on
+    Ptr<SceneObject> dragOver;     // the object that the drag was last over
+    Clicks clicks = WhenStill;     // Never: the world also ignores the tap
+    bool isMeantForGround = false; // whatever stands there
     bool dragging = false;
     double pressedAt = 0;
     Ptr<ScrollView> scrolls; // the list that this finger scrolls

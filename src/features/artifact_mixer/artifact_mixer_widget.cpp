@@ -117,7 +117,7 @@ void ArtifactMixerWidget::OnClickSelectedSlot(Ptr<SceneObject> slot) {
 
 void ArtifactMixerWidget::OnClickExpandSlot() {
     auto next = Row<Blueprint::ArtifactMixerSlot>(mixerData->SlotCount + 1);
-    if (!TItem::Crystals(next->CrystalCost).IsOwned()) return Screens::ShowDiamondShopWidget();
+    if (!TItem::Crystals(next->CrystalCost).PlayerHasEnough()) return Screens::ShowDiamondShopWidget();
     if (!mixerData->TryLock()) return;
     NetworkHelper::SendArtifactMixerSlotAdd(int(mixerData->ArtifactMixerNo))
         ->Unlock(mixerData)

@@ -97,7 +97,7 @@ void BuildingUpgradeReqWidget::UpdateMaterialView() {
     materialView->SetItems(TItems().Add(TItemType::Stuff, next.materials));
     for (auto& slot : materialView->Views()) {
         auto showMe = slot->object->Find("ShowMe");
-        showMe->SetActive(!slot->Item().IsOwned());
+        showMe->SetActive(!slot->Item().PlayerHasEnough());
         showMe->Get<PushButton>()->onClick = [SELF, slot] { OnClickShowMe(slot->object); };
     }
     auto missing = Shortfall::Of(next.materials);

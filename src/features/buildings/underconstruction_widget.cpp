@@ -30,14 +30,14 @@ void UnderconstructionWidget::OnUpdateView() {
     auto site = BuildingSite::Of(identity->ID());
     thingName->text = site.name;
     model = site.model;
-    ShowTimeLeft();
+    ShowTimeAndPrice();
 }
 
 void UnderconstructionWidget::OnUpdateState() {
-    if (IsExpanded()) ShowTimeLeft();
+    if (IsExpanded()) ShowTimeAndPrice();
 }
 
-void UnderconstructionWidget::ShowTimeLeft() {
+void UnderconstructionWidget::ShowTimeAndPrice() {
     if (buildAt < ServerClock->Now()) return OnNavigateBack();
     tButtonEnabler->enableButton = !model || !model->IsLocked();
     timeView->text = StringUtil::GetFullTimeSpanString(buildAt - ServerClock->Now());

@@ -24,7 +24,7 @@ protected:
     void OnUpdateState() override;
 
 private:
-    void ShowTimeLeft();
+    void ShowTimeAndPrice();
 
     Child<TextLabel> thingName{"Child/Name"};
     Child<TextLabel> timeView{"Child/Time/Label"};

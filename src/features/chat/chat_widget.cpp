@@ -337,7 +337,7 @@ void ChatWidget::OnSubmit() {
 }
 
 // If the server refuses the line, the text returns to the input field, and the player can retry immediately.
-void ChatWidget::SendLine(int tab, std::string text, bool penalty, Action<> giveBack) {
+void ChatWidget::SendLine(int tab, std::string text, bool penalty, Action<> onFailure) {
     Ref<NetMessageContext> sent;
     if (tab == GlobalTab) {
         int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatChannelSendCoolTimeSec);
@@ -348,9 +348,9 @@ void ChatWidget::SendLine(int tab, std::string text, bool penalty, Action<> give
     else if (GuildData::Mine()->HasJoinGuild())
         sent = NetworkHelper::SendGuildChatSend(GuildData::Mine()->Id(), text);
     if (sent)
-        sent->OnFailure(object, [SELF, tab, giveBack] {
+        sent->OnFailure(object, [SELF, tab, onFailure] {
             if (tab == GlobalTab) canSendAt = {};
-            giveBack();
+            onFailure();
         });
     if (IsExpanded()) ShowNewestLines();
 }

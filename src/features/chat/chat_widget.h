@@ -59,7 +59,7 @@ private:
     void UpdateBadges();
     void UpdateInput();
     void UpdateLevelLock();
-    void SendLine(int tab, std::string text, bool penalty, Action<> giveBack);
+    void SendLine(int tab, std::string text, bool penalty, Action<> onFailure);
 
     Ref<CUIListView> list;
     int shownChanges = -1;         // the chat's `changes` when the list was last filled

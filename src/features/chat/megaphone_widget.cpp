@@ -41,7 +41,7 @@ void MegaphoneWidget::ShowTicketCount() { ticketCount->text = ToNumberString(Meg
 void MegaphoneWidget::OnInputChange() {
     std::string oneLine = GUIUtil::ReplaceEnterKeyString(uiInput->value, /*maxLineCount=*/1);
     if (oneLine != uiInput->value) return uiInput->Set(oneLine); // this calls OnInputChange again
-    length->text = Format("{0}/{1}", StringUtil::GetLength(oneLine), uiInput->characterLimit);
+    length->text = Format("{0}/{1}", StringUtil::GetUtf16Length(oneLine), uiInput->characterLimit);
 }
 
 void MegaphoneWidget::Send(bool special) {

@@ -23,28 +23,28 @@ template<class R> static TItems PiecesOfSet(TItemType kind, const R& row) {
     return pieces;
 }
 
-template<class R> static std::vector<CollectedSet> SetsOfTable(TItemType kind, List<int32_t> rewarded) {
-    std::vector<CollectedSet> sets;
+template<class R> static std::vector<CollectibleSet> SetsOfTable(TItemType kind, List<int32_t> rewarded) {
+    std::vector<CollectibleSet> sets;
     for (auto [id, row] : Table<R>())
         sets.push_back({id, L10N(row)->ExtName, PiecesOfSet(kind, *row), row->RewardCrystal,
             /*isRewarded=*/std::ranges::count(rewarded, id) > 0});
     return sets;
 }
 
-std::vector<CollectedSet> CollectedSet::AllOf(TItemType kind) {
+std::vector<CollectibleSet> CollectibleSet::AllOf(TItemType kind) {
     auto& me = *DataManager::Instance().MyAvatar;
     if (kind == TItemType::Equipment)
         return SetsOfTable<Blueprint::ClothCollection>(kind, OrEmpty(OrNew(me.ClothCollection)->RewardedList));
     return SetsOfTable<Blueprint::FurnitureCollection>(kind, OrEmpty(OrNew(me.FurnitureCollection)->RewardedList));
 }
 
-int CollectedSet::ExistItemCount() const { return int(std::ranges::count_if(pieces, IsRecorded)); }
+int CollectibleSet::ExistItemCount() const { return int(std::ranges::count_if(pieces, IsRecorded)); }
 
 // ---- the screen
 
 void SetCollectionWidget::UpdateList() {
-    auto sets = CollectedSet::AllOf(Kind());
-    if (isSort) std::ranges::stable_sort(sets, std::greater(), &CollectedSet::ExistItemCount);
+    auto sets = CollectibleSet::AllOf(Kind());
+    if (isSort) std::ranges::stable_sort(sets, std::greater(), &CollectibleSet::ExistItemCount);
     list->Fill(sets, [](Ptr<SceneObject> row, auto& set) { row->Get<SetCollectionSlot>()->UpdateData(set); });
     labelSort->text = StringUtil::GetUIString(isSort ? "collection_default" : "collection_Sort");
 }
@@ -59,7 +59,7 @@ void SetCollectionWidget::OnEndShrink() { HUDChanges->badges = true; }
 
 // ---- a set
 
-void SetCollectionSlot::UpdateData(const CollectedSet& set) {
+void SetCollectionSlot::UpdateData(const CollectibleSet& set) {
     setRef = set.id;
     title->text = set.name;
     pieces->SetItems(set.pieces);
@@ -68,7 +68,7 @@ void SetCollectionSlot::UpdateData(const CollectedSet& set) {
     UpdateRewardBtn(set);
 }
 
-void SetCollectionSlot::UpdateRewardBtn(const CollectedSet& set) {
+void SetCollectionSlot::UpdateRewardBtn(const CollectibleSet& set) {
     bool isCompleted = std::ranges::all_of(set.pieces, IsRecorded);
     rewardComplete->SetActive(set.isRewarded);
     rewardOn->SetActive(!set.isRewarded && isCompleted);

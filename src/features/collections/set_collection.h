@@ -10,8 +10,8 @@
 
 class NetMessageContext;
 
-struct CollectedSet {
-    static std::vector<CollectedSet> AllOf(TItemType kind); // Equipment or Furniture, in the order of its table
+struct CollectibleSet {
+    static std::vector<CollectibleSet> AllOf(TItemType kind); // Equipment or Furniture, in the order of its table
 
     int32_t id = 0;
     std::string name;
@@ -43,12 +43,12 @@ private:
 // A set in the list, with its pieces and its reward.
 class SetCollectionSlot final : public Component {
 public:
-    void UpdateData(const CollectedSet& set);
+    void UpdateData(const CollectibleSet& set);
     void OnClickReward();
     void OnClickPreview() { object->GetInParents<SetCollectionWidget>()->ShowPreview(setRef); }
 
 private:
-    void UpdateRewardBtn(const CollectedSet& set);
+    void UpdateRewardBtn(const CollectibleSet& set);
 
     Child<TextLabel> title{"Title"};
     Child<TextLabel> count{"Count"};

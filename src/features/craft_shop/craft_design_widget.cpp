@@ -33,8 +33,8 @@ void CraftDesignWidget::Sort(std::vector<Design>& designs) const {
     std::ranges::sort(designs, std::greater(), [](auto& design) { return design->ID; });
 }
 
-void CraftDesignWidget::FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const {
-    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(OwnedCount(design));
+void CraftDesignWidget::ShowCellDetails(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const {
+    cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(OwnedDesignCount(design));
     cell->Find("Cost")->Get<PriceView>()->Set(ShownPriceOfDesign(design));
 }
 
@@ -43,13 +43,13 @@ void CraftDesignWidget::UpdateLView() {
     buy->Get<TDoubleClickButton>()->shouldConfirmOnClick = [asks = selectedDesign->CraftDesignCrystal != 0] {
         return asks;
     };
-    held->text = StringUtil::GetUIString("Craft_Shop_DesignsHeld", ToNumberString(OwnedCount(*selectedDesign)));
+    held->text = StringUtil::GetUIString("Craft_Shop_DesignsHeld", ToNumberString(OwnedDesignCount(*selectedDesign)));
 }
 
 void CraftDesignWidget::OnClickCraftDesginBuy() {
     if (!selectedDesign || requests->IsLocked()) return;
     for (TItem price : PricesOfDesign(*selectedDesign))
-        if (!price.IsOwned()) return ShowMoneyShop(price.type);
+        if (!price.PlayerHasEnough()) return ShowMoneyShop(price.type);
     if (!requests->TryLock()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(buy->object->WorldPosition());
     NetworkHelper::SendCraftShopDesignBuy(selectedDesign->ID, from)->Unlock(requests)->Then(object, [SELF] {

@@ -13,7 +13,7 @@ public:
 private:
     std::string TitleKey() const override;
     void Sort(std::vector<Design>& designs) const override;
-    void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const override;
+    void ShowCellDetails(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const override;
     void UpdateLView() override;
 
     Child<PriceView> buy{"Child/LView/Button"};

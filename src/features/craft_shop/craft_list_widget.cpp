@@ -30,7 +30,7 @@ TItem CraftListWidget::ProductOf(const Blueprint::CraftDesign& design) {
     return {CraftKinds[size_t(TabOfKind(design.Type))].itemType, design.Product, 1};
 }
 
-int CraftListWidget::OwnedCount(const Blueprint::CraftDesign& design) {
+int CraftListWidget::OwnedDesignCount(const Blueprint::CraftDesign& design) {
     return TItem{TItemType::Ticket, design.ID}.OwnedCount();
 }
 
@@ -89,7 +89,7 @@ void CraftListWidget::ShowCell(Ptr<SceneObject> cell, Design design) {
     cell->Get<PushButton>()->onClick = [SELF, design] { SelectDesignSlot(design); };
     cell->Get<TItemView>()->SetItem(ProductOf(*design));
     cell->Find("Select")->SetActive(design == selectedDesign);
-    FillCell(cell, *design);
+    ShowCellDetails(cell, *design);
 }
 
 void CraftListWidget::SelectDesignSlot(Design design) {

@@ -23,11 +23,11 @@ public:
 protected:
     using Design = Ref<Blueprint::CraftDesign>;
     static TItem ProductOf(const Blueprint::CraftDesign& design);
-    static int OwnedCount(const Blueprint::CraftDesign& design);
+    static int OwnedDesignCount(const Blueprint::CraftDesign& design);
 
     virtual std::string TitleKey() const = 0;
     virtual void Sort(std::vector<Design>& designs) const = 0; // `designs` is in the table's order
-    virtual void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const = 0;
+    virtual void ShowCellDetails(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const = 0;
     virtual void UpdateLView() = 0; // shows the selected design
 
     void OnUpdateView() override;

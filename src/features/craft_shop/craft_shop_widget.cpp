@@ -33,7 +33,7 @@ bool CraftShopWidget::HasDesignAndMaterials(const Blueprint::CraftDesign& design
     auto isHeld = [&](Ref<Orvo::MaterialItem> material) {
         return !material || CountForCrafting(ProductOf(design).type, material->ItemRef) >= material->Count;
     };
-    return OwnedCount(design) > 0 && isHeld(design.Material1) && isHeld(design.Material2);
+    return OwnedDesignCount(design) > 0 && isHeld(design.Material1) && isHeld(design.Material2);
 }
 
 std::string CraftShopWidget::TitleKey() const {
@@ -42,17 +42,17 @@ std::string CraftShopWidget::TitleKey() const {
 
 // Lists the designs that the player owns before the others, which are sorted from newest to oldest.
 void CraftShopWidget::Sort(std::vector<Design>& designs) const {
-    auto lacking = std::ranges::stable_partition(designs, [](auto& design) { return OwnedCount(*design) > 0; });
+    auto lacking = std::ranges::stable_partition(designs, [](auto& design) { return OwnedDesignCount(*design) > 0; });
     std::ranges::sort(lacking, std::greater(), [](auto& design) { return design->ID; });
 }
 
-void CraftShopWidget::FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const {
+void CraftShopWidget::ShowCellDetails(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const {
     constexpr float AlphaWithoutDesign = 100.f / 255;
     int held = CountForCrafting(ProductOf(design).type, design.Product);
     cell->Find("Count")->Get<TextLabel>()->text = held > 0 ? ToNumberString(held) : "";
     auto icon = cell->Find("Icon")->Get<TextureView>();
-    icon->color.a = OwnedCount(design) > 0 ? 1 : AlphaWithoutDesign;
-    icon->gray = OwnedCount(design) > 0 ? 0 : 1;
+    icon->color.a = OwnedDesignCount(design) > 0 ? 1 : AlphaWithoutDesign;
+    icon->gray = OwnedDesignCount(design) > 0 ? 0 : 1;
     cell->Find("Sign")->SetActive(HasDesignAndMaterials(design));
 }
 
@@ -61,7 +61,7 @@ void CraftShopWidget::UpdateLView() {
     tooltipShowMe->Hide();
     materialCaption->text = StringUtil::GetUIString(captions.at(TabIndex()));
     recipeView->Get<TItemView>()->SetItem({TItemType::Ticket, selectedDesign->ID, 1});
-    lacksDesign->SetActive(OwnedCount(*selectedDesign) == 0);
+    lacksDesign->SetActive(OwnedDesignCount(*selectedDesign) == 0);
     ShowMaterial(mat1View);
     ShowMaterial(mat2View);
     price->Set(TItem::Coins(selectedDesign->CostCoin));

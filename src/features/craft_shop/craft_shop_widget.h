@@ -21,7 +21,7 @@ public:
 private:
     std::string TitleKey() const override;
     void Sort(std::vector<Design>& designs) const override;
-    void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const override;
+    void ShowCellDetails(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const override;
     void UpdateLView() override;
     void ShowShortCutTooltip(Ptr<SceneObject> slot, TItem item, Action<> showMe);
     Ref<Orvo::MaterialItem> MaterialOf(Ptr<SceneObject> slot) const;

@@ -54,7 +54,7 @@ void DwellerDetailWidget::Refresh() {
     ticketInfo->text = StringUtil::GetUIString(canChange ? "Npc_Ticket_Change" : "Npc_Ticket_Acquire");
     ticketButton->enableButton = Row<Blueprint::Ticket>(grade->TicketID)->Exchange;
     invite->SetActive(DwellerGrades::CanAffordNext(groupID));
-    hint->text = invite->ActiveSelf() ? "" : DwellerTexts::NextGradeText(groupID);
+    hint->text = invite->ActiveSelf() ? "" : DwellerTexts::NextGradeHint(groupID);
     inviteLabel->text = StringUtil::GetUIString(livesHere ? "Npc_Upgrade" : "Npc_Invite");
 }
 

@@ -7,7 +7,7 @@ COMPONENT(DragDropDwellerOrderSlot, DragDropSlot)
 DragDropDwellerActionSlot::DragDropDwellerActionSlot()
     : DragDropFlickSlot({
           .screen = "Dweller Widget",
-          .partsOfHeight = -8,
+          .heightDivisor = -8,
           .onStart = "OnDragStartActionSlot",
           .showPossible = "ShowPossibleActionSlot",
           .hidePossible = "HidePossibleActionSlot",
@@ -28,7 +28,7 @@ void DragDropDwellerActionSlot::OnEnd() {
 DragDropDwellerOrderSlot::DragDropDwellerOrderSlot()
     : DragDropFlickSlot({
           .screen = "Dweller Order Supply Widget",
-          .partsOfHeight = -12,
+          .heightDivisor = -12,
           .onStart = "OnDragStartSlot",
           .showPossible = "ShowPossibleSlot",
           .hidePossible = "HidePossibleSlot",

@@ -24,7 +24,7 @@ void DwellerListSlot::Show(DwellerGrades::Grade grade) {
     groupID = grade->GroupID;
     view->Show(grade);
     tickets->Show(groupID);
-    hint->text = DwellerTexts::NextGradeText(groupID);
+    hint->text = DwellerTexts::NextGradeHint(groupID);
 }
 
 void DwellerListSlot::OnClickDwellerInfo() { DwellerDetailWidget::Open(groupID); }

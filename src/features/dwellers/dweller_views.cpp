@@ -78,7 +78,7 @@ namespace DwellerTexts {
 std::string NameOf(const Blueprint::Dweller& grade) { return L10N(Row<Blueprint::Npc>(grade.ID))->ExtName; }
 std::string BoostText(const Blueprint::Dweller& grade) { return Format("+{0}%", double(grade.BoostPml) / 10); }
 
-std::string NextGradeText(int32_t groupID) {
+std::string NextGradeHint(int32_t groupID) {
     const bool livesHere = bool(DataManager::Instance().Town->FindDweller(groupID));
     const char* text = livesHere ? "Dweller_TicketsToRise" : "Dweller_TicketsToMoveIn";
     if (!DwellerGrades::NextOf(groupID)) text = "Dweller_HasHighestGrade";

@@ -49,6 +49,6 @@ private:
 
 namespace DwellerTexts {
 std::string NameOf(const Blueprint::Dweller& grade);
-std::string NextGradeText(int32_t groupID);             // says whether the dweller can move in, or get the next grade
+std::string NextGradeHint(int32_t groupID);             // says whether the dweller can move in, or get the next grade
 std::string BoostText(const Blueprint::Dweller& grade); // the bonus while the dweller is working, such as "+2.5%"
 }

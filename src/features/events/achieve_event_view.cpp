@@ -61,7 +61,7 @@ static Ref<NetMessageContext> SendCollectStep(const EventData& event, int16_t st
 }
 
 void AchieveEventView::CollectStepReward(int16_t step, Vec2 from) {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock()) SendCollectStep(*eventData, step, from)->Unlock(requests);
 }
 
@@ -88,7 +88,7 @@ void AchieveEventView::UpdatePayButton() {
 
 void AchieveEventView::OnClickGoalItemPayButton() {
     auto offer = OfferOf(*eventData);
-    OfferPayment::Pay(offer, payPrice->object, [offer, requests = WidgetBase::RequestsOf(object)] {
+    OfferPayment::Pay(offer, payPrice->object, [offer, requests = WidgetBase::RequestLockOf(object)] {
         if (requests->TryLock()) NetworkHelper::SendGoalItemEventBuy(offer->ID, /*retry=*/false)->Unlock(requests);
     });
 }

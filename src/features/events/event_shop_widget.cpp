@@ -128,13 +128,13 @@ void EventShopWidget::ShowTicketShop() {
 
 void EventShopSlot::Start() {
     Component::Start();
-    WidgetBase::RequestsOf(object)->Lock.Subscribe(this, [this](bool) { UpdateButton(); });
+    WidgetBase::RequestLockOf(object)->Lock.Subscribe(this, [this](bool) { UpdateButton(); });
 }
 
 void EventShopSlot::UpdateButton() {
     // Without enough crystals, the button stays enabled, because a tap then opens the crystal shop.
     bool isForCrystals = price->Price().type == TItemType::Crystal;
-    enabler->enableButton = !WidgetBase::RequestsOf(object)->IsLocked() && (isForCrystals || price->CanPay());
+    enabler->enableButton = !WidgetBase::RequestLockOf(object)->IsLocked() && (isForCrystals || price->CanPay());
 }
 
 void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
@@ -149,6 +149,6 @@ void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
 
 void EventShopSlot::OnClickBuy() {
     if (!price->CanPay()) return ShowMoneyShop(TItemType::Crystal);
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock()) buy()->Unlock(requests);
 }

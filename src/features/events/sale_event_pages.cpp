@@ -35,7 +35,7 @@ void PaymentFirstView::UpdateView(Ref<EventData> event) {
 }
 
 void PaymentFirstView::OnClickFirstEventCollect() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (!requests->TryLock()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(collect->WorldPosition());
     NetworkHelper::SendFirstEventCollect(from, eventData->EventID)->Unlock(requests);
@@ -78,7 +78,7 @@ void PeriodItemEventView::OnClickPeriodItemBuy() {
 }
 
 void PeriodItemEventView::OnClickPeriodItemCollect() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (!requests->TryLock()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(collect->WorldPosition());
     NetworkHelper::SendPeriodItemEventRewardCollect(eventData->Data->PeriodItemEventRef, from)->Unlock(requests);
@@ -87,7 +87,7 @@ void PeriodItemEventView::OnClickPeriodItemCollect() {
 // ---- packages
 
 void PackagePage::Buy(int saleItemRef) {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock()) NetworkHelper::SendSpecialItemEventBuy(saleItemRef)->Unlock(requests);
 }
 

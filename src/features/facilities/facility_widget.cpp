@@ -103,14 +103,14 @@ void FacilityWidget::OnUpdateView() {
 
 // ---- supplying materials
 
-void FacilityWidget::Supply(Quantities quantities, Action<> whileUnfinished) {
+void FacilityWidget::Supply(Quantities quantities, Action<> ifUnfinished) {
     if (!IsExpanded() || !data->TryLock()) return;
     auto request = NetworkHelper::SendFacilityMaterialAddAndComplete(data, quantities[0], quantities[1], quantities[2]);
-    request->Unlock(data)->OnSuccess([screen = Ptr(this), facility = data, whileUnfinished] {
+    request->Unlock(data)->OnSuccess([screen = Ptr(this), facility = data, ifUnfinished] {
         bool isComplete = facility->FacilityState == Orvo::FacilityState::Normal;
         if (isComplete) ChanceOffer::ResetHesitations(Blueprint::ChanceShopAction::FacilityComplete);
         if (!screen || !screen->IsExpanded()) return; // the player may be on another screen by now
-        isComplete ? UIManager::Instance().ChangeToBasicState() : Call(whileUnfinished);
+        isComplete ? UIManager::Instance().ChangeToBasicState() : Call(ifUnfinished);
     });
 }
 
@@ -135,7 +135,7 @@ void FacilityWidget::OnClickExpand() {
 void FacilityWidget::OnClickCrystal() {
     if (!IsExpanded()) return;
     int32_t price = MissingMaterials().CrystalPrice();
-    if (!TItem::Crystals(price).IsOwned()) {
+    if (!TItem::Crystals(price).PlayerHasEnough()) {
         OnClickClose();
         return Screens::ShowDiamondShopWidget();
     }

@@ -63,7 +63,7 @@ private:
     using Quantities = std::array<int32_t, 3>;
     std::array<FacilityNeed, 3> Needs() const;
     Shortfall MissingMaterials() const;
-    void Supply(Quantities quantities, Action<> whileUnfinished);
+    void Supply(Quantities quantities, Action<> ifUnfinished);
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TextureView> picture{"Child/Picture"};

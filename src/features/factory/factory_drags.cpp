@@ -12,7 +12,7 @@ static constexpr char FactoryScreen[] = "Factory Widget";
 DragDropFactorySlot::DragDropFactorySlot()
     : DragDropFlickSlot({
           .screen = FactoryScreen,
-          .partsOfHeight = -6,
+          .heightDivisor = -6,
           .onStart = "OnDragStartFactorySlot",
           .showPossible = "ShowPossibleSlot",
           .hidePossible = "HidePossibleSlot",

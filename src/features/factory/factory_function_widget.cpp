@@ -96,7 +96,7 @@ void FactoryFunctionWidget::ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillR
 
 void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew) {
     if (requests->IsLocked()) return;
-    if (!TItem::Coins(skillRef->Coin).IsOwned()) return Screens::ShowCoinShopWidget();
+    if (!TItem::Coins(skillRef->Coin).PlayerHasEnough()) return Screens::ShowCoinShopWidget();
     auto materials = MaterialsOf(*skillRef);
     if (!isRenew || !Shortfall::Of(materials).IsNone())
         return EnsureMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
@@ -153,7 +153,7 @@ void FactoryFunctionWidget::UpdateSkinButtons() {
 
 void FactoryFunctionWidget::OnClickSkinBuy() {
     if (requests->IsLocked()) return;
-    if (!TItem::Coins(selectedSkin->Coin).IsOwned()) return Screens::ShowCoinShopWidget();
+    if (!TItem::Coins(selectedSkin->Coin).PlayerHasEnough()) return Screens::ShowCoinShopWidget();
     EnsureMaterials(MaterialsOf(*selectedSkin), object, [SELF, skin = selectedSkin] { SendSkinBuy(skin); });
 }
 

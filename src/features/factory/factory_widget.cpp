@@ -93,7 +93,7 @@ Ptr<SceneObject> FactoryWidget::GetButton(int32_t refId) const { return recipes-
 
 Ptr<SceneObject> FactoryWidget::GetSlot(int idx) const { return SlotInQueue(size_t(idx) + 1)->object; }
 
-Ptr<SceneObject> FactoryWidget::SlotOf(int32_t goods) const {
+Ptr<SceneObject> FactoryWidget::ProductOrRecipeSlotOf(int32_t goods) const {
     for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true))
         if (slot->Product()->ItemRef == goods) return slot->object;
     return GetButton(goods);

@@ -35,11 +35,11 @@ public:
 
     // ---- the whole screen, and making products: factory_widget.cpp
     void SetFactoryWidgetData(int64_t factoryId);
-    void ChangeFactoryStatus();                                // refills the screen, if it is expanded
-    void SetEfftTargetID(int64_t id) { effectProductId = id; } // the product's slot will pulse at the next refill
-    Ptr<SceneObject> GetButton(int32_t refId) const;           // the recipe's slot; null: it isn't shown
-    Ptr<SceneObject> GetSlot(int idx) const;                   // the slot of a waiting product, counted from 0
-    Ptr<SceneObject> SlotOf(int32_t goods) const; // the slot of a finished product or, if there is none, of its recipe
+    void ChangeFactoryStatus();                                  // refills the screen, if it is expanded
+    void SetEfftTargetID(int64_t id) { effectProductId = id; }   // the product's slot will pulse at the next refill
+    Ptr<SceneObject> GetButton(int32_t refId) const;             // the recipe's slot; null: it isn't shown
+    Ptr<SceneObject> GetSlot(int idx) const;                     // the slot of a waiting product, counted from 0
+    Ptr<SceneObject> ProductOrRecipeSlotOf(int32_t goods) const; // of the recipe if no such product is finished
 
     void ShowTooltipView(Ptr<FactoryRecipeSlot> slot);
     void HideTooltipView();
@@ -92,7 +92,7 @@ private:
     void ResetProductLayout();
     void ShowWorkingInfo();
     void UpdateTimeView();
-    void ShowTimeLeft();
+    void ShowTimeAndPrices();
     Ptr<FactoryProductSlot> SlotInQueue(size_t index) const; // 0: the slot of the product in progress
     bool IsWorking() const; // false: the queue is empty, or its first product is on hold
     bool IsFinishNowFree() const;

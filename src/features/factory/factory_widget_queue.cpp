@@ -86,7 +86,7 @@ void FactoryWidget::ShowWorkingInfo() {
     lightningSpan->text = StringUtil::GetUIString("Factory_Lightning_Span", ToNumberString(minutes));
     crystalPrice->Get<TDoubleClickButton>()->shouldConfirmOnClick = [asks = !IsFinishNowFree()] { return asks; };
     secondsShown = -1;
-    if (IsWorking()) ShowTimeLeft();
+    if (IsWorking()) ShowTimeAndPrices();
 }
 
 void FactoryWidget::UpdateTimeView() {
@@ -98,10 +98,10 @@ void FactoryWidget::UpdateTimeView() {
         effectProductId = working->ProductNo;
         return Refresh();
     }
-    ShowTimeLeft();
+    ShowTimeAndPrices();
 }
 
-void FactoryWidget::ShowTimeLeft() { // also shows the price of finishing the product now
+void FactoryWidget::ShowTimeAndPrices() {
     auto working = productList.front();
     auto seconds = int64_t(std::ceil((working->FinishAt - ServerClock->Now()).Seconds()));
     if (std::exchange(secondsShown, seconds) == seconds) return;

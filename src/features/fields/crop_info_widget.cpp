@@ -29,18 +29,18 @@ void CropInfoWidget::OnUpdateView() {
     if (!IsCropGrowing()) return;
     cropName->text = L10N(farmCtrl->Data->CropRef)->ExtName;
     icon->texture = ResourceHelper::GetStuffIconTextureById(farmCtrl->Data->CropRef->ID);
-    ShowTimeLeft();
+    ShowTimeAndPrice();
 }
 
 void CropInfoWidget::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
     if (IsCropGrowing())
-        ShowTimeLeft();
+        ShowTimeAndPrice();
     else if (IsExpanded())
         UIManager::Instance().DeselectObject();
 }
 
-void CropInfoWidget::ShowTimeLeft() {
+void CropInfoWidget::ShowTimeAndPrice() {
     auto& plot = *farmCtrl->Data;
     TimeSpan left = plot.GrowAt - ServerClock->Now();
     remainedTime->text = StringUtil::GetFullTimeSpanString(left);

@@ -19,7 +19,7 @@ private:
     void OnUpdateView() override;
     void OnUpdateState() override;
     bool IsCropGrowing() const;
-    void ShowTimeLeft();
+    void ShowTimeAndPrice();
 
     Child<TextLabel> cropName{"Child/Name"}, remainedTime{"Child/Time/Rate"};
     Child<TextureView> icon{"Child/Icon"};

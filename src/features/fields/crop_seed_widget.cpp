@@ -71,7 +71,7 @@ void CropSeedWidget::FitWidthToSeeds() {
     arrowButtonR->SetActive(buttons->Count() >= MinCountForArrow);
 }
 
-void CropSeedWidget::SetSeedToShowNext(int32_t cropRefID) { seedBarMemory->wantedCrop = cropRefID; }
+void CropSeedWidget::SetStartSeed(int32_t cropRefID) { seedBarMemory->wantedCrop = cropRefID; }
 
 void CropSeedWidget::ScrollToWantedSeed() {
     auto wanted = GetButton(std::exchange(seedBarMemory->wantedCrop, 0));

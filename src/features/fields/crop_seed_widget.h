@@ -10,7 +10,7 @@ class CropSeedWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Crop Seed Widget";
 
-    static void SetSeedToShowNext(int32_t cropRefID);     // the bar will open at this seed next time
+    static void SetStartSeed(int32_t cropRefID);          // the bar will open at this seed next time
     Ptr<SceneObject> GetButton(int32_t stuffRefID) const; // null: the bar has no such seed
     void OnClickLeftArrow();
     void OnClickRightArrow();

@@ -14,7 +14,7 @@ COMPONENT(FlowerUpgradeBar, Component)
 COMPONENT(FlowerUpgradeWidget, PopupBaseType1, (), (OnClickSlotUpgrade, OnClickTimeUpgrade))
 
 void FlowerUpgradeBar::Start() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     requests->Lock.Subscribe(this, [this](bool isUnderWay) { enabler->enableButton = !isUnderWay; });
 }
 

@@ -112,7 +112,7 @@ void FriendRecommendWidget::SelectSearchType() {
 
 void FriendRecommendWidget::OnChangeInput() {
     constexpr int MinNickName = 2;
-    searchButton->enableButton = StringUtil::GetLength(Trimmed(searchInput->value)) >= MinNickName;
+    searchButton->enableButton = StringUtil::GetUtf16Length(Trimmed(searchInput->value)) >= MinNickName;
 }
 
 void FriendRecommendWidget::OnClickSearchButton() {

@@ -306,7 +306,7 @@ void FriendWidget::OnClickSearchFromList() {
 
 void FriendWidget::OnClickSearchBtn() {
     std::string name(Trimmed(searchInput->value));
-    if (StringUtil::GetLength(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin))
+    if (StringUtil::GetUtf16Length(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin))
         return WidgetManager::Instance().AlertWithString(
             AlertMessageType::Prohibition, EngineUtil::GetNameLengthHint());
     uiGrid->ResetPosition();

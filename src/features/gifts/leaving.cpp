@@ -67,14 +67,14 @@ void TryToLeaveGift(UILetterType type) {
     if (refusal.full && !HasRoomFor(type)) return WidgetManager::Instance().Alert(AlertMessageType::Info, refusal.full);
     if (!IsPlayersCellFree()) return OpenPlaceGuide(type);
     if (!HasRoomFor(type)) return DialogManager::Instance().SpeakMessage("MPC_TooManyLetters");
-    LeaveGiftHere(type);
+    BeginGiftHere(type);
 }
 
 template<class Screen> static void OpenToWrite() {
     UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, [](auto screen) { screen->SetWriteMode(); });
 }
 
-void LeaveGiftHere(UILetterType type) {
+void BeginGiftHere(UILetterType type) {
     switch (type) {
     case UILetterType::Letter: return OpenToWrite<LetterWidget>();
     case UILetterType::Package: return OpenToWrite<PackageWidget>();

@@ -10,12 +10,12 @@ bool IsPlayersCellFree();           // whether the player is outdoors, on a free
 bool HasRoomFor(UILetterType type); // whether another gift of that type can be left in this area of the town
 Ref<Orvo::GrPos> PlayersGridPos();  // the cell where the player is
 
-// Call this when the player wants to leave something. Calls LeaveGiftHere or OpenPlaceGuide, or tells the player why
+// Call this when the player wants to leave something. Calls BeginGiftHere or OpenPlaceGuide, or tells the player why
 // they can't leave anything.
 void TryToLeaveGift(UILetterType type);
 // Leaves something at the player's position: opens the screen for it, or leaves a daily gift immediately.
-void LeaveGiftHere(UILetterType type);
-void OpenPlaceGuide(UILetterType type); // opens the screen that leads to a free cell and then calls LeaveGiftHere
+void BeginGiftHere(UILetterType type);
+void OpenPlaceGuide(UILetterType type); // opens the screen that leads to a free cell and then calls BeginGiftHere
 
 // Moves the player's character away from the gift that it has just left at its feet, because the owner will stand on
 // that cell to look at the gift. The character steps to the side, as seen by the camera, so that neither hides the

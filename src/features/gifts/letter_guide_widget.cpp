@@ -29,6 +29,6 @@ void LetterGuideWidget::OnClickGoToWrite() {
     Vec3 place = MathFunctions::GetRayCastPhysicPosByGridPos(
         /*isOutdoor=*/true, {cell->GridX(), cell->GridY()}, LayerDef::maskForGroundHeight);
     GameManager->Scene->CameraController->SetLookAtTarget(place);
-    auto begin = [type = letterType] { JobHelper::PushUI(/*viaJob=*/false, [type] { Leaving::LeaveGiftHere(type); }); };
+    auto begin = [type = letterType] { JobHelper::PushUI(/*viaJob=*/false, [type] { Leaving::BeginGiftHere(type); }); };
     player->MoveTo(place, /*stopDistance=*/0, begin, /*actionOnCanceled=*/nullptr);
 }

@@ -3,7 +3,7 @@
 #include "features/gifts/leaving.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Walks the player to the nearest place where something can be left, and calls Leaving::LeaveGiftHere there.
+// Walks the player to the nearest place where something can be left, and calls Leaving::BeginGiftHere there.
 class LetterGuideWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Letter Guide Widget";

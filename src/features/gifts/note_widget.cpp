@@ -48,7 +48,7 @@ void NoteWidget::OnUpdateView() {
 // ---- writing
 
 void NoteWidget::OnChangeMessage() {
-    count->text = Format("{0}/{1}", StringUtil::GetLength(input->value), input->characterLimit);
+    count->text = Format("{0}/{1}", StringUtil::GetUtf16Length(input->value), input->characterLimit);
 }
 
 void NoteWidget::OnClickOkay() {

@@ -75,7 +75,7 @@ void PackageWidget::EnableView(Ref<StorageCellData> chosen) {
 }
 
 bool PackageWidget::CanSendOrAlert(const std::string&) {
-    if (!Stamps(1).IsOwned()) {
+    if (!Stamps(1).PlayerHasEnough()) {
         Screens::ShowTicketShopWidget(Blueprint::TicketShopType::PackageStamp);
         return false;
     }

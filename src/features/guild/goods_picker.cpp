@@ -18,7 +18,7 @@ void GoodsPicker::Show(const TItems& goods) {
 }
 
 void GoodsPicker::Choose(TItem good) {
-    int most = maxCountOf(good);
+    int most = maxCountOrAlert(good);
     if (most < 1) return;
     chosen = good;
     MarkChosen();

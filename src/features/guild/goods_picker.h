@@ -5,12 +5,12 @@
 #include "ui/framework/lists/scroll_grid.h"
 
 // Lets the player choose one kind of goods from a list, and a quantity:
-//   picker->maxCountOf = [SELF](TItem good) { return std::min(good.count, RoomInStore()); };
+//   picker->maxCountOrAlert = [SELF](TItem good) { return std::min(good.count, RoomInStore()); };
 //   picker->Show(TItems().Add({TItemType::Stuff, corn, 12}));
 class GoodsPicker final : public Component {
 public:
-    Fn<int(TItem)> maxCountOf; // the largest quantity of these goods; if 0, the function also tells the player why
-    Action<> onChange;         // called when the player has chosen other goods, or none
+    Fn<int(TItem)> maxCountOrAlert; // the largest quantity of these goods; if 0, the function also tells the player why
+    Action<> onChange;              // called when the player has chosen other goods, or none
     bool startsWithMaxCount = false;
 
     void Show(const TItems& goods); // clears the choice

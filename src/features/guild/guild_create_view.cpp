@@ -27,7 +27,7 @@ struct LengthOfText {
 
     std::string Text() const { return StringUtil::GetUIString(textKey, Limit(least), Limit(most)); }
     bool Allows(const TextInput& input) const {
-        int length = StringUtil::GetLength(Trimmed(input.value));
+        int length = StringUtil::GetUtf16Length(Trimmed(input.value));
         return length >= GuildData::GetGuildConstantInt(least) && length <= GuildData::GetGuildConstantInt(most) &&
                input.value != input.defaultText;
     }

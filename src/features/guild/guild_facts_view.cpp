@@ -67,7 +67,7 @@ void GuildFactsView::Clear() {
         label->text = "";
     guildExp->value = 0;
     emblemView->UpdateView(nullptr);
-    members->Resize(0);
+    members->SetCellCount(0);
 }
 
 void GuildFactsView::ShowTooltip(Ptr<GuildMemberSlot> slot) {

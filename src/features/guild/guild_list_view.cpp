@@ -23,7 +23,7 @@ void GuildListView::Start() {
     GuildPanel::Start();
     category->SetOptions({StringUtil::GetUIString("Guild_Name"), StringUtil::GetUIString("Guild_Tag")});
     OnChangeCategory();
-    guilds->Resize(0); // shows the hint on how to find guilds
+    guilds->SetCellCount(0); // shows the hint on how to find guilds
 }
 
 void GuildListView::OnChangeCategory() {
@@ -54,7 +54,7 @@ void GuildListView::SetSearchedGuild(Ref<Orvo::GuildInfo> info) {
 
 bool GuildListView::IsSearchTextLongEnough() const {
     const int least = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildNameLengthMin);
-    return StringUtil::GetLength(Trimmed(searchInput->value)) >= std::max(least, 1);
+    return StringUtil::GetUtf16Length(Trimmed(searchInput->value)) >= std::max(least, 1);
 }
 
 bool GuildListView::CanSearch() const {

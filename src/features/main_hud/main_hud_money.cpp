@@ -28,7 +28,7 @@ void MainHUDMoney::Update() {
 // there. They stay visible while the player works in their town, otherwise they would flicker at every plot.
 void MainHUDMoney::UpdateShopButtons() {
     using enum UIState;
-    const bool isScreenOpen = UIManager::Instance().IsIn({GUIView, TryOn, BeautyShop, DisplayFurnitre});
+    const bool isScreenOpen = UIManager::Instance().IsInState({GUIView, TryOn, BeautyShop, DisplayFurnitre});
     for (auto& counter : {heart, coin, crystal})
         counter->add->SetActive(DataManager::Instance().IsInMyTown() && !isScreenOpen);
 }

@@ -70,7 +70,7 @@ void MissionDailySlot::UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<>
 
 void MissionDailySlot::Update() {
     Component::Update();
-    collectButton->enableButton = !WidgetBase::RequestsOf(object)->IsLocked(); // only one reward at a time
+    collectButton->enableButton = !WidgetBase::RequestLockOf(object)->IsLocked(); // only one reward at a time
 }
 
 void MissionDailySlot::OnClickShortCut() { FollowShortCut(*missionRef, object); }
@@ -96,7 +96,7 @@ void MissionFBSlot::UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int
 }
 
 void MissionFBSlot::OnClickSlot() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (!isRewardable || !requests->TryLock()) return;
     auto goods = invitationRef->Stuff ? Row<Blueprint::Stuff>(invitationRef->Stuff->ItemRef) : nullptr;
     NetworkHelper::SendFacebookInvitationRewardCollect(invitationRef->ID,

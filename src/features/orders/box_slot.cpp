@@ -12,7 +12,7 @@ COMPONENT(BoxSlot, Component, (), (OnClickSlot))
 
 bool DeliveryBox::MayPlayerFill() const { return asksHelp || DataManager::Instance().IsInMyTown(); }
 
-bool DeliveryBox::CanBeFilled() const {
+bool DeliveryBox::CanPlayerFillNow() const {
     return IsOpen() && MayPlayerFill() && DataManager::Instance().MyAvatar->GetStuffCount(itemRef) >= count;
 }
 

@@ -16,8 +16,8 @@ struct DeliveryBox {
     Ref<Orvo::AvatarHead> helpersHead = {};
 
     bool IsOpen() const { return no && !isFull && !helper; }
-    bool MayPlayerFill() const; // guests can only fill boxes that ask for help
-    bool CanBeFilled() const;   // whether the player is allowed to fill the box, and has the goods
+    bool MayPlayerFill() const;    // guests can only fill boxes that ask for help
+    bool CanPlayerFillNow() const; // they are allowed to, and have the goods
     Ref<Orvo::MaterialItem> Goods() const;
 
     // Offers to sell missing goods to the player, and asks before using the last seeds of a crop. Then calls `supply`,

@@ -29,5 +29,5 @@ void OrderExtendWidget::OnClickButton() {
 void OrderExtendWidget::OnClickNo() {
     if (!IsExpanded()) return;
     OnClickClose();
-    kind.ShowExpireMessage();
+    kind.GiveUpWithMessage();
 }

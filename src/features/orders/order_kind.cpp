@@ -85,7 +85,7 @@ public:
     }
     void SendExtend() const override { NetworkHelper::SendTimeOrderExtend(Record()->TimeOrderRef); }
     void SendClose() const override { NetworkHelper::SendTimeOrderClose(Record()); }
-    void ShowExpireMessage() const override { Screens::ShowTimeOrderExpireMessage(Record()->TimeOrderRef); }
+    void GiveUpWithMessage() const override { Screens::ShowTimeOrderExpireMessage(Record()->TimeOrderRef); }
 
 private:
     static const TimeOrderData& Data() { return *QuestManager::Instance().TimeOrderData; }
@@ -110,7 +110,7 @@ public:
     }
     void SendExtend() const override { NetworkHelper::SendWillowOrderExtend(Record()->WillowOrderRef); }
     void SendClose() const override { NetworkHelper::SendWillowOrderClose(Record()); }
-    void ShowExpireMessage() const override { Screens::ShowWillowOrderExpireMessage(Record()->WillowOrderRef); }
+    void GiveUpWithMessage() const override { Screens::ShowWillowOrderExpireMessage(Record()->WillowOrderRef); }
 
 private:
     static const WillowOrderData& Data() { return *QuestManager::Instance().WillowOrderData; }

@@ -23,7 +23,7 @@ public:
     virtual Ref<NetMessageContext> SendSupply(int16_t boxNo) const = 0;
     virtual void SendExtend() const = 0;
     virtual void SendClose() const = 0;
-    virtual void ShowExpireMessage() const = 0; // once the player has read the message, the order is given up
+    virtual void GiveUpWithMessage() const = 0; // once the player has read the message, the order is given up
     void OfferReward() const; // shows the reward in a popup; when the player closes it, the order is closed
 
 protected:

@@ -39,7 +39,7 @@ void FacilityCapacityView::OnClickExpandFacilityCapacity() {
 }
 
 void FacilityCapacityView::OnClickExpandConfirm() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (!price->CanPay()) return Screens::ShowDiamondShopWidget();
     if (!requests->TryLock()) return;
     expandView->SetActive(false);

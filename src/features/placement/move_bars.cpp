@@ -28,8 +28,8 @@ void MoveBar::EnableOKButton(bool enable, bool isOffered) {
 }
 
 // Sets the text of the cancel button. The button stops placing the current object, but keeps those already placed.
-void MoveBar::SetCancelText(bool isWaiting, bool isSeries) {
-    cancelText->text = StringUtil::GetUIString(isWaiting ? "Move_Done" : isSeries ? "Move_Stop" : "Move_Cancel");
+void MoveBar::SetCancelText(bool isWaiting, bool hasPlaced) {
+    cancelText->text = StringUtil::GetUIString(isWaiting ? "Move_Done" : hasPlaced ? "Move_Stop" : "Move_Cancel");
 }
 
 template<class State> void MoveBar::Forward(Afterwards afterwards, void (State::*operation)()) {
@@ -61,7 +61,7 @@ void MoveOutdoorWidget::SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoo
     placeButton->Get<TDoubleClickButton>()->SetEnabled(options.isPriceCrystal);
     priceTag->SetActive(options.price.count > 0);
     price->Set(options.price);
-    SetCancelText(options.isWaiting, options.isSeries);
+    SetCancelText(options.isWaiting, options.hasPlaced);
     obstacleText->text = StringUtil::GetUIString(options.obstacleText);
 }
 
@@ -87,7 +87,7 @@ void MoveIndoorWidget::SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions op
     fillWallPaperButton->SetActive(options.isWallPaper && !options.isPlaceMode);
     retrievalButton->SetActive(targetId != 0 && !options.isStackObj);
     retrievalAllButton->SetActive(options.isPlaceMode && isCovering);
-    SetCancelText(options.isWaiting, options.isSeries);
+    SetCancelText(options.isWaiting, options.hasPlaced);
 }
 
 void MoveIndoorWidget::OnClickRetrievalAll() { Forward(Shrinks, &UIStatePlaceBase::RetrievalAllProp); }

@@ -24,7 +24,7 @@ protected:
     // Calls the function on the UI's current state, if that is a `State`. Does nothing if the bar isn't expanded.
     template<class State> void Forward(Afterwards afterwards, void (State::*operation)());
 
-    void SetCancelText(bool isWaiting, bool isSeries);
+    void SetCancelText(bool isWaiting, bool hasPlaced);
 
     Child<GridLayout> buttonGrid{"Child/Buttons"};
     Child<SceneObject> placeButton{"Child/Buttons/Place"}, roateButton{"Child/Buttons/Rotate"};

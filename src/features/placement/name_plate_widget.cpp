@@ -22,7 +22,7 @@ void NamePlateWidget::OnUpdateView() {
 }
 
 void NamePlateWidget::ShowCharacterCount() {
-    count->text = Format("{0}/{1}", StringUtil::GetLength(uiInput->value), uiInput->characterLimit);
+    count->text = Format("{0}/{1}", StringUtil::GetUtf16Length(uiInput->value), uiInput->characterLimit);
 }
 
 void NamePlateWidget::OnInputChange() {

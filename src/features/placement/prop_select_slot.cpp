@@ -34,10 +34,10 @@ static void ShowWithFrame(Ptr<TextLabel> label, bool shown, std::string text) {
 }
 
 static std::string ReasonNotToPlace(const CatalogueCard& card) {
-    if (card.IsLevelLock())
+    if (card.IsLockedByLevel())
         return StringUtil::GetUIString("Chinese_Action_LevelLimit", std::to_string(card.LevelLimit()));
-    if (card.IsTownRefLock()) return StringUtil::GetUIString("Prop_StandsHere");
-    return card.IsCountLimit() ? StringUtil::GetUIString("Prop_Full") : "";
+    if (card.IsAlreadyInThisArea()) return StringUtil::GetUIString("Prop_StandsHere");
+    return card.HasReachedCountLimit() ? StringUtil::GetUIString("Prop_Full") : "";
 }
 
 void PropSelectSlot::UpdateView() {
@@ -46,9 +46,9 @@ void PropSelectSlot::UpdateView() {
     price = card.Price();
     possiblePlace = card.CanPlace();
     obstacle = ReasonNotToPlace(card);
-    requiredFieldPoints = card.IsFPLimit() ? card.FieldPointLimit() : 0;
+    requiredFieldPoints = card.LacksFieldPoints() ? card.FieldPointLimit() : 0;
 
-    bool isGrey = card.IsLevelLock() || card.IsTownRefLock();
+    bool isGrey = card.IsLockedByLevel() || card.IsAlreadyInThisArea();
     propName->text = card.name;
     propTexture->texture = card.picture;
     propTexture->gray = isGrey ? Greyed : 0;
@@ -61,14 +61,14 @@ void PropSelectSlot::UpdateView() {
 void PropSelectSlot::ShowPriceAndLimits(const CatalogueCard& card) {
     priceView->SetActive(card.ShowsPrice());
     priceView->Set(card.Price().Money());
-    ShowWithFrame(levelLock, card.IsLevelLock(), StringUtil::GetLevel(card.LevelLimit()));
-    ShowWithFrame(fieldPoints, card.IsFPLimit(), ToNumberString(card.FieldPointLimit()));
+    ShowWithFrame(levelLock, card.IsLockedByLevel(), StringUtil::GetLevel(card.LevelLimit()));
+    ShowWithFrame(fieldPoints, card.LacksFieldPoints(), ToNumberString(card.FieldPointLimit()));
 }
 
 void PropSelectSlot::ShowCounts(const CatalogueCard& card) {
     ShowWithFrame(
         propCount, card.ShowsCount(), ToNumberString(card.inFieldCount) + " / " + ToNumberString(card.possibleCount));
-    propCount->color = Color::Of(card.IsCountLimit() ? 0xFF8070 : 0xFFFFFF);
+    propCount->color = Color::Of(card.HasReachedCountLimit() ? 0xFF8070 : 0xFFFFFF);
     ShowWithFrame(collected, card.storedCount > 0, ToNumberString(card.storedCount));
     ShowWithFrame(collectedLevel, card.storedLevel > 0, ToNumberString(card.storedLevel));
 
@@ -76,7 +76,7 @@ void PropSelectSlot::ShowCounts(const CatalogueCard& card) {
     if (!propCell->MovingData) return;
     multi->spriteName = "Ground" + std::to_string(propCell->Data->townRef);
     multiCount->text = ToNumberString(card.possibleCount);
-    multiLock->SetActive(card.IsTownRefLock());
+    multiLock->SetActive(card.IsAlreadyInThisArea());
 }
 
 // ---- touches

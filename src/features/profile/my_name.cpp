@@ -37,15 +37,15 @@ void MySocialInfoWidget::OnClickEditName() {
 void MySocialInfoWidget::OnSubmitNickName() {
     if (auto line = GUIUtil::ReplaceEnterKeyString(newNickname->value, 1); line != newNickname->value)
         newNickname->Set(line);
-    nameLength->text =
-        ToNumberString(StringUtil::GetLength(newNickname->value)) + "/" + ToNumberString(newNickname->characterLimit);
+    nameLength->text = ToNumberString(StringUtil::GetUtf16Length(newNickname->value)) + "/" +
+                       ToNumberString(newNickname->characterLimit);
 }
 
 void MySocialInfoWidget::OnClickNameChange() {
     std::string name(Trimmed(newNickname->value));
     auto& widgets = WidgetManager::Instance();
     bool isTooShort =
-        StringUtil::GetLength(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
+        StringUtil::GetUtf16Length(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
     if (isTooShort || name == UnescapeMarkup(Preview()->Nickname))
         return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetNameLengthHint());
     if (name.find("  ") != name.npos) return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");

@@ -29,7 +29,7 @@ static void SetOwnHead(int32_t headID, std::string url) {
     Jobs::SendOwnDetails();
 }
 
-void MySocialInfoWidget::UpdatePictureMenu() {
+void MySocialInfoWidget::ResetPictureMenu() {
     pictureTooltip->SetActive(false);
     auto head = DataManager::Instance().MyAvatar->Head;
     removePictureEnabler->enableButton = head && head->HeadId() == EngineUtil::UploadedHead;
@@ -37,13 +37,13 @@ void MySocialInfoWidget::UpdatePictureMenu() {
 
 void MySocialInfoWidget::OnClickTakePicture() {
     pictureTooltip->SetActive(false);
-    if (!PhotoPermission::EnsureGranted(object)) return;
+    if (!PhotoPermission::IsGrantedOrAsk(object)) return;
     GameManager->Tools->photoSelector->StartCamera([id = avatarID](auto picture) { UploadPicture(id, picture); });
 }
 
 void MySocialInfoWidget::OnClickCameraAlbum() {
     pictureTooltip->SetActive(false);
-    if (!PhotoPermission::EnsureGranted(object)) return;
+    if (!PhotoPermission::IsGrantedOrAsk(object)) return;
     GameManager->Tools->photoSelector->StartAlbum([id = avatarID](auto picture) { UploadPicture(id, picture); });
 }
 
@@ -80,7 +80,7 @@ void MySocialInfoWidget::UploadPicture(int64_t id, Ref<gfx::Image> picture) {
         SendLargePicture(id, large);
         if (auto profile = As<MySocialInfoWidget>(Of(id))) {
             profile->UpdateMyProfileThumbnail(small);
-            profile->UpdatePictureMenu();
+            profile->ResetPictureMenu();
         }
         WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED);
     };
@@ -95,5 +95,5 @@ void MySocialInfoWidget::OnClickRemovePicture() {
     tools->profileHQUploader->Delete(avatarID, nullptr, LargePicture);
     SetOwnHead(/*headID=*/0, "");
     ShowFace();
-    UpdatePictureMenu();
+    ResetPictureMenu();
 }

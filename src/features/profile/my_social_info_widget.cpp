@@ -54,7 +54,7 @@ void MySocialInfoWidget::ShowBaseInfo() {
     userGreeting->object->Get<TouchBox>()->SetEnabled(isAtHome);
     for (auto& pen : {greetingPen, namePen}) pen->SetActive(isAtHome);
     protection->SetActive(Me().IsParentControlMode());
-    UpdatePictureMenu();
+    ResetPictureMenu();
     counters->Show();
 }
 
@@ -73,8 +73,8 @@ void MySocialInfoWidget::UpdateGuildInfo() {
 // ---- greeting
 
 void MySocialInfoWidget::OnChangeGreeting() {
-    greetingLength->text =
-        ToNumberString(StringUtil::GetLength(userGreeting->value)) + "/" + ToNumberString(userGreeting->characterLimit);
+    greetingLength->text = ToNumberString(StringUtil::GetUtf16Length(userGreeting->value)) + "/" +
+                           ToNumberString(userGreeting->characterLimit);
     if (auto line = GUIUtil::ReplaceEnterKeyString(userGreeting->value, 1); line != userGreeting->value)
         userGreeting->Set(line);
 }
@@ -101,7 +101,7 @@ void MySocialInfoWidget::SubmitGreeting() {
     auto preview = Preview();
     std::string greeting = userGreeting->value;
     if (!preview || !DataManager::Instance().IsInMyTown() ||
-        StringUtil::GetLength(greeting) > userGreeting->characterLimit)
+        StringUtil::GetUtf16Length(greeting) > userGreeting->characterLimit)
         return;
     bool isChanged = greeting != UnescapeMarkup(preview->Greeting);
     auto before = std::exchange(Me().UnsentGreeting, isChanged ? greeting : "");

@@ -46,7 +46,7 @@ private:
     void OnNameChecked(int64_t code, std::string name);
     void SendName(std::string name);
     static void UploadPicture(int64_t id, Ref<gfx::Image> picture);
-    void UpdatePictureMenu();
+    void ResetPictureMenu();
 
     Child<SlideBar> exp{"Child/BaseInfo/EXP"};
     Child<TextLabel> expRate{"Child/BaseInfo/EXP/Rate"}, famePoint{"Child/BaseInfo/FamePoint"};

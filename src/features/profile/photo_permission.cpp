@@ -12,7 +12,7 @@ struct Asked final : Obj {
 }
 static PerGame<Asked> asked;
 
-bool EnsureGranted(Ptr<SceneObject> screen) {
+bool IsGrantedOrAsk(Ptr<SceneObject> screen) {
     if (TNativeCalls::CheckStoragePermission()) return true;
     if (!std::exchange(asked->before, true))
         TNativeCalls::RequestStoragePermission();

@@ -4,5 +4,5 @@
 namespace PhotoPermission {
 // Returns whether the game is allowed to read the player's pictures. If not, asks for permission. The phone's own
 // dialog only appears the first time. After that, the game offers to open the phone's settings instead.
-bool EnsureGranted(Ptr<SceneObject> screen);
+bool IsGrantedOrAsk(Ptr<SceneObject> screen);
 }

@@ -95,7 +95,7 @@ void ReportWidget::UpdateButtons() {
 
 void ReportWidget::OnClickAttachFile() {
     if (HasContent() || waitPanel->IsPlaying()) return;
-    if (!PhotoPermission::EnsureGranted(object)) return;
+    if (!PhotoPermission::IsGrantedOrAsk(object)) return;
     CurrentActivity::SelectPhoto(object, Application::DataFolder() + "/report.png");
     waitPanel->Play();
 }

@@ -147,7 +147,7 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
 // ---- the shortcut
 
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
-    if (isSupply && GoodsOfAction(action).IsOwned()) return ShortCutHelper::Npc(action.npcId);
+    if (isSupply && GoodsOfAction(action).PlayerHasEnough()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
     // The player already has such a factory, but the step requires another one.
     if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0)

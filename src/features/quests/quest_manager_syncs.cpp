@@ -39,7 +39,9 @@ void QuestManager::Update() {
 
 // ---- the silo and the barn
 
-static bool OwnsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef, count}.IsOwned(); }
+static bool OwnsGoods(int32_t stuffRef, int32_t count) {
+    return TItem{TItemType::Stuff, stuffRef, count}.PlayerHasEnough();
+}
 
 static bool SetAndCheckChanged(bool& flag, bool value) { return std::exchange(flag, value) != value; }
 

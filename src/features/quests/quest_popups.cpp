@@ -138,7 +138,7 @@ void QuestInfoWidget::OnClickDrop() {
 void QuestInfoWidget::OnClickSkip() {
     if (data->IsLocked()) return;
     int32_t cost = data->GetSkipCrystal(data->currentActionId);
-    if (!TItem::Crystals(cost).IsOwned()) {
+    if (!TItem::Crystals(cost).PlayerHasEnough()) {
         OnClickClose();
         return Screens::ShowDiamondShopWidget();
     }

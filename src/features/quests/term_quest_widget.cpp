@@ -132,7 +132,7 @@ void TermQuestWidget::OnClickStageComplete() {
 void TermQuestWidget::OnClickSkip() {
     auto& quest = *data->TermQuest;
     int32_t cost = data->GetSkipCrystal(quest.TermQuestStageRef);
-    if (!TItem::Crystals(cost).IsOwned()) {
+    if (!TItem::Crystals(cost).PlayerHasEnough()) {
         OnClickClose();
         Screens::ShowDiamondShopWidget();
     } else if (!IsBusy())

@@ -6,7 +6,7 @@ COMPONENT(DragDropRandomBoxSlot, DragDropSlot)
 DragDropRandomBoxSlot::DragDropRandomBoxSlot()
     : DragDropFlickSlot({
           .screen = "RandomBox Widget",
-          .partsOfHeight = 6,
+          .heightDivisor = 6,
           .onStart = "OnDragStartSlot",
           .showPossible = "ShowPossibleSlot",
           .hidePossible = "HidePossibleSlot",

@@ -57,7 +57,7 @@ Ptr<RandomBoxOpenSlot> RandomBoxWidget::SlotForNextBox() const {
     return requests->IsLocked() ? nullptr : FirstEmptySlot();
 }
 
-static bool HasBox(int64_t ticketRef) { return TItem{TItemType::Ticket, int32_t(ticketRef), 1}.IsOwned(); }
+static bool HasBox(int64_t ticketRef) { return TItem{TItemType::Ticket, int32_t(ticketRef), 1}.PlayerHasEnough(); }
 
 void RandomBoxWidget::ShowPossibleSlot(int64_t ticketRef) {
     if (auto place = SlotForNextBox(); place && HasBox(ticketRef))

@@ -23,8 +23,8 @@ void DoddleWidget::OnSetupView() {
 void DoddleWidget::OnSubmitDoddle() {
     if (auto line = GUIUtil::ReplaceEnterKeyString(inputDoddle->value, 1); line != inputDoddle->value)
         inputDoddle->Set(line);
-    counter->text =
-        ToNumberString(StringUtil::GetLength(inputDoddle->value)) + "/" + ToNumberString(inputDoddle->characterLimit);
+    counter->text = ToNumberString(StringUtil::GetUtf16Length(inputDoddle->value)) + "/" +
+                    ToNumberString(inputDoddle->characterLimit);
     okay->enableButton = !Trimmed(inputDoddle->value).empty();
 }
 

@@ -127,17 +127,17 @@ static bool AreCommentsShown() { // false if the player has hidden them, or pare
 
 void FameHallView::SendFameHallCommentRefresh() {
     bool isFresh = fameHallData->Comment && (fameHallData->Comment->ExpireAt - ServerClock->Now()).Seconds() >= 1;
-    if (isFresh) return ShowComments();
+    if (isFresh) return ResetComments();
     Screen()->LockScreenDuring(NetworkHelper::SendFameHallRefreshComment(fameHallData->TurnId, HallNo()));
 }
 
 void FameHallView::ChangeFameHallCommentData(Ref<Orvo::FameHallComment> data) {
     if (!fameHallData) return;
     fameHallData->Comment = data;
-    ShowComments();
+    ResetComments();
 }
 
-void FameHallView::ShowComments() {
+void FameHallView::ResetComments() {
     RemoveAllComment();
     if (AreCommentsShown()) layingOut = StartRoutine(UpdateFameHallComment());
 }
@@ -176,7 +176,7 @@ void FameHallView::OnClickFameHallCommentVisible() {
     bool wasShown = local->Get(HallSetting::FameHallComment_Show, /*otherwise=*/true);
     local->Set(HallSetting::FameHallComment_Show, !wasShown);
     hideMark->SetActive(wasShown);
-    if (fameHallData) ShowComments();
+    if (fameHallData) ResetComments();
 }
 
 // ---- writing a comment

@@ -46,7 +46,7 @@ private:
     void UpdateFameHallView();
 
     void SendFameHallCommentRefresh();
-    void ShowComments();
+    void ResetComments();
     void RemoveAllComment();
     Routine UpdateFameHallComment();
     void FameHallAddComment(const Orvo::FameHallCommentItem& comment);

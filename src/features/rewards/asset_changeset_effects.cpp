@@ -106,10 +106,10 @@ void AssetChangesetManager::EnqueueGoodsInBasket(
     Basket basket, const Blueprint::Stuff& stuff, int count, int64_t fxID) {
     if (stuff.Type == Blueprint::StuffType::Barn) {
         basket->AddBarnItem(stuff.ID, count);
-        EnqueueInBasket(basket, {AssetChangeTypes::StorageBarnCount, fxID, count});
+        OpenBasketAndEnqueue(basket, {AssetChangeTypes::StorageBarnCount, fxID, count});
     } else if (stuff.Type == Blueprint::StuffType::Silo) {
         basket->AddSiloItem(stuff.ID, count);
-        EnqueueInBasket(basket, {AssetChangeTypes::StorageSiloCount, fxID, count});
+        OpenBasketAndEnqueue(basket, {AssetChangeTypes::StorageSiloCount, fxID, count});
     }
 }
 
@@ -121,7 +121,7 @@ void AssetChangesetManager::EnqueueRewardEffectStuff(
         int exp = assetBasket->AddExp(stuffRef->ID, expMultiplier, boostRatio);
         auto star = Magnet::Spawn<MagnetExp>(screenPos - Aside, ExpDelay);
         star->SetAmount(exp);
-        EnqueueInBasket(
+        OpenBasketAndEnqueue(
             assetBasket, {AssetChangeTypes::Exp, star->AssignFX(), exp, DataManager::Instance().MyAvatar->Level});
     }
     if (stuffQtyDelta < 1) return;
@@ -149,7 +149,7 @@ void AssetChangesetManager::EnqueueConsumeEffectStuff(
     sink->fxID = AssignFX();
     if (coinDelta != 0) {
         assetBasket->AddCoin(coinDelta);
-        EnqueueInBasket(assetBasket, {AssetChangeTypes::Coin, sink->fxID, coinDelta});
+        OpenBasketAndEnqueue(assetBasket, {AssetChangeTypes::Coin, sink->fxID, coinDelta});
     }
     if (stuffQtyDelta != 0) EnqueueGoodsInBasket(assetBasket, *stuffRef, stuffQtyDelta, sink->fxID);
 }
@@ -163,11 +163,11 @@ void AssetChangesetManager::EnqueueConsumeEffectStuffInField(
 void AssetChangesetManager::EnqueueConsumeCrystal(Basket assetBasket, int crystalDelta) {
     if (crystalDelta == 0) return;
     assetBasket->AddCrystal(crystalDelta);
-    EnqueueInBasket(assetBasket, {.changeType = AssetChangeTypes::Crystal, .delta = crystalDelta});
+    OpenBasketAndEnqueue(assetBasket, {.changeType = AssetChangeTypes::Crystal, .delta = crystalDelta});
 }
 
 void AssetChangesetManager::EnqueueConsumeHeart(Basket assetBasket, int heartDelta) {
     if (heartDelta == 0) return;
     assetBasket->AddHeart(heartDelta);
-    EnqueueInBasket(assetBasket, {.changeType = AssetChangeTypes::Heart, .delta = heartDelta});
+    OpenBasketAndEnqueue(assetBasket, {.changeType = AssetChangeTypes::Heart, .delta = heartDelta});
 }

@@ -25,7 +25,7 @@ void AssetChangesetManager::OpenBasket(Ref<AssetBasketData> basket) {
     isSettled = false;
 }
 
-void AssetChangesetManager::EnqueueInBasket(Basket basket, AssetChange change) {
+void AssetChangesetManager::OpenBasketAndEnqueue(Basket basket, AssetChange change) {
     OpenBasket(basket);
     Enqueue(std::move(change));
 }

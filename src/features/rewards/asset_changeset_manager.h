@@ -125,7 +125,7 @@ public:
 private:
     void ApplyFX(const AssetChange& change);
     void ShowRealValues();
-    void EnqueueInBasket(Basket basket, AssetChange change);
+    void OpenBasketAndEnqueue(Basket basket, AssetChange change);
     void EnqueueGoodsInBasket(Basket basket, const Blueprint::Stuff& stuff, int count, int64_t fxID);
 
     std::vector<AssetChange> changes; // oldest first

@@ -89,7 +89,7 @@ void FloatingPondMessage::LeaveAutoMode() {
     UpdatePondFishingAuto(/*forced=*/true);
 }
 
-void FloatingPondMessage::ShowReadyToCast() {
+void FloatingPondMessage::AskForManualCast() {
     Play(PondAlertMessageType::Idle, "PondFishing_Alert_Ready");
     LeaveAutoMode();
 }
@@ -129,7 +129,7 @@ void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 sp
 // Waits for pending responses first, because the ticket of the last cast may not have been deducted yet. If the player
 // starts something else in the meantime, auto mode ends.
 void FloatingPondMessage::AutoPondFishing() {
-    ShowReadyToCast();
+    AskForManualCast();
     isAutoMode = true;
     spin->PlayForward();
     const Vec2 place = StateSteps::PlayersCharacter()->GetPathTargetPosition();

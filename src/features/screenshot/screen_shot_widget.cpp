@@ -16,12 +16,12 @@ void ScreenShotWidget::OnClickShutter() {
     viewfinder->SetActive(false);
     SoundManager::Instance().PlayUI(0, "2D-Shutter", /*volume=*/1, /*loop=*/false);
     auto onTaken = [screen = Ptr(this)](std::string file, Ref<gfx::Image> picture) {
-        if (screen) screen->ShowPhoto(file, picture);
+        if (screen) screen->SaveAndShowPhoto(file, picture);
     };
-    if (!PhotoAlbum::Camera()->CaptureFullScreen(onTaken)) ShowPhoto("", nullptr);
+    if (!PhotoAlbum::Camera()->CaptureFullScreen(onTaken)) SaveAndShowPhoto("", nullptr);
 }
 
-void ScreenShotWidget::ShowPhoto(std::string file, Ref<gfx::Image> picture) {
+void ScreenShotWidget::SaveAndShowPhoto(std::string file, Ref<gfx::Image> picture) {
     photoFile = file;
     photo->texture = picture;
     if (picture) { // shows the middle part that fits the print

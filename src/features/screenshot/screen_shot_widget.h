@@ -16,7 +16,7 @@ protected:
     void OnUpdateView() override { OnClickAgain(); }
 
 private:
-    void ShowPhoto(std::string file, Ref<gfx::Image> picture);
+    void SaveAndShowPhoto(std::string file, Ref<gfx::Image> picture);
 
     Child<SceneObject> playerName{"Child/PlayerName"}; // is included in the screenshot
     Child<SceneObject> viewfinder{"Child/Viewfinder"}, result{"Child/Result"}, share{"Child/Result/Share"};

@@ -147,7 +147,7 @@ void NotificationView::AllPushChange(bool value) {
     QuillonHubMain::SetPushEnabled(value);
 }
 
-void NotificationView::SendPushEnable() {
+void NotificationView::SendPushChoice() {
     if (DataManager::Instance().PushEnabled != pushMutuallyAllow)
         NetworkHelper::SendAvatarPushEnable(pushMutuallyAllow);
 }

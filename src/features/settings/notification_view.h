@@ -10,7 +10,7 @@ public:
 
     void ResetPushView();  // shows the current settings
     void UpdatePushView(); // updates the page if the phone's permission has changed
-    void SendPushEnable(); // sends whether the player wants any notifications about other players, if this has changed
+    void SendPushChoice(); // sends whether the player wants any notifications about other players, if this has changed
 
     void OnClickTogglePushAllow();
     void OnChanged(const NotificationSlot::PushKind& kind, bool value);

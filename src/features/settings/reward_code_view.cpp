@@ -20,7 +20,7 @@ void RewardCodeView::UpdateView() {
 }
 
 void RewardCodeView::OnClickRewardCode() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (rewardCodeInput->value.empty() || !requests->TryLock()) return;
     auto onResponse = [SELF](Ref<Orvo::NotificationGiftCollectAck> ack) { OnResponse(ack->Result); };
     NetworkHelper::SendRewardCode(rewardCodeInput->value)->Unlock(requests)->Then(object, onResponse);

@@ -63,7 +63,7 @@ void SettingWidget::ChangeTab(int tab) {
 void SettingWidget::SendChoices() {
     preferences->Send();
     options->SendDayAndNight();
-    notifications->SendPushEnable();
+    notifications->SendPushChoice();
 }
 
 void SettingWidget::OnBeginShrink() { // called even if another screen replaces this one

@@ -19,7 +19,7 @@ static int32_t OwnedCountFor(const Blueprint::SkillTicketExchange& offer) {
     return DataManager::Instance().MyAvatar->Stuff->FindItemByRefID(offer.StuffID);
 }
 
-bool SkillExchangeView::IsWaiting() const { return WidgetBase::RequestsOf(object)->IsLocked(); }
+bool SkillExchangeView::IsWaiting() const { return WidgetBase::RequestLockOf(object)->IsLocked(); }
 
 void SkillExchangeView::ResetView() {
     auto tickets = DataManager::Instance().MyAvatar->Ticket;
@@ -59,7 +59,7 @@ void SkillExchangeView::UpdateLeftItemQty() {
 }
 
 void SkillExchangeView::OnClickTicketExchange() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (!selectedItemRef || !requests->TryLock()) return;
     OnUpdateItemQty();
     NetworkHelper::SendSkillTicketBuy(selectedItemRef->StuffID, int16_t(itemQtySpinner->value()))

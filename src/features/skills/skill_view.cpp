@@ -103,7 +103,7 @@ void SkillView::InfoTooltipActive(Ptr<SkillSlot> slot) {
 // ---- raising
 
 void SkillView::OnClickLevelUp() {
-    if (!WidgetBase::RequestsOf(object)->IsLocked()) StartUnlessRunning(raising, PlayLevelUp(selectedSkill));
+    if (!WidgetBase::RequestLockOf(object)->IsLocked()) StartUnlessRunning(raising, PlayLevelUp(selectedSkill));
 }
 
 Routine SkillView::PlayLevelUp(Blueprint::SkillType type) {
@@ -114,7 +114,7 @@ Routine SkillView::PlayLevelUp(Blueprint::SkillType type) {
 }
 
 void SkillView::RaiseSkill(Blueprint::SkillType type) {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (!requests->TryLock()) return;
     NetworkHelper::SendSkillLevelUpgrade(type)->Unlock(requests)->Then(object, [SELF, type](std::string result) {
         ResetSkillView();

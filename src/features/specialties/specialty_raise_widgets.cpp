@@ -116,7 +116,8 @@ void SpecialtyGradeUpWidget::ShowRequirements() {
 }
 
 bool SpecialtyGradeUpWidget::IsReady() const {
-    return nextRef && currentRef == matSpecialtyRef && std::ranges::all_of(requirements->items, &TItem::IsOwned);
+    return nextRef && currentRef == matSpecialtyRef &&
+           std::ranges::all_of(requirements->items, &TItem::PlayerHasEnough);
 }
 
 void SpecialtyGradeUpWidget::OnUpdateState() {

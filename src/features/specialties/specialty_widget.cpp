@@ -32,7 +32,7 @@ void SpecialtyWidget::OnUpdateView() {
     oldFriendOnly = specialtyData->HanderTargetType == Orvo::SpecialtyMakerHanderTargetType::Friend;
     friendOnly->Set(oldFriendOnly);
     UpdateOwnerButtons();
-    ShowHelper();
+    UpdateHelperView();
     UpdateItemView();
 }
 
@@ -55,7 +55,7 @@ bool SpecialtyWidget::MayHelp() const {
     return specialtyData->AllowsHelpFrom(DataManager::Instance().Town->AvatarRelation);
 }
 
-void SpecialtyWidget::ShowHelper() {
+void SpecialtyWidget::UpdateHelperView() {
     bool isOwner = DataManager::Instance().IsInMyTown();
     bool hasHander = specialtyData->HanderId() != 0, accepted = specialtyData->HanderAccept;
     setView->SetActive(isOwner && !hasHander);
@@ -74,7 +74,7 @@ void SpecialtyWidget::ShowHelper() {
 
 void SpecialtyWidget::OnHelperChanged(int64_t makerNo) {
     if (makerNo != specialtyMakerNo || !IsExpanded()) return;
-    ShowHelper();
+    UpdateHelperView();
     UpdateItemView();
 }
 
@@ -170,10 +170,10 @@ void SpecialtyWidget::OnClickUserIcon() {
 
 void SpecialtyWidget::OnBeginShrink() { // called even if another screen replaces this one
     animations->Stop();
-    SendFriendOnly();
+    SendWhoMayHelp();
 }
 
-void SpecialtyWidget::SendFriendOnly() {
+void SpecialtyWidget::SendWhoMayHelp() {
     using enum Orvo::SpecialtyMakerHanderTargetType;
     if (!specialtyData || friendOnly->value == oldFriendOnly || !DataManager::Instance().IsInMyTown()) return;
     oldFriendOnly = friendOnly->value;

@@ -36,12 +36,12 @@ protected:
 
 private:
     void UpdateOwnerButtons();
-    void ShowHelper();
+    void UpdateHelperView();
     void UpdateItemView();
     void UpdateBonus();
     void MakerEffect();
     void AnswerHelpOffer(bool accept);
-    void SendFriendOnly(); // sends whether only friends can help, if the owner has changed that
+    void SendWhoMayHelp(); // sends whether only friends can help, if the owner has changed that
     bool MayHelp() const;
 
     Child<TWidgetTitle> title{"Child/Title"};

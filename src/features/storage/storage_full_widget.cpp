@@ -16,17 +16,17 @@ void StorageFullWidget::OnSetupView() {
 }
 
 void StorageFullWidget::OnUpdateView() {
-    auto store = SiloOrBarn(IsSiloFull());
-    title->StringID = IsSiloFull() ? "Title_GranaryFull" : "Title_BarnFull";
-    message->text = StringUtil::GetUIString(IsSiloFull() ? "Storage_FullSilo" : "Storage_FullBarn");
-    emblem->spriteName = expandIcon->spriteName = IsSiloFull() ? "StorageSilo" : "StorageBarn";
-    picture->spriteName = IsSiloFull() ? "StorageSiloLarge" : "StorageBarnLarge";
+    auto store = SiloOrBarn(IsAboutSilo());
+    title->StringID = IsAboutSilo() ? "Title_GranaryFull" : "Title_BarnFull";
+    message->text = StringUtil::GetUIString(IsAboutSilo() ? "Storage_FullSilo" : "Storage_FullBarn");
+    emblem->spriteName = expandIcon->spriteName = IsAboutSilo() ? "StorageSilo" : "StorageBarn";
+    picture->spriteName = IsAboutSilo() ? "StorageSiloLarge" : "StorageBarnLarge";
     gauge->value = FillRatio(*store);
     usage->text = CountText(store->TotalCount(), store->Capacity(), /*isRed=*/false);
 
     sell->SetActive(DataManager::Instance().IsInMyTown() &&
                     BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::RoadShopSell));
-    expand->SetActive(bool(NextStoreGrade(IsSiloFull())));
+    expand->SetActive(bool(NextStoreGrade(IsAboutSilo())));
     buttons->Reposition();
 }
 
@@ -37,5 +37,5 @@ void StorageFullWidget::OnClickRoadShop() {
 
 void StorageFullWidget::OnClickExpand() {
     Hide();
-    StorageWidget::OpenSiloOrBarn(IsSiloFull(), /*startAsExpandView=*/true);
+    StorageWidget::OpenSiloOrBarn(IsAboutSilo(), /*startAsExpandView=*/true);
 }

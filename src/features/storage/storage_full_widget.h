@@ -18,7 +18,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    bool IsSiloFull() const { return storageType == Blueprint::StuffType::Silo; }
+    bool IsAboutSilo() const { return storageType == Blueprint::StuffType::Silo; }
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<SpriteView> emblem{"Child/Emblem/Icon"}, picture{"Child/Picture"}, expandIcon{"Child/Buttons/Expand/Icon"};

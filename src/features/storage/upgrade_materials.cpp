@@ -12,7 +12,7 @@ void UpgradeMaterials::Show(Shortfall::Materials needed) {
     grid->SetItems(TItems().Add(TItemType::Stuff, needed));
     for (auto& slot : grid->Views()) {
         auto showMe = slot->Find("ShowMe");
-        showMe->SetActive(!slot->Item().IsOwned() && ShortCutHelper::Stuff(slot->ItemRefID, /*dryRun=*/true));
+        showMe->SetActive(!slot->Item().PlayerHasEnough() && ShortCutHelper::Stuff(slot->ItemRefID, /*dryRun=*/true));
         showMe->Get<PushButton>()->onClick = [me = Ptr(this), ref = slot->ItemRefID] { me->OnClickShowMe(ref); };
     }
 }

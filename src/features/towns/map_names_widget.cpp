@@ -50,7 +50,7 @@ static bool IsWithin(const CameraSetting& view, Vec3 place) {
     return view.rangeX.Clamp(place.x) == place.x && view.rangeY.Clamp(place.z) == place.z;
 }
 
-void MapNamesWidget::UpdateNames() {
+void MapNamesWidget::PlaceVisibleNames() {
     if (!GameManager->Scene || !GameManager->Scene->Ground) return; // samples have no ground
     const CameraSetting nearView = UsualTownView();
     for (auto& label : viewTransform->Children()) {

@@ -11,11 +11,11 @@ public:
     bool GoToPlaceNamedAt(Vec2 pointOnScreen);
 
 protected:
-    void OnUpdateView() override { UpdateNames(); }
-    void OnUpdateState() override { UpdateNames(); }
+    void OnUpdateView() override { PlaceVisibleNames(); }
+    void OnUpdateState() override { PlaceVisibleNames(); }
 
 private:
-    void UpdateNames();
+    void PlaceVisibleNames();
 };
 
 // The name of one place.

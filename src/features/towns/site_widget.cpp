@@ -28,7 +28,7 @@ static void ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material
     slot->Get<TItemView>()->SetItem(needed);
     slot->Find("Need")->SetActive(needed.count > 0);
     slot->Find("Free")->SetActive(needed.count == 0);
-    slot->Find("ShowMe")->SetActive(!needed.IsOwned());
+    slot->Find("ShowMe")->SetActive(!needed.PlayerHasEnough());
 }
 
 SiteWidget::~SiteWidget() = default;

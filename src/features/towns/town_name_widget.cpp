@@ -25,7 +25,7 @@ void TownNameWidget::OnUpdateView() {
 
 void TownNameWidget::ShowCharacterCount() {
     counter->text =
-        ToNumberString(StringUtil::GetLength(uiInput->value)) + "/" + ToNumberString(uiInput->characterLimit);
+        ToNumberString(StringUtil::GetUtf16Length(uiInput->value)) + "/" + ToNumberString(uiInput->characterLimit);
 }
 
 void TownNameWidget::OnInputChange() {

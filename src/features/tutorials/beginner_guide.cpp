@@ -161,13 +161,13 @@ void BeginnerGuide::Update() {
     const DateTime now = LocalClock::Now();
     if (menuIsOpen || now <= nextSearch) return;
     nextSearch = now + Seconds(SecondsBetweenSearches);
-    if (!arrowWidget) return FindNextHint(now);
+    if (!arrowWidget) return ShowNextHint(now);
     // This has to be checked, because a tap on a bubble doesn't notify this class.
     bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt;
     if (!IsArrowInPlace() || !stillWaits) OnClickTarget();
 }
 
-void BeginnerGuide::FindNextHint(DateTime now) {
+void BeginnerGuide::ShowNextHint(DateTime now) {
     constexpr double PeaceBeforeNews = 5, PeaceBeforeAll = 30;
     for (int hint = 0; hint <= int(Hint::MAIN_QUEST_GOAL); ++hint) {
         double peace = Hint(hint) <= Hint::MAIN_QUEST_NEWS ? PeaceBeforeNews : PeaceBeforeAll;

@@ -33,7 +33,7 @@ public:
     bool OnMessage(Ref<EventBase> msg) override;
 
 private:
-    void FindNextHint(DateTime now);
+    void ShowNextHint(DateTime now);
     bool IsArrowInPlace() const;
     bool PointsAtQuest() const;
     void ShowArrow();

@@ -126,7 +126,7 @@ bool CutsceneManager::WillOpenRailroad() const {
     });
 }
 
-void CutsceneManager::OpenNext(Script next) {
+void CutsceneManager::RequestNext(Script next) {
     isOpening = true;
     isPaused = false;
     NetworkHelper::SendTutorialSave(GetTutorialIndex(next), Orvo::TutorialState::Add);
@@ -144,7 +144,7 @@ bool CutsceneManager::StartNextTutorial() {
             // level, because they can't do what it requires yet.
             if (CheckLevel(stored->TutorialRef)) AddToPlayList(stored->TutorialRef);
         } else if (next && next->IsCanPlay() && CheckLevel(next)) {
-            OpenNext(next);
+            RequestNext(next);
             return true;
         }
     }

@@ -67,7 +67,7 @@ public:
     void AddPlayedTriggerTutorial(int32_t id);
 
 private:
-    void OpenNext(Script next);
+    void RequestNext(Script next);
     void Pause();
     Routine Run();
     Routine PlayToTheEnd(Script script);

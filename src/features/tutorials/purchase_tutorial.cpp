@@ -27,7 +27,7 @@ bool PurchaseTutorial::CanBuy(IdentifierType kind, int32_t refId) {
         CatalogueCard card(*entry, /*moving=*/false);
         PlaceableKind::Of(kind)->Describe(card);
         bool isOffered = PlacementState() || card.CanPlace(); // CanPlace already counts an object that is being placed
-        return isOffered && card.Price().Money().IsOwned();
+        return isOffered && card.Price().Money().PlayerHasEnough();
     }
     return false;
 }
@@ -68,7 +68,7 @@ void PurchaseTutorial::Guide(const Purchase& purchase) {
     auto& widgets = WidgetManager::Instance();
     bool showsDrag = false;
     if (IsOpen<PropSelectWidget>()) {
-        showsDrag = PointAtCard(purchase);
+        showsDrag = ShowDragOrPointAtTab(purchase);
     } else {
         hasScrolled = false;
         if (PlacementState())
@@ -81,7 +81,7 @@ void PurchaseTutorial::Guide(const Purchase& purchase) {
 }
 
 // Returns true if the card is visible, and the finger shows what to do with it.
-bool PurchaseTutorial::PointAtCard(const Purchase& purchase) {
+bool PurchaseTutorial::ShowDragOrPointAtTab(const Purchase& purchase) {
     auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
     auto tab = catalogue->Find("Child/Tabs")->Children().at(int(*PlaceableKind::Of(purchase.kind)->traits.tab));
     if (!tab->Find("On")->ActiveSelf()) {
@@ -105,7 +105,7 @@ void PurchaseTutorial::PointAtPlaceButton() {
     HideWidgets();
     auto bar = WidgetManager::Instance().Get<MoveOutdoorWidget>();
     bool canPlace = bar && PlacementState()->IsPlaceable();
-    PointAtIfShown(canPlace ? bar->Find("Child/Buttons/Place") : nullptr, /*keepOff=*/PriceHeight);
+    PointAtIfShown(canPlace ? bar->Find("Child/Buttons/Place") : nullptr, /*arrowDistance=*/PriceHeight);
 }
 
 void PurchaseTutorial::Recommend(const Purchase& purchase) {
@@ -139,7 +139,7 @@ Routine PurchaseTutorial::LeadToFinishBuilding(Finder site, Condition isUnfinish
             PointAt(bring);
             YIELD();
         } else if (IsOpen<UnderconstructionWidget>()) {
-            PointAt(widgets.Get<UnderconstructionWidget>()->Find("Child/Button"), /*keepOff=*/NameAndTimeHeight);
+            PointAt(widgets.Get<UnderconstructionWidget>()->Find("Child/Button"), /*arrowDistance=*/NameAndTimeHeight);
             YIELD();
         } else if (auto thing = site()) {
             YIELD(PointInTownUntil(thing, [=] { return isScreenOpen() || !isUnfinished() || site() != thing; }));

@@ -29,7 +29,7 @@ protected:
 
 private:
     void Guide(const Purchase& purchase);
-    bool PointAtCard(const Purchase& purchase);
+    bool ShowDragOrPointAtTab(const Purchase& purchase);
     void PointAtPlaceButton();
     void Recommend(const Purchase& purchase);
     bool hasScrolled = false;  // has scrolled to the card since the catalogue was last opened

@@ -96,7 +96,7 @@ void TutorialBase::ShowQuestWidget() {
 
 void TutorialBase::HideWidgets() {
     showHudShopButton = showHudSocialButton = showHudBackMyTownButton = showHudQuest = false;
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/false);
+    StateSteps::HideHudBottom(/*showOthers=*/false);
     StateSteps::HideSideWidgets(/*questView=*/true, /*chatView=*/false);
 }
 

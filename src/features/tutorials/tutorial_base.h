@@ -89,10 +89,10 @@ protected:
     Routine Close();          // the last step: notifies the server, and waits for the response
 
     // These functions let the player press only `widget`. PointAt also shows an arrow on it. AllowTouchOnlyOn doesn't,
-    // because a finger shows what to do there. `keepOff` is the arrow's distance from the middle of the widget, so that
-    // the arrow doesn't cover what is above the widget.
-    static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
-    static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // if the widget is hidden, hides the arrow
+    // because a finger shows what to do there. `arrowDistance` is counted from the middle of the widget. It keeps the
+    // arrow from covering what is above the widget.
+    static void PointAt(Ptr<SceneObject> widget, float arrowDistance = 0);
+    static void PointAtIfShown(Ptr<SceneObject> widget, float arrowDistance = 0); // otherwise hides the arrow
     void PointAtShopButton(Ptr<SceneObject> button); // shows a button of the HUD again, and points at it
     static void AllowTouchOnlyOn(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);

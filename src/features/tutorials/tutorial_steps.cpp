@@ -83,15 +83,15 @@ bool TutorialBase::IsOpen(const std::string& screen) {
     return widgets.IsActive(screen) && !isClosing;
 }
 
-void TutorialBase::PointAt(Ptr<SceneObject> widget, float keepOff) {
+void TutorialBase::PointAt(Ptr<SceneObject> widget, float arrowDistance) {
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true);
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
-    if (arrow) arrow->SetFlipsNearTop()->SetDistance(keepOff);
+    if (arrow) arrow->SetFlipsNearTop()->SetDistance(arrowDistance);
 }
 
-void TutorialBase::PointAtIfShown(Ptr<SceneObject> widget, float keepOff) {
+void TutorialBase::PointAtIfShown(Ptr<SceneObject> widget, float arrowDistance) {
     if (widget && widget->Active())
-        PointAt(widget, keepOff);
+        PointAt(widget, arrowDistance);
     else
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
 }

@@ -83,7 +83,7 @@ void ClothBagView::OnClickExpandConfirm() {
     auto next = ClothBags::FindNextClothBag(selectType);
     if (!next) return;
     if (!cost->CanPay()) return Screens::ShowDiamondShopWidget();
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock())
         NetworkHelper::SendClothBagCapacityExpand(next->ID, next->Type)->Unlock(requests)->Then(object, onAnswer);
 }

@@ -131,11 +131,11 @@ void NetSocket::Receive() {
         if (count < 0) return Disconnect(ErrorCode(errno), "接收数据出错 : " + SystemText(errno));
         if (count == 0) return Disconnect(failed, "接收数据为0,断开链接");
         received.append(bytes, size_t(count));
-        if (!ParsePackages()) return;
+        if (!DeliverMessages()) return;
     }
 }
 
-bool NetSocket::ParsePackages() { // false: the connection was closed
+bool NetSocket::DeliverMessages() { // false: the connection was closed
     std::string_view rest = received;
     while (rest.size() >= headerSize) {
         size_t length = Get16(rest.substr(5));

@@ -45,7 +45,7 @@ protected:
 private:
     bool IsOpen() const { return state == SocketState::Connected || state == SocketState::Accepted; }
     void Receive();
-    bool ParsePackages();
+    bool DeliverMessages();
     void SendUnsent();
 
     SocketState state = SocketState::None;

@@ -151,7 +151,7 @@ void PlaceAdvertLetter() {
     if (!ground || !BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::AdLetter)) return;
     Vec2 wanted = ground->positionForAdvertLetter;
     if (auto cell = GridSystem::Instance().SearchLetterDroppableGrid(/*outdoor=*/true, int(wanted.x), int(wanted.y)))
-        LetterManager::Instance().ShowAdvert({cell->GridX(), cell->GridY()});
+        LetterManager::Instance().ShowAdvertLetter({cell->GridX(), cell->GridY()});
 }
 
 Routine ApplyAdvertChange(List<Ref<AdvertChangeBase>> changes) {

@@ -66,7 +66,7 @@ void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer o
         .AlertProhibition(RoadShopResult::BadTraderId, "RoadShop_Alert_LeaveVisitor");
 }
 
-void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal) {
+void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onLackOfCrystals) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList, ack->MoneyAchieveEventChangeList);
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
@@ -76,10 +76,10 @@ void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal
         .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // the player has already taken it back
         .OnResult(RoadShopResult::OverflowStorage, StorageFullHandlerFor(offer->StuffRef))
-        .OnResult(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
+        .OnResult(RoadShopResult::UnderflowCrystal, onLackOfCrystals);
 }
 
-void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal) {
+void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onLackOfCrystals) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList);
         jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList);
@@ -89,7 +89,7 @@ void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCr
         .AlertProhibition(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
         .AlertInfo(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")
         .OnResult(RoadShopResult::OverflowStorage, StorageFullHandlerFor(offer->StuffRef))
-        .OnResult(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
+        .OnResult(RoadShopResult::UnderflowCrystal, onLackOfCrystals);
 }
 
 Ref<NetMessageContext> SendRoadShopItemIncomeCollect(Ref<RoadShopItem> sold, Vec2 from) {

@@ -18,8 +18,8 @@ Ref<NetMessageContext> SendRoadShopItemSell(
 void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer);
 
 // The owner takes the goods back, or collects the income, which flies from `from`, a point in the UI.
-void SendRoadShopItemRemove(Ref<Orvo::RoadShopItem> offer, Action<> onUnderflowCrystal);
-void SendRoadShopItemTradeRemove(Ref<Orvo::RoadShopItem> offer, Action<> onUnderflowCrystal);
+void SendRoadShopItemRemove(Ref<Orvo::RoadShopItem> offer, Action<> onLackOfCrystals);
+void SendRoadShopItemTradeRemove(Ref<Orvo::RoadShopItem> offer, Action<> onLackOfCrystals);
 Ref<NetMessageContext> SendRoadShopItemIncomeCollect(Ref<Orvo::RoadShopItem> sold, Vec2 from);
 Ref<NetMessageContext> SendRoadShopItemTradeCollect(Ref<Orvo::RoadShopItem> traded, Vec2 from);
 

@@ -24,7 +24,7 @@ public:
     // the widget doesn't cancel the request.
     //   if (requests->TryLock()) NetworkHelper::SendSkillLevelUpgrade(type)->Unlock(requests);
     const Ref<LockableBase> requests;
-    static Ref<LockableBase> RequestsOf(Ptr<SceneObject> part) { return part->GetInParents<WidgetBase>()->requests; }
+    static Ref<LockableBase> RequestLockOf(Ptr<SceneObject> part) { return part->GetInParents<WidgetBase>()->requests; }
 
     WidgetBase();
 

@@ -96,9 +96,9 @@ Ptr<Camera> WidgetManager::GetCamera() const {
     return normal.uiRoot ? normal.uiRoot->object->GetInChildren<Camera>() : nullptr;
 }
 
-int WidgetManager::GetWidth() const { return normal.uiRoot->ActiveWidth(); }
+int WidgetManager::GetWidth() const { return normal.uiRoot->WidthInUnits(); }
 
-int WidgetManager::GetHeight() const { return normal.uiRoot->ActiveHeight(); }
+int WidgetManager::GetHeight() const { return normal.uiRoot->HeightInUnits(); }
 
 gfx::Rect WidgetManager::GetSafeRect(Vec2 widgetSize) const {
     float width = float(GetWidth()), height = float(GetHeight());

@@ -13,9 +13,9 @@ void StoreEnlargementMark::Watch() {
     RefreshOn(DataManager::Instance().MyAvatar->Stuff->ChangedAt);
 }
 
-void StoreEnlargementMark::CheckActionMark() { Get<BuildingObject>()->SetBirdVisible(CanBeEnlarged()); }
+void StoreEnlargementMark::CheckActionMark() { Get<BuildingObject>()->SetBirdVisible(CanEnlargeStore()); }
 
-bool StoreEnlargementMark::CanBeEnlarged() const {
+bool StoreEnlargementMark::CanEnlargeStore() const {
     if (!DataManager::Instance().IsInMyTown()) return false;
     auto& me = *DataManager::Instance().MyAvatar;
     auto present = Row<Blueprint::WareHouse>((isSilo ? me.Seed : me.Stuff)->WareHouseRef());

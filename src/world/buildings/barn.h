@@ -13,7 +13,7 @@ protected:
 private:
     void Watch() override;
     void Refresh() override { CheckActionMark(); }
-    bool CanBeEnlarged() const;
+    bool CanEnlargeStore() const;
 
     const bool isSilo;
 };

@@ -49,7 +49,7 @@ void BuildingController::OnLoad() {
     ConstructionController::OnLoad();
     if (!Object) return;
     bool isWorkedOn = !GetLemurs().empty() && ID().Type != IdentifierType::SlotBuilding;
-    if (Object->IsScaffolding() ? isWorkedOn : Row().hasRoom) Object->LoadSocketObject();
+    if (Object->ShowsScaffold() ? isWorkedOn : Row().hasRoom) Object->LoadSocketObject();
     bool isAtRest = BuildState() == BuildingBuildState::NONE || BuildState() == BuildingBuildState::FIRSTPLACE;
     if (isAtRest && IsFinished()) OnBuildingShown();
 }

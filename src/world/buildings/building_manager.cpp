@@ -114,32 +114,32 @@ Ref<BuildingController> BuildingManager::FindByRefID(IdentifierType type, int32_
     });
 }
 
-template<class Kind> Ref<Kind> BuildingManager::FindKind(Fn<bool(const Kind&)> fits) const {
+template<class Kind> Ref<Kind> BuildingManager::FindOfKind(Fn<bool(const Kind&)> fits) const {
     for (auto& [id, ctrl] : Ctrls)
         if (auto found = As<Kind>(ctrl); found && (!fits || fits(*found))) return found;
     return nullptr;
 }
 
 Ref<SlotBuildingController> BuildingManager::FindByType(Blueprint::SlotBuildingType buildingType) const {
-    return FindKind<SlotBuildingController>([=](auto& slot) { return slot.Data->BuildingRef->Type == buildingType; });
+    return FindOfKind<SlotBuildingController>([=](auto& slot) { return slot.Data->BuildingRef->Type == buildingType; });
 }
 
 Ref<WareHouseController> BuildingManager::FindWarehouse(Blueprint::StuffType stuffType) const {
-    return FindKind<WareHouseController>([=](auto& store) { return store.Data->WareHouseRef->Type == stuffType; });
+    return FindOfKind<WareHouseController>([=](auto& store) { return store.Data->WareHouseRef->Type == stuffType; });
 }
 
 Ref<ShopController> BuildingManager::FindFurnitureShop() const {
-    return FindKind<ShopController>(
+    return FindOfKind<ShopController>(
         [](auto& shop) { return shop.Data->ShopRef->ShopType == Blueprint::ShopType::FurnitureShop; });
 }
 
 Ref<ShopController> BuildingManager::FindEquipmentShop() const {
-    return FindKind<ShopController>(
+    return FindOfKind<ShopController>(
         [](auto& shop) { return shop.Data->ShopRef->ShopType == Blueprint::ShopType::EquipmentShop; });
 }
 
-Ref<AquariumController> BuildingManager::FindAquarium() const { return FindKind<AquariumController>(); }
-Ref<LaboratoryController> BuildingManager::FindLaboratory() const { return FindKind<LaboratoryController>(); }
-Ref<BeautyShopController> BuildingManager::FindBeautyShop() const { return FindKind<BeautyShopController>(); }
-Ref<HouseController> BuildingManager::FindHouse() const { return FindKind<HouseController>(); }
-Ref<CraftShopController> BuildingManager::FindCraftShop() const { return FindKind<CraftShopController>(); }
+Ref<AquariumController> BuildingManager::FindAquarium() const { return FindOfKind<AquariumController>(); }
+Ref<LaboratoryController> BuildingManager::FindLaboratory() const { return FindOfKind<LaboratoryController>(); }
+Ref<BeautyShopController> BuildingManager::FindBeautyShop() const { return FindOfKind<BeautyShopController>(); }
+Ref<HouseController> BuildingManager::FindHouse() const { return FindOfKind<HouseController>(); }
+Ref<CraftShopController> BuildingManager::FindCraftShop() const { return FindOfKind<CraftShopController>(); }

@@ -43,5 +43,5 @@ public:
     Ref<CraftShopController> FindCraftShop() const;
 
 private:
-    template<class Kind> Ref<Kind> FindKind(Fn<bool(const Kind&)> fits = nullptr) const;
+    template<class Kind> Ref<Kind> FindOfKind(Fn<bool(const Kind&)> fits = nullptr) const;
 };

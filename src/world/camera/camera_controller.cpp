@@ -17,7 +17,7 @@ COMPONENT(CameraController, Component, (updateNow))
 void CameraController::Awake() {
     presets = ReadPresets<CameraSetting>("Camera");
     auto first = GetCameraSetting(E_CAMERA_STATE::OutdoorInit).value();
-    outdoorChoice = indoorChoice = {first.yaw.value, first.zoomRate.value};
+    outdoorView = indoorView = {first.yaw.value, first.zoomRate.value};
     UpdatePreset(first);
     currentPreset = E_CAMERA_STATE::None;
 }
@@ -123,8 +123,8 @@ void CameraController::UpdatePreset(const CameraSetting& setting) {
         CopyIfEnabled(currentSetting.*range, setting.*range);
     for (auto value : {&S::lookUp, &S::speed}) CopyIfEnabled(currentSetting.*value, setting.*value);
     CopyIfEnabled(currentSetting.viewportOffset, setting.viewportOffset);
-    currentSetting.yaw = OptionOrRemembered(setting.yaw, PlayerChoice().yaw);
-    currentSetting.zoomRate = OptionOrRemembered(setting.zoomRate, PlayerChoice().zoomRate);
+    currentSetting.yaw = OptionOrRemembered(setting.yaw, ChosenView().yaw);
+    currentSetting.zoomRate = OptionOrRemembered(setting.zoomRate, ChosenView().zoomRate);
     CopyUnblendedOptions(setting);
 }
 
@@ -135,10 +135,10 @@ void CameraController::BlendPreset(const CameraSetting& setting, float t) {
     for (auto value : {&S::lookUp, &S::speed})
         if ((setting.*value).enable) (currentSetting.*value).Lerp(setting.*value, t);
     if (setting.yawRange.enable) currentSetting.yawRange.LerpAngle(setting.yawRange, t);
-    currentSetting.yaw.LerpAngle(OptionOrRemembered(setting.yaw, PlayerChoice().yaw), t);
+    currentSetting.yaw.LerpAngle(OptionOrRemembered(setting.yaw, ChosenView().yaw), t);
     currentSetting.viewportOffset.Lerp(setting.viewportOffset, t);
     currentSetting.zoomRate.Lerp(
-        OptionOrRemembered(setting.zoomRate, PlayerChoice().zoomRate), setting.zoomRate.enable ? t : 1);
+        OptionOrRemembered(setting.zoomRate, ChosenView().zoomRate), setting.zoomRate.enable ? t : 1);
     if (t >= 1) CopyUnblendedOptions(setting);
 }
 
@@ -154,8 +154,8 @@ void CameraController::CopyUnblendedOptions(const CameraSetting& setting) {
     for (auto flag : {&CameraSetting::flush, &CameraSetting::turnOffCamera, &CameraSetting::zoomEnabled,
              &CameraSetting::defaultYaw, &CameraSetting::defaultZoomRate})
         current.*flag = setting.*flag;
-    if (current.defaultYaw) PlayerChoice().yaw = current.yaw.value;
-    if (current.defaultZoomRate) PlayerChoice().zoomRate = current.zoomRate.value;
+    if (current.defaultYaw) ChosenView().yaw = current.yaw.value;
+    if (current.defaultZoomRate) ChosenView().zoomRate = current.zoomRate.value;
     if (!Parse(setting.state, currentPreset)) currentPreset = E_CAMERA_STATE::None;
 }
 
@@ -164,7 +164,7 @@ float CameraController::SetZoomRate(float rate) {
     const CameraSetting& goal = GoalSetting();
     rate = (goal.zoomRange.enable ? goal.zoomRange : usualRange).Clamp(rate);
     currentSetting.zoomRate.value = rate;
-    if (!goal.zoomRate.enable) PlayerChoice().zoomRate = rate;
+    if (!goal.zoomRate.enable) ChosenView().zoomRate = rate;
     return rate;
 }
 
@@ -173,11 +173,11 @@ void CameraController::SetYaw(float angle) {
     float yaw = std::fmod(angle, 360.f);
     if (range.enable && range.min != range.max) yaw = range.Clamp(yaw);
     currentSetting.yaw.value = yaw;
-    if (!GoalSetting().yaw.enable) PlayerChoice().yaw = yaw;
+    if (!GoalSetting().yaw.enable) ChosenView().yaw = yaw;
 }
 
 float CameraController::GoalYaw() const {
-    return nextSetting ? OptionOrRemembered(nextSetting->yaw, PlayerChoice().yaw).value : currentSetting.yaw.value;
+    return nextSetting ? OptionOrRemembered(nextSetting->yaw, ChosenView().yaw).value : currentSetting.yaw.value;
 }
 
 // ---- target

@@ -44,10 +44,10 @@ public:
     float SetZoomRate(float rate); // clamps the rate to the preset's range, and returns the result
     void InitZoomRate() { SetZoomRate(userControlledZoomRate); }
     void SetYaw(float angle);
-    struct Choice { // what the player has chosen
+    struct View { // what the player has chosen
         float yaw = 0, zoomRate = 0;
     };
-    Choice OutdoorChoice() const { return outdoorChoice; }
+    View ChosenOutdoorView() const { return outdoorView; }
     float GoalYaw() const; // the yaw that the camera is turning to
     Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // emits the rate every frame
 
@@ -57,8 +57,8 @@ public:
     void SetLookAtTarget(Vec3 pos);
     void SetLookAtGround(Vec3 pos); // uses the height of the ground there
     void AddLookAtMomentum(Vec3 momentum) { SetLookAtGround(lookAtPos + momentum); }
-    void ReleaseLookAtTarget();                                    // keeps looking at the target's current position
-    Ptr<SceneObject> LookAtTarget() const { return lookAtTarget; } // null: the camera looks at a point
+    void ReleaseLookAtTarget();                                       // keeps looking at the target's current position
+    Ptr<SceneObject> GetLookAtTarget() const { return lookAtTarget; } // null: the camera looks at a point
     Vec3 GetLookAtPos() const;
     Vec3 ClampLookAtPos(Vec3 pos) const;
 
@@ -72,8 +72,8 @@ public:
 
 private:
     const CameraSetting& GoalSetting() const { return nextSetting ? *nextSetting : currentSetting; }
-    Choice& PlayerChoice() { return isOutdoor ? outdoorChoice : indoorChoice; }
-    const Choice& PlayerChoice() const { return isOutdoor ? outdoorChoice : indoorChoice; }
+    View& ChosenView() { return isOutdoor ? outdoorView : indoorView; }
+    const View& ChosenView() const { return isOutdoor ? outdoorView : indoorView; }
     void UpdatePreset(const CameraSetting& setting);
     void BlendPreset(const CameraSetting& setting, float t);
     void CopyUnblendedOptions(const CameraSetting& setting);
@@ -92,7 +92,7 @@ private:
     std::optional<CameraSetting> nextSetting; // the setting that is being blended in
     float blendSpeed = 0, blendTime = 0;
     CameraSetting savedSetting;
-    Choice outdoorChoice, indoorChoice;
+    View outdoorView, indoorView;
 
     Ptr<SceneObject> lookAtTarget;
     Ptr<PhysicalObject> lookAtPhysical;

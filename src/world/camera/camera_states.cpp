@@ -81,7 +81,7 @@ void CameraStateTalk::UpdateCameraParams(Vec3 player, Vec3 other) {
 }
 
 void CameraStateMannequinCostume::Enter() {
-    followedBefore = Controller().LookAtTarget();
+    followedBefore = Controller().GetLookAtTarget();
     seenBefore = Controller().GetLookAtPos();
     CameraState::Enter();
     Controller().SetLookAtTarget(target);

@@ -56,7 +56,7 @@ void PlayerCamera::Update() {
 }
 
 Ptr<SceneObject> PlayerCamera::TargetToKeepVisible() const {
-    return thingToFind ? thingToFind : GameManager->Scene->CameraController->LookAtTarget();
+    return thingToKeepVisible ? thingToKeepVisible : GameManager->Scene->CameraController->GetLookAtTarget();
 }
 
 // The terrain's scenery has no VFXTransparent. Instead, this sets the point that must stay visible, and Terrain makes
@@ -139,11 +139,11 @@ InputResult PlayerCamera::OnZoom(float zoomRate) {
                                   : GameConfig::CameraSettings::ZoomOutRateForIndoorUserInteraction);
     controller->userControlledZoomRate = rate;
     controller->SetZoomRate(rate);
-    LeaveBirdsEyeViewIfZoomed(zoomRate, secondsSinceLast);
+    LeaveBirdsEyeViewIfZoomedIn(zoomRate, secondsSinceLast);
     return InputResult::Fallback;
 }
 
-void PlayerCamera::LeaveBirdsEyeViewIfZoomed(float zoomRate, float secondsSinceLast) {
+void PlayerCamera::LeaveBirdsEyeViewIfZoomedIn(float zoomRate, float secondsSinceLast) {
     if (UIManager::Instance().GetCurrentState() != UIState::BirdsEyeView) {
         zoomRateInputForBirdsEyeView = 1;
         return;

@@ -31,7 +31,7 @@ public:
     // has to find or, if there is none, for the camera's target. Ignores any of them that is out of view. Called ten
     // times a second.
     void CheckTransparentObject(Ptr<CharacterBase> character);
-    void SetThingToFind(Ptr<SceneObject> toFind) { thingToFind = toFind; }
+    void SetThingToKeepVisible(Ptr<SceneObject> thing) { thingToKeepVisible = thing; }
     void DisableTransparentVFX() { disabledTransparentVfx = true; }
     void EnableTransparentVFX() { disabledTransparentVfx = false; }
     void ToggleTransparentVFX() { disabledTransparentVfx = !disabledTransparentVfx; }
@@ -39,12 +39,12 @@ public:
 private:
     void UpdateSeeThroughScenery(Ptr<CharacterBase> player);
     Ptr<SceneObject> TargetToKeepVisible() const; // null: only the player must be visible
-    void LeaveBirdsEyeViewIfZoomed(float zoomRate, float secondsSinceLast);
+    void LeaveBirdsEyeViewIfZoomedIn(float zoomRate, float secondsSinceLast);
 
     Ref<StateManager> cameraStateManager = New<StateManager>();
     bool disabledTransparentVfx = false;
     float transparentCheckTimer = 0;
-    Ptr<SceneObject> thingToFind;
+    Ptr<SceneObject> thingToKeepVisible;
     // Scenery within this radius is hidden around characters who are talking or changing clothes.
     float clearRadius = 0;
     double lastZoomTime = 0;

@@ -11,7 +11,7 @@ class ConstructedObject : public ModelHolder {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }
     void AddConstruction(ModelRef scaffold) { construct = std::move(scaffold); } // the model grows out of the scaffold
-    bool IsScaffolding() const { return ResourceInfo().kind.bundles == E_BUNDLE_TYPE::Scaffolding; }
+    bool ShowsScaffold() const { return ResourceInfo().kind.bundles == E_BUNDLE_TYPE::Scaffolding; }
     void SpawnLemurs(); // sends the controller's workers out, as soon as this object is active
 
     // Timers that use the server's clock. They end when this object is destroyed.

@@ -4,7 +4,7 @@
 #include "engine/object/guard.h"
 #include "engine/object/template.h"
 
-Ptr<ClipPlayer> AnimalClips::PreparePlayer(Ptr<SceneObject> model, int bundleNumber, const std::string& setName) {
+Ptr<ClipPlayer> AnimalClips::PrepareClipPlayer(Ptr<SceneObject> model, int bundleNumber, const std::string& setName) {
     auto anim = model->GetOrAdd<ClipPlayer>();
     anim->SetEnabled(true);
     if (!anim->States().empty()) return anim;

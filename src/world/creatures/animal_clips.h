@@ -7,7 +7,7 @@ class ClipPlayer;
 namespace AnimalClips {
 // Enables and returns the ClipPlayer on the model's root. If it has no clips, it gets those of the template
 // "Animations/" + setName.
-Ptr<ClipPlayer> PreparePlayer(Ptr<SceneObject> model, int bundleNumber, const std::string& setName);
+Ptr<ClipPlayer> PrepareClipPlayer(Ptr<SceneObject> model, int bundleNumber, const std::string& setName);
 
 // Fades into the clip or, with `reset`, starts it immediately. Returns how many seconds to wait before the next clip,
 // or 0 if there is no such clip.

@@ -52,7 +52,7 @@ void AnimalObject::Update() {
 // ---- model
 
 void AnimalObject::OnModelLoaded() {
-    modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, boneName);
+    modelAnim = AnimalClips::PrepareClipPlayer(Model(), ResourceInfo().bundleNumber, boneName);
     InitShadow();
     UpdateState(/*forced=*/false);
     if (!routineQ->HasRoutines()) routineQ->Enqueue(Appear());

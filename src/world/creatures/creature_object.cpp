@@ -12,7 +12,7 @@ COMPONENT(CreatureObject, FieldObject)
 // ---- clips
 
 void CreatureObject::InitAnimation(int bundleNumber, const std::string& animSetName) {
-    anim = AnimalClips::PreparePlayer(object, bundleNumber, animSetName);
+    anim = AnimalClips::PrepareClipPlayer(object, bundleNumber, animSetName);
     anim->Stop();
     anim->pausesWhileOff = true;
     ResetAnimParams();

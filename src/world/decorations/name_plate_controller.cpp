@@ -13,7 +13,7 @@ void NamePlateObject::SetDescText(std::string text) {
     descText = std::move(text);
     auto writing = IsLoaded() ? Model()->GetInChildren<TextMesh>() : nullptr;
     if (!writing) return;
-    writing->fontSize = StringUtil::GetLength(descText) < LongFrom ? LargeFont : SmallFont;
+    writing->fontSize = StringUtil::GetUtf16Length(descText) < LongFrom ? LargeFont : SmallFont;
     writing->text = descText;
 }
 

@@ -37,26 +37,26 @@ void DeliveryPot::Watch() {
     RefreshOn(data.MyAvatar->Seed->ChangedAt);
     RefreshOn(data.BoatUpdatedAt);
     auto levelUp = WorldEventManager::Instance().OnLevelUpAsObservable();
-    levelUp.Subscribe(WhileOn(), [this](auto&) { AddDirtyReason(Reason::LevelUp); });
-    AddDirtyReason(Reason::SceneChanged);
+    levelUp.Subscribe(WhileOn(), [this](auto&) { UpdateBecauseOf(Reason::LevelUp); });
+    UpdateBecauseOf(Reason::SceneChanged);
 }
 
-void DeliveryPot::AddDirtyReason(DeliveryPotDirtyReason reason) {
+void DeliveryPot::UpdateBecauseOf(DeliveryPotDirtyReason reason) {
     dirtyReason |= reason;
     if (DataManager::Instance().IsOutdoor()) CleanDirtyState();
 }
 
-bool DeliveryPot::IsClosed() {
+bool DeliveryPot::IsBroken() {
     auto& data = DataManager::Instance();
     return !data.Town->IsNpcTown() && data.Town->IsMainArea() && data.Resident->Level < BoatData::RequiredLevel();
 }
 
 void DeliveryPot::CleanDirtyState() {
-    broken->SetActive(IsClosed());
-    unbroken->SetActive(!IsClosed());
+    broken->SetActive(IsBroken());
+    unbroken->SetActive(!IsBroken());
     GetOrAdd<LevelLock>()->ShowUntilLevel(
-        IsClosed() ? BoatData::RequiredLevel() : 0, {.height = 3.5f, .big = true, .everywhere = true});
-    if (!IsClosed()) {
+        IsBroken() ? BoatData::RequiredLevel() : 0, {.height = 3.5f, .big = true, .everywhere = true});
+    if (!IsBroken()) {
         int boatRef = 0;
         for (auto& dragon : dragons) UpdateDragon(++boatRef, *dragon);
         if (DataManager::Instance().IsInMyTown()) TryToAddFirstBoat();

@@ -25,19 +25,19 @@ public:
     std::vector<Ptr<DeliveryDragon>> dragons;
 
     // Called when something has happened to a boat. The reason is stored while the player is indoors.
-    void SetDragonAdded() { AddDirtyReason(DeliveryPotDirtyReason::DragonAdd); }
-    void SetDragonLeave(int32_t /*boatRef*/) { AddDirtyReason(DeliveryPotDirtyReason::DragonLeave); }
-    void SetDragonCall(int32_t /*boatRef*/) { AddDirtyReason(DeliveryPotDirtyReason::DragonCall); }
+    void SetDragonAdded() { UpdateBecauseOf(DeliveryPotDirtyReason::DragonAdd); }
+    void SetDragonLeave(int32_t /*boatRef*/) { UpdateBecauseOf(DeliveryPotDirtyReason::DragonLeave); }
+    void SetDragonCall(int32_t /*boatRef*/) { UpdateBecauseOf(DeliveryPotDirtyReason::DragonCall); }
 
     void Start() override;
 
 private:
     void Watch() override;
     void Refresh() override;
-    void AddDirtyReason(DeliveryPotDirtyReason reason);
+    void UpdateBecauseOf(DeliveryPotDirtyReason reason);
     void CleanDirtyState();
     void UpdateDragon(int boatRef, DeliveryDragon& dragon) const;
-    static bool IsClosed();
+    static bool IsBroken();
     static void TryToAddFirstBoat();
 
     DeliveryPotDirtyReason dirtyReason = DeliveryPotDirtyReason::None;

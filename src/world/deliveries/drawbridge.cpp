@@ -24,7 +24,7 @@ COMPONENT(BridgeRaftLeave, Component, (bridgeAnim, bridgePropFixture, characterS
 
 static bool IsFleetsHead(const Collider& other) {
     auto fleet = other.object->GetInParents<RaftFleet>();
-    return fleet && fleet->IsHead(*other.object);
+    return fleet && fleet->IsPartOfHead(*other.object);
 }
 
 static Vec2 ToGroundPosition(Vec3 place) { return {place.x, place.z}; }
@@ -61,7 +61,7 @@ Ptr<SceneObject> BridgeRaftEnter::NearestSafeZone(const CharacterBase& character
         safeZones, {}, [=](auto& zone) { return SqrLength(zone->WorldPosition() - place); });
 }
 
-void BridgeRaftEnter::WarpToSafeZone(Ptr<CharacterBase> character) const {
+void BridgeRaftEnter::WarpOffBridge(Ptr<CharacterBase> character) const {
     if (character && character->On() && character->isOutdoor && IsOnBridge(character))
         character->WarpTo(ToGroundPosition(NearestSafeZone(*character)->WorldPosition()));
 }
@@ -73,7 +73,7 @@ static Ptr<NPC> NpcTalkingWithPlayer() {
 void BridgeRaftEnter::OnTriggerEnter(Ptr<Collider> other) {
     Component::OnTriggerEnter(other);
     if (!IsFleetsHead(*other)) return;
-    for (auto& avatar : AvatarManager::Instance().OnlineFriends) WarpToSafeZone(avatar->Character);
+    for (auto& avatar : AvatarManager::Instance().OnlineFriends) WarpOffBridge(avatar->Character);
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     auto partner = NpcTalkingWithPlayer();
     if (player && (IsOnBridge(player) || (partner && IsOnBridge(partner))))
@@ -102,7 +102,7 @@ Routine BridgeRaftEnter::WaitForOpenReady(Ptr<PlayerCharacter> player) {
     if (player && IsOnBridge(player) && !hasWaited && UIManager::Instance().GetCurrentState() == UIState::Normal)
         LeadPlayerOff(player, NearestSafeZone(*player)->WorldPosition());
     else {
-        WarpToSafeZone(player);
+        WarpOffBridge(player);
         OpenBridge();
     }
 }
@@ -131,7 +131,7 @@ void BridgeRaftEnter::OnDisable() {
 }
 
 void BridgeRaftEnter::OpenBridge() {
-    for (auto& npc : NPCManager::Instance().GetNPCList()) WarpToSafeZone(npc);
+    for (auto& npc : NPCManager::Instance().GetNPCList()) WarpOffBridge(npc);
     bridgePropFixture->SetEnabled(true);
     bridgeAnim->Play("start01");
     for (auto& zone : characterStopZones) zone->object->SetActive(true);

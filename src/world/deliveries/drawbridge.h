@@ -41,7 +41,7 @@ private:
     void LeadPlayerOff(Ptr<PlayerCharacter> player, Vec3 target);
     void StopLeadingPlayer();
     Ptr<SceneObject> NearestSafeZone(const CharacterBase& character) const;
-    void WarpToSafeZone(Ptr<CharacterBase> character) const; // warps a character on the bridge to the nearest safe zone
+    void WarpOffBridge(Ptr<CharacterBase> character) const; // warps a character on the bridge to the nearest safe zone
 
     bool isLeadingPlayer = false; // true while the player is being led away, in cinematic mode
 };

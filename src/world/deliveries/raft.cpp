@@ -112,7 +112,7 @@ Ptr<RaftFleet> RaftFleet::OfTown() {
     return ground && ground->raftFleet ? ground->raftFleet->Get<RaftFleet>() : nullptr;
 }
 
-bool RaftFleet::IsHead(const SceneObject& part) const { return Head() && part.Parent() == Head()->object; }
+bool RaftFleet::IsPartOfHead(const SceneObject& part) const { return Head() && part.Parent() == Head()->object; }
 
 void RaftFleet::Pause() {
     for (auto& raft : rafts) raft->Pause();

@@ -51,8 +51,8 @@ public:
 
     static Ptr<RaftFleet> OfTown(); // null if the town has no dock
     Ptr<Raft> Head() const { return rafts.empty() ? nullptr : rafts.front(); }
-    bool IsHead(const SceneObject& part) const; // true for the collider that opens bridges, a child of the first raft
-    void Pause();                               // stops all rafts while a bridge can't be opened
+    bool IsPartOfHead(const SceneObject& part) const; // true for the part of the first raft that opens bridges
+    void Pause();                                     // stops all rafts while a bridge can't be opened
     void Resume();
 
     void OnEnable() override;

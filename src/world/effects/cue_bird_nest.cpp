@@ -57,10 +57,10 @@ void CueBirdNest::Update() {
     if (Time::unscaled - lastWatchdAt <= watchInterval || !HasBird()) return;
     lastWatchdAt = Time::unscaled;
     auto bird = currentBird->Object;
-    if (bird->GetCurrentStateTag() == TagIdle && SeesPlayer()) bird->ChangeState(BirdAlarm(bird), TagAlarm);
+    if (bird->GetCurrentStateTag() == TagIdle && BirdSeesPlayer()) bird->ChangeState(BirdAlarm(bird), TagAlarm);
 }
 
-bool CueBirdNest::SeesPlayer() const {
+bool CueBirdNest::BirdSeesPlayer() const {
     constexpr float range = 5, leastAhead = 0.3f;
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     if (!player) return false;

@@ -17,7 +17,7 @@ public:
     void OnDestroy() override;
 
 private:
-    bool SeesPlayer() const;
+    bool BirdSeesPlayer() const;
 
     Ptr<CreatureController> currentBird;
     std::vector<Ptr<CreatureController>> leavingBirds;

@@ -86,13 +86,13 @@ std::string TraitPropFXActor::IdleClipOf(const PropPlay& play) const {
     return play.anim->State(gendered) ? gendered : play.idleClip;
 }
 
-void TraitPropFXActor::BeginAt(int index, PropPlay play, bool withStart) {
+void TraitPropFXActor::BeginAt(int index, PropPlay play, bool withStartClip) {
     if (!On()) return;
     TraitPropFX::Play();
     play.idleClip = IdleClipOf(play);
     playing[index] = play;
     if (!std::ranges::count(moved, play.anim)) moved.push_back(play.anim);
-    Queue()->Enqueue(Perform(play, withStart ? PlayPhase(play.anim, play.startClip, "startClip") : 0));
+    Queue()->Enqueue(Perform(play, withStartClip ? PlayPhase(play.anim, play.startClip, "startClip") : 0));
 }
 
 Routine TraitPropFXActor::Perform(PropPlay play, float startLength) {

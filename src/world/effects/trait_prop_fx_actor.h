@@ -36,7 +36,7 @@ protected:
     float PlayEndClip(Ptr<ClipPlayer> player, const std::string& endClip) const;
 
     // Used by props whose actors come and go independently. EndAt does nothing for a point that isn't playing.
-    void BeginAt(int index, PropPlay play, bool withStart);
+    void BeginAt(int index, PropPlay play, bool withStartClip);
     void EndAt(int index);
 
 private:

@@ -17,8 +17,8 @@ public:
     PropPlay GetPropPlayInfo(Ptr<CharacterBase> actor) const;
 
     void Play() override { Play(0); }
-    void Play(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStart=*/true); }
-    void PlayIdle(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStart=*/false); }
+    void Play(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStartClip=*/true); }
+    void PlayIdle(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStartClip=*/false); }
     void Stop() override; // stops playing at all points
     void Stop(int index) { EndAt(index); }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);

@@ -9,9 +9,9 @@ public:
     Ptr<ClipPlayer> anim;
     std::string startClip, idleClip, endClip;
 
-    void Play() override { BeginAt(0, OwnClips(), /*withStart=*/true); }
-    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // no start clip, as the actor is already playing
-    void Stop() override { EndAt(0); }                               // stops after the current round
+    void Play() override { BeginAt(0, OwnClips(), /*withStartClip=*/true); }
+    void PlayIdle() { BeginAt(0, OwnClips(), /*withStartClip=*/false); } // as the actor is already playing
+    void Stop() override { EndAt(0); }                                   // stops after the current round
     bool PausesIdle() const override { return true; }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);
 

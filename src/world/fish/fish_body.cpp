@@ -42,7 +42,7 @@ void FishBody::UpdateFish() {
 // ---- the model
 
 void FishBody::OnModelLoaded() {
-    modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, "AnimSet_" + GetModelName());
+    modelAnim = AnimalClips::PrepareClipPlayer(Model(), ResourceInfo().bundleNumber, "AnimSet_" + GetModelName());
     EnterFirstState();
     routineQ->Resume();
 }

@@ -49,13 +49,13 @@ namespace {
 class PondFishStateShake final : public PondFishState {
 public:
     PondFishStateShake() : FishStateOf(E_POND_FISH_STATE::SHAKE) {}
-    void Enter() override { fish->StartSound(); }
+    void Enter() override { fish->StartSplashSound(); }
 };
 
 void Fight(PondFishObject& fish, float clipSpeed) {
     fish.animSpeed = clipSpeed;
     fish.PlaySwimming(/*turnSpeed=*/10);
-    fish.StartSound();
+    fish.StartSplashSound();
 }
 
 void StayOnCork(PondFishObject& fish) {
@@ -142,14 +142,14 @@ void PondFishStateNotResist::Update() {
 
 void PondFishStateCatched::Enter() {
     fish->ShowOutOfWater();
-    fish->StopSound();
+    fish->StopSplashSound();
 }
 
 void PondFishStateDisappear::OnGone() { FishManager::Instance().Despawn(fish->identity()->ID()); }
 
 // ---- the fish
 
-void PondFishObject::StartSound() {
+void PondFishObject::StartSplashSound() {
     if (soundTarget) return;
     soundTarget = SceneObject::Create("Sound", object);
     SoundManager::Instance().PlayOnTarget(0, "3D-Fish-Loop", /*volume=*/0.7f, /*loop=*/true, soundTarget);
@@ -170,6 +170,6 @@ void PondFishObject::UpdateFish() { // doesn't call the base function, because a
 }
 
 void PondFishObject::OnFreeResource() {
-    StopSound();
+    StopSplashSound();
     FishAtCork::OnFreeResource();
 }

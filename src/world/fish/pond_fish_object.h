@@ -15,8 +15,8 @@ public:
     E_POND_FISH_STATE GetCurrentPondFishState() const { return E_POND_FISH_STATE(StateID()); }
 
     // The sound of the fish splashing on the line. It continues when the state changes.
-    void StartSound(); // does nothing if it is already playing
-    void StopSound() { Destroy(soundTarget); }
+    void StartSplashSound(); // does nothing if it is already playing
+    void StopSplashSound() { Destroy(soundTarget); }
 
 private:
     void EnterFirstState() override;

@@ -10,7 +10,7 @@ int GridSystem::GetSqrGridDistance(const Grid& a, const Grid& b) {
 
 Grid* GridSystem::SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits) {
     Grid* nearest = nullptr;
-    for (Grid& cell : SideOf(outdoor).cells)
+    for (Grid& cell : TownOrRoom(outdoor).cells)
         if ((!nearest || GetSqrGridDistance(start, cell) < GetSqrGridDistance(start, *nearest)) && fits(cell))
             nearest = &cell;
     return nearest;

@@ -96,18 +96,18 @@ void GridSystem::LoadIndoor(
 }
 
 void GridSystem::CreatePathGraph(bool outdoor) {
-    Side& side = SideOf(outdoor);
+    CellGrid& grid = TownOrRoom(outdoor);
     int nodesPerCell = outdoor ? 1 : 2; // furniture can block half cells
     auto graph = New<TGridGraph>();
-    graph->width = int(side.rect.w) * nodesPerCell;
-    graph->depth = int(side.rect.h) * nodesPerCell;
+    graph->width = int(grid.rect.w) * nodesPerCell;
+    graph->depth = int(grid.rect.h) * nodesPerCell;
     graph->nodeSize = 1 / float(nodesPerCell);
-    graph->center = {float(side.area.xMin + side.area.xMax) / 2, 0, float(side.area.yMin + side.area.yMax) / 2};
+    graph->center = {float(grid.area.xMin + grid.area.xMax) / 2, 0, float(grid.area.yMin + grid.area.yMax) / 2};
     graph->isOutdoor = outdoor;
     graph->useBuiltInGridSource = true;
     graph->UpdateSizeFromWidthDepth();
     graph->Scan();
-    side.graph = graph;
+    grid.graph = graph;
 }
 
 void GridSystem::ClearIndoor() {
@@ -121,31 +121,31 @@ void GridSystem::ClearOutdoor() {
 }
 
 int GridSystem::GridPosToIndex(bool outdoor, int gridX, int gridY) const {
-    const GridRect& area = SideOf(outdoor).area;
+    const GridRect& area = TownOrRoom(outdoor).area;
     if (!area.IsInRect({gridX, gridX, gridY, gridY})) return -1;
     return (gridX - area.xMin) + (gridY - area.yMin) * (area.xMax - area.xMin + 1);
 }
 
 GridPos GridSystem::IndexToGridPos(bool outdoor, int index) const {
-    const Grid& cell = SideOf(outdoor).cells.at(size_t(index));
+    const Grid& cell = TownOrRoom(outdoor).cells.at(size_t(index));
     return {cell.GridX(), cell.GridY()};
 }
 
 Grid* GridSystem::GetGrid(bool outdoor, int gridX, int gridY) {
     int index = GridPosToIndex(outdoor, gridX, gridY);
-    return index < 0 ? nullptr : &SideOf(outdoor).cells[size_t(index)];
+    return index < 0 ? nullptr : &TownOrRoom(outdoor).cells[size_t(index)];
 }
 
 Grid GridSystem::GetGridOrDefault(bool outdoor, int gridX, int gridY) const {
     int index = GridPosToIndex(outdoor, gridX, gridY);
-    return index < 0 ? Grid(gridX, gridY) : SideOf(outdoor).cells[size_t(index)];
+    return index < 0 ? Grid(gridX, gridY) : TownOrRoom(outdoor).cells[size_t(index)];
 }
 
 void GridSystem::ForEach(bool outdoor, const Fn<void(Grid&)>& action) {
-    for (Grid& cell : SideOf(outdoor).cells) action(cell);
+    for (Grid& cell : TownOrRoom(outdoor).cells) action(cell);
 }
 
-Ref<TGridGraph> GridSystem::PathGraphOf(bool outdoor) const { return SideOf(outdoor).graph; }
+Ref<TGridGraph> GridSystem::PathGraphOf(bool outdoor) const { return TownOrRoom(outdoor).graph; }
 
 void GridSystem::AddPropFixture(Ptr<PropGrids> fixture) {
     if (std::ranges::find(propFixtures, fixture) == propFixtures.end()) propFixtures.push_back(fixture);

@@ -41,9 +41,9 @@ public:
     void UnloadIndoor() override { ClearIndoor(); }
     void UnloadTown(bool /*switchTown*/) override { ClearOutdoor(); }
 
-    gfx::Rect GetDimension(bool outdoor) const { return SideOf(outdoor).rect; }
-    GridRect GetCells(bool outdoor) const { return SideOf(outdoor).area; } // xMax < xMin: there are no cells
-    int GridPosToIndex(bool outdoor, int gridX, int gridY) const;          // counts row by row; -1: outside the grid
+    gfx::Rect GetDimension(bool outdoor) const { return TownOrRoom(outdoor).rect; }
+    GridRect GetCells(bool outdoor) const { return TownOrRoom(outdoor).area; } // xMax < xMin: there are no cells
+    int GridPosToIndex(bool outdoor, int gridX, int gridY) const; // counts row by row; -1: outside the grid
     GridPos IndexToGridPos(bool outdoor, int index) const;
     Grid* GetGrid(bool outdoor, int gridX, int gridY); // null outside the grid
     Grid* GetGrid(bool outdoor, GridPos pos) { return GetGrid(outdoor, pos.gridX, pos.gridY); }
@@ -144,21 +144,21 @@ public:
     GridFenceAttr CheckNearFenceGrid(bool outdoor, int gridX, int gridY) const;
 
 private:
-    struct Side {
+    struct CellGrid {
         gfx::Rect rect;
         GridRect area{0, -1, 0, -1};
         std::vector<Grid> cells; // the cells of the area, row by row
         Ref<TGridGraph> graph;
     };
-    Side& SideOf(bool outdoor) { return outdoor ? town : room; }
-    const Side& SideOf(bool outdoor) const { return outdoor ? town : room; }
+    CellGrid& TownOrRoom(bool outdoor) { return outdoor ? town : room; }
+    const CellGrid& TownOrRoom(bool outdoor) const { return outdoor ? town : room; }
     void CreatePathGraph(bool outdoor);
     void Mark(bool outdoor, GridRect rect, GridOccupants occupant, bool taken);
     void Mark(bool outdoor, const PropGrids& footprint, bool taken);
     void Mark(bool outdoor, const PropSubGrids& footprint, bool taken);
     GridFloorAttr FloorPiece(bool outdoor, GridPos pos, int areaSize, GridOccupants kind) const;
 
-    Side town, room;
+    CellGrid town, room;
     std::vector<GridIndoorPlace> indoorPlaceGrids; // in the order of the room's cells
     std::vector<Ptr<PropGrids>> propFixtures;
     Ref<gfx::Image> occupantTexture;

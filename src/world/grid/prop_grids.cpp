@@ -11,7 +11,7 @@ static Flags ReadFlags(std::string_view list, std::initializer_list<std::pair<st
     while (!list.empty()) {
         std::string_view name = Loader::Next(list);
         auto flag = std::ranges::find(known, name, &std::pair<std::string_view, Flags>::first);
-        if (flag == known.end()) Loader::Bad(name, "flag of a cell");
+        if (flag == known.end()) Loader::ThrowExpected(name, "flag of a cell");
         all |= flag->second;
     }
     return all;

@@ -36,7 +36,7 @@ Ref<FurnitureController> FurnitureManager::FindByRefID(int32_t refId) const {
     return nullptr;
 }
 
-Ptr<TraitPropActionPoint> FurnitureManager::ActionPointOnFloor(FurnitureController& ctrl) {
+Ptr<TraitPropActionPoint> FurnitureManager::ActionPointIfOnFloor(FurnitureController& ctrl) {
     if (ctrl.IsLoadedCtrlMyself() || !ctrl.Object) return nullptr;
     Guard("a piece of furniture", [&] { ctrl.EnsureModelLoaded(); });
     return ctrl.Object->GetTraitPropActionPoint();

@@ -23,7 +23,7 @@ public:
     template<class ActionPoint> std::vector<Ref<FurnitureController>> FindWith() const {
         std::vector<Ref<FurnitureController>> found;
         for (auto& [id, ctrl] : Ctrls)
-            if (As<ActionPoint>(ActionPointOnFloor(*ctrl))) found.push_back(ctrl);
+            if (As<ActionPoint>(ActionPointIfOnFloor(*ctrl))) found.push_back(ctrl);
         return found;
     }
 
@@ -31,6 +31,6 @@ public:
     void ShowAllFurniture() { SetFurnitureVisible(true); }
 
 private:
-    static Ptr<TraitPropActionPoint> ActionPointOnFloor(FurnitureController& ctrl);
+    static Ptr<TraitPropActionPoint> ActionPointIfOnFloor(FurnitureController& ctrl);
     void SetFurnitureVisible(bool shown);
 };

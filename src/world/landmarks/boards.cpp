@@ -29,7 +29,7 @@ void BingoBoard::Start() {
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Bingo, {.height = 4.5f, .big = true});
 }
 
-bool BingoBoard::IsEnoughLevel() const { return IsOwnerLevelReached(PermitActionType::Bingo); }
+bool BingoBoard::IsEnoughLevel() const { return IsOwnerLevelHighEnough(PermitActionType::Bingo); }
 
 void BingoBoard::Watch() {
     if (!DataManager::Instance().IsInMyTown()) return;
@@ -87,7 +87,7 @@ void PuzzleBoard::Start() {
 void PuzzleBoard::Refresh() {
     GetOrAdd<LevelLock>()->ShowUntilLevel(
         PadlockLevelBeyondCrossing(PermitActionType::GuildPuzzle), {.height = 4.5f, .big = true});
-    curtain->SetActive(!IsOwnerLevelReached(PermitActionType::GuildPuzzle));
+    curtain->SetActive(!IsOwnerLevelHighEnough(PermitActionType::GuildPuzzle));
     UpdateNest();
 }
 

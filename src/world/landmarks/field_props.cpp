@@ -27,14 +27,15 @@ bool SetFixedPropIdentity(SceneObject& object, IdentifierType kind) {
     return true;
 }
 
-bool IsOwnerLevelReached(PermitActionType permit) {
+bool IsOwnerLevelHighEnough(PermitActionType permit) {
     auto& data = DataManager::Instance();
     int level = data.IsInMyTown() ? data.MyAvatar->Level : data.Resident->Level;
     return level >= BlueprintStorage::GetActionPermitLevel(permit);
 }
 
 int PadlockLevelBeyondCrossing(PermitActionType permit) {
-    return IsOwnerLevelReached(PermitActionType::RailroadCrossing) ? BlueprintStorage::GetActionPermitLevel(permit) : 0;
+    return IsOwnerLevelHighEnough(PermitActionType::RailroadCrossing) ? BlueprintStorage::GetActionPermitLevel(permit)
+                                                                      : 0;
 }
 
 void PostBox::Start() {

@@ -8,7 +8,7 @@
 bool SetFixedPropIdentity(SceneObject& object, IdentifierType kind);
 
 // Returns whether the level of the town's owner is high enough. At home, the player's new level counts immediately.
-bool IsOwnerLevelReached(Blueprint::PermitActionType permit);
+bool IsOwnerLevelHighEnough(Blueprint::PermitActionType permit);
 // Returns the level to show on padlocks beyond the railroad crossing, or 0 (no padlock) while the crossing is closed.
 int PadlockLevelBeyondCrossing(Blueprint::PermitActionType permit);
 

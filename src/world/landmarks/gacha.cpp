@@ -22,7 +22,7 @@ void Gacha::Watch() {
 
 void Gacha::Refresh() {
     auto& data = DataManager::Instance();
-    const bool isOpenAtHome = data.IsInMyTown() && IsOwnerLevelReached(Blueprint::PermitActionType::Gacha);
+    const bool isOpenAtHome = data.IsInMyTown() && IsOwnerLevelHighEnough(Blueprint::PermitActionType::Gacha);
     auto gacha = isOpenAtHome ? data.MyAvatar->Gacha : nullptr;
     const bool isDue = gacha && gacha->NextFreeTicketAt < ServerClock->Now();
     SetTipAndBirdVisible(Blueprint::TipIconType::LuckyWheel, isDue);

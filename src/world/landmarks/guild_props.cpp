@@ -23,7 +23,7 @@ void GuildBuilding::Start() {
 }
 
 void GuildBuilding::Refresh() {
-    bool isWhole = DataManager::Instance().Town->IsNpcTown() || IsOwnerLevelReached(PermitActionType::Guild);
+    bool isWhole = DataManager::Instance().Town->IsNpcTown() || IsOwnerLevelHighEnough(PermitActionType::Guild);
     broken->SetActive(!isWhole);
     unbroken->SetActive(isWhole);
     GetOrAdd<LevelLock>()->ShowUntilLevel(
@@ -48,7 +48,7 @@ void GuildRaceLandingPort::Watch() {
 
 void GuildRaceLandingPort::Refresh() {
     const bool isOpen =
-        !DataManager::Instance().Town->IsNpcTown() && IsOwnerLevelReached(PermitActionType::GuildPuzzle);
+        !DataManager::Instance().Town->IsNpcTown() && IsOwnerLevelHighEnough(PermitActionType::GuildPuzzle);
     lockPort->SetActive(!isOpen);
     unlockPort->SetActive(isOpen);
 }

@@ -41,7 +41,7 @@ void RoadShop::Refresh() {
 
 void RoadShop::UpdateCurtain() {
     auto& data = DataManager::Instance();
-    curtain->SetActive(!data.Town->IsNpcTown() && !IsOwnerLevelReached(Permit()));
+    curtain->SetActive(!data.Town->IsNpcTown() && !IsOwnerLevelHighEnough(Permit()));
 }
 
 // Checks only the first unsold offer that the guest's level allows. Returns false if it is reserved for another player.

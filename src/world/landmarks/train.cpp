@@ -125,7 +125,7 @@ void Train::Update() {
         break;
     case E_TRAIN_STATE::DEPARTURE:
         if (stateTimer > stateLength)
-            EndJourney();
+            FinishDeparture();
         else if (UIManager::Instance().GetCurrentState() == UIState::Transition)
             Vanish();
         break;
@@ -167,7 +167,7 @@ void Train::VisitTown(Ref<AuthCtxVisitTown> context) {
     ChangeState(E_TRAIN_STATE::DEPARTURE);
 }
 
-void Train::EndJourney() {
+void Train::FinishDeparture() {
     if (!inbound && authCtx) {
         NetworkManager::Instance().BeginTSAuthSession(authCtx->TownServerIp(), authCtx->TownServerPort(), authCtx);
         if (auto camera = GameManager->Scene->CameraController) camera->ReleaseLookAtTarget();

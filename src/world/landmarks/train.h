@@ -56,7 +56,7 @@ private:
     bool IsPassengerRiding() const;
     bool HasArrived() const;
     bool MayLeave() const;
-    void EndJourney();
+    void FinishDeparture();
     void Vanish();
 
     Ptr<ClipPlayer> trainAnim;

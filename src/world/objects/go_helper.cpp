@@ -92,7 +92,7 @@ Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object) {
     return touchable ? touchable->object : nullptr;
 }
 
-Ptr<SceneObject> FindObstacle(Ptr<SceneObject> object) {
+Ptr<SceneObject> FindWholeObstacle(Ptr<SceneObject> object) {
     return object->layer == LayerDef::touch_only ? object : FindTouchableObject(object);
 }
 

@@ -24,7 +24,7 @@ template<class T> Ptr<T> GetComponentInParent(Ptr<SceneObject> object, bool incl
 // Returns the object itself or an ancestor, whichever is touchable. For a TouchProxy, returns its thing.
 Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object);
 // Returns the whole obstacle that this object is part of. For a mark above a thing, returns only the mark.
-Ptr<SceneObject> FindObstacle(Ptr<SceneObject> object);
+Ptr<SceneObject> FindWholeObstacle(Ptr<SceneObject> object);
 inline bool IsActive(Ptr<Component> c) { return c && c->object && c->object->Active(); }
 
 // ---- looks

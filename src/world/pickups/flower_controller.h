@@ -4,7 +4,7 @@
 class FlowerData;
 
 class FlowerObject final : public WildObject {
-    float LockHeight() const override { return 1.5f; }
+    float PadlockHeight() const override { return 1.5f; }
 };
 
 // A wild flower in bloom.

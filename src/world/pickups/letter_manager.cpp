@@ -1,6 +1,6 @@
 #include "world/pickups/letter_manager.h"
 
-void LetterManager::ShowAdvert(GridPos pos) {
+void LetterManager::ShowAdvertLetter(GridPos pos) {
     if (advert) return;
     advert = New<LetterAdvertController>(pos);
     if (!TryToShow(advert->ID(), pos, [&] { return advert; })) DestroyAllAds();

@@ -5,7 +5,7 @@
 // The letters in the town: those that players have left, and the advert.
 class LetterManager final : public ManagerBase<LetterManager, LeftThings<LetterController>> {
 public:
-    void ShowAdvert(GridPos pos);                                 // does nothing if there already is an advert
+    void ShowAdvertLetter(GridPos pos);                           // does nothing if there already is an advert
     Ref<LetterAdvertController> Advert() const { return advert; } // null: there is no advert
     void DestroyAllAds();
 

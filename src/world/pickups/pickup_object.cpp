@@ -57,7 +57,7 @@ void WildObject::SetResourceInfo(int32_t goodsRef, int bundleNumber, std::string
 
 void WildObject::OnModelLoaded() {
     if (auto goods = Row<Blueprint::Stuff>(stuffRef))
-        GetOrAdd<LevelLock>()->ShowUntilLevel(goods->LevLimit, {.height = LockHeight()});
+        GetOrAdd<LevelLock>()->ShowUntilLevel(goods->LevLimit, {.height = PadlockHeight()});
     if (!routineQ->HasRoutines()) routineQ->Enqueue(ChangeView(true));
     routineQ->Resume();
 }

@@ -41,7 +41,7 @@ public:
     void Awake() override;
 
 protected:
-    virtual float LockHeight() const = 0;
+    virtual float PadlockHeight() const = 0;
     void OnModelLoaded() override;
     void OnFreeResource() override;
 

@@ -4,7 +4,7 @@
 class ShellfishData;
 
 class ShellfishObject final : public WildObject {
-    float LockHeight() const override { return 1; }
+    float PadlockHeight() const override { return 1; }
 };
 
 // A shellfish on the beach.

@@ -109,7 +109,7 @@ void Terrain::MakeSeeThrough(std::span<DrawItem> items, float alpha) const {
     }
 }
 
-void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
+void Terrain::CollectScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
     std::vector<DrawItem>& items) const {
     constexpr float smallestGrassPixels = 6, simplerBelowPixels = 70;
     const auto quality = GameManager->Scene->QualityController;
@@ -156,6 +156,6 @@ void Terrain::Collect(const Camera& camera, std::vector<DrawItem>& items) const 
             patch.scenery = TerrainScenery::Within(*mapPlan, patch.area);
         }
         if (sight.Sees(patch.surface->LocalBounds())) AddSurface(*patch.surface, items);
-        AddScenery(patch.scenery, camera, sight, items);
+        CollectScenery(patch.scenery, camera, sight, items);
     }
 }

@@ -26,7 +26,7 @@ public:
 private:
     struct Patch;
     void DivideIntoPatches();
-    void AddScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
+    void CollectScenery(const std::vector<TerrainScenery>& scenery, const Camera& camera, const Frustum& sight,
         std::vector<DrawItem>& items) const;
     void MakeSeeThrough(std::span<DrawItem> items, float alpha) const;
 

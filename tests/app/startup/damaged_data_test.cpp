@@ -30,7 +30,7 @@ protected:
             if (GameManager->EntryMeta) arrange();
             return bool(Message());
         });
-        return isShown ? ResultShown() : 0;
+        return isShown ? WaitForResultCode() : 0;
     }
     static std::string NestedIn(const std::string& before, const std::string& after) {
         return before + std::string(50'000, '[') + std::string(50'000, ']') + after;
@@ -45,7 +45,7 @@ TEST_F(DamagedDataTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     server.SetOkResponse(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
     GameConfig::Build->EntryMetaUrl = server.Url();
     Launch();
-    EXPECT_EQ(ResultShown(), 1403);
+    EXPECT_EQ(WaitForResultCode(), 1403);
 
     GameConfig::Build->EntryMetaUrl = service->Url();
     Confirm();
@@ -53,7 +53,7 @@ TEST_F(DamagedDataTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     server.SetOkResponse(NestedIn(R"({"AssetBundles":{"a":)", "}}"));
     ResourceHelper::SetAssetBundleUrls({server.Url()});
     GameFlow::CheckAssetUpdates();
-    EXPECT_EQ(ResultShown(), 2003);
+    EXPECT_EQ(WaitForResultCode(), 2003);
 }
 
 TEST_F(DamagedDataTest, ACorruptPatchOfTheTablesIsDownloadedAgain) {
@@ -94,7 +94,7 @@ TEST_P(FullDiskTest, IsReportedAndThePlayerCanTryAgain) {
         FullDisk disk(1000);
         ASSERT_TRUE(Until([] { return bool(Message()); }));
     }
-    EXPECT_EQ(ResultShown(), whileDownloading ? 2500 : 2502);
+    EXPECT_EQ(WaitForResultCode(), whileDownloading ? 2500 : 2502);
     EXPECT_TRUE(Message()->text.starts_with("There is no space left")) << Message()->text;
     auto namesBundle = [](auto& text) { return text.starts_with("cannot write") && text.find(".fwrs") != text.npos; };
     EXPECT_TRUE(std::ranges::any_of(terminal, namesBundle));
@@ -108,7 +108,7 @@ TEST_F(DamagedDataTest, AFolderThatCannotBeWrittenIsReportedWithTheReason) {
     const std::string folder = Application::DataFolder() + "/AssetBundles";
     WriteFile(folder, "in the way");
     Launch();
-    EXPECT_EQ(ResultShown(), 2502);
+    EXPECT_EQ(WaitForResultCode(), 2502);
     EXPECT_EQ(Message()->text,
         "The game cannot write to the folder " + folder + ": Not a directory. Please fix that, and try again. (2502)");
     std::filesystem::remove(folder);
@@ -149,7 +149,7 @@ TEST_F(DamagedDataTest, AFailureOnTheTitleScreenIsReportedEvenWithoutAConnection
     ASSERT_TRUE(Until([] { return bool(GameManager->EntryMeta); }));
     ASSERT_FALSE(NetworkManager::Instance().GetAuthContext());
     PushFailingJob();
-    EXPECT_EQ(ResultShown(), 9999);
+    EXPECT_EQ(WaitForResultCode(), 9999);
 }
 
 // ---- during a scene transition
@@ -158,7 +158,7 @@ TEST_F(DamagedDataTest, IfThePlayersTownCannotBeLoadedTheGameReportsItAndQuits) 
     Launch();
     ASSERT_TRUE(ReachesScene("TownScene"));
     SetRows<Blueprint::Town>({});
-    ASSERT_EQ(ResultShown(), 9999);
+    ASSERT_EQ(WaitForResultCode(), 9999);
     Confirm();
     EXPECT_TRUE(Application::Quitting());
 }
@@ -175,7 +175,7 @@ TEST_F(DamagedDataTest, IfAnotherTownCannotBeLoadedThePlayerReturnsHome) {
     auto& data = DataManager::Instance();
     ASSERT_TRUE(Until([&] { return data.Town && data.Town->ID == neighbour; }));
     data.Town->TownRefID = 77; // while the town is being built
-    ASSERT_EQ(ResultShown(), 9999);
+    ASSERT_EQ(WaitForResultCode(), 9999);
     Play(3);
     EXPECT_TRUE(SceneHelper::FindSceneTransition()) << "no later job may show the incomplete town";
     Confirm();
@@ -184,7 +184,7 @@ TEST_F(DamagedDataTest, IfAnotherTownCannotBeLoadedThePlayerReturnsHome) {
 
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(neighbour, 1, /*tryVisitHouse=*/false));
     PushFailingJob();
-    ASSERT_EQ(ResultShown(), 9999) << "even while the curtain is closing";
+    ASSERT_EQ(WaitForResultCode(), 9999) << "even while the curtain is closing";
     Confirm();
     EXPECT_TRUE(ReachesTown());
 }
@@ -194,8 +194,8 @@ TEST_F(DamagedDataTest, ARegistrationWithoutATownIsAFailure) {
     service->OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([](auto&, auto&, auto&) {});
     Launch();
     ASSERT_TRUE(ReachesScene("AvatarScene"));
-    Tap(OnScreen("Start"));
-    ASSERT_EQ(ResultShown(), 6008);
+    Tap(FindInScene("Start"));
+    ASSERT_EQ(WaitForResultCode(), 6008);
     Confirm();
     EXPECT_TRUE(Application::Quitting());
 }

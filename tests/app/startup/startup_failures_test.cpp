@@ -106,7 +106,7 @@ TEST_P(StartupFailureTest, ShowsAMessageWithTheRightButton) {
         if (failure.arrange) failure.arrange();
         return bool(Message());
     }));
-    ASSERT_EQ(ResultShown(), failure.result);
+    ASSERT_EQ(WaitForResultCode(), failure.result);
     EXPECT_NE(Message()->text.find(". "), std::string::npos) << "it doesn't consist of sentences: " << Message()->text;
     DeviceAnswers->onCall = nullptr;
     // Connection failures are reported to analytics, but the player's errors aren't.
@@ -124,9 +124,9 @@ TEST_P(StartupFailureTest, ShowsAMessageWithTheRightButton) {
     EXPECT_EQ(openedUrls.size(), failure.wayOut == OpensPage ? 1u : 0u);
     if (failure.wayOut != TriesAgain) return;
     if (failure.options.update) {
-        ASSERT_TRUE(Until([] { return bool(OnScreen("FinishGame")); }));
+        ASSERT_TRUE(Until([] { return bool(FindInScene("FinishGame")); }));
         Play(1);
-        Tap(OnScreen("FinishGame"));
+        Tap(FindInScene("FinishGame"));
     }
     EXPECT_TRUE(ReachesTown());
 }

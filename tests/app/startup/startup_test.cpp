@@ -45,7 +45,7 @@ TEST_F(StartupTest, AReturningPlayerSeesTheBarFillUpAndArrivesInTheTown) {
     Launch();
     std::vector<float> bar;
     ASSERT_TRUE(Until([&] {
-        if (auto progress = OnScreen("Progress"); progress && Scene::Name() == "FrontendMenu")
+        if (auto progress = FindInScene("Progress"); progress && Scene::Name() == "FrontendMenu")
             bar.push_back(progress->Get<SlideBar>()->value);
         return Scene::Name() == "TownScene";
     }));
@@ -59,7 +59,7 @@ TEST_F(StartupTest, AReturningPlayerSeesTheBarFillUpAndArrivesInTheTown) {
     auto money = DataManager::Instance().MyAvatar->Money;
     EXPECT_EQ((std::vector{money->Coin(), money->FxCoin.Get(), money->Heart(), money->Crystal()}),
         (std::vector{1000, 1000, 10, 25}));
-    EXPECT_TRUE(OnScreen("ground01"));
+    EXPECT_TRUE(FindInScene("ground01"));
     std::string townLine = "\nTownID=1000000000000010001 (" + DataHelper::ChangeLongToBase32(player) + ")\n";
     EXPECT_NE(GameInfo::GetGameInfo().find(townLine), std::string::npos);
     EXPECT_EQ(std::ranges::count(told, "koruOpenSDKGameServerIn"), 1);
@@ -74,14 +74,14 @@ TEST_F(StartupTest, ANewPlayerCreatesAnAvatarFirst) {
     DataManager::Instance().Local->SetList(OfWhoPlayedBefore, List<int32_t>{10400});
     Launch();
     ASSERT_TRUE(ReachesScene("AvatarScene"));
-    auto maker = OnScreen("Start")->Parent();
+    auto maker = FindInScene("Start")->Parent();
     for (auto* choice : {"Gender/Tab/1/Off", "Chooser/Item/View/Grid/0", "Chooser/Color/View/Grid/6"}) {
         Tap(maker->Find(choice));
         RunFrames(2);
     }
     maker->Get<AvatarMaker>()->OnClickConnect();
     Play(1);
-    EXPECT_TRUE(OnScreen("Google"));
+    EXPECT_TRUE(FindInScene("Google"));
     WidgetManager::Instance().Hide(AccountWidget::Id);
     auto greets = [] {
         return AvatarManager::Instance().GetPlayerCharacter()->GetCurrentCharacterState() == E_CHARACTER_STATE::WELCOME;
@@ -89,7 +89,7 @@ TEST_F(StartupTest, ANewPlayerCreatesAnAvatarFirst) {
     Play(13);
     EXPECT_FALSE(greets());
     EXPECT_TRUE(Until(greets)) << "after a quarter of a minute without a change";
-    Tap(OnScreen("Start"));
+    Tap(FindInScene("Start"));
     ASSERT_TRUE(ReachesTown());
     auto looks = DataManager::Instance().MyAvatar->Appearence;
     EXPECT_EQ(looks->Gender, Blueprint::Gender::Male);
@@ -103,18 +103,18 @@ TEST_F(StartupTest, TheMinigameDuringAnUpdateContinuesUntilThePlayerLeavesIt) {
     service->Fail("game_data.fwrs", Fault::Parse("slow:60"));
     Launch();
     ASSERT_TRUE(ReachesScene("Download"));
-    ASSERT_TRUE(Until([] { return bool(OnScreen("Pig")); }));
-    float earlier = OnScreen("Progress")->Get<SlideBar>()->value;
-    auto pig = OnScreen("Pig");
+    ASSERT_TRUE(Until([] { return bool(FindInScene("Pig")); }));
+    float earlier = FindInScene("Progress")->Get<SlideBar>()->value;
+    auto pig = FindInScene("Pig");
     Play(1); // until the pig has appeared completely
     Tap(pig);
-    EXPECT_EQ(OnScreen("ScoreBox")->Find("Score")->Get<TextLabel>()->text, "20");
-    EXPECT_GT(OnScreen("Progress")->Get<SlideBar>()->value, earlier);
+    EXPECT_EQ(FindInScene("ScoreBox")->Find("Score")->Get<TextLabel>()->text, "20");
+    EXPECT_GT(FindInScene("Progress")->Get<SlideBar>()->value, earlier);
 
-    ASSERT_TRUE(Until([] { return bool(OnScreen("FinishGame")); }));
+    ASSERT_TRUE(Until([] { return bool(FindInScene("FinishGame")); }));
     Play(5);
     ASSERT_EQ(Scene::Name(), "Download");
-    Tap(OnScreen("FinishGame"));
+    Tap(FindInScene("FinishGame"));
     ASSERT_TRUE(ReachesTown());
 
     service->Fail("game_data.fwrs", Fault::Parse("404"));
@@ -129,7 +129,7 @@ TEST_F(StartupTest, ADownloadOverMobileDataNeedsConfirmation) {
         ASSERT_TRUE(Until([] { return bool(WidgetManager::Instance().Get<QuestionWidget>()); }));
         Play(1);
         EXPECT_EQ(TextOf("Text"), "The game needs new data (0MB). Download it now?");
-        Tap(OnScreen(button));
+        Tap(FindInScene(button));
         Play(1);
     };
     Launch();
@@ -146,7 +146,7 @@ TEST_F(StartupTest, OverWifiADownloadNeedsConfirmationFromFiftyMegabytes) {
     TemporaryFolder files;
     FolderServer server(files.path);
     auto offer = [&](int64_t bytes) { // on the title screen, before the list of bundles is downloaded
-        ASSERT_TRUE(Until([] { return bool(OnScreen("Title")); }));
+        ASSERT_TRUE(Until([] { return bool(FindInScene("Title")); }));
         nlohmann::json bundle = {{"hash", std::string(32, '9')}, {"crc", 0}, {"size", bytes}};
         nlohmann::json list = {{"Path", "v9"}, {"AssetBundles", {{"game_data.fwrs", bundle}}}};
         files.Write("A3/MetaV0003.json", list.dump());
@@ -173,7 +173,7 @@ TEST_F(StartupTest, AMissingBundleIsReported) {
     GameConfig::Build->PackageFolder = package.path;
     GameConfig::Build->AssetBundleSrcInPlayer = GameConfig::AssetBundleSource::StreamingAssets;
     Launch();
-    EXPECT_EQ(ResultShown(), 2502);
+    EXPECT_EQ(WaitForResultCode(), 2502);
     TakeErrors(); // the failure itself was logged
 }
 
@@ -185,11 +185,11 @@ TEST_F(StartupTest, NewAssetsAreDownloadedWhileCharactersTellAStory) {
     service->OfferUpdate();
     service->Fail("game_data.fwrs", Fault::Parse("slow:10"));
     GameFlow::CheckAssetUpdates();
-    ASSERT_TRUE(Until([] { return bool(OnScreen("Okay")); }));
+    ASSERT_TRUE(Until([] { return bool(FindInScene("Okay")); }));
     Play(1);
-    Tap(OnScreen("Okay"));
+    Tap(FindInScene("Okay"));
     ASSERT_TRUE(ReachesScene("Download"));
-    EXPECT_TRUE(Until([] { return bool(OnScreen("Dialog")); })) << "a character is talking";
+    EXPECT_TRUE(Until([] { return bool(FindInScene("Dialog")); })) << "a character is talking";
     EXPECT_TRUE(ReachesTown()) << "without a tap";
 }
 
@@ -232,7 +232,7 @@ TEST_F(StartupTest, AClosedAreaIsReplacedByAnOpenOne) {
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(DataManager::Instance().Town, town) << "its data is kept";
     EXPECT_EQ(town->TownRefID, 1);
-    EXPECT_TRUE(OnScreen("ground01"));
+    EXPECT_TRUE(FindInScene("ground01"));
 }
 
 TEST_F(StartupTest, MaintenanceReportedAtLoginIsAnnouncedInTheTown) {
@@ -251,7 +251,7 @@ TEST_F(StartupTest, TheStartWaitsForANetworkAndForThePublishersLogin) {
     Play(10);
     EXPECT_FALSE(GameManager->EntryMeta);
     UseNetwork(Reachability::CarrierData);
-    ASSERT_TRUE(Until([] { return bool(OnScreen("Title")); }));
+    ASSERT_TRUE(Until([] { return bool(FindInScene("Title")); }));
     Play(10);
     EXPECT_EQ(GameManager->Account->UserID(), 0);
     DeviceAnswers->Set("failures", "login", "");
@@ -262,22 +262,22 @@ TEST_F(StartupTest, OneStoreLetsThePlayerChooseHowToLogIn) {
     DeviceAnswers->Set("account", "channel", "4");
     DeviceAnswers->Set("failures", "login", "cancel");
     Launch();
-    ASSERT_TRUE(Until([] { return bool(OnScreen("Wechat")); }));
-    EXPECT_FALSE(OnScreen("Progress"));
-    Tap(OnScreen("Wechat"));
+    ASSERT_TRUE(Until([] { return bool(FindInScene("Wechat")); }));
+    EXPECT_FALSE(FindInScene("Progress"));
+    Tap(FindInScene("Wechat"));
     DeviceAnswers->Set("failures", "login", "");
     Play(3);
-    Tap(OnScreen("Guest")); // the game hasn't tried again by itself
+    Tap(FindInScene("Guest")); // the game hasn't tried again by itself
     EXPECT_TRUE(ReachesTown());
 }
 
 TEST_F(StartupTest, AnUpdateOfTheClientCanBePostponed) {
     service->Fail("version", Fault::Parse("popup:9"));
     Launch();
-    ASSERT_EQ(ResultShown(), 1004);
+    ASSERT_EQ(WaitForResultCode(), 1004);
     Play(5);
     EXPECT_EQ(Scene::Name(), "FrontendMenu");
-    Tap(OnScreen("No"));
+    Tap(FindInScene("No"));
     EXPECT_TRUE(ReachesTown());
     EXPECT_EQ(openedUrls, Texts());
 }

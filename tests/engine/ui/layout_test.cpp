@@ -73,8 +73,8 @@ TEST_F(LayoutTest, WidgetsFitOnScreensOfAnyShape) {
         Screen->width = s.width;
         Screen->height = s.height;
         RunFrames(1);
-        EXPECT_EQ(ui->ActiveWidth(), s.unitsWide);
-        EXPECT_EQ(ui->ActiveHeight(), s.unitsHigh);
+        EXPECT_EQ(ui->WidthInUnits(), s.unitsWide);
+        EXPECT_EQ(ui->HeightInUnits(), s.unitsHigh);
         Vec2 corner = ui->ToScreen(At("Corner")->WorldPosition());
         EXPECT_NEAR(corner.x, s.width, 1);
         EXPECT_NEAR(corner.y, s.height, 1);

@@ -97,7 +97,7 @@ TEST_F(CatalogueTest, ItemsBeingMovedAreGroupedByTypeAndAreaAndCostNothing) {
 
 TEST_F(CatalogueTest, OwnedItemsAreFreeAtAnyLevel) {
     CatalogueCard forSale(Entry(IdentifierType::FieldDeco, Bench), /*moving=*/false);
-    EXPECT_TRUE(forSale.IsLevelLock() && !forSale.ShowsPrice() && !forSale.CanPlace());
+    EXPECT_TRUE(forSale.IsLockedByLevel() && !forSale.ShowsPrice() && !forSale.CanPlace());
     EXPECT_EQ(forSale.Price(), PlacePrice{.heart = 5});
 
     me->Artifact->SetCount(Bench, 2);
@@ -120,7 +120,7 @@ TEST_F(CatalogueTest, ACardShowsThePriceOrRequiredLevelOfTheNextPurchase) {
         std::string shown = card.CanPlace() ? "open" : "shut";
         if (card.ShowsPrice())
             shown += " " + std::to_string(card.Price().coin) + "/" + std::to_string(card.Price().crystal);
-        if (card.IsLevelLock()) shown += " level " + std::to_string(card.LevelLimit());
+        if (card.IsLockedByLevel()) shown += " level " + std::to_string(card.LevelLimit());
         return shown;
     };
     EXPECT_EQ(terms(5, 0), "open 100/0");

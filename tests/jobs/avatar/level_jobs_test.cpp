@@ -7,7 +7,7 @@
 using LevelJobsTest = TouchTest;
 
 TEST_F(LevelJobsTest, EachLevelShowsItsScreenAndOnlyTheLastIsCelebrated) {
-    StandIn<LevelUpWidget>();
+    ProvideStandIn<LevelUpWidget>();
     WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(
         player->object, [&](int level) { log.push_back(std::to_string(level)); });
     for (int level : {2, 3}) JobHelper::PushUI(false, Jobs::LevelUp(level, 10 * level, 1, 0, {}, {}, {}));

@@ -61,7 +61,7 @@ TEST_F(JourneyTest, AFailedVisitLeavesThePlayerInTheOldTownOrAtHome) {
         if (c.message == onlyAnAlert) {
             ASSERT_TRUE(Until([&] { return alert == "alert_cannot_visit_town"; }));
         } else {
-            ASSERT_EQ(ResultShown(), c.message);
+            ASSERT_EQ(WaitForResultCode(), c.message);
             Confirm();
         }
         EXPECT_EQ(Time::unscaled - start > 120, c.fault == "never") << "only a missing response takes time to notice";
@@ -69,7 +69,7 @@ TEST_F(JourneyTest, AFailedVisitLeavesThePlayerInTheOldTownOrAtHome) {
         EXPECT_FALSE(Application::Quitting());
         EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login is over";
         Play(1);
-        EXPECT_FALSE(OnScreen("RoadShop Widget")) << "the player wanted to see the stranger's";
+        EXPECT_FALSE(FindInScene("RoadShop Widget")) << "the player wanted to see the stranger's";
     }
     TakeErrors();
 }
@@ -92,7 +92,7 @@ TEST_F(JourneyTest, LosingBothConnectionsOnTheWayToATownLeadsToANewLogin) {
     service->DropConnections();
     Play(0.5f);
     JobHelper::Resume();
-    ASSERT_EQ(ResultShown(), 4501);
+    ASSERT_EQ(WaitForResultCode(), 4501);
     Confirm();
     EXPECT_EQ(TownReached(), home);
     SetOutFor(neighbour);
@@ -108,7 +108,7 @@ TEST_F(JourneyTest, AnErrorInTheGameWhileConnectingIsReportedAndLeadsHome) {
         ASSERT_TRUE(Until(
             [&] { return NetworkManager::Instance().GetConnectionState(server) == ConnectionState::Connecting; }));
         auto known = std::exchange(GameManager->Connection, nullptr);
-        ASSERT_NE(ResultShown(), 0);
+        ASSERT_NE(WaitForResultCode(), 0);
         GameManager->Connection = known;
         Confirm();
         EXPECT_EQ(TownReached(), home);
@@ -121,7 +121,7 @@ TEST_F(JourneyTest, AnErrorWhileHandlingTheFirstResponseIsReported) {
     Launch();
     ASSERT_TRUE(Until([] { return NetworkManager::Instance().Client(TSocketType::DS).IsAwaitingResponse(); }));
     GameManager->AppStats = nullptr;
-    EXPECT_EQ(ResultShown(), 9999);
+    EXPECT_EQ(WaitForResultCode(), 9999);
     GameManager->AppStats = New<AppStatistics>();
     TakeErrors();
 }
@@ -134,9 +134,9 @@ TEST_F(JourneyTest, AMissingTownServerLeadsBackToTheTitle) {
         response.TownServerPort = 9;
     });
     Launch();
-    ASSERT_EQ(ResultShown(), 4500);
+    ASSERT_EQ(WaitForResultCode(), 4500);
     Confirm();
-    EXPECT_EQ(ResultShown(), 4500);
+    EXPECT_EQ(WaitForResultCode(), 4500);
     EXPECT_EQ(bookings, 2) << "the whole login has been repeated once";
     TakeErrors();
 }
@@ -145,7 +145,7 @@ TEST_F(JourneyTest, AVisitWithoutTheTownsDataIsAFailure) {
     service->OnRequest<Orvo::AvatarTownLoginVisitReq, Orvo::AvatarTownLoginVisitAck>(
         [](auto&, auto&, auto& response) { response.AvatarBag = New<Orvo::AvatarBag>(); });
     Launch();
-    EXPECT_EQ(ResultShown(), 4001);
+    EXPECT_EQ(WaitForResultCode(), 4001);
 }
 
 TEST_F(JourneyTest, ARejectedAvatarIsReported) {
@@ -153,8 +153,8 @@ TEST_F(JourneyTest, ARejectedAvatarIsReported) {
     service->Fail("AvatarRegisterReq", Fault::Parse("BadOutfit"));
     Launch();
     ASSERT_TRUE(ReachesScene("AvatarScene"));
-    Tap(OnScreen("Start"));
-    EXPECT_EQ(ResultShown(), 6804);
+    Tap(FindInScene("Start"));
+    EXPECT_EQ(WaitForResultCode(), 6804);
 }
 
 TEST_F(JourneyTest, ARestartAndADeletedAvatarLeadToTheTitle) {

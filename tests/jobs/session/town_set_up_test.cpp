@@ -151,7 +151,7 @@ TEST_F(TownSetUpTest, EachRoomCanBeEnteredAndLeft) {
         Enter(door);
         ASSERT_EQ(GameManager->CurrentScene, SceneType::Indoor);
         EXPECT_EQ(Data().GetWorldScene()->BuildingRefID, BuildingManager::Instance().Ctrls.GetOrNull(door)->RefId());
-        EXPECT_FALSE(OnScreen("ground01"));
+        EXPECT_FALSE(FindInScene("ground01"));
         Vec3 inside = GameManager->Scene->FindInRoom<Warp>()->GetPhysicPos();
         EXPECT_TRUE(GridSystem::Instance().IsWalkable(false, int(inside.x), int(inside.z)));
 
@@ -169,7 +169,7 @@ TEST_F(TownSetUpTest, AVisitCanBeginInTheNeighboursHouse) {
     LogIn();
     auto events = Listen();
     Visit(neighbour, /*intoHouse=*/true);
-    EXPECT_TRUE(Data().IsInHome() && OnScreen("FT_Sofa"));
+    EXPECT_TRUE(Data().IsInHome() && FindInScene("FT_Sofa"));
     EXPECT_EQ(
         events->heard, (Texts{"leaving", "leaving", "leaving", "preparing indoors", "configured", "changed indoors"}));
     Leave();
@@ -249,7 +249,7 @@ TEST_F(TownSetUpTest, IfARoomCannotBeEnteredThePlayerStaysOutsideAndGetsAMessage
             Enter(Doors().front());
         EXPECT_EQ(GameManager->CurrentScene, SceneType::Outdoor);
         EXPECT_EQ(InteriorManager::Instance().Ctrls.Count(), 0);
-        EXPECT_TRUE(OnScreen("Floating Message"));
+        EXPECT_TRUE(FindInScene("Floating Message"));
         EXPECT_FALSE(TakeErrors().empty());
     }
 }
@@ -271,7 +271,7 @@ TEST_F(TownSetUpTest, AFailedSetUpOfTheTownIsReported) {
     Row<Blueprint::Town>(1)->MapNo = 77;
     SceneHelper::SwitchTown(1, nullptr);
     for (bool atHome : {false, true}) {
-        ASSERT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
+        ASSERT_EQ(WaitForResultCode(), int(SystemResultCode::Data_PreloadException));
         Confirm();
         EXPECT_EQ(Application::Quitting(), atHome) << "the player is taken home, where it fails again";
     }

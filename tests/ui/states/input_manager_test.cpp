@@ -314,7 +314,7 @@ TEST_F(InputManagerTest, TapsPassThroughTransparentTreesToFieldsAndAnimalsOnly) 
     }
     Input->Press(pixel);
     RunFrames(1);
-    EXPECT_EQ(input.GetPressedObject(), behind) << "a long press can still move the flowers behind it";
+    EXPECT_EQ(input.GetLongPressObject(), behind) << "a long press can still move the flowers behind it";
     Input->Release();
     RunFrames(1);
 }

@@ -57,7 +57,7 @@ TEST_F(MomentStatesTest, CraftedThingsFlyToThePlayerEvenIfSomethingInterrupts) {
 }
 
 TEST_F(MomentStatesTest, InTheBeautyShopADragTurnsThePlayerAndTheChair) {
-    StandIn<PopupWidget>("Beauty Shop Widget");
+    ProvideStandIn<PopupWidget>("Beauty Shop Widget");
     scene.InteriorGroup->SetActive(true);
     auto chair =
         SceneObject::Create("m", SceneObject::Create("Chair", scene.InteriorGroup)->Add<BeautyShopChair>()->object);
@@ -75,7 +75,7 @@ TEST_F(MomentStatesTest, InTheBeautyShopADragTurnsThePlayerAndTheChair) {
 }
 
 TEST_F(MomentStatesTest, AStateThatLacksItsDataReturnsToNormalPlay) {
-    StandIn<DisplayFurnitureWidget>();
+    ProvideStandIn<DisplayFurnitureWidget>();
     Ref<UIStateBase> states[] = {New<UIStateWaterTank>(Blueprint::FishHabitat::Sea),
         New<UIStateDisplayFurniture>(nullptr), New<UIStateBeautyShop>()};
     for (auto& state : states) {

@@ -46,10 +46,10 @@ struct MarkedEvent final : EventData {
 }
 
 TEST_F(SmallScreensTest, ANoticeIsReplacedOnlyByAMoreImportantOne) {
-    StandIn<LineNotiChatWidget>();
-    StandIn<LineSpecialNotiChatWidget>();
-    StandIn<LineNotiPosyWidget>();
-    StandIn<LineNotiGachaWidget>();
+    ProvideStandIn<LineNotiChatWidget>();
+    ProvideStandIn<LineSpecialNotiChatWidget>();
+    ProvideStandIn<LineNotiPosyWidget>();
+    ProvideStandIn<LineNotiGachaWidget>();
     GameConfig::CurrentSetting->ShowPosyNotice = true;
     Action<> plain = [&] { Screens::LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::MEGAPHONE); };
     Action<> special = [&] { Screens::LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::SPECIALMEGAPHONE); };
@@ -110,7 +110,7 @@ TEST_F(SmallScreensTest, AnEventIsShownOncePerLoginAndOncePerDay) {
 }
 
 TEST_F(SmallScreensTest, FameIsUpdatedUpToTheFirstNewRank) {
-    StandIn<FameEffectWidget>();
+    ProvideStandIn<FameEffectWidget>();
     me->FameChangeList =
         MakeRecords<Orvo::FameChangeBase>({"'FameChangeFame':{'NewFameRef':1,'OldFameRef':1,'NewFamePoint':5}",
             "'FameChangeFame':{'NewFameRef':2,'OldFameRef':1,'NewFamePoint':9}",
@@ -145,7 +145,7 @@ TEST_F(SmallScreensTest, AnExpiryIsSentToTheServerOnlyWithTheOkButton) {
 }
 
 TEST_F(SmallScreensTest, TheMessageNamesTheFullStore) {
-    StandIn<StorageFullWidget>();
+    ProvideStandIn<StorageFullWidget>();
     me->Seed->SetCapacity(1);
     Screens::StorageFull(Blueprint::StuffType::Undefined);
     EXPECT_EQ(Shown<StorageFullWidget>()->storageType, Blueprint::StuffType::Barn);
@@ -154,7 +154,7 @@ TEST_F(SmallScreensTest, TheMessageNamesTheFullStore) {
 }
 
 TEST_F(SmallScreensTest, TheCrystalShopOpensOnlyAtHomeAndReportsWhenItCloses) {
-    StandIn<MultiShopWidget>();
+    ProvideStandIn<MultiShopWidget>();
     Screens::ShowDiamondShopWidget(GOAction<>::New(player->object)->OnLive([&] { log.push_back("closed"); }));
     EXPECT_EQ(Shown<MultiShopWidget>()->shopType, Blueprint::MultiShopType::CrystalShop);
     EXPECT_EQ(TakeLog(), Texts());

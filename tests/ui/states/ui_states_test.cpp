@@ -55,7 +55,7 @@ struct BrittleState final : UIStateBase {
     }
     void Enter() override {
         UIStateBase::Enter();
-        StateSteps::ShrinkHud();
+        StateSteps::HideHud();
         DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
         UndoOnLeave([self = Ptr(this)] { self->Pass("undo"); });
         ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/true);
@@ -104,7 +104,7 @@ TEST_F(UIStatesTest, AFailingStateRestoresTheInputAndTheHud) {
 
 TEST_F(UIStatesTest, TheBackKeyClosesWhatIsOpenOrAsksWhetherToQuit) {
     Instantiate(LoadTemplate("Game Main"));
-    StandIn<DialogWidget>();
+    ProvideStandIn<DialogWidget>();
     Offer(ActionButtonID::Select, IdentifierType::Prop);
     auto thing = NewThing(IdentifierType::Prop);
     struct {
@@ -270,7 +270,7 @@ TEST_F(UIStatesTest, DuringATransitionTouchesAreIgnoredAndTheCameraMoves) {
 }
 
 TEST_F(UIStatesTest, ScreenshotsAndFullScreenViewsRestoreEverything) {
-    StandIn<PopupWidget>("Screen Shot Widget");
+    ProvideStandIn<PopupWidget>("Screen Shot Widget");
     Ptr<SceneObject> layout;
     Ref<UIStateBase> views[] = {New<UIStateScreenShot>(/*isNameCardMode=*/false),
         New<UIStateFullScreenView>(FullScreenUI::BuyItem, true, [&](Ptr<SceneObject> made) { layout = made; })};
@@ -285,7 +285,7 @@ TEST_F(UIStatesTest, ScreenshotsAndFullScreenViewsRestoreEverything) {
 }
 
 TEST_F(UIStatesTest, ADialogReportsItsStartAndEndAndRestoresTheView) {
-    StandIn<DialogWidget>();
+    ProvideStandIn<DialogWidget>();
     auto ear = New<EventEar>();
     WorldEventManager::Instance().AddEventListener(ear.get());
     auto npc = NewCharacter({-27, 10})->object;
@@ -306,7 +306,7 @@ TEST_F(UIStatesTest, ADialogReportsItsStartAndEndAndRestoresTheView) {
 }
 
 TEST_F(UIStatesTest, WhatCoversATalkIsHiddenUntilTheCameraHasLeft) {
-    StandIn<DialogWidget>();
+    ProvideStandIn<DialogWidget>();
     auto talkWith = [&](Ptr<SceneObject> npc) {
         ui.ChangeState(New<UIStateDialog>(npc->GetOrAdd<Talk>(), npc->GetOrAdd<Identity>(), 2001));
     };
@@ -339,7 +339,7 @@ TEST_F(UIStatesTest, WhatCoversATalkIsHiddenUntilTheCameraHasLeft) {
     Run(1);
     for (auto& shownAgain : {crate, closetAtHisNose, padlock}) EXPECT_TRUE(isDrawn(shownAgain));
 
-    StandIn<PopupWidget>("Screen Shot Widget");
+    ProvideStandIn<PopupWidget>("Screen Shot Widget");
     ui.ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
     EXPECT_FALSE(isDrawn(padlock)) << "screenshots don't show it, either";
     ui.SetCinematicMode(true);

@@ -49,7 +49,7 @@ TEST_F(CameraInputTest, WheelArrowsAndMouseMoveTheViewEquallyAtAnyFrameRate) {
 
         EXPECT_GT(move.x, 1);
         EXPECT_NEAR(move.y, 60, 2);
-        EXPECT_NEAR(std::abs(OnScreen("ViewButton")->Find("Compass/Icon")->Angles().z), 65, 2);
+        EXPECT_NEAR(std::abs(FindInScene("ViewButton")->Find("Compass/Icon")->Angles().z), 65, 2);
         EXPECT_GT(move.z, 3);
         EXPECT_NEAR(move.x / moves[0].x, 1, 0.05f);
         EXPECT_NEAR(move.z / moves[0].z, 1, 0.1f);

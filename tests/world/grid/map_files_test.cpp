@@ -43,7 +43,7 @@ TEST_F(MapFilesTest, ADamagedMapIsReportedBehindTheCurtainAndThePlayerCanQuit) {
     file->text.resize(100);
     SceneHelper::SwitchTown(3, nullptr); // area 3 isn't open, so the main town is rebuilt
     for (bool atHome : {false, true}) {  // the way home fails, too
-        ASSERT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
+        ASSERT_EQ(WaitForResultCode(), int(SystemResultCode::Data_PreloadException));
         EXPECT_NE(TakeErrors().at(0).find("Map01.Mat.bytes"), std::string::npos);
         Confirm();
         EXPECT_EQ(Application::Quitting(), atHome);

@@ -41,9 +41,9 @@ TEST_F(GOHelperTest, AMarkRepresentsItsThingButIsNotPartOfItsBody) {
         mark->layer = LayerDef::touch_only;
         mark->Add<SphereCollider>();
         EXPECT_EQ(GOHelper::FindTouchableObject(mark), tree);
-        EXPECT_EQ(GOHelper::FindObstacle(mark), mark) << "the tree isn't in the way";
+        EXPECT_EQ(GOHelper::FindWholeObstacle(mark), mark) << "the tree isn't in the way";
     }
-    EXPECT_EQ(GOHelper::FindObstacle(trunk), tree);
+    EXPECT_EQ(GOHelper::FindWholeObstacle(trunk), tree);
     Bounds bounds;
     EXPECT_TRUE(GOHelper::GetBounds(root, bounds));
     EXPECT_NEAR(bounds.max.y, 0.5, 0.05);

@@ -77,8 +77,8 @@ bool BubbleWidget::OnHide() { // doesn't call the base function, because the bub
 }
 
 void BubbleWidget::UpdateLayout() {
-    label->plain = isTyped;
-    label->text = isTyped ? text : WithLineBreaks(text);
+    label->plain = isWrittenByPlayer;
+    label->text = isWrittenByPlayer ? text : WithLineBreaks(text);
     label->object->position = {labelOffset.x, labelOffset.y, 0};
     auto& sprite = headSprite->Data();
     auto &border = sprite.border, &padding = sprite.padding;
@@ -140,7 +140,7 @@ void BubbleWidget::Reposition() {
     if (allowed.Has(place.x, place.y))
         pivot = initialPivot;
     else
-        place = EdgePosition(place, allowed);
+        place = PlaceAtEdge(place, allowed);
     const Vec2 room{head.x, head.y + 2 * tailSprite->size.y}, onScreen = place;
     place = PointClearOfHud(onScreen, room);
     // A bubble that would cover the speaker's face hangs below the face instead. It returns only when it fits
@@ -158,7 +158,7 @@ void BubbleWidget::Reposition() {
 }
 
 // Returns a position at the edge of the screen, and sets the pivot so that the tail points to `wanted`.
-Vec2 BubbleWidget::EdgePosition(Vec2 wanted, gfx::Rect allowed) {
+Vec2 BubbleWidget::PlaceAtEdge(Vec2 wanted, gfx::Rect allowed) {
     auto sideOf = [](float value, float lowest, float highest) {
         return value < lowest ? -1 : value > highest ? 1 : 0;
     };

@@ -10,7 +10,7 @@ class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
     std::string text;                // a backslash followed by an n is a line break
-    bool isTyped = false;            // typed by a player: shown literally, including any markup
+    bool isWrittenByPlayer = false;  // shown literally, including any markup
     Ptr<SceneObject> attachTo;       // null: the bubble is at `offset` on the screen
     Pivot pivot = Pivot::BottomLeft; // the side that its tail is on
     Vec3 offset;
@@ -36,7 +36,7 @@ private:
     void Reposition();
     bool IsSpeakerVisible() const;
     bool OverlapsWidget() const;
-    Vec2 EdgePosition(Vec2 wanted, gfx::Rect allowed);
+    Vec2 PlaceAtEdge(Vec2 wanted, gfx::Rect allowed);
 
     Pivot initialPivot = Pivot::BottomLeft;
     double startTime = 0, unseenUntil = 0;

@@ -74,7 +74,7 @@ void DialogWidget::Show() {
     if (auto offer = std::exchange(customView, nullptr)) offer->SetActive(false);
     defaultView->SetActive(true);
     if (isAbove) {
-        PutFrame(/*above=*/false);
+        LayOutFrame(/*above=*/false);
         child->position.y = HiddenHeight;
     }
     WidgetBase::Show();
@@ -112,7 +112,7 @@ void DialogWidget::SlideTo(float height, Action<> onArrived) {
 
 // Only one side of the frame is on the screen: the upper side or, if the window is at the top, the lower side. The
 // page's position in the frame changes accordingly.
-void DialogWidget::PutFrame(bool above) {
+void DialogWidget::LayOutFrame(bool above) {
     constexpr float frameBelow = -70, frameAbove = -15, pageHeight = -46, shadowHeight = 124;
     isAbove = above;
     frame->object->position.y = above ? frameAbove : frameBelow;
@@ -122,7 +122,7 @@ void DialogWidget::PutFrame(bool above) {
 
 void DialogWidget::MoveToTop() {
     constexpr float belowTheEdge = 95;
-    PutFrame(/*above=*/true);
+    LayOutFrame(/*above=*/true);
     heightWhenAbove = ScreenHeight();
     child->position.y = heightWhenAbove - HiddenHeight;
     SlideTo(ScreenHeight() - belowTheEdge);
@@ -154,7 +154,7 @@ void DialogWidget::SetFacialExpr(const std::string& expression) {
 
 // ---- views
 
-void DialogWidget::ShowButtons(std::vector<Ptr<SceneObject>> shown) {
+void DialogWidget::ShowOnlyButtons(std::vector<Ptr<SceneObject>> shown) {
     constexpr float pitch = 330;
     for (auto& button : buttons->Children()) button->SetActive(false);
     float x = -pitch * float(shown.size()) + pitch / 2; // the row ends at the position of `buttons`
@@ -167,7 +167,7 @@ void DialogWidget::ShowButtons(std::vector<Ptr<SceneObject>> shown) {
 void DialogWidget::SetEmptyView() {
     viewType = DialogViewType::Empty;
     choices.clear();
-    ShowButtons({});
+    ShowOnlyButtons({});
 }
 
 void DialogWidget::CloseOnNextTouch() {
@@ -187,14 +187,14 @@ void DialogWidget::SetChooseMode(std::vector<Choice> offered, bool shuffle) {
         if (shuffle && Random::Range(0, 2) == 0) std::swap(choices[0], choices[1]);
     }
     for (size_t i = 0; i < shown.size(); ++i) SetButtonText(shown[i], choices[i].label);
-    ShowButtons(shown);
+    ShowOnlyButtons(shown);
 }
 
 void DialogWidget::SetRefreshItemView(int spanHours) {
     viewType = DialogViewType::ItemRefrsh;
     int perHour = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ShopItemUpdateCostCrystal);
     shopUpdateCrystal = std::max(1, spanHours * perHour);
-    ShowButtons({refreshButton, noButton});
+    ShowOnlyButtons({refreshButton, noButton});
     SetButtonText(refreshButton, ToNumberString(shopUpdateCrystal));
     SetButtonText(noButton, StringUtil::GetUIString("Cancel"));
 }

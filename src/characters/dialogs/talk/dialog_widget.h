@@ -64,8 +64,8 @@ protected:
 
 private:
     void SlideTo(float height, Action<> onArrived = nullptr);
-    void PutFrame(bool above);
-    void ShowButtons(std::vector<Ptr<SceneObject>> shown);
+    void LayOutFrame(bool above);
+    void ShowOnlyButtons(std::vector<Ptr<SceneObject>> shown);
     void Answer(size_t button);
     void ShowNewPage();
     void UpdateButton();

@@ -33,7 +33,7 @@ void DialogWidget::InputName() {
 
 void DialogWidget::OnInput() {
     nameCount->SetActive(true);
-    nameCount->text = Format("{0}/{1}", StringUtil::GetLength(nameInput->value), nameInput->characterLimit);
+    nameCount->text = Format("{0}/{1}", StringUtil::GetUtf16Length(nameInput->value), nameInput->characterLimit);
     WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
 }
 
@@ -41,7 +41,7 @@ void DialogWidget::OnInputEnd(Action<> goOn) {
     auto& widgets = WidgetManager::Instance();
     std::string name(Trimmed(nameInput->value));
     int shortest = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
-    if (name.empty() || StringUtil::GetLength(name) < shortest)
+    if (name.empty() || StringUtil::GetUtf16Length(name) < shortest)
         return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetNameLengthHint());
     if (name.find("  ") != name.npos || !std::ranges::all_of(gfx::Characters(name), IsLetterOfNames))
         return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");

@@ -27,7 +27,7 @@ void CharacterStateCoPlaying::OnPropAbandoned() {
 }
 
 Routine CharacterStateCoPlayReady::Run() {
-    SendToProp(effect, "OnPlayStart");
+    SendMessageToProp(effect, "OnPlayStart");
     effect->Play();
     if (LoadClip(clips.readyClip)) YIELD(PlayWholeClip(clips.animSet, clips.readyClip));
     ChangeToHold();
@@ -49,7 +49,7 @@ Routine CharacterStateCoPlayStart::Run() {
 }
 
 Routine CharacterStateCoPlayIdle::Run() {
-    SendToProp(effect, "OnPlayIdle");
+    SendMessageToProp(effect, "OnPlayIdle");
     if (LoadClip(clips.idleClip)) {
         character->ChangeCharacterAnimation(clips.animSet, clips.idleClip, /*reset=*/false, /*allowSameAnim=*/false);
         YIELD(WaitForSeconds(SettleSeconds));

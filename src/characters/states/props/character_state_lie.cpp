@@ -7,7 +7,7 @@ CharacterStateLieStart::CharacterStateLieStart(Ptr<TraitPropActionPoint> traitAc
       lieHandler(lieHandler) {}
 
 Routine CharacterStateLieStart::Run() {
-    SendToProp(traitActionPoint, "OnLieStart");
+    SendMessageToProp(traitActionPoint, "OnLieStart");
     auto side = traitActionPoint->GetDirection(actionPoint);
     YIELD(GetOnto(traitActionPoint, actionPoint, PropClipName("lie", side, "start")));
     ContinueWith(New<CharacterStateLieIdle>(lieHandler, cancelHandler));
@@ -17,7 +17,7 @@ CharacterStateLieIdle::CharacterStateLieIdle(Action<> lieHandler, Action<> cance
     : CharacterStateOnProp(LIE_IDLE, cancelHandler), lieHandler(lieHandler) {}
 
 void CharacterStateLieIdle::Enter() {
-    SendToProp(character->GetOccupyingProp(), "OnLieIdle");
+    SendMessageToProp(character->GetOccupyingProp(), "OnLieIdle");
     HideShadow();
     PlayOnEnter("lie_idle01");
 }

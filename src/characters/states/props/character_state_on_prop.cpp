@@ -11,7 +11,7 @@ std::string PropClipName(const std::string& kind, PropActionPointDirection side,
     return kind + (side == Left ? "_l_" : side == Right ? "_r_" : "_") + phase + "01";
 }
 
-void CharacterStateWithProp::SendToProp(Ptr<Component> part, std::string_view method) {
+void CharacterStateWithProp::SendMessageToProp(Ptr<Component> part, std::string_view method) {
     if (auto prop = part ? part->object->GetInParents<PhysicalObject>() : nullptr) prop->object->Send(method);
 }
 
@@ -95,5 +95,5 @@ void CharacterStateOffProp::Leave() {
     character->PlaceBesideProp(endPos, endAngle);
     if (auto sync = character->Get<CharacterNetSync>()) sync->ClearDirty();
     Call(handler);
-    SendToProp(traitActionPoint, message);
+    SendMessageToProp(traitActionPoint, message);
 }

@@ -14,7 +14,7 @@ protected:
     static constexpr float SettleSeconds = 0.3f; // how long the character rests before the handler runs
 
     // Sends the message `method` to the prop that `part` belongs to.
-    static void SendToProp(Ptr<Component> part, std::string_view method);
+    static void SendMessageToProp(Ptr<Component> part, std::string_view method);
     void HideShadow();
     Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // YIELD the result to wait
     // Plays a clip to its very end, and meanwhile moves the character's model to `goal`. That way, one clip fits every

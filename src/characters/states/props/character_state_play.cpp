@@ -14,7 +14,7 @@ void CharacterStatePlaying::OnPropAbandoned() {
 }
 
 Routine CharacterStatePlayStart::Run() {
-    SendToProp(slot.Effect(), "OnPlayStart");
+    SendMessageToProp(slot.Effect(), "OnPlayStart");
     slot.Play(character);
     if (slot.LoadClip(character, clips.start)) YIELD(PlayWholeClip(clips.animSet, clips.start));
     if (slot.IsOneOfSeveral())
@@ -24,7 +24,7 @@ Routine CharacterStatePlayStart::Run() {
 }
 
 Routine CharacterStatePlayIdle::Run() {
-    SendToProp(slot.Effect(), "OnPlayIdle");
+    SendMessageToProp(slot.Effect(), "OnPlayIdle");
     if (!GOHelper::IsActive(slot.Effect())) co_return;
     if (slot.LoadClip(character, clips.idle)) {
         character->ChangeCharacterAnimation(clips.animSet, clips.idle, reset, /*allowSameAnim=*/false);

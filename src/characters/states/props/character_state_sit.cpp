@@ -26,7 +26,7 @@ CharacterStateSitStart::CharacterStateSitStart(Ptr<TraitPropActionPoint> traitAc
       sitHandler(sitHandler) {}
 
 Routine CharacterStateSitStart::Run() {
-    SendToProp(traitActionPoint, "OnSitStart");
+    SendMessageToProp(traitActionPoint, "OnSitStart");
     if (auto swing = SwingOf(traitActionPoint); swing && swing->IsSwingMove()) {
         Play("idle01");
         YIELD(BringToRest(swing));
@@ -41,7 +41,7 @@ CharacterStateSitIdle::CharacterStateSitIdle(SitType sitType, Action<> sitHandle
     : CharacterStateOnProp(SIT_IDLE, cancelHandler), sitType(sitType), sitHandler(sitHandler) {}
 
 void CharacterStateSitIdle::Enter() {
-    SendToProp(character->GetOccupyingProp(), "OnSitIdle");
+    SendMessageToProp(character->GetOccupyingProp(), "OnSitIdle");
     HideShadow();
     PlayOnEnter(SitClipName(sitType, PropActionPointDirection::Front, "idle"));
 }

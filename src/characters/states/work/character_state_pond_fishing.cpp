@@ -98,7 +98,7 @@ Routine CharacterStatePondFishingCatch::Run() {
     YIELD();
     PlaySound("3D-Fish-Strike", /*volume=*/0.8f);
     YIELD(StateWaitForSeconds(PlayBodyAndRodClips("releasestrike")));
-    ShowCatchMessage();
+    ShowCatchInUI();
     YIELD(
         StateWaitForSeconds(character->ChangeItemAnimation(EquipmentSocket::RightHand, "fishidle01", /*reset=*/false)));
     RodWithCork::PutAway(character, /*playAnim=*/false);
@@ -111,7 +111,7 @@ void CharacterStatePondFishingCatch::Leave() {
     Call(leaveHandler);
 }
 
-void CharacterStatePondFishingCatch::ShowCatchMessage() {
+void CharacterStatePondFishingCatch::ShowCatchInUI() {
     constexpr float kilogramsPerGram = 0.001f;
     constexpr int aside = 100; // moves each message to a random side, so that several can be read
     auto row = Row<Blueprint::Fish>(fish.refID);

@@ -95,7 +95,7 @@ public:
     void Leave() override;
 
 private:
-    void ShowCatchMessage();
+    void ShowCatchInUI();
     void ShowFlyingFish(const Blueprint::Fish& row);
 
     const Fish fish;

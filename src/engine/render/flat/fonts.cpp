@@ -52,7 +52,7 @@ void Fonts::Add(const File& file) { faces_.push_back({OpenFace(file.path), file}
 
 const Fonts::Glyph& Fonts::Find(char32_t c, bool bold) { return FindFrom(0, c, bold ? boldGlyphs_ : glyphs_, bold); }
 
-const Fonts::Glyph& Fonts::FindChinese(char32_t sign, bool bold) {
+const Fonts::Glyph& Fonts::FindChineseMark(char32_t sign, bool bold) {
     auto isChinese = [](auto& face) { return FT_Get_Char_Index(face.outlines, U'中') != 0; };
     auto first = size_t(std::ranges::find_if(faces_, isChinese) - faces_.begin());
     return FindFrom(first < faces_.size() ? uint32_t(first) : 0, sign, bold ? boldChineseMarks_ : chineseMarks_, bold);

@@ -41,7 +41,7 @@ public:
     ~Fonts() override;
     bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // false: it is shown as a box
     const Glyph& Find(char32_t character, bool bold = false);
-    const Glyph& FindChinese(char32_t sign, bool bold); // for punctuation such as “ … ”, which is wider in Chinese text
+    const Glyph& FindChineseMark(char32_t sign, bool bold); // punctuation such as “ … ” is wider in Chinese text
     // These return values for text of size 1.
     float Kerning(const Glyph& before, const Glyph& after) const;
     float Ascent() const { return 0.95f; } // the same for all fonts, because they can share a line

@@ -110,7 +110,7 @@ std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
     const bool isChinese = HasChinese(text);
     auto find = [&](char32_t c) {
         bool isWide = isChinese && signsOfBothScripts.find(c) != signsOfBothScripts.npos;
-        return isWide ? UIFonts->FindChinese(c, style.bold) : UIFonts->Find(c, style.bold);
+        return isWide ? UIFonts->FindChineseMark(c, style.bold) : UIFonts->Find(c, style.bold);
     };
     std::vector<Fonts::Glyph> plain;
     for (Marks open; !text.empty();) {

@@ -120,7 +120,7 @@ static void AddLights(SceneShader::Frame& frame, const Camera& camera) {
     }
 }
 
-void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
+void ScenePainter::UploadCameraValues(const Camera& camera, bool upsideDown) {
     Vec3 eye = camera.object->WorldPosition();
     SceneShader::Frame frame{};
     frame.viewProjection = ProjectionOf(camera) * ViewOf(camera);
@@ -190,7 +190,7 @@ void ScenePainter::FillInstances() {
 
 void ScenePainter::Paint(const Camera& camera, Target& target, bool upsideDown) {
     Collect(camera);
-    SetFrame(camera, upsideDown);
+    UploadCameraValues(camera, upsideDown);
     Sort(camera);
     FillInstances();
     PrepareTarget(camera, target, upsideDown);

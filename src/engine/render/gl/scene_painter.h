@@ -26,7 +26,7 @@ private:
     // Textures are drawn upside down, because their first row is the top one.
     void Paint(const Camera& camera, Target& target, bool upsideDown);
     void Collect(const Camera& camera);
-    void SetFrame(const Camera& camera, bool upsideDown);
+    void UploadCameraValues(const Camera& camera, bool upsideDown);
     void Use(const SceneShader::Frame& frame);
     void Sort(const Camera& camera);
     void FillInstances();

@@ -40,7 +40,7 @@ bool DwellerOrderWidget::SkipTime(int32_t groupID) {
     auto order = DwellerOrders::Of(groupID);
     if (requests->IsLocked() || !order || DwellerOrders::IsReady(*order)) return false;
     auto price = TItem::Crystals(DataHelper::CalcCrystalOnSkipDwellerOrderTime(order->RewardAt));
-    if (!price.IsOwned()) {
+    if (!price.PlayerHasEnough()) {
         Screens::ShowDiamondShopWidget();
         return false;
     }

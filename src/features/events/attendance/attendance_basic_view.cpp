@@ -37,7 +37,7 @@ void AttendanceBasicView::ShowDays() {
     auto days = OrEmpty(eventData->Data->DayList);
     count->text = std::to_string(mine->LastAttendDayNo) + "/" + std::to_string(days.size());
     bool isOpen = mine->LastAttendDayNo != mine->CanAttendDayNo;
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     slots->Fill(days, [=, month = eventData->Data->Month](Ptr<SceneObject> cell, auto& day) {
         auto collect = [requests, month, dayNo = day->DayNo](Vec2 from) {
             if (requests->TryLock()) NetworkHelper::SendAttendanceBasicAttend(month, dayNo, from)->Unlock(requests);
@@ -86,7 +86,7 @@ void AttendanceBasicView::OnClickSupply() {
     auto next = FindBy(eventData->Data->DayList, &Orvo::AttendanceBasicDay::DayNo, int16_t(mine->LastAttendDayNo + 1));
     if (!next) return;
     if (!supplyPrice->CanPay()) return JobHelper::Push(Jobs::WarningMessage("UnderflowCrystal", nullptr));
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (!requests->TryLock()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(supplyPrice->object->WorldPosition());
     NetworkHelper::SendAttendanceBasicExtraAttend(eventData->Data->Month, next->DayNo, from)->Unlock(requests);

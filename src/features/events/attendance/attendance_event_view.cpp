@@ -65,7 +65,7 @@ static Ref<NetMessageContext> SendAttend(const EventData& event, int16_t dayNo, 
 }
 
 void AttendanceEventView::Collect(int16_t dayNo, Vec2 from) {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock()) SendAttend(*eventData, dayNo, from)->Unlock(requests);
 }
 
@@ -78,6 +78,6 @@ static Ref<NetMessageContext> SendLastReward(const EventData& event, Vec2 from) 
 }
 
 void AttendanceEventView::CollectLastReward(Vec2 from) {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock()) SendLastReward(*eventData, from)->Unlock(requests);
 }

@@ -48,7 +48,7 @@ void GlobalCoopView::ShowProgress() {
     goalReward->SetItem(event->Coin, event->Crystal, event->Heart, event->Stuff, event->Equipment, event->Furniture,
         event->Artifact, event->Ticket, event->HeadImageFrame, /*Specialty=*/nullptr);
     ShowRanking();
-    UpdateGoalReward();
+    UpdateRewards();
 }
 
 // ---- the record
@@ -103,7 +103,7 @@ void GlobalCoopView::OnClickRankingReward() {
 
 // ---- rewards after the end
 
-void GlobalCoopView::UpdateGoalReward() {
+void GlobalCoopView::UpdateRewards() {
     auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
     bool isOver = Screen()->isCollectRewardMode;
     bool isReached = Progress().worldRecord >= Screen()->worldActionEvent->GoalValue;
@@ -121,7 +121,7 @@ void GlobalCoopView::OnClickGoalReward() {
     auto requests = Screen()->requests;
     if (!isDue || Progress().worldRecord < event->GoalValue || !requests->TryLock()) return;
     NetworkHelper::CollectWorldActionEventGoalReward(event->EventRef)->Unlock(requests)->OnSuccess(object, [SELF] {
-        UpdateGoalReward();
+        UpdateRewards();
     });
 }
 

@@ -47,7 +47,7 @@ private:
     void ShowTotalScore(int64_t score);
     Routine FillGauge(float share);
     void ShowRanking();
-    void UpdateGoalReward();
+    void UpdateRewards();
     void OfferRankingReward();
 
     Child<SceneObject> wheels{"Wheels"}, fail{"Fail"}, full{"Full"};

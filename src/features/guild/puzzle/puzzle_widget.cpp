@@ -47,7 +47,7 @@ void PuzzleWidget::UpdatePuzzleInfo(bool isMine, bool isPopupAddToken) {
     board->Show(guildPuzzle, puzzleRef);
     cover->SetActive(!HasJoined());
     ShowColors();
-    ShowMembers();
+    ShowMembersOrJoinButton();
     ShowReward();
     if (isMine) ShowItems();
     if (isMine && !isPopupAddToken) block->Hide();
@@ -104,7 +104,7 @@ void PuzzleWidget::ShowItems() {
         [=](Ptr<SceneObject> slot, auto& kind) { slot->Get<PuzzleItemSlot>()->UpdateView(kind, isLocked); });
 }
 
-void PuzzleWidget::ShowMembers() {
+void PuzzleWidget::ShowMembersOrJoinButton() {
     ready->SetActive(!HasJoined());
     ongoing->SetActive(HasJoined());
     joinButton->SetActive(GuildData::Mine()->HasJoinGuild());
@@ -171,7 +171,7 @@ void PuzzleWidget::OnClickSelectOK() {
     auto one = New<Orvo::MaterialItem>();
     one->ItemRef = Row<Blueprint::GuildPuzzleBlock>(block->blockRef)->StuffID;
     one->Count = 1;
-    if (TItem{TItemType::Stuff, one->ItemRef, 1}.IsOwned()) return SendBlock();
+    if (TItem{TItemType::Stuff, one->ItemRef, 1}.PlayerHasEnough()) return SendBlock();
     WidgetManager::Instance().CrystalPayment(one, [SELF] { SendBlock(); });
 }
 

@@ -42,7 +42,7 @@ private:
     bool IsComplete() const;
     void ShowColors();
     void ShowItems();
-    void ShowMembers();
+    void ShowMembersOrJoinButton();
     void ShowReward();
     void SendBlock();
     void OnRewardCollected();

@@ -31,7 +31,7 @@ void GuildRaceWidget::OnSetupView() { waitPanel->Bind(requests->Lock.AsStream())
 
 // ---- the phase
 
-bool GuildRaceWidget::TryUpdatePhase() {
+bool GuildRaceWidget::FindPhase() {
     auto& race = RaceOnScreen();
     auto me = GuildData::Mine()->MyMember();
     raceSchedule = me ? race.GetCurrentGuildRaceSchedule() : nullptr;
@@ -53,7 +53,7 @@ bool GuildRaceWidget::TryUpdatePhase() {
 
 void GuildRaceWidget::ResetLayout() {
     result->Hide();
-    if (!TryUpdatePhase()) return;
+    if (!FindPhase()) return;
     if (phase == RacePhase::Rewards) curTabIndex = RaceTab;
     if (phase == RacePhase::Waiting || phase == RacePhase::NotOpened) curTabIndex = MissionTab;
     ShowCurrentTab();

@@ -35,7 +35,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    bool TryUpdatePhase();
+    bool FindPhase();
     void OnPhaseEnded();
     void ShowCurrentTab();
 

@@ -73,7 +73,7 @@ void RaceOrdersView::Update() {
 void RaceOrdersView::Refresh() {
     if (!RaceOfOrders().GetRaceOrderTask(taskNo)) taskNo = 0; // another member's task may get the same number later
     ShowTasks();
-    ShowLog();
+    ShowOwnTasks();
     shownSecond = 0;
     CollectRewardIfFulfilled();
 }
@@ -81,7 +81,7 @@ void RaceOrdersView::Refresh() {
 void RaceOrdersView::ShowBoxes() {
     auto onBoard = BoxesOnBoard();
     const int places = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildRaceOrderListCount);
-    boxes->Resize(size_t(places));
+    boxes->SetCellCount(size_t(places));
     for (size_t i = 0; i < size_t(places); ++i) {
         auto box = i < size_t(Count(onBoard)) ? onBoard[i] : nullptr;
         boxes->Cell(i)->Get<RaceBoxSlot>()->Show(box, box && box->BoxNo == boxNo);
@@ -119,7 +119,7 @@ static void ShowOwnTask(Ptr<SceneObject> line, const AvatarGuildRaceOrderTaskDat
     line->Find("State")->Get<SpriteView>()->spriteName = SpriteOf(task.State);
 }
 
-void RaceOrdersView::ShowLog() { // the current task first, then the latest ones
+void RaceOrdersView::ShowOwnTasks() { // the current task first, then the latest ones
     auto own = DataManager::Instance().MyAvatar->AvatarGuildRaceOrder->TaskList;
     std::ranges::reverse(own);
     std::ranges::stable_partition(own, [](auto& task) { return task->State == RaceOrderTaskState::Accept; });
@@ -145,7 +145,7 @@ void RaceOrdersView::CollectRewardIfFulfilled() {
 
 Routine RaceOrdersView::CollectTaskReward(int32_t doneTaskNo) {
     YIELD(WaitForSeconds(0.6f)); // gives the player time to see which task it is
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     while (requests->IsLocked()) YIELD();
     auto order = FulfilledOrder();
     if (!order || !RaceOfOrders().GetRaceOrderTask(doneTaskNo)) co_return;

@@ -22,7 +22,7 @@ protected:
 private:
     void ShowBoxes();
     void ShowTasks();
-    void ShowLog();
+    void ShowOwnTasks();
     void CollectRewardIfFulfilled();
     Routine CollectTaskReward(int32_t taskNo);
 

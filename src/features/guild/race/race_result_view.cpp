@@ -62,7 +62,7 @@ void RaceResultView::Show() {
 }
 
 void RaceResultView::OnClickReceiveRaceReward() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock())
         NetworkHelper::SendGuildRaceRankRewardCollect(MeInRaceResult().GuildRace->CurrentRaceKey())
             ->Unlock(requests)

@@ -29,7 +29,7 @@ COMPONENT(RaceSideView, Component, (),
 static MyAvatarData& MeInRace() { return *DataManager::Instance().MyAvatar; }
 static RaceKey KeyOfRace() { return MeInRace().GuildRace->CurrentRaceKey(); }
 
-Ref<LockableBase> RaceSideView::LockOfRequests() const { return WidgetBase::RequestsOf(object); }
+Ref<LockableBase> RaceSideView::LockOfRequests() const { return WidgetBase::RequestLockOf(object); }
 Ptr<RaceOrdersView> RaceSideView::Orders() const { return object->GetInParents<RaceOrdersView>(); }
 
 // ---- the view
@@ -146,7 +146,7 @@ void RaceSideView::OnClickJoin() {
 }
 
 void RaceSideView::OnClickRefill() {
-    if (!TItem::Crystals(RefillPrice()).IsOwned()) return Screens::ShowDiamondShopWidget();
+    if (!TItem::Crystals(RefillPrice()).PlayerHasEnough()) return Screens::ShowDiamondShopWidget();
     if (LockOfRequests()->TryLock())
         NetworkHelper::SendAvatarGuildRaceOrderTokenAdd()->Unlock(LockOfRequests())->Then(object, [SELF] {
             Orders()->UpdateView();
@@ -209,7 +209,7 @@ void RaceSideView::OnClickSkip() {
     if (!box) return;
     if (box->CreateAt <= ServerClock->Now()) return Orders()->UpdateView(); // the pause has just ended on its own
     const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt);
-    if (!TItem::Crystals(price).IsOwned()) return Screens::ShowDiamondShopWidget();
+    if (!TItem::Crystals(price).PlayerHasEnough()) return Screens::ShowDiamondShopWidget();
     if (LockOfRequests()->TryLock())
         NetworkHelper::SendGuildRaceOrderBoxCoolTimeSkip(KeyOfRace(), box->BoxNo, price)
             ->Unlock(LockOfRequests())

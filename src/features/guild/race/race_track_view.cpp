@@ -26,7 +26,7 @@ static bool IsRaceOver() { return GuildRaceWidget::Current()->Phase() == RacePha
 void RaceTrackView::Load(Ptr<RaceResultView> result) {
     if (!IsRaceOver() && Count(RaceOnTrack().RaceInfoList) > 0 && !RaceOnTrack().IsExpiredRaceInfoData())
         return ShowTrack();
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock())
         NetworkHelper::SendGuildRaceInfo(RaceOnTrack().CurrentRaceKey())
             ->Unlock(requests)
@@ -36,7 +36,7 @@ void RaceTrackView::Load(Ptr<RaceResultView> result) {
 void RaceTrackView::LoadResult(Ptr<RaceResultView> result) {
     auto& known = *DataManager::Instance().MyAvatar->GuildRaceReward;
     if (Count(known.ResultRecordList) > 0 && known.RaceReward) return ShowResult(result);
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock())
         NetworkHelper::SendGuildRaceResultRecord(RaceOnTrack().CurrentRaceKey())
             ->Unlock(requests)
@@ -90,7 +90,7 @@ void RaceTrackView::ShowTrack() {
         FindRow<Blueprint::GuildRaceLeaguePromotion>([=](auto& row) { return row.GuildCount == int16_t(ranked); });
     const int places = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildRaceJoinGuildCountMax);
     length = std::max(float(RaceOnTrack().GetMaxValueInRace()), window);
-    lanes->Resize(size_t(std::max(places, int(guilds.size()))));
+    lanes->SetCellCount(size_t(std::max(places, int(guilds.size()))));
     for (int i = 0; i < int(lanes->Count()); ++i) {
         auto guild = i < int(guilds.size()) ? guilds[size_t(i)] : nullptr;
         const int rank = guild && guild->Score > 0 ? i + 1 : 0;
@@ -145,7 +145,7 @@ void RaceTrackView::OnClickRewardView() { WidgetManager::Instance().Show<GuildRa
 void RaceTrackView::OnClickLeagueView() { WidgetManager::Instance().Show<GuildRaceLeagueWidget>(); }
 
 void RaceTrackView::OnClickStatisticsView() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (requests->TryLock())
         NetworkHelper::SendGuildRaceOrderMemberStat(RaceOnTrack().CurrentRaceKey())->Unlock(requests)->Then(object, [] {
             WidgetManager::Instance().Show<GuildRaceStatisticsWidget>();

@@ -33,7 +33,7 @@ static std::string TimeUntilNextWithdrawalText() {
 
 void GuildStorageWidget::OnSetupView() {
     tabs->Select(firstTab);
-    picker->maxCountOf = [SELF](TItem good) { return MaxCountOrAlert(good); };
+    picker->maxCountOrAlert = [SELF](TItem good) { return MaxCountOrAlert(good); };
     picker->onChange = [SELF] { UpdateButtons(); };
     BlockTouchesWhileWaiting(this);
 }

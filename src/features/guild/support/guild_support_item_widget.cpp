@@ -21,7 +21,7 @@ static int PriceOfSkippingWait() {
 void GuildSupportItemWidget::OnSetupView() {
     UseBackscreen();
     tabs->Select(UIManager::Instance().GetTabIndex(UITabs::GuildSupportItem));
-    picker->maxCountOf = [](TItem good) { return int(Row<Blueprint::Stuff>(good.itemRef)->GuildSupportCount); };
+    picker->maxCountOrAlert = [](TItem good) { return int(Row<Blueprint::Stuff>(good.itemRef)->GuildSupportCount); };
 }
 
 void GuildSupportItemWidget::OnBeginShrink() {
@@ -60,7 +60,7 @@ void GuildSupportItemWidget::OnClickOk() {
             NetworkHelper::SendGuildSupportAdd(guild->Id(), wish.itemRef, int16_t(wish.count))->Unlock(guild);
     };
     int price = PriceOfSkippingWait();
-    if (price > 0 && !TItem::Crystals(price).IsOwned()) return Screens::ShowDiamondShopWidget();
+    if (price > 0 && !TItem::Crystals(price).PlayerHasEnough()) return Screens::ShowDiamondShopWidget();
     Hide();
     if (price < 1) return ask();
     guild->TryLock();

@@ -36,14 +36,14 @@ void AvatarLocatorWidget::AfterUpdate() {
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
     if (!isOnEdge) return PlaceExactlyAt(PointAboveHead(character) + lift);
-    PlaceWithinScreen(PointBesideHead(), view->Find("bg")->Get<SpriteView>());
+    PlaceWithinScreen(HeadPoint(), view->Find("bg")->Get<SpriteView>());
 }
 
 // ---- the view
 
 static bool IsTownCovered() {
     using enum UIState;
-    return UIManager::Instance().IsIn(
+    return UIManager::Instance().IsInState(
         {Transition, TransitionPre, TransitionPost, GUIView, Dialog, BirdsEyeView, FocusTargetAndMoveTo, ChangeAvatar,
             MyCostume, BeautyShop, PlaceOutdoorReady, PlaceOutdoor, PlaceOutdoorSelect, WaterTank});
 }
@@ -54,11 +54,11 @@ Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
     if (!isThere || IsTownCovered()) return nullptr;
     auto& ui = UIManager::Instance();
     if (ui.GetCurrentState() == FishingFloatThrow && fishSlider->object->ActiveSelf()) return fishView;
-    if (!character->IsVisible() && !IsWithinScreen(PointBesideHead(), frame->size.x)) {
+    if (!character->IsVisible() && !IsWithinScreen(HeadPoint(), frame->size.x)) {
         bool walks = character->IsInState({Orvo::E_CHARACTER_STATE::WALK, Orvo::E_CHARACTER_STATE::RUN});
         return walks ? moveView : faceView;
     }
-    if (ui.IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
+    if (ui.IsInState({TreeHarvest, TreeCut, WildGather})) return workView;
     if (!character->IsVisible()) return nullptr; // the character is hidden behind something
     return standing.HasScoreMark() ? gameView->object : Ptr<SceneObject>(nickView);
 }

@@ -88,7 +88,7 @@ bool FriendLocatorWidget::MayShow() const {
 }
 
 Vec2 FriendLocatorWidget::PointAboveHead() const {
-    return character->IsVisible() ? ::PointAboveHead(character) : PointBesideHead();
+    return character->IsVisible() ? ::PointAboveHead(character) : HeadPoint();
 }
 
 std::optional<float> FriendLocatorWidget::Top() const {

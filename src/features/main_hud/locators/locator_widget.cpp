@@ -42,7 +42,7 @@ void LocatorWidget::OnClick() {
         StateSteps::MoveCameraTo(character->object->WorldPosition());
 }
 
-Vec2 LocatorWidget::PointBesideHead() const {
+Vec2 LocatorWidget::HeadPoint() const {
     return GUIUtil::TownWorldToUIScreenPoint(character->GetNeckTransform()->WorldPosition() + Vec3{0, 0.5f, 0});
 }
 

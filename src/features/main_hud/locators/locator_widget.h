@@ -22,7 +22,7 @@ protected:
     void PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark);
     void PlaceExactlyAt(Vec2 point); // used while the character is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
-    Vec2 PointBesideHead() const; // used while the character is hidden or off the screen
+    Vec2 HeadPoint() const; // used while the character is hidden or off the screen
 
     Child<SceneObject> viewTransform{"DRT"};
     Ptr<CharacterBase> character;

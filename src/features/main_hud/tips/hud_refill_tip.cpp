@@ -56,7 +56,7 @@ void HudSkipTip::ShowRefill(const Refill& refill) {
 
 void HudSkipTip::OnClickSkipCoolTime() {
     int cost = PriceOfSkip(*Refill::Of(kind).nextAt);
-    if (!TItem::Crystals(cost).IsOwned()) return Screens::ShowDiamondShopWidget();
+    if (!TItem::Crystals(cost).PlayerHasEnough()) return Screens::ShowDiamondShopWidget();
     if (!requests->TryLock()) return;
     SendSkip(cost)->Unlock(requests)->Then(object, [SELF] {
         ShowRefill(Refill::Of(kind)); // immediately, because a second tap would buy another refill

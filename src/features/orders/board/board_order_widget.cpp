@@ -66,7 +66,7 @@ void BoardOrderWidget::ResetLayout() {
         auto slot = cell->template Get<BoardOrderSlot>();
         order ? slot->UpdateSlot(order) : slot->UpdateAdSlot();
     });
-    ShowWorkingDwellers();
+    FillDwellerTooltip();
 }
 
 void BoardOrderWidget::OnEndExpand() {
@@ -100,7 +100,7 @@ void BuffNpcSlot::UpdateView(Ref<Blueprint::Dweller> dwellerRef) {
     label->text = Format("+{0}%", double(dwellerRef->BoostPml) / 10);
 }
 
-void BoardOrderWidget::ShowWorkingDwellers() {
+void BoardOrderWidget::FillDwellerTooltip() {
     constexpr size_t PerLine = 3, MostLines = 3;
     constexpr float LineHeight = 140, Edges = 85;
     std::vector<Ref<DwellerData>> working = DataManager::Instance().Town->Dwellers;

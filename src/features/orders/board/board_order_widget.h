@@ -46,7 +46,7 @@ protected:
 private:
     void ResetLayout();
     void DisableAdvertSlot();
-    void ShowWorkingDwellers();
+    void FillDwellerTooltip();
     Routine HideBuffNpcSoon();
     void SendSupply(Ref<BoardOrderItemData> order);
     void SendRefuse(Ref<BoardOrderItemData> order);

@@ -88,10 +88,10 @@ void DragonBoat::ShowBoxes(const BoatData& boat) {
         if (i < boat.BoxList.size()) slots[i]->GetInChildren<BoxSlot>()->Show(BoxOf(*boat.BoxList[i]));
     }
     boxes->Reposition();
-    ShowExperience(boat);
+    ShowExpReward(boat);
 }
 
-void DragonBoat::ShowExperience(const BoatData& boat) {
+void DragonBoat::ShowExpReward(const BoatData& boat) {
     int exp = 0;
     for (auto& box : boat.BoxList)
         if (BoatData::IsOpen(*box)) exp += Row<Blueprint::Stuff>(box->ItemRef)->BoatExp * box->ItemCount;

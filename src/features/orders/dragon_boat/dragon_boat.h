@@ -39,7 +39,7 @@ private:
     Ref<BoatData> Boat() const; // null: the boat isn't built yet
     Ptr<DragonBoatWidget> Screen() const;
     void ShowBoxes(const BoatData& boat);
-    void ShowExperience(const BoatData& boat); // shows the experience for filling the open boxes
+    void ShowExpReward(const BoatData& boat); // shows the experience for filling the open boxes
     void MoveIn(Ptr<SceneObject> group, float from);
     void MoveOut(Ptr<SceneObject> group, float to, bool bringsNext);
     void SwitchBoat();

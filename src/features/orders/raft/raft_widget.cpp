@@ -111,7 +111,7 @@ Ptr<BoxSlot> RaftWidget::SlotOf(int boxNo) const {
     return cell ? cell->Get<BoxSlot>() : nullptr;
 }
 
-std::vector<Ptr<BoxSlot>> RaftWidget::SlotsOf(int line) const { // leaves out the locked ones
+std::vector<Ptr<BoxSlot>> RaftWidget::UnlockedSlotsOf(int line) const {
     std::vector<Ptr<BoxSlot>> slots;
     for (auto& slot : grid->object->GetAllInChildren<BoxSlot>())
         if (slot->Box().no / RaftData::NumbersPerLine == line) slots.push_back(slot);
@@ -151,8 +151,9 @@ void RaftWidget::UpdateSlots() {
 
 void RaftWidget::UpdateLine(int line) {
     const std::string path = "L" + std::to_string(line);
-    const auto slots = SlotsOf(line);
-    const bool canFill = IsOwner() && std::ranges::any_of(slots, [](auto& slot) { return slot->Box().CanBeFilled(); });
+    const auto slots = UnlockedSlotsOf(line);
+    const bool canFill =
+        IsOwner() && std::ranges::any_of(slots, [](auto& slot) { return slot->Box().CanPlayerFillNow(); });
     ChildAt(path + "/State")->SetActive(!canFill);
     ChildAt(path + "/Button-Now")->SetActive(canFill);
     ChildAt(path + "/State/Value")->Get<TextLabel>()->text =
@@ -202,18 +203,18 @@ void RaftWidget::OnClickBox(Ptr<BoxSlot> slot) {
     const auto pay =
         TItems().Add(TItem::Coins(goods->RaftCoin * box.count)).Add({TItemType::Exp, 0, goods->RaftExp * box.count});
     const bool isHelpAsked = std::ranges::any_of(
-        SlotsOf(box.no / RaftData::NumbersPerLine), [](auto& other) { return other->Box().asksHelp; });
+        UnlockedSlotsOf(box.no / RaftData::NumbersPerLine), [](auto& other) { return other->Box().asksHelp; });
     menu->Open(slot, {.pay = pay, .isOwn = IsOwner(), .canAskHelp = !isHelpAsked});
 }
 
-DeliveryBox RaftWidget::SelectedBox() const {
+DeliveryBox RaftWidget::SelectedOpenBox() const {
     auto slot = SlotOf(selectedBoxNumber);
     return slot && slot->Box().IsOpen() ? slot->Box() : DeliveryBox();
 }
 
 void RaftWidget::OnClickActionRaft() {
     menu->Close();
-    const auto box = SelectedBox(); // another player may have filled it in the meantime
+    const auto box = SelectedOpenBox(); // another player may have filled it in the meantime
     if (box.no) box.AskThenSupply([SELF, no = box.no] { SendSupply(no); }, Get<LayerPanel>()->depth);
 }
 
@@ -231,12 +232,12 @@ void RaftWidget::SendSupply(int16_t boxNo) {
 
 void RaftWidget::OnClickActionHelp() {
     menu->Close();
-    const auto box = SelectedBox();
+    const auto box = SelectedOpenBox();
     if (box.no && raft->TryLock()) NetworkHelper::SendRaftBoxNeedHelp(box.no, box.itemRef, box.count)->Unlock(raft);
 }
 
 void RaftWidget::OnClickShortCut() {
-    const auto goods = SelectedBox().itemRef;
+    const auto goods = SelectedOpenBox().itemRef;
     if (!goods) return;
     UIManager::Instance().ChangeToBasicState();
     ShortCutHelper::ShowWayToStuff(goods);
@@ -265,7 +266,7 @@ void RaftWidget::OnClickSupplyNow(int line) {
     if (filling) return;
     menu->Close();
     std::vector<DeliveryBox> boxes;
-    for (auto& slot : SlotsOf(line)) boxes.push_back(slot->Box());
+    for (auto& slot : UnlockedSlotsOf(line)) boxes.push_back(slot->Box());
     StartUnlessRunning(filling, FillBoxes(boxes, New<Filling>(this)));
 }
 

@@ -61,9 +61,9 @@ private:
     void OnFullLineArrived(Ptr<SceneObject> mark);           // called when a flying line has arrived at `mark`
     Ptr<SceneObject> ChildAt(const std::string& path) const; // finds a child of the view
     Ptr<BoxSlot> SlotOf(int boxNo) const;
-    std::vector<Ptr<BoxSlot>> SlotsOf(int line) const;
+    std::vector<Ptr<BoxSlot>> UnlockedSlotsOf(int line) const;
     DeliveryBox BoxOf(const Orvo::RaftBox& box) const;
-    DeliveryBox SelectedBox() const; // if no box is selected, the result's `no` is 0
+    DeliveryBox SelectedOpenBox() const; // if no box is selected, the result's `no` is 0
     void SendSupply(int16_t boxNo);
 
     Ref<RaftData> raft;

@@ -36,6 +36,6 @@ void TimeOrderSlot::OnClickTimeOrder() {
     actions.supply = [&] { ui.ChangeToGUIView<TimeOrderSupplyWidget>(GUIViewOption::NoDim | GUIViewOption::Quest); };
     actions.collectReward = [] { TimeOrders().OfferReward(); };
     actions.extend = [&] { ui.ChangeToGUIView<TimeOrderExtendWidget>(GUIViewOption::Quest); };
-    actions.giveUp = [] { TimeOrders().ShowExpireMessage(); };
+    actions.giveUp = [] { TimeOrders().GiveUpWithMessage(); };
     RunNextOrderStep(*order, actions);
 }

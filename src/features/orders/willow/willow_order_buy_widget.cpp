@@ -21,7 +21,7 @@ static TItemType KindOfTab(int tab) {
     return tab == WillowOrderBuyWidget::Tab_Equipement ? TItemType::Equipment : TItemType::Furniture;
 }
 
-TItem WillowOrderBuyWidget::RewardOf(const Blueprint::WillowOrder& order) const {
+TItem WillowOrderBuyWidget::RewardOnTab(const Blueprint::WillowOrder& order) const {
     auto kind = KindOfTab(curTabIndex);
     auto reward = kind == TItemType::Equipment ? order.EquipmentReward : order.FurnitureReward;
     return reward ? TItem::Of(kind, *reward) : TItem();
@@ -60,7 +60,7 @@ void WillowOrderBuyWidget::SelectCategory() {
 }
 
 bool WillowOrderBuyWidget::IsListed(const Blueprint::WillowOrder& order) const {
-    TItem reward = RewardOf(order);
+    TItem reward = RewardOnTab(order);
     if (reward.type == TItemType::None || DataManager::Instance().MyAvatar->Level < order.MinLevel) return false;
     return category->Current() == 0 || category->Current() == CategoryOf(reward);
 }
@@ -70,7 +70,7 @@ void WillowOrderBuyWidget::ResetLayout() {
     for (auto [id, order] : Table<Blueprint::WillowOrder>()) {
         if (!IsListed(*order)) continue;
         listed.insert(listed.begin(), order);
-        if (RewardOf(*order).itemRef == selectedItemRefId) selectedOrder = order;
+        if (RewardOnTab(*order).itemRef == selectedItemRefId) selectedOrder = order;
     }
     list->Fill(listed, [SELF](Ptr<SceneObject> cell, Order order) { ShowCell(cell, order); });
     look->SetActive(!listed.empty());
@@ -83,7 +83,7 @@ void WillowOrderBuyWidget::ResetLayout() {
 }
 
 void WillowOrderBuyWidget::ShowCell(Ptr<SceneObject> cell, Order order) {
-    TItem reward = RewardOf(*order);
+    TItem reward = RewardOnTab(*order);
     cell->Get<PushButton>()->onClick = [SELF, order] { SelectOrderSlot(order); };
     cell->Get<TItemView>()->SetItem(reward);
     cell->Find("Count")->Get<TextLabel>()->text = ToNumberString(reward.OwnedCount());
@@ -94,9 +94,9 @@ void WillowOrderBuyWidget::SelectOrderSlot(Order order) {
     selectedOrder = order;
     list->Refresh();
     if (!order) return;
-    rewardName->text = RewardOf(*order).Name();
+    rewardName->text = RewardOnTab(*order).Name();
     price->Set(TItem::Of(TItemType::Ticket, *order->CostTicket));
-    look->Show(RewardOf(*order));
+    look->Show(RewardOnTab(*order));
 }
 
 // ---- the purchase

@@ -34,7 +34,7 @@ protected:
 private:
     using Order = Ref<Blueprint::WillowOrder>;
     // Returns the order's reward if it belongs on the current tab, otherwise an item of type None.
-    TItem RewardOf(const Blueprint::WillowOrder& order) const;
+    TItem RewardOnTab(const Blueprint::WillowOrder& order) const;
     bool IsListed(const Blueprint::WillowOrder& order) const;
     void ResetLayout();
     void ShowCell(Ptr<SceneObject> cell, Order order);

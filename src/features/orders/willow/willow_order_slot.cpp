@@ -22,6 +22,6 @@ void WillowOrderSlot::DoWillowOrderAction(Ref<WillowOrderData> order) {
     actions.supply = [&] { ui.ChangeToGUIView<WillowOrderSupplyWidget>(GUIViewOption::Quest); };
     actions.collectReward = [] { WillowOrders().OfferReward(); };
     actions.extend = [&] { ui.ChangeToGUIView<WillowOrderExtendWidget>(GUIViewOption::Quest); };
-    actions.giveUp = [] { WillowOrders().ShowExpireMessage(); };
+    actions.giveUp = [] { WillowOrders().GiveUpWithMessage(); };
     RunNextOrderStep(*order, actions);
 }

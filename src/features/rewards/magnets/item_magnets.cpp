@@ -169,7 +169,7 @@ void MagnetFish::OnFinished() {
     if (prompt->IsAutoMode())
         prompt->AutoPondFishing();
     else
-        prompt->ShowReadyToCast();
+        prompt->AskForManualCast();
 }
 
 // ---- clothes

@@ -32,7 +32,7 @@ TItems CrystalPaymentWidget::FindMissingGoods() {
     for (auto& needed : OrEmpty(needGoods)) {
         auto row = Row<Blueprint::Stuff>(needed->ItemRef);
         auto item = TItem::Of(TItemType::Stuff, *needed);
-        if (!row || item.IsOwned()) continue;
+        if (!row || item.PlayerHasEnough()) continue;
         auto missing = New<Orvo::MaterialItem>();
         missing->ItemRef = row->ID;
         missing->Count = int16_t(item.count - item.OwnedCount());

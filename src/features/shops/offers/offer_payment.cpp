@@ -92,7 +92,7 @@ void Pay(Ref<Orvo::SaleItem> offer, Ptr<SceneObject> button, Action<> buy) {
     if (IsSoldByPlatform(*offer)) return PayInStore(*offer, button);
     TItem price = PriceOf(*offer);
     if (price.count < 1) return;
-    if (price.IsOwned())
+    if (price.PlayerHasEnough())
         buy();
     else if (price.type != TItemType::Ticket)
         ShowMoneyShop(price.type);

@@ -112,7 +112,7 @@ void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
         return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
             StringUtil::GetUIString("LevLockAvailable", std::to_string(pickData.ThemeShop->LevLimit)));
     auto draw = DrawOf(button->name == "1" ? 1 : 2);
-    if (draw.Price().IsOwned()) return store->SendDraw(draw);
+    if (draw.Price().PlayerHasEnough()) return store->SendDraw(draw);
     if (draw.Price().type == TItemType::Ticket) return store->ShowTooltipDesc(button);
     Screens::ShowDiamondShopWidget(GOAction<>::New(object)->OnLive([store] { store->FetchDataToGrids(); }));
 }

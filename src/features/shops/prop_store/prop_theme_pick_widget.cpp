@@ -115,7 +115,7 @@ void PropThemePickWidget::ShowButtons() {
         auto button = buttons->object->Find(std::to_string(grade));
         bool isTutorial = UIManager::Instance().IsTutorialMode() || !again.Pick();
         TItem price = isTutorial ? TItem() : again.Price();
-        button->SetActive(!isTutorial && price.IsOwned());
+        button->SetActive(!isTutorial && price.PlayerHasEnough());
         if (!button->ActiveSelf()) continue;
         UITouches->IgnoreClicksUntilCalm(button); // the player may still be tapping to skip the animation
         button->Get<PriceView>()->Set(price);

@@ -51,7 +51,7 @@ bool CanExchange(int32_t shopID) {
     return bool(FindRow<Blueprint::ThemeShopExchange>([=](auto& exchange) {
         bool hasPieces = exchange.Type == ThemeShopItemType::Artifact || exchange.Type == ThemeShopItemType::Specialty;
         return exchange.ThemeShop == shopID && exchange.RewardItemID != 0 && hasPieces &&
-               ItemOf(exchange.Type, exchange.ItemID, exchange.ItemQty).IsOwned();
+               ItemOf(exchange.Type, exchange.ItemID, exchange.ItemQty).PlayerHasEnough();
     }));
 }
 

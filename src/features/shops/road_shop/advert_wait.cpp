@@ -31,7 +31,7 @@ void AdvertWait::Show(Action<> onOver, Action<> skipped) {
 }
 
 void AdvertWait::OnClickSkip() {
-    auto requests = WidgetBase::RequestsOf(object);
+    auto requests = WidgetBase::RequestLockOf(object);
     if (!skip->enableButton || !requests->TryLock()) return;
     skip->enableButton = false;
     NetworkHelper::SendRoadShopAdvertCoolTimeSkip()

@@ -93,7 +93,7 @@ void RoadShopItemWidget::ShowTrade() {
     if (!isAtHome && !isPresent) givenNeed->Get<NeedView>()->Set(inReturn);
     takeBack->SetActive(isAtHome);
     accept->SetActive(!isAtHome);
-    accept->enableButton = isPresent || inReturn.IsOwned();
+    accept->enableButton = isPresent || inReturn.PlayerHasEnough();
 }
 
 void RoadShopItemWidget::AcceptItem() {

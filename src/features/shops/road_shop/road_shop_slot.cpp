@@ -78,7 +78,9 @@ void RoadShopSlot::ShowThing(TItem item, TItem price, bool isSold) {
     priceButton->Set(price);
     state->Set(StateMarks::State::Plain);
     const bool isForCrystals = price.type == TItemType::Crystal && price.count > 0;
-    buyButton->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return isForCrystals && price.IsOwned(); };
+    buyButton->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] {
+        return isForCrystals && price.PlayerHasEnough();
+    };
     TDoubleClickButton::ForceDisable(buyButton);
 }
 

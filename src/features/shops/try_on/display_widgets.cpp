@@ -57,7 +57,7 @@ void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     bool hasEnough = offer.isOneEnough && owned > 0;
     if (hasEnough) question->text = StringUtil::GetUIString("Display_OneIsEnough");
     btnBuy->Get<TButtonEnabler>()->enableButton = !isSoldOut && !isLocked && !hasEnough;
-    auto asks = [price = offer.price] { return price.type == TItemType::Crystal && price.IsOwned(); };
+    auto asks = [price = offer.price] { return price.type == TItemType::Crystal && price.PlayerHasEnough(); };
     btnBuy->Get<TDoubleClickButton>()->shouldConfirmOnClick = asks;
 }
 

@@ -80,7 +80,7 @@ class T_OrderBoard final : public TutorialBase {
     Routine Deliver() {
         constexpr float UntilItRises = 2, PayHeight = 50;
         while (IsOpen<BoardOrderWidget>()) {
-            PointAtIfShown(ButtonToPress(), /*keepOff=*/PayHeight);
+            PointAtIfShown(ButtonToPress(), /*arrowDistance=*/PayHeight);
             YIELD();
         }
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);

@@ -201,7 +201,7 @@ class T_ProduceMilk final : public TutorialBase {
             auto hasten = menu ? menu->Find("Child/Info/Crystal") : nullptr;
             if (hasten && hasten->Active()) {
                 if (!hasten->Get<PriceView>()->CanPay()) break;
-                PointAt(hasten, /*keepOff=*/NameAndTimeHeight);
+                PointAt(hasten, /*arrowDistance=*/NameAndTimeHeight);
             } else if (menu && menu->IsExpanded() && IsAnyToHasten()) {
                 menu->ForceUpdateView(); // the menu opened during a request that was then refused
             }

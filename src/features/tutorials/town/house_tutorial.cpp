@@ -102,7 +102,7 @@ class T_House final : public TutorialBase {
         PointAt(Opened<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
         YIELD(WaitUntil([] {
             return !DataManager::Instance().IsOutdoor() &&
-                   UIManager::Instance().IsIn({UIState::Tutorial, UIState::Normal});
+                   UIManager::Instance().IsInState({UIState::Tutorial, UIState::Normal});
         }));
     }
 
@@ -272,7 +272,7 @@ class T_House final : public TutorialBase {
         widgets.Hide(ArrowWidget::InTown);
         YIELD(WaitUntil([] {
             return DataManager::Instance().IsOutdoor() &&
-                   UIManager::Instance().IsIn({UIState::Tutorial, UIState::Normal});
+                   UIManager::Instance().IsInState({UIState::Tutorial, UIState::Normal});
         }));
         UIManager::Instance().ClearExclusiveTouchTarget();
         NTAgentHelper::SpawnAtOutdoor(NTAgentHelper::GetAgent(NpcRefID_Pierre), New<Reactive::TargetPos>(PierreAtFarm),

@@ -19,10 +19,10 @@ void DropDown::SetOptions(std::vector<std::string> texts, int selected) {
 
 void DropDown::SetIcons(std::vector<std::string> sprites) {
     icons = std::move(sprites);
-    ShowIcon(icon, current);
+    ShowOrHideIcon(icon, current);
 }
 
-void DropDown::ShowIcon(Ptr<SpriteView> view, int index) const {
+void DropDown::ShowOrHideIcon(Ptr<SpriteView> view, int index) const {
     std::string sprite = size_t(index) < icons.size() ? icons[size_t(index)] : "";
     view->object->SetActive(!sprite.empty());
     if (!sprite.empty()) view->spriteName = sprite;
@@ -31,7 +31,7 @@ void DropDown::ShowIcon(Ptr<SpriteView> view, int index) const {
 void DropDown::Select(int index) {
     current = index;
     label->text = options.empty() ? "" : options.at(size_t(index));
-    ShowIcon(icon, index);
+    ShowOrHideIcon(icon, index);
 }
 
 void DropDown::Open() {
@@ -60,7 +60,7 @@ void DropDown::AddOption(int index) {
     text->size.x = label->size.x;
     auto picture = row->Find("Icon");
     picture->position.x = icon->object->position.x;
-    ShowIcon(picture->Get<SpriteView>(), index);
+    ShowOrHideIcon(picture->Get<SpriteView>(), index);
     auto mark = row->Find("Mark")->Get<Element>();
     mark->size.x = rows->cell.x;
     mark->SetActive(index == current);
@@ -72,7 +72,7 @@ void DropDown::PlaceList() {
     float distance = (Get<Element>()->size.y + card->size.y) / 2 + Gap;
     auto root = object->GetInParents<UIRoot>();
     float bottom = root->object->ToLocal(object->WorldPosition()).y - distance - card->size.y / 2;
-    bool fitsBelow = bottom >= -float(root->ActiveHeight()) / 2;
+    bool fitsBelow = bottom >= -float(root->HeightInUnits()) / 2;
     card->object->position.y = fitsBelow ? -distance : distance;
 }
 

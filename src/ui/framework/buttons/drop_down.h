@@ -24,7 +24,7 @@ public:
 
 private:
     void AddOption(int index);
-    void ShowIcon(Ptr<SpriteView> view, int index) const;
+    void ShowOrHideIcon(Ptr<SpriteView> view, int index) const;
     void PlaceList();
     void Choose(int index);
 

@@ -32,7 +32,7 @@ void DragDropSlot::OnEnd() {
 
 bool DragDropFlickSlot::IsDraggedFarEnough() const {
     // Uses the standard height, because screens don't get taller in a taller window.
-    float minDistance = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.partsOfHeight);
+    float minDistance = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.heightDivisor);
     return minDistance < 0 ? deltaY < minDistance : deltaY > minDistance;
 }
 

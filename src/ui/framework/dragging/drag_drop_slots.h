@@ -29,7 +29,7 @@ public:
 protected:
     struct Rule {
         const char* screen;
-        int partsOfHeight; // the distance to drag is the standard screen height divided by this; negative: downwards
+        int heightDivisor; // the distance to drag is the standard screen height divided by this; negative: downwards
         // Names of the screen's methods. showPossible and drop get the slot's thingID.
         const char *onStart, *showPossible, *hidePossible, *onRelease, *drop;
     };

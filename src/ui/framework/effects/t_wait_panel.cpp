@@ -22,10 +22,10 @@ void TWaitPanel::Awake() {
 
 void TWaitPanel::OnDestroy() {
     Component::OnDestroy();
-    SetPlaying(false);
+    MarkPlaying(false);
 }
 
-void TWaitPanel::SetPlaying(bool plays) {
+void TWaitPanel::MarkPlaying(bool plays) {
     if (std::exchange(playing, plays) != plays) count->playing += plays ? 1 : -1;
 }
 
@@ -35,7 +35,7 @@ void TWaitPanel::Cover(bool on) {
     collider->SetActive(on);
 }
 
-int TWaitPanel::DepthToCover() const {
+int TWaitPanel::DepthOfCoveredPanel() const {
     if (belowPanel) return belowPanel->depth;
     int highest = 0;
     for (auto& below : object->GetAllInChildren<LayerPanel>())
@@ -47,9 +47,9 @@ int TWaitPanel::DepthToCover() const {
 
 void TWaitPanel::Play() {
     if (playing) return;
-    SetPlaying(true);
+    MarkPlaying(true);
     Tween::Cancel(tweenID);
-    panel->depth = DepthToCover() + 1;
+    panel->depth = DepthOfCoveredPanel() + 1;
     panel->alpha = 0;
     Cover(true);
     tweenID = Tween::Alpha(object, 1, 1, TweenType::easeInExpo);
@@ -57,7 +57,7 @@ void TWaitPanel::Play() {
 
 void TWaitPanel::Stop() {
     if (!playing) return Cover(false);
-    SetPlaying(false);
+    MarkPlaying(false);
     Tween::Cancel(tweenID);
     tweenID = Tween::Alpha(object, 0, 0.3f, TweenType::easeOutExpo, [SELF] { Cover(false); });
 }

@@ -20,9 +20,9 @@ protected:
     void OnDestroy() override;
 
 private:
-    void SetPlaying(bool plays);
+    void MarkPlaying(bool plays);
     void Cover(bool on);
-    int DepthToCover() const;
+    int DepthOfCoveredPanel() const;
 
     Child<LayerPanel> panel{""};
     Child<SceneObject> sprite{"Sprite"}, collider{"Collider"};

@@ -35,7 +35,7 @@ Ptr<SpriteView> TWaitSprite::Spinner() {
     return targetWidget;
 }
 
-void TWaitSprite::SetPlaying(bool plays) {
+void TWaitSprite::MarkPlaying(bool plays) {
     if (std::exchange(playing, plays) != plays) spinners->playing += plays ? 1 : -1;
     Tween::Cancel(tweenID);
     if (buttonEnabler) buttonEnabler->enableButton = !plays;
@@ -44,7 +44,7 @@ void TWaitSprite::SetPlaying(bool plays) {
 // The spinner appears so slowly that a short wait isn't visible.
 void TWaitSprite::Play() {
     auto spinner = Spinner();
-    SetPlaying(true);
+    MarkPlaying(true);
     spinner->SetActive(true);
     spinner->color.a = 0;
     tweenID = Tween::Alpha(spinner->object, 1, 1, TweenType::easeInExpo);
@@ -52,7 +52,7 @@ void TWaitSprite::Play() {
 
 void TWaitSprite::Stop() {
     auto spinner = Spinner();
-    SetPlaying(false);
+    MarkPlaying(false);
     tweenID = Tween::Alpha(spinner->object, 0, 0.3f, TweenType::easeOutExpo, [=] { spinner->SetActive(false); });
 }
 

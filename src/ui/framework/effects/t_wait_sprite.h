@@ -19,7 +19,7 @@ public:
 
 private:
     Ptr<SpriteView> Spinner(); // creates the spinner when it is first needed
-    void SetPlaying(bool plays);
+    void MarkPlaying(bool plays);
 
     Ptr<SpriteView> targetWidget;
     bool playing = false;

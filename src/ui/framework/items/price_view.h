@@ -14,7 +14,7 @@ public:
     void Set(TItem price);
     void SetText(const std::string& text); // shown instead of a price, such as a store's own price text, or "Paid"
     TItem Price() const { return price; }
-    bool CanPay() const { return price.IsOwned(); }
+    bool CanPay() const { return price.PlayerHasEnough(); }
 
     // For buttons with a price: after a click that pays, the button ignores further clicks for half a second. If the
     // price is in crystals, it ignores them until half a second has passed without a tap.

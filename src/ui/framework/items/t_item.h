@@ -27,7 +27,7 @@ struct TItem {
     std::string Name() const;        // in the player's language; empty for points, frames and unknown items
     std::string GradeSprite() const; // the sprite that shows the item's grade; empty below B or without a grade
     int OwnedCount() const;          // how many the player has now; 0 for items that aren't stored, such as Exp
-    bool IsOwned() const { return OwnedCount() >= count; }
+    bool PlayerHasEnough() const { return OwnedCount() >= count; }
     friend bool operator==(const TItem&, const TItem&) = default;
 };
 

@@ -19,7 +19,7 @@ void TInputGuide::Start() {
 
 void TInputGuide::OnInputChanged() {
     if (!input || !lengthLabel) return;
-    lengthLabel->text = Format("{0}/{1}", StringUtil::GetLength(Trimmed(input->value)), input->characterLimit);
+    lengthLabel->text = Format("{0}/{1}", StringUtil::GetUtf16Length(Trimmed(input->value)), input->characterLimit);
 }
 
 void TInputGuide::Update() {

@@ -12,7 +12,7 @@ COMPONENT(TLocalizedString, Component, (target, stringID, appBlueprint, args))
 void ReadField(StringID& v, std::string_view s, Loader&) {
     v = std::string(s);
     if (!BlueprintStorage::HasUIString(s) && !AppBlueprintStorage::Instance().HasUIString(v))
-        Loader::Bad(s, "key of a text");
+        Loader::ThrowExpected(s, "key of a text");
 }
 
 template<class... Kinds> static std::string TextOfField(const Component& owner, const FieldInfo& field) {

@@ -19,7 +19,7 @@ struct Area {
 static Area ScreenArea(const SceneObject& o) {
     auto root = o.GetInParents<UIRoot>();
     if (!root) return {};
-    Vec3 half{float(root->ActiveWidth()) / 2, float(root->ActiveHeight()) / 2, 0};
+    Vec3 half{float(root->WidthInUnits()) / 2, float(root->HeightInUnits()) / 2, 0};
     return {{-half, half}, root->object};
 }
 

@@ -12,6 +12,6 @@ void TFitToScreen::Start() {
     auto root = object->GetInParents<UIRoot>();
     auto picture = Get<TextureView>();
     if (root && picture)
-        picture->SetWidth(
-            float(std::max(GUIUtil::STANDARD_SCREEN_WIDTH, root->ActiveHeight() * Screen->width / Screen->height)));
+        picture->ScaleToWidth(
+            float(std::max(GUIUtil::STANDARD_SCREEN_WIDTH, root->HeightInUnits() * Screen->width / Screen->height)));
 }

@@ -19,7 +19,7 @@ void TFollowObject::Update() {
 
 // If `thing` is inactive, hides the widget and returns true. An inactive widget gets no Update, so it subscribes to the
 // activation of `thing` to appear again.
-bool TFollowObject::HideIfInactive(Ptr<SceneObject> thing) {
+bool TFollowObject::HideWhileInactive(Ptr<SceneObject> thing) {
     if (thing->Active()) return false;
     if (ShownObject() == object) ActivityOf(thing).OnlyTrue().First().Subscribe(this, [this](bool) { Show(); });
     Hide();
@@ -39,7 +39,7 @@ void TFollowObject::UpdatePosition() {
     if (pos == Vec3()) {
         if (!Target) return Show();
         auto thing = Target->Get<PhysicalObject>();
-        if (thing && HideIfInactive(Target)) return;
+        if (thing && HideWhileInactive(Target)) return;
         point = thing ? thing->GetTargetLookAtPosition() : Target->WorldPosition();
     }
     Show();

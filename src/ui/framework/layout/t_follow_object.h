@@ -20,5 +20,5 @@ public:
 
 private:
     Ptr<SceneObject> ShownObject() const { return selfTarget ? selfTarget : object; }
-    bool HideIfInactive(Ptr<SceneObject> thing);
+    bool HideWhileInactive(Ptr<SceneObject> thing);
 };

@@ -9,7 +9,7 @@ void ScrollGrid::Awake() {
     view->verticalBar = bar;
 }
 
-void ScrollGrid::Resize(size_t count) {
+void ScrollGrid::SetCellCount(size_t count) {
     while (Count() > count) DestroyNow(Cell(Count() - 1));
     for (size_t index = Count(); index < count; ++index)
         Instantiate(cellTemplate, grid->object)->name = std::to_string(index);

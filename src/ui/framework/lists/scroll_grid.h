@@ -14,9 +14,9 @@ public:
     Ptr<SceneObject> emptyHint; // shown while there are no cells
 
     // Reuses the existing cells, and keeps the scroll position as far as possible. Cells are named after their index.
-    void Resize(size_t count);
+    void SetCellCount(size_t count);
     template<class Entries, class Show> void Fill(const Entries& entries, Show show) {
-        Resize(size_t(std::ranges::distance(entries)));
+        SetCellCount(size_t(std::ranges::distance(entries)));
         for (size_t index = 0; auto&& entry : entries) show(Cell(index++), entry);
     }
     size_t Count() const { return grid->object->Children().size(); }

@@ -13,14 +13,14 @@ void PopupBaseSlideV::OnSetupViewTransform() {
     PoseForExpand();
 }
 
-void PopupBaseSlideV::SlideTo(float part) { viewTransform->position = {0, heightRange * (part - 1), 0}; }
+void PopupBaseSlideV::PlaceAtPart(float part) { viewTransform->position = {0, heightRange * (part - 1), 0}; }
 
 void PopupBaseSlideV::PlayExpand() {
     Tween::Value(
-        object, 0, 1, expandDuration, expandCurve, [SELF](float part) { SlideTo(part); }, [SELF] { OnExpanded(); });
+        object, 0, 1, expandDuration, expandCurve, [SELF](float part) { PlaceAtPart(part); }, [SELF] { OnExpanded(); });
 }
 
 int PopupBaseSlideV::PlayShrink() {
     return Tween::Value(
-        object, 0, 1, shrinkDuration, shrinkCurve, [SELF](float part) { SlideTo(part); }, [SELF] { OnShrinked(); });
+        object, 0, 1, shrinkDuration, shrinkCurve, [SELF](float part) { PlaceAtPart(part); }, [SELF] { OnShrinked(); });
 }

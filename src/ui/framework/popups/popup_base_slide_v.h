@@ -10,7 +10,7 @@ public:
 
 protected:
     void OnSetupViewTransform() override;
-    void PoseForExpand() override { SlideTo(0); }
+    void PoseForExpand() override { PlaceAtPart(0); }
     void PlayExpand() override;
     int PlayShrink() override;
 
@@ -18,5 +18,5 @@ protected:
     Ref<Curve> expandCurve, shrinkCurve;
 
 private:
-    void SlideTo(float part);
+    void PlaceAtPart(float part);
 };

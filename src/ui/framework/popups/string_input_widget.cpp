@@ -24,7 +24,7 @@ void StringInputWidget::OnUpdateView() {
 }
 
 void StringInputWidget::OnSubmit() {
-    counter->text = Format("{0}/{1}", StringUtil::GetLength(uiInput->value), maxLength);
+    counter->text = Format("{0}/{1}", StringUtil::GetUtf16Length(uiInput->value), maxLength);
 }
 
 void StringInputWidget::OnClickOkay() {

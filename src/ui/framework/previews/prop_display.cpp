@@ -87,12 +87,12 @@ float PropDisplay::SetFurnitureData(Ref<Blueprint::Furniture> itemData) {
     BringOnStage(propObject);
     object->position = PlaceOfStage;
     float side = std::max(itemData->Area->X, itemData->Area->Y);
-    PutOnStand(side);
+    AddStand(side);
     PlayPreview(propObject);
     return side >= LargeSide ? SizeOfLarge : SizeOfSmall;
 }
 
-void PropDisplay::PutOnStand(float side) {
+void PropDisplay::AddStand(float side) {
     standObject = ResourceHelper::CreateFurniture(0, 0, "Stand_PreviewA01", object->Parent());
     BringOnStage(standObject);
     standObject->position = object->position;

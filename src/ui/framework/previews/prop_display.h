@@ -24,7 +24,7 @@ public:
 private:
     void SetLight(Color color, float intensity);
     float ShowRoom(const Blueprint::Furniture& surface);
-    void PutOnStand(float side);
+    void AddStand(float side);
 
     Ptr<SceneObject> propObject, standObject, interiorObject;
 };

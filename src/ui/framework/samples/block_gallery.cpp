@@ -34,7 +34,7 @@ void GalleryOrderRow::Show(const Order& order) {
     needs->SetItems(order.needs);
     rewards->SetItems(order.rewards);
     timer->StartTimer(order.endsAt);
-    bool isReady = std::ranges::all_of(order.needs, &TItem::IsOwned);
+    bool isReady = std::ranges::all_of(order.needs, &TItem::PlayerHasEnough);
     using enum StateMarks::State;
     state->Set(order.isDone ? Done : isReady ? Ready : Plain);
 }
@@ -104,7 +104,7 @@ void BlockGallery::FillMotion() {
 }
 
 void BlockGallery::FillWords() {
-    wordsPage->GetInChildren<ScrollGrid>()->Resize(0);
+    wordsPage->GetInChildren<ScrollGrid>()->SetCellCount(0);
     auto order = wordsPage->GetInChildren<DropDown>();
     order->SetOptions({TItem::Coins(1).Name(), TItem::Crystals(1).Name(), TItem::Hearts(1).Name()}, /*selected=*/1);
     order->Open();

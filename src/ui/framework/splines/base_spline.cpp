@@ -203,7 +203,7 @@ void SplineIterator::Backward(float distance) {
     m_segpos -= distance;
 }
 
-Vec3 SplineIterator::ToWorld(Vec3 direction) const {
+Vec3 SplineIterator::DirectionToWorld(Vec3 direction) const {
     return m_transform ? m_transform->DirectionToWorld(direction) : direction;
 }
 
@@ -213,7 +213,7 @@ Vec3 SplineIterator::GetPosition() const {
 }
 
 Vec3 SplineIterator::GetTangent() const {
-    return ToWorld(m_spline->GetTangent(m_segidx, m_segpos) * (m_reverse ? -1.f : 1.f));
+    return DirectionToWorld(m_spline->GetTangent(m_segidx, m_segpos) * (m_reverse ? -1.f : 1.f));
 }
 
-Vec3 SplineIterator::GetNormal() const { return ToWorld(m_spline->GetNormal(m_segidx, m_segpos)); }
+Vec3 SplineIterator::GetNormal() const { return DirectionToWorld(m_spline->GetNormal(m_segidx, m_segpos)); }

@@ -92,7 +92,7 @@ private:
     void Backward(float distance);
     bool Wraps() const;
     void StopOrTurnBack();
-    Vec3 ToWorld(Vec3 direction) const;
+    Vec3 DirectionToWorld(Vec3 direction) const;
 
     Ref<const BaseSpline> m_spline;
     int m_startidx, m_endidx, m_segidx = 0;

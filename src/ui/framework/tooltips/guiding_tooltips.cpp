@@ -68,12 +68,12 @@ void TooltipShowMe::OnClickShortCut() {
     Call(onClick);
 }
 
-void TooltipPointLack::SwitchToTab(const std::string& screenID, int tab) {
+void TooltipPointLack::CloseAndSwitchTab(const std::string& screenID, int tab) {
     Hide();
     TellScreen(screenID, "ChangeTabIndex", tab);
 }
 
-void TooltipFieldPointLack::OnClickFieldProp() { SwitchToTab(PropSelectWidget::Id, int(CatalogueTab::Facility)); }
+void TooltipFieldPointLack::OnClickFieldProp() { CloseAndSwitchTab(PropSelectWidget::Id, int(CatalogueTab::Facility)); }
 
 void TooltipFieldPointLack::OnUpdateView() {
     if (!HasTargetOrHide()) return;
@@ -83,7 +83,7 @@ void TooltipFieldPointLack::OnUpdateView() {
 }
 
 void TooltipInteriorPointLack::OnClickInteriorProp() {
-    SwitchToTab(PlaceIndoorWidget::Id, PlaceIndoorWidget::TabFurniture);
+    CloseAndSwitchTab(PlaceIndoorWidget::Id, PlaceIndoorWidget::TabFurniture);
 }
 
 void TooltipInteriorPointLack::OnUpdateView() {

@@ -52,7 +52,7 @@ public:
     void OnClickEmpty() { Hide(); }
 
 protected:
-    void SwitchToTab(const std::string& screenID, int tab);
+    void CloseAndSwitchTab(const std::string& screenID, int tab);
 };
 
 class TooltipFieldPointLack final : public TooltipPointLack {

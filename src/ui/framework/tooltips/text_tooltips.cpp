@@ -20,7 +20,7 @@ void TooltipMessage::UpdateViewByText(std::string message, Ptr<SceneObject> pres
     showTime = Time::unscaled;
     FillFor(pressed);
     StopAllRoutines();
-    if (updateHandler) StartRoutine(RenewSecondLine());
+    if (updateHandler) StartRoutine(KeepSecondLineUpToDate());
 }
 
 void TooltipMessage::UpdateView(const std::string& stringID, Ptr<SceneObject> pressed, float seconds) {
@@ -34,7 +34,7 @@ void TooltipMessage::UpdateView(const std::string& stringID, std::string second,
     UpdateViewByText(StringUtil::GetUIString(stringID), pressed, seconds);
 }
 
-Routine TooltipMessage::RenewSecondLine() {
+Routine TooltipMessage::KeepSecondLineUpToDate() {
     while (true) {
         subMessage = updateHandler();
         if (target && IsExpanded()) ShowLines();

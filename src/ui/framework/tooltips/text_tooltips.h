@@ -19,7 +19,7 @@ protected:
 
 private:
     void ShowLines();
-    Routine RenewSecondLine();
+    Routine KeepSecondLineUpToDate();
 
     Child<Element> frame{"Child/Frame"};
     Child<TextLabel> firstLine{"Child/Message"}, secondLine{"Child/SubMessage"};

@@ -66,7 +66,7 @@ void TooltipStorageItem::OnUpdateView() {
     locked->SetActive(isLocked);
     level->text = StringUtil::GetLevel(facts->levelLimit);
     shortCut->SetActive(!isLocked && facts->item.type == TItemType::Stuff && OffersShortCut());
-    ShowInteriorPoints();
+    UpdateInteriorPoints();
 
     FitFrame(frame, layout);
     PlaceBesideTarget(frame);
@@ -79,7 +79,7 @@ bool TooltipStorageItem::OffersShortCut() const {
            ShortCutHelper::Stuff(refID, /*dryRun=*/true);
 }
 
-void TooltipStorageItem::ShowInteriorPoints() {
+void TooltipStorageItem::UpdateInteriorPoints() {
     auto furniture = storageType == StorageType::Furniture ? Row<Blueprint::Furniture>(refID) : nullptr;
     pointRow->SetActive(furniture && furniture->CostInteriorPoint < 1);
     costRow->SetActive(furniture && furniture->CostInteriorPoint >= 1);

@@ -24,7 +24,7 @@ protected:
 
 private:
     bool OffersShortCut() const;
-    void ShowInteriorPoints();
+    void UpdateInteriorPoints();
 
     Child<Element> frame{"Child/frame"};
     Child<SceneObject> layout{"Child/layout"};

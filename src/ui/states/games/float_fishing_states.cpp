@@ -103,11 +103,13 @@ void UIStateFishingFloatThrow::DoFishing(Ptr<SceneObject> spot) {
     spotEffect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_FishingSpot", nullptr);
     spotEffect->SetWorldPosition(spotPosition);
     DestroyOnLeave(spotEffect);
-    Action<> turn = [step = WhileCurrent([self = Ptr(this)] { self->TurnToSpot(); })] { JobHelper::Push(step); };
+    Action<> turn = [step = WhileCurrent([self = Ptr(this)] { self->TurnAndRequestFish(); })] {
+        JobHelper::Push(step);
+    };
     player->MoveTo(FindShortMoveToPosition(player->object->WorldPosition(), spotPosition), 0, turn, turn);
 }
 
-void UIStateFishingFloatThrow::TurnToSpot() {
+void UIStateFishingFloatThrow::TurnAndRequestFish() {
     Action<> ask = WhileCurrent([self = Ptr(this)] { self->RequestFish(); });
     player->TurnTo(spotPosition, ask, ask);
 }

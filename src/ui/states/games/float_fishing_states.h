@@ -29,7 +29,7 @@ public:
 private:
     void SetUpGauge();
     void DoFishing(Ptr<SceneObject> spot);
-    void TurnToSpot();
+    void TurnAndRequestFish();
     void RequestFish();
     void Cast(Blueprint::FishHabitat habitat);
     void CancelCast();

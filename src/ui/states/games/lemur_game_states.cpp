@@ -52,7 +52,7 @@ void UIStateLemurGameReady::Enter() {
     LemurGameUIState::Enter();
     StateSteps::HideDialog();
     if (DataManager::Instance().IsInMyTown())
-        StateSteps::ShrinkHud();
+        StateSteps::HideHud();
     else if (auto hud = WidgetManager::Instance().Get<MainHUDWidget>())
         hud->ShrinkExceptBottomAll(/*expandOthers=*/true);
     StateSteps::HideSideWidgets();
@@ -93,12 +93,12 @@ void UIStateLemurGame::HideAnimalsUntilLeft() {
 
 void UIStateLemurGame::SetUpCamera() {
     auto camera = GameManager->Scene->CameraController;
-    UndoOnLeave([camera, before = camera->OutdoorChoice()] {
+    UndoOnLeave([camera, before = camera->ChosenOutdoorView()] {
         if (!camera) return; // the camera was destroyed with its town
         camera->SetZoomRate(before.zoomRate);
         camera->SetYaw(before.yaw);
     });
-    StateSteps::ChangeCamera(New<CameraStateLemurGame>());
+    StateSteps::ChangeCameraState(New<CameraStateLemurGame>());
     GridPos clover = LemurGameData::CloverPos();
     camera->SetLookAtTarget(Vec3{float(clover.gridX), 0, float(clover.gridY)});
 
@@ -112,7 +112,7 @@ void UIStateLemurGame::TurnCameraToPlayer() {
     constexpr float zoomRate = 1.5f;
     auto camera = GameManager->Scene->CameraController;
     enableCameraControl = false;
-    StateSteps::ChangeCamera(New<CameraStateOutdoor>()); // this camera state allows any zoom rate
+    StateSteps::ChangeCameraState(New<CameraStateOutdoor>()); // this camera state allows any zoom rate
     camera->SetZoomRate(zoomRate);
     camera->SetLookAtTarget(StateSteps::PlayersCharacter()->object);
 }

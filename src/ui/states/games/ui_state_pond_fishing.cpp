@@ -121,13 +121,13 @@ void UIStatePondFishing::RequestFish() {
     using Response = Ref<Orvo::PondFishingPlayBeginAck>;
     Action<> leave = [] { UIManager::Instance().ChangeToBasicState(); };
     Action<Response> take =
-        WithTimeout(leave, [self = Ptr(this)](Response fish) { self->SetFish(fish->FishRef, fish->FishSize); });
+        WithTimeout(leave, [self = Ptr(this)](Response fish) { self->AttachFish(fish->FishRef, fish->FishSize); });
     NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0)
         ->OnSuccess(GetUIStateHostage(), take)
         ->OnFailure(GetUIStateHostage(), leave);
 }
 
-void UIStatePondFishing::SetFish(int fishRef, int fishSize) {
+void UIStatePondFishing::AttachFish(int fishRef, int fishSize) {
     if (!Row<Blueprint::Fish>(fishRef) || fishSize <= 0) return UIManager::Instance().ChangeToBasicState();
     Rod()->AttachFishObject(fishRef, pondFishSpawnPoint);
     pondFishRef = fishRef;
@@ -252,8 +252,8 @@ void UIStatePondFishing::Leave() {
     UIStateBase::Leave();
     if (!isCatched) EndFishing();
     auto prompt = Prompt();
-    // A caught fish calls ShowReadyToCast itself, once it has flown to its place on the screen.
-    if (prompt && (!isCatched || hasGivenUp)) prompt->ShowReadyToCast();
+    // A caught fish calls AskForManualCast itself, once it has flown to its place on the screen.
+    if (prompt && (!isCatched || hasGivenUp)) prompt->AskForManualCast();
     WidgetManager::Instance().Hide(PondFishingWidget::Id);
 }
 
@@ -263,7 +263,7 @@ void UIStatePondFishing::EndFishing() {
         NetworkHelper::SendPondFishingPlayMissed(
             pondFishRef, pondFishSize, FishingSeconds(), /*lineTension=*/0, TicketRef());
     if (auto rod = Rod(); rod && rod->GetFishObject()) {
-        rod->GetFishObject()->StopSound();
+        rod->GetFishObject()->StopSplashSound();
         rod->GetFishObject()->ChangeState(New<PondFishStateDisappear>());
     }
     if (player && PondFishingrod::IsFishing(player->GetCurrentCharacterState()))

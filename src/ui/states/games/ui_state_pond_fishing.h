@@ -43,7 +43,7 @@ private:
     Routine Play();
     Routine Cast();
     void RequestFish();
-    void SetFish(int fishRef, int fishSize);
+    void AttachFish(int fishRef, int fishSize);
     void ShowReel();
     Routine AwaitPull();
     void ShowGauges();

@@ -60,7 +60,7 @@ static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
     for (int i = 0; i < mostLayers && screen && screen->IsExpanded(); ++i) screen->OnNavigateBack();
 }
 
-static bool IsScreenOpen() { return UIManager::Instance().IsIn({UIState::GUIView, UIState::FishingResult}); }
+static bool IsScreenOpen() { return UIManager::Instance().IsInState({UIState::GUIView, UIState::FishingResult}); }
 
 bool CloseScreens() {
     auto& ui = UIManager::Instance();
@@ -197,6 +197,6 @@ void ShowArrowOnSeed(int32_t crop) {
 }
 
 void ShowArrowOnRecipe(int32_t goods) {
-    ShowArrowIn<FactoryWidget>([=](auto& screen) { return screen.SlotOf(goods); });
+    ShowArrowIn<FactoryWidget>([=](auto& screen) { return screen.ProductOrRecipeSlotOf(goods); });
 }
 }

@@ -96,7 +96,7 @@ bool Tree(int32_t treeRefID, bool dryRun) {
 }
 
 bool Farm(int32_t cropRefID, bool dryRun) {
-    if (!dryRun) CropSeedWidget::SetSeedToShowNext(cropRefID);
+    if (!dryRun) CropSeedWidget::SetStartSeed(cropRefID);
     BestThing best(IdentifierType::Farm);
     for (auto& [no, farm] : DataManager::Instance().Farms)
         best.Offer(no, farm->TownRefID, farm->HasCrop() ? Use::None : Use::Idle);

@@ -57,7 +57,7 @@ bool InputBase::IsUnintendedTap() const {
 
 bool InputBase::IsMeantForGround() const {
     auto uiTouch = UITouchOf(CurrentTouch());
-    return uiTouch && uiTouch->onGround;
+    return uiTouch && uiTouch->isMeantForGround;
 }
 
 // ---- fingers

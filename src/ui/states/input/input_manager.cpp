@@ -138,7 +138,7 @@ void InputManager::MoveTouch(Vec2 at) {
 }
 
 // Sends the movement that arrived together with the end of the touch. For a quick swipe, that is the whole movement.
-void InputManager::SendLastMove(Vec2 at) {
+void InputManager::SendLastMoveOfDrag(Vec2 at) {
     auto& device = GetCurrentDevice();
     const Vec2 lastPosition = device.LatestPosition().value_or(at);
     const bool isCanceled = device.IsCanceled(); // not a tap, so all listeners should treat it as a drag
@@ -158,7 +158,7 @@ void InputManager::UnboostCamera() {
 
 void InputManager::EndTouch(Vec2 at) {
     lastInputTime = Time::unscaled;
-    if (!ignoreTouchEvent) SendLastMove(at);
+    if (!ignoreTouchEvent) SendLastMoveOfDrag(at);
     if (!hasSwiped) UnboostCamera();
     if (ignoreTouchEvent) return;
     Vec3 screenPos{at.x, at.y, 0};

@@ -37,8 +37,8 @@ public:
     InputBase& GetCurrentDevice(); // the mouse, unless a finger is down
     // The object that the touch began on. Null once the touch has left that object.
     Ptr<SceneObject> GetSelectedObject() const { return selectedObject; }
-    Ptr<SceneObject> GetPressedObject() const { return pressedObject; } // the object that a long press would pick up
-    float TouchDragDistance() const { return touchDragDistance; }       // how far the touch has moved since it began
+    Ptr<SceneObject> GetLongPressObject() const { return pressedObject; } // the object that a long press would pick up
+    float TouchDragDistance() const { return touchDragDistance; }         // how far the touch has moved since it began
     float TouchDragDeltaDistance() const { return touchDragDeltaDistance; }
     double TouchBeginAt() const { return touchBeginAt; }       // when the touch began, in Time::unscaled
     Vec3 LastTouchDragPos() const { return lastTouchDragPos; } // the touch's position before the latest move
@@ -58,7 +58,7 @@ private:
     void BeginTouch(Vec2 at);
     bool OfferGesture(const Fn<InputResult(InputListener&)>& gesture);
     void MoveTouch(Vec2 at);
-    void SendLastMove(Vec2 at);
+    void SendLastMoveOfDrag(Vec2 at);
     void UnboostCamera();
     void EndTouch(Vec2 at);
     bool RayHitsTarget(Ray ray, float distance) const;

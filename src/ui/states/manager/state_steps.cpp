@@ -20,16 +20,16 @@
 #include "world/camera/player_camera.h"
 
 namespace StateSteps {
-void ExpandHud() {
+void ShowHud() {
     WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->ExpandAll(); });
 }
 
-void ShrinkHud() {
+void HideHud() {
     WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->ShrinkAll(); });
 }
 
-void ShrinkHudBottom(bool expandOthers) {
-    WidgetManager::Instance().TryWith<MainHUDWidget>([=](auto hud) { hud->ShrinkBottom(expandOthers); });
+void HideHudBottom(bool showOthers) {
+    WidgetManager::Instance().TryWith<MainHUDWidget>([=](auto hud) { hud->ShrinkBottom(showOthers); });
 }
 
 void HideDialog() { WidgetManager::Instance().Hide(DialogScreen); }
@@ -45,13 +45,13 @@ void HideSideWidgets(bool questView, bool chatView) {
 
 void HideHudAndDialog() {
     HideDialog();
-    ShrinkHud();
+    HideHud();
     HideSideWidgets();
 }
 
 void ShowOnlyTopHud() {
     HideDialog();
-    ShrinkHudBottom(/*expandOthers=*/true);
+    HideHudBottom(/*showOthers=*/true);
     HideSideWidgets();
     PlayPopSound();
     ResetRangeEvents();
@@ -66,7 +66,7 @@ void MoveCameraTo(Vec3 place) {
     GameManager->Scene->CameraController->SetLookAtTarget(place);
 }
 
-void ChangeCamera(Ref<CameraState> state) {
+void ChangeCameraState(Ref<CameraState> state) {
     if (auto camera = GameManager->Scene->GetPlayerCamera()) camera->ChangeState(std::move(state));
 }
 
@@ -78,13 +78,13 @@ Ptr<CharacterBase> PlayersCharacter() {
     return me && me->Character ? AvatarManager::Instance().GetPlayerCharacter() : nullptr;
 }
 
-void KeepLanternFromFaces() {
+void KeepLanternFromHidingFaces() {
     constexpr float SideBySide = 2;
     if (!PlayersCharacter()) return;
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     std::vector people{player->object};
     auto other = AvatarManager::Instance().FindNearestFriend();
     if (other && player->DistanceTo(*other->Character) < SideBySide) people.push_back(other->Character->object);
-    player->KeepLanternFromHiding(people);
+    player->MoveLanternAsideFor(people);
 }
 }

@@ -8,9 +8,9 @@ class CharacterBase;
 // Steps that many UI states take when they are entered. All but MoveCameraTo do nothing if the HUD or the town that
 // they need is missing.
 namespace StateSteps {
-void ExpandHud();
-void ShrinkHud();
-void ShrinkHudBottom(bool expandOthers);
+void ShowHud();
+void HideHud();
+void HideHudBottom(bool showOthers);
 void HideDialog();
 void HideSideWidgets(bool questView = false, bool chatView = false); // true: that widget stays visible
 void HideHudAndDialog();                                             // hides the dialog, the HUD and the side widgets
@@ -19,11 +19,11 @@ void ResetRangeEvents();
 void PlayPopSound();
 // Moves the view to `place`. Also deselects the selected object, whose menu would otherwise stay behind.
 void MoveCameraTo(Vec3 place);
-void ChangeCamera(Ref<CameraState> state);
+void ChangeCameraState(Ref<CameraState> state);
 bool IsCameraSetToFacePeople();        // depends on the player's settings
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town
 // Keeps the lantern away from the faces of the player and of another player beside them. Call this every frame.
-void KeepLanternFromFaces();
+void KeepLanternFromHidingFaces();
 
 inline constexpr char DialogScreen[] = "Dialog Widget", QuestScreen[] = "Quest Widget";
 inline constexpr char EventBannerScreen[] = "EventBanner Widget";

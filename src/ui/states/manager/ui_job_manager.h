@@ -10,5 +10,5 @@ public:
 
 protected:
     bool MayBeginJob() const override;
-    bool SuspendsJob() const override { return IsPaused(); }
+    bool MustSuspendJob() const override { return IsPaused(); }
 };

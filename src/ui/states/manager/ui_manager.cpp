@@ -33,8 +33,8 @@ void UIManager::Update() {
     auto state = GetUIStateBase();
     if (!Guard("UI state", [&] { stateManager->Update(); })) ReplaceFailedState(state);
     if (!GameManager->IsTownScene()) return;
-    if (IsIn({Transition, TransitionPre, TransitionPost, TownLeave, GUIView, FullScreenView, Dialog, PlaceOutdoorSelect,
-            PlaceIndoorSelect}))
+    if (IsInState({Transition, TransitionPre, TransitionPost, TownLeave, GUIView, FullScreenView, Dialog,
+            PlaceOutdoorSelect, PlaceIndoorSelect}))
         return;
     UpdateLongPress();
     if (IsCinematicMode() == cinematicModeOn) return;
@@ -102,11 +102,13 @@ UIState UIManager::GetCurrentState() const {
 
 Ref<UIStateBase> UIManager::GetUIStateBase() const { return As<UIStateBase>(stateManager->GetCurrentState()); }
 
-bool UIManager::IsIn(std::initializer_list<UIState> ids) const { return std::ranges::count(ids, GetCurrentState()); }
+bool UIManager::IsInState(std::initializer_list<UIState> ids) const {
+    return std::ranges::count(ids, GetCurrentState());
+}
 
 void UIManager::SetCinematicMode(bool on) {
     isUserCinematicMode = on;
-    if (IsIn({UIState::Transition, UIState::Dialog})) return;
+    if (IsInState({UIState::Transition, UIState::Dialog})) return;
     bool isInCinematicState = GetCurrentState() == UIState::Cinematic;
     if (IsCinematicMode() && !isInCinematicState)
         ChangeState(New<UIStateCinematic>());
@@ -128,7 +130,7 @@ bool UIManager::OnMessage(Ref<EventBase> msg) {
 void UIManager::OnWorldEvent(const WorldEvent& event) {
     auto& data = DataManager::Instance();
     switch (event.Type()) {
-    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: EndResponseJobs(); break; // the last of them are about to be removed
+    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: ForgetRequestState(); break; // the last of them are about to be removed
     case E_WORLD_EVENT::CHARACTER_GAVE:
     case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;
     case E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED:

@@ -71,7 +71,7 @@ public:
     // Changes to Cinematic, Tutorial or Normal, whichever applies now. Without a town, only closes a GUI view.
     void ChangeToBasicState();
     UIState GetCurrentState() const;
-    bool IsIn(std::initializer_list<UIState> ids) const; // the current state is one of these
+    bool IsInState(std::initializer_list<UIState> ids) const; // the current state is one of these
     Ref<UIStateBase> GetUIStateBase() const;
     void SetCinematicMode(bool on); // if called during a transition or a dialog, takes effect afterwards
 
@@ -91,8 +91,8 @@ public:
     void OpenNowOrWhenFree(Action<> open);
     // True if the UI's state has changed since the request. Always false after the response's jobs have ended.
     bool HasLeftRequestState() const;
-    void BeginResponseJobs(Ptr<UIStateBase> state) { requestState = state; }
-    void EndResponseJobs() { requestState.reset(); }
+    void RememberRequestState(Ptr<UIStateBase> state) { requestState = state; }
+    void ForgetRequestState() { requestState.reset(); }
 
     // ---- touches, and the selected object: ui_manager_touches.cpp
     Ref<TargetActionController> ActionCtrl; // some UI states replace it until they are left

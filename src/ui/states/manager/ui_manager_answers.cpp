@@ -1,7 +1,7 @@
 // A server's response may arrive long after the player has started something else, and what it opens must not interrupt
 // them. Each request remembers the UI state in which it was sent. NetworkManager::OnResponse passes that state to
-// BeginResponseJobs, and HasLeftRequestState compares the current state with it while the response's jobs run. If one
-// of these jobs starts another job to open something, that job runs later and waits until the player is free.
+// RememberRequestState, and HasLeftRequestState compares the current state with it while the response's jobs run. If
+// one of these jobs starts another job to open something, that job runs later and waits until the player is free.
 #include "core/jobs/job_helper.h"
 #include "ui/states/manager/ui_manager.h"
 

@@ -47,16 +47,16 @@ void UIManager::ClearTutorialWhitelist() {
 
 // ---- states
 
-bool UIManager::IsBasicState() const { return IsIn({UIState::Normal, UIState::Tutorial, UIState::Cinematic}); }
+bool UIManager::IsBasicState() const { return IsInState({UIState::Normal, UIState::Tutorial, UIState::Cinematic}); }
 
 bool UIManager::IsMultiTargetSelectionMode() const {
     using enum UIState;
-    return IsIn({TreeHarvest, TreeCut, CropSeed, CropHarvest, LivestockFeed, LivestockGather, WildGather});
+    return IsInState({TreeHarvest, TreeCut, CropSeed, CropHarvest, LivestockFeed, LivestockGather, WildGather});
 }
 
 bool UIManager::IsFreeUIState() const {
     using enum UIState;
-    if (!GameManager->IsTownActive() || IsCinematicMode() || !IsIn({Idle, Normal, Tutorial})) return false;
+    if (!GameManager->IsTownActive() || IsCinematicMode() || !IsInState({Idle, Normal, Tutorial})) return false;
     auto& widgets = WidgetManager::Instance();
     bool isAsked = widgets.IsActive(MessageWidget::Id) || widgets.IsActive(StateSteps::DialogScreen);
     return !isItemDragging && !isAsked && !As<BubbleTalkDialog>(DialogManager::Instance().Current);
@@ -67,30 +67,30 @@ bool UIManager::IsFreeUIState() const {
 bool UIManager::IsAllowCameraMove() const {
     using enum UIState;
     return GameManager->IsTownActive() && !IsCinematicMode() &&
-           IsIn({Normal, BirdsEyeView, ScreenShot, LemurGameReady, LemurGame});
+           IsInState({Normal, BirdsEyeView, ScreenShot, LemurGameReady, LemurGame});
 }
 
 bool UIManager::IsAllowAvatarMove() const {
     using enum UIState;
     if (!GameManager->IsTownActive() || IsCinematicMode() || IsTutorialMode()) return false;
-    if (!IsIn({Normal, BirdsEyeView, LemurGameReady, LemurGame}) || ActionCtrl->IsButtonActive()) return false;
+    if (!IsInState({Normal, BirdsEyeView, LemurGameReady, LemurGame}) || ActionCtrl->IsButtonActive()) return false;
     auto player = StateSteps::PlayersCharacter();
     return !player || player->GetEmotionState() == E_EMOTION_STATE();
 }
 
 bool UIManager::IsAllowNetMoveSync() const {
     using enum UIState;
-    return IsIn({Normal, Cinematic, Tutorial, TownLeave, BirdsEyeView, SelectMultiTarget, BeautyShop, PondFishing,
+    return IsInState({Normal, Cinematic, Tutorial, TownLeave, BirdsEyeView, SelectMultiTarget, BeautyShop, PondFishing,
         LemurGameReady, LemurGame});
 }
 
 bool UIManager::IsAllowFishing() const {
     using enum UIState;
-    return DataManager::Instance().IsInMyTown() && !IsIn({BirdsEyeView, LemurGameReady, LemurGame});
+    return DataManager::Instance().IsInMyTown() && !IsInState({BirdsEyeView, LemurGameReady, LemurGame});
 }
 
 bool UIManager::IsAllowZoom() const {
-    return !IsCinematicMode() && !IsTutorialMode() && !IsIn({UIState::GUIView, UIState::DisplayFurnitre});
+    return !IsCinematicMode() && !IsTutorialMode() && !IsInState({UIState::GUIView, UIState::DisplayFurnitre});
 }
 
 bool UIManager::IsAllowSelectedFX(Ptr<SceneObject> target) const { return target && !target->Get<CharacterBase>(); }
@@ -98,8 +98,8 @@ bool UIManager::IsAllowSelectedFX(Ptr<SceneObject> target) const { return target
 bool UIManager::CanGiveUp() const {
     using enum UIState;
     // In a tutorial, the player can give up only in these two states.
-    if (IsTutorialMode()) return IsIn({BirdsEyeView, FocusTargetAndMoveTo});
-    return !IsBasicState() && !IsIn({Idle});
+    if (IsTutorialMode()) return IsInState({BirdsEyeView, FocusTargetAndMoveTo});
+    return !IsBasicState() && !IsInState({Idle});
 }
 
 bool UIManager::IsAllowModelessPopup() const { return !IsTutorialMode() && IsFreeUIState(); }

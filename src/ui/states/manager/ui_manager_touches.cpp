@@ -115,11 +115,11 @@ void UIManager::UpdateLongPress() {
         longTouchStart = false;
         longPressUI = true;
         auto follower = WidgetManager::Instance().Show<LongPressWidget>()->Get<TFollowObject>();
-        follower->Target = InputManager::Instance().GetPressedObject();
+        follower->Target = InputManager::Instance().GetLongPressObject();
         follower->height = 0;
     } else if (longPressUI && held > Settings::LongPressTimeForPlace) {
         HideLongPressHint();
-        Ref(ActionCtrl)->HandleLongPress(InputManager::Instance().GetPressedObject());
+        Ref(ActionCtrl)->HandleLongPress(InputManager::Instance().GetLongPressObject());
     }
 }
 

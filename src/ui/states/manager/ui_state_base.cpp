@@ -119,7 +119,7 @@ void UIStateBase::HideWhatCovers(const std::vector<Ptr<SceneObject>>& people) {
     auto hideBetween = [&](Vec3 from, Vec3 to, float halfWidth, int obstacles) {
         const Vec3 way = to - from;
         for (auto& hit : Physics::SphereCastAll({from, Normalized(way)}, halfWidth, Length(way), obstacles)) {
-            auto met = hit.collider->object, thing = GOHelper::FindObstacle(met);
+            auto met = hit.collider->object, thing = GOHelper::FindWholeObstacle(met);
             if (!thing) thing = met;
             if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
         }
@@ -133,7 +133,7 @@ void UIStateBase::HideWhatCovers(const std::vector<Ptr<SceneObject>>& people) {
         // cast starts at the camera. It ignores touch shapes, because one may surround the character, as on a raft.
         hideBetween(camera, partAt(HeadHeight), Thin, LayerDef::maskForProp);
     }
-    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternFromHiding(people);
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->MoveLanternAsideFor(people);
 }
 
 void UIStateBase::ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground) {

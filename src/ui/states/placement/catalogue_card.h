@@ -47,23 +47,25 @@ public:
     PlacePrice Price() const { return price; }
     bool ShowsPrice() const { return showsPrice; }
     int32_t LevelLimit() const { return levelLimit; }
-    bool IsLevelLock() const { return isLevelLock; }
+    bool IsLockedByLevel() const { return isLockedByLevel; }
     int32_t FieldPointLimit() const { return fieldPointLimit; }
-    bool IsFPLimit() const { return isFPLimit; }
+    bool LacksFieldPoints() const { return lacksFieldPoints; }
     bool ShowsCount() const { return IsForSale() && possibleCount != 0; }
-    bool IsCountLimit() const { return ShowsCount() && inFieldCount >= possibleCount; }
-    bool IsTownRefLock() const { return townRefLock; } // the object can't be moved to this area: it is already there
-    bool CanPlace() const { return !isLevelLock && !isFPLimit && !IsCountLimit() && !townRefLock; }
+    bool HasReachedCountLimit() const { return ShowsCount() && inFieldCount >= possibleCount; }
+    bool IsAlreadyInThisArea() const { return isAlreadyInThisArea; } // so it can't be moved here
+    bool CanPlace() const {
+        return !isLockedByLevel && !lacksFieldPoints && !HasReachedCountLimit() && !isAlreadyInThisArea;
+    }
 
 private:
     bool IsForSale() const { return !moving && storedCount == 0; }
 
     const bool moving;
-    const bool townRefLock;
+    const bool isAlreadyInThisArea;
     PlacePrice price;
     bool showsPrice = false;
     int32_t levelLimit = 0;
-    bool isLevelLock = false;
+    bool isLockedByLevel = false;
     int32_t fieldPointLimit = 0;
-    bool isFPLimit = false;
+    bool lacksFieldPoints = false;
 };

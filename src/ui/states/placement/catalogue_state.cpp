@@ -10,7 +10,7 @@
 void CatalogueState::Enter() {
     UIStateBase::Enter();
     UIManager::Instance().DeselectObject();
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/false);
+    StateSteps::HideHudBottom(/*showOthers=*/false);
     StateSteps::HideSideWidgets();
     UndoOnLeave([id = tooltipID] { WidgetManager::Instance().Hide(id); });
     ShowUntilLeft(catalogueID);

@@ -4,7 +4,7 @@
 
 struct MoveOutdoorOptions {
     bool isWaiting = false; // waits for a response: nothing is in hand, and the player can only leave
-    bool isSeries = false;  // others of the series have been placed, and cancelling keeps them
+    bool hasPlaced = false; // others of the series have been placed, and cancelling keeps them
     bool rotate = false;
     bool isPlaceable = false;
     bool isRemoveAll = false;                 // all objects of this type can be stored at once
@@ -14,7 +14,7 @@ struct MoveOutdoorOptions {
 };
 
 struct MoveIndoorOptions {
-    bool isWaiting = false, isSeries = false; // as in MoveOutdoorOptions
+    bool isWaiting = false, hasPlaced = false; // as in MoveOutdoorOptions
     bool rotate = false;
     bool hangalbe = false; // the piece hangs on a wall, and can be moved up and down
     bool isPlaceable = false;

@@ -126,7 +126,7 @@ void OutdoorPlaceState::SnapToCell() {
     UpdatePos();
 }
 
-bool OutdoorPlaceState::MoveToRayHit(Ray ray) {
+bool OutdoorPlaceState::MoveThingToRayHit(Ray ray) {
     auto point = PointUnder(ray, LayerDef::maskForGround);
     if (!point) return false;
     DragTo(posData, NearestVisible(*point));
@@ -175,11 +175,11 @@ void OutdoorPlaceState::MoveThingIntoView() {
     SnapToCell();
 }
 
-void OutdoorPlaceState::MoveCameraToThing() const {
+void OutdoorPlaceState::KeepThingInView() const {
     if (targetObj) MoveCameraToShow(targetObj->WorldPosition(), AboveTheBar);
 }
 
-void OutdoorPlaceState::MoveCameraToPlacedThing() const {
+void OutdoorPlaceState::KeepPlacedThingInView() const {
     if (placedAt) MoveCameraToShow(*placedAt, AboveTheCatalogue);
 }
 
@@ -195,6 +195,6 @@ void OutdoorPlaceState::BeginTouch(Vec3 screenPos) {
 
 void OutdoorPlaceState::EndTouch() {
     bool hasMovedView = dragWorld && !noHitObject;
-    if (!hasMovedView) MoveCameraToThing();
+    if (!hasMovedView) KeepThingInView();
     dragWorld = noHitObject = needUpdate = false;
 }

@@ -33,16 +33,16 @@ protected:
     void PutDown(); // puts the object down at posData, and lets go of it
     void BeginTouch(Vec3 screenPos);
     void EndTouch();
-    bool MoveToRayHit(Ray ray); // moves the object to the ground below the ray; false: there is no ground
+    bool MoveThingToRayHit(Ray ray); // moves the object to the ground below the ray; false: there is no ground
     void SnapToCell();
     void UpdatePos(); // checks posData, and shows the object and its rectangle there
     PlaceSpot Spot() const;
     // In a tutorial, the player can't move the camera, so this moves the object in hand to where it is visible.
     void MoveThingIntoView();
     // Moves the camera if the object in hand is off the screen or behind the button bar.
-    void MoveCameraToThing() const;
+    void KeepThingInView() const;
     // Moves the camera if the object that was put down last is off the screen or behind the catalogue.
-    void MoveCameraToPlacedThing() const;
+    void KeepPlacedThingInView() const;
     bool HasPlaced() const { return placedAt.has_value(); }
 
 private:

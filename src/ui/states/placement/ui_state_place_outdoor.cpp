@@ -56,7 +56,7 @@ void UIStatePlaceOutdoor::ClearObjects() {
 
 void UIStatePlaceOutdoor::ShowMoveBar() {
     if (!targetCtrl) return ShowMoveOutdoor({.isWaiting = true});
-    ShowMoveOutdoor({.isSeries = HasPlaced(),
+    ShowMoveOutdoor({.hasPlaced = HasPlaced(),
         .rotate = kind->CanTurn(targetRefId),
         .isPlaceable = isPlaceable,
         .isPriceCrystal = price.crystal > 0,
@@ -78,7 +78,7 @@ InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
         if (!UIManager::Instance().IsTutorialMode()) PanCamera(screenPos);
     } else if (targetCtrl) {
         lastTargetDragPos = screenPos;
-        if (MoveToRayHit(ray)) {
+        if (MoveThingToRayHit(ray)) {
             needUpdate = !UIManager::Instance().HasTutorial();
             isAutoPlaceState = false;
             ShowMoveBar();
@@ -90,7 +90,7 @@ InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
 InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3) {
     if (targetCtrl) {
         bool isTapBeside = noHitObject && !isAutoPlaceState;
-        if (isTapBeside) MoveToRayHit(ray);
+        if (isTapBeside) MoveThingToRayHit(ray);
         Drop();
     }
     ShowMoveBar();
@@ -145,7 +145,7 @@ void UIStatePlaceOutdoor::OkPlace() {
 // Returns false if the player can't pay, and shows where to get the money.
 bool UIStatePlaceOutdoor::CanPayOrOpenShop() {
     TItem money = price.Money();
-    if (money.IsOwned()) return true;
+    if (money.PlayerHasEnough()) return true;
     ShowMoneyShop(
         money.type, GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] { self->CancelPlace(); }));
     return false;
@@ -200,7 +200,7 @@ void UIStatePlaceOutdoor::SetAutoNextPlace() {
     for (int turns = 0; kind->StandsOnLand() && turns < Directions && !FitsAt(FindAutoDirGrid()); ++turns)
         autoPlaceDir = MathFunctions::GetNextDirection(autoPlaceDir);
     CreatePlaceTarget(FindAutoDirGrid());
-    MoveCameraToThing();
+    KeepThingInView();
     ShowMoveBar();
 }
 
@@ -224,6 +224,6 @@ GridPos UIStatePlaceOutdoor::FindAutoDirGrid() const {
 }
 
 void UIStatePlaceOutdoor::CancelPlace() {
-    MoveCameraToPlacedThing();
+    KeepPlacedThingInView();
     UIManager::Instance().ChangeState(New<UIStatePlaceOutdoorReady>());
 }

@@ -40,7 +40,7 @@ void UIStatePlaceOutdoorSelect::Enter() {
     AvatarManager::Instance().ReleaseAllProps(DataManager::Instance().GetWorldScene()->InteriorID);
     UndoOnLeave([] { AvatarManager::Instance().RequestOthersActions(); });
     GameManager->Scene->GetPlayerCamera()->CheckCameraStateAtTownScene(StateSteps::PlayersCharacter());
-    StateSteps::ShrinkHud();
+    StateSteps::HideHud();
     StateSteps::HideSideWidgets();
     if (placeButtonMode) ShowUntilLeft("Exit Place Button");
     OpenOccupantTextureUntilLeft();
@@ -91,7 +91,7 @@ void UIStatePlaceOutdoorSelect::ChangeCompleteTarget() {
     TakeInHand(targetCtrl);
 }
 
-void UIStatePlaceOutdoorSelect::SelectTapped(Ptr<SceneObject> tapped) {
+void UIStatePlaceOutdoorSelect::SwitchToTapped(Ptr<SceneObject> tapped) {
     auto identity = tapped->Get<Identity>();
     if (!identity || !IsPlaceSupportID(identity->ID())) return;
     SetPlaceProp();
@@ -120,7 +120,7 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchMove(Ray ray, Vec3 screenPos) {
         PanCamera(screenPos);
     else if (targetCtrl) {
         lastTargetDragPos = screenPos;
-        needUpdate = MoveToRayHit(ray);
+        needUpdate = MoveThingToRayHit(ray);
     }
     return InputResult::Override;
 }
@@ -128,9 +128,9 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchMove(Ray ray, Vec3 screenPos) {
 InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
     auto hit = InputManager::Instance().ThingUnder({screenPos.x, screenPos.y});
     if (hit && hit == touchBeginObj)
-        SelectTapped(hit);
+        SwitchToTapped(hit);
     else if (targetCtrl && noHitObject && !hit)
-        MoveToRayHit(ray);
+        MoveThingToRayHit(ray);
     if (targetCtrl) SnapToCell();
     ShowMoveBar();
     touchBeginObj = nullptr;

@@ -34,7 +34,7 @@ private:
     void ShowMoveBar() override;
     void SelectPlaceTarget(InstanceID id);
     void ChangeCompleteTarget(); // called when the object in hand has been loaded again
-    void SelectTapped(Ptr<SceneObject> tapped);
+    void SwitchToTapped(Ptr<SceneObject> tapped);
     void SetPlaceProp();
     void ResetPlaceProp();
     void ExitUnlessButtonMode();

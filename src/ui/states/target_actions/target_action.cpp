@@ -13,7 +13,9 @@ InputTarget InputTarget::Of(Ptr<SceneObject> thing) { return {Ray(), Vec3(), thi
 
 InstanceID InputTarget::ID() const { return identity ? identity->ID() : InstanceID::InvalidID; }
 
-bool InputTarget::IsOwn(IdentifierType kind) const { return idType() == kind && DataManager::Instance().IsInMyTown(); }
+bool InputTarget::IsOfKindInOwnTown(IdentifierType kind) const {
+    return idType() == kind && DataManager::Instance().IsInMyTown();
+}
 
 void UIContextItemChooseButton::UpdateItemQty() {
     mineQty = StorageItemChooseButton::StoredCount(itemRefID, stuffType);

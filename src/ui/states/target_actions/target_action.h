@@ -36,7 +36,7 @@ struct InputTarget {
 
     InstanceID ID() const; // InvalidID if the object has no Identity
     IdentifierType idType() const { return ID().Type; }
-    bool IsOwn(IdentifierType kind) const; // true for an object of that kind in the player's own town
+    bool IsOfKindInOwnTown(IdentifierType kind) const;
 };
 
 class UIContextBase : public Obj {};

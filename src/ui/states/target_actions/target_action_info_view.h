@@ -17,8 +17,8 @@ public:
 
 private:
     void UpdateLivestockInfoView(Ref<RanchData> ranch);
-    void ShowTree();
-    void ShowLivestock();
+    void ShowTreeProgress();
+    void ShowLivestockProgress();
     void Show(std::string detail, std::optional<int> crystals);
 
     Child<SpriteView> plate{"Plate"};

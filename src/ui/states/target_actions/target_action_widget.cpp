@@ -58,7 +58,7 @@ void TargetActionWidget::OnUpdateView() {
     for (auto& button : offered) AddButton(button);
     LayOutButtons(int(offered.size()), thing.idType());
     info->UpdateView(thing.identity);
-    ShowInteriorPoints(thing.idType());
+    UpdateInteriorPoints(thing.idType());
     content->scale = expandScale;
     extent = WidgetBounds(object, content);
 }
@@ -86,7 +86,7 @@ void TargetActionWidget::LayOutButtons(int count, IdentifierType kind) {
     background->SetActive(count > 0);
 }
 
-void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
+void TargetActionWidget::UpdateInteriorPoints(IdentifierType kind) {
     auto& data = DataManager::Instance();
     reward->SetActive(kind == IdentifierType::House && data.IsInMyTown() && data.MyHouse);
     if (reward->ActiveSelf()) interiorPoints->text = ToNumberString(data.MyHouse->InteriorPoint);

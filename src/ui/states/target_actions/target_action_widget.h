@@ -31,7 +31,7 @@ private:
     void LayOutButtons(int count, IdentifierType kind);
     void MakeRoomForThing();
     void MoveButtonsAndPlate(float height, float depth);
-    void ShowInteriorPoints(IdentifierType kind);
+    void UpdateInteriorPoints(IdentifierType kind);
 
     Child<SceneObject> content{"Child"};
     Child<GridLayout> buttonGrid{"Child/Buttons"};

@@ -19,7 +19,7 @@ void UIStateNormal::Enter() {
     auto& widgets = WidgetManager::Instance();
     bool isAtHome = DataManager::Instance().IsInMyTown();
     widgets.Show<MainHUDWidget>();
-    StateSteps::ExpandHud();
+    StateSteps::ShowHud();
     if (!emotionView) widgets.Hide(EmotionWidget::Id);
     if (isAtHome) {
         widgets.Show(StateSteps::QuestScreen);

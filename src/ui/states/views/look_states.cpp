@@ -111,7 +111,7 @@ void UIStateAvatarCloseUp::StartCloseUp() {
             {}, WhileCurrent(&TurnToCamera), ReleasePropOptions::SendSync | ReleasePropOptions::MandatoryRelease);
         player->StopPathMove(/*lookAtCamera=*/false);
     }
-    StateSteps::ChangeCamera(New<CameraStateMyCostume>());
+    StateSteps::ChangeCameraState(New<CameraStateMyCostume>());
     HideMarksUntilLeft();
     StateSteps::HideHudAndDialog();
 }
@@ -140,11 +140,11 @@ void UIStateMyCostume::Enter() {
 void UIStateTryOn::Enter() {
     UIStateBase::Enter();
     StateSteps::HideDialog();
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+    StateSteps::HideHudBottom(/*showOthers=*/true);
     StateSteps::HideSideWidgets();
     As<TryOnWidget>(OpenScreen(TryOnWidget::Id))->SetDisplay(*equipmentDP);
     UIManager::Instance().DeselectObject();
-    StateSteps::ChangeCamera(New<CameraStateTryOn>());
+    StateSteps::ChangeCameraState(New<CameraStateTryOn>());
     for (stands = equipmentDP->object; stands && stands->name != "SocketDisplay";) stands = stands->Parent();
     HideStands();
 }

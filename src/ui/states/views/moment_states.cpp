@@ -39,18 +39,18 @@ void UIStateKickAnimal::Enter() {
     StateSteps::HideHudAndDialog();
     HideMarksUntilLeft();
     animalCtrl->UpdateIdleStateForce();
-    JobHelper::Push(WhileCurrent([self = Ptr(this)] { self->WalkUpAndKick(); }));
+    JobHelper::Push(WhileCurrent([self = Ptr(this)] { self->WalkUpAndShoot(); }));
     StateSteps::ResetRangeEvents();
     UIManager::Instance().DeselectObject();
     auto camera = GameManager->Scene->CameraController;
     UndoOnLeave([camera, currentZoomRate = camera->currentSetting.zoomRate.value] {
         if (camera) camera->SetZoomRate(currentZoomRate);
     });
-    StateSteps::ChangeCamera(New<CameraStateKickAnimal>(GetViewTarget()));
+    StateSteps::ChangeCameraState(New<CameraStateKickAnimal>(GetViewTarget()));
 }
 
 // Shoots from wherever the walk ends, even if the player didn't reach the animal.
-void UIStateKickAnimal::WalkUpAndKick() {
+void UIStateKickAnimal::WalkUpAndShoot() {
     constexpr float Range = 3;
     if (!GetViewTarget()) return UIManager::Instance().ChangeToBasicState();
     Action<> finish = WhileCurrent([] { UIManager::Instance().ChangeToBasicState(); });

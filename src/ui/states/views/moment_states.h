@@ -18,7 +18,7 @@ public:
     Ptr<SceneObject> GetViewTarget() const;
 
 private:
-    void WalkUpAndKick();
+    void WalkUpAndShoot();
     const Ref<AnimalController> animalCtrl;
 };
 

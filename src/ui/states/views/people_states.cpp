@@ -31,7 +31,7 @@ void UIStateDialog::Enter() {
         UndoOnLeave([camera, cameraYaw = camera->currentSetting.yaw.value] {
             if (camera) camera->currentSetting.yaw.value = cameraYaw;
         });
-    StateSteps::ShrinkHud();
+    StateSteps::HideHud();
     StateSteps::HideSideWidgets();
     for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
     FloatingMessage::RemoveReadMessages();
@@ -49,7 +49,7 @@ void UIStateDialog::Enter() {
     if (!talk) return;
     WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_OPEN, {talk});
     if (!StateSteps::IsCameraSetToFacePeople()) return;
-    StateSteps::ChangeCamera(New<CameraStateTalk>(talk->object));
+    StateSteps::ChangeCameraState(New<CameraStateTalk>(talk->object));
     HideMarksUntilLeft();
 }
 
@@ -71,7 +71,7 @@ void UIStateDialog::HideThingsNearCamera(Ptr<SceneObject> player) {
     std::array<Ptr<Collider>, 20> found;
     size_t count = Physics::OverlapSphere(Camera::Main()->object->WorldPosition(), tooClose, obstacles, found);
     for (auto& collider : std::span(found).first(count)) {
-        auto thing = GOHelper::FindObstacle(collider->object);
+        auto thing = GOHelper::FindWholeObstacle(collider->object);
         if (thing && thing != player && thing != talk->object) HideUntilLeft(thing);
     }
 }
@@ -81,15 +81,15 @@ void UIStateDialog::HideThingsNearCamera(Ptr<SceneObject> player) {
 void UIStateEmotion::Enter() {
     UIStateBase::Enter();
     StateSteps::HideDialog();
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/false);
+    StateSteps::HideHudBottom(/*showOthers=*/false);
     StateSteps::ResetRangeEvents();
-    StateSteps::ChangeCamera(New<CameraStateEmotion>());
+    StateSteps::ChangeCameraState(New<CameraStateEmotion>());
     JobHelper::Run(std::move(routine));
 }
 
 void UIStateEmotion::Update() {
     auto player = AvatarManager::Instance().GetPlayerCharacter();
-    StateSteps::KeepLanternFromFaces();
+    StateSteps::KeepLanternFromHidingFaces();
     if (player->GetCurrentCharacterState() == E_CHARACTER_STATE::IDLE_FOR_EMOTION) {
         emotionState = true;
     } else if (emotionState) {
@@ -110,9 +110,9 @@ void UIStateFocusTargetAndMoveTo::Enter() {
     // If the target stayed selected, the next tap would only deselect it.
     UndoOnLeave([] { UIManager::Instance().DeselectObject(); });
     StateSteps::HideDialog();
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+    StateSteps::HideHudBottom(/*showOthers=*/true);
     StateSteps::HideSideWidgets();
-    if (StateSteps::IsCameraSetToFacePeople()) StateSteps::ChangeCamera(New<CameraStateTargetFocus>());
+    if (StateSteps::IsCameraSetToFacePeople()) StateSteps::ChangeCameraState(New<CameraStateTargetFocus>());
     if (!target) return;
     GameManager->Scene->CameraController->SetLookAtTarget(target);
     if (auto npc = target->Get<CharacterBase>()) npc->StopPathMove(/*lookAtCamera=*/false);

@@ -109,7 +109,7 @@ static void LeaveBeautyShopChair() {
     auto room = BeautyShopInteriorController::CurrentRoom();
     if (!room) return;
     room->UpdateWalls(/*playerSits=*/false);
-    StateSteps::ChangeCamera(New<CameraStateIndoor>());
+    StateSteps::ChangeCameraState(New<CameraStateIndoor>());
     GameManager->Scene->CameraController->FlushCamera();
     StateSteps::PlayPopSound();
     StateSteps::PlayersCharacter()->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
@@ -120,9 +120,9 @@ void UIStateBeautyShop::Enter() {
     UIStateBase::Enter();
     UndoOnLeave(&LeaveBeautyShopChair);
     SendStateToOthersUntilLeft();
-    StateSteps::ChangeCamera(New<CameraStateBeautyShop>());
+    StateSteps::ChangeCameraState(New<CameraStateBeautyShop>());
     StateSteps::HideDialog();
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+    StateSteps::HideHudBottom(/*showOthers=*/true);
     StateSteps::HideSideWidgets();
     ShowUntilLeft("Beauty Shop Widget");
     StateSteps::PlayPopSound();
@@ -157,9 +157,9 @@ void UIStateDisplayFurniture::Enter() {
     StateSteps::HideDialog();
     StateSteps::HideSideWidgets();
     StateSteps::ResetRangeEvents();
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+    StateSteps::HideHudBottom(/*showOthers=*/true);
     // Shows the furniture beside the open screen.
-    StateSteps::ChangeCamera(New<CameraStateMannequinCostume>(furnitureDP->object));
+    StateSteps::ChangeCameraState(New<CameraStateMannequinCostume>(furnitureDP->object));
     HideUntilLeft(StateSteps::PlayersCharacter()->object); // the avatar would stand right in front of the camera
     furnitureRef = furnitureDP->refId;
     ShowApplyDisplyItem();

@@ -13,11 +13,11 @@ std::string UIStateGUIView::CurrentWidgetID() {
 
 void UIStateGUIView::ArrangeHud() const {
     if (!Has(GUIViewOption::TopHUD))
-        StateSteps::ShrinkHud();
+        StateSteps::HideHud();
     else if (Has(GUIViewOption::BottomHUD))
-        StateSteps::ExpandHud();
+        StateSteps::ShowHud();
     else
-        StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+        StateSteps::HideHudBottom(/*showOthers=*/true);
     StateSteps::HideSideWidgets(Has(GUIViewOption::Quest), /*chatView=*/false);
     for (auto* notice : {FloatingFollower::Id, FloatingVisitor::Id}) WidgetManager::Instance().Hide(notice);
     FloatingMessage::RemoveReadMessages();

@@ -15,7 +15,7 @@ void UIStateTownLeave::Enter() {
         player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::MandatoryRelease);
         player->StopPathMove(/*lookAtCamera=*/false);
     }
-    StateSteps::ShrinkHud();
+    StateSteps::HideHud();
     StateSteps::HideSideWidgets();
     if (visitTownID != DataManager::Instance().Town->ID)
         GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(visitTownID, activeTownRefID, tryVisitHouse));

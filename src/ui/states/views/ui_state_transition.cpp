@@ -23,7 +23,7 @@ int UIStateBehindCurtain::GetTouchLayerMask() const { return LayerDef::maskForNo
 
 void UIStateTransitionPre::Enter() {
     UIStateBehindCurtain::Enter();
-    StateSteps::ShrinkHud();
+    StateSteps::HideHud();
     StateSteps::HideSideWidgets();
     UIManager::Instance().DeselectObject();
 }
@@ -31,7 +31,7 @@ void UIStateTransitionPre::Enter() {
 void UIStateTransition::Enter() {
     UIStateBehindCurtain::Enter();
     DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
-    if (GameManager->IsTownScene()) StateSteps::ChangeCamera(New<CameraStateSceneChange>());
+    if (GameManager->IsTownScene()) StateSteps::ChangeCameraState(New<CameraStateSceneChange>());
 }
 
 static void UpdateCameraState(PlayerCamera& camera) {

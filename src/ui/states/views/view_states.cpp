@@ -21,7 +21,7 @@ void UIStateBirdsEyeView::Enter() {
     UIManager::Instance().DeselectObject();
     StateSteps::HideHudAndDialog();
     StateSteps::ResetRangeEvents();
-    StateSteps::ChangeCamera(New<CameraStateBirdsEye>());
+    StateSteps::ChangeCameraState(New<CameraStateBirdsEye>());
     // If the camera followed the walking player, the place names would move while the player reads them.
     GameManager->Scene->CameraController->ReleaseLookAtTarget();
     SeeThroughFog();
@@ -66,7 +66,7 @@ void UIStateScreenShot::Enter() {
     HideMarksUntilLeft();
 }
 
-void UIStateScreenShot::Update() { StateSteps::KeepLanternFromFaces(); }
+void UIStateScreenShot::Update() { StateSteps::KeepLanternFromHidingFaces(); }
 
 void UIStateFullScreenView::Enter() {
     UIStateBase::Enter();
@@ -78,7 +78,7 @@ void UIStateFullScreenView::Enter() {
         DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
         DisableUntilLeft(Camera::Main());
     }
-    StateSteps::ShrinkHud();
+    StateSteps::HideHud();
     StateSteps::HideSideWidgets();
     StateSteps::ResetRangeEvents();
 }

@@ -105,7 +105,7 @@ void UIStateFarmWater::Enter() {
     LCon::Log("UIStateFarmWater.Enter");
     UndoOnLeave([] { LCon::Log("UIStateFarmWater.Leave"); });
     SequentialWorkState::Enter();
-    StateSteps::ShrinkHud();
+    StateSteps::HideHud();
     UIManager::Instance().DeselectObject();
     UIManager::Instance().SetIsMultiTouchMode(true);
     UndoOnLeave([] { UIManager::Instance().SetIsMultiTouchMode(false); });

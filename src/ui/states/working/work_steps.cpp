@@ -11,7 +11,7 @@
 
 namespace WorkSteps {
 void LookAtWork(Ptr<SceneObject> thing) {
-    StateSteps::ChangeCamera(New<CameraStatePlayerWork>(thing->WorldPosition()));
+    StateSteps::ChangeCameraState(New<CameraStatePlayerWork>(thing->WorldPosition()));
 }
 
 Action<> ZoomRestorer() {

@@ -53,7 +53,7 @@ void FactoryObject::PlayProcessAnim(bool active) {
     if (auto particle = skeleton->Find("particle")) particle->SetActive(active);
     if (!active) SetDetailParticlesActive(false);
     if (active && processAnim && !detailParticles.empty()) StartUnlessRunning(repeatingDetails, PlayDetailParticle());
-    RunBelts(active);
+    SetBeltsMoving(active);
     for (auto& part : skeleton->GetAllInChildren<ClipPlayer>())
         if (part != processAnim) part->SetEnabled(active);
 }
@@ -94,7 +94,7 @@ void FactoryObject::FindBelts() {
     }
 }
 
-void FactoryObject::RunBelts(bool active) {
+void FactoryObject::SetBeltsMoving(bool active) {
     using enum TraitPropUVAnim::Direction;
     Vec2 speed;
     if (auto motion = active ? Model()->Get<TraitPropUVAnim>() : nullptr) {

@@ -26,7 +26,7 @@ private:
     Routine PlayDetailParticle();
     void SetDetailParticlesActive(bool shown);
     void FindBelts();
-    void RunBelts(bool active);
+    void SetBeltsMoving(bool active);
 
     Ptr<SceneObject> skeleton;
     Ptr<ClipPlayer> processAnim;

@@ -21,7 +21,7 @@ public:
             card.picture = ResourceHelper::GetFactoryIconTextureByName(skin->BundleNumber, skin->Name);
         card.SetLevelPriceOPenType(BlueprintStorage::GetFactoryOpenValue(card.refId));
         std::array pointLimits{row->FieldPointLimit1, row->FieldPointLimit2, row->FieldPointLimit3};
-        if (!card.IsLevelLock() && card.inFieldCount < std::ssize(pointLimits))
+        if (!card.IsLockedByLevel() && card.inFieldCount < std::ssize(pointLimits))
             card.SetFPLimit(pointLimits[size_t(card.inFieldCount)]);
         if (card.Price().crystal > 0) card.isNew = false; // no badge for another factory that costs crystals
     }

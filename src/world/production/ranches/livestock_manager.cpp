@@ -27,7 +27,7 @@ Ref<LivestockController> LivestockManager::Find(Ptr<SceneObject> holder) const {
     return nullptr;
 }
 
-void LivestockManager::DespawnAll(const Fn<bool(const LivestockData&)>& matches) {
+void LivestockManager::DespawnMatching(const Fn<bool(const LivestockData&)>& matches) {
     for (auto& ctrl : std::vector(Ctrls)) {
         if (!matches(*ctrl->Data)) continue;
         std::erase(Ctrls, ctrl);
@@ -36,19 +36,19 @@ void LivestockManager::DespawnAll(const Fn<bool(const LivestockData&)>& matches)
 }
 
 void LivestockManager::Despawn(int64_t ranchNo, int16_t animalNo) {
-    DespawnAll([=](auto& animal) { return animal.RanchNo == ranchNo && animal.AnimalNo == animalNo; });
+    DespawnMatching([=](auto& animal) { return animal.RanchNo == ranchNo && animal.AnimalNo == animalNo; });
 }
 
 void LivestockManager::DespawnAnimalsOf(int64_t ranchNo) {
-    DespawnAll([=](auto& animal) { return animal.RanchNo == ranchNo; });
+    DespawnMatching([=](auto& animal) { return animal.RanchNo == ranchNo; });
 }
 
 void LivestockManager::DespawnDummy() {
-    DespawnAll([](auto& animal) { return animal.AnimalNo == 0; });
+    DespawnMatching([](auto& animal) { return animal.AnimalNo == 0; });
 }
 
 void LivestockManager::UnloadTown(bool) {
-    DespawnAll([](auto&) { return true; });
+    DespawnMatching([](auto&) { return true; });
 }
 
 void LivestockManager::ApplyQualitySetting() {

@@ -23,5 +23,5 @@ public:
     void UnloadTown(bool switchTown) override;
 
 private:
-    void DespawnAll(const Fn<bool(const LivestockData&)>& matches);
+    void DespawnMatching(const Fn<bool(const LivestockData&)>& matches);
 };

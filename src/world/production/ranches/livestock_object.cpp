@@ -72,7 +72,7 @@ void LivestockObject::Move(float speed) {
 // ---- model
 
 void LivestockObject::OnModelLoaded() {
-    modelAnim = AnimalClips::PreparePlayer(Model(), ResourceInfo().bundleNumber, boneName);
+    modelAnim = AnimalClips::PrepareClipPlayer(Model(), ResourceInfo().bundleNumber, boneName);
     eyes = Model()->Get<AnimalEye>();
     if (eyes && boneName == "sheep") eyes->lodDistance = GameConfig::Contents::LODDistance_SheepEye;
     if (eyes && boneName == "cow") eyes->lodDistance = GameConfig::Contents::LODDistance_CowEye;

@@ -27,7 +27,7 @@ struct DragDropSampleSlot final : DragDropFlickSlot {
     DragDropSampleSlot()
         : DragDropFlickSlot({
               .screen = "Sample Widget",
-              .partsOfHeight = -6,
+              .heightDivisor = -6,
               .onStart = "OnStart",
               .showPossible = "ShowPlace",
               .hidePossible = "HidePlace",

@@ -106,17 +106,17 @@ TEST_F(PagesTest, BannersSnapToTheNearestAndAdvanceByThemselves) {
 TEST_F(PagesTest, AGridScrollsToACellAndKeepsItsPositionWhenRefilled) {
     auto grid = Place("List +ScrollGrid cell=ItemSlot w=400 h=316 cellW=120 cellH=120 columns=3")->Get<ScrollGrid>();
     auto heightOf = [&](size_t cell) { return PointOf(grid->Cell(cell)).y; };
-    grid->Resize(30);
+    grid->SetCellCount(30);
     grid->ScrollToCell(16);
-    grid->Resize(29);
+    grid->SetCellCount(29);
     EXPECT_EQ(heightOf(16), 0);
     grid->ScrollToCell(28, /*glides=*/true);
     Run(2);
     EXPECT_EQ(heightOf(28), -90) << "the last row is at the lower edge";
-    grid->Resize(2);
+    grid->SetCellCount(2);
     EXPECT_EQ(heightOf(0), 90);
     EXPECT_EQ(TextsOn(grid->object), Texts());
-    grid->Resize(0);
+    grid->SetCellCount(0);
     RunFrames(1);
     EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"});
     auto request = New<LockableBase>();

@@ -18,7 +18,7 @@ void CoveringPlaceState::Enter() {
     IndoorPlaceState::Enter();
     ShowUntilLeft(FurnitureOnOffButton::Id);
     UndoOnLeave([] { FurnitureManager::Instance().ShowAllFurniture(); });
-    UndoOnLeave([self = Ptr(this)] { self->LetGo(); });
+    UndoOnLeave([self = Ptr(this)] { self->DestroyPreview(); });
 }
 
 bool CoveringPlaceState::IsOfType(Blueprint::FurnitureType type) const { return furnitureRef->Type == type; }
@@ -47,7 +47,7 @@ void CoveringPlaceState::TakeInHand(GridPos cell, Blueprint::Direction direction
     UpdatePos();
 }
 
-void CoveringPlaceState::LetGo() {
+void CoveringPlaceState::DestroyPreview() {
     Destroy(std::exchange(targetObj, nullptr));
     touchExcludes.clear();
     if (placementCubeGrid) placementCubeGrid->SetActive(false);
@@ -111,7 +111,7 @@ void CoveringPlaceState::UpdateDir() {
 
 void CoveringPlaceState::ShowMoveBar() {
     using enum Blueprint::FurnitureType;
-    ShowMoveIndoor({.isSeries = hasPlaced,
+    ShowMoveIndoor({.hasPlaced = hasPlaced,
         .rotate = IsOfType(Partition),
         .isPlaceable = isPlaceable,
         .isPlaceMode = targetInstance.No != 0,

@@ -20,7 +20,7 @@ protected:
     Ref<Blueprint::Furniture> furnitureRef; // the row of the covering in hand, or of the last one
 
     void TakeInHand(GridPos cell, Blueprint::Direction direction); // creates a preview of `furnitureRef` in this cell
-    void LetGo();
+    void DestroyPreview();
     bool IsOfType(Blueprint::FurnitureType type) const;
     RoomLayout::Slots Slots() const; // all slots for this kind of covering
     int SlotBelow() const;           // the number of the slot below the covering; 0: none

@@ -162,7 +162,7 @@ void FurniturePlaceState::OnDropped() {
         .isPlaceMode = targetInstance.No != 0});
 }
 
-void FurniturePlaceState::MoveToRayHit(Ray ray) {
+void FurniturePlaceState::MoveThingToRayHit(Ray ray) {
     if (auto hit = RaycastRoom(ray, IsWallPiece() ? LayerDef::maskForPlaceHang : LayerDef::maskForGround))
         OnDraggedTo(*hit);
     OnDropped();

@@ -23,7 +23,7 @@
 
 void IndoorPlaceState::Enter() {
     UIStatePlaceBase::Enter();
-    StateSteps::ShrinkHud();
+    StateSteps::HideHud();
     StateSteps::HideSideWidgets();
     OpenOccupantTextureUntilLeft();
     placementCubeGrid = SpawnHiddenPreview<PlacementCubeGrid>("FX_PlacementCubeGrid");
@@ -55,7 +55,7 @@ void IndoorPlaceState::ExitUnlessButtonMode() {
 }
 
 void IndoorPlaceState::ReturnToCatalogue() {
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true); // the HUD looked like this when the catalogue was opened
+    StateSteps::HideHudBottom(/*showOthers=*/true); // the HUD looked like this when the catalogue was opened
     UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>());
 }
 

@@ -23,7 +23,7 @@ void UIStatePlaceIndoor::Enter() {
 
 void UIStatePlaceIndoor::OnTouchedBeside(Ptr<SceneObject>, Ray ray, bool isTap) {
     if (isTap)
-        MoveToRayHit(ray);
+        MoveThingToRayHit(ray);
     else
         OnDropped();
 }

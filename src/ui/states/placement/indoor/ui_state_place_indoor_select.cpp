@@ -38,7 +38,7 @@ void UIStatePlaceIndoorSelect::OnTouchedBeside(Ptr<SceneObject> began, Ray ray, 
         SetPlaceProp();
         if (SelectPlaceTarget(identity->ID())) OnDropped();
     } else if (IsHolding())
-        MoveToRayHit(ray);
+        MoveThingToRayHit(ray);
 }
 
 // ---- putting the furniture down

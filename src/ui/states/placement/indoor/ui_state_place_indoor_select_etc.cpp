@@ -92,12 +92,12 @@ void UIStatePlaceIndoorSelectEtc::SetPlaceProp() {
     if (!IsHolding()) return;
     if (!isPlaceable || SlotBelow() == OldSlot()) return ResetPlaceProp();
     UncoverOldSlotAfter(SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}));
-    LetGo();
+    DestroyPreview();
 }
 
 void UIStatePlaceIndoorSelectEtc::ResetPlaceProp() {
     if (!IsHolding()) return;
-    LetGo();
+    DestroyPreview();
     if (auto room = Room()) room->ShowCoverings();
 }
 
@@ -116,7 +116,7 @@ void UIStatePlaceIndoorSelectEtc::CancelPlace() {
 void UIStatePlaceIndoorSelectEtc::RetrievalProp() {
     if (!IsHolding()) return;
     UncoverOldSlotAfter(SendReplace({{OldSlot(), 0}}));
-    LetGo();
+    DestroyPreview();
 }
 
 void UIStatePlaceIndoorSelectEtc::RetrievalAllProp() {
@@ -132,5 +132,5 @@ void UIStatePlaceIndoorSelectEtc::RemoveFromAllSlots() {
                 : IsOfType(Blueprint::FurnitureType::Linoleum) ? NetworkHelper::SendLinoleumRemoveByRef
                                                                : NetworkHelper::SendWallPaperRemoveByRef;
     UncoverOldSlotAfter(send(furnitureRef->ID));
-    LetGo();
+    DestroyPreview();
 }
