@@ -33,12 +33,13 @@ struct Player {
     float ring = 1; // how much longer than the soundfont's notes these sound after their end
     int bank = 0;
 };
+// The glockenspiel has hardly more than its overtones below C7.
 const std::map<std::string, Player> players{
-    {"celesta", {8, 0.2f}}, {"glockenspiel", {9, 0.4f}}, {"musicbox", {10, 0.15f}}, {"vibraphone", {11, 0.2f, 2}},
-    {"marimba", {12, -0.3f}}, {"guitar", {24, -0.35f, 4}}, {"bass", {32}}, {"pizzicato", {45, 0.3f}},
-    {"harp", {46, -0.4f}}, {"strings", {49, 0.1f}}, {"horn", {60}}, {"clarinet", {71, -0.2f}}, {"flute", {73, 0.15f}},
+    {"celesta", {8, 0.2f}}, {"glockenspiel", {9, 0.4f}}, {"musicbox", {10, 0.1f}}, {"vibraphone", {11, 0.2f, 2}},
+    {"marimba", {12, -0.15f}}, {"guitar", {24, -0.25f, 4}}, {"bass", {32}}, {"pizzicato", {45, 0.2f}},
+    {"harp", {46, -0.1f}}, {"strings", {49, 0.1f}}, {"horn", {60}}, {"clarinet", {71, -0.2f}}, {"flute", {73, 0.15f}},
     {"whistle", {79}}, {"kalimba", {108, 0.3f}}, {"woodblock", {115}},
-    {"drums", {40, -0.1f, 1, 128}}, // each note is another drum: C2 is a bass drum, D2 a snare, A#4 a shaker
+    {"drums", {40, -0.1f, 1, 128}}, // each note is another drum: C2 is a bass drum, D2 a snare, A#5 a shaker
 };
 
 // Made of a sine or of noise, for what is no instrument.
@@ -175,7 +176,7 @@ void Tune::PlayInstruments(Synthesizer& synth, std::vector<float>& out) const {
         const auto [program, seat, ring, bank] = *voice.player;
         fluid_synth_program_select(synth.get(), ++channel, synth.font, bank, program);
         enum { Pan = 10, Reverb = 91 };
-        fluid_synth_cc(synth.get(), channel, Pan, int(64 + 63 * seat));
+        fluid_synth_cc(synth.get(), channel, Pan, loops_ ? int(64 + 63 * seat) : 64);
         fluid_synth_cc(synth.get(), channel, Reverb, loops_ ? 80 : 30);
         fluid_synth_set_gen(synth.get(), channel, GEN_ATTENUATION, -200 * std::log10(voice.volume)); // in 0.1 dB
         fluid_synth_set_gen(synth.get(), channel, GEN_VOLENVRELEASE, 1200 * std::log2(ring));
@@ -238,7 +239,11 @@ std::vector<float> Tune::Play(Synthesizer& synth) const {
         const size_t fade = std::min<size_t>(out.size(), Rate / 10);
         for (size_t i = 0; i < fade; ++i) out.end()[-1 - int(i)] *= float(i) / float(fade);
     }
-    for (float& value : out) value = std::tanh(value);
+    constexpr float loud = 0.8f, rest = 1 - loud; // only peaks are bent
+    for (float& value : out) {
+        const float over = std::abs(value) - loud;
+        if (over > 0) value = std::copysign(loud + rest * std::tanh(over / rest), value);
+    }
     return out;
 }
 
@@ -267,12 +272,12 @@ int main(int count, char** words) try {
     std::mutex turn;
     auto next = tunes.rbegin();
     auto work = [&] {
-        Synthesizer synth;
         while (true) {
             std::unique_lock lock(turn);
             if (next == tunes.rend()) return;
             auto& [name, tune] = *next++;
             lock.unlock();
+            Synthesizer synth; // a new one each time, because a used one echoes differently
             Write(words[1] + ("/" + name) + ".ogg", tune.Play(synth));
         }
     };
