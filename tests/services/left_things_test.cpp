@@ -221,6 +221,46 @@ TEST_F(LeftThingsTest, EachDayBringsNewThingsButNeverTooMany) {
     EXPECT_EQ(Enter()->TownBag->FriendGiftList.size(), std::size(Neighbours) - 1) << "she is blocked";
 }
 
+TEST_F(LeftThingsTest, EachNeighboursLettersBeginWithTheFirstAndNoneIsMissed) {
+    std::map<int64_t, std::vector<std::string>> readDaily, readSometimes; // for each neighbour
+    auto arrive = [&](int64_t reader) {
+        auto bags = New<AvatarTownLoginVisitAck>();
+        service->ActAs(reader, reader, [&] {
+            Me().AvatarLevel->Level = 5;
+            Arrive(*bags, /*isAnybodyThere=*/false);
+        });
+        return bags->TownBag->LetterList;
+    };
+    auto readAll = [&](int64_t reader, auto& texts) {
+        for (auto& letter : arrive(reader)) {
+            if (letter->State == LetterState::Read) continue;
+            auto detail = AskAs<LetterReadAck>(reader, reader, Make<LetterReadReq>(letter->LetterNo))->LetterDetail;
+            texts[detail->SenderId].push_back(detail->Text);
+        }
+    };
+    int32_t oldNo = 0; // of a letter that lies in a town from before the service counted them
+    service->ActAs(guest, guest, [&] {
+        LeaveLetter(rosa, {1, FindFreePlaceOnStreet()}, "The radio says rain.");
+        oldNo = Town().LetterList[0]->LetterNo;
+    });
+    AskAs<LetterReadAck>(guest, guest, Make<LetterReadReq>(oldNo));
+    for (int day = 0; day < 60; ++day) {
+        readAll(player, readDaily);
+        if (day % 10 == 1) arrive(guest); // leaves the letter unread until it has expired
+        if (day % 10 == 9) readAll(guest, readSometimes);
+        service->Skip(Days(1));
+    }
+    const std::string beginnings[] = {
+        "My hens have learned to open the gate", "Never argue with a goose", "A frog has"};
+    for (int i = 0; int64_t neighbour : Neighbours) {
+        auto &all = readDaily[neighbour], &some = readSometimes[neighbour];
+        EXPECT_TRUE(all.at(0).starts_with(beginnings[i++])) << all.at(0);
+        EXPECT_EQ(std::set(all.begin(), all.begin() + 12).size(), 12u) << "a month without a repetition";
+        ASSERT_GE(some.size(), 2u);
+        EXPECT_EQ(some, std::vector(all.begin(), all.begin() + some.size()));
+    }
+}
+
 TEST_F(LeftThingsTest, EveningGiftsAreFollowedByNewOnesOnTheNextEvening) {
     auto gifts = [&] {
         Enter();

@@ -38,6 +38,11 @@ void LeaveGift(int64_t from, LeftAt at);                       // leaves some co
 bool HasRecentGiftFrom(int64_t from);                          // counts the last day's gifts, even collected ones
 Ref<Blueprint::Posy> LargestPosyFor(int ticketRef, int count); // the largest bouquet for that many roses; null: none
 
+// The owner has read a letter for the first time.
+struct LetterOpened {
+    int64_t from;
+};
+
 // Returns the record for the content of the new thing, already with the giver's name and picture.
 template<class Detail> Detail& Sign(int no, int64_t from) {
     auto& detail = StoredOrNew<Detail>(no);

@@ -47,6 +47,7 @@ RULE(LetterRead) {
     letter->WillRemoveAt = std::min(letter->WillRemoveAt, Now() + Days(1));
     TellTown(From<LetterChangeState>(letter));
     Thank(ack.LetterDetail->SenderId, ForLetter);
+    Announce(LetterOpened{ack.LetterDetail->SenderId});
 }
 
 RULE(LetterRemove) {

@@ -15,64 +15,85 @@ namespace Rules {
 // The levels from which players can leave letters, parcels and roses themselves.
 static constexpr int firstLevel = 5, parcelLevel = 11, roseLevel = 12;
 
-// Each neighbour writes every third day, so ten letters last a month. They may have different numbers of letters.
-static const std::vector<const char*> letters[] = {
+// Each neighbour's letters are a serial, and the last letter leads back to the first. Each neighbour writes every third
+// day, so a serial lasts more than a month. The serials share some events, such as the flight of Rosa's hat, and whoever
+// reads all three finds out more. So keep them equally long, and the letters about an event at nearly the same place.
+static constexpr const char* serials[][12] = {
     {// Rosa
-        "Good morning! My carrots came up crooked again, but they taste straight. Come and try one. | "
-        "早上好！我的胡萝卜又长歪了，不过味道很正。来尝尝吧。",
-        "A fox sat on my porch all night. I think he likes the radio. | "
-        "有只狐狸在我家门廊上坐了一整夜，我猜它喜欢听收音机。",
-        "I've baked too much. Again. The door is open. | 我又烤多了。门开着，快来吧。",
-        "Your town looks lovely from the train. Did you plant something new? | "
-        "从火车上看，你的小镇真漂亮。你又种了什么新东西吗？",
-        "If you see a straw hat fly by, it's mine. | 要是看见一顶草帽飞过去，那是我的。",
-        "My hens have learned to open the gate. Please send them home if they call on you. | "
-        "我家的母鸡学会开门了。要是它们来串门，麻烦你送它们回家。",
+        "My hens have learned to open the gate. If they call on you, please send them home. | "
+        "我家的母鸡学会开院门了。要是它们去你家串门，麻烦你送它们回来。",
+        "A fox sat on my porch all night. The hens are all here, so I think he came for the radio. | "
+        "有只狐狸在我家门廊上坐了一整夜。母鸡一只没少，看来它是来听收音机的。",
+        "If you see a straw hat fly by, it's mine. It was last seen on its way to the mill. | "
+        "要是看见一顶草帽飞过去，那是我的。最后一次见它，它正往磨坊那边飘。",
         "I planted onions where the tulips were. Now I have both, and no idea which is which. | "
         "我在种郁金香的地方又种了洋葱。现在两样都长出来了，我却分不清谁是谁。",
-        "The radio says rain. The fox says sun. I trust the fox. | "
-        "收音机说要下雨，狐狸说会出太阳。我相信狐狸。",
-        "I walked past your fields this morning, and was late for my own. That's a compliment! | "
-        "今早路过你的田地，看得入了迷，结果自己的活都耽误了。这可是夸你呢！",
-        "There's a pie on my window sill. By tonight there won't be. You know the way. | "
-        "我的窗台上有个派，到晚上就没了。你认得路的。"},
+        "The radio says rain. The fox says sun. I trust the fox, and my washing is on the line. | "
+        "收音机说要下雨，狐狸说会出太阳。我相信狐狸，衣服已经晾出去了。",
+        "It rained on my washing. The fox won't look me in the eye. | "
+        "下雨了，衣服全淋湿了。狐狸到现在都不敢看我。",
+        "There was a sack of flour on my doorstep this morning. No note, just one long white feather. | "
+        "今早门口多了一袋面粉。没留字条，只有一根长长的白羽毛。",
+        "Still no hat. I looked for it by your fields, and was late for my own. That's a compliment! | "
+        "草帽还没找着。我一路找到你的田边，看得入了迷，自己的活都耽误了。这可是夸你呢！",
+        "Nobody wants the flour back, so now it's nine pies. One is on the window sill, for whoever brought the sack. "
+        "| "
+        "那袋面粉一直没人认领，我就烤成了九个派。窗台上那个，留给送面粉的人。",
+        "My biggest onion has opened. It's a red tulip. The soup will have to wait. | "
+        "最大的那颗洋葱开花了，是朵红郁金香。洋葱汤只好改天再喝。",
+        "My hat is back! It was on the doorstep, with an egg in it. None of my hens will own up to one that size. | "
+        "草帽回来了！就放在门口，里面还有一个蛋。那么大的蛋，没有一只母鸡肯认。",
+        "I've put a new bolt on the gate. The hens spent the whole afternoon studying it. | "
+        "我给院门换了个新门闩。母鸡们围着它研究了一下午。"},
     {// Oskar
-        "The mill wheel squeaks in C major now. Progress! | 磨坊的水轮现在能吱呀出C大调了，有进步！",
-        "Found this spot by accident and liked it, so here is a letter. | "
-        "碰巧走到这里，觉得很不错，就留封信给你。",
-        "My kettle and I are waiting for company. | 我和我的水壶都在等客人来。",
         "Never argue with a goose. Ask me how I know. | 千万别跟鹅吵架。别问我怎么知道的。",
-        "Thank you for being such a good neighbour. That is all. | 谢谢你一直是个好邻居。就这些。",
+        "The mill wheel squeaks. So far it knows only one note. | 磨坊的水轮吱呀吱呀地响，目前只会一个音。",
+        "The goose has closed the path to the mill. I wade through the brook now. My boots hardly mind any more. | "
+        "鹅把去磨坊的小路封了，我只好蹚小溪过去。靴子都快习惯了。",
+        "The mill wheel squeaks in C major now. Progress! | 水轮现在能吱呀出C大调了，有进步！",
+        "The goose is wearing a straw hat. I haven't dared to ask. | 鹅今天戴了顶草帽。我没敢问。",
         "I've oiled the mill wheel. Now it's too quiet, and I can't sleep. | "
         "我给水轮上了油。现在太安静了，我反倒睡不着。",
-        "I had nothing to say today, so I've written it down for you. | "
-        "今天没什么可说的，所以写下来给你看。",
-        "Somebody has counted my sacks of flour and left a note: one too many. Was it you? | "
-        "有人数了我的面粉袋，还留了张字条，说多了一袋。是你吗？",
-        "The goose and I have made peace. She keeps the path, and I keep the mill. | "
-        "我跟那只鹅讲和了。小路归它，磨坊归我。",
-        "If the wind turns, hold on to your washing. Mine is in your tree, I think. | "
-        "要是风向变了，抓紧你晾的衣服。我的好像已经挂在你家树上了。"},
+        "A sack of flour is missing. The goose says nothing, but she is whiter than usual. | "
+        "少了一袋面粉。鹅什么也没说，只是比平时更白了。",
+        "Still no squeak, and no sleep. Last night I did the squeaking myself. The goose joined in. | "
+        "水轮不响，我还是睡不着。昨晚我只好自己学它吱呀，鹅也跟着唱了起来。",
+        "The oil has worn off, and the wheel squeaks again. I slept like a sack of flour. | "
+        "油干了，水轮又吱呀起来。我一觉睡得跟袋面粉似的。",
+        "The goose came home with half a pie, and left me a slice. I've put the kettle on for three. | "
+        "鹅叼回来半个派，还给我留了一块。我烧了壶水，摆了三只茶杯，有你一只。",
+        "The goose and I have made peace. She keeps the path, I keep the mill, and the hat goes back. | "
+        "我跟鹅讲和了：小路归它，磨坊归我，草帽物归原主。",
+        "The goose and I play draughts in the evenings now. Tonight she moved twice. I'm about to say something. | "
+        "现在每天晚上我都跟鹅下棋。今晚它连走了两步，我得说它两句。"},
     {// Mei
-        "The plums are ripe. I saved you the view, but the plums you'll have to fetch yourself. | "
-        "李子熟了。风景我给你留着，李子得你自己来拿。",
-        "I counted eleven butterflies on my way here. You have lucky land. | "
-        "来的路上我数到十一只蝴蝶，你这儿是块福地。",
-        "Rest a little today. The fields will wait for you. | 今天歇一歇吧，田地会等你的。",
-        "I tried your recipe. The smoke has nearly cleared. | 我照你的食谱做了，烟都快散了。",
-        "Tonight the stars will be bright over your pond. Look up! | 今晚你池塘上的星星会很亮，记得抬头看！",
         "A frog has moved into my watering can. We share it: the mornings are his. | "
         "一只青蛙搬进了我的洒水壶。我们轮流用，早上归它。",
-        "Your garden smelled of summer when I passed. I took a deep breath home with me. | "
-        "路过你的花园，闻到了夏天的味道。我深吸一口，带回家了。",
-        "I've drawn your town from the hill. The trees came out well, the cows less so. | "
-        "我在山坡上画了你的小镇。树画得不错，奶牛就差一点。",
-        "It's a good day for doing one thing slowly. | "
-        "今天适合慢慢做一件事。",
-        "The first lantern of the evening is always yours. I can see it from my door. | "
-        "傍晚最先亮起的总是你家的灯。我在门口就能看见。"},
+        "My plums are still as small as peas. The frog already sits under the tree and looks up. | "
+        "李子才豌豆那么大，青蛙就已经坐在树下，仰着头等了。",
+        "I'm drawing your town from the hill. The trees are coming out well, the cows less so. | "
+        "我在山坡上画你的小镇。树画得不错，奶牛就差一点。",
+        "I've drawn the cows again. Now they look like sofas. Comfortable ones. | "
+        "奶牛我重画了一遍。现在像沙发，坐着很舒服的那种。",
+        "From the hill I saw a lady in a straw hat, down by the mill. I waved. She hissed. | "
+        "我从山坡上望见磨坊边有位戴草帽的女士。我朝她挥手，她伸长脖子，嘶了我一声。",
+        "One plum has turned purple. The frog and I both saw it first. | "
+        "有一颗李子变紫了。我和青蛙都说是自己先看见的。",
+        "It's a good day for doing one thing slowly. I'm waiting for the frog to finish with the watering can. | "
+        "今天适合慢慢做一件事。我在等青蛙用完洒水壶。",
+        "The purple plum is gone. The frog hasn't opened his mouth since yesterday. | "
+        "那颗紫李子不见了。青蛙从昨天起就没张过嘴。",
+        "My drawing needed an evening sky. The first lights are always yours, so I began with them. | "
+        "我给你的小镇画上了傍晚。最先亮起的总是你那儿的灯，我就从灯画起。",
+        "The other plums ripened all at once, so I've made jam. The frog is sticky, and won't say why. | "
+        "剩下的李子一下子全熟了，我熬成了果酱。青蛙浑身黏黏的，问它也不说。",
+        "The drawing of your town is finished, and has a frame. Everybody admires the sofas. | "
+        "你的小镇画好了，还装了画框。看过的人都夸沙发画得好。",
+        "The frog has moved out. I've filled the watering can and left it by the door, in case he forgot something. | "
+        "青蛙搬走了。我把洒水壶灌满，放在门口，说不定它落了什么东西。"},
 };
-static_assert(std::size(letters) == std::size(Neighbours));
+static_assert(std::size(serials) == std::size(Neighbours));
+static_assert(std::ranges::all_of(serials, [](auto& serial) { return serial[std::size(serial) - 1]; }), "too short");
 
 // The notes in parcels. Each fits any goods.
 static constexpr const char* notes[] = {
@@ -104,11 +125,22 @@ static bool HasThingFrom(List<Ref<Thing>> things, int32_t Thing::* no, int64_t f
     });
 }
 
-static void LeaveLetterOfTheDay(int64_t from, int64_t day) {
+// Returns the number under which the count of the neighbour's letters that the player has read is stored.
+static int64_t NumberOfCount(int64_t neighbour) { return MyId() + PersonNumber(neighbour); } // IDs are 10000 apart
+
+// Leaves the first letter of the serial that the player hasn't read yet.
+static void LeaveNextLetter(int64_t from) {
     if (!AcceptsLetters() || HasThingFrom<LetterDetail>(Town().LetterList, &Letter::LetterNo, from)) return;
-    auto& words = letters[size_t(std::ranges::find(Neighbours, from) - std::begin(Neighbours))];
-    auto text = Translated(words[size_t(day / std::ssize(Neighbours) % std::ssize(words))]);
+    auto& serial = serials[std::ranges::find(Neighbours, from) - std::begin(Neighbours)];
+    const int readCount = StoredOrNew<LetterPaperInfo>(NumberOfCount(from)).LetterPaperCount;
+    auto text = Translated(serial[size_t(readCount) % std::size(serial)]);
     LeaveOnTheStreet(from, [&](LeftAt at) { LeaveLetter(from, at, text); });
+}
+
+ON(LetterOpened) {
+    if (!IsSimulated(event.from)) return;
+    // In towns from before there was a count, the first letter that is read may not be from the serial. It isn't counted.
+    if (auto count = FindStored<LetterPaperInfo>(NumberOfCount(event.from))) ++count->LetterPaperCount;
 }
 
 static void LeaveParcelOfGoods(int64_t from, int64_t day) {
@@ -136,7 +168,7 @@ static void LeaveDailyPresents() {
     comeNextAt = StartOfDay(day + 1);
     ClearExpired<LetterDetail>(Town().LetterList, &Letter::LetterNo);
     ClearExpired<PackageDetail>(Town().PackageList, &Package::PackageNo);
-    LeaveLetterOfTheDay(Neighbours[who], day);
+    LeaveNextLetter(Neighbours[who]);
     if (who == 0) LeaveParcelOfGoods(Neighbours[day / std::ssize(Neighbours) % std::ssize(Neighbours)], day);
     LeaveRoseBuds(Neighbours[(who + 1) % std::ssize(Neighbours)]);
 }
