@@ -65,7 +65,7 @@ void RodWithCork::PlayFxEffect(Vec3 physic_pos) {
 }
 
 void RodWithCork::DetachCork(Vec3 place) {
-    isCorkAttached = false;
+    isAttached = false;
     Tween::CancelAll(corkObject);
     corkObject->SetParent(actor->object);
     corkObject->SetWorldPosition(place);
@@ -75,7 +75,7 @@ void RodWithCork::DetachCork(Vec3 place) {
 
 void RodWithCork::AttachCork() {
     constexpr float flightTime = 0.6f, heightOfArc = 1.5f;
-    if (std::exchange(isCorkAttached, true)) return;
+    if (std::exchange(isAttached, true)) return;
     corkObject->SetParentInPlace(fishingrodRoot);
     corkObject->rotation = restRotation;
     auto fly = [cork = corkObject, rod = fishingrodRoot, from = GetCorkPosition(), to = restPosition](float share) {

@@ -25,7 +25,7 @@ public:
 protected:
     static Ptr<SceneObject> RightHandItemOf(Ptr<CharacterBase> character); // null: the right hand is empty
 
-    bool IsCorkAttached() const { return isCorkAttached; }
+    bool IsCorkAttached() const { return isAttached; }
     void DetachCork(Vec3 place); // puts the cork there immediately, upright and with its line
     void AttachCork();           // hides the line; the cork flies back to the rod with whatever is attached to it
     // Moves the cork one frame's step towards `place`, upright and turned by `angle` degrees. The line follows.
@@ -40,7 +40,7 @@ private:
     Ptr<SceneObject> fishingrodRoot, rodTip;
     Vec3 restPosition; // the cork's position relative to fishingrodRoot
     Quat restRotation;
-    bool isCorkAttached = true;
+    bool isAttached = true;
 };
 
 // The rod for the river and the sea. It spawns the fish, and moves the cork according to the character's state. It

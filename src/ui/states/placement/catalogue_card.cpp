@@ -23,7 +23,7 @@ CatalogueCard::CatalogueCard(const PropInfoData& entry, bool moving)
       possibleCount(moving ? entry.movingCount : PropManageData::PossibleCount(entry.idType, entry.refId)),
       inFieldCount(moving ? 0 : PropManageData::InFieldCount(entry.idType, entry.refId)),
       storedCount(moving ? 0 : StoredCountOf(entry)), isNew(possibleCount > inFieldCount), moving(moving),
-      isAlreadyInThisArea(moving && entry.townRef == DataManager::Instance().Town->TownRefID) {
+      townRefLock(moving && entry.townRef == DataManager::Instance().Town->TownRefID) {
     if (auto kind = PlaceableKind::Of(entry.idType)) kind->Describe(*this);
     if (!IsForSale()) isNew = false;
 }
@@ -34,8 +34,8 @@ void CatalogueCard::SetLevelPrice(int32_t level, PlacePrice asked) {
     if (!IsForSale()) return;
     price = asked;
     levelLimit = level;
-    isLockedByLevel = DataManager::Instance().MyAvatar->Level < level;
-    showsPrice = !isLockedByLevel;
+    isLevelLock = DataManager::Instance().MyAvatar->Level < level;
+    showsPrice = !isLevelLock;
 }
 
 void CatalogueCard::SetLevelPriceOPenType(const std::vector<BlueprintStorage::OpenLevelLimit>& openLevList) {
@@ -49,5 +49,5 @@ void CatalogueCard::SetLevelPriceOPenType(const std::vector<BlueprintStorage::Op
 void CatalogueCard::SetFPLimit(int32_t fieldPoints) {
     if (!IsForSale()) return;
     fieldPointLimit = fieldPoints;
-    lacksFieldPoints = DataManager::Instance().Town->FieldPoint < fieldPoints;
+    isFPLimit = DataManager::Instance().Town->FieldPoint < fieldPoints;
 }

@@ -47,25 +47,23 @@ public:
     PlacePrice Price() const { return price; }
     bool ShowsPrice() const { return showsPrice; }
     int32_t LevelLimit() const { return levelLimit; }
-    bool IsLockedByLevel() const { return isLockedByLevel; }
+    bool IsLockedByLevel() const { return isLevelLock; }
     int32_t FieldPointLimit() const { return fieldPointLimit; }
-    bool LacksFieldPoints() const { return lacksFieldPoints; }
+    bool LacksFieldPoints() const { return isFPLimit; }
     bool ShowsCount() const { return IsForSale() && possibleCount != 0; }
     bool HasReachedCountLimit() const { return ShowsCount() && inFieldCount >= possibleCount; }
-    bool IsAlreadyInThisArea() const { return isAlreadyInThisArea; } // so it can't be moved here
-    bool CanPlace() const {
-        return !isLockedByLevel && !lacksFieldPoints && !HasReachedCountLimit() && !isAlreadyInThisArea;
-    }
+    bool IsAlreadyInThisArea() const { return townRefLock; } // so it can't be moved here
+    bool CanPlace() const { return !isLevelLock && !isFPLimit && !HasReachedCountLimit() && !townRefLock; }
 
 private:
     bool IsForSale() const { return !moving && storedCount == 0; }
 
     const bool moving;
-    const bool isAlreadyInThisArea;
+    const bool townRefLock;
     PlacePrice price;
     bool showsPrice = false;
     int32_t levelLimit = 0;
-    bool isLockedByLevel = false;
+    bool isLevelLock = false;
     int32_t fieldPointLimit = 0;
-    bool lacksFieldPoints = false;
+    bool isFPLimit = false;
 };

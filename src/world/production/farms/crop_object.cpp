@@ -75,13 +75,13 @@ static float InitialGrowthShare(CropObject::Stage stage, bool replacesAnother) {
 Routine CropObject::Grow(Stage stage) {
     if (stage != NoStage) growLevel = stage;
     UpdateHelpCue();
-    if (shownStage == growLevel) co_return;
-    Ptr<SceneObject> outgoing = shownStage != NoStage ? PlantsOf(shownStage) : nullptr;
-    auto incoming = PlantsOf(shownStage = growLevel);
+    if (viewLevel == growLevel) co_return;
+    Ptr<SceneObject> outgoing = viewLevel != NoStage ? PlantsOf(viewLevel) : nullptr;
+    auto incoming = PlantsOf(viewLevel = growLevel);
     incoming->SetActive(true);
     GOHelper::EnableAlpha(Model(), 0);
 
-    float first = InitialGrowthShare(shownStage, bool(outgoing));
+    float first = InitialGrowthShare(viewLevel, bool(outgoing));
     for (float share = first; share < 1; share += Time::delta) {
         GOHelper::SetAlpha(incoming, share);
         GOHelper::SetHeightScale(incoming, share);
@@ -103,9 +103,9 @@ void CropObject::OnDisappear() {
 Routine CropObject::Disappear() {
     constexpr float FadeTime = 2 / 3.f;
     HideNeedHelp();
-    if (shownStage >= Growing) {
-        GOHelper::EnableAlpha(PlantsOf(shownStage), 0);
-        YIELD(GOHelper::FadeAlpha(PlantsOf(shownStage), 1, 0, FadeTime, TweenType::easeOutQuad));
+    if (viewLevel >= Growing) {
+        GOHelper::EnableAlpha(PlantsOf(viewLevel), 0);
+        YIELD(GOHelper::FadeAlpha(PlantsOf(viewLevel), 1, 0, FadeTime, TweenType::easeOutQuad));
     }
     Free();
 }

@@ -20,7 +20,7 @@ public:
     void ShowNeedHelp() { SetHelpCueVisible(true); }
     void HideNeedHelp() { SetHelpCueVisible(false); }
 
-    Stage ShownStage() const { return shownStage; } // the stage that is shown or fading in
+    Stage ShownStage() const { return viewLevel; } // the stage that is shown or fading in
     bool IsHelpCueVisible() const { return helpCueVisible; }
 
     void Awake() override;
@@ -37,7 +37,7 @@ private:
     void UpdateHelpCue();
 
     Ptr<TraitRoutineQ> routineQ;
-    Stage growLevel = Sown, shownStage = NoStage;
+    Stage growLevel = Sown, viewLevel = NoStage;
     bool helpCueVisible = false;
     Ptr<HelpCue> helpCue;
     Ptr<SceneObject> waterDrops;
