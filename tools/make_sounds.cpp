@@ -4,6 +4,9 @@
 // chord. The instruments are listed below. Music is marked `loops`, and its last notes still sound when it begins
 // again. Longer music has several parts, one after another, and parts=1,2,4 lists those in which a voice plays. A part
 // lasts as long as its longest voice.
+// An effect that is often heard has a list like varies=-5,0,2. Each time, the client transposes it by another of these
+// numbers of semitones, and also varies its volume. Noises can take any numbers between -1 and 1. Tones need steps that
+// suit the music.
 #include "engine/assets/settings_file.h"
 #include <algorithm>
 #include <cmath>
@@ -105,6 +108,7 @@ class Tune {
 public:
     void Add(SettingsLine& line);                      // adds its voices
     std::vector<float> Play(Synthesizer& synth) const; // stereo: two values per frame
+    std::string Comment() const;                       // what the client should know: "varies=-5,0,2"
 
 private:
     float StartOf(int part) const;
@@ -113,6 +117,7 @@ private:
     std::vector<Voice> voices_;
     std::map<int, float> lengths_; // seconds of each part
     bool loops_ = false;
+    std::vector<float> varies_;
 };
 
 int Key(const std::string& note) {
@@ -128,6 +133,8 @@ void Tune::Add(SettingsLine& line) {
     line.Read("beat", beat);
     line.Read("volume", volume);
     line.Read("loops", loops_);
+    line.Read("varies", varies_);
+    if (loops_ && !varies_.empty()) line.Fail("music doesn't vary");
     std::vector<int> parts{1};
     line.Read("parts", parts);
     auto add = [&](const std::string& instrument, Voice voice) {
@@ -247,13 +254,20 @@ std::vector<float> Tune::Play(Synthesizer& synth) const {
     return out;
 }
 
-void Write(const std::string& file, const std::vector<float>& sound) {
+std::string Tune::Comment() const {
+    std::ostringstream text;
+    for (float by : varies_) text << (text.tellp() ? "," : "varies=") << by;
+    return text.str();
+}
+
+void Write(const std::string& file, const std::vector<float>& sound, const std::string& comment) {
     SF_INFO info{};
     info.samplerate = Rate;
     info.channels = 2;
     info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
     Owned<SNDFILE, sf_close> out(sf_open(file.c_str(), SFM_WRITE, &info));
     if (!out) throw std::runtime_error(file + ": " + sf_strerror(nullptr));
+    if (!comment.empty()) sf_set_string(out.get(), SF_STR_COMMENT, comment.c_str());
     constexpr size_t most = 8192; // The encoder crashes if it gets more at once, because it puts them on its stack.
     for (size_t i = 0; i < sound.size(); i += most)
         sf_writef_float(out.get(), sound.data() + i, sf_count_t(std::min(most, sound.size() - i) / 2));
@@ -278,7 +292,7 @@ int main(int count, char** words) try {
             auto& [name, tune] = *next++;
             lock.unlock();
             Synthesizer synth; // a new one each time, because a used one echoes differently
-            Write(words[1] + ("/" + name) + ".ogg", tune.Play(synth));
+            Write(words[1] + ("/" + name) + ".ogg", tune.Play(synth), tune.Comment());
         }
     };
     std::vector<std::future<void>> workers(std::max(1u, std::thread::hardware_concurrency()));

@@ -6,11 +6,13 @@
 #include "core/resources/resource_helper.h"
 #include "engine/assets/assets.h"
 #include "engine/object/guard.h"
+#include "engine/object/per_game.h"
 #include "engine/object/scene.h"
 #include "state/data_manager.h"
 #include "state/town/building_data.h"
 #include "world/environment/sky_manager.h"
 #include <algorithm>
+#include <map>
 
 static constexpr char titleMusic[] = "BGM-Title";
 
@@ -165,9 +167,22 @@ Ptr<AudioSource> SoundManager::PlayEffect(int bundleNumber, const std::string& s
     return player;
 }
 
+struct InterfaceSounds final : Obj {
+    std::map<std::string, double> playedAt;
+};
+static PerGame<InterfaceSounds> interfaceSounds;
+
+// An interface sound that is repeated within seconds is softer, otherwise opening many windows would tire the ears.
+static float NextLoudness(const std::string& sound) {
+    constexpr double untilRested = 6; // seconds
+    double& last = interfaceSounds->playedAt.try_emplace(sound, -untilRested).first->second;
+    return float(std::clamp((Time::unscaled - std::exchange(last, Time::unscaled)) / untilRested, 0.5, 1.));
+}
+
 Ptr<AudioSource> SoundManager::PlayUI(int bundleNumber, const std::string& source, float volume, bool loop) {
     auto player = PlayEffect(bundleNumber, source, volume, loop);
     if (!player) return nullptr;
+    player->Soften(NextLoudness(source));
     player->object->SetParent(audioListener->object);
     player->object->position = {};
     return player;

@@ -3,6 +3,7 @@
 #include "engine/object/per_game.h"
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <map>
 #include <sndfile.h>
@@ -27,6 +28,16 @@ public:
     SoundFile(const SoundFile&) = delete;
 
     float Seconds() const { return float(info_.frames) / float(info_.samplerate); }
+
+    std::vector<float> Pitches() const { // the list that tools/make_sounds.cpp has stored
+        constexpr std::string_view key = "varies=";
+        const char* comment = sf_get_string(file_, SF_STR_COMMENT);
+        std::string_view text = comment ? comment : "";
+        std::vector<float> pitches;
+        Loader none;
+        if (text.starts_with(key)) ReadField(pitches, text.substr(key.size()), none);
+        return pitches;
+    }
 
     SharedSamples Decode() {
         auto samples = std::make_shared<Samples>();
@@ -82,9 +93,26 @@ Ref<AudioClip> AudioClip::Find(const std::string& name) {
     return known->second;
 }
 
+void AudioClip::ReadHeader() const {
+    if (length_) return;
+    SoundFile file(*file_);
+    length_ = file.Seconds();
+    pitches_ = file.Pitches();
+}
+
 float AudioClip::Length() const {
-    if (!length_) length_ = SoundFile(*file_).Seconds();
+    ReadHeader();
     return length_;
+}
+
+AudioClip::Variation AudioClip::NextVariation() {
+    ReadHeader();
+    const size_t count = pitches_.size();
+    if (!count) return {};
+    constexpr float mostDecibels = 2;
+    const float decibels = std::uniform_real_distribution(-mostDecibels, mostDecibels)(random_);
+    if (count > 1) latestPitch_ = (latestPitch_ + 1 + random_() % (count - 1)) % count; // another one than last time
+    return {std::exp2(pitches_[latestPitch_] / 12), std::pow(10.f, decibels / 20)};
 }
 
 void AudioClip::Prepare() {

@@ -3,6 +3,7 @@
 #include "engine/audio/samples.h"
 #include "engine/object/loader.h"
 #include <future>
+#include <random>
 
 // A sound. Its length is known even without a sound device. It is decoded when it is first heard. For music, this takes
 // longer than a frame, so Prepare does it in another thread.
@@ -21,9 +22,20 @@ public:
     bool IsReady() const; // true: GetSamples takes at most a few milliseconds
     SharedSamples GetSamples();
 
+    struct Variation {
+        float speed = 1, volume = 1; // the speed also changes the pitch
+    };
+    // Returns how to play the clip this time. Frequent effects, such as steps, never sound the same twice in a row. Their
+    // notes say so with `varies`. All other clips always sound the same.
+    Variation NextVariation();
+
 private:
+    void ReadHeader() const;
     const std::shared_ptr<const std::string> file_; // shared with the thread that Prepare starts
     mutable float length_ = 0; // 0: not yet read, because the game has many sounds, and most aren't played soon
+    mutable std::vector<float> pitches_; // in semitones; empty: doesn't vary
+    size_t latestPitch_ = 0;
+    std::minstd_rand random_;
     SharedSamples samples_;
     std::future<SharedSamples> decoding_; // its destructor waits for the thread
 };

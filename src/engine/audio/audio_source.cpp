@@ -18,14 +18,19 @@ void AudioSource::OnDisable() {
 
 void AudioSource::Play() {
     playing_ = clip && On();
+    variation_ = playing_ && !loop ? clip->NextVariation() : AudioClip::Variation();
     startedAt_ = Time::unscaled;
     static uint64_t last = 0;
     id_ = ++last;
 }
 
+void AudioSource::Soften(float factor) { variation_.volume *= factor; }
+
 void AudioSource::Stop() { playing_ = false; }
 
-bool AudioSource::IsPlaying() const { return playing_ && clip && (loop || PlayedFor() < clip->Length()); }
+bool AudioSource::IsPlaying() const {
+    return playing_ && clip && (loop || PlayedFor() * variation_.speed < clip->Length());
+}
 
 float AudioSource::PlayedFor() const { return float(Time::unscaled - startedAt_); }
 
@@ -39,9 +44,9 @@ Mixer::Voice AudioSource::ToVoice() const {
         constexpr float middle = 4; // metres
         aside = Dot(way, ear->object->Right()) / std::max(distance, middle);
     }
-    float loud = volume * std::lerp(1.f, near, spatialBlend);
+    float loud = volume * variation_.volume * std::lerp(1.f, near, spatialBlend);
     auto side = [&](float towards) { return loud * std::min(1.f, 1 + aside * towards * spatialBlend); };
-    return {id_, clip->GetSamples(), loop, side(-1), side(1)};
+    return {id_, clip->GetSamples(), loop, side(-1), side(1), variation_.speed};
 }
 
 std::vector<Mixer::Voice> AudioSource::Voices() {

@@ -14,7 +14,8 @@ public:
     float spatialBlend = 0;                  // 0: equally loud everywhere; 1: depends fully on distance and direction
     float minDistance = 1, maxDistance = 50; // full volume up to minDistance, silent beyond maxDistance
 
-    void Play(); // plays from the beginning
+    void Play();               // plays from the beginning
+    void Soften(float factor); // multiplies the volume until the next Play
     void Stop();
     bool IsPlaying() const;
     float PlayedFor() const; // seconds since the last Play
@@ -28,6 +29,7 @@ private:
     Mixer::Voice ToVoice() const;
     bool playing_ = false;
     double startedAt_ = 0;
+    AudioClip::Variation variation_;
     uint64_t id_ = 0;
     static inline std::vector<AudioSource*> all_;
 };

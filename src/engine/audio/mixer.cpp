@@ -33,7 +33,7 @@ void Mixer::Mix(Playing& playing, float* out, int count, int rate) {
     if (frames.empty()) return;
     constexpr float change = 0.02f; // seconds
     const float nearer = 1 - std::exp(-1 / (change * float(rate)));
-    const double end = double(frames.size()), step = double(voice.samples->rate) / rate;
+    const double end = double(frames.size()), step = double(voice.samples->rate) / rate * double(voice.speed);
     for (int i = 0; i < count && (voice.loop || at < end); ++i, at += step) {
         if (at >= end) at = std::fmod(at, end);
         size_t n = size_t(at), next = n + 1 < frames.size() ? n + 1 : voice.loop ? 0 : n;

@@ -10,6 +10,7 @@ public:
         SharedSamples samples;
         bool loop = false;
         float left = 1, right = 1; // volume
+        float speed = 1;
     };
     // Sets all voices that are heard from now on. Those already playing continue; those left out fade out quickly.
     void SetVoices(std::vector<Voice> voices);

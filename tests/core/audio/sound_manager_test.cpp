@@ -137,6 +137,18 @@ TEST_F(SoundManagerTest, EffectsShareTheirAudioSources) {
     EXPECT_FALSE(loop->IsPlaying() || sounds.PlayUI(0, "2D-Touch", 1, false));
 }
 
+TEST_F(SoundManagerTest, InterfaceSoundsAreSofterWhenRepeatedSoon) {
+    auto listen = [&] { // to a sound that has no other variation
+        EXPECT_EQ(sounds.PlayUI(0, "2D-Shutter", 0.8f, false)->volume, 0.8f);
+        return AudioSource::Voices().at(0).left;
+    };
+    EXPECT_FLOAT_EQ(listen(), 0.8f);
+    Run(1);
+    EXPECT_FLOAT_EQ(listen(), 0.4f);
+    Run(7);
+    EXPECT_FLOAT_EQ(listen(), 0.8f);
+}
+
 TEST_F(SoundManagerTest, NoSoundPlaysOnceTheListenerIsDestroyed) {
     sounds.PlayUI(0, "2D-Touch", 1, false);
     Destroy(sounds.GetAudioListener()->object->Parent());

@@ -31,7 +31,7 @@ TEST_F(GameTest, ASourcePlaysForTheLengthOfItsClip) {
 
 TEST_F(GameTest, TheVolumeOfEachEarDependsOnTheSourcesPosition) {
     SceneObject::Create("Ear")->Add<AudioListener>();
-    auto source = MakeSource("2D-Touch");
+    auto source = MakeSource("2D-Shutter"); // always equally loud
     source->maxDistance = 10;
     source->minDistance = 0;
     source->Play();
@@ -55,6 +55,37 @@ TEST_F(GameTest, TheVolumeOfEachEarDependsOnTheSourcesPosition) {
         EXPECT_NEAR(voice.left, c.left, 1e-5f) << c.place.x;
         EXPECT_NEAR(voice.right, c.right, 1e-5f) << c.place.x;
     }
+}
+
+TEST_F(GameTest, FrequentEffectsNeverSoundTheSameTwiceInARow) {
+    auto listen = [](Ptr<AudioSource> source) {
+        source->Play();
+        auto voice = AudioSource::Voices().at(0);
+        return std::pair(12 * std::log2(voice.speed), voice.left); // semitones and volume
+    };
+    for (auto* name : {"3D-Step-Grass", "3D-Step-Stone", "2D-Pop-UP"}) {
+        auto source = MakeSource(name);
+        const bool isTone = name[0] == '2';
+        auto [pitch, volume] = listen(source);
+        for (int times = 0; times < 50; ++times) {
+            auto [nextPitch, nextVolume] = listen(source);
+            EXPECT_GT(std::abs(nextPitch - std::exchange(pitch, nextPitch)), 0.4f) << name;
+            EXPECT_NE(nextVolume, std::exchange(volume, nextVolume)) << name;
+            EXPECT_NEAR(volume, 1, 0.27f) << name;
+            if (isTone)
+                EXPECT_NEAR(pitch, std::round(pitch), 0.01f) << "out of tune with the music";
+            else
+                EXPECT_LT(std::abs(pitch), 1.01f) << name;
+        }
+        source->loop = true;
+        EXPECT_EQ(listen(source), std::pair(0.f, 1.f)) << "a loop doesn't change from one round to the next";
+        source->Stop();
+    }
+    for (auto* name : {"BGM-Title", "Ambience-OutdoorRain", "2D-Avatar-LevelUp"})
+        for (int times = 0; times < 3; ++times) {
+            auto [speed, volume] = AudioClip::Find(name)->NextVariation();
+            EXPECT_EQ(std::pair(speed, volume), std::pair(1.f, 1.f)) << name;
+        }
 }
 
 TEST_F(GameTest, MusicPlaysOnceAnotherThreadHasPreparedIt) {
@@ -120,6 +151,9 @@ TEST_F(GameTest, VoicesAreMixedLoopedAndContinued) {
     expect({0.125f, 0, 0.25f, 0, 0.375f, 0, 0.5f, 0, 0.125f, 0}, "looped");
     mixer.SetVoices({{1, sound, true, 1.5f, 0}, {2, sound, false, 0, 1}});
     expect({0.375f, 0, 0.5625f, 0.125f, 0.75f, 0, 0.1875f, 0, 0.375f, 0}, "one goes on, one has begun and ends");
+    mixer.SetVoices({{3, sound, false, 1, 0, /*speed=*/1.5f}});
+    mixed(1); // the others fade out
+    expect({0.3125f, 0, 0.5f, 0, 0, 0}, "higher and shorter");
 }
 
 TEST_F(GameTest, ABundleCanContainItsOwnSounds) {
