@@ -17,7 +17,7 @@
 void WalkIn(const InputTarget& building, Action<> goIn) {
     Ptr<PlayerCharacter> player = AvatarManager::Instance().GetPlayerCharacter();
     UIManager::Instance().DeselectObject();
-    GameManager->Scene->CameraController->SetLookAtTarget(player->object); // follows the player on the way
+    GameManager->Scene->CameraController->SetLookAtTarget(player->object); // the camera follows the player to the door
     auto openDoor = [=, id = building.ID()] {
         if (BuildingSite::Of(id).IsUnfinished()) return;
         auto object = BuildingManager::Instance().Ctrls.GetOrNull(id)->GetSceneObject(); // may be a new object by now

@@ -103,7 +103,7 @@ protected:
     }
 
 private:
-    // Returns nullopt if the player has tapped the bank, or something in front of the pond.
+    // Returns nullopt if the player tapped the shore, or something in front of the pond.
     static std::optional<Vec3> SpotInWater(const InputTarget& tap) {
         const float rayLength = TouchRayLength(40);
         bool isTouch = tap.inputScreenPos != Vec3();
@@ -111,7 +111,7 @@ private:
         auto hit = Physics::Raycast(tap.inputRay, rayLength, LayerDef::maskForWater | LayerDef::maskForGroundHeight);
         return hit && hit->collider->object->layer == LayerDef::water ? std::optional(hit->point) : std::nullopt;
     }
-    // The booth at the bank only opens the contest's screen.
+    // The booth beside the pond only opens the contest's screen.
     static void OpenContestAtBooth(Ptr<SceneObject> booth) {
         if (RefuseBelowLevel(booth, PondPermit, "FieldProp_Pond")) return;
         UIManager::Instance().DeselectObject();

@@ -65,7 +65,7 @@ static Routine InitializeQuillonHub() {
     YIELD(WaitForHubSuccess(QuillonAPIStep::Init));
 }
 
-// A developer can log in as any player, with that player's friend code.
+// A developer can log in as any player, using that player's friend code.
 static void BeginHubLogin() {
     constexpr int64_t shardDigits = 10000;
     auto local = DataManager::Instance().Local;
@@ -195,7 +195,7 @@ void FrontendSceneMain::ShowGameTitle() {
 
 Routine FrontendSceneMain::AdvanceStartUpBar() {
     UpdateStartUpProgress();
-    YIELD(); // lets the player see how the bar advances
+    YIELD(); // lets the player see the bar advance
 }
 
 FlowStep FrontendSceneMain::Step(std::string name, Routine (FrontendSceneMain::*body)()) {

@@ -6,8 +6,8 @@
 namespace Jobs {
 using Acquired = std::vector<MyAvatarData::AssetAcquisition>;
 
-// Pass this job to JobHelper::PushUI. It shows the new level with its rewards. When the player has closed that screen,
-// it unlocks what the level permits, and the character cheers.
+// Pass this job to JobHelper::PushUI. It shows the new level with its rewards. When the player closes that screen, it
+// unlocks what the level permits, and the character cheers.
 Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredItems, Acquired acquiredArtifacts,
     Acquired acquiredTickets);
 

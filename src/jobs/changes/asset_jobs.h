@@ -1,5 +1,6 @@
 // Jobs that apply changes to what the player owns. The models get the server's values immediately. Gains fly to the HUD
-// as icons, and are counted there when they land (AssetChangesetManager). None of these jobs waits.
+// as icons, and are counted there when they land (AssetChangesetManager). None of these jobs wait for the icons to
+// land.
 #pragma once
 #include "engine/math/vec3.h"
 #include "engine/routine/routine.h"

@@ -11,7 +11,8 @@
 #include "ui/framework/widget_manager.h"
 
 namespace Jobs {
-// Returns an action that calls `effect` on a part of the HUD, or does nothing if that part doesn't exist by then.
+// Returns an action that calls `effect` on a part of the HUD, or does nothing if that part no longer exists when the
+// action runs.
 template<class Part> static Action<> ActionOnHudPart(void (Part::*effect)()) {
     return [effect] {
         if (auto part = WidgetManager::Instance().Get<Part>(MainHUDWidget::Id)) (part.get()->*effect)();

@@ -39,7 +39,7 @@ static bool IsFishGrade(int grade) { return grade >= 1 && grade <= FishingRecord
 
 static void MarkGuidebookUpdated() { Me().FishGuidebookUpdatedAt.SetAndNotify(LocalClock::Now()); }
 
-// A fish is a new record if none of its grade or a higher one has been caught before.
+// A fish is a new record if no fish of its grade or a higher one has been caught before.
 static void RecordNewSize(const FishBookItemChangeNewSize& change) {
     auto item = FishingRecords::BookItemOf(int32_t(change.ItemRef));
     if (!item || !IsFishGrade(change.Grade)) {

@@ -4,10 +4,10 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// `notify`: false if the changes are in the response to the player's own request. If that request has opened a contest,
-// the player has also joined it.
+// `notify`: false if the changes are in the response to the player's own request. If that request opened a contest, the
+// player has also joined it.
 Routine ApplyPondFishingContestChange(List<Ref<Orvo::PondFishingContestChangeBase>> changes, bool notify);
-Routine ApplyPondFishingActionCue();   // lets the HUD and the pond show what can be done there now
+Routine ApplyPondFishingActionCue();   // updates the HUD and the pond to show what can be done there now
 Routine TrackPondFishingContest();     // sets the timer that ends the contest
 void PondFishingClosedAtCurrentTown(); // called by that timer: ends the cast, and requests the reward
 }

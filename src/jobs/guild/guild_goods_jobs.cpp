@@ -80,7 +80,8 @@ Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes
 
 // ---- the store
 
-// Sets the count that the server sends, instead of adding the difference. So a lost change can't make it wrong forever.
+// Sets the count that the server sends, instead of adding the difference, so that a lost change can't make it wrong
+// forever.
 Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes, bool isNoti) {
     for (auto& change : ChangesOfKind(changes, &Orvo::GuildStorageChangeBase::GuildStorageChangeItem)) {
         if (!IsForMe(*change, isNoti)) continue;

@@ -249,7 +249,7 @@ static void ApplyToGuild(const Orvo::GuildChangeStorageGrade& change) {
     GuildData::Mine()->Guild->StorageRef = change.StorageRef;
     auto& widgets = WidgetManager::Instance();
     widgets.TryWith<GuildStorageWidget>([](auto screen) { screen->UpdateStorageRef(); });
-    if (!IsMe(change.RequestAvatarId)) // the player's own popup closes with the response
+    if (!IsMe(change.RequestAvatarId)) // the player's own popup closes when the response arrives
         widgets.TryWith<GuildStorageUpgradeWidget>([](auto popup) { popup->ForceUpdateView(); });
 }
 

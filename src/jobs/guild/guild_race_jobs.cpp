@@ -43,7 +43,7 @@ static Ref<Orvo::AvatarGuildRaceToken> MyRaceTokens() {
     return tokens;
 }
 
-// This runs even if the local player has opened the race, because it ends their part in the previous race.
+// This runs even if the local player opened the race, because it ends their part in the previous race.
 static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     auto race = New<Orvo::GuildRace>();
     race->TurnId = change.TurnId;

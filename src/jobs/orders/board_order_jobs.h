@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// Updates the open screen even if nothing has changed.
+// Updates the open screen even if nothing changed.
 Routine ApplyBoardOrderChanges(List<Ref<Orvo::BoardOrderChangeBase>> changes);
 }

@@ -8,7 +8,7 @@ namespace Jobs {
 void ApplyFactory(); // shows all factories, when the town is set up
 
 // Updates the models first, then the scene. `skipProductID`: the product whose remaining time the player has skipped.
-// It is finished immediately, and the others are finished earlier.
+// It is finished immediately, and the others finish earlier.
 Routine ApplyFactoryChange(List<Ref<Orvo::FactoryChangeBase>> changes, int64_t skipProductID);
 Routine ApplyFactoryChange(List<Ref<Orvo::FactoryChangeBase>> changes);
 

@@ -1,6 +1,6 @@
 // The contexts for entering a town: at the start of the game, on a visit to another player, and on the way back home.
-// requests/session/login_requests.cpp passes each response to the context's function for it. If a server refuses,
-// payload_job_dispatcher.cpp informs the player.
+// requests/session/login_requests.cpp passes each response to the context's function for it. If a server refuses the
+// login, payload_job_dispatcher.cpp informs the player.
 #pragma once
 #include "net/auth_context.h"
 #include <string>
@@ -69,7 +69,7 @@ private:
     const bool tryVisitHouse;
 };
 
-// Takes the player back into their own town, after a visit has failed on the way.
+// Takes the player back into their own town, after a failed attempt to visit another one.
 class AuthCtxRecoverToMyTown final : public AuthContextBase {
 public:
     int64_t TownID() const override { return AvatarID(); } // a town has the ID of its owner

@@ -19,7 +19,7 @@ static void FillMyAvatar(MyAvatarData& me, const Orvo::AvatarBag& bag, int64_t h
     me.SetFirstPurchase(bag.FirstPurchase);
     me.AvatarHeadFrameList = OrEmpty(bag.AvatarHeadImageFrames);
     me.Set(homeTownID, bag.Nickname, bag.Gender, bag.Outfit, bag.AvatarLevel, /*guildName=*/"", /*fameRef=*/0,
-        Orvo::ParentControlMode::None, bag.PenaltyPoint); // fame and parental control follow in SetMyData
+        Orvo::ParentControlMode::None, bag.PenaltyPoint); // fame and parental control are set in SetMyData
     me.SetMyData(bag);
     me.SetSkillData(bag.SkillList);
     me.SetMyAssetData(bag);

@@ -1,7 +1,7 @@
 #pragma once
 #include "protocol/names.h"
 
-// Tells the player if a server refuses something, on the way into a town or later.
+// Tells the player if a server refuses something, either while they are entering a town or later.
 namespace PayloadJobDispatcher {
 void Initialize();            // registers the handlers of errors, notifications and peer messages
 void InitializeP2PHandlers(); // handles the messages from other players: jobs/social/peer_route_handlers.cpp

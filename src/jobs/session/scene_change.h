@@ -5,7 +5,7 @@
 
 struct WarpContext;
 
-// A scene change. Create this object in the old scene. Each Announce function returns when all listeners have been
+// A scene change. Create this object in the old scene. Each Announce function returns once all listeners have been
 // notified.
 class SceneChange {
 public:

@@ -7,7 +7,7 @@ class UISceneTransition;
 struct WarpContext;
 
 // Takes the player from scene to scene, and out of the game. The curtain falls, and jobs build the new scene behind it.
-// Within a town, nothing happens while another change is running.
+// Within a town, calls are ignored while another change is in progress.
 namespace SceneHelper {
 void LeaveTown(int64_t townID, bool tryVisitHouse);           // goes to another town, or into the house there
 void LeaveTown(int64_t townID, int32_t townRefID);            // goes to another area of the player's own town

@@ -13,7 +13,7 @@ Routine VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx); 
 Routine WaitAndReconnect(int retryCount, Ref<IAuthContext> authCtx);
 Routine WaitFadeOutCompletion(); // delays the jobs queued after it until the scene's curtain is down
 Routine TakeTrain(int64_t townID);
-Routine UnloadUnusedAssets(); // repeats itself while a town is loaded
+Routine UnloadUnusedAssets(); // runs repeatedly while a town is loaded
 Routine CheckAssetUpdates(int32_t seqNo);
 Routine RestartApp(Ref<Orvo::ClientRestart> restartInfo);
 }

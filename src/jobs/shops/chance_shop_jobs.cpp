@@ -20,7 +20,7 @@ using namespace Orvo;
 
 static AvatarEventData& Offers() { return *DataManager::Instance().MyAvatar->AvatarEventData; }
 
-// Call this when the offer has been bought or withdrawn.
+// Call this when the offer is bought or withdrawn.
 template<class Screen> static void CloseOffer() {
     if (WidgetManager::Instance().IsActive(Screen::Id)) UIManager::Instance().ChangeToBasicState();
     WidgetManager::Instance().TryWith<EventBannerWidget>([](auto banners) { banners->RefreshView(); });

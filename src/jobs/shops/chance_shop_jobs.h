@@ -1,4 +1,4 @@
-// Jobs for offers with a time limit. The player gets one after hesitating to buy something, or with a new level.
+// Jobs for offers with a time limit. The player gets one after hesitating to buy something, or on reaching a new level.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

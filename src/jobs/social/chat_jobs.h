@@ -13,6 +13,6 @@ Routine ApplyChatChanges(TownScenePhase phase, List<Ref<Orvo::ChatChangeBase>> c
 Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes);
 void AddOwnPrivateChatLine(std::string typed);
 
-// Adds the player's own line. Call this after the server has accepted the line, so that everybody sees the same order.
+// Adds the player's own line. Call this after the server accepts the line, so that everybody sees the same order.
 void AddOwnChatLine(ChatType chat, std::string typed);
 }

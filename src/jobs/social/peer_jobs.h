@@ -11,14 +11,14 @@ namespace Jobs {
 Routine SyncP2PJoin(int hostID, int groupHostID);
 Routine SyncP2PLeave(int hostID, int groupHostID);
 
-// Call this when the player has come into the town or through a door. It announces the player to the others. When they
-// respond, the player makes room for them.
+// Call this when the player has entered the town or gone through a door. It announces the player to the others. When
+// they respond, the player makes room for them.
 void SendArrival();
-// Call this when the player's name, level, picture or guild has changed. It notifies everybody in the town, and updates
+// Call this after the player's name, level, picture or guild changes. It notifies everybody in the town, and updates
 // the player's own copy of the guild.
 void SendOwnDetails();
 
-// Called when another player has arrived, has gone through a door, or is responding to the player's own arrival.
+// Called when another player arrives, goes through a door, or responds to the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
 // Drops a move that a later route has overtaken. After lost or late moves, the character catches up immediately.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);

@@ -93,7 +93,7 @@ Routine ApplyDecoItemChange(List<Ref<Orvo::DecoItemChangeBase>> changes, bool no
             auto item = FindBy(room->DecoList, &Orvo::DecoItem::ItemNo, move->DecoItemNo);
             if (!item) continue;
             // True if the furniture still has its old place on screen. After the player's own move, this means that the
-            // room has been reset by a refusal, or entered again.
+            // room was reset because the server refused a change, or that the player has entered it again.
             bool isBehind = shown && shown->IsInPlace(*item);
             item->Pos = move->Pos;
             item->Direction = move->Direction;

@@ -12,7 +12,8 @@ Ref<NetMessageContext> SendAchievementRewardCollect(
 
 Ref<NetMessageContext> SendMoneyAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from);
 Ref<NetMessageContext> SendGoalAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from);
-// Buys a goal item event. `retry`: true if this completes an interrupted payment, which the player is told about.
+// Buys a goal item event. `retry`: true if this completes an interrupted payment; the player is then told about its
+// success.
 Ref<NetMessageContext> SendGoalItemEventBuy(int saleItemRef, bool retry);
 Ref<NetMessageContext> SendGoalItemEventRewardCollect(int saleItemRef, int16_t step, Vec2 from);
 }

@@ -5,7 +5,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-Ref<NetMessageContext> SupplyWorldActionEventStuff(int eventRef, int16_t count); // hands over `count` goods
+Ref<NetMessageContext> SupplyWorldActionEventStuff(int eventRef, int16_t count); // hands over `count` items
 Ref<NetMessageContext> RequestWorldActionEventProgress(int eventRef);            // updates DataManager's GlobalEvent
 Ref<NetMessageContext> CollectWorldActionEventStepReward(int eventRef, int16_t step);
 Ref<NetMessageContext> CollectWorldActionEventGoalReward(int eventRef);

@@ -19,7 +19,7 @@ Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from); // fills
 Ref<NetMessageContext> SendRaftBoxNeedHelp(int16_t boxNo, int stuffRefID, int count);
 Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID); // accepts what that helper has brought
 
-// The rewards must be those for the full lines, otherwise the server refuses. When the raft's time is over, it leaves
-// with rewards of 0 and `autoClose`.
+// The rewards must be those for the full lines, otherwise the server refuses. For a raft whose time is up, pass 0 for
+// both rewards, and true for `autoClose`.
 Ref<NetMessageContext> SendRaftClose(int rewardCoin, int rewardPoint, bool autoClose);
 }

@@ -13,7 +13,7 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendFactoryAdd(int factoryRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendFactoryMove(int64_t factoryId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendFactoryRemove(int64_t factoryId, int factoryRefID);
-Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId); // call this when construction is over
+Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId); // call this when the construction time is up
 Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefID, int costCrystalSum);
 Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t capacity);
 

@@ -110,7 +110,7 @@ Ref<NetMessageContext> SendLivestockProductCollect(
         });
 }
 
-// Does nothing if the player has turned to something else since the request.
+// Does nothing if the player has moved on to something else since the request.
 static void SelectRanch(int64_t ranchNo) {
     auto ranch = RanchManager::Instance().Ctrls.GetOrNull(ranchNo);
     auto& ui = UIManager::Instance();

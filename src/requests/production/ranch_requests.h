@@ -14,7 +14,7 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendRanchAdd(int ranchRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendRanchMove(int ranchNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendRanchRemove(int ranchNo, int ranchRefID);
-Ref<NetMessageContext> SendRanchComplete(int ranchNo); // call this when construction is over
+Ref<NetMessageContext> SendRanchComplete(int ranchNo); // call this when the construction time is up
 Ref<NetMessageContext> SendRanchCompleteNow(int ranchNo, int ranchRefID, int costCrystalSum);
 
 // ---- livestock
@@ -24,7 +24,7 @@ Ref<NetMessageContext> SendLivestockFeedPut(
 // `livestockQtys`: the number of animals of each kind, keyed by the ID of its table row.
 Ref<NetMessageContext> SendLivestockProductCollect(Ref<AssetBasketData> assetBasket,
     List<Ref<Orvo::RanchLiveStock>> targetList, std::map<int32_t, int32_t> livestockQtys);
-// After a success, the animal's ranch is selected, unless the player has turned to something else.
+// After a success, the animal's ranch is selected, unless the player has moved on to something else.
 Ref<NetMessageContext> SendLivestockProductFinishNow(Ref<LivestockData> animal, int crystalCost);
 
 // ---- wild animals

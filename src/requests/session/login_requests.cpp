@@ -125,7 +125,7 @@ void NetworkHelper::SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, R
     req->UiLangCode = Locale::Current()->Lang();
     req->UtcOffset = LocalClock::UtcOffset();
     SendToTS(req)->Ack<Orvo::AvatarTownLoginVisitAck>([authCtx, townID](auto ack, auto) {
-        JobHelper::Unlock(); // the town was left with the jobs locked and paused
+        JobHelper::Unlock(); // the jobs were locked and paused when the player left the town
         JobHelper::Resume();
         LCon::Log("=> OnAvatarTownLoginVisit ({0})", ClassName(*authCtx));
         LCon::Log("   ServerTime: {0}", ToHttpDate(ServerClock->Now()));

@@ -1,14 +1,15 @@
-// Requests about offers with a time limit. The player gets one after hesitating to buy something, or with a new level.
+// Requests about offers with a time limit. The player gets one after hesitating to buy something, or on reaching a new
+// level.
 #pragma once
 #include "engine/object/obj.h"
 
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendChanceShopOpen(int chanceShopRef); // shows no warning if the offer is over, bought or already open
+void SendChanceShopOpen(int chanceShopRef); // shows no warning if the offer has expired, or is already bought or open
 
-// Buys the offer with the game's own currency. `retry`: true if this completes an interrupted purchase, which the
-// player is told about.
+// Buys the offer with the game's own currency. `retry`: true if this completes an interrupted purchase; the player is
+// then told about its success.
 Ref<NetMessageContext> SendChanceShopBuy(int saleItemRef, bool retry);
 Ref<NetMessageContext> SendLevelChanceShopBuy(int saleItemRef, bool retry);
 }

@@ -10,7 +10,7 @@ struct EventLogArgs;
 
 namespace NetworkHelper {
 // Sends the store's receipt to the town server, which grants the goods. `onResponse` is called with any result, but the
-// goods are granted only on success. `retry`: the player thinks that this purchase is over, and is only told about a
+// goods are granted only on success. `retry`: the player thinks that this purchase has ended, and is only told about a
 // success or an invalid receipt.
 void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo::PaymentInfo> paymentInfo,
     Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onResponse, bool retry);

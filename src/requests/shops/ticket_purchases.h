@@ -13,6 +13,6 @@ Ref<NetMessageContext> SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::
 Ref<NetMessageContext> SendHeartBuy(int heartShopRef);
 Ref<NetMessageContext> SendRoseTicketBuy(int roseTicketShopRef);
 Ref<NetMessageContext> SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot);
-// Uses a ticket. For some time, the player can then collect all products at once.
+// Uses a ticket that lets the player collect all products at once for a limited time.
 Ref<NetMessageContext> SendMultiCollectBuy(int multiCollectRef);
 }

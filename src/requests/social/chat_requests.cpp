@@ -77,7 +77,7 @@ Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool pe
 
 // ---- between two players
 
-// If the player has turned to something else by now, this withdraws the invitation instead of interrupting them.
+// If the player has moved on to something else by now, this withdraws the invitation instead of interrupting them.
 static void OpenWaitingScreen(bool isBlocked, DateTime expireAt) {
     Push([=] {
         auto& ui = UIManager::Instance();

@@ -42,7 +42,7 @@ Ref<NetMessageContext> SendPackageAdd(std::string text, int refID, int16_t itemC
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnPackageAdd, residentID, ack->PackageChangeList, text);
     };
-    return Send<PackageAddAck>(req, onSuccess) // the following failures leave the screen with the player's text open
+    return Send<PackageAddAck>(req, onSuccess) // after these failures, the screen stays open with the player's text
         .AlertInfo(PackageResult::OverflowTownPackage, "Alert_OverflowPackage")
         .AlertInfo(PackageResult::BadParentControlMode, "Alert_TakesNoMail")
         .AlertInfo(PackageResult::BadResidentLevel, "Alert_ParcelOwnerLevel")

@@ -31,7 +31,7 @@ Ref<NetMessageContext> SendLetterAdd(std::string text, Ref<GrPos> pos) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnLetterAdd, residentID, text);
     };
-    return Send<LetterAddAck>(req, onSuccess) // the following failures leave the screen with the player's text open
+    return Send<LetterAddAck>(req, onSuccess) // after these failures, the screen stays open with the player's text
         .AlertInfo(LetterResult::OverflowTownLetter, "Alert_OverflowLetter")
         .AlertInfo(LetterResult::UnderflowLetterPaper, "Alert_NoLetterPaper")
         .AlertInfo(LetterResult::BadParentControlMode, "Alert_TakesNoMail")

@@ -11,7 +11,7 @@ Ref<NetMessageContext> SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, 
 Ref<NetMessageContext> SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 // For these three, the caller must lock the aquarium first, and add its Unlock to the returned context.
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // `aquariumRefID`: the next grade
-Ref<NetMessageContext> SendAquariumComplete();                 // call this when construction is over
+Ref<NetMessageContext> SendAquariumComplete();                 // call this when the construction time is up
 Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum);
 
 // ---- the fish

@@ -70,7 +70,7 @@ void SendFacilityInvenAdd(int facilityNo, int facilityRefId) {
     req->FacilityNo = facilityNo;
     Send<FacilityInvenAddAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FacilityChangeList);
-        // With 0, the points don't fly to the HUD.
+        // 0: the points don't fly to the HUD.
         PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, /*artifactRefId=*/0);
         jobs.ApplyChanges(ack->FacilityInvenChangeList);
         jobs.Log(Analytics::OnFacilityInvenAdd, facilityRefId);

@@ -1,4 +1,4 @@
-// Requests about the player's town as a whole: more land, further areas, its name and its sky.
+// Requests about the player's town as a whole: more land, additional areas, its name and its sky.
 #pragma once
 #include "protocol/names.h"
 
