@@ -48,8 +48,8 @@ protected:
     virtual bool OnHide() { return true; } // false: the widget plays its own closing animation, then calls ForceHide
     virtual void OnUpdateView() {}         // fills the view
     virtual void DoWidgetAction();         // carries out the requested Show or Hide
-    void HideAfter(float sec); // hides the widget after `sec` seconds, counted from the latest call; 0: never
-    void ReleaseID();          // call this before the widget's object is destroyed
+    void HideAfter(float sec);             // hides the widget `sec` seconds after the latest call; 0: never
+    void ReleaseID();                      // call this before the widget's object is destroyed
 
     void Raise(WidgetMoment e); // notifies the listeners, then the script
     void RaiseShow() { Raise(WidgetMoment::OnShow); }

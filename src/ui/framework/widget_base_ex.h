@@ -36,7 +36,7 @@ public:
 
 protected:
     virtual void OnStart() {} // called before the widget is shown for the first time
-    virtual void OnFrame() {} // called in every frame, even while the widget is hidden
+    virtual void OnFrame() {} // called every frame, even while the widget is hidden
     virtual void OnSwitchedOff() {}
     virtual void OnSetupView() {} // called once, at the first expansion
     virtual void OnBeginExpand() {}
@@ -45,8 +45,8 @@ protected:
     virtual void OnEndShrink() {}
     // Returns true once the widget's subject, such as a limited offer, has ended. The widget then closes automatically.
     virtual bool ShouldClose() const { return false; }
-    virtual void OnUpdateState() {} // called in every frame while the widget is fully open
-    // Carries out a requested Expand or Shrink. Runs in every frame, and right after each request.
+    virtual void OnUpdateState() {} // called every frame while the widget is fully open
+    // Carries out a requested Expand or Shrink. Runs every frame, and right after each request.
     virtual void UpdateWidgetState();
 
     // Call this in OnSetupView. Dims everything behind the widget, and blocks touches there. To close the widget when
@@ -61,7 +61,7 @@ protected:
     void RequestExpansion(Ptr<SceneObject> target); // like Expand, but fills the view in the next frame
 
     // ---- for base classes that animate
-    void SetupViewTransform(Ptr<SceneObject> view); // hides the view immediately; then it can be expanded
+    void SetupViewTransform(Ptr<SceneObject> view); // hides the view immediately, so that it can be expanded
     virtual void OnSetupViewTransform() {}          // puts the view into its hidden pose
     virtual void PoseForExpand() {}
     virtual void PlayExpand() = 0; // calls OnExpanded at the end

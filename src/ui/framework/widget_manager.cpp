@@ -114,7 +114,7 @@ Ptr<SceneObject> WidgetManager::GetAnchor(int layer, PanelType panel, WidgetAnch
     return root ? root->object->Find("Panel (" + Name(panel) + ")/Anchor (" + Name(anchor) + ")") : nullptr;
 }
 
-// On an anchor at a screen edge, the offset always points into the screen, whatever its sign.
+// On an anchor at a screen edge, the offset always points into the screen, regardless of its sign.
 static Vec3 OffsetIntoScreen(WidgetAnchor anchor, Vec2 offset) {
     if (anchor == WidgetAnchor::None) return {offset.x, offset.y, 0};
     int column = int(anchor) % 3, row = int(anchor) / 3;

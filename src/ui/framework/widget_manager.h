@@ -102,11 +102,11 @@ public:
     std::string lastWarningMessage; // the string ID of the last alert
 
     // Shows a message that the player must confirm, with OK, or with Yes and No if `onCancel` is given. A message with
-    // only OK calls `onOkay` however it is closed. If the same text is already on the screen, this only increases the
-    // counter of that message.
+    // only OK calls `onOkay` no matter how it is closed. If the same text is already on the screen, this only increases
+    // the counter of that message.
     //   SysMessagePopup(MessageType::Error, text, [] { GameManager->Quit(); });
     struct Delays {
-        // The seconds until the button becomes active, and until the message closes by itself (0: never).
+        // The seconds until the button becomes active, and until the message closes automatically (0: never).
         float activateButton = 0, autoClose = 0;
     };
     Ptr<SceneObject> SysMessagePopup(Ref<SystemResult> systemResult, MessageType type, const std::string& message,
@@ -157,8 +157,8 @@ public:
     int GetHeight() const;
     gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the widget's centre can be without any part being cut off
     Ptr<SceneObject> GetAnchor(int layer, PanelType panel, WidgetAnchor anchor);
-    // On an anchor at a screen edge, the offset always points into the screen, whatever its sign. Returns null if there
-    // is no such anchor.
+    // On an anchor at a screen edge, the offset always points into the screen, regardless of its sign. Returns null if
+    // there is no such anchor.
     Ptr<SceneObject> Attach(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset);
     Ptr<SceneObject> AttachWidget(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset) {
         return Attach(widget, panel, anchor, offset);

@@ -9,7 +9,7 @@
 class DropDown final : public Component {
 public:
     Ref<Template> optionTemplate; // a button with the children Label, Icon and Mark
-    Action<> onChange;            // called when the player has chosen another option
+    Action<> onChange;            // called when the player chooses another option
 
     void SetOptions(std::vector<std::string> texts, int selected = 0);
     void SetIcons(std::vector<std::string> sprites); // one sprite for each option; an empty name: no icon

@@ -52,7 +52,7 @@ static void SetButtonEnabled(Ptr<SceneObject> button, bool isUseful) {
     if (auto push = button ? button->Get<PushButton>() : nullptr) push->SetEnabled(isUseful);
 }
 
-// Called in every frame, because the limits may change at any time.
+// Called every frame, because the limits may change at any time.
 void TSpinner::UpdateButtons() {
     const bool goesRound = loop && minValue < maxValue;
     SetButtonEnabled(upButton, Enabled() && (goesRound || number < maxValue));

@@ -9,7 +9,7 @@ class TabButton;
 //     0   +Tab id=Mail_Notice icon=IcBell
 class TabBar final : public Component {
 public:
-    Action<> onChange; // called when the player has chosen another tab
+    Action<> onChange; // called when the player chooses another tab
 
     int Current() const { return current; }
     void Select(int index); // doesn't call `onChange`

@@ -20,7 +20,7 @@ protected:
 };
 
 // Can be dropped anywhere, but only after it has been dragged far enough up or down. Once it has been dragged that far,
-// the screen is called in every frame to show where the slot would go. Another component on the slot's object must have
+// the screen is called every frame to show where the slot would go. Another component on the slot's object must have
 // the method SwitchToDragView.
 class DragDropFlickSlot : public DragDropSlot {
 public:

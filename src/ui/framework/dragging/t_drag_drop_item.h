@@ -16,8 +16,8 @@ protected:
     void OnRelease(Ptr<SceneObject> surface) final;
     void OnCancel() final;
 
-    // However the drag ends, OnEnd is called first, to undo what the drag has changed. Then comes OnDrop, or OnAbort if
-    // the drag was cancelled.
+    // However the drag ends, OnEnd is called first, to undo what the drag has changed. Then OnDrop is called, or
+    // OnAbort if the drag was cancelled.
     virtual void OnEnd() {}
     virtual void OnDrop(Ptr<SceneObject> /*surface*/) {}
     virtual void OnAbort() {}

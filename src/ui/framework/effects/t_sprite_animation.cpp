@@ -57,7 +57,7 @@ void TSpriteAnimation::SelectSet(int spriteSet) {
     Play();
 }
 
-// Advances by at most one image per frame, however long the frame took.
+// Advances by at most one image per frame, regardless of how long the frame took.
 void TSpriteAnimation::Update() {
     Component::Update();
     if (currentSet != playingSet) Play();

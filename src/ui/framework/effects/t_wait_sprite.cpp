@@ -41,7 +41,7 @@ void TWaitSprite::MarkPlaying(bool plays) {
     if (buttonEnabler) buttonEnabler->enableButton = !plays;
 }
 
-// The spinner appears so slowly that a short wait isn't visible.
+// Fades the spinner in slowly, so that it isn't noticeable during a short wait.
 void TWaitSprite::Play() {
     auto spinner = Spinner();
     MarkPlaying(true);

@@ -4,7 +4,7 @@
 class SpriteView;
 class TButtonEnabler;
 
-// Shows a spinner on a button while the game waits for something, and disables the button meanwhile.
+// Shows a spinner on a button, and disables the button, while the game waits for something.
 class TWaitSprite final : public Component {
 public:
     int depth = 0; // the depth of the spinner

@@ -3,7 +3,7 @@
 #include "ui/framework/items/t_item.h"
 
 // Shows how many the player has of something that is needed, such as "3/5". The first number is red until there are
-// enough; then a tick appears. On the object of a TItemView, it follows the player's stock of that item.
+// enough, and then a tick appears. On the object of a TItemView, it follows the player's stock of that item.
 class NeedView final : public Component {
 public:
     Ptr<TextLabel> label;

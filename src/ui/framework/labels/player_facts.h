@@ -1,4 +1,4 @@
-// Small facts about payments and players that several screens show.
+// Facts about payments and players that several screens show.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/object/scene_object.h"

@@ -1,4 +1,4 @@
-// Finds positions for marks that belong to a character.
+// Finds positions for marks above a character.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Puts the panel on its object in front of the parent panel, whatever the parent's depth is.
+// Puts the panel on its object in front of the parent panel, regardless of the parent's depth.
 class PanelAbove final : public Component {
 public:
     int by = 1;

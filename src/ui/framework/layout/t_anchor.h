@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/ui/pivot.h"
 
-// Pins its object to an edge, a corner or the centre of a container: once each time it is enabled, or in every frame if
+// Pins its object to an edge, a corner or the centre of a container: once each time it is enabled, or every frame if
 // `runOnlyOnce` is false.
 class TAnchor : public Component {
 public:

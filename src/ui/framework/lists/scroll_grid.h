@@ -22,7 +22,7 @@ public:
     size_t Count() const { return grid->object->Children().size(); }
     Ptr<SceneObject> Cell(size_t index) const { return grid->object->Children().at(index); }
 
-    void HideEmptyHintDuring(Ref<LockableBase> request); // from now on, `emptyHint` is hidden while `request` runs
+    void HideEmptyHintDuring(Ref<LockableBase> request); // hides `emptyHint` while `request` is pending
 
     void ScrollToStart();
     // Moves the cell to the middle of the view, as far as the list's ends allow.

@@ -49,7 +49,7 @@ float TPageView::FingerX() const { return finger->position.x / object->GetInPare
 void TPageView::OnPressPage() {
     if (disablePageTurn || lockPageTurn || (organizer && organizer->GetTurningPage())) return;
     dragDeltaX = 0;
-    if (std::exchange(autoTurn, false)) { // the leaf was turning by itself, and the finger turns it back
+    if (std::exchange(autoTurn, false)) { // the leaf was turning on its own, and the finger turns it back
         pageSide = pageSide == PageSides::Back ? PageSides::Front : PageSides::Back;
         angle = TurnedAngle - angle;
         dragDeltaX = AngleToDeltaX(angle);

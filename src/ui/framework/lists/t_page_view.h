@@ -8,7 +8,8 @@ class TPageOrganizer;
 struct UITouch;
 
 // A leaf of a book, with its own panel. Its object is at the spine. The player turns it by dragging anything with
-// TouchEvents on either face. Past a certain angle, it finishes the turn by itself; released earlier, it falls back.
+// TouchEvents on either face. Past a certain angle, it finishes the turn on its own; if it is released earlier, it
+// falls back.
 class TPageView final : public Component {
 public:
     NESTED_ENUM(PageSides, Front, Back)  // Front: the stack on the right; Back: the stack of turned leaves

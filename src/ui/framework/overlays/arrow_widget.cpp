@@ -54,7 +54,7 @@ Ptr<ArrowWidget> ArrowWidget::SetFlipsNearTop() {
     return this;
 }
 
-// Checks the position in every frame, because a menu that has just opened still moves with the camera.
+// Checks the position every frame, because a menu that has just opened still moves with the camera.
 void ArrowWidget::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
     if (hasTarget && !Target()) return Hide(); // the target was destroyed with its screen

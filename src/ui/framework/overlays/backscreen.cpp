@@ -45,7 +45,7 @@ bool Backscreen::OnHide() {
     if (!backscreen->Enabled()) return true;
     Tween::Cancel(tweenID);
     tweenID = Tween::Alpha(object, 0, 0.5f, TweenType::easeOutQuad, [SELF] {
-        if (popups.empty()) ForceHide(); // a popup may have opened in this very frame
+        if (popups.empty()) ForceHide(); // a popup may have opened in the same frame
     });
     return false;
 }

@@ -23,7 +23,7 @@ void BackscreenEmpty::OnShow() {
 bool BackscreenEmpty::OnHide() {
     Tween::Cancel(tweenID);
     tweenID = Tween::Alpha(object, 0, 0.3f, TweenType::easeOutQuad, [SELF] {
-        if (showCount == 0) ForceHide(); // a popup may have opened in this very frame
+        if (showCount == 0) ForceHide(); // a popup may have opened in the same frame
     });
     return false;
 }

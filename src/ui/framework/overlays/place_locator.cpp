@@ -24,7 +24,7 @@ void PlaceLocator::OnUpdateState() {
 
 void PlaceLocator::UpdatePosition() {
     constexpr float AboveTheGround = 1.5f;
-    constexpr Vec2 RoomWithinTheHud{400, 360}; // the margins for the HUD, both sides together
+    constexpr Vec2 RoomWithinTheHud{400, 360}; // the margins for the HUD, both sides combined
     if (!attachTo) return;
     Vec2 place = GUIUtil::TownWorldToUIScreenPoint(attachTo->WorldPosition() + Vec3{0, AboveTheGround, 0});
     auto free = WidgetManager::Instance().GetSafeRect(RoomWithinTheHud);

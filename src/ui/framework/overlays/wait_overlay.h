@@ -1,4 +1,4 @@
-// Blocks all touches while a request of a screen is running.
+// Blocks all touches while one of a screen's requests is pending.
 #pragma once
 #include "engine/object/component.h"
 

@@ -10,7 +10,7 @@ void AnswerPopup::Hide() {
     Call(neverAsked, QuestionResult::Cancel);
 }
 
-// When the popup is shown for a new question, the previous one may still be unanswered. The answer to that one is then
+// When the popup is shown for a new question, the previous one may still be unanswered. In that case, its answer is
 // Cancel.
 void AnswerPopup::OnBeginExpand() {
     PopupBaseType1::OnBeginExpand();

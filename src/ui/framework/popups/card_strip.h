@@ -10,7 +10,7 @@ protected:
     void OnFrame() override;
     void OnBeginExpand() override;
     void OnBeginShrink() override;
-    // Paths of further parts of the view that belong at the left edge. A part may be missing.
+    // Paths of other parts of the view that belong at the left edge. A part may be missing.
     virtual std::vector<const char*> PartsAtLeft() const { return {}; }
 
     Child<UIReuseGrid> uiGrid{"Child/Views/Slots"};

@@ -18,7 +18,7 @@ public:
     int maxLength = 0;                                           // in UTF-16 code units
 
     void SetCallback(OnResult onResult);
-    void OnSubmit(); // called when the text has changed
+    void OnSubmit(); // called when the text changes
     void OnClickOkay();
     void OnNavigateBack() override { OnClickNo(); }
 

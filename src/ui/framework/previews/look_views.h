@@ -10,7 +10,7 @@ class PropDisplay;
 
 // Draws models for screens. Each model is on a stage far above the town, where a camera draws it into a texture.
 //   LookViews::Instance().StartDwellerView(look);      picture->texture = LookViews::Instance().dwellerViewRT;
-// A view is drawn in every frame until it is stopped or replaced, or its scene ends. Its texture then keeps the last
+// A view is drawn every frame until it is stopped or replaced, or its scene ends. Its texture then keeps the last
 // frame. A portrait is drawn once.
 class LookViews final : public ManagerBase<LookViews> {
 public:
@@ -47,7 +47,7 @@ public:
     void StartFurnitureLookView(Ref<Blueprint::Furniture> furniture);
     void StartFactorySkinLookView(Ref<Blueprint::FactorySkin> factorySkin);
     void StopPropStoreLookView();
-    void OnDragPropStoreLookView(bool rotate); // rotate: whether the item turns by itself
+    void OnDragPropStoreLookView(bool rotate); // rotate: whether the item turns automatically
 
     // ---- portraits
     // Null until they are taken.
@@ -57,9 +57,9 @@ public:
 
     void TakeAvatarPicture(Look appearenceData, Ref<RenderTexture>& profileRT); // reuses the texture, if there is one
     Ref<RenderTexture> MyAvatarPicture(); // takes the portrait if there is none yet
-    void TakeMyAvatarPicture();           // call this after the outfit has changed; sends TOWN_OWNER_OUTFIT_CHANGED
+    void TakeMyAvatarPicture();           // call this after the outfit changes; sends TOWN_OWNER_OUTFIT_CHANGED
     void PrepareResidentAvatarPicture();  // takes the portraits that are missing
-    void RenewResidentPicture();          // call this when the resident's look has changed
+    void RenewResidentPicture();          // call this after the resident's look changes
     void TakeMegaphonePicture(Look appearenceData);
     void ForgetResidentPicture() { residentAvatarRT = nullptr; }
     void ForgetPortraits() { myAvatarRT = residentAvatarRT = currentAvatarRT = nullptr; }

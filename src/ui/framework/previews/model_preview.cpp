@@ -80,7 +80,7 @@ static Bounds ReachOfModel(Ptr<SceneObject> model, Ptr<SceneObject> stage) {
     return raised;
 }
 
-// Moves the camera so that the model fills the image, and stays inside it however it is turned.
+// Moves the camera so that the model fills the image, and stays inside it at any rotation.
 static void AimAtModel(Camera& camera, Ptr<SceneObject> model) {
     constexpr float Margin = 1.05f, Distance = 15;
     Bounds reach = ReachOfModel(model, camera.object->Parent());

@@ -15,7 +15,7 @@ public:
     void Show(TItem item);
     void ShowModel(Ptr<SceneObject> model); // takes ownership of the model
     void Clear();
-    Ptr<SceneObject> Stage() const { return stage; } // null while it shows no model
+    Ptr<SceneObject> Stage() const { return stage; } // null while no model is shown
 
     void OnDrag(Vec2 pixels);
     void OnEnable() override;

@@ -56,7 +56,7 @@ void BlockGallery::OnTabChanged() {
     ordersPage->SetActive(tabs->Current() == Orders);
     motionPage->SetActive(tabs->Current() == Motion);
     wordsPage->SetActive(tabs->Current() == Words);
-    if (tabs->Current() == Words) FillWords(); // shows its tooltips again, because they close by themselves
+    if (tabs->Current() == Words) FillWords(); // shows its tooltips again, because they close automatically
 }
 
 void BlockGallery::OnFilterChanged() {

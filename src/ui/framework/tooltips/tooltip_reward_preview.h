@@ -13,7 +13,7 @@ public:
     int Coin = 0, Heart = 0, Crystal = 0;
     List<Ref<Orvo::RewardItem>> EquipmentReward, FurnitureReward, StuffReward, ArtifactReward, TicketReward,
         HeadImageFrameReward;
-    TItems Items; // further rewards, of any kind
+    TItems Items; // additional rewards, of any kind
 
     void UpdateView(Ptr<SceneObject> pressed) { FillFor(pressed); }
 

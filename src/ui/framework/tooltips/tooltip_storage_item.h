@@ -3,7 +3,7 @@
 #include "ui/framework/tooltips/tooltip.h"
 
 // Describes goods, clothes, furniture or a ticket: what it is, how many the player has, and the level that it needs. It
-// closes by itself after a moment. If the tables don't have the row, it doesn't appear at all.
+// closes automatically after a moment. If the tables don't have the row, it doesn't appear at all.
 class TooltipStorageItem final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Storage Item";

@@ -1,4 +1,5 @@
-// The states of a player who has joined the lemur game. Meanwhile, objects in the town don't offer their usual actions.
+// The states of a player who has joined the lemur game. In these states, objects in the town don't offer their usual
+// actions.
 #pragma once
 #include "engine/rx/value.h"
 #include "ui/states/manager/ui_state_base.h"

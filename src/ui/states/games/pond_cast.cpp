@@ -53,8 +53,8 @@ static std::optional<Vec3> FreeBankBetween(Vec3 spot, Vec3 player) {
     return std::nullopt;
 }
 
-// Makes room if another player stands too close: the walk may have ended beside the free place, or the other player may
-// have been faster. Does so only once, and then lets the player fish.
+// Makes room if another player is standing too close, because the walk may have ended beside the free place, or the
+// other player may have been faster. Does so only once, and then lets the player fish.
 static void StepAside(Vec3 spot, Action<> onReached, Action<> onCanceled) {
     constexpr float leastRoom = 1;
     auto player = StateSteps::PlayersCharacter();

@@ -4,7 +4,7 @@
 
 namespace PondCast {
 // Makes the player walk to the bank next to that spot in the water. A player who is already close enough only steps
-// aside if another player stands there. Exactly one of the two actions runs, immediately or later.
+// aside if another player is standing there. Exactly one of the two actions runs, immediately or later.
 void WalkToShore(Vec3 spot, Action<> onReached, Action<> onCanceled);
 // Marks the spot, or a place beside it that is further from the bank. The caller must pass the mark to Begin, or
 // destroy it.

@@ -17,10 +17,10 @@ enum class E_POND_FISH_STATE;
 class UIStatePondFishing final : public UIStateBase {
 public:
     // fishingSpotFX: the mark on the water, which the state destroys. isGuideMode: a tutorial's cast, which isn't
-    // reported to the servers. isAutoMode: the reel works by itself, in exchange for a ticket.
+    // reported to the servers. isAutoMode: the reel works automatically, in exchange for a ticket.
     UIStatePondFishing(Ptr<SceneObject> fishingSpotFX, Vec3 pondFishSpawnPoint, bool isGuideMode, bool isAutoMode);
 
-    // Null until the server has chosen the fish, after the fight is over, and during tutorials.
+    // Null until the server has chosen the fish, after the fight, and during tutorials.
     Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; }
     bool CanCancelFishing() const { return pondFishRef != 0; } // true once the fish has been chosen
     void GiveUp() override; // stops fishing; the player keeps the ticket, if one is in use

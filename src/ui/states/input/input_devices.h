@@ -20,7 +20,7 @@ public:
 
     bool IsOverUI() const;         // the touch is on a widget, or was until the widget reacted to it
     bool IsUnintendedTap() const;  // a tap with this touch is unintended: see TapIntent
-    bool IsMeantForGround() const; // the touch is meant for the ground, whatever stands there
+    bool IsMeantForGround() const; // the touch is meant for the ground, no matter what is there
     bool IsCanceled() const;       // the touch has ended, but not because the player let go
 
 protected:
@@ -33,7 +33,7 @@ private:
 // The first finger is the touch. Two fingers pinch and twist, unless one of them has come down on a UI screen.
 class InputTouch final : public InputBase {
 public:
-    void Update(); // called first in every frame
+    void Update(); // called first every frame
 
     std::optional<Vec2> TouchMove() override;
     std::optional<float> TouchZoom() override;

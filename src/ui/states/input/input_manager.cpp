@@ -295,7 +295,7 @@ Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     return GetRaycastHitObject(ray);
 }
 
-// True for the player's character, unless it is on a prop: then a tap makes the character get up.
+// True for the player's character, unless it is on a prop, where a tap makes it get up.
 static bool IsPlayerOffProps(Ptr<SceneObject> thing) {
     auto character = StateSteps::PlayersCharacter();
     return character && thing == character->object && !character->GetOccupyingProp();

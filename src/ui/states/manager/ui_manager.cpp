@@ -75,7 +75,8 @@ Ref<UIStateBase> UIManager::NewBasicState() const {
     return New<UIStateNormal>();
 }
 
-// Replaces a state that has failed, because nothing else would end it. A basic state stays: there is no other to go to.
+// Replaces a state that has failed, because nothing else would end it. A basic state is kept, because there is no other
+// state to go to.
 void UIManager::ReplaceFailedState(Ref<UIStateBase> failed) {
     if (failed != GetUIStateBase()) return;
     Ref<UIStateBase> next = IsInActivatedTown() ? NewBasicState() : New<UIStateIdle>();
@@ -130,7 +131,7 @@ bool UIManager::OnMessage(Ref<EventBase> msg) {
 void UIManager::OnWorldEvent(const WorldEvent& event) {
     auto& data = DataManager::Instance();
     switch (event.Type()) {
-    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: ForgetRequestState(); break; // the last of them are about to be removed
+    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: ForgetRequestState(); break; // the job that does this will be removed
     case E_WORLD_EVENT::CHARACTER_GAVE:
     case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;
     case E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED:

@@ -102,7 +102,7 @@ public:
     InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
-    void SetTouchBegin(bool value) { isTouchBegin = value; } // true: a drag that began on a widget goes on in the world
+    void SetTouchBegin(bool value) { isTouchBegin = value; }     // true: a drag from a widget continues in the world
     void SetIsMultiTouchMode(bool on) { isMultiTouchMode = on; } // true: further taps add targets to the current work
 
     Ptr<SceneObject> GetSelectedTarget() const { return currentActionTarget; }
@@ -146,8 +146,8 @@ public:
 
     bool IsBasicState() const;
     bool IsMultiTargetSelectionMode() const; // the player is selecting many targets of one kind, as in a harvest
-    // True if something, such as the next UI job, can open by itself without interrupting the player: in normal play or
-    // a tutorial, while nothing is being dragged and no question is open.
+    // True if something, such as the next UI job, can open without interrupting the player: in normal play or a
+    // tutorial, while nothing is being dragged and no question is open.
     bool IsFreeUIState() const;
     bool IsAllowCameraMove() const;
     bool IsAllowAvatarMove() const;
@@ -189,7 +189,7 @@ private:
     Ref<UIStateMachine> stateManager;
     std::optional<Ptr<UIStateBase>> requestState; // while a response's jobs run: the state that sent the request
     bool isUserCinematicMode = false;
-    bool cinematicModeOn = false; // the value in the last frame
+    bool cinematicModeOn = false; // the value in the previous frame
     TutorialWhitelistElement whitelist;
 
     // touches

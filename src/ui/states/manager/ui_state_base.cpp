@@ -87,7 +87,7 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
     });
 }
 
-static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // the value of hiddenUntil until then
+static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // hiddenUntil's value while in the state
 
 void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
     // Without this delay, a roof or a padlock would flash up in front of the camera.

@@ -40,7 +40,7 @@ public:
     Action<> WhileCurrent(Action<> action);
 
     // Returns the handler for a response that the player has to wait for. If the response takes too long, `onTimeout`
-    // lets the player continue. `onResponse` runs however late the response arrives.
+    // lets the player continue. `onResponse` runs no matter how late the response arrives.
     template<class F> auto WithTimeout(Action<> onTimeout, F onResponse) {
         return [cancelTimeout = StartTimeout(std::move(onTimeout)), onResponse](auto... response) {
             cancelTimeout();
@@ -53,13 +53,13 @@ protected:
     Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws if the screen can't be shown
     void DestroyOnLeave(Ptr<SceneObject> object);
     void DisableUntilLeft(Ptr<Component> component); // null: does nothing
-    // The object reappears a moment after the state is left, when the camera has moved away.
+    // The object reappears a moment after the state is left, once the camera has moved away.
     void HideUntilLeft(Ptr<SceneObject> thing);
     // Hides the marks above objects and characters, because they would float in front of a camera that comes close.
     void HideMarksUntilLeft();
     void HideWhatCovers(const std::vector<Ptr<SceneObject>>& people);   // hides what covers them; call this every frame
     void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // covers the town, but not the HUD
-    // Makes the other players' clients show that the player is busy, or sits in the hair designer's chair.
+    // Makes the other players' clients show that the player is busy, or is sitting in the hair designer's chair.
     void SendStateToOthersUntilLeft();
 
 private:

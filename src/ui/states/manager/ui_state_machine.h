@@ -1,7 +1,8 @@
 #pragma once
 #include "foundation/states/state_manager.h"
 
-// Changes the UI from state to state. If leaving a state fails, its undo steps and the next state follow anyway.
+// Changes the UI from state to state. If leaving a state fails, its undo steps still run, and the next state is still
+// entered.
 class UIStateMachine final : public StateManager {
 public:
     void ReleaseState() override;

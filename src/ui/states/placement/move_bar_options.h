@@ -18,7 +18,7 @@ struct MoveIndoorOptions {
     bool rotate = false;
     bool hangalbe = false; // the piece hangs on a wall, and can be moved up and down
     bool isPlaceable = false;
-    bool isStackObj = false;  // other pieces stand on it
+    bool isStackObj = false;  // there are other pieces on top of it
     bool isPlaceMode = false; // the piece was already in the room
     bool isLinoleum = false;
     bool isWallPaper = false;

@@ -27,7 +27,7 @@ protected:
     virtual void ShowMoveBar() = 0;
     void ShowRegionGrids();
 
-    // Picks the object up where it stands. Called again when the object gets a new scene object.
+    // Picks the object up where it is. Called again when the object gets a new scene object.
     void TakeInHand(Ref<GridObjectController> thing);
     void LetGo();   // leaves the object where it is, without placing it
     void PutDown(); // puts the object down at posData, and lets go of it
@@ -55,5 +55,5 @@ private:
 
     Ptr<PlacementGrid> placementGrid, obstacles;
     Ptr<SceneObject> regionGrid, regionGrid2;
-    Ptr<SceneObject> selectedCollider; // makes the whole space of the object touchable
+    Ptr<SceneObject> selectedCollider; // makes the object's whole footprint touchable
 };

@@ -80,14 +80,14 @@ public:
     // response. Returns null if nothing needs to be bought.
     virtual Ref<NetMessageContext> SendPurchase(int32_t /*refId*/) const { return nullptr; }
 
-    // ---- an object that stands in the town
+    // ---- an object that is already in the town
     // If the server refuses a request, the placing state puts the object back.
     // Find returns the object to pick up: the one with that number, or for an animal its ranch. Null if it isn't on
     // screen.
     virtual Ref<OutdoorGridObjectController> Find(int64_t no) const = 0;
     virtual bool CanPickUp(int64_t /*no*/) const { return true; }
     virtual void OnPickedUp(OutdoorGridObjectController& thing) const; // sends the object's workers away
-    // Called when the object is back where it stood. Calls its workers back.
+    // Called when the object is back where it was. Calls its workers back.
     virtual void OnPutBack(OutdoorGridObjectController& thing) const;
     // Moves the object within this area, or from another area to this one. Returns null if nothing was sent.
     virtual Ref<NetMessageContext> SendMove(int64_t /*no*/, PlaceSpot) const { return nullptr; }
@@ -102,8 +102,8 @@ public:
     virtual bool CanStoreAll() const { return false; }
     virtual void SendStoreAll(int32_t /*refId*/) const {}
 
-    // Removing an object for good, after asking the player. "RemoveProp_Farm" stands for the texts
-    // RemoveProp_Farm_Title and RemoveProp_Farm_Msg.
+    // Removing an object for good, after asking the player. "RemoveProp_Farm" means the texts RemoveProp_Farm_Title and
+    // RemoveProp_Farm_Msg.
     virtual std::string RemovalTextPrefix() const { return ""; } // empty: such objects can't be removed
     virtual void SendRemove(int64_t /*no*/, int32_t /*refId*/) const {}
 

@@ -43,7 +43,7 @@ public:
 
     // ---- for tutorials
     // Shows where the object should be placed, facing South. Does nothing if a place is already shown. The place stays
-    // until DestroyRecommend is called or the state is left.
+    // marked until DestroyRecommend is called or the state is left.
     void SetRecommendPos(GridPos gridPos, Ref<Orvo::GrSize> size, Ref<Orvo::Vector2f> pivotOffset);
     bool HasRecommandPos() const { return recommendation.IsShown(); }
     void DestroyRecommend() { recommendation.Remove(); }

@@ -3,7 +3,7 @@
 #include "ui/states/placement/outdoor_place_state.h"
 
 // The player places an object from the catalogue in the town: a new one, one from storage, or one from another area.
-// Afterwards the catalogue opens again, unless the kind comes in a series: then the next object is offered.
+// Afterwards, if the kind comes in a series, the next object is offered. Otherwise, the catalogue opens again.
 class UIStatePlaceOutdoor final : public OutdoorPlaceState {
 public:
     // The object appears on the ground at touchScreenPos. movingId: its number in another area, or 0.

@@ -135,7 +135,7 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
     ShowMoveBar();
     touchBeginObj = nullptr;
     EndTouch();
-    if (!targetCtrl) ExitUnlessButtonMode(); // if the state has no exit button, the player couldn't leave it otherwise
+    if (!targetCtrl) ExitUnlessButtonMode(); // otherwise the player couldn't leave a state that has no exit button
     return InputResult::Override;
 }
 
@@ -149,7 +149,7 @@ static void PutBack(const PlaceableKind& kind, OutdoorGridObjectController& thin
     kind.OnPutBack(thing);
 }
 
-// Waits for the response to the request that was just sent. If the server has refused, puts the object back.
+// Waits for the response to the request that was just sent. If the server refused, puts the object back.
 static void PutBackIfRefused(const PlaceableKind* kind, int64_t no) {
     NetworkManager::Instance().RunAfterResponses([kind, no] {
         auto thing = kind->Find(no);

@@ -33,7 +33,7 @@ public:
 private:
     void ShowMoveBar() override;
     void SelectPlaceTarget(InstanceID id);
-    void ChangeCompleteTarget(); // called when the object in hand has been loaded again
+    void ChangeCompleteTarget(); // called after the object in hand is loaded again
     void SwitchToTapped(Ptr<SceneObject> tapped);
     void SetPlaceProp();
     void ResetPlaceProp();

@@ -1,4 +1,4 @@
-// The small windows around the HUD that close by themselves.
+// The small windows around the HUD that close automatically.
 #pragma once
 
 namespace Screens {

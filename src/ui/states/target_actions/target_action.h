@@ -78,7 +78,7 @@ public:
     // May replace the tapped object with another, for this action and all later ones.
     virtual void FilterTarget(Ptr<SceneObject>& /*target*/, Ptr<Identity>& /*identity*/) {}
     virtual ActionState UpdateTarget(InputTarget tap) = 0;
-    virtual void UpdateState() {} // called in every frame while a button shows the action
+    virtual void UpdateState() {} // called every frame while a button shows the action
     virtual void Run() {}
 };
 

@@ -53,8 +53,8 @@ static bool IsBetween(const Bounds& thing, Vec3 from, Vec3 to) {
     return enter <= leave;
 }
 
-// Returns the plots whose plants hide the character. Compares the plants' bounds, because a physics cast misses them: a
-// plot's collider is flat, whatever grows there.
+// Returns the plots whose plants hide the character. Compares the plants' bounds, because a plot's collider is flat no
+// matter what grows there, so that a physics cast would miss the plants.
 static std::vector<Ref<FarmController>> PlotsHiding(Ptr<SceneObject> character, Vec3 camera) {
     constexpr float HalfWidth = 0.6f;
     const Vec3 feet = character->WorldPosition();
@@ -81,7 +81,7 @@ void UIStateAvatarCloseUp::Update() {
         HideUntilLeft(farm->Crop->object);
 }
 
-// Also hides characters further behind the avatar: otherwise it could look as if the avatar wore their hat.
+// Also hides characters further behind the avatar, otherwise it could look as if the avatar were wearing their hat.
 void UIStateAvatarCloseUp::HideCharactersAround(Ptr<SceneObject> avatar) {
     constexpr float Nearness = 4, HeadHeight = 1.3f, Aside = 1.2f, Background = 20;
     constexpr int People = LayerDef::Mask(LayerDef::character, LayerDef::touchable);

@@ -52,7 +52,7 @@ static void UpdateCameraState(PlayerCamera& camera) {
     if (wasChangingScene) GameManager->Scene->CameraController->FlushCamera();
 }
 
-// Sets the camera state immediately: a frame later the camera would already have chosen one itself.
+// Sets the camera state immediately, because a frame later the camera would already have chosen one itself.
 void UIStateTransitionPost::Enter() {
     UIStateBehindCurtain::Enter();
     if (auto camera = GameManager->Scene->GetPlayerCamera()) UpdateCameraState(*camera);

@@ -7,7 +7,7 @@ class UIStateBehindCurtain : public UIStateBlockingTouches {
 public:
     using UIStateBlockingTouches::UIStateBlockingTouches;
     void Enter() override;
-    void GiveUp() final {} // does nothing, because the curtain rises by itself
+    void GiveUp() final {} // does nothing, because the curtain rises automatically
     int GetTouchLayerMask() const final;
 };
 

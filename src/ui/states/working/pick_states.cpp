@@ -27,7 +27,7 @@ void PickState::TryToNextTarget(TargetSelection target) {
     });
 }
 
-// Returns the gained items. The player already owns them, but they are shown only after the digging. If the server has
+// Returns the gained items. The player already owns them, but they are shown only after the digging. If the server
 // refused, ends the state and returns null.
 template<class Ack> static Ref<AssetArgs> GainsOrEnd(const Ack& ack, Action<> end) {
     if (ack.Result == decltype(ack.Result)::Success) {

@@ -11,8 +11,8 @@ public:
     explicit PickState(Ptr<SceneObject> firstTarget) : SequentialWorkState(UIState::WildGather, firstTarget) {}
 
 protected:
-    // Called by the job that applies a successful response. Makes the gained items fly from the object, and goes on to
-    // the next target.
+    // Called by the job that applies a successful response. Makes the gained items fly from the object, and continues
+    // with the next target.
     using OnCollected = Action<Ref<AssetArgs>>;
     virtual void SendCollect(int32_t no, OnCollected onCollected) = 0;
 

@@ -14,7 +14,7 @@ void SequentialWorkState::Enter() {
     gaugeSlider = AvatarLocatorWidget::FindOrCreateFor(StateSteps::PlayersCharacter())->GetWorkingSlider();
 }
 
-// Runs in every frame, because more targets may be added while the tool is still being dragged.
+// Runs every frame, because more targets may be added while the tool is still being dragged.
 void SequentialWorkState::ShowProgress() {
     int all = workedCount + int(Targets().size());
     gaugeSlider->Set(float(workedCount) / float(std::max(all, 1)));

@@ -18,7 +18,7 @@ protected:
 
     // Starts the work on a target. The camera already looks at it. FinishTarget must follow, unless the state is left.
     virtual void TryToNextTarget(TargetSelection target) = 0;
-    void FinishTarget(Ref<ObjectController> controller); // goes on to the next target; a second call does nothing
+    void FinishTarget(Ref<ObjectController> controller); // continues with the next target; a second call does nothing
     // Used when a response is late: ends the state if no other target is left. Otherwise the player keeps waiting.
     Action<> EndIfLastTarget();
 

@@ -53,8 +53,8 @@ template<class Ack> Action<Ref<Ack>> TreeWorkState::WalkOnResponse() {
     });
 }
 
-// Walks to the front left of the tree, as the camera sees it, where the crown doesn't hide the player. If something
-// stands there, the player approaches the tree directly.
+// Walks to the front left of the tree, as the camera sees it, where the crown doesn't hide the player. If something is
+// there, the player approaches the tree directly.
 static void WalkToTree(
     Ptr<CharacterBase> player, Ptr<SceneObject> tree, float reach, Action<> work, Action<> onCancel) {
     Vec3 trunk = tree->WorldPosition(), leftBefore = Camera::Main()->object->WorldRotation() * Vec3{-1, 0, -1};
@@ -156,7 +156,7 @@ void UIStateTreePlant::Enter() {
 
     auto player = StateSteps::PlayersCharacter();
     Action<> afterCut = [tree = treeCtrl, hostage = GetUIStateHostage()] {
-        if (!hostage) { // the player has turned to something else, so the tree isn't replaced
+        if (!hostage) { // the player has moved on to something else, so the tree isn't replaced
             tree->ChangeTreeState();
             return;
         }

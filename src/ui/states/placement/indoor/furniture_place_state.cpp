@@ -172,7 +172,7 @@ void FurniturePlaceState::UpdateDir() {
     if (!targetCtrl) return;
     Turn(posData);
     for (auto& load : loadableCtrls) {
-        // West stands for 90 degrees, counted from South.
+        // West means 90 degrees, measured from South.
         load.offset = MathFunctions::RotateOffset(Blueprint::Direction::West, load.offset);
         load.direction = MathFunctions::GetNextDirection(load.direction);
     }

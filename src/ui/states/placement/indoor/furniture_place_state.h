@@ -4,8 +4,8 @@
 class FurnitureController;
 class PlacementGrid;
 
-// Base of the states in which the player holds a piece of furniture, with everything that stands on it. Wall pieces
-// stay on the walls, carpets lie under everything else, and small pieces can be dragged onto a table.
+// Base of the states in which the player holds a piece of furniture, with everything on top of it. Wall pieces stay on
+// the walls, carpets lie under everything else, and small pieces can be dragged onto a table.
 class FurniturePlaceState : public IndoorPlaceState {
 public:
     explicit FurniturePlaceState(UIState id);
@@ -21,7 +21,7 @@ public:
     static bool CanStand(GridRect cells, float height, float& standsAt);
 
 protected:
-    // Where one of the pieces in hand would stand now.
+    // Where one of the pieces in hand would be placed now.
     struct PieceInHand {
         Ref<FurnitureController> piece;
         PlacementData place;
@@ -46,7 +46,7 @@ private:
     struct CarriedPiece {
         Ref<FurnitureController> piece;
         Vec2 offset; // from the middle of the piece that carries it
-        float above; // height above that piece's foot
+        float above; // height above the bottom of that piece
         Blueprint::Direction direction;
     };
 
@@ -60,5 +60,5 @@ private:
     std::vector<CarriedPiece> loadableCtrls;
     Ptr<PlacementGrid> placementGrid;
     float checkHeight = 0;   // the height at which the piece stands or hangs, according to the last check
-    float hangingHeight = 0; // the height of a wall piece's foot
+    float hangingHeight = 0; // the height of a wall piece's lower edge
 };

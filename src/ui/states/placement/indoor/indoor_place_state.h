@@ -27,7 +27,7 @@ protected:
 
     virtual void OnDraggedTo(const RayHit& hit) = 0; // the hit is on the floor or on a wall
     virtual void OnDropped() = 0;
-    // Called when a touch that didn't begin on the object in hand has ended. `began`: where it began, or null.
+    // Called when a touch that didn't begin on the object in hand ends. `began`: where it began, or null.
     virtual void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) = 0;
 
     // Waits for the response, and then calls `followUp`. Until then, touches only move the camera. If the response

@@ -76,7 +76,7 @@ void UIStatePlaceIndoorSelect::CancelPlace() {
 }
 
 void UIStatePlaceIndoorSelect::RetrievalProp() {
-    if (PiecesInHand().size() != 1) return; // otherwise, whatever stands on the piece would be left in the air
+    if (PiecesInHand().size() != 1) return; // otherwise, anything on top of the piece would be left in the air
     InstanceID piece = targetInstance;
     LetGo();
     FurnitureManager::Instance().Despawn(piece);

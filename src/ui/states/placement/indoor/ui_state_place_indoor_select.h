@@ -3,8 +3,8 @@
 
 struct Identity;
 
-// The player picks up furniture that stands in the house, and moves, turns or stores it. A move is shown immediately. A
-// piece that is still in hand when the state ends is put back.
+// The player picks up furniture that is already in the house, and moves, turns or stores it. A move is shown
+// immediately. A piece that is still in hand when the state ends is put back.
 class UIStatePlaceIndoorSelect final : public FurniturePlaceState {
 public:
     // pressed: the piece to begin with, or null. placeButton: the mode lasts until the player leaves it.

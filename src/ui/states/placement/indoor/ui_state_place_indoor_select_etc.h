@@ -3,9 +3,9 @@
 
 struct Identity;
 
-// The player picks up an existing covering, and moves it to another slot or removes it. Meanwhile its slot only looks
-// bare: the data changes when the server has responded. A covering that is still in hand when the state ends is put
-// back.
+// The player picks up an existing covering, and moves it to another slot or removes it. The old slot looks
+// bare immediately, but its data changes only when the server responds. A covering that is still in hand when the state
+// ends is put back.
 class UIStatePlaceIndoorSelectEtc final : public CoveringPlaceState {
 public:
     explicit UIStatePlaceIndoorSelectEtc(bool placeButton); // true: the mode lasts until the player leaves it
