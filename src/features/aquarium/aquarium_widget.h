@@ -62,7 +62,7 @@ public:
     Ref<Orvo::Fish> targetFish;
 
     void OnClickRelease();
-    static void RefreshView(); // called after the fish has been released; refreshes the list and closes the popup
+    static void RefreshView(); // called after the fish is released; refreshes the list and closes the popup
 
 protected:
     void OnSetupView() override;

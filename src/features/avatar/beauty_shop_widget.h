@@ -21,8 +21,8 @@ private:
     void ResetChooser(Ref<CharacterAppearenceData> look);
     void UpdatePrice();
     void SendPacket();
-    // Call this when the server has confirmed the new look. If the player is already sitting in the chair again, the
-    // chooser shows the confirmed look together with any new choices they have made since.
+    // Call this when the server confirms the new look. If the player is already sitting in the chair again, the chooser
+    // shows the confirmed look together with any new choices they have made since.
     void OnLookConfirmed();
 
     Child<LookChooser> chooser{"Child/Chooser"};

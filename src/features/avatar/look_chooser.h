@@ -25,7 +25,7 @@ public:
     static std::vector<Ref<Blueprint::HairColor>> HairColorsWith(bool Blueprint::HairColor::* flag); // sorted by hue
     static std::vector<Ref<Blueprint::SkinColor>> SkinColors();
 
-    Action<> onChange; // called when the player has chosen something else
+    Action<> onChange; // called when the player chooses something else
 
     void Show(Ref<CharacterAppearenceData> shown, Offer offered); // keeps the current tab
     void OpenFirstTab();

@@ -27,7 +27,7 @@ private:
 class BingoLineSlot final : public Component {
 public:
     void UpdateSlot(Ref<Orvo::BingoLine> line, const std::array<int, 3>& itsBoxes, Action<> onClickRewardSlot);
-    void PlayEffect(); // call this when the line has been completed, or its reward is being collected
+    void PlayEffect(); // call this when the line is completed, or its reward is being collected
     Ref<Orvo::BingoLine> Line() const { return bingoLine; }
 
 private:

@@ -5,6 +5,6 @@
 class BuildingData;
 
 // Requests the building's next grade, `nextRefId`, and locks the building until the server responds. Does nothing if
-// the building is locked, or already has that grade. Otherwise a shop would be upgraded once more, because its request
+// the building is locked, or already has that grade. Otherwise a shop would be upgraded again, because its request
 // doesn't name the grade.
 void RequestUpgrade(Ref<BuildingData> building, int32_t nextRefId);

@@ -69,7 +69,7 @@ void OneToOneChatWidget::OnSubmit() {
 }
 
 // Ends the chat. This function runs no matter what closes the screen, such as a report or a lemur game. Until the
-// server knows that the chat has ended, neither of the two players can start another private chat.
+// server knows that the chat has ended, neither player can start another private chat.
 void OneToOneChatWidget::OnBeginShrink() {
     if (!hasEnded) NetworkHelper::SendOneToOneChatClose();
 }

@@ -18,7 +18,7 @@ public:
     int64_t targetUserID = 0; // the partner in this chat
 
     void AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg);
-    void CloseOneToOneChat(int64_t avatarId); // call this when the partner has left
+    void CloseOneToOneChat(int64_t avatarId); // call this when the partner leaves
     void Refresh(Ref<OneToOneChatData> line);
 
     void OnSubmit();

@@ -4,7 +4,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Shown to the player who has sent the invitation, until the other player responds or time runs out.
+// Shown to the player who sent the invitation, until the other player responds or time runs out.
 class OneToOneWaitWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "OneToOneWait Widget";

@@ -15,8 +15,8 @@ public:
     void FinishMiniGame();                            // shows the end panel
     void FinishMiniGameClick();                       // hides the end panel
     void DisappearMiniGame();
-    void SetWildPigScore(Ptr<SceneObject> selected); // called when a plot's pig has been tapped
-    void SetFarmScore(Ptr<SceneObject> selected);    // called when a plot's corn has been tapped
+    void SetWildPigScore(Ptr<SceneObject> selected); // called when a plot's pig is tapped
+    void SetFarmScore(Ptr<SceneObject> selected);    // called when a plot's corn is tapped
     bool IsOpaqueBackground() const { return opaqueBackground; }
 
     void OnDestroy() override;

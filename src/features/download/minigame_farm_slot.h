@@ -16,7 +16,7 @@ public:
 
     // Sets the handlers for taps on the pig and on the corn. They get the object of this plot.
     void UpdateDelegateSlot(int index, Action<Ptr<SceneObject>> onClickWildPig, Action<Ptr<SceneObject>> onClickFarm);
-    bool ClickPigAction(); // false: the tap doesn't count; the same holds for ClickFarmAction
+    bool ClickPigAction(); // false: the tap doesn't count; the same applies to ClickFarmAction
     bool ClickFarmAction();
 
     void SetWildPig(bool isPig); // makes the pig appear or disappear

@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "EventBanner Widget";
     Ptr<GridLayout> uiGrid; // its cells are the banners
 
-    void RefreshView(); // call this when the offers have changed
+    void RefreshView(); // call this after the offers change
     void OnClickWidget(Ptr<SceneObject> banner);
 
 protected:

@@ -26,8 +26,8 @@ static Ref<Orvo::SeasonShopEvent> OpenSeason() { return DataManager::Instance().
 
 bool EventShopWidget::ShouldClose() const { return seasonEvent && !OpenSeason(); }
 
-// Called when the season has ended. The next season may have begun, with other goods in the same slots. Ignores taps
-// for a moment, because the player may have been about to buy something else.
+// Called when the season ends. The next season may have begun, with other goods in the same slots. Ignores taps for a
+// moment, because the player may have been about to buy something else.
 void EventShopWidget::OnTimeout() {
     constexpr double toSeeIt = 1;
     TDoubleClickButton::CloseOpenQuestion();

@@ -92,7 +92,7 @@ void FacilityAttractionWidget::ShowHelpers() {
 
 // ---- buttons
 
-// Also checks ShouldClose, because the screen doesn't close by itself while it is still opening.
+// Also checks ShouldClose, because the screen doesn't close automatically while it is still opening.
 bool FacilityAttractionWidget::CanSendRequest() const { return !faData->IsLocked() && !ShouldClose(); }
 
 void FacilityAttractionWidget::OnClickComplete() {

@@ -33,7 +33,7 @@ public:
     static constexpr char Id[] = "FacilityAttraction Widget";
     void UpdateView();
 
-    // These three functions do nothing after the attraction has ended, or while a request about it is running.
+    // These three functions do nothing after the attraction has ended, or while a request about it is pending.
     void OnClickComplete();
     void OnClickPlayValueFill();
     void OnClickRemove();

@@ -85,7 +85,7 @@ void FactoryWidget::HandleResponseTo(Ref<NetMessageContext> request, Blueprint::
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->OnOverflowStuff([=] { UIManager::Instance().OpenNowOrWhenFree([=] { ShowStorageFull(fullStore); }); })
-        ->OnCatch("AlreadyFinishProduct", [] {}) // the product was finished at the very moment of the tap
+        ->OnCatch("AlreadyFinishProduct", [] {}) // the product was finished just as the player tapped
         ->Then(object, [SELF] { ChangeFactoryStatus(); });
 }
 
@@ -133,7 +133,7 @@ void FactoryWidget::OnMakeStart(int64_t recipeRef) {
     MakeNextDroppedRecipe();
 }
 
-// Requests the next dropped recipe, unless a request is running, or the player still has to answer a question about the
+// Requests the next dropped recipe, unless a request is pending, or the player still has to answer a question about the
 // last one.
 void FactoryWidget::MakeNextDroppedRecipe() {
     bool isSweeping = !collectProducts.empty(); // a request now would keep the swept products from being sent

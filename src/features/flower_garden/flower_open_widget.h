@@ -10,7 +10,7 @@ class FlowerOpenSlot final : public Component {
 public:
     void UpdateSlot(int32_t flowerRef); // also resets the number of chosen flowers
 
-    void UpDateDeliveryArrow(); // called when the number of chosen flowers has changed
+    void UpDateDeliveryArrow(); // called when the number of chosen flowers changes
     void OnClickSend() { FlowerSeedSupply(delivery->value()); }
     void OnClickOpen();
 

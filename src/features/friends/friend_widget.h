@@ -22,7 +22,7 @@ public:
 
     int TabIndex() const { return currentTabIndex; }
     Ptr<SceneObject> GetTabOff(int index) const;    // the tab as it looks while another tab is selected
-    void UpdateSyncedData(int tab, int16_t pageNo); // call this when a page for this tab has arrived
+    void UpdateSyncedData(int tab, int16_t pageNo); // call this when a page for this tab arrives
     void UpdateFBStatus();                          // shows whether the player is logged in to the social network
 
     void ChangeTab();

@@ -20,7 +20,7 @@ public:
 
     bool IsRunning() const { return bool(spinning); }
     void UpdateView();
-    void UpdateNoti(); // call this when anybody has drawn a prize
+    void UpdateNoti(); // call this when anybody draws a prize
 
     void OnClickStart();
     void OnClickRefresh();

@@ -125,7 +125,7 @@ static Routine CheckWords(std::string typed, Ref<CheckedWords> words) {
 }
 
 Routine GuildCreateView::Submit() {
-    // Copies the input, because the player can go on typing.
+    // Copies the input, because the player can continue typing.
     std::string name = guild ? guild->Name : nameInput->value, typed = promotionInput->value;
     if (!guild) {
         auto checked = New<CheckedWords>();

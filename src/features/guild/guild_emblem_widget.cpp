@@ -18,7 +18,7 @@ void GuildEmblemWidget::OnSetupView() {
     for (auto [id, row] : Table<Blueprint::GuildEmblemColor>()) {
         auto swatch = Instantiate(swatchTemplate, colorGrid->object);
         swatch->name = Format("{0:D2}", id);
-        swatch->Get<SpriteView>()->color = ToEngineRGB(row->PatternColorR); // one colour stands for the whole set
+        swatch->Get<SpriteView>()->color = ToEngineRGB(row->PatternColorR); // a single colour represents the whole set
         swatch->Get<PushButton>()->onClick = [screen = Ptr(this), id] { screen->ChooseColor(id); };
     }
     colorGrid->Reposition();

@@ -16,8 +16,8 @@ private:
     Child<SceneObject> frame{"Frame"}, frameMe{"FrameMe"};
 };
 
-// The ranking of a lemur game, and the player's rewards. Closing the screen collects the rewards. The screen closes by
-// itself before they expire.
+// The ranking of a lemur game, and the player's rewards. Closing the screen collects the rewards. The screen closes
+// automatically before they expire.
 class LemurGameResultWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "LemurGame Result Widget";

@@ -8,7 +8,7 @@ public:
 
     PondFishingViewState GetCurrentPondFishingState() const;
     int GetStartTab() const;            // the tab that the contest's screen opens with
-    void PlayPondFishingRecordEffect(); // call this when the player's rank or record has changed
+    void PlayPondFishingRecordEffect(); // call this after the player's rank or record changes
     void UpdateNewIcons();
     Ptr<SceneObject> GetPondFishingTarget() const { return button; }
 

@@ -22,7 +22,7 @@ public:
     void OnClickTab();
     void OnClickFBButton();                   // logs into the social network, or invites friends from there
     void ChangeContentCategory(int category); // selects a category of the money guide
-    void OnTimeout() { SetupView(); }         // called when the missions have expired; other code requests new ones
+    void OnTimeout() { SetupView(); }         // called when the missions expire; other code requests new ones
 
     static bool IsNewDailyMission(); // whether a reward can be collected
     static bool IsNewInvite();

@@ -14,7 +14,7 @@ Ref<NetMessageContext> AlertIfTooLate(Ref<NetMessageContext> request);
 class BoxFilling : public Obj {
 public:
     virtual bool IsOpen(int16_t boxNo) const = 0;                      // whether the box can still be filled
-    virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is running
+    virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is pending
 };
 
 // Fills the boxes in order, and skips those for which the player doesn't have enough goods. Before it uses the last

@@ -30,7 +30,7 @@ private:
 class OrderSupplyWidget : public PopupBaseType1 {
 public:
     void UpdateView();
-    // While a request about the order is running, these functions do nothing, except for OnClickTooltip.
+    // While a request about the order is pending, these functions do nothing, except for OnClickTooltip.
     void OnClickBox(int16_t boxNo); // shows which goods the box takes, and what it pays
     void OnClickSupply();           // fills the box; if goods are missing, offers to sell them first
     void OnClickShortCut();         // shows the player where the goods are made

@@ -11,7 +11,7 @@ public:
     static constexpr char Id[] = "Namecard Shot Widget";
 
     void OnClickShutter();
-    void OnStartCaptureAndShare(); // called when the flash is over
+    void OnStartCaptureAndShare(); // called after the flash
     void OnClickClose() override;
     bool IsPictureMode() const { return isPictureMode; }
 

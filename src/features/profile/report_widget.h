@@ -24,7 +24,7 @@ public:
     std::string source; // the reported words
     Ref<gfx::Image> sourceTexture;
 
-    void FetchData(int64_t fetchedAvatarID); // call this when the profile has arrived, or if there is none
+    void FetchData(int64_t fetchedAvatarID); // call this when the profile arrives, or if there is none
     void OnClickSubmit();
     void OnClickAttachFile();
     void OnSuccess(std::string path); // `path`: the picture that the player has chosen

@@ -7,7 +7,7 @@ class NPC;
 struct Identity;
 
 // The player's current quests and orders. There is at most one of each kind at a time, except for event quests. Only
-// the server advances a quest. While a request about a quest is running, the quest is locked, and the player can't
+// the server advances a quest. While a request about a quest is pending, the quest is locked, and the player can't
 // continue it. See docs/quests.md. The headings below name the .cpp files that define the functions.
 class QuestManager final : public ManagerBase<QuestManager>, public IUpdatable {
 public:
@@ -61,8 +61,8 @@ public:
     void EventQuestRemove(Ref<EventQuestData> data); // gives the quest up immediately, unless it is finished
     void ForceRemoveEventQuest(int32_t questRef); // gives up even a finished quest, if the server no longer accepts it
 
-    void OnFacilityBuilt(); // call this when a facility has been built, because a main quest may be waiting for it
-    // Call this when the player has used one of their own facilities, for the quests that ask for that.
+    void OnFacilityBuilt(); // call this after a facility is built, because a main quest may be waiting for it
+    // Call this when the player uses one of their own facilities, for the quests that ask for that.
     void OnFacilityUsed(int64_t facilityNo, int32_t facilityRef);
 
     void OnMainQuestAction(Ref<::MainQuestData> quest, bool callByDialog) { OnQuestAdvanced(quest, callByDialog); }
@@ -84,7 +84,7 @@ public:
     void UpdateFacilityAttraction() { RefreshQuestPanel(); }
     void ClearQuestNotification();
     void UpdateQuestCue(Ptr<NPC> npc); // at home, marks an NPC who has something to offer; null: does nothing
-    void UpdateQuestNpcs();            // call this when a town has been set up
+    void UpdateQuestNpcs();            // call this after a town is set up
     void PlaceEventQuestNpc(const EventQuestData& quest);
     void MainQuestNpcSetting(); // plays the movie that places the main quest's NPCs
 

@@ -1,4 +1,4 @@
-// The steps that the player takes in a quest, and what QuestManager does when the server has responded.
+// The steps that the player takes in a quest, and what QuestManager does when the server responds.
 #include "characters/agents/agent_manager.h"
 #include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc_manager.h"

@@ -11,7 +11,7 @@ public:
     static constexpr char Id[] = "TermQuest Extend Widget";
 
     static bool CanExtend(const TermQuestData& quest); // the quest was accepted, and its next extension is on offer
-    // Offers the next extension. If there is none, tells the player that the quest is over.
+    // Offers the next extension. If there is none, tells the player that the quest has ended.
     static void OfferMoreTime(Ref<TermQuestData> quest);
     void SetTermQuest(Ref<TermQuestData> termQuest) { data = termQuest; } // must be a quest that can be extended
 

@@ -52,7 +52,7 @@ void RandomBoxWidget::UpdateViewAfter(Ref<NetMessageContext> request) {
     request->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
-// Returns null during a request, because a place that is still empty may already show its next box.
+// Returns null while a request is pending, because a place that is still empty may already show its next box.
 Ptr<RandomBoxOpenSlot> RandomBoxWidget::SlotForNextBox() const {
     return requests->IsLocked() ? nullptr : FirstEmptySlot();
 }

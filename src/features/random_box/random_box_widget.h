@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 // The screen for mystery boxes. The player drags them into empty places, where they open after some time. Only one
-// request runs at a time.
+// request can be pending at a time.
 class RandomBoxWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RandomBox Widget";
@@ -14,7 +14,7 @@ public:
 
     void ResetLayout();
     int FindEmptyOpenSlot() const; // the lowest number of an empty place; 0: all are taken
-    // Locks `requests`. Returns false if a request is running, a box is being dragged, or the screen is closed or
+    // Locks `requests`. Returns false if a request is pending, a box is being dragged, or the screen is closed or
     // closing.
     bool TryLock();
     void UpdateViewAfter(Ref<NetMessageContext> request);
@@ -32,7 +32,7 @@ protected:
 
 private:
     Ptr<RandomBoxOpenSlot> FirstEmptySlot() const; // null: there is none
-    Ptr<RandomBoxOpenSlot> SlotForNextBox() const; // null: there is none, or a request is running
+    Ptr<RandomBoxOpenSlot> SlotForNextBox() const; // null: there is none, or a request is pending
 
     Child<ScrollGrid> places{"Child/Places"}, boxes{"Child/Boxes"};
 };

@@ -8,7 +8,7 @@ class DoddleWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Doddle Widget";
 
-    void OnSubmitDoddle();      // called when the text has changed
+    void OnSubmitDoddle();      // called when the text changes
     void OnClickDoddleChange(); // submits the comment
 
 protected:

@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "RankingResult Widget";
 
     void SetResults(List<Ref<Orvo::RankingResultRecord>> players, List<Ref<Orvo::GuildRankingResultRecord>> guilds);
-    // These functions are called when a reward has been collected.
+    // These functions are called when a reward is collected.
     void SetRankingResultState(
         int64_t turnId, Blueprint::RankingCategory category, Orvo::RankingRewardCollectState state);
     void UpdateGuildRankingState(int64_t rewardTurnId, Blueprint::GuildRankingCategory category);

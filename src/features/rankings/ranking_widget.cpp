@@ -45,7 +45,7 @@ void RankingWidget::ShowTab() {
 }
 
 Ref<NetMessageContext> RankingWidget::LockScreenDuring(Ref<NetMessageContext> request) {
-    requests->TryLock(); // may fail, because another request can be running when the turn has just closed
+    requests->TryLock(); // may fail, because another request can be pending when the turn has just closed
     return request->Unlock(requests);
 }
 

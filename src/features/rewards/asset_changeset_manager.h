@@ -47,7 +47,7 @@ public:
     bool IsInProgress(int64_t fxID) const { return fxInProgress.contains(fxID); }
     void Enqueue(AssetChange change);             // shown by the first Update after its flight has landed
     void OpenBasket(Ref<AssetBasketData> basket); // until it closes, the displayed values may differ from the real ones
-    // Call this when the response has arrived. `basket` may be null. A basket that is destroyed closes by itself.
+    // Call this when the response arrives. `basket` may be null. A basket that is destroyed closes automatically.
     void CloseBasket(Ref<AssetBasketData> basket);
     void Flush(); // shows all queued changes, closes all baskets, and then shows the real values
     void Clear(); // drops all changes without showing them

@@ -118,8 +118,8 @@ static bool IsFreeToCast() {
     return cast ? cast->GetIsCatched() : ui.GetCurrentState() == UIState::Normal;
 }
 
-// Called when the player's character has reached the water. Casts, or ends auto mode if the player has started
-// something else in the meantime.
+// Called when the player's character reaches the water. Casts, or ends auto mode if the player has started something
+// else in the meantime.
 void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot) {
     if (!me || !me->isAutoMode) return;
     if (!IsFreeToCast() || !DataManager::Instance().Town->PondFishing->IsStarted()) return me->LeaveAutoMode();

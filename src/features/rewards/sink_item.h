@@ -21,7 +21,7 @@ public:
     float finalizeTimeOffset = 0; // it ends early by this fraction of the sinking, then stays for this many seconds
 
     void SetItemTexture(Ref<gfx::Image> texture, Blueprint::StuffType) { icon->texture = std::move(texture); }
-    // `handler` is called when the item has sunk, but not if it is destroyed before that.
+    // `handler` is called once the item has sunk, but not if it is destroyed before that.
     void SetFinalizeHandler(Action<> handler) { finalizeHandler = std::move(handler); }
 
     void Start() override { StartRoutine(Play()); }

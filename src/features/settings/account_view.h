@@ -6,7 +6,7 @@
 class AccountView final : public Component {
 public:
     void UpdateExternalAccountButton();
-    void WaitPanelStop(); // called when the login hub has responded
+    void WaitPanelStop(); // called when the login hub responds
 
     void OnClickGoogle();
     void OnClickFacebook();

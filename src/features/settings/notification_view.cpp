@@ -52,7 +52,7 @@ static std::vector<Blueprint::AvatarPreferenceType> ServerKinds() {
     return types;
 }
 
-// Returns all kinds of notifications. In the LocalPush table, the rows from the ID StartServerPush onwards stand for
+// Returns all kinds of notifications. In the LocalPush table, the rows from the ID StartServerPush onwards represent
 // those that the server sends.
 static std::vector<PushKind> AllKinds() {
     auto& setting = *GameConfig::CurrentSetting;

@@ -6,7 +6,7 @@
 class ProtectionView final : public Component {
 public:
     void UpdateView();          // shows the current lock
-    void ChangeParentControl(); // called when the lock has changed
+    void ChangeParentControl(); // called when the lock changes
 
     void OnClickProtectDetail(Ptr<SceneObject> row);
     void OnClickProtectBtn();
@@ -19,7 +19,7 @@ private:
     };
     void Draw();
     void UpdateRow(int row);
-    bool IsChosen(int row) const { return int(currentParentControl) >> row & 1; } // each row stands for a bit
+    bool IsChosen(int row) const { return int(currentParentControl) >> row & 1; } // each row represents a bit
 
     Child<SceneObject> protectListGrid{"Grid"};
     Child<SpriteView> button{"Protect"};

@@ -7,7 +7,7 @@
 #include "ui/framework/samples/sample_things.h"
 #include "ui/states/manager/ui_manager.h"
 
-// `then` is called when the screen has been filled.
+// `then` is called once the screen has been filled.
 static void ShowSampleSkills(Action<Ptr<SkillWidget>> then) {
     using enum Blueprint::SkillType;
     auto me = DataManager::Instance().MyAvatar;

@@ -26,7 +26,7 @@ public:
     void OnClickGradeUp();
     void OnClickUserIcon();
     void OnBonusEnded() { UpdateItemView(); }
-    void OnHelperChanged(int64_t makerNo); // called when a player has offered help, or the owner has answered
+    void OnHelperChanged(int64_t makerNo); // called when a player offers help, or the owner answers
 
 protected:
     void OnUpdateView() override;

@@ -6,7 +6,7 @@
 // sharing is shown afterwards.
 class StorageExpandComplete final : public Component {
 public:
-    void Play(bool isSeed); // call this when the storage has its new grade
+    void Play(bool isSeed); // call this when the storage gets its new grade
     void Hide() { SetActive(false); }
     bool IsPlaying() const { return object->ActiveSelf(); }
 

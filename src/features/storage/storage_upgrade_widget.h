@@ -7,7 +7,7 @@
 
 // Shows the capacity and the materials for the next grade of the silo or the barn, in front of the storage screen.
 // Don't open it if there is no next grade. Missing materials can be bought with crystals, which also starts the
-// upgrade. The barn is locked while a request is running.
+// upgrade. The barn is locked while a request is pending.
 class StorageUpgradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Upgrade Widget";

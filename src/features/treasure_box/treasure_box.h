@@ -5,7 +5,7 @@
 struct AssetArgs;
 
 // A treasure box that opens in front of the town. Its contents fly to the HUD. UIStateTreasureBox spawns it. When the
-// box has finished, it ends that state.
+// box is finished, it ends that state.
 class TreasureBox final : public Component {
 public:
     static constexpr char Id[] = "TreasureBox";

@@ -20,8 +20,8 @@ public:
     static void DestroyBeginnerGuide();
     static Ptr<BeginnerGuide> GetBeginnerGuide(); // null while there is none
 
-    // Call these functions when the player has done something. They hide the arrow and restart the waiting time. All
-    // but OnClickTarget do so only if the arrow points at something of that kind.
+    // Call these functions when the player does something. They hide the arrow and restart the waiting time. All but
+    // OnClickTarget do so only if the arrow points at something of that kind.
     void OnClickTarget();
     void OnClickBoardOrder();
     void OnClickFarm();

@@ -9,10 +9,10 @@ class JobRunner;
 class TutorialBase;
 
 // Plays the tutorials, one at a time. Those in the Tutorial table form a chain. The server saves the player's position
-// in it, and each script notifies the server when it has finished. Those in the TriggerTutorial table play once per
-// device. If a tutorial of the chain throws, it is restarted. After the third failure, normal play continues until
-// StartNextTutorial is called again. That happens when the player reaches a level, leaves a building, or arrives in
-// a town.
+// in it, and each script notifies the server when it finishes. Those in the TriggerTutorial table play once per device.
+// If a tutorial of the chain throws, it is restarted. After the third failure, normal play continues until
+// StartNextTutorial is called again. That happens when the player reaches a level, leaves a building, or arrives in a
+// town.
 class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
     using Script = Ref<TutorialBase>;
@@ -40,7 +40,7 @@ public:
     // Resumes the open tutorial, asks the server to open the next one, or resumes a trigger tutorial. Returns true in
     // the last two cases.
     bool StartNextTutorial();
-    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // called when the server has saved `state`
+    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // called when the server saves `state`
     void OnTutorialRefused(); // normal play continues; the next call of StartNextTutorial tries again
 
     // ---- playing

@@ -89,7 +89,7 @@ protected:
     Routine Close();          // the last step: notifies the server, and waits for the response
 
     // These functions let the player press only `widget`. PointAt also shows an arrow on it. AllowTouchOnlyOn doesn't,
-    // because a finger shows what to do there. `arrowDistance` is counted from the middle of the widget. It keeps the
+    // because a finger shows what to do there. `arrowDistance` is measured from the middle of the widget. It keeps the
     // arrow from covering what is above the widget.
     static void PointAt(Ptr<SceneObject> widget, float arrowDistance = 0);
     static void PointAtIfShown(Ptr<SceneObject> widget, float arrowDistance = 0); // otherwise hides the arrow

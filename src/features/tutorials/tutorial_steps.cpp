@@ -55,7 +55,7 @@ Routine TutorialBase::WaitUntilPlayerIdle() {
     while (!player->IsInState({E_CHARACTER_STATE::IDLE})) YIELD();
 }
 
-// The reward for the next level is requested when the player has closed the screen for the previous one. That screen
+// The reward for the next level is requested once the player has closed the screen for the previous one. That screen
 // may also wait for a speech bubble.
 Routine TutorialBase::WaitForLevelUp() {
     constexpr float Patience = 10; // maximum wait in seconds, because the reward may be refused

@@ -11,7 +11,7 @@ class DwellerOrderWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Order Widget";
 
-    // These three functions do nothing and return false while another request is running.
+    // These three functions do nothing and return false while another request is pending.
     bool SendSupply(int32_t groupID, List<int32_t> stuffRefs);
     bool SendCollect(int32_t groupID);
     bool SkipTime(int32_t groupID);

@@ -13,8 +13,8 @@ public:
 
     void SetForceActivateTab(Ref<EventData> event) { forcedTab = std::move(event); } // call before the screen opens
     Ref<EventData> forcedTab; // the event to open with, if it is active; null: the first new one
-    void ChangeState();       // call this when the events' data has changed; closes the page of an event that has ended
-    void OnTimeout();         // called when an event may have ended, or a new day has begun
+    void ChangeState();       // call this after the events' data changes; closes the page of an event that has ended
+    void OnTimeout();         // called when an event may have ended, or a new day begins
 
     bool TryChangeCategory(int category, Ref<EventData> event = nullptr); // false: the category has no events
     Ref<EventData> CurrentEvent() const;                                  // null: no category has events

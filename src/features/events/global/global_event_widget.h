@@ -14,7 +14,7 @@ public:
     enum Tab { PersonalEventTab = 1, CoopEventTab };
 
     bool isADMode = false;            // the event hasn't begun
-    bool isCollectRewardMode = false; // the event is over, and its rewards can be collected
+    bool isCollectRewardMode = false; // the event has ended, and its rewards can be collected
 
     Ref<Orvo::WorldActionEvent> worldActionEvent; // the event that the server sent at login
     bool IsScoringOver() const;                   // whether it is too late to add to the score

@@ -26,7 +26,7 @@ public:
     void UpdateSlot(Ref<Orvo::PondFishingPaperItem> item);
     void OnClickInfo();
     void OnVisit();
-    void OnClosed(); // called when the contest is over
+    void OnClosed(); // called when the contest ends
 
 private:
     bool CanVisit() const;

@@ -16,7 +16,7 @@ public:
     // Returns the index of the slot that a fish of this size would get, or one beyond the last slot if it gets none.
     int CurrentRank(int size) const;
     Ptr<SceneObject> GetBestListTarget(int index);   // where a catch flies to; the slot flashes when the catch lands
-    void UpdatePondFishingInfo() { OnUpdateView(); } // called when a flying catch has landed
+    void UpdatePondFishingInfo() { OnUpdateView(); } // called when a flying catch lands
 
 protected:
     void OnSetupView() override;

@@ -102,7 +102,7 @@ void PondFishingReelWidget::Spin() {
     wheel->rotation = wheel->rotation * Quat::About({0, 0, 1}, degrees);
 }
 
-// Called when a fish has bitten.
+// Called when a fish bites.
 void PondFishingReelWidget::PlayBiteEffect() {
     constexpr float size = 1.1f, seconds = 0.2f;
     Alpha() = 1;

@@ -23,7 +23,7 @@ public:
     int startTab = CurrentPond; // the tab to show at the next update
 
     void UpdateRewardInfo();      // call this when there is a reward to collect
-    void UpdatePondFishingInfo(); // call this when the contests of other towns have arrived
+    void UpdatePondFishingInfo(); // call this when the contests of other towns arrive
 
     void OnTabChanged();
     void OnClickStart();

@@ -18,8 +18,8 @@ public:
     enum Tab { MissionTab, RaceTab };
     int curTabIndex = MissionTab;
 
-    void ResetLayout();        // call this when the race or its phase has changed
-    void UpdateGuildMission(); // call this when the orders, or the members who work on them, have changed
+    void ResetLayout();        // call this after the race or its phase changes
+    void UpdateGuildMission(); // call this after the orders, or the members who work on them, change
     void UpdateGuildRaceScore();
     RacePhase Phase() const { return phase; }
     Ptr<SceneObject> ScoreLabel() const { return score->object; } // new points fly to it

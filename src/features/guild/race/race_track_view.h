@@ -9,7 +9,7 @@ class RaceResultView;
 // fall. The track can be longer than the window, which follows the player's own airship until they scroll.
 class RaceTrackView final : public Component {
 public:
-    void Load(Ptr<RaceResultView> result); // shows `result` if the race is over
+    void Load(Ptr<RaceResultView> result); // shows `result` if the race has ended
     void Scroll(float units);
     void ShowGuildTooltip(int64_t guildID, const std::string& name, Ptr<SceneObject> place);
 

@@ -3,7 +3,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // Upgrades the guild's storage. Shows the capacity of the next grade, and the materials that it costs. With crystals,
-// the player can buy what is missing and upgrade in one step. The barn is locked while a request is running.
+// the player can buy what is missing and upgrade in one step. The barn is locked while a request is pending.
 class GuildStorageUpgradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Storage Upgrade Widget";

@@ -12,9 +12,9 @@ public:
     enum Tab { TabIndexStuff, TabIndexGuild };
     Tab firstTab = TabIndexStuff;
 
-    // Call this when the stored goods have changed. Doesn't interrupt a player who is putting goods in.
+    // Call this after the stored goods change. Doesn't interrupt a player who is putting goods in.
     void OnGoodsChanged();
-    void UpdateStorageRef(); // call this when the storage's grade has changed
+    void UpdateStorageRef(); // call this after the storage's grade changes
 
     void OnClickTab() { UpdateItemView(); }
     void OnClickOk();

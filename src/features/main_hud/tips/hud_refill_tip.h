@@ -10,7 +10,7 @@ class NetMessageContext;
 class HudRefillTip : public HudTip {
 public:
     RefillKind kind = {};
-    std::string fullTextID;     // shown when everything has been refilled
+    std::string fullTextID;     // shown once everything has been refilled
     std::string intervalTextID; // a line with the time to refill one, and the limit; empty: the line is hidden
 
 protected:

@@ -28,7 +28,7 @@ public:
     Ref<Template> buffNpcSlot;
     Child<SceneObject> slotGrid{"Child/List/View/Grid"}; // its children are the slots, named after their numbers
 
-    void UpdateView();                                  // call this when the orders have changed
+    void UpdateView();                                  // call this after the orders change
     void OnClickDeliver(Ref<BoardOrderItemData> order); // if a reward is waiting, collects that instead
     void OnClickSkipWait(Ref<BoardOrderItemData> order);
     void OnClickTrash(Ref<BoardOrderItemData> order);

@@ -8,7 +8,7 @@
 class RaftData;
 
 // Shown between two rafts: the time until the next raft arrives, and what it will ask for. Opens the RaftWidget when
-// the raft has arrived.
+// the raft arrives.
 class RaftWaitWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Raft Wait Widget";

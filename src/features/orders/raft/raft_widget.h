@@ -58,7 +58,7 @@ private:
     void UpdateLine(int line);
     void ShowRewards(std::string_view panel, int earned);
     void CelebrateFullLines();
-    void OnFullLineArrived(Ptr<SceneObject> mark);           // called when a flying line has arrived at `mark`
+    void OnFullLineArrived(Ptr<SceneObject> mark);           // called when a flying line arrives at `mark`
     Ptr<SceneObject> ChildAt(const std::string& path) const; // finds a child of the view
     Ptr<BoxSlot> SlotOf(int boxNo) const;
     std::vector<Ptr<BoxSlot>> UnlockedSlotsOf(int line) const;

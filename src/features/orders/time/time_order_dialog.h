@@ -16,7 +16,8 @@ public:
     void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // ignores orders that aren't on offer; boxNo is unused
     void UpdateTimeOrderReward(); // call this after switching the reward, to show the new one
 
-    // During a request about the order, OnClickAcceptTimeOrder only closes the dialog, and the others do nothing.
+    // While a request about the order is pending, OnClickAcceptTimeOrder only closes the dialog, and the others do
+    // nothing.
     void OnClickAcceptTimeOrder();
     void OnClickTimeOrderSwitchReward();
     void OnClickTimeOrderAvandon();

@@ -135,7 +135,7 @@ std::optional<Vec2> MagnetItem::Destination() {
     return ItemMagnet::Destination();
 }
 
-// Called at every step, because the button moves if the HUD returns during the flight.
+// Called every frame, because the button moves if the HUD returns during the flight.
 void MagnetItem::AlignGaugeWithButton() const {
     auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
     if (!gauge || !storageButton || stuffType == Blueprint::StuffType::Undefined) return;

@@ -59,7 +59,7 @@ protected:
     virtual bool FindTarget(); // finds the destination when the magnet appears; false: there is none
     virtual bool FindTargetOnHud(HUDPlaces& /*hud*/) { return false; } // called by FindTarget if targetObj is null
     virtual Routine Appear() { return Intro(); }                       // runs before the flight
-    virtual std::optional<Vec2> Destination(); // called at every step; nullopt: the magnet lands where it is
+    virtual std::optional<Vec2> Destination(); // called every frame; nullopt: the magnet lands where it is
     virtual void OnFlightStep(float /*progress*/) {}
     virtual void OnLanded() { Call(std::exchange(finalizeHandler, nullptr)); }
     virtual void OnFinished() {} // called after it has landed and stayed

@@ -17,7 +17,7 @@ public:
     Ref<Template> tabSlot;
 
     void SetTab(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
-    // Use this when the player is sent to the shop because they lack money. They may tap once more where they wanted to
+    // Use this when the player is sent to the shop because they lack money. They may tap again where they wanted to
     // pay, so the shop's buttons ignore taps for a moment.
     void SetTabAndBlockTaps(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
     void UpdateCrystal();

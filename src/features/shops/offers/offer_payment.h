@@ -17,8 +17,8 @@ TItem PriceOf(const Orvo::SaleItem& offer); // the price within the game; empty 
 
 void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer); // null: shows no price
 void ShowPaid(Ptr<PriceView> view);
-// Call this when the price of a CrystalButton has changed. The button is blue and asks for confirmation only if it
-// spends crystals.
+// Call this after the price of a CrystalButton changes. The button is blue and asks for confirmation only if it spends
+// crystals.
 void UpdatePriceButton(Ptr<PriceView> button);
 // Shows the price of a package that can be bought a limited number of times. `button` is a CrystalButton. It is
 // disabled if none is left, or if `offer` is null.

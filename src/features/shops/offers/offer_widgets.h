@@ -35,7 +35,7 @@ protected:
         bool countsDays = false;          // shows the time left as 1d 6h, not as 30:05:09
     };
     virtual Offer Find() const = 0;
-    virtual std::optional<DateTime> ExpireAt() const = 0; // nullopt: the offer is over; DateTime(): it has no end
+    virtual std::optional<DateTime> ExpireAt() const = 0; // nullopt: the offer has ended; DateTime(): it has no end
 
     void OnUpdateView() override;
     bool ShouldClose() const override;

@@ -8,7 +8,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // A paper with adverts for other players' stalls. Tapping an advert takes the player to the stall. At home, they can
-// get a new paper when this one has expired, or earlier for crystals.
+// get a new paper once this one has expired, or earlier for crystals.
 class AdPaperWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "AdPaper Widget";

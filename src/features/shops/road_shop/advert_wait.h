@@ -8,8 +8,7 @@ class AdvertWait final : public Component {
 public:
     static bool IsOver(); // the player's stall can advertise now
 
-    // Each handler is called at most once: `onOver` when the time has run out, and `onSkipped` when the player has
-    // paid.
+    // Each handler is called at most once: `onOver` when the time runs out, and `onSkipped` when the player pays.
     void Show(Action<> onOver, Action<> onSkipped);
     void OnClickSkip();
 

@@ -21,7 +21,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void CloseIfOfferGone(); // called when anyone has changed the stall
+    void CloseIfOfferGone(); // called when anyone changes the stall
     void ShowSale();
     void ShowTrade();
     void SetAdState();

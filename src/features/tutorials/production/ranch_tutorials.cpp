@@ -188,7 +188,7 @@ class T_ProduceMilk final : public TutorialBase {
         return bool(Pasture()->Data->FindLivestock(isFree));
     }
 
-    // The player has to tap the pasture once. After that, its menu opens by itself.
+    // The player has to tap the pasture once. After that, its menu opens automatically.
     Routine HastenAll() {
         constexpr float NameAndTimeHeight = 85;
         auto& ui = UIManager::Instance();
@@ -203,7 +203,7 @@ class T_ProduceMilk final : public TutorialBase {
                 if (!hasten->Get<PriceView>()->CanPay()) break;
                 PointAt(hasten, /*arrowDistance=*/NameAndTimeHeight);
             } else if (menu && menu->IsExpanded() && IsAnyToHasten()) {
-                menu->ForceUpdateView(); // the menu opened during a request that was then refused
+                menu->ForceUpdateView(); // the menu opened while a request was pending, which was then refused
             }
             YIELD();
         }

@@ -117,7 +117,7 @@ class T_Animal final : public TutorialBase {
         animal.Object->SetPosition(place);
         if (auto pierre = NTAgentHelper::GetNpc(NpcRefID_Pierre))
             animal.Object->UpdateTargetAngle(pierre->currentPosition);
-        animal.Object->ForceUpdatePhysics(); // an animal without a model doesn't do this by itself
+        animal.Object->ForceUpdatePhysics(); // an animal without a model doesn't do this automatically
     }
 };
 TUTORIAL(T_Animal)
