@@ -112,7 +112,7 @@ bool CommentSlot::CoversAnother() const {
     return false;
 }
 
-// Fits the bubble to its text, and chooses its position. Long comments wrap, so every one fits into the hall. A comment
+// Fits the bubble to its text, and chooses its position. Long comments wrap, so they all fit in the hall. A comment
 // keeps its position when it is translated.
 void CommentSlot::UpdateLayout() {
     constexpr int MarginX = 20, MarginY = 40, LeftMin = -270, RightMin = 430, Lowest = -30, Highest = 170;
@@ -121,7 +121,7 @@ void CommentSlot::UpdateLayout() {
     commentBG->size = {float(width), float(height), 0};
     if (std::exchange(staticPos, true)) return;
     int left = LeftMin + width / 2, right = std::max(left + 1, RightMin - width / 2);
-    int tries = 300; // if none of them finds a free position, the comment covers others
+    int tries = 300; // if none of them finds a free position, the comment overlaps others
     do object->position = {float(Random::Range(left, right)), float(Random::Range(Lowest, Highest)), 0};
     while (--tries > 0 && CoversAnother());
 }

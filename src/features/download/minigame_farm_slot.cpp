@@ -8,7 +8,7 @@ COMPONENT(MinigameFarmSlot, Component)
 
 static constexpr int COOLTIME_SEED = 4, COOLTIME_SPROUT00 = 10, GAUGE_MAX = 12; // growth at which the image changes
 static constexpr int FARM_GAUGE = 1, WILD_PIG_GAUGE = -1; // growth per second: normally, and while the pig eats
-static constexpr int COOLTIME_FARM = 4;                   // a plot stays empty for fewer seconds than this
+static constexpr int COOLTIME_FARM = 4;                   // a plot stays empty for less than this many seconds
 static constexpr int COOLTIME_WILD_PIG = 8;               // seconds of growth between two pigs
 static constexpr float WILD_PIG_X = -100, SPROUT_Y = 40;  // positions of the hidden pig, and of the crops
 

@@ -11,8 +11,8 @@
 
 class NetMessageContext;
 
-// Sells items for tickets or crystals. If `seasonEvent` is set, they are those of the season's tent, otherwise those
-// that the TicketShopItem table lists for `ShopType`. Set one of the two before the screen opens.
+// Sells items for tickets or crystals. If `seasonEvent` is set, it sells the items of the season's tent, otherwise
+// those that the TicketShopItem table lists for `ShopType`. Set one of the two before the screen opens.
 class EventShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Event Shop Widget";

@@ -31,7 +31,7 @@ class FlowerWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Widget";
 
-    bool CanSwitchOffOrAlert() const; // false if only one seed is enabled; then also alerts the player
+    bool CanSwitchOffOrAlert() const; // if only one seed is enabled, returns false and alerts the player
     void OnClickFlowerOpen();
     void OnClickUpgrade();
 

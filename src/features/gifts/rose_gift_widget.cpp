@@ -91,7 +91,7 @@ void RoseGiftWidget::OnClickRoseShop() {
 // ---- receiving
 
 void RoseGiftWidget::ShowReceivedRoses() {
-    Rose shown = detail->TicketRef == PinkRose ? PinkRose : RedRoseBud; // buds don't open before they are received
+    Rose shown = detail->TicketRef == PinkRose ? PinkRose : RedRoseBud; // buds don't open until they are received
     from->text = StringUtil::GetUIString("From", detail->Nickname);
     kind->text = StringUtil::GetUIString(shown == PinkRose ? "Rose_Pink" : "Rose_Red_Bud");
     opens->SetActive(shown == RedRoseBud);

@@ -5,7 +5,7 @@
 #include <map>
 
 // At home, the left side of the HUD has the buttons that collect everything at once. In another player's town, it has a
-// button for each thing that a visitor can do, with the number of times that they can still do it.
+// button for each thing that a visitor can do, and shows how many more times they can do it.
 class MainHUDLSideMenu final : public Component {
 public:
     void SetDirtyView() { shownCounts.clear(); }

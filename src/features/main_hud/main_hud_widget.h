@@ -20,7 +20,8 @@ class TipIconGrid;
 enum class HudMenuType { MenuBar, FieldDeco, HomeDeco };
 
 // The HUD in front of the town: the player's level and money, and the buttons that open the other screens. It exists as
-// long as the town. The UI's states slide its groups in and out. Code that changes what it shows marks it as dirty.
+// long as the town does. The UI's states slide its groups in and out. Code that changes what it shows marks it as
+// dirty.
 //   MainHUDWidget::SetDirtyNewIcon();
 //   WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowAt(hud->GetFieldDecoTarget()); });
 // Its functions are spread over several .cpp files, which the headings below name.
@@ -29,7 +30,7 @@ public:
     static constexpr char Id[] = "Main HUD Widget";
 
     // ---- the view: main_hud_widget.cpp
-    // SetDirty... marks something as changed. The HUD updates it in its next frame. There needn't be a HUD yet.
+    // SetDirty... marks something as changed. The HUD updates it in its next frame. The HUD doesn't need to exist yet.
     static void SetDirtyView();      // everything; also closes the menu
     static void SetDirtyNewIcon();   // the badges
     static void SetDirtySubMenu();   // which buttons the menu has

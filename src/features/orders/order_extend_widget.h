@@ -7,7 +7,7 @@
 // Offers more time for an accepted order whose time has run out. Its filled boxes stay filled.
 class OrderExtendWidget : public PopupBaseType1 {
 public:
-    void OnClickButton(); // buys more time, or opens the shop if the player lacks the money
+    void OnClickButton(); // buys more time, or opens the shop if the player can't afford it
     void OnClickNo();     // shows a message, and then gives the order up
 
 protected:

@@ -54,7 +54,7 @@ void CatalogueSlot::OnDisable() {
 
 void CatalogueSlot::Update() {
     constexpr float DescriptionAfter = 0.3f;              // seconds
-    constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // pixels upwards to pull the card out; more if slanting
+    constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // pixels upwards that pull the card out; more if slanted
     // This is below 1 in a small or narrow window.
     const float smaller = std::min(object->GetInParents<UIRoot>()->PixelsPerUnit(), 1.f);
     if (!isPressed) return;

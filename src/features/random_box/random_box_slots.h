@@ -25,7 +25,7 @@ private:
     Ref<Blueprint::Ticket> ticketRef;
 };
 
-// A place for a box: it is for sale, is empty, or contains a box. The box is either still opening, or ready.
+// A place for a box. It can be for sale, be empty, or contain a box. The box is either still opening, or ready.
 class RandomBoxOpenSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt); // null: there is no box

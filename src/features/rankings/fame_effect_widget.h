@@ -3,7 +3,7 @@
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows the player's new fame grade, which may be higher or lower, and its rewards. It can't be closed before its
+// Shows the player's new fame grade, which may be higher or lower, and its rewards. It can't be closed until its
 // animation has ended.
 class FameEffectWidget final : public PopupBaseType1 {
 public:

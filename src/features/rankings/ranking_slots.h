@@ -4,7 +4,7 @@
 #include "features/rankings/player_ranking.h"
 #include "ui/framework/items/t_item_grid.h"
 
-namespace RankingIcons { // icons of what a ranking counts
+namespace RankingIcons { // icons for what each ranking counts
 constexpr char Fame[] = "Ranking_TapIc09Fame";
 std::string Of(Blueprint::RankingCategory category);
 std::string Of(Blueprint::GuildRankingCategory category);

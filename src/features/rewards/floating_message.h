@@ -10,7 +10,7 @@ class FloatingMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Message";
     static constexpr float Lifetime = 2.5f; // seconds
-    // Removes the messages that the player has had time to read, because they would cover what opens now.
+    // Removes the messages that the player has had time to read, because they would cover what is about to open.
     static void RemoveReadMessages();
     static bool IsAnyUnread();
     static void FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message);

@@ -8,7 +8,7 @@ class NotificationSlot final : public Component {
 public:
     enum class PushType {
         None,
-        Local,   // reminders by the game itself
+        Local,   // reminders from the game itself
         Server,  // one kind of action by other players
         System,  // news about the game
         Mutually // all actions by other players

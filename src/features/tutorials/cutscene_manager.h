@@ -53,8 +53,8 @@ public:
     void AddToPlayList(int32_t tutorialRef);      // does nothing if the tutorial is playing or queued
     void Next(Script script);
     void ChangeToTutorialState(bool playing);
-    void Stop();                                // lets the player touch everything again; the script continues
-    void Skip();                                // ends the script and calls its Finally; the next script follows
+    void Stop(); // lets the player touch everything again; the script continues
+    void Skip(); // ends the script, calls its Finally, and continues with the next script
     Ptr<Running> StartRoutine(Routine routine); // ends if the script is skipped or the player leaves the town
 
     // ---- trigger tutorials

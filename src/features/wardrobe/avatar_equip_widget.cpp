@@ -74,7 +74,7 @@ void AvatarEquipWidget::OnClickClose() {
     PopupBaseSlideH::OnClickClose();
 }
 
-// Points at the first hat that the player doesn't wear.
+// Points at the first hat that the player isn't wearing.
 Routine AvatarEquipWidget::TutorialTalk() {
     constexpr int HatsTab = 1;
     YIELD(WaitForSeconds(0.5f));

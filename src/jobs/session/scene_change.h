@@ -17,7 +17,7 @@ public:
     void AnnounceChanged() const;
     void SetTownConfigured() const;
 
-    // Puts the player where `warpCtx` was created, or at the usual place of arrival if that was in another scene.
+    // Puts the player where `warpCtx` was created, or at the usual arrival point if that was in another scene.
     static void PlaceAvatar(Ref<WarpContext> warpCtx);
     static bool IsPlayerRiding();
     static void UnloadAssetsIfConfigured();

@@ -5,9 +5,9 @@
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The world event, in which all players add to one score. Before it begins, the screen shows an advert. Then it shows
-// the player's own score and that of all players together. After the end, it also shows the rewards. The code that
-// opens the screen sets the mode.
+// The world event, in which all players contribute to one score. Before it begins, the screen shows an advert. Then it
+// shows the player's own score and that of all players together. After the end, it also shows the rewards. The code
+// that opens the screen sets the mode.
 class GlobalEventWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Global Event Widget";

@@ -67,7 +67,7 @@ private:
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };
 
-// A member who takes part, with the number of blocks that they have placed.
+// A participating member, and how many blocks they have placed.
 class PuzzleUserSlot final : public Component {
 public:
     void UpdateView(const Orvo::GuildPuzzleMember& member);

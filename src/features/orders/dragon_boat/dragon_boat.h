@@ -11,8 +11,8 @@ class NetMessageContext;
 class DragonBoatWidget;
 struct BoatData;
 
-// A boat on the screen of the dragon boats: it is locked, can be built, waits for goods, is away, or is back with its
-// rewards.
+// A boat on the screen of the dragon boats. It can be locked, ready to be built, waiting for goods, away, or back with
+// its rewards.
 class DragonBoat final : public Component, public IBoxHolder {
 public:
     int32_t dragonBoatIndex = 1; // the boat's row in the Boat table

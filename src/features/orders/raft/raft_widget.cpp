@@ -160,7 +160,7 @@ void RaftWidget::UpdateLine(int line) {
         Format("{0}/{1}", raft->CountBoxes(line, Orvo::RaftBoxState::Closed), int(slots.size()));
 }
 
-// Shows each line that has just become full flying to the next free mark among the rewards.
+// Makes each line that has just been filled fly to the next free mark among the rewards.
 void RaftWidget::CelebrateFullLines() {
     const bool celebrates = std::exchange(isShown, true) && IsOwner();
     for (int line = 1; line <= RaftData::Lines; ++line) {

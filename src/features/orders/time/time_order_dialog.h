@@ -37,7 +37,7 @@ private:
 class TimeOrderSwitchRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "TimeOrder Switch Reward Widget";
-    void OnClickButton(); // switches the reward, or opens the shop for the missing money
+    void OnClickButton(); // switches the reward, or opens the shop if the player can't afford it
     void OnClickClose() override;
 
 protected:

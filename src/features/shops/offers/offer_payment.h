@@ -13,7 +13,7 @@ class TextLabel;
 namespace OfferPayment {
 Ref<Orvo::SaleItem> Find(Blueprint::SaleItemCategory category, int id); // null: it isn't sold
 bool IsSoldByPlatform(const Orvo::SaleItem& offer);
-TItem PriceOf(const Orvo::SaleItem& offer); // the price within the game; empty if the platform's store sells the offer
+TItem PriceOf(const Orvo::SaleItem& offer); // the in-game price; empty if the platform's store sells the offer
 
 void ShowPrice(Ptr<PriceView> view, Ref<Orvo::SaleItem> offer); // null: shows no price
 void ShowPaid(Ptr<PriceView> view);

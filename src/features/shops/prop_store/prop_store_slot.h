@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include "ui/framework/items/t_item_view.h"
 
-// A piece of a set, with how many the player has and how many are needed; or a whole decoration that is for sale.
+// Shows either a piece of a set, with how many the player has and needs, or a whole decoration that is for sale.
 class PropStoreSlot final : public Component {
 public:
     void Show(Ref<Blueprint::ThemeShopExchange> offer, int place, bool isSelected);

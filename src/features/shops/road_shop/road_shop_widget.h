@@ -6,7 +6,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The roadside stall of the current town: the player's own, another player's, or that of the NPCs. It is updated when
-// the town's offers change. Only one purchase or collection can run at a time.
+// the town's offers change. Only one purchase or collection can be in progress at a time.
 class RoadShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShop Widget";

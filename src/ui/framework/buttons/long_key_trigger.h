@@ -5,7 +5,7 @@
 class LongKeyTarget;
 class TButtonEnabler;
 
-// A plus or minus button. A tap changes the count by one step; a held button changes it faster and faster.
+// A plus or minus button. A tap changes the count by one step; holding the button changes it faster and faster.
 //   plus->SetDefaultValue(true, storage->Count, 1, 1);  plus->SetCallbackNumber([SELF](int n) { ShowPrice(n); });
 class LongKeyTrigger : public Component {
 public:

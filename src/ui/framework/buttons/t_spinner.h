@@ -2,9 +2,9 @@
 #include "engine/rx/subject.h"
 #include "engine/ui/element.h"
 
-// A number between two limits, with an up and a down button. A tap changes it by one; a held button repeats faster and
-// faster. A button that would change nothing is disabled. While the spinner is disabled, so are both buttons. Its
-// template is the NumberPicker piece in assets/templates.
+// A number between two limits, with an up and a down button. A tap changes it by one; holding a button changes it
+// faster and faster. A button that would change nothing is disabled. While the spinner is disabled, so are both
+// buttons. Its template is the NumberPicker piece in assets/templates.
 class TSpinner final : public Component {
 public:
     int minValue = 0, maxValue = 0;
@@ -53,7 +53,7 @@ private:
     int heldDirection = 0;
     bool hasRepeated = false; // whether the last press has repeated; stays true after the release
     float heldFor = 0;        // seconds
-    float progressValue = 0;  // steps that are due but not yet made
+    float progressValue = 0;  // steps that are due but haven't been applied yet
     Subject<int> onChangeValue;
     Subject<Unit> onOverflowValue, onUnderflowValue;
 };

@@ -17,7 +17,7 @@ public:
     }
     void Refresh() { grid->UpdateAll(); } // updates the visible cells
     void ScrollToStart() { grid->ResetPosition(); }
-    void ScrollToCell(size_t index) { grid->SetPosition(int(index)); } // the cell's line becomes the first in view
+    void ScrollToCell(size_t index) { grid->SetPosition(int(index)); } // scrolls to the cell's line
 
     void Awake() override;
 

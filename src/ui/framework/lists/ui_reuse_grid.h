@@ -55,7 +55,7 @@ public:
     void UpdateItem(int index, Ref<IReuseCellData> data);
 
     void ResetPosition();
-    void SetPosition(int index);                 // the item's line becomes the first in view
+    void SetPosition(int index);                 // scrolls the item's line to the start of the view
     void MoveToPosition(int index);              // like SetPosition, but animated
     void Validate(bool scroll, bool refreshAll); // moves the cells to the lines that are in view
     void UpdateListHor(bool scroll, bool refreshAll) { Validate(scroll, refreshAll); }

@@ -28,7 +28,7 @@ public:
     void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);
     void SetOkayCaption(const std::string& id); // replaces "OK" with one of the application's own strings
 
-    // Returns true if the widget is showing the same text. Then it is enough to call SetRedundantMessage, which counts
+    // Returns true if the widget is showing the same text. In that case, just call SetRedundantMessage, which counts
     // the repetitions.
     bool CanAcceptMessage(const std::string& message) const;
     void SetRedundantMessage();

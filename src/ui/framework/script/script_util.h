@@ -1,4 +1,5 @@
-// Functions that let scripts add behaviour to scene objects. In scripts, a component can stand for its object:
+// Functions that let scripts add behaviour to scene objects. In scripts, a component can be used in place of its
+// object:
 //   ScriptUtil.AddComponent(object, "RoadSign")     ScriptUtil.RegisterOnClick(object, function() ... end, true)
 #pragma once
 #include "engine/object/scene_object.h"

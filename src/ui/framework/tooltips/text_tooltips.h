@@ -70,7 +70,7 @@ private:
     std::string title;
 };
 
-// Shows a guild's name next to its row in the standings of a race. It is a part of that screen, which activates it. It
+// Shows a guild's name next to its row in the standings of a race. It is part of that screen, which activates it. It
 // deactivates itself after a moment.
 class TooltipGuildRaceItem final : public Component {
 public:

@@ -1,4 +1,4 @@
-// Brings the player to the pond and begins a cast, for all code that lets the player fish there.
+// Takes the player to the pond and begins a cast. Used by all code that lets the player fish there.
 #pragma once
 #include "engine/object/scene_object.h"
 

@@ -24,7 +24,7 @@ bool Stuff(int32_t itemRefID, bool dryRun);
 void ShowWayToStuff(int32_t itemRefID);
 
 // ---- to the player's own objects: short_cuts_to_things.cpp
-// Each of these functions chooses the object that can be used best, such as a factory with finished products.
+// Each of these functions chooses the object that is most useful now, such as a factory with finished products.
 bool Factory(int32_t factoryRefID, bool dryRun);
 bool ToUnfinishedFactory(int32_t factoryRefID);
 bool Tree(int32_t treeRefID, bool dryRun);
@@ -96,9 +96,9 @@ bool DeliveryPot(bool dryRun);
 bool SpecialtyTree(bool dryRun);
 
 // ---- arrows: short_cut_steps.cpp
-bool UiMultiTown(int32_t townRefID, bool dryRun); // shows an arrow at the HUD's button for that area
-bool ToMainArea(bool dryRun = false);             // shows an arrow at the HUD's button for the area with the landmarks
-bool ShowArrowAtWarp(bool dryRun);                // shows an arrow at the room's exit
+bool UiMultiTown(int32_t townRefID, bool dryRun); // points an arrow at the HUD's button for that area
+bool ToMainArea(bool dryRun = false);             // points an arrow at the HUD's button for the area with the landmarks
+bool ShowArrowAtWarp(bool dryRun);                // points an arrow at the room's exit
 // rotate: in degrees. Does nothing if the target isn't visible.
 void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate = 0);
 }

@@ -13,17 +13,17 @@ bool IsCurrentArea(int32_t townRefID);
 bool CloseScreens();
 bool LookAt(Ptr<SceneObject> thing);
 bool LookAtAndSelect(Ptr<SceneObject> thing); // looks at the object, and selects it as a tap would
-bool ShowArrowAt(Ptr<SceneObject> thing);     // looks at the object, and shows an arrow there for a few seconds
+bool ShowArrowAt(Ptr<SceneObject> thing);     // looks at the object, and points an arrow at it for a few seconds
 void PauseBeginnerGuide();                    // makes the guide wait, because the player is already being guided
 
-void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // shows an arrow at that card, if there is one
+void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // points an arrow at that card, if there is one
 void MoveCameraForInstall();                             // moves the camera to where there is room to build
 
 // The following functions take several frames. ShowArrowOnEdit points at the edit button, then at the facility, which a
 // finger then drags.
 void ShowArrowOnEdit(Ptr<SceneObject> facilityObj);
-void ShowArrowOnAchievement(ActionButtonID buttonID); // shows an arrow at that button of the opening action menu
-void ShowArrowOnSeed(int32_t crop);                   // shows an arrow at that seed in the opening bar of seeds
-// Shows an arrow on the factory's screen, if that is opening: at the finished item, otherwise at its recipe.
+void ShowArrowOnAchievement(ActionButtonID buttonID); // points an arrow at that button when the action menu opens
+void ShowArrowOnSeed(int32_t crop);                   // points an arrow at that seed when the bar of seeds opens
+// If the factory's screen is opening, points an arrow at the finished item there, or at its recipe if none is finished.
 void ShowArrowOnRecipe(int32_t goods);
 }

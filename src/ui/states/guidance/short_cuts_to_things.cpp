@@ -32,7 +32,7 @@ class BestThing {
 public:
     explicit BestThing(IdentifierType kind) : kind(kind) {}
 
-    // If two objects can be used equally well, the one in the area on screen is better.
+    // If two objects can be used equally well, the one in the area on screen is preferred.
     void Offer(int64_t candidateNo, int32_t candidateArea, Use use) {
         int priority = use == Use::None ? 0 : 2 * int(use) - !IsCurrentArea(candidateArea);
         if (priority <= bestPriority) return;

@@ -62,8 +62,8 @@ void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
             OpenNowOrWhenFree([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
-// By the time the player is free, a tutorial may be playing or due. The tutorial then comes first, because the player
-// can't press anything else during it.
+// By the time the player is free, a tutorial may be playing or due. In that case, the tutorial takes priority, because
+// the player can't press anything else during it.
 template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
     JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
         auto& ui = UIManager::Instance();

@@ -90,7 +90,7 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
 static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // hiddenUntil's value while in the state
 
 void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
-    // Without this delay, a roof or a padlock would flash up in front of the camera.
+    // Without this delay, a roof or a padlock would briefly appear in front of the camera.
     constexpr double UntilCameraHasGone = 0.35; // seconds
     for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true)) {
         if (std::exchange(part->hiddenUntil, ItIsLeft) == ItIsLeft) continue;

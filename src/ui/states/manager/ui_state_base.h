@@ -11,7 +11,7 @@ class WidgetBase;
 // share an ID. A state object is used only once. Its class needs no registration:
 //   UIManager::Instance().ChangeState(New<UIStateWaterTank>(habitat));      ... ChangeToBasicState();
 // If Enter disables something, it calls UndoOnLeave at once with the step that enables it again. If a state fails in
-// Enter or in a frame, these steps still run, and the basic state follows. Shared steps are in state_steps.h.
+// Enter or in a frame, these steps still run, and the UI returns to the basic state. Shared steps are in state_steps.h.
 class UIStateBase : public StateBaseEx, public InputListener {
 public:
     static constexpr float TouchDistance = 40;

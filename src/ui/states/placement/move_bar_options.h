@@ -4,7 +4,7 @@
 
 struct MoveOutdoorOptions {
     bool isWaiting = false; // waits for a response: nothing is in hand, and the player can only leave
-    bool hasPlaced = false; // others of the series have been placed, and cancelling keeps them
+    bool hasPlaced = false; // other objects in the series have been placed, and cancelling keeps them
     bool rotate = false;
     bool isPlaceable = false;
     bool isRemoveAll = false;                 // all objects of this type can be stored at once

@@ -75,7 +75,7 @@ void TargetActionWidget::AddButton(const ButtonInfo& button) {
     chooser->SetupQty1(Row<Blueprint::Stuff>(goods->itemRefID), goods->mineQty);
 }
 
-// Further rows are above the first, so that the object stays visible.
+// Additional rows are above the first, so that the object stays visible.
 void TargetActionWidget::LayOutButtons(int count, IdentifierType kind) {
     constexpr int PerLine = 3, CellWidth = 150, CellHeight = 120, Margins = 45;
     int columns = std::max(kind == IdentifierType::AchievementStatue ? count : std::min(count, PerLine), 1);
@@ -96,7 +96,7 @@ void TargetActionWidget::UpdateInteriorPoints(IdentifierType kind) {
 // with its fence. For other objects, both are 0.
 static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
     constexpr float RoofHeight = 5; // the height of most buildings, including their depth as the camera sees it
-    // Limits, in screen heights. From close up, a ranch is larger than the screen.
+    // Limits, in screen heights. Up close, a ranch is larger than the screen.
     constexpr float Highest = 0.18f, Lowest = 0.236f;
     Vec3 place = thing->WorldPosition();
     float foot = GUIUtil::TownWorldToUIScreenPoint(place).y;

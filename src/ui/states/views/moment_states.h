@@ -22,7 +22,7 @@ private:
     const Ref<AnimalController> animalCtrl;
 };
 
-// Shows one tank of the aquarium from close up, until the player presses the exit button.
+// Shows one tank of the aquarium up close, until the player presses the exit button.
 class UIStateWaterTank final : public UIStateBase {
 public:
     explicit UIStateWaterTank(Blueprint::FishHabitat habitat) : UIStateBase(UIState::WaterTank), habitat(habitat) {}
@@ -53,7 +53,7 @@ public:
 
     // height: the effect's height above the target. 0: the effect is at the target's child "position_SocialClick01", if
     // there is one. gradeUp: shows a different effect, without a label. nextFunc runs at the end and can change the
-    // state. If it doesn't, or is null, the basic state follows.
+    // state. If it doesn't, or is null, the UI returns to the basic state.
     UIStateBuildingUpgradeFx(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc)
         : UIStateBase(UIState::Cinematic), target(target), height(height), gradeUp(gradeUp),
           nextFunc(std::move(nextFunc)) {}

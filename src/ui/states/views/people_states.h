@@ -42,7 +42,7 @@ private:
 };
 
 // Turns the camera to an NPC, makes the player walk there, and then runs the action, which must change the state. If
-// the walk is cancelled, the basic state follows.
+// the walk is cancelled, the UI returns to the basic state.
 class UIStateFocusTargetAndMoveTo final : public UIStateBase {
 public:
     // If stopDistance is 0, the player walks onto the target itself.

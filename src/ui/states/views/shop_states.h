@@ -7,7 +7,7 @@ class CharacterBase;
 class CraftMaking;
 
 // After a purchase, Willow walks to her machine and crafts the item, which then flies to the player. If she can't, the
-// item flies immediately. This is only a show: the player already owns the item.
+// item flies immediately. This is just for show, because the player already owns the item.
 class UIStateCraftShop final : public UIStateBase {
 public:
     explicit UIStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> payload);

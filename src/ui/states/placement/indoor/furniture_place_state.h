@@ -34,7 +34,7 @@ protected:
     std::vector<PieceInHand> PiecesInHand() const;   // the piece, then those on it; empty if none is held
     void LetGo(); // leaves the pieces where they are shown, but doesn't occupy their cells
     void ShowDust();
-    void MoveThingToRayHit(Ray ray); // the floor or a wall, if it hits any; always calls OnDropped
+    void MoveThingToRayHit(Ray ray); // moves it to the floor or wall that the ray hits; always calls OnDropped
     // Returns an action that shows how the room's points have changed since this call.
     static Action<> InteriorPointChangeReporter();
 

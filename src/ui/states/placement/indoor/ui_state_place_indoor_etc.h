@@ -2,7 +2,7 @@
 #include "ui/states/placement/indoor/covering_place_state.h"
 
 // The player lays a covering from storage, slot by slot. After each one, the next is offered beside it, continuing in
-// the same direction. The catalogue opens again when the player stops, or covers all slots immediately.
+// the same direction. The catalogue opens again when the player stops, or covers all slots at once.
 class UIStatePlaceIndoorEtc final : public CoveringPlaceState {
 public:
     // targetRefId: the covering's row. The covering appears on the floor at touchScreenPos.
