@@ -76,8 +76,8 @@ static void GoFishingAt(Vec3 spot) {
 
 // ---- the tap
 
-// Goes fishing if the player takes part in the contest here. Otherwise, opens the contest's screen, unless the player
-// is waiting for the result of the last contest.
+// Goes fishing if the player is taking part in the contest here. Otherwise, opens the contest's screen, unless the
+// player is waiting for the result of the last contest.
 class PondActionSelect final : public TargetActionBaseWithNew<PondActionSelect> {
 public:
     PondActionSelect() : TargetActionBaseWithNew(ActionButtonID::PondSelect) {}
@@ -135,7 +135,7 @@ private:
     }
 
     static constexpr int CurrentPond = 0, Grade = 2; // tabs of PondFishingWidget
-    // Returns nullopt if the player takes part in the contest that is running here.
+    // Returns nullopt if the player is taking part in the contest that is running here.
     static std::optional<int> TabToShow() {
         using enum PondFishingContestJoinState;
         auto& data = DataManager::Instance();

@@ -52,7 +52,7 @@ void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
 }
 
 // Requests the rewards of the current step. If the storage is full, a screen with ways to make room opens instead of
-// this one. After any other refusal, the step stays as it was.
+// this one. If the server refuses for another reason, the step stays as it was.
 void AchieveSlot::OnClickGetItem() {
     if (achievement->State != Orvo::AchievementState::Closed || !request->TryLock()) return;
     auto reward = Row<Blueprint::Achievement>(achievement->AchivementRef)->Stuff;

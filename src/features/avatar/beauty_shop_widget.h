@@ -4,7 +4,8 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// Sells hairstyles, faces, and hair and skin colours while the player sits in the chair. UIStateBeautyShop shows it.
+// Sells hairstyles, faces, and hair and skin colours while the player is sitting in the chair. UIStateBeautyShop shows
+// it.
 class BeautyShopWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Beauty Shop Widget";

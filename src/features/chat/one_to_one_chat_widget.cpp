@@ -41,7 +41,7 @@ void OneToOneChatWidget::AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg) {
     if (DataManager::Instance().IsBlockUser(sender)) return;
     bool isMine = IsMe(sender);
     chatDatas.push_back(New<OneToOneChatData>(chatMsg->SenderInfo, chatMsg->SendMessage, isMine));
-    if (list && list->m_Panel) list->Reset(); // the list may not exist yet; then it is filled later
+    if (list && list->m_Panel) list->Reset(); // if the list doesn't exist yet, it is filled later
 }
 
 void OneToOneChatWidget::CloseOneToOneChat(int64_t /*avatarId*/) {

@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 // One upgrade of the garden, with the current and the next value, or a note that this is the maximum. Its button is
-// disabled while the screen waits for a response.
+// disabled while the screen is waiting for a response.
 class FlowerUpgradeBar final : public Component {
 public:
     void Show(std::string present, std::string next, int price); // equal values mean that this is the maximum

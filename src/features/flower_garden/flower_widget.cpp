@@ -103,7 +103,7 @@ void FlowerWidget::UpdateButtons() {
 }
 
 // First sends which seeds are switched on. Otherwise, a purchase on the other screen would reset the switches, because
-// it refills this screen from the garden's data. The same holds for OnClickUpgrade.
+// it refills this screen from the garden's data. The same applies to OnClickUpgrade.
 void FlowerWidget::OnClickFlowerOpen() {
     ChnageFlowerActive();
     WidgetManager::Instance().Show<FlowerOpenWidget>();

@@ -25,7 +25,7 @@ void MainHUDMoney::Update() {
 }
 
 // Shows the "+" buttons, which open a shop. They are hidden in front of most screens, because they would do nothing
-// there. They stay visible while the player works in their town, otherwise they would flicker at every plot.
+// there. They stay visible while the player is working in their town, otherwise they would flicker at every plot.
 void MainHUDMoney::UpdateShopButtons() {
     using enum UIState;
     const bool isScreenOpen = UIManager::Instance().IsInState({GUIView, TryOn, BeautyShop, DisplayFurnitre});

@@ -32,7 +32,7 @@ public:
     void UpdateView();
     // While a request about the order is pending, these functions do nothing, except for OnClickTooltip.
     void OnClickBox(int16_t boxNo); // shows which goods the box takes, and what it pays
-    void OnClickSupply();           // fills the box; if goods are missing, offers to sell them first
+    void OnClickSupply();           // fills the box; missing goods can be bought first
     void OnClickShortCut();         // shows the player where the goods are made
     void OnClickClose() override;
     void OnClickTooltip();

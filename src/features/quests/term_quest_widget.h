@@ -16,7 +16,7 @@ public:
     void SetData(Ref<TermQuestData> termQuestData);
     void UpdateView();
 
-    // Neither function sends anything while the page turns or the quest is locked.
+    // Neither function sends anything while the page is turning or the quest is locked.
     void OnClickStageComplete();
     void OnClickSkip();
 

@@ -2,8 +2,8 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Shows how full the silo or the barn is while goods fly there. It counts up as they land, first for one of the two,
-// then for the other, and then hides itself.
+// Shows how full the silo or the barn is while goods are flying there. It counts up as they land, first for one of the
+// two, then for the other, and then hides itself.
 class StorageInfoWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Storage Info Widget";

@@ -53,7 +53,7 @@ public:
     void ShowQuestWidget();
     void HideWidgets();
 
-    // ---- an animated finger or arrow, which runs while the script waits
+    // ---- an animated finger or arrow, which runs while the script is waiting
     void StartAnim(Routine routine); // does nothing while the last animation is running, and throws if that has failed
     void StopAnim();
 
@@ -83,7 +83,7 @@ protected:
     // Opens the NPC's dialogue once all flying prizes have landed. With `walksUp`, the player goes to the NPC first.
     // Otherwise, the dialogue opens in front of whatever is shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);
-    static Condition WithTimeout(float seconds, Condition condition); // becomes true after `seconds` at the latest
+    static Condition WithTimeout(float seconds, Condition condition); // becomes true after at most `seconds` seconds
     Routine WaitUntilPlayerIdle();                                    // also waits until the UI is in a basic state
     Routine WaitForLevelUp(); // waits until the level-up screen has been shown and closed
     Routine Close();          // the last step: notifies the server, and waits for the response

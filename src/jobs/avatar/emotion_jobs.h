@@ -7,8 +7,8 @@
 class CharacterBase;
 
 namespace Jobs {
-// The avatar walks to `actee`, or to `actorPos` if that is null, and expresses the emotion there. If it already stands
-// at `actorPos`, it turns to `angle`. Does nothing if there is no emotion, no character or no ground at `actorPos`.
+// The avatar walks to `actee`, or to `actorPos` if that is null, and expresses the emotion there. If it is already at
+// `actorPos`, it turns to `angle`. Does nothing if there is no emotion, no character or no ground at `actorPos`.
 Routine SyncEmotion(
     int64_t actorID, Ref<Blueprint::Emotion> emotion, float angle, Ptr<CharacterBase> actee, Vec2 actorPos, bool speak);
 }

@@ -184,7 +184,7 @@ void OnTSAccountAuth(const Orvo::TSAccountAuthAck& ack, bool whileVisitAnotherTo
 }
 
 void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool whileVisitAnotherTown) {
-    // After a success, this is only called if the response lacks the town's data.
+    // On success, this is only called if the response lacks the town's data.
     bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success;
     Show(lacksData ? Network_DeserialzationFailed : CodeOf(ack.Result),
         whileVisitAnotherTown ? ResultAction::BackToMyTown : ResultAction::Default);

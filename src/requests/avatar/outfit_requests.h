@@ -1,7 +1,7 @@
 // Requests about the player's appearance and clothes. After the response to the latest change of appearance, the
 // character shows the outfit stored by the server, so a refusal ends the preview. However, if the player is already
-// trying on something else in a screen, that preview stays until the screen closes. A success also updates the
-// portrait. Requests that contain hair and face aren't sent while another one is pending (LockStorage->Makeover).
+// trying on something else in a screen, that preview stays until the screen closes. On success, the portrait is also
+// updated. Requests that contain hair and face aren't sent while another one is pending (LockStorage->Makeover).
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"

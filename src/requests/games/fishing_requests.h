@@ -6,8 +6,8 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Requests the result of a cast. After a success, the keepnet contains the catch, or is empty if the fish will get
-// away. The caller must lock LockStorage->Keepnet first, and add its Unlock to the returned context.
+// Requests the result of a cast. On success, the keepnet contains the catch, or is empty if the fish will get away. The
+// caller must lock LockStorage->Keepnet first, and add its Unlock to the returned context.
 Ref<NetMessageContext> SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat);
 // Sends nothing while another request about the keepnet is pending.
 void SendFishFillet(int fishRefID, int16_t grade, int size);

@@ -24,7 +24,7 @@ Ref<NetMessageContext> SendLivestockFeedPut(
 // `livestockQtys`: the number of animals of each kind, keyed by the ID of its table row.
 Ref<NetMessageContext> SendLivestockProductCollect(Ref<AssetBasketData> assetBasket,
     List<Ref<Orvo::RanchLiveStock>> targetList, std::map<int32_t, int32_t> livestockQtys);
-// After a success, the animal's ranch is selected, unless the player has moved on to something else.
+// On success, the animal's ranch is selected, unless the player has moved on to something else.
 Ref<NetMessageContext> SendLivestockProductFinishNow(Ref<LivestockData> animal, int crystalCost);
 
 // ---- wild animals

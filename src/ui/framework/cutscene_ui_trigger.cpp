@@ -24,7 +24,7 @@ static bool IsOnOverlay(Ptr<SceneObject> widget) {
     return root && root->object->layer == LayerDef::guiOverlay;
 }
 
-// Returns true for the copy that follows the finger while the player drags the target.
+// Returns true for the copy that follows the finger while the player is dragging the target.
 static bool IsDragged(Ptr<SceneObject> obj) {
     auto item = obj->Get<DragItem>();
     return item && item->IsDragged();

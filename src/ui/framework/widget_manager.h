@@ -31,7 +31,7 @@ public:
     bool IsReady() const { return widgetReady; }
 
     // ---- widgets
-    // Show uses the widget that has this ID, or creates it. The widget appears in the next frame at the latest; `init`
+    // Show uses the widget that has this ID, or creates it. The widget appears by the next frame at the latest; `init`
     // is called before that, to set its data. After closing, a widget stays hidden until the next Show. With
     // `autoDestruct`, it is destroyed instead, and Show creates a new one, even while the old one is still closing.
     // Show returns null and logs why if the template is missing or the UI isn't ready yet. Hide and Destroy ignore

@@ -6,9 +6,9 @@
 #include "ui/framework/layout/thing_bubble.h"
 #include <optional>
 
-// The name plate above another player's character, with their score while they take part in the town's contest or lemur
-// game. While the character is off the screen, the initial of its name is shown at the screen's edge. Tapping the name
-// has the same effect as tapping the character.
+// The name plate above another player's character, with their score while they are taking part in the town's contest or
+// lemur game. While the character is off the screen, the initial of its name is shown at the screen's edge. Tapping the
+// name has the same effect as tapping the character.
 class FriendLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Friend Locator Widget";

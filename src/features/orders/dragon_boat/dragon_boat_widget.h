@@ -26,7 +26,7 @@ public:
     void HideActionMenu() { menu->Close(); }
 
     void OnClickActionMenuClose() { HideActionMenu(); }
-    void OnClickActionRaft(); // fills the box; if goods are missing, offers to sell them first
+    void OnClickActionRaft(); // fills the box; missing goods can be bought first
     void OnClickActionHelp();
     void OnClickShortCut(); // shows the player where the goods are made
     void OnClickReward();   // shows what the boats can bring

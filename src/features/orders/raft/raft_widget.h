@@ -36,7 +36,7 @@ public:
 
     void OnClickBox(Ptr<BoxSlot> slot) override;
     void OnClickActionMenuClose() { menu->Close(); }
-    void OnClickActionRaft(); // fills the box; if goods are missing, offers to sell them first
+    void OnClickActionRaft(); // fills the box; missing goods can be bought first
     void OnClickActionHelp();
     void OnClickShortCut(); // shows the player where the goods are made
     void OnClickSupplyNow(int line);

@@ -3,8 +3,8 @@
 #include "engine/rx/stream.h"
 #include "engine/ui/layer_panel.h"
 
-// Covers a screen while it waits for something. It blocks touches immediately, but fades in slowly, so that it isn't
-// noticeable during a short wait. Templates contain it as +WaitPanel.
+// Covers a screen while it is waiting for something. It blocks touches immediately, but fades in slowly, so that it
+// isn't noticeable during a short wait. Templates contain it as +WaitPanel.
 class TWaitPanel final : public Component {
 public:
     Ptr<LayerPanel> belowPanel; // the panel to cover; null: the frontmost child panel, otherwise the parent panel

@@ -6,8 +6,8 @@
 
 NAMED_ENUM(SceneTransitionMode, None, Wait_Load, Wait_EnterBuilding, Wait_LeaveBuilding, Wait_VisitTown)
 
-// Covers the whole screen while the player moves from one place to another: with a curtain at doors, otherwise with an
-// image and a tip. It survives the change of scene, and is destroyed once it has opened again.
+// Covers the whole screen while the player is moving from one place to another: with a curtain at doors, otherwise with
+// an image and a tip. It survives the change of scene, and is destroyed once it has opened again.
 class UISceneTransition final : public Component {
 public:
     static bool IsVisible();   // true: the screen is covered, and the cover isn't opening yet

@@ -2,7 +2,7 @@
 #pragma once
 #include "protocol/names.h"
 
-// First offers to sell the missing goods, then asks about using up the last seeds of a crop. Calls `then` once the
+// First offers the missing goods for sale, then asks about using up the last seeds of a crop. Calls `then` once the
 // player has all the goods and agrees, or immediately if there is nothing to ask. `depth` is the depth of the panel
 // that asks.
 void AskBeforeHandingOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth = 0);

@@ -32,7 +32,7 @@ constexpr float fromWater = 1;
 
 static Vec3 SpotBehind(Vec3 bank, Vec3 spot) { return bank + Normalized(bank - spot) * fromWater; }
 
-// If two players are on the way to the same free place, the one with the lower ID gets it.
+// If two players are heading for the same free place, the one with the lower ID gets it.
 static bool IsTakenByAnother(Vec3 place, float room) {
     const Vec2 there = MathFunctions::GetLogicPosByPhysicPos(/*isOutdoor=*/true, place);
     return std::ranges::any_of(AvatarManager::Instance().Avatars, [=](auto& entry) {

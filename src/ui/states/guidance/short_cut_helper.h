@@ -18,7 +18,7 @@ bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
 // shows the alert at `place` on the screen, or nothing if alertKey is empty.
 void DoFirstPossibleShortCut(
     std::initializer_list<Blueprint::QuestShortCutType> types, const std::string& alertKey, Vec2 place);
-// Leads to where an item comes from, or to what must be bought for it. Only outdoors, and in the player's own town.
+// Leads to where an item comes from, or to what must be bought for it. Works only outdoors in the player's own town.
 bool Stuff(int32_t itemRefID, bool dryRun);
 // Does the same as Stuff or, in a room, points at the exit. If neither is possible, shows an alert.
 void ShowWayToStuff(int32_t itemRefID);

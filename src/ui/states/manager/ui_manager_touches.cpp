@@ -205,7 +205,8 @@ void UIManager::ItemDragStart() {
     lastItemDragPos.reset();
 }
 
-// Offers the work state every object on the way since the last frame, because a fast finger may cross several at once.
+// Offers the work state every object that the finger has crossed since the last frame. A fast finger may cross several
+// at once.
 Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
     constexpr float Step = 8; // UI units; less than the smallest object seen from afar
     if (!isItemDragging || !handle || !GameManager->Scene->MainCamera()) return nullptr;

@@ -13,6 +13,6 @@ void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowTicketShopWidget(Blueprint::TicketShopType ticketShopType);
-// Opens the crystal, coin or heart shop for a player who only wants to look. Only in the player's own town.
+// Opens the crystal, coin or heart shop for a player who only wants to look. Works only in the player's own town.
 void BrowseMoneyShop(Blueprint::MultiShopType shop);
 }

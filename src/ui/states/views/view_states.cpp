@@ -22,7 +22,7 @@ void UIStateBirdsEyeView::Enter() {
     StateSteps::HideHudAndDialog();
     StateSteps::ResetRangeEvents();
     StateSteps::ChangeCameraState(New<CameraStateBirdsEye>());
-    // If the camera followed the walking player, the place names would move while the player reads them.
+    // If the camera followed the walking player, the place names would move while the player is reading them.
     GameManager->Scene->CameraController->ReleaseLookAtTarget();
     SeeThroughFog();
     ShowUntilLeft(MapNamesWidget::Id);

@@ -16,7 +16,8 @@ protected:
     void BeginWork() override { StartWalking(); }
     void StartWalking() { playerIdle = true; }
 
-    // Starts the work on a target. The camera already looks at it. FinishTarget must follow, unless the state is left.
+    // Starts the work on a target. The camera is already looking at it. FinishTarget must follow, unless the state is
+    // left.
     virtual void TryToNextTarget(TargetSelection target) = 0;
     void FinishTarget(Ref<ObjectController> controller); // continues with the next target; a second call does nothing
     // Used when a response is late: ends the state if no other target is left. Otherwise the player keeps waiting.
