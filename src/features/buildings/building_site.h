@@ -11,8 +11,8 @@ struct BuildingSite {
 
     bool IsUnfinished() const; // whether the thing is being built, or is waiting to be completed
 
-    // Calls `send` to request the end of the work, and immediately shows the thing in the state `shown`. The model must
-    // already be locked; the response unlocks it. If the server refuses, the scaffold is shown again.
+    // Calls `send`, which asks the server to end the work, and immediately shows the thing in the state `shown`. The
+    // model must already be locked; the response unlocks it. If the server refuses, the scaffold is shown again.
     Ref<NetMessageContext> RequestEnd(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const;
 
     // Locks the model, and asks the server to finish the work for that many crystals. If the player has too few, opens

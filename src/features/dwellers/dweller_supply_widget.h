@@ -4,7 +4,7 @@
 
 class SlideBar;
 
-// Puts goods into one box of a dweller's mission, in portions. Each portion gives experience immediately.
+// Puts goods into one box of a dweller's mission, a few at a time. Each delivery gives experience immediately.
 class DwellerSupplyWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Supply Widget";

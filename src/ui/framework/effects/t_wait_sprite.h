@@ -7,8 +7,8 @@ class TButtonEnabler;
 // Shows a spinner on a button, and disables the button, while the game is waiting for something.
 class TWaitSprite final : public Component {
 public:
-    int depth = 0; // the depth of the spinner
-    Vec3 offset;   // from the middle of the button
+    int depth = 0;
+    Vec3 offset; // from the middle of the button
     Ptr<TButtonEnabler> buttonEnabler;
 
     void Play();
