@@ -224,8 +224,8 @@ void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) 
     missed_.emplace_back(&at, to);
 }
 
-// Disconnects clients that missed a message, because they would wait for it forever. Transmit doesn't do it at once,
-// since its caller may be iterating over the clients.
+// Disconnects clients that missed a message, because they would wait for it forever. Transmit doesn't do it
+// immediately, because its caller may be iterating over the clients.
 void GameService::DisconnectOutOfSyncClients() {
     for (auto& [at, client] : std::exchange(missed_, {})) at->net.DisconnectNow(client);
 }

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-// A web server that records all requests, and gives each of them the response that the test has set.
+// A web server that records all requests, and sends the response that the test has set.
 class RecordingServer {
 public:
     std::string Url(const std::string& path = "") const { return server.Url(path); }

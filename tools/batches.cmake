@@ -1,8 +1,8 @@
 # compile_in_batches(TARGET [SIZE n]): compiles the target's files a few at a time.
 #
-# Files in a folder include the same headers, so compiling several of them costs little more than one. A batch has files
-# of one folder only: a file's own names can only clash with those of its neighbours, and a new file affects no other
-# folder. Files with their own options or definitions are compiled alone, so set those before the call.
+# Files in a folder include the same headers, so compiling several of them costs little more than one. A batch contains
+# files from only one folder: a file's own names can only clash with those of its neighbours, and a new file affects no
+# other folder. Files with their own options or definitions are compiled alone, so set those before the call.
 #
 # CMake's own unity files aren't used: they contain absolute paths, so that checkouts couldn't share a cache.
 function(compile_in_batches target)

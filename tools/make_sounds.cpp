@@ -33,10 +33,10 @@ constexpr int Rate = 44100;
 struct Player {
     int program;
     float seat = 0; // from -1 (left) to 1 (right)
-    float ring = 1; // how much longer than the soundfont's notes these sound after their end
+    float ring = 1; // multiplies the time that the soundfont's notes take to fade after their end
     int bank = 0;
 };
-// The glockenspiel has hardly more than its overtones below C7.
+// Below C7, the glockenspiel consists almost only of overtones.
 const std::map<std::string, Player> players{
     {"celesta", {8, 0.2f}}, {"glockenspiel", {9, 0.4f}}, {"musicbox", {10, 0.1f}}, {"vibraphone", {11, 0.2f, 2}},
     {"marimba", {12, -0.15f}}, {"guitar", {24, -0.25f, 4}}, {"bass", {32}}, {"pizzicato", {45, 0.2f}},
@@ -45,7 +45,7 @@ const std::map<std::string, Player> players{
     {"drums", {40, -0.1f, 1, 128}}, // each note is another drum: C2 is a bass drum, D2 a snare, A#5 a shaker
 };
 
-// Made of a sine or of noise, for what is no instrument.
+// Generated from sine waves or noise, for sounds that aren't musical instruments.
 struct Noise {
     float attack, fade; // seconds; fade: until a third of the volume is left
     bool hisses = false;

@@ -1,4 +1,4 @@
-// What a player owns. Each operation checks, changes the state and reports the change. If something is lacking, it
+// What a player owns. Each operation checks, changes the state and reports the change. If something is missing, it
 // refuses the request with the result that the response has for that case.
 #pragma once
 #include "services/rules/rule.h"

@@ -1,5 +1,5 @@
 // The functions for writing the service's rules. A rule checks and changes the state, and reports what it changed. If
-// it refuses the request, at whatever point, none of its changes take effect.
+// it refuses the request, at any point, none of its changes take effect.
 //   RULE(FarmMove) {
 //       auto farm = Need(Find(MyTown().FarmList, &Farm::FarmNo, req.FarmNo), FarmResult::BadFarmNo);
 //       Place(*farm, req);
@@ -109,8 +109,8 @@ template<class R> R& StoredOrNew(int64_t number) { // creates it if there is non
 template<class R> void DeleteStored(int64_t number) { detail::Copy(New<R>()->type(), number) = nullptr; }
 template<class R> std::vector<int64_t> StoredNumbers() { return detail::Numbers(New<R>()->type()); }
 
-// Returns a moment that no record has a field for, stored under a name of its own and a number. Until it is set, it is
-// DateTime(), in the year 1.
+// Returns a point in time that isn't a field of any record, stored under its own name and a number. It is DateTime(),
+// in the year 1, until it is set.
 //   DateTime& CropSoldAt() { return StoredMoment("CropSold", TownId()); }
 DateTime& StoredMoment(const std::string& name, int64_t number = MyId());
 

@@ -1,4 +1,4 @@
-// Tokens that refill with time, one in each period, up to a limit.
+// Tokens that refill over time, one in each period, up to a limit.
 //   Need(WaterBuckets().Take(), FarmResult::UnderflowWaterBucket);
 #pragma once
 #include "services/rules/rule.h"

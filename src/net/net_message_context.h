@@ -11,15 +11,15 @@ using NetMessageHandler = Action<Ref<Record>, Ref<NetMessageContext>>;
 //   if (requests->TryLock())
 //       NetworkHelper::SendFarmCropFinishNow(farmNo, cropRef, cost)
 //           ->Unlock(requests)->OnUnderflowCrystal([] { OpenCrystalShop(); })->Then(object, [SELF] { Refresh(); });
-// All handlers except that of Ack are jobs. They run in this order: the jobs that the Ack handler has pushed, releasing
-// the locks, OnSuccess or OnCatch (or a warning, if no OnCatch handles the failure), OnFailure, Then. If the response
-// is lost with its connection, only the locks are released, and a waiting routine continues.
+// All handlers except that of Ack are jobs. They run in this order: the jobs that the Ack handler pushed, releasing the
+// locks, OnSuccess or OnCatch (or a warning, if no OnCatch handles the failure), OnFailure, Then. If the response is
+// lost with its connection, only the locks are released, and a waiting routine continues.
 class NetMessageContext final : public Disposable {
     using Context = Ref<NetMessageContext>;
 
 public:
-    // Returns a context for a request that wasn't sent. It is already finished: Unlock releases its lock at once, and
-    // no handler is called.
+    // Returns a context for a request that wasn't sent. It is already finished: Unlock releases its lock immediately,
+    // and no handler is called.
     static Context NothingSent();
 
     bool IsDisposed = false;

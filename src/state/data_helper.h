@@ -15,7 +15,7 @@ int64_t ChangeBase32ToLong(std::string_view text); // -1: not a valid ID
 // owner's name if the town has none. The others have the name from their table row.
 std::string NameOfArea(int32_t townRefID);
 
-int16_t CheckChatChannel(); // the channel that the player has chosen; 0: none, or it no longer exists
+int16_t CheckChatChannel(); // the channel chosen by the player; 0: none, or it no longer exists
 void CheckNoticeData();     // in the player's own town, removes the notices that have expired
 
 Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the silo if `type` is Silo, otherwise the barn

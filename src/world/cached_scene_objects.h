@@ -12,8 +12,8 @@ class PlayerCamera;
 class QualityController;
 class Train;
 
-// The objects that exist only once in a town's scene: the groups that contain every object of the world, the camera,
-// the controllers, and the map's ground. All of them are destroyed with the scene. Available as GameManager->Scene.
+// The unique objects of a town's scene: the groups that contain every object of the world, the camera, the controllers,
+// and the map's ground. All of them are destroyed with the scene. Available as GameManager->Scene.
 struct CachedSceneObjects final : Obj {
     CachedSceneObjects(); // creates the groups
     ~CachedSceneObjects() override;

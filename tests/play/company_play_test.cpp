@@ -1,5 +1,5 @@
-// Two players in one town: what one of them does, the other one sees. The checks at the end of every play test compare
-// that. With COMPANY_SEED=7, the other player does different things.
+// Two players in one town: each sees what the other does. The checks at the end of every play test verify this. With
+// COMPANY_SEED=7, the other player does different things.
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "foundation/text/format.h"

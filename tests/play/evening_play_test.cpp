@@ -150,7 +150,7 @@ private:
 
     // ---- steps
 
-    void Proceed() { // closes or follows what the game shows by itself
+    void Proceed() { // closes or follows what the game shows on its own
         auto& widgets = WidgetManager::Instance();
         WaitUntilCalm();
         do { // the level-up screen may open after the tutorial has closed another one

@@ -117,7 +117,7 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     Play(0.3f);
     CheckScreen("a recipe");
     Input->Move(Spot("Factory Widget/Slots/1").AimToDragOver().pixel);
-    Step(); // a quick finger gets there at once
+    Step(); // a quick finger gets there immediately
     CheckScreen("dragging it");
     Release();
     WaitUntilCalm();

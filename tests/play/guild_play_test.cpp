@@ -66,7 +66,7 @@ protected:
         });
     }
     void TapGuildHouse() { Tap(Thing(IdentifierType::GuildHouse)); }
-    void Fulfil(int64_t member) { // Mei gives the member all that they have asked for
+    void Fulfil(int64_t member) { // Mei gives the member everything that they asked for
         service->ActAs(mei, mei, [&] {
             auto wishes = Rules::RequestsAndStorageOf(*Rules::JoinedOrAppliedGuildOf(mei)).GuildSupportList;
             auto wish = FindBy(wishes, &Orvo::GuildSupport::MemberId, member);

@@ -115,7 +115,7 @@ protected:
         Enter(Thing(IdentifierType::House));
         ASSERT_TRUE(Data().IsInHome());
     }
-    void UpgradeHouse() { // after giving the player all that it takes
+    void UpgradeHouse() { // also gives the player everything that the upgrade requires
         Choose(Thing(IdentifierType::Warp));
         auto next = Row<Blueprint::House>(Data().MyHouse->HouseRef->ID + 1);
         RunOnService([=] {

@@ -174,8 +174,8 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::AnyOf(std::vector<Ptr<SceneObject>
     return {};
 }
 
-// Draws the screen first, so that its buttons are as likely as all those of the HUD. Screens that are seldom open are
-// likelier.
+// Picks the screen first, so that its buttons are as likely as all those of the HUD together. Screens that are rarely
+// open are more likely.
 MonkeyPlay::Target MonkeyPlay::AnyWidget() {
     std::map<std::string, std::vector<Ptr<SceneObject>>> screens;
     for (auto& widget : WidgetsOnScreen()) screens[NameOfScreen(widget)].push_back(widget);
@@ -187,7 +187,7 @@ MonkeyPlay::Target MonkeyPlay::AnyWidget() {
     return AnyPixel();
 }
 
-// Draws the kind first, so that the one house is as likely as all the plots together.
+// Picks the kind first, so that the one house is as likely as all the plots together.
 std::optional<MonkeyPlay::Target> MonkeyPlay::AnyThing(bool moveCamera) {
     std::map<IdentifierType, std::vector<Ptr<Identity>>> kinds;
     for (auto& root : Scene::Roots())
@@ -368,7 +368,7 @@ void MonkeyPlay::GoHome() { // there is a room to furnish and to paper
     TapInTurn({house, door});
 }
 
-void MonkeyPlay::LookAtGuildMate() { // opens the menu of one of them
+void MonkeyPlay::LookAtGuildMate() { // opens a member's menu
     auto mates = Data().MyAvatar->Guild->HasGuild() ? OrEmpty(Data().MyAvatar->Guild->Guild->MemberList)
                                                     : New<List<Ref<Orvo::GuildMember>>>();
     if (mates.empty()) return;
@@ -531,7 +531,7 @@ void MonkeyPlay::ResizeWindow() {
 
 // Presses the back key, as a lost player would, and every third time any widget.
 void MonkeyPlay::LeadBackToNormalPlay() {
-    constexpr int attempts = 80; // a lemur game that was joined goes on for more than a minute
+    constexpr int attempts = 80; // a lemur game that was joined lasts for more than a minute
     for (int attempt = 0; attempt < attempts; ++attempt) {
         WaitForTown();
         WaitUntilCalm();
@@ -622,7 +622,7 @@ void MonkeyPlay::Run() {
         service->faultFor = nullptr;
         guest.reset();
         LogInAgain();
-        LeadBackToNormalPlay(); // a game that was joined goes on
+        LeadBackToNormalPlay(); // the player may have joined a game that is still running
         CheckAll();
     } catch (const std::exception& failure) {
         ADD_FAILURE() << "MONKEY_SEED=" << seed << ", step " << step << ": " << failure.what();

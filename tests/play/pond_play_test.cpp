@@ -259,7 +259,7 @@ TEST_F(PondPlay, NeverPullingOrNeverGivingLineLosesTheFish) {
     AwaitBite();
     Press(wheel);
     WaitForText("snapped");
-    for (int pulls = 0; pulls < 3; ++pulls) { // the player goes on as before
+    for (int pulls = 0; pulls < 3; ++pulls) { // the player continues as before
         Play(0.9f);
         Release();
         Play(0.35f);
@@ -299,7 +299,7 @@ TEST_F(PondPlay, CancellingAtAnyMomentLeavesNothingBehind) {
             Step();
             breakOff();
             if (moment == POND_FISHING_PULL) Release();
-            if (moment == POND_FISHING_CATCH) Play(2); // the player goes on cheering
+            if (moment == POND_FISHING_CATCH) Play(2); // the player keeps cheering
             ExpectNothingLeftOfTheCast();
             EXPECT_EQ(Faults(), Texts());
         }

@@ -130,7 +130,7 @@ TEST_F(StorePlay, GoodsPaidForWithoutAConnectionArriveLater) {
     StartAtLevel(10);
     int crystals = Crystals();
     for (bool isOnVisit : {false, true}) {
-        GameManager->EntryMeta->Iap.clear(); // the store tells the game at once, but not the server
+        GameManager->EntryMeta->Iap.clear(); // the store tells the game immediately, but not the server
         Choose("Main HUD Widget/Crystal/Add");
         Play(3);
         Tap(BuyButton("60 Crystals"));

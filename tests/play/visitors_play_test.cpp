@@ -842,7 +842,7 @@ TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
     WaitUntilRosaIs(SIT_IDLE);
     EXPECT_TRUE(IsAt(Rosa(), {wanted.x, wanted.z})) << "on the seat that she has on her own screen, too";
     EXPECT_GT(Player()->DistanceTo(*Rosa()), 0.8f);
-    Tap(beside); // at once
+    Tap(beside); // immediately
     WaitUntilCalm();
 
     auto inTheShip = guest->SpawnAt({11, 41}, MathFunctions::InvalidHeight); // as sent to later arrivals

@@ -160,7 +160,7 @@ private:
     Protocol protocol{buffer};
 };
 
-// Each side reads what the other has written.
+// Each side reads what the other wrote.
 template<class Protocol> void Exchange(ThriftProtocols protocol, const Record& record) {
     ThriftSerializer ours(protocol);
     auto readByThem = record.type().New();

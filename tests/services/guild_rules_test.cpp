@@ -1,4 +1,4 @@
-// The service's rules for guilds: who may do what, and that goods and grades neither vanish nor double.
+// The service's rules for guilds: who may do what, and that goods and grades are neither lost nor duplicated.
 #include "protocol/guild_puzzle.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"

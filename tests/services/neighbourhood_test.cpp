@@ -1,4 +1,4 @@
-// The neighbours, the time that passes by itself, and functions that all subjects share.
+// The neighbours, the passage of time, and functions that all subjects share.
 #include "core/resources/resource_helper.h"
 #include "engine/render/image.h"
 #include "engine/web/web_request.h"

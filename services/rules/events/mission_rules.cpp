@@ -61,7 +61,7 @@ ON(Deed) {
     if (Me().DailyMission && IsRunning(*Me().DailyMission) && CanTell<DailyMissionChangeLineValue>()) Count(event);
 }
 
-RULE(DailyMissionAction) { // the client reports actions that only it knows of
+RULE(DailyMissionAction) { // the client reports actions that only the client knows about
     Need(req.DailyMissionAction == Blueprint::DailyMissionAction::ChatChannel,
         DailyMissionResult::BadDailyMissionAction);
     AnnounceDeed(req.DailyMissionAction);

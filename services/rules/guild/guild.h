@@ -1,4 +1,4 @@
-// The guilds. Simulated players have founded six, and real players found the others. These records belong to a guild:
+// The guilds. Six were founded by simulated players, the others by real players. These records belong to a guild:
 //   Guild          its description, members and chat
 //   GuildJoinAck   the goods that its members request from each other, and its storage
 //   GuildPuzzle    the pictures that its members fill: puzzle_rules.cpp

@@ -72,7 +72,7 @@ RULE(GuildRankingResultRecord) {
         if (auto result = GuildResultIn(category, WeekNo() - 1)) Add(ack.ResultRecordList, result);
 }
 
-// Accepts the week before last, too, because a new week may have begun while the player was looking at the results.
+// Also accepts the week before last, because a new week may have begun while the player was looking at the results.
 RULE(GuildRankingRewardCollect) {
     NeedCategory(req.Category);
     Need(req.TurnId == WeekNo() - 1 || req.TurnId == WeekNo() - 2, GuildRankingResult::BadTrunId);

@@ -364,7 +364,7 @@ static void AcceptApplicants(Guild& guild) {
             Accept(guild, *member, master);
 }
 
-// Simulated players without a guild apply, one after another, to a guild that a player has founded.
+// Simulated players without a guild apply, one after another, to a guild founded by a player.
 static void Apply(const MembersCatchUp& span) {
     const TimeSpan pause = Minutes(10);
     auto& guild = span.guild;

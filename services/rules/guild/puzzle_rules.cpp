@@ -62,7 +62,7 @@ static void TellTries() {
     Tell(Make<AvatarGuildPuzzleChangeToken>(mine.TokenCount, mine.TokenLastUpdateAt));
 }
 
-// New players get all their tries at once, because they have never had a refill.
+// New players start with all their tries, because they have never had a refill.
 static void RefillTries() {
     if (!Me().GuildPuzzleToken) Me().GuildPuzzleToken = Make<AvatarGuildPuzzleToken>();
     Tries().Refill();

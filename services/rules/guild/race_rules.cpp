@@ -187,7 +187,7 @@ static void ForgetRace(int64_t no) {
     DeleteStored<GuildRaceOrderMemberStatAck>(no);
 }
 
-// Moves the guild up or down a league, as its last race has decided. That race may have been long ago.
+// Moves the guild up or down a league, depending on the result of its last race, which may have been long ago.
 static void UpdateLeague(Guild& guild, int64_t turn) {
     for (int64_t no : StoredNumbers<GuildRace>())
         if (GuildOfRace(no) == guild.GuildId && TurnOfRace(no) < turn)

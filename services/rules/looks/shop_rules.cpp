@@ -41,7 +41,7 @@ static std::pair<Money, int> OwnersShare(const Shop& shop, const ShopItem& item)
     return {price.money, price.amount * Constant(price.ownersPercent) / 100};
 }
 
-// Mails the owner their shares of what visitors have paid. Called before new goods replace those that were sold.
+// Mails the owner their shares of what visitors paid. Called before new goods replace those that were sold.
 static void SendOwnersShares(const Shop& shop) {
     auto shares = Make<Mail>();
     for (auto& item : shop.ItemList) {

@@ -64,7 +64,8 @@ static void Hang(Ref<BoardOrderItem> order) {
     HungAt(order->SlotNo) = Now();
 }
 
-// Turns the order into one that a new player can fill at once: a few pieces of the goods that they have the most of.
+// Turns the order into one that a new player can fill immediately: a few pieces of the goods that they have the most
+// of.
 static void AskForStoredGoods(BoardOrderItem& order) {
     constexpr int fewPieces = 4;
     Ref<Blueprint::Stuff> most;

@@ -186,7 +186,7 @@ RULE(BoatBoxSupplyHelp) { // fills a box in another player's town
     Earn(Coin, goods->BoatHelpCoin * box->ItemCount);
     AddExp(goods->BoatExp * box->ItemCount);
     SetHelper(*box, MyId());
-    IsSimulated(TownId()) ? CloseBox(*boat, *box) : TellBoxState(*boat, *box); // neighbours accept help at once
+    IsSimulated(TownId()) ? CloseBox(*boat, *box) : TellBoxState(*boat, *box); // neighbours always accept help
     GainHelperReward(*TermsForLevel<Blueprint::BoatOrder>());
     AnnounceDeed(Blueprint::GuildRaceOrderAction::BoatBoxSupplyHelp);
     AnnounceDeed(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);

@@ -207,7 +207,7 @@ RULE(RaftBoxSupplyHelp) {
     Need(box->HelpState == RaftBoxHelpState::NeedHelp, RaftResult::BadBoxHelpState);
     FillBox(*raft, *box);
     box->HelperInfo = InfoOf(MyId());
-    IsSimulated(TownId()) ? CloseBox(box) : TellTown(From<RaftChangeBoxState>(box)); // neighbours accept help at once
+    IsSimulated(TownId()) ? CloseBox(box) : TellTown(From<RaftChangeBoxState>(box)); // neighbours always accept help
     GainHelperReward(*TermsOf(*raft));
     AnnounceDeed(Blueprint::HeadImageUnlockAction::RaftBoxAssist);
     AnnounceDeed(Blueprint::MainQuestActionType::FriendRaftBoxSupply);

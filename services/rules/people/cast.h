@@ -31,6 +31,6 @@ int FameRefOf(int points);
 bool IsNameTaken(const std::string& name);
 
 // Translates the names of simulated players in the message into the language of MyId(). They are saved in the language
-// of the player who was there first. The service does this with everything that it sends, so rules needn't.
+// of the player who was there first. The service does this with everything that it sends, so rules don't have to.
 void TranslateSimulatedNames(Record& message);
 }

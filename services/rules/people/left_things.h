@@ -60,13 +60,13 @@ template<class Detail, class Thing> void ClearAway(List<Ref<Thing>> things, int3
         return true;
     });
 }
-// Doesn't notify clients, because they remove expired things by themselves.
+// Doesn't notify clients, because they remove expired things on their own.
 template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, int32_t Thing::* no) {
     ClearAway<Detail>(things, no, [](auto& thing) { return thing.WillRemoveAt <= Now(); });
 }
 
-// Mail that thanks a guest, with a few coins. Simulated owners send it at once, with LetSimulatedOwnerThank. Players
-// send it once they have read or collected what was left, with Thank.
+// Mail that thanks a guest, with a few coins. Simulated owners send it immediately, with LetSimulatedOwnerThank.
+// Players send it once they have read or collected what was left, with Thank.
 struct Thanks {
     Blueprint::SocialMailType mail;
     Blueprint::ThanksRewardType reward;

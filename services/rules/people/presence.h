@@ -28,8 +28,8 @@ struct Departure {
 enum class If { StillHere, Connected };
 void RunLater(double seconds, Action<> work, If condition = If::StillHere);
 
-// Returns random numbers that depend only on the arguments. So whatever happens without a request turns out the same
-// for everybody, whenever it is calculated.
+// Returns random numbers that depend only on the arguments. So events that happen without a request have the same
+// outcome for everybody, regardless of when they are calculated.
 std::mt19937 DiceOf(int64_t who, DateTime dueAt);
 
 // Returns a random element. Throws if there is none, because a division by 0 would end the service, not only the turn.

@@ -1,5 +1,5 @@
-// The rankings of players. Real players have the scores that they have earned. Those of simulated players are
-// calculated from their ID and the time.
+// The rankings of players. Real players have the scores that they earned. Those of simulated players are calculated
+// from their ID and the time.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"

@@ -1,4 +1,5 @@
-// Orders for real money. The payment provider reports each payment itself, whatever happens to the client.
+// Orders for real money. The payment provider reports each payment directly to the service, regardless of what happens
+// to the client.
 #include "protocol/avatar.h"
 #include "protocol/money.h"
 #include "services/rules/shops/sales.h"

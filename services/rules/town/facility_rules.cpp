@@ -60,7 +60,7 @@ RULE(FacilityTimeSkip) {
     TellTown(From<FacilityChangeState>(facility));
 }
 
-// Returns true if the site then has all that it needs of this material.
+// Returns true if the site then has enough of this material.
 static bool SupplySite(Ref<MaterialItem> needed, int16_t& brought, int count) {
     int lacking = needed ? needed->Count - brought : 0;
     Need(count >= 0 && count <= lacking, FacilityResult::BadSupplyMaterial);

@@ -47,7 +47,7 @@ static void EnlargeStore(StuffType type, int wareHouseRef) {
 RULE(BarnCapacityIncrease) { EnlargeStore(StuffType::Barn, req.WareHouseRef); }
 RULE(SiloCapacityIncrease) { EnlargeStore(StuffType::Silo, req.WareHouseRef); }
 
-// Players buy missing goods to use them immediately, so the goods needn't fit into the store.
+// Players buy missing goods to use them immediately, so the goods don't have to fit into the store.
 static void BuyLacking(StuffType type, List<Ref<MaterialItem>> goods, int shownPrice) {
     for (auto& item : goods) {
         auto row = Row<Blueprint::Stuff>(item->ItemRef);

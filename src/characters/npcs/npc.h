@@ -5,9 +5,8 @@ class NpcData;
 class PlayerCharacter;
 class SceneChangedEventArgs;
 
-// A character that is controlled by the game. Its agent writes into its NpcData how it should move, and calls
-// ResetMove. The NPC then moves by itself: it watches the player, makes way for them, follows its target or walks its
-// waypoints.
+// A character that is controlled by the game. Its agent sets its movement in NpcData, and calls ResetMove. The NPC then
+// moves on its own: it watches the player, makes way for them, follows its target or walks its waypoints.
 class NPC : public CharacterBase {
 public:
     Ref<NpcData> GetNpcData() const; // null: the NPC is only a model without an agent
@@ -26,7 +25,7 @@ public:
     void ResetPosition() override;
     void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each location that its agent has set
     // Sets the position in `data` for an NPC who enters the scene together with the player. Returns false if the NPC
-    // doesn't come along.
+    // doesn't accompany the player.
     bool UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args);
 
     void Follow(Ptr<SceneObject> target) override; // logs an error: NPCs follow the target in their NpcData

@@ -1,4 +1,5 @@
-// The emotions that characters can show, whatever else they do. The clip of SMILE is called "smile01", and so on.
+// The emotions that characters can show, regardless of what else they are doing. The clip of SMILE is called "smile01",
+// and so on.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "foundation/states/state_manager.h"

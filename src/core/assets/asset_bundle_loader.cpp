@@ -157,7 +157,7 @@ void AssetBundleLoader::ProcessMetaDataForMixedOtaMode(const std::string& buildI
         bool same = own != builtIn.AssetBundles.end() && GameConfig::AssetBundle->BuiltInAssetCompressedAsLZ4 &&
                     own->otaHash == info.hash;
         bool patched = own != builtIn.AssetBundles.end() && type == E_BUNDLE_TYPE::BlueprintData &&
-                       GameConfig::CurrentSetting->BlueprintsPatchEnabled; // DownloadBlueprints gets its newer files
+                       GameConfig::CurrentSetting->BlueprintsPatchEnabled; // DownloadBlueprints gets the patched files
         return same || patched ? MakeRef(builtInUrl, builtIn.Path, *own) : MakeRef(assetUrl, ota.Path, info);
     });
 }

@@ -172,7 +172,8 @@ struct InterfaceSounds final : Obj {
 };
 static PerGame<InterfaceSounds> interfaceSounds;
 
-// An interface sound that is repeated within seconds is softer, otherwise opening many windows would tire the ears.
+// Interface sounds that repeat within seconds are played more softly, otherwise opening many windows would be tiring to
+// listen to.
 static float NextLoudness(const std::string& sound) {
     constexpr double untilRested = 6; // seconds
     double& last = interfaceSounds->playedAt.try_emplace(sound, -untilRested).first->second;

@@ -1,4 +1,4 @@
-// What has happened in the game, and in its UI. For the parameters of an event, see where it is sent.
+// The types of events in the game and its UI. For the parameters of an event, see where it is sent.
 #pragma once
 #include "engine/object/enum_type.h"
 

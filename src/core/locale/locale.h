@@ -7,7 +7,7 @@
 
 // The language of the texts, and the country whose number and date formats are used:
 //   Locale::Current()->Lang()
-// The player's own choice comes first, then the build's, then what the hub or the device says.
+// The player's own choice comes first, then the build's setting, then the language of the hub or the device.
 class Locale final : public Obj {
 public:
     Locale(Language lang, std::string country); // English if there are no texts in that language

@@ -17,7 +17,7 @@
 namespace {
 constexpr int64_t second = 10'000'000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
 
-// Parameters are inserted unchanged, whatever they contain: many are names that other players have chosen.
+// Parameters are inserted unchanged, regardless of what they contain, because many are names chosen by other players.
 std::string Expanded(std::string text, const std::vector<StringUtil::Parameter>& parameters) {
     auto blackboard = DataManager::Instance().Blackboard;
     if (!blackboard) return "";

@@ -55,7 +55,7 @@ static Picture FindInFolder(const std::string& folder, const std::string& name, 
     return picture;
 }
 
-// Every thing has an icon: if there is no image for it, one is drawn that depends on its name.
+// Returns the icon of a thing. If there is no image for it, draws an icon that depends on its name.
 static Picture Icon(const char* kind, E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
     if (name.empty()) return nullptr;
     std::string folder = bundleType == E_BUNDLE_TYPE::GUITexItem ? "" : "Icons/";

@@ -50,7 +50,7 @@ class AssetRequest final : public Wait {
 public:
     AssetRequest(Ref<AssetBundle> bundle, std::string name, const AssetKind& kind);
     bool Done() override { return !bundle_; }
-    Ref<Obj> asset; // null until done, and if it is missing or damaged
+    Ref<Obj> asset; // null while it loads, and if it is missing or damaged
 
 private:
     friend struct AssetRequests;

@@ -6,7 +6,7 @@
 // Describes how assets of one kind are created. Each class whose objects can be loaded has one, as its static member
 // `Kind`. If one of these functions throws, the exception is logged, and the asset counts as missing.
 struct AssetKind {
-    std::vector<std::string> extensions;                          // of the files, such as ".png"; empty: any
+    std::vector<std::string> extensions;                          // such as ".png"; empty: any extension
     Ref<Obj> (*read)(const std::string& bytes, std::string name); // null: there are no files of this kind
     Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // used by Assets::BuiltIn(); null: `read` is used
     bool namesHaveFolders = false;                                // false: `builtIn` gets "Bell" for "Sounds/Bell"

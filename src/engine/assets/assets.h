@@ -19,6 +19,6 @@ std::string NameOf(const std::string& fileBelowKind);
 std::vector<std::string> Names(const std::string& kind); // sorted, without duplicates
 // Returns the file with that name as a path for Read, or nullopt if there is none. Throws if there are several.
 std::optional<std::string> Find(const std::string& kind, const std::string& name);
-// Returns all files with that name. This is for names that can exist once in each subject.
+// Returns all files with that name. For names that can occur once in each subject's folder.
 std::vector<std::string> FindAll(const std::string& kind, const std::string& name);
 }

@@ -12,7 +12,7 @@ public:
     bool Done() override;
     float Progress() const { return bundle ? 1 : request_->Progress(); }
 
-    Ref<AssetBundle> bundle; // null until done, and if the download has failed
+    Ref<AssetBundle> bundle; // null while it downloads, and if the download has failed
     // The status of the HTTP response. Below 400, a failure is due to the network, the disk or the content.
     int status = 0;
     std::string error;

@@ -29,7 +29,7 @@ public:
 
     float Seconds() const { return float(info_.frames) / float(info_.samplerate); }
 
-    std::vector<float> Pitches() const { // the list that tools/make_sounds.cpp has stored
+    std::vector<float> Pitches() const { // the list that tools/make_sounds.cpp stored
         constexpr std::string_view key = "varies=";
         const char* comment = sf_get_string(file_, SF_STR_COMMENT);
         std::string_view text = comment ? comment : "";

@@ -12,7 +12,8 @@ public:
     AudioClip(std::string name, std::string file) // file: the contents of a file that libsndfile can decode
         : name(std::move(name)), file_(std::make_shared<const std::string>(std::move(file))) {}
 
-    // Returns the sound that the build has made of the notes with this name in assets/sounds/. Null if there are none.
+    // Returns the sound that the build made from the notes with this name in assets/sounds/. Returns null if there are
+    // none.
     static Ref<AudioClip> Find(const std::string& name);
     static const AssetKind Kind;
 
@@ -25,14 +26,14 @@ public:
     struct Variation {
         float speed = 1, volume = 1; // the speed also changes the pitch
     };
-    // Returns how to play the clip this time. Frequent effects, such as steps, never sound the same twice in a row. Their
-    // notes say so with `varies`. All other clips always sound the same.
+    // Returns how to play the clip this time. Frequent effects, such as steps, never sound the same twice in a row.
+    // Their notes are marked with `varies`. All other clips always sound the same.
     Variation NextVariation();
 
 private:
     void ReadHeader() const;
     const std::shared_ptr<const std::string> file_; // shared with the thread that Prepare starts
-    mutable float length_ = 0; // 0: not yet read, because the game has many sounds, and most aren't played soon
+    mutable float length_ = 0;           // 0: not read yet. It is read on demand, because there are many sounds
     mutable std::vector<float> pitches_; // in semitones; empty: doesn't vary
     size_t latestPitch_ = 0;
     std::minstd_rand random_;

@@ -12,7 +12,8 @@ public:
         float left = 1, right = 1; // volume
         float speed = 1;
     };
-    // Sets all voices that are heard from now on. Those already playing continue; those left out fade out quickly.
+    // Replaces the list of voices to play. Voices that are already playing continue, and those no longer in the list
+    // fade out quickly.
     void SetVoices(std::vector<Voice> voices);
     void Mix(float* out, int frames, int rate); // out: two values per frame
 

@@ -15,7 +15,7 @@ struct DeviceInfo final : Obj {
     std::string language;                       // "zh-CN", or without a country: "zh"
     DeviceType type = DeviceType::Desktop;
     int memory, processors, processorSpeed; // MB, cores, MHz
-    Fn<float()> battery;                    // 0 to 1; -1: there is none
+    Fn<float()> battery;                    // 0 to 1; -1: no battery
     Fn<Reachability()> network;             // how servers can currently be reached
     // The graphics card and the shader level are unknown until there is a window or a render target.
     std::string graphics;

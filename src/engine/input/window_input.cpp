@@ -20,7 +20,7 @@ static int Button(uint8_t button) {
                                         : Touch::MouseMiddle;
 }
 
-// If another window takes the mouse while its button is held, that window gets the release. SDL still thinks that the
+// If another window grabs the mouse while a button is held, the release goes to that window. SDL still thinks that the
 // button is held, and doesn't report the next press. So we ask the desktop whether the button is down.
 static struct {
     bool isTaken = false;

@@ -52,7 +52,7 @@ public:
     NetStatistics Statistics() const;
 
     NetTimes times;
-    Action<const NetProblem&> onJoin;           // called when joining has succeeded (error None) or failed
+    Action<const NetProblem&> onJoin;           // called when joining succeeded (error None) or failed
     Action<const NetProblem&> onLeave;          // the server or the network has ended the connection
     Action<HostId, std::string_view> onMessage; // sender, unit
     Fn<bool(HostId sender, uint16_t number, std::string_view payload)> onCall; // returns false if `number` is unknown

@@ -182,7 +182,7 @@ bool NetServer::IsCrowded() const {
     return size_t(free) < places.size() / 4;
 }
 
-// Closes links that take too long to identify themselves. A link has a slot from its first packet on, although ENet
+// Closes links that take too long to identify themselves. A link occupies a slot from its first packet, although ENet
 // doesn't report it until it is fully connected.
 void NetServer::Core::DropUnidentified(float step) {
     std::map<ENetPeer*, float> stillPassing;

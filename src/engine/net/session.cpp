@@ -87,9 +87,9 @@ void Session::Resume(ENetPeer* newLink, uint32_t confirmed) {
     for (auto& unit : unconfirmed_) Transmit(*link, unit, true);
 }
 
-// Limits the time after which ENet resends a lost packet. ENet doubles it at each loss, so on a line that loses many
-// packets, everything after a lost one would wait for minutes. One doubling remains, because resending too early would
-// overload a line that is merely slow.
+// Limits the time after which ENet resends a lost packet. ENet doubles it after each loss, so on a connection that
+// loses many packets, everything after a lost packet would wait for minutes. One doubling remains, because resending
+// too early would overload a connection that is merely slow.
 static void LimitResendDelay(ENetPeer& link) {
     const enet_uint32 longest = 2 * (link.roundTripTime + 4 * link.roundTripTimeVariance);
     auto& unanswered = link.sentReliableCommands; // oldest first
@@ -106,7 +106,7 @@ void Session::Confirm() {
     if (std::exchange(reportedCount_, received_) != received_)
         Transmit(*link, PacketWriter(PacketKind::Confirm).Add(received_), false);
     // Pings every second. ENet itself would wait for the response to the previous ping, which takes longer than
-    // NetTimes::silence on a bad line.
+    // NetTimes::silence on a poor connection.
     constexpr double signOfLife = 1; // seconds
     if (Time::unscaled - pingedAt_ < signOfLife) return;
     pingedAt_ = Time::unscaled;

@@ -33,7 +33,7 @@ public:
     Vec3 DirectionToWorld(Vec3 v) const { return WorldRotation() * v; } // keeps the length of `v`
     Vec3 DirectionToLocal(Vec3 v) const { return Inverse(WorldRotation()) * v; }
     const Matrix& WorldMatrix() const { return World().matrix; }
-    uint64_t MoveStamp() const { return World().stamp; } // changes whenever the world transform has changed
+    uint64_t MoveStamp() const { return World().stamp; } // changes whenever the world transform changes
 
 protected:
     Transform* outer_ = nullptr;

@@ -18,7 +18,7 @@ public:
 
 private:
     struct Node {
-        uint32_t search = 0; // the search that has set the other fields
+        uint32_t search = 0; // the search that set the other fields
         int cost, left, parent;
     };
     struct Open {
@@ -67,7 +67,8 @@ int Search::FindEnd(const PathGraph& graph, int start, int goal) {
     return nearest;
 }
 
-// Keeps only the corners of the way. Each corner is the last point before the line from the previous corner is blocked.
+// Keeps only the corners of the path. Each corner is the last point before the line from the previous corner is
+// blocked.
 std::vector<Vec3> Corners(const PathGraph& graph, const std::vector<Vec3>& way) {
     std::vector<Vec3> corners{way.front()};
     for (size_t i = 1; i + 1 < way.size(); ++i)

@@ -27,8 +27,8 @@ public:
 namespace PathFinder {
 struct Way {
     std::vector<Vec3> corners; // from start to end; empty if no walkable node is near the start or the end
-    // True if the way leads to the goal, or to the walkable point nearest to it. False if that point can't be reached:
-    // the way then ends as close to it as possible.
+    // True if the path leads to the goal, or to the walkable point nearest to it. False if that point can't be reached:
+    // the path then ends as close to it as possible.
     bool leadsToGoal = false;
 };
 using Answer = Action<const Way&>;

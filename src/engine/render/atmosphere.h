@@ -12,7 +12,7 @@ struct AtmosphereState : Obj {
     Color equator{0.62f, 0.62f, 0.62f}; // from the sides
     Color ground{0.44f, 0.43f, 0.38f};  // from below
     Vec2 shadowFall{0.35f, 0.25f};      // how far shadows extend along x and z, per unit of the object's height
-    float snow = 0;                     // how white surfaces that face up become, from 0 to 1
+    float snow = 0;                     // how white upward-facing surfaces become, from 0 to 1
     bool fog = false;
     FogMode fogMode = FogMode::Linear;
     float fogDensity = 0.01f, fogStart = 0, fogEnd = 300;

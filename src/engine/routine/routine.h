@@ -73,7 +73,7 @@ struct Routine::promise_type {
     uint32_t refs = 0;
     bool running = false;
     Yield current;
-    Routine caller;      // the routine that has yielded this one
+    Routine caller;      // the routine that yielded this one
     Ref<const Obj> self; // the object whose member function this is; keeps its memory valid
 
     template<class... A> explicit promise_type(A&... a) { KeepFirst(a...); }

@@ -30,7 +30,7 @@ struct RawObserver final : Obj {
 using Out = Ref<RawObserver>;
 using Source = Fn<Sub(Out)>;
 using Copy = Ref<Obj> (*)(const void*);
-using Peek = const void* (*)(const Obj*); // reads a value that Copy has boxed to keep it for later
+using Peek = const void* (*)(const Obj*); // reads a value that Copy boxed for later
 template<class T> struct Box final : Obj {
     T v;
     explicit Box(const T& v) : v(v) {}

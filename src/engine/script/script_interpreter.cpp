@@ -133,7 +133,7 @@ void RefuseFalseLength(lua_State* L) {
         luaL_error(L, "a table with its own or an impossible length");
 }
 
-int CompareCounted(lua_State* L) { // compares two items, with the script's own function if it has passed one
+int CompareCounted(lua_State* L) { // compares two items, with the script's own function if it passed one
     --ScriptCore::Of(L).steps;
     EndIfTooLong(L);
     if (lua_isnil(L, lua_upvalueindex(1))) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/date_time.h"
 
-// The time in UTC. It is read from the device only once, and then keeps running by itself. If a test sets it, it
+// The time in UTC. It is read from the device only once, and then advances independently. If a test sets it, it
 // advances with the frames.
 namespace LocalClock {
 DateTime Now();

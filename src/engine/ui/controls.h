@@ -41,7 +41,7 @@ private:
     int changing_ = 0; // ID of the tween that changes the colour
 };
 
-// Calls handlers for everything that a finger can do on its object.
+// Calls handlers for the touch events of its object.
 class TouchEvents : public Component {
 public:
     Action<> onClick, onDoubleClick, onPress, onRelease, onDragStart, onDrag, onDragEnd, onDragOver, onDragOut, onDrop,

@@ -104,8 +104,8 @@ private:
     mutable Kept kept_;
 };
 
-// Returns the box around all widgets of `content`, in the local coordinates of `space`. For a clipping panel inside
-// `content`, only its region counts, whatever the panel contains.
+// Returns the box around all widgets of `content`, in the local coordinates of `space`. A clipping panel inside
+// `content` counts only as its region, regardless of what it contains.
 Bounds WidgetBounds(Ptr<SceneObject> space, Ptr<SceneObject> content, bool alsoInactive = false);
 inline Bounds WidgetBounds(Ptr<SceneObject> content, bool alsoInactive = false) {
     return WidgetBounds(content, content, alsoInactive);

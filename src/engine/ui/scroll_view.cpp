@@ -24,7 +24,7 @@ Ptr<ScrollView> ScrollView::Of(Ptr<SceneObject> touched) {
 
 void ScrollView::Awake() {
     Panel()->clips = true;
-    object->GetOrAdd<TouchBox>(); // makes the gaps between its cells draggable, too
+    object->GetOrAdd<TouchBox>(); // also makes the gaps between its cells draggable
 }
 
 void ScrollView::Start() {

@@ -3,7 +3,7 @@
 #include <random>
 
 // Particles between other widgets, drawn at this widget's depth. They appear anywhere in its box, fly outwards, and
-// shrink away. Whenever the widget is enabled, it emits `burst` particles at once, and then `rate` per second.
+// shrink away. Whenever the widget is enabled, it emits `burst` particles immediately, and then `rate` per second.
 class SparkleView final : public Element {
 public:
     SpriteName spriteName;

@@ -25,7 +25,7 @@ struct TapTarget {
 //
 // Players tap twice out of habit, or keep tapping to get through an animation faster. They would then hit whatever
 // appears under their finger in the meantime. So taps at one position, each within half a second of the one before,
-// form a run, and the whole run is meant for what its first tap has hit. Taps on anything else that appears there are
+// form a run, and the whole run is meant for what its first tap hit. Taps on anything else that appears there are
 // ignored: on a button for half a second after the first tap on it, on everything else until the run ends. It ends when
 // the player pauses, taps elsewhere, or drags.
 //
@@ -38,7 +38,7 @@ struct TapTarget {
 // screens that appear only afterwards.
 class TapIntent {
 public:
-    enum Meaning { Nothing, Ground, Target }; // Ground: the ground there, whatever stands on it
+    enum Meaning { Nothing, Ground, Target }; // Ground: the ground there, regardless of what stands on it
     struct Tap {
         float way;           // distance from the last tap, in units of the UIRoot
         double earliest, at; // seconds; the finger came down between these two times
@@ -48,7 +48,7 @@ public:
     };
     // Returns what the tap was meant for, and remembers it. Call this exactly once per tap, also in the world.
     Meaning Interpret(const Tap& tap);
-    void OnTapBecameDrag(); // the last tap has turned out to be a drag
+    void OnTapBecameDrag(); // the last tap turned out to be a drag
     void OnWorldReacted();  // something in the world has reacted to the last tap
 
     // Ignores taps on a button before `until`, even after taps elsewhere. For buttons that have just changed meaning.

@@ -19,7 +19,7 @@ struct UITouch final : Obj {
     Ptr<SceneObject> under;        // what the finger is currently on
     Ptr<SceneObject> dragOver;     // the object that the drag was last over
     Clicks clicks = WhenStill;     // Never: the world also ignores the tap
-    bool isMeantForGround = false; // whatever stands there
+    bool isMeantForGround = false; // even if something stands there
     bool dragging = false;
     double pressedAt = 0;
     Ptr<ScrollView> scrolls; // the list that this finger scrolls

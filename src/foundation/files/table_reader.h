@@ -26,7 +26,7 @@ ResourceReader EngineBinaryResourceInAssetBundle(
     Ref<AssetBundle> bundle, std::vector<std::string> patches, std::string patchFolder);
 
 // Loads all tables, or none if one is missing or broken. In that case, logs and throws an error that names it, and the
-// game keeps the tables that it had.
+// game keeps its current tables.
 void LoadTables(const std::vector<TableFile>& files, ResourceReader read);
 Ref<Record> LoadTable(const TableFile& file, ResourceReader read); // the game doesn't use the returned table yet
 template<class T> Ref<T> LoadTableByAttribute(const std::string& folder, ResourceReader read) {

@@ -28,7 +28,7 @@ public:
     void Shutdown() { isOver = true; }
     void Call(); // calls the callback immediately, unless the timer is over
 
-    bool IsOver() const { return isOver; } // true: the timer hasn't started, has called back, or was shut down
+    bool IsOver() const { return isOver; } // true: the timer hasn't started, has fired, or was shut down
     bool IsPause() const { return isPause; }
     double NowTime() const; // seconds on the timer's clock
     float Length() const { return length; }

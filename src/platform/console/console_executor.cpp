@@ -20,7 +20,7 @@ std::string ConsoleExecutor::ConvertString(std::string source) {
     return LowerCase(std::move(source));
 }
 
-// Returns an empty string if the command has succeeded.
+// Returns an empty string if the command succeeded.
 static std::string RunAndGetError(IConsoleCommand& command, const EventParam& param) {
     try {
         switch (command.Execute(param)) {

@@ -15,7 +15,7 @@ public:
     void OnError(std::string error);
 
     static std::string GetFullPath(std::string path); // returns a path for a new image if `path` is empty
-    // Reads the file that the player has chosen. If it isn't an image or is too large, returns null and alerts them.
+    // Reads the file that the player chose. If it isn't an image or is too large, returns null and alerts them.
     static Ref<gfx::Image> Read(const std::string& file);
 
 private:

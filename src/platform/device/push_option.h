@@ -1,4 +1,4 @@
-// A notification that the phone shows by itself at a given time.
+// A local notification, which the phone shows at a given time.
 #pragma once
 #include <cstdint>
 #include <string>

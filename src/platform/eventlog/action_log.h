@@ -19,7 +19,7 @@ public:
     ActionLog& Tag(Key key, EventValue value);
     // Logs the record of the action itself.
     ActionLog& Record(const EventPairs& pairs = {}, const std::vector<EventPairs>& sets = {});
-    ActionLog& RecordOutcome(Source outcome, const EventPairs& pairs);          // logs what the action has completed
+    ActionLog& RecordOutcome(Source outcome, const EventPairs& pairs);          // logs what the action completed
     ActionLog& RecordWithoutSourceData(Source change, const EventPairs& pairs); // logs a change to a quest or an order
 
     ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // logs the changes to assets, then all others

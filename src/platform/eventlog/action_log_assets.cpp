@@ -1,4 +1,4 @@
-// The records of what the player has gained and spent.
+// The records of what the player gained and spent.
 #include "platform/eventlog/action_log.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/artifact.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/enum_type.h"
 
-// The subject of a record in the analytics log. Values from 1000 are changes that the server has made, values from 2000
-// are actions of the player, and values from 9000 are errors. The log contains the names.
+// The subject of a record in the analytics log. Values from 1000 are changes made by the server, values from 2000 are
+// actions of the player, and values from 9000 are errors. The log contains the names.
 NAMED_ENUM(EventSources, None, LevelChanged = 1000, ExpChanged, CoinChanged, DiaChanged, HeartChanged, BarnChanged,
     SiloChanged, EquipmentChanged, FurnitureChanged, TicketChanged, ArtifactChanged, SpecialtyChanged,
     SkillLevelChanged, SkillExpChanged, GuildLevelChanged, GuildExpChanged, MailAdded, MailRemoved, SocialMailRemoved,

@@ -28,8 +28,8 @@ void SetOutcome(Step step, Outcome outcome, SystemResultCode code, int statusCod
     QuillonHubMain::SetResult(step, outcome, New<SystemResultOnQuillonHub>(code, statusCode, std::move(message)));
 }
 
-// Only one account is being linked at any time, either the external one or the Facebook one, so the result of the other
-// one is cleared.
+// Only one account can be linked at a time, either the external one or the Facebook one. So this clears the result of
+// the other link.
 void BeginLink(Step step, const std::string& call) {
     LCon::Log("QuillonHub." + call);
     Step other = step == Step::ExternalAccount ? Step::FacebookAccount : Step::ExternalAccount;
@@ -37,7 +37,7 @@ void BeginLink(Step step, const std::string& call) {
     QuillonHubMain::SetResult(step, Outcome::WAITING, nullptr);
 }
 
-Step PendingLinkStep() { // NONE: the response has come too late
+Step PendingLinkStep() { // NONE: the response came too late
     for (Step step : {Step::FacebookAccount, Step::ExternalAccount})
         if (QuillonHubMain::IsStepInProgress(step)) return step;
     DCon::LogError("An unexpected response about a linked account");
@@ -215,7 +215,7 @@ void QuillonAPIListener::OnExternalLogin(const std::string& externalId) {
 void QuillonAPIListener::OnExternalLoginFailed(const std::string& msg) {
     if (!std::exchange(QuillonHubMain::waitingLoginAck(), false)) return;
     int64_t status = GetNumber(JsonUtil::Read(msg), "statusCode");
-    if (status == 4 || status == 113) // the player has cancelled
+    if (status == 4 || status == 113) // the player cancelled
         DataManager::Instance().Local->Set(PlayerLocalData::Key::External_Login_UserCancel, true);
     // The game continues without this login.
     QuillonHubMain::SetExternalLoginCallbackResult(Outcome::SUCCESS, "", 0, "");

@@ -41,7 +41,7 @@ void BeginStep(QuillonAPIStep api, const std::string& call) {
     hub->At(api).state = QuillonAPIResult::WAITING;
 }
 
-// `failure` and `url` are only used if the step has failed.
+// `failure` and `url` are only used if the step failed.
 void EndStep(QuillonAPIStep api, QuillonAPIResult apiResult, SystemResultCode failure, int statusCode,
     std::string message, std::string url = "") {
     bool failed = apiResult == QuillonAPIResult::FAILED;

@@ -101,7 +101,7 @@ void HandlePaymentResult(
 void SendPaymentInfoToZentro(Ref<MarketPaymentInfo> paymentInfo, Ref<EventLogArgs> logArgs);
 
 // ---- the download URL of the newest client
-std::optional<std::string> GetStoreLinkUrl(); // nullopt until the hub has responded; empty if the request has failed
+std::optional<std::string> GetStoreLinkUrl(); // nullopt until the hub responds; empty if the request failed
 void RequestStoreLinkUrl();
 void SetStoreLinkUrl(std::string url);
 }

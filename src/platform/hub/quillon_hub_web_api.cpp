@@ -36,7 +36,7 @@ Ref<SystemResult> Failure(SystemResultCode code, int status, std::string message
     return New<SystemResultOnQuillonHub>(code, status, std::move(message));
 }
 
-// Returns null if the request has succeeded.
+// Returns null if the request succeeded.
 Ref<SystemResult> ProblemOf(const WebRequest& request, const nlohmann::json& response, SystemResultCode failure) {
     if (request.Failed()) {
         DCon::LogError(request.error);

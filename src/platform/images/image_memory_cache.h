@@ -15,7 +15,8 @@ public:
     };
     int32_t keyRingBufferSize = 1;
 
-    const CacheInfo* Get(int64_t key) const; // null: the image isn't in the cache; the same holds for Load
+    // Get and Load return null if the image isn't in the cache.
+    const CacheInfo* Get(int64_t key) const;
     Ref<gfx::Image> Load(int64_t key) const;
     void Add(int64_t key, Ref<gfx::Image> texture);
     void Remove(int64_t key) { images.erase(key); }

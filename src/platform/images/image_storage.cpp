@@ -29,7 +29,7 @@ FileFacts FactsOf(const std::string& path) {
     return {true, s.st_size, time(s.st_mtim), time(s.st_atim)};
 }
 
-bool Attempt(const char* origin, auto work) { // false: it has failed, and was reported to the event log
+bool Attempt(const char* origin, auto work) { // false: it failed, and the failure was reported to the event log
     try {
         work();
         return true;

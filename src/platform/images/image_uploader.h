@@ -13,7 +13,7 @@ class WebRequest;
 class ImageUploader final : public Component {
 public:
     NESTED_ENUM(ImageFormat, PNG, JPEG)
-    using Handler = Ref<GOAction<bool>>; // receives whether the request has succeeded; may be null
+    using Handler = Ref<GOAction<bool>>; // receives whether the request succeeded; may be null
 
     ImageUploader();
     std::string apiUrl; // replaced by the URL from the entry service

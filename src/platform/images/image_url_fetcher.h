@@ -8,7 +8,7 @@
 // and then counts as a success.
 class ImageUrlFetcher final : public Component {
 public:
-    using FetchAction = GOAction<bool, std::string>; // whether the request has succeeded, and the URL
+    using FetchAction = GOAction<bool, std::string>; // whether the request succeeded, and the URL
 
     ImageUrlFetcher();
     std::string apiUrl;

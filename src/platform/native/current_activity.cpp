@@ -10,7 +10,7 @@
 #include "ui/framework/widget_manager.h"
 #include <unistd.h>
 
-// Copies the photo to `path`. Returns the error; empty: it has succeeded.
+// Copies the photo to `path`. Returns the error, or an empty string on success.
 static std::string StorePhoto(const std::string& path) {
     std::string failure = DeviceAnswers->Failure("photo"), photo = DeviceAnswers->Get("device", "photo");
     if (!failure.empty()) return failure;

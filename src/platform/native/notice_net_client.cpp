@@ -57,7 +57,7 @@ void OnRegistrComplete(std::string_view frame) {
 }
 
 void OnNotice(std::string_view frame) {
-    ReadInt32(frame); // skips the last index that the server has received
+    ReadInt32(frame); // skips the last index that the server received
     int32_t index = ReadInt32(frame), id = ReadInt32(frame);
     std::string fields = NetUtil::ReadMyString(frame);
     notices->recvIndex = index;

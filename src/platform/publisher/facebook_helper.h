@@ -8,7 +8,7 @@ inline bool IsLoggedIn() { return false; }
 inline bool IsInit() { return true; }
 inline int64_t GetUserId() { return 0; }
 inline void FBInit() {}
-void FBLogin(); // tells the player that it isn't available
+void FBLogin(); // tells the player that Facebook isn't available
 inline void FBLogout() {}
 inline void FBRefresh() {}
 inline void FBGameFriendList() {}

@@ -31,7 +31,7 @@ public:
     void OnReceiveNotificationMessage(Text message) override;
     void OnZentroSdkPushRegisterReadyMessage(Text message) override; // this device can receive notifications
     void OnReceiveMarketingMessage(Text message) override;
-    void OnPushNotificationClickBack(Text message); // the player has tapped a notification, which may contain a reward
+    void OnPushNotificationClickBack(Text message); // the player tapped a notification, which may contain a reward
     void OnZentroSdkUtilsGetGaidSuccess(Text) override {}
     void ztDidReceiveUnreadMessagesCount(int count) override;
 
@@ -62,7 +62,7 @@ public:
     void onKoruSdkSwitchAccount(Text msg) override;
     void commonCallBack(Text json) override;
     void onKoruSDKComplete() override;
-    void onKoruSdkChannelHasExitView() override; // the player has chosen to quit in the store's dialog
+    void onKoruSdkChannelHasExitView() override; // the player chose to quit in the store's dialog
     void onKoruSdkGameHasExitView() override;
     void onKoruSdkUnreadCacheCount(Text count) override;
     void onKoruSDKShareCallback(Text resp) override;

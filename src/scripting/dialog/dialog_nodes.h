@@ -73,7 +73,7 @@ public:
 
 // ---- groups
 
-struct Labelled { // a group where a script can continue
+struct Labelled { // a group with an ID, which a script can jump to
     virtual ~Labelled() = default;
     std::string ID;
 };

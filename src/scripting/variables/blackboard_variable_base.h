@@ -68,7 +68,7 @@ protected:
     static Result Long(int64_t value) { return New<BehaviorTree::LongValue>(value); }
     static Result Float(float value) { return New<BehaviorTree::FloatValue>(value); }
     static Result Text(std::string value) { return New<BehaviorTree::StringValue>(std::move(value)); }
-    // Use this for text that a player has typed. Before texts are shown, they are expanded again and searched for
-    // marks, so this replaces characters that have a meaning there with their full-width versions.
+    // Use this for text typed by a player. Before texts are shown, they are expanded again and searched for marks, so
+    // this replaces characters that have a meaning there with their full-width versions.
     static Result PlayerText(std::string_view typed);
 };

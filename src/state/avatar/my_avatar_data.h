@@ -191,7 +191,7 @@ public:
 
     Ref<Orvo::Gacha> Gacha;
     Value<DateTime> GachaUpdatedAt;
-    const List<Ref<Orvo::GachaChangePick>> GachaNoti; // draws that the server has announced
+    const List<Ref<Orvo::GachaChangePick>> GachaNoti; // draws announced by the server
     Ref<Orvo::RandomBox> RandomBox;
     List<Ref<Orvo::RandomBox>> RandomBoxList;
     int32_t RandomBoxSlotCount = 0;

@@ -34,7 +34,8 @@ public:
     virtual void RemoveDailyNew();   // call this when the player looks at the event
 
 protected:
-    // Returns what this device has saved about the player's last look at the event, or DateTime() if there was none.
+    // Returns the value that this device saved when the player last looked at the event, or DateTime() if they never
+    // did.
     DateTime ConfirmedAt(const std::string& variant = "") const;
     void Confirm(DateTime time, const std::string& variant = ""); // also updates IsNew
 

@@ -39,7 +39,7 @@ public:
     Ref<Orvo::GuildMember> MyMember() const;
     // Does nothing if there is no such member.
     void UpdateMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head);
-    // Call this when a member has done something that shows that they were online. Updates their LastLoginAt.
+    // Call this when something shows that a member was online. Updates their LastLoginAt.
     void UpdateLastLogin(int64_t memberID, DateTime at);
     bool HasGuild() const;                                    // the player is a member, or has applied
     bool HasJoinGuild() const;                                // the player is a member

@@ -15,7 +15,7 @@ enum class OrderStep { Offered, Running, Filled, Over };
 
 struct OrderBox {
     int16_t no = 0;
-    bool isOpen = false; // the box is still empty; all its goods must be delivered at once
+    bool isOpen = false; // the box is still empty; all its goods must be delivered together
     int32_t itemRef = 0, count = 0;
 };
 
@@ -51,7 +51,7 @@ public:
     std::vector<OrderBox> Boxes() const override;
 };
 
-// An order that the player has bought from Willow to get its reward.
+// An order that the player bought from Willow for its reward.
 class WillowOrderData final : public OrderData {
 public:
     WillowOrderData(Ref<Orvo::WillowOrder> willowOrder, Ref<Blueprint::WillowOrder> willowOrderRef)

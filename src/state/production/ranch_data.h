@@ -15,7 +15,7 @@ public:
     Ref<Blueprint::Livestock> LivestockRef;
     ::GridPos GridPos;
     DateTime ProduceAt;                         // DateTime(): the animal is hungry
-    bool JustFed = false, JustGathered = false; // what the last SetProduceAt has changed
+    bool JustFed = false, JustGathered = false; // what the last SetProduceAt changed
 
     void Set(int16_t animalNo, int32_t livestockRef, int32_t ranchNo, DateTime produceAt);
     void SetPos(Ref<Orvo::GrPos> pos);

@@ -3,7 +3,7 @@
 #include "state/lockable_base.h"
 #include "state/town/town_place.h"
 
-// A machine in the field that makes a specialty over time. Another player can lend a hand.
+// A machine in the field that makes a specialty over time. Another player can help.
 class SpecialtyMakerData final : public LockableBase, public TownPlace {
 public:
     SpecialtyMakerData();
@@ -13,7 +13,7 @@ public:
     DateTime FinishAt; // DateTime(): nothing is being made
     int32_t ProductRef = 0;
     int16_t ProductCount = 0;
-    Ref<Orvo::AvatarBaseInfo> Hander; // who lends a hand; AvatarBaseInfo::Invalid(): nobody
+    Ref<Orvo::AvatarBaseInfo> Hander; // who is helping; AvatarBaseInfo::Invalid(): nobody
     Orvo::SpecialtyMakerHanderTargetType HanderTargetType = {};
     bool HanderAccept = false; // the owner has accepted the help
 

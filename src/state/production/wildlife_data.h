@@ -1,4 +1,5 @@
-// Things that appear by themselves in the slots of a town's field. The server decides when, the client where.
+// Things that appear on their own in the slots of a town's field. The server decides when, and the client decides
+// where.
 #pragma once
 #include "core/game/instance_id.h"
 #include "state/town/town_place.h"

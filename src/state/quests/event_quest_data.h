@@ -8,7 +8,7 @@ class EventQuestData final : public QuestData {
 public:
     Orvo::EventQuestState state = {};
     DateTime addAt;                 // when the client was notified of the quest, in server time
-    Ref<Orvo::NpcOrder> npcOrder;   // the goods that the server has chosen; may be null
+    Ref<Orvo::NpcOrder> npcOrder;   // the goods chosen by the server; may be null
     int32_t value1 = 0, value2 = 0; // the player's progress in each action
     Ref<Blueprint::EventQuest> QuestRef;
 

@@ -4,8 +4,8 @@
 #include "state/shops/road_shop_advert_data.h"
 #include "state/town/moving_prop_data.h"
 
-// What the servers have sent in this game session, and what the player has done in it. It is kept when the player
-// changes towns.
+// What the servers sent during this game session, and what the player did in it. It is kept when the player changes
+// towns.
 struct GameSessionData final : Obj {
     Ref<Orvo::Maintenance> Maintenance; // null: none is announced
     Ref<Orvo::RealTimeNotice> RealTimeNotice;

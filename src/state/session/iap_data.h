@@ -15,7 +15,7 @@ struct MarketProductData final : Obj {
     void SetProductInfo(std::string title, std::string countryCode, std::string currencyCode, std::string amount);
 };
 
-// A purchase that the store has completed, with its receipt.
+// A purchase completed by the store, with its receipt.
 struct MarketPaymentInfo final : Obj {
     std::string MarketType;
     std::string TransanctionID; // the store's order number

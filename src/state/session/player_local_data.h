@@ -7,7 +7,7 @@
 #include <concepts>
 #include <map>
 
-// What the player has chosen and seen on this device, and where they left off. It is saved in the preferences by key:
+// What the player chose and saw on this device, and where they left off. It is saved in the preferences by key:
 //   auto local = DataManager::Instance().Local;
 //   bool push = local->Get(PlayerLocalData::Key::Setting_AllPush, true);
 // The game's own on/off options have their keys in GameConfig::CurrentSettings.
@@ -76,14 +76,14 @@ public:
     void SetEventConfirmTime(const std::string& id, DateTime time);
     void DeleteEventConfirm();
 
-    // How many new items the last level-up has unlocked, until the player looks at them.
+    // How many new items the last level-up unlocked, until the player looks at them.
     int GetNewPropCount(Key key) const;
     void SetNewProp(const std::map<Key, int>& newProps);
 
     std::string GetLocal(const std::string& key) const; // saved in a separate file, which DeleteUserData keeps
     void SetLocal(std::string key, std::string value);  // saved immediately
 
-    // Deletes what the last player has chosen and where they left off. Resets the game's options, including the picture
+    // Deletes the last player's choices and where they left off. Resets the game's options, including the picture
     // quality. Keeps the language and the hashes of downloaded files.
     void DeleteUserData();
 

@@ -60,7 +60,7 @@ public:
     bool isFirstSupplyNeederReq = false; // the friends screen has requested the list once
 };
 
-// Friends who need a hand at a specialty maker.
+// Friends who need help at a specialty maker.
 class HelpHandNeederListData final : public PagedListData<Orvo::FriendNeedHelpPaper> {
 public:
     const Pages& HelpHandNeederList = pages;

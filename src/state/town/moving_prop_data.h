@@ -8,7 +8,7 @@ struct MovingProp final : Obj {
     const int32_t TownRef, RefID;
 };
 
-// The objects that the player has marked to be moved to another area of the town.
+// The objects that the player marked for moving to another area of the town.
 struct MovingPropData final : Obj {
     std::map<InstanceID, Ref<MovingProp>> Infos;
 

@@ -16,7 +16,7 @@ struct PropInfoData final : Obj {
     int32_t sortKey = 0;
     bool isCystal = false; // bought with crystals
 
-    // These are only set for objects that the player has picked up.
+    // These are only set for objects that the player picked up.
     int32_t townRef = 0;
     int32_t movingCount = 0;
     int64_t propId = 0;

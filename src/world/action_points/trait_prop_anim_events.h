@@ -31,7 +31,7 @@ public:
 
     // Adds the events to the clip. Call this before the clip is played. Does nothing if the clip already has events.
     void PrepareEvent(Ref<AnimationClip> clip);
-    void SimulateEvent(const std::string& clipName); // triggers all events of the clip at once
+    void SimulateEvent(const std::string& clipName); // immediately triggers all events of the clip
     void OnAnimEvent(int index);
     void Undo(); // reverts all changes that the events have made
 

@@ -4,7 +4,7 @@
 
 class AnimalData;
 
-// A wild animal that has appeared. Its scene object is created the first time the player is outdoors.
+// A wild animal after it has appeared. Its scene object is created the first time the player is outdoors.
 class AnimalController final : public ObjectController {
 public:
     explicit AnimalController(Ref<AnimalData> data);

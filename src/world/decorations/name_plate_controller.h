@@ -16,7 +16,7 @@ private:
     std::string descText;
 };
 
-// A sign with text that the player has written.
+// A sign with text written by the player.
 class NamePlateController final : public ProductionController<NamePlateData, NamePlateObject> {
 public:
     explicit NamePlateController(Ref<NamePlateData> data);

@@ -1,4 +1,4 @@
-// Parts of props and buildings that move by themselves. Most of them stop while no camera sees them.
+// Parts of props and buildings that move on their own. Most of them stop while no camera sees them.
 #pragma once
 #include "engine/animation/sight_watch.h"
 #include "engine/object/component.h"

@@ -6,8 +6,8 @@
 #include <optional>
 
 // Controls the time of day and the weather. Both run in cycles from the moment the town was founded, by the device's
-// clock. The scene's EnvironmentController shows the resulting state. In the NPC's town, it is always a clear day. The
-// same holds for players at low levels, unless the town's owner has chosen permanent night.
+// clock. The scene's EnvironmentController shows the resulting state. In the NPC's town, it is always a clear day. For
+// players at low levels, it is also always a clear day, unless the town's owner has chosen permanent night.
 class SkyManager final : public ManagerBase<SkyManager>, public IUpdatable {
 public:
     static constexpr float VARIATION_TIME = 20; // seconds for a change that the player can watch

@@ -16,8 +16,8 @@ private:
     void Refresh() override;
 };
 
-// The signpost where the player sends dwellers on errands. A bird shows that a dweller has come back, or that an idle
-// dweller could take something along from the barn.
+// The signpost where the player sends dwellers on errands. A bird shows that a dweller has come back, or that the barn
+// has goods for an idle dweller's errand.
 class CallDwellerOrder final : public WatchfulProp {
 public:
     bool IsNewSign() const;

@@ -1,5 +1,5 @@
-// The base of all things with a model that the player places outdoors. It takes care of their position, cells, overlay,
-// light and freeing. docs/things.md describes all the classes of a kind.
+// The base of all things with a model that the player places outdoors. It handles their position, cells, overlay and
+// light, and frees them. docs/things.md describes all the classes of a kind.
 #pragma once
 #include "core/resources/model_ref.h"
 #include "world/grid/grid.h"

@@ -6,7 +6,7 @@ namespace TerrainPlants {
 using enum MapFeature;
 using Point = const MapPoint&;
 
-// A species that grows by itself, with at most one plant in each square of `spacing` cells.
+// A species that grows wild, with at most one plant in each square of `spacing` cells.
 struct Species {
     float (*chance)(Point);
     TerrainScenery::Kind kind;

@@ -1,5 +1,5 @@
-// Changes to the guild and its race. Each one counts once, and only for those that it concerns. A former member keeps
-// nothing.
+// Changes to the guild and its race. Each change is applied once, and only to the members that it concerns. Former
+// members keep nothing.
 #include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "jobs/guild/guild_jobs.h"

@@ -414,7 +414,7 @@ TEST_F(BuildingTest, TheAreaDeterminesTheScaffoldAndTheWorkers) {
 }
 
 TEST_F(BuildingTest, WorkersHaveDifferentSidesAndToolsAndDoNotStandInWater) {
-    const Vec3 inland{-30, 0, 30}, dock{-41, 0, -20}; // east of the dock is the canal
+    const Vec3 inland{-30, 0, 30}, dock{-41, 0, -20}; // the canal is east of the dock
     auto style = ConstructionStyle::OfBuilding(*MakeRecord<Orvo::GrSize>("'Width':6,'Height':6"));
     style.keepsFrontFree = true;
     for (int draw = 0; draw < 20; ++draw) {

@@ -8,7 +8,7 @@
 #include <cmath>
 
 namespace {
-// Returns how high the lowest vertex of the parts is that follow bones of this name.
+// Returns the height of the lowest vertex in the parts that follow bones with this name.
 float HeightOf(const std::string& bone, const SkinnedMeshRenderer& skin) {
     float lowest = 9;
     for (size_t part = 0; part < skin.bones.size(); ++part)

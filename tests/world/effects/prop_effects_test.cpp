@@ -1,4 +1,4 @@
-// What props do by themselves, when they are touched, and when characters play with them.
+// What props do on their own, when they are touched, and when characters play with them.
 #include "characters/character_test.h"
 #include "characters/states/props/character_state_co_play.h"
 #include "core/game/game_manager.h"

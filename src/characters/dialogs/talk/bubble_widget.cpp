@@ -42,8 +42,8 @@ void BubbleWidget::AfterUpdate() {
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
     const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
-    // How many more seconds a remark stays hidden once its speaker can be seen again. Otherwise, it would flicker while
-    // the speaker passes the HUD's buttons.
+    // How many more seconds a remark stays hidden once its speaker can be seen again. Without this delay, it would
+    // flicker while the speaker passes behind the HUD's buttons.
     constexpr float calm = 0.5f;
     if (isRemark && !IsSpeakerVisible()) unseenUntil = Time::now + calm;
     content->SetActive(!isTalkOpen && !OverlapsWidget() && Time::now >= unseenUntil);

@@ -50,7 +50,7 @@ private:
     Ptr<PhysicalObject> BubbleSpeaker() const override;
 };
 
-// A message from the system talker, in front of whatever the player is doing. It either closes by itself or leaves the
+// A message from the system talker, shown on top of the current screen. It either closes automatically or leaves the
 // window open until the player closes it.
 class ModelessTalkDialog final : public WindowDialog {
 public:

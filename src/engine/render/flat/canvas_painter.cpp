@@ -89,8 +89,8 @@ const Program& CanvasPainter::For(Kind kind) {
         .first->second;
 }
 
-// Returns whether all corners show the same point of the image, as in areas of one colour. The image then needn't be
-// read for each pixel.
+// Returns whether all corners show the same point of the image, as in areas of one colour. The image then doesn't have
+// to be sampled for each pixel.
 static bool ShowsOnePoint(std::span<const Canvas::Vertex> vertices) {
     return std::ranges::all_of(
         vertices, [&](auto& vertex) { return vertex.u == vertices[0].u && vertex.v == vertices[0].v; });

@@ -24,7 +24,7 @@ std::vector<Fonts::File> Fonts::InstalledFonts() {
     return files;
 }
 
-// FreeType and the fonts that it has opened are shared by all games of the program.
+// FreeType and its open fonts are shared by all games in this process.
 static FT_Library OpenLibrary() {
     static FT_Library library = nullptr;
     if (!library && FT_Init_FreeType(&library)) throw std::runtime_error("FreeType can't be initialized");

@@ -49,7 +49,7 @@ public:
     const Picture& PictureOf(const Glyph& g, const Look& look);
 
     std::vector<uint8_t> atlas;         // coverage, one byte per pixel
-    int changedFrom = 0, changedTo = 0; // the atlas's rows that the graphics card doesn't have yet
+    int changedFrom = 0, changedTo = 0; // the atlas's rows that haven't been uploaded to the graphics card yet
     int timesCleared = 0; // how many times the full atlas was cleared, which invalidates all earlier pictures
 
 private:

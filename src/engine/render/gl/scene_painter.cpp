@@ -252,7 +252,7 @@ static bool CanShareDrawCall(const DrawItem& a, const DrawItem& b) {
 }
 
 // Without a graphics card, other cores draw what has been flushed while this one prepares the rest. The lowest queue is
-// flushed on its own: it is the ground, which fills most of the frame.
+// flushed separately, because it contains the ground, which fills most of the frame.
 void ScenePainter::DrawItems() {
     constexpr size_t worthBeginning = 400;
     auto at = [this](size_t i) -> const DrawItem& { return items_[order_[i].index]; };

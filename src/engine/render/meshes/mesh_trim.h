@@ -1,4 +1,4 @@
-// Removes needless triangles and vertices, because without a graphics card each of them costs time on the main thread.
+// Removes redundant triangles and vertices, because without a graphics card each of them costs time on the main thread.
 // These functions change the triangles of the first sub-mesh; Mesh::Combine then omits unused vertices.
 #pragma once
 #include "engine/render/meshes/mesh.h"

@@ -52,7 +52,7 @@ struct Shape {
         line.Read("varies", varies);
         line.Read("skin", skin);
         line.Read("bone", part.bone);
-        if (!part.bone.empty()) part.material = "Bare"; // no snow lies on moving parts
+        if (!part.bone.empty()) part.material = "Bare"; // snow doesn't settle on moving parts
         if (kind == "shadow") part.material = "Shadow";
         line.Read("material", part.material);
         line.CheckAllRead();

@@ -3,7 +3,7 @@
 #include "engine/render/meshes/mesh.h"
 
 namespace Shapes {
-// top: the width of the top relative to the foot. closed: adds the underside, which isn't visible on upright shapes.
+// top: the width of the top relative to the base. closed: adds the underside, which isn't visible on upright shapes.
 Ref<Mesh> Box(float top = 1, bool closed = false);
 Ref<Mesh> Column(int sides, float top = 1, bool closed = false);
 Ref<Mesh> Roof(); // the ridge runs along x
@@ -14,7 +14,7 @@ Ref<Mesh> Ball(int sides);
 Ref<Mesh> Patch(Vec4 span, Vec4 uv, int cells);
 Ref<Mesh> Plane(int cells = 1); // faces up; each cell shows the whole texture
 Ref<Mesh> Disc(int sides);      // flat; its middle is the first vertex
-// The shadow on the ground of an object with these corners. The first half of the vertices surrounds the object's foot,
+// The shadow on the ground of an object with these corners. The first half of the vertices surrounds the object's base,
 // the second half is the outer edge, towards which the shadow fades. The painter moves the vertices with the sun: their
 // normals point outwards, and uv.x is how far they move per unit of the Atmosphere's shadowFall.
 Ref<Mesh> Shadow(const std::vector<Vec3>& corners);

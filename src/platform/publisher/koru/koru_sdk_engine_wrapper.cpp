@@ -44,7 +44,7 @@ void BeginSession(const std::string& ztid) {
         sdk->sessionEnd = MainThread::After(seconds, &EndSession);
 }
 
-void VisitUserCenter() { // switches to another account, as a player can there
+void VisitUserCenter() { // switches to another account, as players can do in the user centre
     std::string other = DeviceAnswers->Get("account", "switchTo");
     if (other.empty()) return;
     if (!DeviceAnswers->Failure("login").empty()) return Respond("onKoruSdkSwitchAccount", R"({"isSuccess":false})");

@@ -9,7 +9,7 @@ struct ZentroProduct {
     int64_t Price = 0;
 };
 
-// An earlier purchase that the store has recorded.
+// An earlier purchase recorded by the store.
 struct RestoreProduct {
     std::string productID, transactionID;
     bool verificationResults = false;

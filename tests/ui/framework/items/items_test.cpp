@@ -109,7 +109,7 @@ TEST_F(ItemsTest, RepeatedTapsPayOnlyOnceAndCrystalsNeedASecondTap) {
         Run(0.5f);
     }
     TDoubleClickButton::ForceDisable(crystals);
-    crystals->Get<TDoubleClickButton>()->SetEnabled(false); // the player has switched the question off
+    crystals->Get<TDoubleClickButton>()->SetEnabled(false); // the player has disabled the question
     auto tapOn = [&] {
         for (int taps = 0; taps < 4; ++taps) {
             Tap(crystals);
