@@ -71,7 +71,7 @@ public:
     // Moves the player into a town, without using a client. If `town` is 0, the player leaves their current one.
     // `onNotification` gets the notifications. For tests.
     void PutIntoTown(int64_t player, int64_t town, Action<Ref<Record>> onNotification = nullptr);
-    // Makes a simulated player visit the town as a client, in place of the last visitor.
+    // Makes a simulated player visit the town as a client, in place of the previous visitor.
     void Invite(int64_t person, int64_t town);
     bool HasVisitor() const { return bool(visitor_); }
 

@@ -5,9 +5,9 @@
 #include <string>
 
 // Everything that the service saves: encoded records, pictures, the IDs of devices, and moments as ticks. Each has a
-// name, which for a record is that of its type, and a number. If the store has a file, a change takes effect only once
-// it is on the disk. The file always has either the old or the new state, even after a crash. Records of a type that
-// this version of the game doesn't know are preserved.
+// name and a number. A record has the name of its type. If the store has a file, a change takes effect only once it is
+// on the disk. The file always has either the old or the new state, even after a crash. Records of a type that this
+// version of the game doesn't recognise are preserved.
 class Store {
 public:
     using Key = std::pair<std::string, int64_t>;               // {"Orvo.TownBag", its owner}

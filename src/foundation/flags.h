@@ -11,7 +11,7 @@
     constexpr E& operator|=(E& a, E b) { return a = a | b; }                                                           \
     constexpr E& operator&=(E& a, E b) { return a = a & b; }
 
-// These need no FLAG_OPERATORS, so they also work for the schema's enumerations.
+// These don't need FLAG_OPERATORS, so they also work for the schema's enumerations.
 template<class E> constexpr bool HasAny(E flags, E wanted) { return (uint32_t(flags) & uint32_t(wanted)) != 0; }
 template<class E> constexpr E WithFlag(E flags, E flag, bool on) {
     return E(on ? uint32_t(flags) | uint32_t(flag) : uint32_t(flags) & ~uint32_t(flag));

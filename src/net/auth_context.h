@@ -9,7 +9,7 @@ class IAuthContext : public Obj {
 public:
     virtual int64_t TownID() const = 0;
     virtual Orvo::ConnectionMode ConnectionMode() const = 0;
-    int64_t UserID() const; // UserID and AvatarID are those of the account
+    int64_t UserID() const; // UserID and AvatarID return the account's IDs
     int64_t AvatarID() const;
     // If true, a failure returns the player to a town instead of ending the game.
     virtual bool VisitsAnotherTown() const { return false; }

@@ -107,7 +107,7 @@ static bool LeadsIntoTown(const Ref<Record>& request) {
            As<Orvo::AvatarRegisterReq>(request) || As<Orvo::AvatarUnregisterReq>(request);
 }
 
-// Returns true for a request that doesn't belong to the login, such as one from a timer of the last town, while the
+// Returns true for a request that doesn't belong to the login, such as one from a timer of the previous town, while the
 // player is about to enter a town. The server would respond with an error, which ends the game.
 static bool ComesTooEarly(const Ref<Record>& request) {
     auto& net = NetworkManager::Instance();
@@ -235,7 +235,7 @@ void NetworkManager::BeginTSAuthSession(std::string ip, int port, Ref<IAuthConte
 
 Routine NetworkManager::RunTSAuthSession(std::string ip, int port) {
     using enum ConnectionState;
-    constexpr double pause = 0.6, leastWait = 0.1; // seconds; the server needs a moment to end the last session
+    constexpr double pause = 0.6, leastWait = 0.1; // seconds; the server needs a moment to end the previous session
     double since = (LocalClock::Now() - tsByeTime).Seconds();
     double rest = std::clamp(pause - since, leastWait, pause); // at most `pause`, even if a test has set the clock back
     if (since <= pause) YIELD(WaitForRealSeconds(float(rest)));

@@ -36,7 +36,7 @@ public:
     Ref<NetMessageContext> SendToDS(Ref<Record> request) { return Send(TSocketType::DS, std::move(request)); }
     Ref<NetMessageContext> SendToTS(Ref<Record> request) { return Send(TSocketType::TS, std::move(request)); }
     void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the response goes to its type's handler
-    // Pushes a job that runs after those of all pending responses from the town server. It never runs if the last
+    // Pushes a job that runs after the jobs of all pending responses from the town server. It never runs if the last
     // response is lost.
     void RunAfterResponses(Action<> job);
     // Routes are messages between players, and have no response. Without a connection they are dropped.

@@ -2,7 +2,7 @@
 #include "engine/object/per_game.h"
 #include "state/lockable_base.h"
 
-// Locks for what has no model of its own:   if (LockStorage->Boat->TryLock()) ...
+// Locks for things without their own model:  if (LockStorage->Boat->TryLock()) ...
 struct Locks final : Obj {
     Ref<LockableBase> Boat;    // all requests about the dragon boat
     Ref<LockableBase> Keepnet; // requests that catch a fish, or decide what happens to it

@@ -96,7 +96,7 @@ protected:
                 if (label->Active()) {
                     Vec2 point = GUIUtil::UIWorldToUIScreenPoint(label->WorldPosition());
                     const Vec2 stood = Player()->currentPosition;
-                    for (int taps = 0; taps < 3; ++taps) { // names take no touches themselves
+                    for (int taps = 0; taps < 3; ++taps) { // the names themselves ignore touches
                         Input->Press(GUIUtil::UIScreenPointToScreen(point));
                         Play(0.1f);
                         Input->Release();

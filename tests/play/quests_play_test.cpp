@@ -752,7 +752,7 @@ TEST_F(QuestsPlay, ArrowsLeadThroughTheEditModeAndToTheWater) {
     Tap("Main HUD Widget/Edit");
     WaitUntil("an arrow points at the cart", shows(ArrowWidget::InTown));
     Play(1);
-    auto arrow = Spot("Touch Arrow Back Widget/Shape").Object(); // it takes no touches itself, and never stands still
+    auto arrow = Spot("Touch Arrow Back Widget/Shape").Object(); // it ignores touches itself, and never stands still
     Input->Press(GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(arrow->WorldPosition())));
     Play(0.1f);
     Release();

@@ -101,8 +101,8 @@ TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     CloseShop();
 }
 
-// The payment succeeds, but the connection is lost before the game knows it, or before the response that brings the
-// goods.
+// The payment succeeds, but the connection is lost before the game knows about it, or before the response that brings
+// the goods.
 TEST_F(StorePlay, PaidGoodsArriveAtTheNextStart) {
     StartAtLevel(10);
     int crystals = Crystals();

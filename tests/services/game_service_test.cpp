@@ -500,7 +500,7 @@ TEST_F(GameServiceTest, TestsCanMakeRequestsFail) {
     auto pending = WebRequest::Get(service->EntryMetaUrl());
     pending->Send();
     PumpUntil([&] { return Time::unscaled > before + 60; });
-    EXPECT_FALSE(pending->Done()); // the service can end nevertheless
+    EXPECT_FALSE(pending->Done()); // the service can still end
 }
 
 TEST_F(GameServiceTest, AnImpossibleFaultIsRejectedWithTheReason) {

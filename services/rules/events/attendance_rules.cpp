@@ -192,8 +192,8 @@ static void CollectDayOfMonth(int month, int dayNo, bool isForCrystals) {
 RULE(AttendanceBasicAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/false); }
 RULE(AttendanceBasicExtraAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/true); }
 
-// CollectDay gives the reward for one day, CollectLastReward the one for all days. `Change` reports the player's
-// progress in the calendar.
+// CollectDay gives the reward for one day, and CollectLastReward gives the reward for all days. `Change` reports the
+// player's progress in the calendar.
 template<class Change, class Mine> static void CollectDay(Ref<Mine> mine, int dayNo, Ref<Record> rewards) {
     Need(rewards, AttendanceEventResult::BadDayNo);
     CloseDay(*mine, dayNo);

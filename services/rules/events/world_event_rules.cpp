@@ -48,7 +48,7 @@ double ShareOfTime() { // 0 at the start, 1 at the end
     return std::clamp((Now() - Event().StartAt).Seconds() / whole, 0.0, 1.0);
 }
 
-// Each simulated player has a pace of their own, which differs from event to event.
+// Each simulated player has their own pace, which differs from event to event.
 int ScoreOfPerson(int64_t id) {
     double pace = 0.1 + 0.9 * double((PersonNumber(id) * 7919 + Event().EventRef * 104729) % 101) / 100;
     return int(ShareOfTime() * pace * LastStepValue());

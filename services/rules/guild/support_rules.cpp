@@ -110,7 +110,7 @@ static int StoredIn(const Guild& guild, int itemRef) {
     return item ? item->Count : 0;
 }
 
-// Each member has a log of their own, which doesn't show what happened before they joined.
+// Each member has their own log, which doesn't show what happened before they joined.
 static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at) {
     for (auto& member : JoinedMembers(guild)) {
         if (IsSimulated(member->MemberId)) continue;

@@ -72,7 +72,7 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
 }
 
 // Returns the next item after `last`. Prefers items that aren't on another stand of this shop, then those that weren't
-// on display just now, and then those that the owner has never owned.
+// just on display, and then those that the owner has never owned.
 static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
     auto drawbacks = [&](int good) {
@@ -84,7 +84,7 @@ static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, 
     return *std::ranges::min_element(goods, {}, drawbacks);
 }
 
-// The goods take turns: each display continues where the last one ended.
+// The goods take turns: each display continues where the previous one ended.
 static void Restock(Shop& shop) {
     auto row = Row<Blueprint::Shop>(shop.ShopRef);
     std::map<int, int> lastShown; // keyed by the stand's Display

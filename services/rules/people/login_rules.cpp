@@ -127,7 +127,7 @@ RULE(AvatarUnregister) {
 
 RULE(TownLoadFinished) { Me().LoginFreq = LoginFreq::Normal; } // the next login begins where the player was
 
-// These requests need no action.
+// Nothing has to be done for these requests.
 RULE(AvatarTownLoginPrepare) {}
 RULE(TSAccountBye) {}
 }

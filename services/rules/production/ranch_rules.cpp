@@ -141,7 +141,7 @@ RULE(LivestockProductFinishNow) {
     SetProduceAt(animal, JustNow());
 }
 
-// Achievements have an action of their own for each kind of animal, such as LivestockProductCollectCow.
+// Achievements have a separate action for each kind of animal, such as LivestockProductCollectCow.
 static std::string CollectActionOf(const Blueprint::Livestock& kind) {
     std::string name = kind.BoneName;
     name.front() = char(std::toupper(name.front()));

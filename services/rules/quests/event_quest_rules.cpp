@@ -45,7 +45,7 @@ static void DelayNextEventQuest() {
     Me().CanEventQuestSyncAt = Now() + Minutes(Constant(Blueprint::ConstantType::EventQuestOccurCheckCycle));
 }
 
-// There is only one event quest at a time. A new one never comes in the same response that removes the last one.
+// There is only one event quest at a time. A new one never comes in the same response that removes the previous one.
 RULE(EventQuestSync) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::EventQuest);

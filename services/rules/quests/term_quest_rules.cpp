@@ -15,7 +15,7 @@ static bool IsOpen(const Blueprint::TermQuest& row) {
     return row.minLevel <= MyLevel() && HasClosedMainQuest(row.MainQuestID);
 }
 
-// The reward of a completed stage can still be collected when the time is over.
+// The reward of a completed stage can still be collected when the time is up.
 static bool HasRunOut(const TermQuest& quest) {
     return quest.ExpireAt < Now() && quest.StageState == TermQuestStageState::Playing;
 }
@@ -31,7 +31,7 @@ static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
     Tell(From<TermQuestChangeAdd>(Me().TermQuest));
 }
 
-// The next quest is offered when the time of the last one is over, even if that was completed earlier. If there is none
+// The next quest is offered when the previous quest's time is up, even if it was completed earlier. If there is none
 // left for the player's level, those that aren't part of the story are repeated after a few days. When a level brings a
 // new one, that comes before the rest of such a round.
 static void OfferNextTermQuest() {

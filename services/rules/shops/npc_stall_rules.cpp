@@ -1,5 +1,5 @@
-// The stall in the NPCs' town. Each player gets offers of their own. They are stored in the bag of the player's own
-// town, and copied into that of the NPCs' town when the player enters it.
+// The stall in the NPCs' town. Each player gets their own offers. They are stored in the bag of the player's own town,
+// and copied into the bag of the NPCs' town when the player enters it.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"

@@ -28,7 +28,7 @@ static Ref<Blueprint::Stuff> AnyGoodsUpTo(int level, std::mt19937& dice) {
     return PickOne(goods, dice);
 }
 
-// Returns 2 to 2.5 times the goods' worth, and 3 times that of materials, so that reselling them never pays.
+// Returns 2 to 2.5 times the goods' worth, or 3 times for materials, so that reselling them never pays.
 int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice) {
     int percent = IsMaterial(goods) ? 300 : 200 + int(dice() % 51);
     return (goods.Price * count * percent + 99) / 100;

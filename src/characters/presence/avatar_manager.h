@@ -72,5 +72,5 @@ private:
 
     Ptr<PlayerCharacter> playerCharacter;
     bool playerWasMissed = false; // the missing player has been logged
-    bool switchTown = false;      // the last area was left for another area of the same town
+    bool switchTown = false;      // the previous area was left for another area of the same town
 };

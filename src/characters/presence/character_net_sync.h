@@ -38,7 +38,7 @@ public:
 private:
     static constexpr float SYNC_UPDATE_INTERVAL = 0.2f, SYNC_SEND_INTERVAL = 1; // real seconds
     enum class DirtyFlags { Clear, Position, Path };
-    struct Target { // the character's target, as the other players know it
+    struct Target { // the character's target, as known to the other players
         Vec2 position;
         float height = 0, angle = 0, stopDistance = 0;
         bool fastMove = false;

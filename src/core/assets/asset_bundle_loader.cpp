@@ -292,7 +292,8 @@ Ref<AssetBundle> AssetBundleLoader::FindBundle(E_BUNDLE_TYPE bundleType, int bun
     return ref == AssetBundleRefs.end() ? nullptr : ref->second->AssetBundle;
 }
 
-// Returns the path within the bundle. It needs no extension: bundles know the extensions of each kind of asset.
+// Returns the path within the bundle. It doesn't need an extension, because bundles know the extensions of each kind of
+// asset.
 static std::string GetAssetBundleResourceName(
     E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
     std::string number = bundleNumber < 1 ? "" : Format("_{0:000}", bundleNumber);

@@ -32,7 +32,7 @@ public:
         float progress = 0;                                   // the current bundle's progress, from 0 to 1
         int64_t size = 0;                                     // the current bundle's size; all sizes are in bytes
         int64_t totalDownloadedSize = 0;                      // the size of the bundles before the current one
-        bool isCaching = false;                               // true: the current bundle needs no download
+        bool isCaching = false;                               // true: the current bundle doesn't have to be downloaded
         int64_t needDownloadedSize = 0, needDownloadSize = 0; // bytes downloaded so far, and to download in total
     };
     using ProgressHandler = Ref<GOAction<std::string, AssetProgress>>; // the string is the current bundle's name

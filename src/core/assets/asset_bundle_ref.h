@@ -21,7 +21,7 @@ public:
     bool IsDone = false; // the bundle has been loaded, and may have been unloaded since
     Ref<SystemResult> Result = SystemResult::Success();
 
-    virtual bool IsCaching() const { return true; } // true: loading the bundle needs no download
+    virtual bool IsCaching() const { return true; } // true: the bundle doesn't have to be downloaded
     virtual Routine Load(Action<float> onProgress) = 0;
     void Unload();
 

@@ -13,8 +13,8 @@ NAMED_ENUM(IdentifierType, Undefined, Avatar, Npc, Tree, Site, Shellfish, House,
     CraftMaking, CraftEvolution, CraftDismantle, PuzzleBoard, GuildHouse, GlobalEventStatue, AchievementStatue,
     DailyGift, Flower, Clover, LemurGem, GuildRaceLandingPort, TreasureBox, GuildNotice, GuildStorage, ArtifactMixer)
 
-// Identifies an object in a town by its kind and its number. The server assigns the numbers. For objects that it
-// doesn't know, the client does.
+// Identifies an object in a town by its kind and its number. The server assigns the numbers. The client numbers objects
+// that the server doesn't know about.
 struct InstanceID {
     static constexpr int64_t Invalid = 0; // no number
     static const InstanceID InvalidID;    // no object; outdoors, this is the ID of the interior

@@ -6,7 +6,8 @@
 // the same `refID`. When the pool is compacted, it keeps only objects of kinds that were freed recently.
 class SceneObjectPool {
 public:
-    // The last two parameters limit how many objects the pool keeps: of one kind, and in total when it is compacted.
+    // The last two parameters limit how many objects of one kind the pool keeps, and how many it keeps in total when it
+    // is compacted.
     SceneObjectPool(std::string name, Ptr<SceneObject> parent, int recentAddedSlotBufferSize, int perSlotObjectLimit,
         int totalObjectLimit = -1);
     bool Contains(uint32_t refID) const;

@@ -9,7 +9,7 @@ COMPONENT(SkinnedMeshRenderer, Renderer, (mesh, bones, rootBone))
 
 static constexpr float FarBelowPixels = 20;
 
-// Parts without a material of their own are drawn with the last one.
+// Parts without their own material use the last one.
 static void AddItem(
     const Mesh& mesh, size_t part, const Renderer& by, const Matrix& place, std::vector<DrawItem>& items) {
     auto& materials = by.materials.empty() ? mesh.materials : by.materials;

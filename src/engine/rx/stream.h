@@ -131,7 +131,7 @@ public:
     template<class F> Stream TakeWhile(F f) const { // ends before the first value for which `f` is false
         return Stream(rx::TakeWhile(s_, [f](const void* v) { return bool(f(*static_cast<const T*>(v))); }));
     }
-    // Whenever the stream ends, subscribes to it again, by the next frame at the latest.
+    // Whenever the stream ends, subscribes to it again, no later than the next frame.
     Stream Repeat() const { return Stream(rx::Repeat(s_)); }
     // Follows the stream that `f` returns for the latest value:
     //   phase.Switch([SELF](Phase) { return model->changed.AsStream(); })
@@ -165,7 +165,7 @@ public:
     Stream Concat(const Stream& o) const { return Stream(rx::Concat({s_, o.s_})); }
     Stream Catch(Action<rx::Error> f) const { return Stream(rx::Catch(s_, std::move(f))); }
     Stream Delay(float sec) const { return Stream(rx::Delay(s_, sec, &Boxed, &Unboxed)); }
-    Stream OncePerFrame() const { // emits only the newest value, by the next frame at the latest
+    Stream OncePerFrame() const { // emits only the newest value, no later than the next frame
         return Stream(rx::OncePerFrame(s_, &Boxed, &Unboxed));
     }
     // Emits, at each tick, the latest value since the previous tick, if there is one.

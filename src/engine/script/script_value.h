@@ -104,6 +104,7 @@ template<class T> struct ScriptViewOf : ScriptObject { // the usual ScriptObject
     }
 };
 
-// Adds a view for types of objects that the engine doesn't know. The view returns null for objects of other types.
+// Adds a view for types of objects that the engine doesn't know about. The view returns null for objects of other
+// types.
 using ScriptView = Ref<ScriptObject> (*)(const Ref<Obj>& object);
 bool AddScriptView(ScriptView view); // static const bool seen = AddScriptView([](auto& object) { ... });

@@ -11,7 +11,7 @@ NAMED_ENUM(TweenType, notUsed, linear, easeOutQuad, easeInQuad, easeInOutQuad, e
     easeInBounce, easeOutBounce, easeInOutBounce, easeInBack, easeOutBack, easeInOutBack, easeInElastic, easeOutElastic,
     easeInOutElastic, easeSpring, easeShake, punch, once, clamp, pingPong, animationCurve)
 
-// Returns the value at `t`, which is 0..1. Types without a curve of their own return `t` itself: notUsed, and all from
+// Returns the value at `t`, which is 0..1. Types without their own curve return `t` itself: notUsed, and all from
 // easeSpring on except `clamp`.
 float TweenCurve(TweenType type, float from, float to, float t);
 

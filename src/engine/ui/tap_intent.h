@@ -6,7 +6,7 @@
 struct TapTarget {
     enum Kind {
         Button,
-        Cover,         // a widget that takes no clicks, such as the one that covers a waiting screen
+        Cover,         // a widget that ignores clicks, such as the one that covers a waiting screen
         DimBackdrop,   // lies behind a screen; a tap on it closes that screen
         ClearBackdrop, // like DimBackdrop, but the player sees what is behind it, and aims at that
         World,

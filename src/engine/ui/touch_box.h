@@ -13,7 +13,7 @@ public:
     bool keepsDrags = false; // a drag that begins here doesn't scroll a list
     Backdrop backdrop = Backdrop::None;
     // If set, this object receives the touches instead. A price, for example, passes them on to its button. While that
-    // object takes no touches, neither does this box.
+    // object ignores touches, so does this box.
     Ptr<SceneObject> partOf;
 
     gfx::Rect Box() const;

@@ -159,7 +159,7 @@ void WebRequest::Transfer::SetBody() {
 }
 
 void WebRequest::Transfer::SetHeaders() {
-    // Without this, curl waits a second for servers that don't know the header "Expect".
+    // Without this, curl waits a second for servers that don't support the header "Expect".
     headers = curl_slist_append(headers, "Expect:");
     for (auto& [name, value] : request.headers) {
         std::string line = name + ": " + value;

@@ -27,7 +27,7 @@ class IniFile {
 public:
     static constexpr char HintString[] = "注释使用 # ; //  数据格式为 key=value, 不支持回车";
 
-    // Reads every line that can be parsed. If some can't, throws an error afterwards that names the first of them.
+    // Reads all valid lines. If there are invalid lines, then throws an error that names the first of them.
     void InitFormString(std::string_view text);
     void InitFormBuffer(std::string_view buffer, const std::string& encoding = TextEncoding::Utf8);
     // Creates the file if it is missing. SaveToFile writes to the same file.

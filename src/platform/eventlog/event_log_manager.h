@@ -19,7 +19,7 @@ public:
     void PrintSceneData() const;
     void FirstTimeExperience(const std::string& /*action*/) {} // this publisher doesn't track a new player's steps
 
-    void OnPacketWarning(std::string warningMsg, std::string packetAck); // logs a result that has no alert of its own
+    void OnPacketWarning(std::string warningMsg, std::string packetAck); // logs a result without its own alert
     void OnDotNetException(const std::exception& e, std::string originatedFrom, std::string data = "");
     void OnServerException(std::string e, std::string originatedFrom);
 

@@ -47,7 +47,7 @@ std::string Unreadable(const std::exception& e) {
     return Failure(responseUnreadable, std::string("Exception : ") + e.what());
 }
 
-// The hub sends every status code as "error", even that of success. The game calls it "statusCode".
+// The hub sends every status code as "error", even on success. The game calls it "statusCode".
 ordered_json ReadResponse(const std::string& text) {
     ordered_json response = JsonUtil::ReadObject<ordered_json>(text), message = ordered_json::object();
     for (auto& [key, value] : response.items()) message[key == "error" ? "statusCode" : key] = value;

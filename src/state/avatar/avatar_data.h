@@ -26,7 +26,7 @@ private:
     DateTime expChangedAt;
 };
 
-// An avatar: the local player's (MyAvatarData), or that of another player who has been in the same town.
+// The avatar of the local player (MyAvatarData), or of another player who has been in the same town.
 class AvatarData : public Obj {
 public:
     explicit AvatarData(int64_t avatarID);

@@ -9,7 +9,7 @@ NAMED_ENUM(RaceRewardCollectState, Unknown, RewardAdded, ResultRewardCollected, 
 class AvatarGuildRaceOrderTaskData final : public Obj {
 public:
     explicit AvatarGuildRaceOrderTaskData(Ref<Orvo::AvatarGuildRaceOrderTask> task);
-    void SetState(Orvo::GuildRaceOrderTaskState state); // a state that this client doesn't know becomes Unknown
+    void SetState(Orvo::GuildRaceOrderTaskState state); // a state unknown to this client becomes Unknown
 
     Value<int32_t> OrderRef;
     Value<int32_t> TaskNo;

@@ -30,7 +30,7 @@ public:
     };
     virtual Status GetStatus() const = 0;
     virtual std::vector<OrderBox> Boxes() const = 0;
-    // Returns true if the time is over, unless the boxes are filled and the reward can still be collected.
+    // Returns true if the time is up, unless the boxes are filled and the reward can still be collected.
     bool IsExpired() const;
 };
 
@@ -74,7 +74,7 @@ public:
 
     const Ref<Orvo::FacilityAttraction> FacilityAttraction;
 
-    // Returns true if the time is over and the goal isn't reached. If it is, the reward can still be collected.
+    // Returns true if the time is up and the goal isn't reached. If it is, the reward can still be collected.
     bool IsExpired() const;
     // Returns true if the task is running, its goal isn't reached, and the player is the owner or can still help.
     bool IsShowMark() const;

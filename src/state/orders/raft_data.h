@@ -18,7 +18,7 @@ public:
     void CopyFrom(Ref<Orvo::Raft> raft); // shares the raft's lists, unlocks this model, and updates ChangedAt
     void SetDirty();                     // updates ChangedAt
 
-    Orvo::RaftState State = {}; // as the server knows it
+    Orvo::RaftState State = {}; // as reported by the server
     DateTime WillOpenAt, WillCloseAt;
     List<Ref<Orvo::RaftBox>> Boxes = New<List<Ref<Orvo::RaftBox>>>();
     List<Ref<Orvo::RaftColumn>> Columns = New<List<Ref<Orvo::RaftColumn>>>();

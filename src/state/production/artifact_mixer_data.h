@@ -31,7 +31,7 @@ public:
     bool IsProcessComplete() const;
 
     // These are only updated between Install and Uninstall: CanHelp and CanReward when UpdatedAt changes, IsProcessing
-    // when FinishAt changes, and the last two also when the time is over.
+    // when FinishAt changes, and the last two also when the time is up.
     Value<bool> CanHelp; // in another player's town
     Value<bool> CanReward;
     Value<bool> IsProcessing;

@@ -16,5 +16,5 @@ public:
     void SetState(Orvo::FacilityState state, DateTime buildAt);
     bool IsUnfinished() const override { return FacilityState == Orvo::FacilityState::WaitForBuild; }
     void SetMaterialQty(int32_t qty1, int32_t qty2, int32_t qty3);
-    bool CheckMatForComplete() const; // its building time is over, and the barn has the missing materials
+    bool CheckMatForComplete() const; // its building time has elapsed, and the barn has the missing materials
 };

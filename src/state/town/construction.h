@@ -2,21 +2,21 @@
 #include "engine/object/date_time.h"
 #include "engine/object/enum_type.h"
 
-// The construction step that an object shows. The servers don't know it.
+// The construction step that an object shows. The servers don't know about it.
 NAMED_ENUM(BuildingBuildState, NONE, FIRSTPLACE, CONSTRUCTSTART, COMPLETEAUTO, COMPLETECLICKED, COMPLETENOW)
 using RanchBuildState = BuildingBuildState;
 using FactoryBuildState = BuildingBuildState;
 using FacilityBuildState = BuildingBuildState; // never COMPLETENOW
 
-// Something that takes time to build. When the time is over, the player completes it, and the server then reports it as
+// Something that takes time to build. When the time is up, the player completes it, and the server then reports it as
 // Normal.
 class Construction {
 public:
-    DateTime BuildAt; // when the building time is over, in server time
+    DateTime BuildAt; // when the building time ends, in server time
 
     virtual bool IsUnfinished() const = 0; // the construction has begun, and isn't completed yet
     bool IsWaitForBuild() const;           // the building time is running
-    bool IsWaitForBuildComplete() const;   // the building time is over
+    bool IsWaitForBuildComplete() const;   // the building time has elapsed
 
 protected:
     ~Construction() = default;

@@ -28,8 +28,8 @@ public:
     void Update() override;
 
     // ---- presets: camera_controller.cpp
-    // Returns the preset with the options that it inherits, or nullopt if it doesn't exist. If it limits the view, the
-    // limits are those of the town's ground or of the room's floor.
+    // Returns the preset with the options that it inherits, or nullopt if it doesn't exist. If it limits the view, it
+    // uses the limits of the town's ground or of the room's floor.
     std::optional<CameraSetting> GetCameraSetting(E_CAMERA_STATE cameraState) const;
     void ApplyPreset(E_CAMERA_STATE state);
     // Applies a preset with `flush` immediately, together with the room's options in `traitCamera`. Any other preset is

@@ -3,7 +3,7 @@
 
 class Mesh;
 
-// A tile has no model of its own: its holder shows one of the shapes shared by all tiles with the same table row.
+// A tile doesn't have its own model. Its holder shows one of the shapes shared by all tiles with the same table row.
 class FloorTileObject final : public ModelHolder {
 public:
     void SetFloorIndex(int floorIndex, Blueprint::Direction dir, Ref<Mesh> mesh);

@@ -36,7 +36,7 @@ private:
 // Keeps the renderer see-through for as long as Hide keeps being called. Costs nothing otherwise.
 class VFXTransparent final : public VFXSeeThrough {
 public:
-    // The two shaders that it switches between. Trees and moving textures have pairs of their own. All other materials
+    // The two shaders that it switches between. Trees and moving textures have their own pairs. All other materials
     // keep their shader.
     std::string Opaque = "Custom/Prop", Transparent = "Custom/Prop - Transparent";
 

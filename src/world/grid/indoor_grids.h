@@ -20,8 +20,8 @@ public:
     static GridPos PhysicToGridPos(Vec3 position) { return GridPos(Vec2{position.x, position.z}); }
 };
 
-// Which sides of the floor cells are closed. The cells are those of the IndoorGrids on the same object. Things can hang
-// on a wall, but not on a side that is only blocked.
+// Which sides of the floor cells are closed. Uses the cells of the IndoorGrids on the same object. Things can hang on a
+// wall, but not on a side that is only blocked.
 class IndoorEdges final : public Component {
 public:
     using Direction = Blueprint::Direction;

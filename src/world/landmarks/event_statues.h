@@ -2,7 +2,7 @@
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// Shows the grade of the owner's fame. Each grade has a statue of its own.
+// Shows the grade of the owner's fame. Each grade has its own statue.
 class FameStatue final : public WatchfulProp {
 public:
     void UpdateStatue(bool playEffect);

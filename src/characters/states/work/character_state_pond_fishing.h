@@ -1,8 +1,7 @@
 // Fishing at the pond, for a character with the rod of the contest (PondFishingrod).
-//   Cast > Hold >> Pull <>> Release, then Catch or Cancel > idle         (>>: changed by the rod, depending on the
-//   wheel)
-// UIStatePondFishing leads the player through these states. Another player's character follows that player's routes,
-// and uses the Sync states.
+//   Cast > Hold >> Pull <>> Release, then Catch or Cancel > idle
+// The rod makes the changes marked >>, depending on its wheel. UIStatePondFishing leads the player through these states.
+// Another player's character follows that player's routes, and uses the Sync states.
 #pragma once
 #include "characters/states/work/character_state_fishing.h"
 

@@ -50,8 +50,8 @@ struct Finish {
     friend bool operator==(const Finish&, const Finish&) = default;
 };
 
-// Collects sprites and text, in the order they are drawn, and groups them into panels. This needs no display; a
-// CanvasPainter draws them on the screen.
+// Collects sprites and text, in the order they are drawn, and groups them into panels. This doesn't require a display.
+// A CanvasPainter draws them on the screen.
 class Canvas {
 public:
     struct Vertex {

@@ -9,7 +9,7 @@ struct Vertex {
     uint8_t color[4];
 };
 
-// The number of inputs of the scene's shader: first those of each vertex, then those of each instance.
+// The number of inputs of the scene's shader: first the inputs for each vertex, then those for each instance.
 constexpr GLuint VertexValues = 4, InstanceValues = sizeof(MeshBuffer::Instance) / sizeof(glm::vec4);
 
 template<class T> T EntryOr(const std::vector<T>& all, size_t i, T missing) {

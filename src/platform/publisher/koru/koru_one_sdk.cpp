@@ -23,7 +23,7 @@ struct KoruOneState final : Obj {
 };
 PerGame<KoruOneState> koruOne;
 
-template<NamedEnum E> int CodeOf(E value) { // replaces values that the SDK doesn't know with the first one
+template<NamedEnum E> int CodeOf(E value) { // replaces values unknown to the SDK with the first one
     return uint32_t(value) < TypeOf(value).count ? int(value) : 0;
 }
 }

@@ -66,7 +66,7 @@ public:
         KoruSdkEngineWrapper::koruOpenRunSupportedMethod(method, classPath, param);
     }
 
-    // Functions of the SDK whose arguments need no conversion.
+    // Functions of the SDK whose arguments don't have to be converted.
     static constexpr auto& koruOpenSDKSetRemateUrl = KoruSdkEngineWrapper::koruOpenSDKSetRemateUrl;
     static constexpr auto& koruOpenSDKCheckInit = KoruSdkEngineWrapper::koruOpenSDKCheckInit;
     static constexpr auto& koruOpenSDKLogin = KoruSdkEngineWrapper::koruOpenSDKLogin;
