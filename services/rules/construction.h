@@ -14,7 +14,7 @@ template<class Site> void NeedUnfinished(const Site& site) {
         throw Refusal{{"BadBuildingState", "BadRanchState", "BadFactoryState", "BadFacilityState"}};
 }
 
-// The player opens the finished site. Refuses if its building time has not passed yet.
+// The player opens the finished site. Refuses if its building time hasn't elapsed yet.
 template<class Site> void Complete(Site& site) {
     NeedUnfinished(site);
     if (site.BuildAt > Now()) throw Refusal{{"BadBuildTime"}};

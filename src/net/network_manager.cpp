@@ -23,8 +23,8 @@
 #include "world/cached_scene_objects.h"
 #include <algorithm>
 
-// Shows the failure after the game's jobs, even if they are locked. Otherwise the player wouldn't learn why nothing
-// happens.
+// Shows the failure after the game's jobs, even if they are locked. Otherwise the player wouldn't know why nothing is
+// happening.
 static void ShowFailure(Ref<SystemResult> result, Screens::ResultAction onVisit) {
     auto show = [result, onVisit] {
         auto road = NetworkManager::Instance().GetAuthContext();

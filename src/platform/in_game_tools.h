@@ -6,7 +6,8 @@
 #include "platform/images/image_uploader.h"
 #include "platform/publisher/reward_ads.h"
 
-// Transfers images, takes screenshots, and shows adverts. The only instance, GameManager->Tools, outlasts all scenes.
+// Transfers images, takes screenshots, and shows adverts. The only instance, GameManager->Tools, is kept when the scene
+// changes.
 class InGameTools final : public Component {
 public:
     using PictureAction = Ref<GOAction<Ref<gfx::Image>>>;

@@ -34,7 +34,7 @@ public:
             enet_socket_send(packet.from, &packet.to, &b, 1);
         }
     }
-    double loss = 0, delay = 0; // the share of lost packets; seconds in each direction
+    double loss = 0, delay = 0; // the fraction of packets that are lost; seconds in each direction
 
 private:
     struct Way { // each connection has its own port, as it would without the relay

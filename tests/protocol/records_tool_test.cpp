@@ -3,7 +3,7 @@
 #include "game_test.h"
 #include "temporary_folder.h"
 
-// Runs the program `records` like a user would.
+// Runs the program `records` as a user would.
 class RecordsToolTest : public GameTest {
 protected:
     RecordsToolTest() { std::filesystem::create_symlink(RECORDS_TOOL, folder + "/records"); }

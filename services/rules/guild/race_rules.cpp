@@ -91,7 +91,8 @@ Ref<GuildRace> UpdateCurrentRace(const Guild& guild) { return UpdateRace(guild, 
 
 // ---- rewards that were not collected in time
 
-// Returns the tickets for a guild that rises or stays in its league. There are none for a guild that falls.
+// Returns the tickets for a guild that is promoted or stays in its league. There are none for a guild that is
+// relegated.
 static List<Ref<RewardItem>> TicketsFor(const RaceResult& result) {
     if (!result.promotion || result.move == GuildRaceUpDown::Down) return New<List<Ref<RewardItem>>>();
     bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // even in the highest league

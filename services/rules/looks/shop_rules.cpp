@@ -71,8 +71,8 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
     return goods;
 }
 
-// Returns the next item after `last`. Prefers items that aren't on another stand of this shop, then those that weren't
-// just on display, and then those that the owner has never owned.
+// Returns the next item after `last`. Prefers items that aren't on another stand of this shop, then those that haven't
+// just been replaced, and then those that the owner has never owned.
 static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
     auto drawbacks = [&](int good) {

@@ -75,7 +75,7 @@ static void AskForStoredGoods(BoardOrderItem& order) {
     if (pieces > 0) order.MaterialList = {Make<MaterialItem>(most->ID, pieces)};
 }
 
-// Adds an order to each open slot that has none, for example after a new level. Returns the new orders.
+// Adds an order to each open slot that has none, for example after a level-up. Returns the new orders.
 static List<Ref<BoardOrderItem>> AddMissingOrders() {
     auto added = New<List<Ref<BoardOrderItem>>>();
     const bool isFirstBoard = Me().BoardOrderItemList.empty() && MyLevel() < NewcomersUntil;

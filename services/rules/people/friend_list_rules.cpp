@@ -23,7 +23,8 @@ using enum Blueprint::ConstantType;
 
 // ---- players as others see them
 
-// Most simulated players were last here a few hours ago. A few of those who founded no guild haven't come for a month.
+// Most simulated players were last here a few hours ago. A few of those who didn't found a guild haven't been here for
+// a month.
 DateTime LastSeen(int64_t player) {
     if (std::ranges::count(ConnectedPlayers(), player)) return Now();
     auto kept = FindStored<FriendPaperItem>(player);

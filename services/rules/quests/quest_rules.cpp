@@ -1,5 +1,6 @@
-// Main and side quests. Each type is one chain, ordered by ID. The next one is offered when the last is closed and the
-// player has the level for it. A deed counts only for the current action, and only if the response can report it.
+// Main and side quests. Each type is one chain, ordered by ID. The next one is offered when the previous one is closed
+// and the player has the level for it. A deed counts only for the current action, and only if the response can report
+// it.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
@@ -84,7 +85,7 @@ static void FinishMainStep(const MainStep& step) {
     AdvanceMainQuest(nullptr);
 }
 
-// Clients ignore the progress of a quest until they know that it is opened, so that is reported first.
+// Clients ignore the progress of a quest until they know that it has been opened, so that is reported first.
 RULE(MainQuestAccept) {
     auto quest = MyMainQuest(req.MainQuestRef, MainQuestState::Add);
     quest->State = MainQuestState::Opened;

@@ -1,4 +1,4 @@
-// Offers for a limited time: for players who hesitate, for a new level, for a few hours, and from a shared stock.
+// Limited-time offers: for players who hesitate, after a level-up, for a few hours, and from a shared stock.
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/mail.h"

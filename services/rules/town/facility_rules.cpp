@@ -201,7 +201,8 @@ RULE(FacilityAttractionAdd) {
     TellTown(Make<FacilityAttractionChangeAdd>(attraction));
 }
 
-// Neighbours who are due join in now. Otherwise they might join while the player is paying crystals to replace them.
+// Neighbours whose turn has come join in now. Otherwise they might join while the player is paying crystals to replace
+// them.
 RULE(FacilityAttractionAccept) {
     auto attraction = AttractionOf(MyTown(), FacilityAttractionState::Added);
     SetAttractionState(attraction, FacilityAttractionState::Accepted);

@@ -24,7 +24,7 @@ void Lantern::ApplyLuminance(float, float glowValue) {
     SetActive(glowValue != 0);
 }
 
-// The lantern floats at the height of people's heads, so only the sideways distance counts.
+// The lantern floats at head height, so only the sideways distance counts.
 static bool HidesOneOf(const std::vector<Ptr<SceneObject>>& people, Vec3 lantern) {
     constexpr float headAndBalloon = 0.5f; // half the width of a head and the lantern together
     const auto camera = Camera::Main()->object;

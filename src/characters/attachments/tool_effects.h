@@ -34,7 +34,7 @@ private:
     Ptr<SceneObject> effect0;
 };
 
-// The spray of the watering pot. Its child FX_spray plays the cells of a sprite sheet.
+// The spray of the watering can. Its child FX_spray plays the cells of a sprite sheet.
 class Pot final : public Component {
 public:
     void OnSpray(); // starts with the first cell, even while it is already spraying

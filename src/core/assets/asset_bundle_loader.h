@@ -17,7 +17,7 @@ struct BlueprintsPatch;
 
 NAMED_ENUM(AssetBundleBuildType, None, BuiltIn, BuiltIn_Full, Full) // which bundles are loaded
 
-// Knows which asset bundles there are, where each comes from, and how much has to be downloaded. Loads the bundles, and
+// Knows which asset bundles exist, where each comes from, and how much has to be downloaded. Loads the bundles, and
 // assets from them. First load the list of bundles, then switch to it, and then load the bundles:
 //   YIELD(loader->DownloadMetaFileForMixedOtaMode(file, /*builtinMode=*/false));
 //   loader->SwitchToDownloadMode();

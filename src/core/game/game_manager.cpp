@@ -84,7 +84,7 @@ static SceneType TypeOfScene(const std::string& name) {
     return SceneType::None;
 }
 
-// Creates the object if it doesn't exist yet. It outlasts all scenes.
+// Creates the object if it doesn't exist yet. It is kept when the scene changes.
 template<class T> static void EnsureTools(Ptr<T>& tools, const std::string& name, const char* log) {
     if (tools) return;
     auto object = Instantiate(LoadTemplate(name));

@@ -61,7 +61,7 @@ private:
     // These two load the models that they find, and return false if there were none.
     bool CullByDistance(size_t most, float distance);
     bool CullByVisiblity(size_t most);
-    template<class F> bool LoadSome(size_t most, F isDue); // loads due models, in the list's order; false: none is due
+    template<class F> bool LoadSome(size_t most, F isDue); // loads models that are due, in order; false: none is due
 
     std::vector<ScheduledData> schedWaits;
     std::vector<AsyncInfo> asyncWaitList;

@@ -28,7 +28,7 @@ private:
     float weight_ = 0, wanted_ = 0, fade_ = 0; // fade: change of the weight per second
 };
 
-// Plays clips by name. Time passes and events are sent even if nothing is drawn or moves. When a clip ends or is
+// Plays clips by name. Time advances and events are sent even if nothing is drawn or moves. When a clip ends or is
 // stopped, its pose remains. Parts that the next clip doesn't move then return to their rest pose.
 //   Badge  @ClipPlayer clips=Badge/hop playsAutomatically          Train  @ClipPlayer clips=Train
 class ClipPlayer : public Component {

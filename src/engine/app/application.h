@@ -8,7 +8,7 @@ struct Application {
     static void Quit(); // takes effect after this frame
     static bool Quitting();
     static Stream<bool> FocusChanges(); // true: gained; false: lost
-    static Stream<bool> PauseChanges(); // true: sent to the background; false: back again
+    static Stream<bool> PauseChanges(); // true: sent to the background; false: back in the foreground
     static Stream<Unit> LowMemory();
     static Stream<Unit> Ending(); // the program is ending, but everything still exists
 

@@ -111,7 +111,7 @@ AudioClip::Variation AudioClip::NextVariation() {
     if (!count) return {};
     constexpr float mostDecibels = 2;
     const float decibels = std::uniform_real_distribution(-mostDecibels, mostDecibels)(random_);
-    if (count > 1) latestPitch_ = (latestPitch_ + 1 + random_() % (count - 1)) % count; // another one than last time
+    if (count > 1) latestPitch_ = (latestPitch_ + 1 + random_() % (count - 1)) % count; // never the same twice in a row
     return {std::exp2(pitches_[latestPitch_] / 12), std::pow(10.f, decibels / 20)};
 }
 

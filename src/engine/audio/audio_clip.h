@@ -5,8 +5,8 @@
 #include <future>
 #include <random>
 
-// A sound. Its length is known even without a sound device. It is decoded when it is first heard. For music, this takes
-// longer than a frame, so Prepare does it in another thread.
+// A sound. Its length is known even without a sound device. It is decoded when it is first played. For music, this
+// takes longer than a frame, so Prepare does it in another thread.
 class AudioClip final : public Obj {
 public:
     AudioClip(std::string name, std::string file) // file: the contents of a file that libsndfile can decode

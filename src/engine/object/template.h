@@ -64,5 +64,5 @@ Ptr<SceneObject> PrototypeOf(Ref<Template> t);
 // handlers, like a cell in a list, instantiate a piece instead.
 Ptr<SceneObject> Clone(Ptr<SceneObject> source, Ptr<SceneObject> parent = nullptr);
 // Returns an error for every wrong component, field, path, child and handler in the template and in other templates
-// that its fields name. Nothing wakes.
+// that its fields name. Doesn't wake any objects.
 std::vector<std::string> CheckTemplate(Ref<Template> t);

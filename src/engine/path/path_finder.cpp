@@ -58,7 +58,7 @@ int Search::FindEnd(const PathGraph& graph, int start, int goal) {
         auto [rank, cost, node] = open_.back();
         open_.pop_back();
         if (node == goal) return goal;
-        if (cost > nodes_[size_t(node)].cost) continue; // a cheaper way has been found since
+        if (cost > nodes_[size_t(node)].cost) continue; // a cheaper path has since been found
         ++visited;
         if (nodes_[size_t(node)].left < nodes_[size_t(nearest)].left) nearest = node;
         for (auto& step : std::span(steps).first(graph.StepsFrom(node, steps)))

@@ -21,7 +21,7 @@ public:
     virtual int EstimateCost(int from, int to) const;
 };
 
-// Finds paths for characters, a few per frame. The answer arrives after Request has returned: in the same frame, or in
+// Finds paths for characters, a few per frame. `answer` is called after Request has returned: in the same frame, or in
 // a later one.
 //   PathFinder::Request(this, graph, object->WorldPosition(), goal, [SELF](auto& way) { Follow(way.corners); });
 namespace PathFinder {

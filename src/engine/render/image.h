@@ -28,7 +28,7 @@ public:
 };
 
 // DecodeImage and LoadImage read PNG and JPEG. They throw if the file is neither, is damaged, or has a side longer than
-// `largestSide`. No image of the game exceeds the default.
+// `largestSide`. No image in the game exceeds the default.
 Ref<Image> DecodeImage(std::string_view file, int largestSide = 8192);
 Ref<Image> LoadImage(const std::string& path);
 std::string EncodePng(const Image& image);

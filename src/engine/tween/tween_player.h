@@ -23,7 +23,7 @@ public:
     void Play(bool forward);
     void Toggle(); // plays forwards if it is at the start, otherwise reverses the direction
     void ResetToBeginning();
-    void ApplyAt(float part); // applies the value at this part (0..1) of the duration
+    void ApplyAt(float part); // applies the value at this fraction (0..1) of the duration
     bool IsForward() const { return step_ >= 0; }
     void Start() override; // applies the first value, unless there is a delay
     void Update() override;

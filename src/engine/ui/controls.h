@@ -22,7 +22,7 @@ public:
     Ptr<SceneObject> tweenTarget;
     Color hoverTint, pressedTint = Color::Of(0xC8C8C8);
     Color disabledTint{1.3f, 1.28f, 1.22f}; // brightens the widget, which is also drawn in grey
-    float duration = 0.1f;                  // seconds that a change of colour takes
+    float duration = 0.1f;                  // how many seconds a colour change takes
 
     static Ptr<PushButton> Current(); // the button whose handlers are running
     void OnClick();

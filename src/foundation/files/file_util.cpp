@@ -19,7 +19,7 @@ bool MatchesPattern(const fs::path& file, const std::string& pattern) {
     return fnmatch(plain.c_str(), file.filename().c_str(), FNM_NOESCAPE) == 0;
 }
 
-// A folder's files and subfolders. Links count as files, so that they never lead out of the folder or in a circle.
+// A folder's files and subfolders. Links count as files, so that they never lead out of the folder or form a loop.
 struct FolderContent {
     std::vector<std::string> files, folders;
 

@@ -47,6 +47,6 @@ public:
     virtual Routine Run() { return nullptr; }
 };
 
-// For waiting in a state's routine. The time while the state manager is disabled doesn't count.
+// For waiting in a state's routine. Time during which the state manager is disabled doesn't count.
 [[nodiscard]] inline Ref<Wait> StateWaitForSeconds(float sec) { return WaitForSeconds(sec); }
 [[nodiscard]] inline Ref<Wait> StateWaitForRealTimeSeconds(float sec) { return WaitForRealSeconds(sec); }

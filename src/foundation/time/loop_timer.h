@@ -26,7 +26,7 @@ public:
     void Pause();
     void Play();
     void Shutdown() { isOver = true; }
-    void Call(); // calls the callback immediately, unless the timer is over
+    void Call(); // calls the callback immediately, unless the timer has already ended
 
     bool IsOver() const { return isOver; } // true: the timer hasn't started, has fired, or was shut down
     bool IsPause() const { return isPause; }

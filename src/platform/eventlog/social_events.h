@@ -1,4 +1,4 @@
-// Analytics events for the avatar, its clothes, and its dealings with other players.
+// Analytics events for the avatar, its clothes, and interactions with other players.
 #pragma once
 #include "platform/eventlog/action_log.h"
 

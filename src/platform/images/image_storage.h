@@ -23,7 +23,7 @@ public:
     static constexpr char TimeStampExtension[] = ".ts";
     std::string storageDir = "ProfileThumbnails"; // in the data folder
     int64_t cacheSize = 1'500'000;                // bytes
-    float gcUntilCacheUsageRatio = 0.7f;          // a full folder is trimmed to this share of `cacheSize`
+    float gcUntilCacheUsageRatio = 0.7f;          // a full folder is trimmed to this fraction of `cacheSize`
 
     void Start() override { ScanLocalStorage(); }
 

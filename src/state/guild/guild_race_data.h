@@ -45,8 +45,8 @@ public:
     int32_t GetMaxValueInRace() const;  // the track's length, with room for the highest score and the next reward
     static int32_t ScoreInterval(int64_t score);
 
-    // Both return why the player can't choose or take an order: the key of an alert, or null if nothing prevents it.
-    // Any player may choose a box that isn't open yet, to view it. Used by the board, the side view and its button.
+    // Both return the key of an alert that says why the player can't choose or take an order, or null if they can. Any
+    // player may choose a box that isn't open yet, to view it. Used by the board, the side view and its button.
     const char* WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const;
     const char* WhyNotTake(const Orvo::GuildRaceOrderBox& box) const;
 

@@ -74,8 +74,8 @@ public:
 
     const Ref<Orvo::FacilityAttraction> FacilityAttraction;
 
-    // Returns true if the time is up and the goal isn't reached. If it is, the reward can still be collected.
+    // Returns true if the time is up and the goal hasn't been reached. If it has, the reward can still be collected.
     bool IsExpired() const;
-    // Returns true if the task is running, its goal isn't reached, and the player is the owner or can still help.
+    // Returns true if the task is running, its goal hasn't been reached, and the player is the owner or can still help.
     bool IsShowMark() const;
 };

@@ -31,7 +31,7 @@ public:
     void SetNextRaftState(::RaftState prevState); // changes to the state that follows prevState
     bool CanShippable() const;                    // a box has been filled
 
-    bool IsOpen() const; // the raft is there, and its time isn't over
+    bool IsOpen() const; // the raft is there, and its time isn't up yet
     int32_t CountBoxes(int line, Orvo::RaftBoxState state) const;
     bool IsLineFull(int line) const; // `line`: 1 to 3; also true for a line without boxes
     int32_t CountFullLines() const;

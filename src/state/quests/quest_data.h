@@ -127,7 +127,7 @@ public:
     // The row of the current stage. If it is missing, logs an error and returns null.
     Ref<Blueprint::TermQuestStage> TermQuestStageRef() const;
     bool IsShow() const;                              // the quest isn't closed
-    bool IsExpired() const;                           // its time is up, and a stage isn't completed
+    bool IsExpired() const;                           // its time is up, and a stage hasn't been completed
     bool IsFacilityAction(int32_t facilityRef) const; // the current stage asks the player to use this facility
     Ref<Blueprint::TermQuestExtend> GetCost() const;  // price of the next extension; null: no more extensions
     int32_t GetSkipCrystal(int32_t stageRef) const;   // 0 for every stage but the current one

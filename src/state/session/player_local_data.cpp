@@ -23,7 +23,8 @@ static DateTime ReadTime(const std::string& key) {
     return time;
 }
 
-// Reads a string such as "1.5,-2" into `numbers`, as far as it goes. Returns false if a part isn't a number.
+// Reads a string such as "1.5,-2" into `numbers`. If it has too few parts, the rest stay unchanged. Returns false if a
+// part isn't a number.
 static bool ReadNumbers(std::string_view text, std::initializer_list<float*> numbers) {
     for (float* number : numbers) {
         size_t comma = text.find(',');

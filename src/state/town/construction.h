@@ -14,7 +14,7 @@ class Construction {
 public:
     DateTime BuildAt; // when the building time ends, in server time
 
-    virtual bool IsUnfinished() const = 0; // the construction has begun, and isn't completed yet
+    virtual bool IsUnfinished() const = 0; // the construction has begun, but isn't complete yet
     bool IsWaitForBuild() const;           // the building time is running
     bool IsWaitForBuildComplete() const;   // the building time has elapsed
 

@@ -51,7 +51,7 @@ public:
     void AddPropInfoData(IdentifierType itemType, int32_t itemRefID, int32_t sortKey, bool isCystalBuy = false);
 
     PropInfos GetPropDataList(IdentifierType itemType) const;
-    int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed, apart from what costs crystals
+    int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed without paying crystals
     int32_t GetAllNewCount() const;                     // doesn't count decorations and specialty makers
 
     // These two return 0 for kinds that they don't count, such as decorations, or if there is no such row.

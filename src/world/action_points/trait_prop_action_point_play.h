@@ -1,7 +1,7 @@
 #pragma once
 #include "world/action_points/trait_prop_action_point.h"
 
-// A prop to play at, with a start point and an end point for each actor.
+// A prop that characters play at, with a start point and an end point for each actor.
 class TraitPropActionPointPlay : public TraitPropActionPoint {
 public:
     struct ActionPoint {

@@ -67,7 +67,7 @@ public:
     void StopCamera();                       // the camera stops where it is; does nothing during a blend
     void DisableCamera();                    // disables the camera permanently
     void BoostSpeed() { boostSpeed = true; } // lets the camera keep up with the player's finger
-    void UnboostSpeed();                     // ends the boost; the camera glides on a little
+    void UnboostSpeed();                     // ends the boost; the camera keeps gliding a little
     bool IgnoresRotateInput() const { return ignoreRotateInput; } // true during a wide turn
 
 private:

@@ -4,7 +4,7 @@
 class CreatureController;
 
 // The bird that sits on a thing to show that the player can do something there. The thing decides when the bird
-// appears. The bird fidgets, is startled once if the player comes from the front, and is destroyed with the nest.
+// appears. The bird fidgets, is startled once if the player approaches from the front, and is destroyed with the nest.
 class CueBirdNest final : public Component {
 public:
     static constexpr int TagIdle = 1, TagAlarm = 2, TagFlyout = 3; // tags of the bird's state; 0 after the alarm

@@ -9,7 +9,7 @@ class ClipPlayer;
 class TraitPropFX : public PoolableComponent {
 public:
     std::string coordKey;
-    bool globalCoordination = false; // PropFXManager plays it now and then, in turn with effects of the same coordKey
+    bool globalCoordination = false; // true: PropFXManager plays it now and then
 
     virtual void Play();    // sends OnPropFXPlay to the effect's object
     virtual void Stop();    // sends OnPropFXStop; some kinds play an end animation first

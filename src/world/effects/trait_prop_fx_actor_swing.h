@@ -12,7 +12,7 @@ public:
     float maxAngle = 30;
 
     void Play() override;
-    void Stop() override { playing = false; } // the seat swings on until it hangs straight
+    void Stop() override { playing = false; } // the seat keeps swinging until it hangs straight
     void Reset() override;
     bool IsSwingMove() const { return bool(swinging); }
 

@@ -5,7 +5,7 @@
 class Door final : public Component {
 public:
     void OnEnable() override { object->rotation = {}; }
-    void OpenTheDoor(Action<> openedHandler); // `openedHandler` is called two seconds later, when the way in is free
+    void OpenTheDoor(Action<> openedHandler); // `openedHandler` is called two seconds later, when the way in is clear
 
 private:
     Routine OpenAndShut();

@@ -1,4 +1,4 @@
-// The jobs for the cloth bags, the cabinet and the collections.
+// The jobs for the clothes bags, the cabinet and the collections.
 #include "core/jobs/change_job.h"
 #include "core/jobs/job_helper.h"
 #include "features/rewards/reward_test.h"

@@ -23,7 +23,7 @@ protected:
     Routine PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way);
 };
 
-// Base of the states that bring a character onto a prop and let it rest there. If such a state is interrupted
+// Base of the states that get a character onto a prop and let it rest there. If such a state is interrupted
 // before the character has settled, it frees the prop and calls its cancel handler.
 class CharacterStateOnProp : public CharacterStateWithProp {
 public:
@@ -40,8 +40,8 @@ protected:
     bool canceled = true;
 };
 
-// Base of the states that bring the character off the prop. However such a state ends, it first frees the prop and
-// places the character at the end point. Then the handler runs, and the prop receives `message`.
+// Base of the states that get the character off the prop. However such a state ends, it first frees the prop and places
+// the character at the end point. Then the handler runs, and the prop receives `message`.
 class CharacterStateOffProp : public CharacterStateWithProp {
 public:
     CharacterStateOffProp(E_CHARACTER_STATE id, Ptr<TraitPropActionPoint> traitActionPoint,

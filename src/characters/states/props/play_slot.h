@@ -6,7 +6,7 @@ class TraitPropActionPoint;
 class TraitPropFXActorNPlay;
 class TraitPropFXActorPlay;
 
-// The place of one actor at a plaything, which has either a single place or several independent ones.
+// One actor's place at a plaything, which has either a single place or several independent ones.
 class PlaySlot {
 public:
     struct Clips { // the actor's clips; empty: none

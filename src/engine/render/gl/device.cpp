@@ -26,7 +26,7 @@ static void ReportToDesktop(const std::string& name) {
 
 // If the desktop has too little room for the window and its frame, the window fills the available space.
 static void FitIntoDesktop(SDL_Window* window, int width, int height) {
-    constexpr int titleBar = 40; // the greatest height; the desktop reports the real one too late
+    constexpr int titleBar = 40; // the maximum height; the desktop reports the real one too late
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room)) return;
     if (width <= room.w && height + titleBar <= room.h) return;

@@ -4,7 +4,7 @@
 #include "engine/render/meshes/mesh.h"
 
 namespace MeshTrim {
-// Removes the triangles that are inside `solid`, which must be convex. It may be open at its foot; `up` points from
+// Removes the triangles that are inside `solid`, which must be convex. It may be open at the bottom; `up` points from
 // `foot` into the solid.
 void DropTrianglesInside(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up);
 void DropNarrowTriangles(Mesh& mesh, float width);

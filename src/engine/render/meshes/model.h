@@ -15,8 +15,8 @@
 // SkinnedMeshRenderer.
 // center=0,1,0 instead of `at` is the position of the shape's middle. `mirrored` adds a mirrored copy at -x. If the
 // shape follows a bone on the right side (R), the copy follows the one on the left side (L).
-// planted=3,2 pitch=0.6 repeats a shape in three columns and two rows, 0.6 apart. With `turns`, each faces another way.
-// The settings in an `all` line apply to every shape below it, those in a `group` line up to the next such line.
+// planted=3,2 pitch=0.6 repeats a shape in three columns and two rows, 0.6 apart. With `turns`, each faces a different
+// way. The settings in an `all` line apply to every shape below it, those in a `group` line up to the next such line.
 // The front of a model faces +z. Its shadow is always its last part, wherever the `shadow` line is.
 #pragma once
 #include "engine/assets/settings_file.h"

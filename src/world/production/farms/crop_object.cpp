@@ -65,8 +65,8 @@ void CropObject::EnqueueCropState(DateTime growAt, int growTimeInMinutes) {
 
 void CropObject::EnqueueGrow() { routineQ->Enqueue(Grow(NoStage)); }
 
-// Returns the share of its full height and opacity that a crop has at the start of a stage. The share then grows by 1
-// per second.
+// Returns the fraction of its full height and opacity that a crop has at the start of a stage. The fraction then grows
+// by 1 per second.
 static float InitialGrowthShare(CropObject::Stage stage, bool replacesAnother) {
     if (stage == CropObject::Ripe) return replacesAnother ? 0.6f : 0.5f;
     return stage == CropObject::Growing ? 0.3f : 0;

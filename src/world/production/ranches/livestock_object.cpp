@@ -65,7 +65,7 @@ void LivestockObject::Update() {
 void LivestockObject::Move(float speed) {
     constexpr float degreesASecond = 150, nearlyAhead = 20;
     const float aside = std::abs(WrapAngle(targetAngle - currentAngle));
-    rotationSpeed = degreesASecond / std::max(aside, 1.f); // the share of the remaining angle to turn per second
+    rotationSpeed = degreesASecond / std::max(aside, 1.f); // the fraction of the remaining angle to turn per second
     if (aside < nearlyAhead) ModelHolder::Move(speed);
 }
 
