@@ -20,7 +20,7 @@ ON(Arrival) {
     const auto running = RunningRowOrThrow<Blueprint::SeasonShopEvent>().row;
     Announce(*running);
     for (auto [id, row] : Table<Blueprint::SeasonShopEvent>())
-        if (row != running) Announce(*row); // It may begin before the player next arrives.
+        if (row != running) Announce(*row); // the season may begin before the player next arrives
 }
 
 RULE(SeasonShopEventBuy) {

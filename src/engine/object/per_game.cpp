@@ -32,7 +32,7 @@ void EndGame() {
     }
     MainThread::Reset();
     Scene::RunFrame(0);                                 // frees what the destroyed objects were holding
-    double keep = std::exchange(Scene::holdSeconds, 0); // doesn't wait before it clears components that are still held
+    double keep = std::exchange(Scene::holdSeconds, 0); // clears the callbacks of held components immediately
     Scene::RunFrame(0);
     Scene::RunFrame(0);
     Scene::holdSeconds = keep;
