@@ -20,7 +20,7 @@ std::vector<Entry>& All() {
 int missed = 0;
 thread_local size_t allocations = 0;
 
-// Rounds small numbers to three digits, and puts commas into large ones.
+// Rounds small numbers to three digits and puts commas into large ones.
 std::string Figure(double value) {
     char text[32];
     std::snprintf(text, sizeof text, "%.*f", value >= 100 ? 0 : value >= 10 ? 1 : 2, value);

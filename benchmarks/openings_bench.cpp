@@ -40,7 +40,7 @@ private:
     std::optional<gfx::Display> display;
 };
 
-// Finds the slowest of several operations, and prints each that is above the limit. A program does each of them only
+// Finds the slowest of several operations and prints each that is above the limit. A program does each of them only
 // once, so it can't repeat one that another program has slowed down. Above the limit, the operation is therefore
 // measured again, as if in a new program.
 class Costliest {

@@ -107,7 +107,7 @@ private:
     void Transmit(Endpoint& at, HostId to, const std::string& message);
     void DisconnectOutOfSyncClients();
     void SendDelayedNotifications(Client& client);
-    Fault TakeFault(const std::string& request); // returns the fault set by Fail, and counts it as used
+    Fault TakeFault(const std::string& request); // returns the fault set by Fail and counts it as used
 
     HttpResponse RespondToHttp(const HttpRequest& request);
     HttpResponse EntryMeta() const;

@@ -44,6 +44,6 @@ struct Turn {
 };
 
 std::vector<const RecordType*> RequestsWithRule();
-// Returns an ErrorAck, and logs the error.
+// Returns an ErrorAck and logs the error.
 Ref<Record> FailureResponse(const Record& request, const std::exception& fault);
 void SetResult(Record& response, const std::string& name);

@@ -40,7 +40,7 @@ protected:
         service = std::make_unique<GameService>(options);
         GameConfig::Build->EntryMetaUrl = service->Url();
     }
-    // Ends the program in its current state, and starts it again on the same device. `killed`: ends without warning.
+    // Ends the program in its current state and starts it again on the same device. `killed`: ends without warning.
     void StartAgain(bool killed) {
         const DateTime now = LocalClock::Now();
         const double serviceTime = Time::unscaled;
@@ -90,7 +90,7 @@ protected:
         auto message = WidgetManager::Instance().lastSysMessage;
         return message && message->State() == SystemMessageWidget::Expanded ? message : nullptr;
     }
-    int WaitForResultCode() { // waits for a message, and returns its code; 0: none appears
+    int WaitForResultCode() { // waits for a message and returns its code; 0: none appears
         return Until([] { return bool(Message()); }) ? int(Message()->systemResult->ResultCode) : 0;
     }
     void Confirm() { // presses the message's button

@@ -1,4 +1,4 @@
-// Plays the notes of assets/sounds/, and writes each sound as FOLDER/NAME.ogg: make_sounds FOLDER
+// Plays the notes of assets/sounds/ and writes each sound as FOLDER/NAME.ogg: make_sounds FOLDER
 //   3D-Prize  celesta="C6 E6+G6 - ."  glockenspiel="C7"  beat=0.09  volume=0.4
 // A line is a voice. Each note lasts one beat, `-` holds the previous one, `.` is a rest, and + joins the notes of a
 // chord. The instruments are listed below. Music is marked `loops`, and its last notes still sound when it begins

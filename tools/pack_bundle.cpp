@@ -1,4 +1,4 @@
-// Packs a folder into an asset bundle, and prints the bundle's entry for a list of bundles.
+// Packs a folder into an asset bundle and prints the bundle's entry for a list of bundles.
 #include "engine/assets/asset_bundle.h"
 #include "engine/assets/files.h"
 #include "engine/assets/lz4.h"

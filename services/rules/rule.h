@@ -123,7 +123,7 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 // A change is a record that one of the ...ChangeBase types has as a member. Its type determines which list of the
 // response or the notification it is added to. These functions throw if there is no such list.
 void Tell(Ref<Record> change);                     // adds it to the response; without a request, notifies MyId()
-void TellTown(Ref<Record> change);                 // adds it to the response, and notifies everyone else in the town
+void TellTown(Ref<Record> change);                 // adds it to the response and notifies everyone else in the town
 void Notify(int64_t player, Ref<Record> change);   // notifies that player, if connected
 void NotifyTown(Ref<Record> change);               // notifies everyone in the town, including MyId()
 void NotifyTown(int64_t town, Ref<Record> change); // notifies everyone in that town

@@ -3,7 +3,7 @@
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
-// One attempt to enter a town, or to delete the avatar. It is notified of each response, and decides the next step. The
+// One attempt to enter a town, or to delete the avatar. It is notified of each response and decides the next step. The
 // network manager holds the current login.
 class IAuthContext : public Obj {
 public:

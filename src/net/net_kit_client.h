@@ -65,7 +65,7 @@ private:
     void OnServerLeave();
     void OnReceiveUserMessage(HostId sender, std::string_view unit);
     void Dispatch(HostId sender, std::string_view unit); // a unit: the id of a message, then its bytes
-    // Reports a failure, and returns null.
+    // Reports a failure and returns null.
     Ref<Record> Read(const RecordType& type, std::string_view bytes, const char* complaint);
     void OnResponse(Ref<Record> response);
     void InternalSendQueue();

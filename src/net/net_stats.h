@@ -3,7 +3,7 @@
 
 struct RecordType;
 
-// Counts the messages of each type, and estimates how many bytes they take on the wire. For developers.
+// Counts the messages of each type and estimates how many bytes they take on the wire. For developers.
 namespace NetStats {
 void LogSend(const RecordType& type, size_t size);
 inline void LogReceive(const RecordType& type, size_t size) { LogSend(type, size); } // counted together with sent ones

@@ -75,7 +75,7 @@ public:
     Ref<IAuthContext> GetAuthContext() const { return authContext; } // null: no login is running
     void BeginDSAuthSession(Ref<IAuthContext> context);
     void BeginTSAuthSession(std::string ip, int port, Ref<IAuthContext> context);
-    void ReleaseAuthSessions(); // ends the login, and disconnects from the dispatch server
+    void ReleaseAuthSessions(); // ends the login and disconnects from the dispatch server
     void EndAuthSessions();     // also disconnects from the town server
 
 private:

@@ -1,4 +1,4 @@
-// Runs every way to write a routine, and checks that it leaves no objects behind. This also finds compiler bugs, which
+// Runs every way to write a routine and checks that it leaves no objects behind. This also finds compiler bugs, which
 // are common in coroutines.
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"

@@ -12,7 +12,7 @@ public:
     void LogError(const std::string& s) override { lines.push_back("error " + s); }
     void LogError(int id, const std::string& s) override { LogError(std::to_string(id) + " " + s); }
 
-    Texts TakeErrors() { // returns the errors, and forgets all lines
+    Texts TakeErrors() { // returns the errors and forgets all lines
         std::erase_if(lines, [](auto& line) { return !line.starts_with("error "); });
         return std::exchange(lines, {});
     }

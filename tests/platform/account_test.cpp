@@ -40,7 +40,7 @@ protected:
         return GOAction<int, std::string>::New()->OnAlways(
             [this](int code, std::string) { responses.push_back("login " + std::to_string(code)); });
     }
-    Texts After(Action<> call) { // makes the call, and returns the publisher's responses
+    Texts After(Action<> call) { // makes the call and returns the publisher's responses
         call();
         RunFrames(3);
         return std::exchange(responses, {});

@@ -93,7 +93,7 @@ private:
         LeaveScreens();
         Proceed();
     }
-    void HearOut() { // listens to the end, and agrees to everything
+    void HearOut() { // listens to the end and agrees to everything
         WaitFor(UIState::Dialog);
         WaitUntilCalm();
         while (State() == UIState::Dialog) {

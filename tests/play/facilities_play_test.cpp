@@ -49,7 +49,7 @@ protected:
     }
     static bool HasCue(int32_t kind) { return FacilityOf(kind)->Object->Get<CueAttraction>()->HasCue(); }
 
-    // The grown player is offered an attraction for the hay cart, and accepts it on the phone.
+    // The grown player is offered an attraction for the hay cart and accepts it on the phone.
     void AcceptAttraction() {
         StartGrown();
         Tap("Quest Widget/Attraction");

@@ -1,4 +1,4 @@
-// Letters, parcels, roses and gifts on the street: the player picks them up at home, and leaves them on visits.
+// Letters, parcels, roses and gifts on the street: the player picks them up at home and leaves them on visits.
 #include "characters/movement/company.h"
 #include "characters/players/player_character.h"
 #include "characters/states/character_state_idle.h"

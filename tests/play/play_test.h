@@ -49,7 +49,7 @@ protected:
     void Tap(Spot spot) { Tap(spot, tapsAtOnce); }
     // Taps the same position each time, whatever has appeared there in the meantime.
     void Tap(Spot spot, int times, float secondsApart = 0.14f);
-    void Choose(Spot spot);              // taps it, and waits until all is calm
+    void Choose(Spot spot);              // taps it and waits until all is calm
     int tapsAtOnce = Setting("TAPS", 1); // more than 1: an impatient player
     void Drag(Spot from, Spot to) { Drag(from, std::vector{to}); }
     void Drag(Spot from, std::vector<Spot> over);
@@ -68,7 +68,7 @@ protected:
 
     // ---- placing outdoors (play_placing.cpp)
     // The buttons of the bar are "MoveOutdoor Widget/Place", /Cancel, /Rotate, /Store ...
-    void PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell); // buys one, and ends in normal play
+    void PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell); // buys one and ends in normal play
     void DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell);  // leaves it there with its bar open
     void OpenCatalogue(CatalogueTab tab);
     void PickUp(Spot thing); // with a long press. The finger stays down: go on with MoveFingerTo and Release

@@ -29,7 +29,7 @@ protected:
     const TimeZone greenwich{0}; // elsewhere, the race is on other days, and the guild may win nothing
     using Kind = IdentifierType;
 
-    // Does one of the day's activities, and closes its screens.
+    // Does one of the day's activities and closes its screens.
     void Do(const std::string& what, Action<> play) {
         try {
             play();

@@ -10,7 +10,7 @@ class WondersPlay : public PlayTest {
 protected:
     static constexpr int lawnX = 16, lawnY = 42;
 
-    // Places the decoration, and lets the player sit on it.
+    // Places the decoration and lets the player sit on it.
     void Ride(int32_t wonder) {
         StartGrown([=] {
             using namespace Rules;

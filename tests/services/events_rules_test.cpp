@@ -42,7 +42,7 @@ protected:
         return bag;
     }
     size_t Mails() { return Mine()->AvatarMail->MailList.size(); }
-    // Collects a reward, and checks that this is possible only once, even after a new login.
+    // Collects a reward and checks that this is possible only once, even after a new login.
     template<class Request, class... Values> void CollectOnce(Values... values) {
         EXPECT_EQ((Try<Request>(values...)), "Success");
         std::string after = State();

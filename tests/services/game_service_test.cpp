@@ -332,7 +332,7 @@ protected:
     TemporaryFolder folder;
     const DateTime evening{639028224000000000};
 
-    DateTime StartAt(DateTime machine) { // saves something, and returns the town's time
+    DateTime StartAt(DateTime machine) { // saves something and returns the town's time
         service = nullptr;
         service = std::make_unique<GameService>(GameService::Options{.now = machine, .save = folder / "town"});
         KeepSomething();

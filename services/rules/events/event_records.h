@@ -14,7 +14,7 @@ inline void RenewTexts(const Record& row, Record& event) {
     if (auto texts = TextsOfRow(row)) detail::CopyFields(*texts, event);
 }
 
-// Creates a record, and fills it from the fields of the row and its texts that have the same names.
+// Creates a record and fills it from the fields of the row and its texts that have the same names.
 template<class R> Ref<R> RecordFromRow(const Record& row) {
     auto record = Make<R>();
     detail::CopyFields(row, *record);

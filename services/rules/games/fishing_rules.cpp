@@ -41,7 +41,7 @@ ON(NewPlayer) {
     MyTown().FishBook = Make<FishBook>();
 }
 
-ON(GrownPlayer) { // adds some floats of each kind, and enters the common fish in the book
+ON(GrownPlayer) { // adds some floats of each kind and enters the common fish in the book
     constexpr int floatsOfEachKind = 3;
     for (auto [id, row] : Table<Blueprint::FishingFloat>())
         if (Row<Blueprint::Stuff>(id)->LevLimit <= MyLevel()) GainEvenIfFull(id, floatsOfEachKind);

@@ -20,7 +20,7 @@ std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild);
 GuildJoinAck& RequestsAndStorageOf(const Guild& guild);
 
 // Returns the guild of MyId(). Refuses if it isn't `claimedId`, or if the player is no longer a member. The client then
-// shows an alert, and removes the guild from its data.
+// shows an alert and removes the guild from its data.
 Guild& MyGuild(int64_t claimedId);
 void NeedGrade(const Guild& guild, GuildMemberGrade lowest); // refuses if MyId() has a lower grade
 

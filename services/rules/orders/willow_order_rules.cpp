@@ -1,4 +1,4 @@
-// Willow's orders. The player buys one with a ticket, and gets a reward for filling it.
+// Willow's orders. The player buys one with a ticket and gets a reward for filling it.
 #include "foundation/math/random.h"
 #include "protocol/constant.h"
 #include "protocol/dweller.h"

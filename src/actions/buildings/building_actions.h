@@ -7,7 +7,7 @@ class NetMessageContext;
 namespace BuildingActions {
 using Tap = UIContextActionButton;
 
-void PlayTouchVFX(const Tap& tap); // deselects the target, and makes it flash and hop
+void PlayTouchVFX(const Tap& tap); // deselects the target and makes it flash and hop
 
 // ---- entering
 // Returns true if the building has a room, and is open, finished and unlocked. Always returns false in the NPC town.

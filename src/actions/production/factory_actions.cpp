@@ -100,7 +100,7 @@ protected:
 
 private:
     // Returns true if the player occupies one prop, and has tapped another one to use it. PlayerCharacter then lets
-    // them get up, and repeats the tap.
+    // them get up and repeats the tap.
     static bool IsNextPlace(InstanceID id) {
         auto own = AvatarManager::Instance().GetPlayerCharacter()->GetOccupyingProp();
         auto holder = FindProp(id);

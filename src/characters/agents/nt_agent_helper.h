@@ -34,7 +34,7 @@ void Despawn(Agent agent);
 // whenever the player is outdoors, or in that kind of room.
 void SpawnAtOutdoor(Agent agent, Target target, bool immediatePartsLoading);
 void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immediatePartsLoading);
-void SetPosition(Agent agent, Vec2 position); // the NPC stands there from now on, and watches the player
+void SetPosition(Agent agent, Vec2 position); // the NPC stands there from now on and watches the player
 void OffTrain(Agent agent);                   // the NPC arrives by train
 
 // These functions give orders, which are repeated after a conversation. They do nothing if the NPC has no character.

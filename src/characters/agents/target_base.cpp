@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 namespace Reactive {
-// Evaluates the expression, and parses the comma-separated parts of the result into `numbers`. Surplus parts are
+// Evaluates the expression and parses the comma-separated parts of the result into `numbers`. Surplus parts are
 // ignored, and surplus numbers stay as they are.
 template<class N>
 static void EvaluateNumbers(TargetBase::Board blackboard, const std::string& expr, std::initializer_list<N*> numbers) {

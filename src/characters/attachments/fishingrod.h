@@ -43,7 +43,7 @@ private:
     bool isAttached = true;
 };
 
-// The rod for the river and the sea. It spawns the fish, and moves the cork according to the character's state. It
+// The rod for the river and the sea. It spawns the fish and moves the cork according to the character's state. It
 // changes that state when the fish bites, leaves or is pulled in (character_state_fishing.h). If the character leaves
 // these states early, the rod is put away.
 class Fishingrod final : public RodWithCork {

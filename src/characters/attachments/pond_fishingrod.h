@@ -6,7 +6,7 @@ class PondFishObject;
 enum class E_POND_FISH_STATE;
 
 // The rod for the pond's fishing contest. Its callers cast it, spawn the fish and turn its wheel. The rod moves the
-// cork, and colours the line according to its tension. Depending on the wheel and the fish, it makes the character pull
+// cork and colours the line according to its tension. Depending on the wheel and the fish, it makes the character pull
 // or release the line (character_state_pond_fishing.h). When the character leaves these states, the rod is put away,
 // and its fish is removed unless it is swimming away.
 class PondFishingrod final : public RodWithCork {

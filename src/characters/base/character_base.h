@@ -119,7 +119,7 @@ public:
     float GetRemainedPlayingLength(const std::string& prefix, const std::string& animName);
     bool PlayAnim(); // plays the last requested clip; false: already playing, or no such clip
     void StopAnim();
-    void ResetAnim(); // shows the character, and restarts the last requested clip
+    void ResetAnim(); // shows the character and restarts the last requested clip
     // Continues at a random position in the current clip. Otherwise, characters who appear together would sway in sync.
     void RandomizeAnimTime();
     void SetAnimationSpeed(float speed);

@@ -1,4 +1,4 @@
-// Sends a character somewhere, and moves it along a path or its waypoints.
+// Sends a character somewhere and moves it along a path or its waypoints.
 #include "characters/base/character_base.h"
 #include "characters/movement/company.h"
 #include "characters/players/player_character.h"
@@ -224,7 +224,7 @@ static Vec2 CalculateNextPathTargetPoint(Vec2 position, Vec2 from, Vec2 to) {
     return along >= 1 ? to : Lerp(from, to, along);
 }
 
-// Moves the character's target forward along the path, and returns the remaining distance.
+// Moves the character's target forward along the path and returns the remaining distance.
 float CharacterBase::StepForwardTargetAlongPath() {
     size_t last = path.size() - 1;
     size_t& index = currentWaypointIndex;

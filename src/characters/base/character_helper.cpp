@@ -150,7 +150,7 @@ bool IsWalkableState(E_CHARACTER_STATE state) {
 
 // ---- simple actions
 
-// Returns the state for using the prop, and also starts the prop's own animation. Returns null if a character can't
+// Returns the state for using the prop and also starts the prop's own animation. Returns null if a character can't
 // stay on this kind of prop.
 static Ref<CharacterState> BeginRestOn(Ptr<TraitPropActionPoint> prop, Ptr<CharacterBase> character, Action<> onIdle) {
     if (As<TraitPropActionPointLie>(prop)) return New<CharacterStateLieIdle>(onIdle, nullptr);

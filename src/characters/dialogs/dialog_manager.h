@@ -11,7 +11,7 @@ class Talk;
 enum class ChatType : int32_t;
 
 // Runs the dialogues between the player and the people in the town, one at a time. docs/dialogues.md explains how an
-// event starts one. It also stores chat messages, and shows them above their speakers.
+// event starts one. It also stores chat messages and shows them above their speakers.
 //   DialogManager::Instance().SpeakMessage("MPC_NoPath");      the script that waits for this message provides the text
 class DialogManager final : public ManagerBase<DialogManager>, public IUpdatable, public EventListener {
 public:
@@ -38,7 +38,7 @@ public:
     void Stop();
     void StopBubbleTalk();
     void Close();            // ends the dialog, hides its window, and discards pending events
-    void ResetRangeEvents(); // discards events about characters near the player, and stops the bubble
+    void ResetRangeEvents(); // discards events about characters near the player and stops the bubble
     bool TestForSignal() { return std::exchange(eventSignal, false); }
     // Receives the scripts' Event nodes and the events of chosen options. None of these events has any effect.
     static void RequestEvent(

@@ -14,7 +14,7 @@ public:
     int GetHairType() const { return hairType; } // the type of hat that the hair's model was chosen for
 
 private:
-    Ref<EquipmentItem> ChooseModel(Ptr<CharacterBase> character); // sets modelName, and returns the model's item
+    Ref<EquipmentItem> ChooseModel(Ptr<CharacterBase> character); // sets modelName and returns the model's item
     void SetupModelObject(Ptr<SceneObject> model);
 
     Ref<EquipmentItem> equipmentItem;

@@ -1,4 +1,4 @@
-// Lets characters walk around each other, and keeps them from standing in the same spot. Only characters on foot are
+// Lets characters walk around each other and keeps them from standing in the same spot. Only characters on foot are
 // taken into account.
 #pragma once
 #include "engine/math/vec2.h"

@@ -33,7 +33,7 @@ struct MovieStep final : Component, MovieSetting {};
 //   movie->onFinish = ...;  YIELD(movie->PlayMovies());
 class MovieController final : public Component {
 public:
-    // Starts "Movie/NAME", and destroys it when it ends. Returns null, without calling `onFinish`, if it doesn't exist.
+    // Starts "Movie/NAME" and destroys it when it ends. Returns null, without calling `onFinish`, if it doesn't exist.
     static Ptr<SceneObject> PlayByName(const std::string& name, bool multiPlay, Action<> onFinish);
 
     std::vector<MovieSetting> movies; // the settings of the child objects, read in Awake

@@ -5,7 +5,7 @@ class NpcData;
 class PlayerCharacter;
 class SceneChangedEventArgs;
 
-// A character that is controlled by the game. Its agent sets its movement in NpcData, and calls ResetMove. The NPC then
+// A character that is controlled by the game. Its agent sets its movement in NpcData and calls ResetMove. The NPC then
 // moves on its own: it watches the player, makes way for them, follows its target or walks its waypoints.
 class NPC : public CharacterBase {
 public:

@@ -231,7 +231,7 @@ void NpcData::SetWaypoints(std::vector<Vec3> points, bool connectStartPos) {
     if (connectStartPos && !waypoints.empty()) waypoints.insert(waypoints.begin(), {pos.x, pos.y, 0});
 }
 
-// Returns the NPC's path to the pool, and takes the path with the target's ID. If the target has no ID, takes any path
+// Returns the NPC's path to the pool and takes the path with the target's ID. If the target has no ID, takes any path
 // that isn't blocked.
 bool NpcData::AllocateWaypoints(const Reactive::TargetWaypoint& target, WaypointPool& waypointPool) {
     auto& data = DataManager::Instance();

@@ -37,7 +37,7 @@ public:
     // `immediatePartsLoading`, its outfit is loaded immediately, otherwise only once it is visible or near the camera.
     // Returns null if there is no such row.
     Ptr<NPC> CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data, bool immediatePartsLoading = false);
-    void Place(Ptr<NPC> npc);   // moves the NPC to the position in its data, and adds it to the list
+    void Place(Ptr<NPC> npc);   // moves the NPC to the position in its data and adds it to the list
     void Unplace(Ptr<NPC> npc); // destroys the NPC; does nothing for null
     void AddNPC(Ptr<NPC> npc);
     void RemoveNPC(Ptr<NPC> npc) { std::erase(npcs, npc); }

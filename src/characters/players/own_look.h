@@ -8,7 +8,7 @@ class CharacterAppearenceData;
 namespace OwnLook {
 Ref<CharacterAppearenceData> Copy(); // a copy of the player's outfit, to be changed freely
 void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket = {});
-// Shows the player's outfit with this item, and plays the twirl for putting it on. An item on the back is shown from
+// Shows the player's outfit with this item and plays the twirl for putting it on. An item on the back is shown from
 // behind first.
 void PreviewWith(Ref<Blueprint::Equipment> piece);
 void Restore();

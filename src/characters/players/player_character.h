@@ -29,7 +29,7 @@ public:
     void OnStopPathMove() override;
     void OnPathNotFound(Vec2 requestedTargetPos) override;
     void CheckForFollow(Ptr<PhysicalObject> target);
-    void UpdateRangePosition(Vec3 targetPhysicPos, float range); // walks straight there, and stops `range` before it
+    void UpdateRangePosition(Vec3 targetPhysicPos, float range); // walks straight there and stops `range` before it
 
     // In the dark, a lantern follows the character.
     void ApplyLuminance(float pointLightValue, float glowValue) override;

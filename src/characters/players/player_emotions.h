@@ -10,6 +10,6 @@ namespace EngineUtil {
 void RunEmotion(Ref<Blueprint::Emotion> emotion);
 void RunEmotion(Ptr<SceneObject> slot); // plays the emotion in the object's EmotionSlot, if there is any
 
-// Notifies the other players immediately, and returns the job that shows the emotion.
+// Notifies the other players immediately and returns the job that shows the emotion.
 Routine SendAimedEmotion(Ref<Blueprint::Emotion> emotion);
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include "characters/states/character_state.h"
 
-// Hands something to the target, and sends CHARACTER_APPROACH_TO_GIVE when their hands meet.
+// Hands something to the target and sends CHARACTER_APPROACH_TO_GIVE when their hands meet.
 class CharacterStateGive final : public CharacterState {
 public:
     explicit CharacterStateGive(Ptr<SceneObject> target) : CharacterState(GIVE), target(target) {}

@@ -35,7 +35,7 @@ public:
 
     Ptr<AudioSource> PlayUI(int bundleNumber, const std::string& source, float volume, bool loop);
     Ptr<AudioSource> PlayPosition(int bundleNumber, const std::string& source, float volume, bool loop, Vec3 position);
-    // The sound follows the target, and stops when the target becomes inactive, or after `length` seconds. 0: no limit.
+    // The sound follows the target and stops when the target becomes inactive, or after `length` seconds. 0: no limit.
     Ptr<AudioSource> PlayOnTarget(
         int bundleNumber, const std::string& source, float volume, bool loop, float length, Ptr<SceneObject> target);
     Ptr<AudioSource> PlayOnTarget(

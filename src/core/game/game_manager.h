@@ -19,7 +19,7 @@ struct IUpdatable;
 class ProtocolLogger;
 enum class E_WORLD_EVENT : int32_t;
 
-// The client's central object: holds the singletons, and registers and updates the managers.
+// The client's central object: holds the singletons and registers and updates the managers.
 //   GameManager->Scene->FXGroup      if (GameManager->IsTownActive()) ...
 class GameState final : public Obj {
 public:

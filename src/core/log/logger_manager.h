@@ -10,7 +10,7 @@
 class ThreadPool;
 NAMED_ENUM(LoggerLevel, Debug = 1, Info, Warn, Error)
 
-// Writes today's log to the data folder, and keeps the logs of the last few days:
+// Writes today's log to the data folder and keeps the logs of the last few days:
 //   Log/console.log      Log/Backup/2020-01-31/console.log      LogArchive/log.zip
 // Lines are collected, and written once per second by a separate thread. Warnings and errors are written immediately.
 class LoggerManager final : public Obj {

@@ -13,7 +13,7 @@ struct QualitySetting {
 
 QualitySetting CurrentQuality(); // the scene's quality; High if the scene has no QualityController
 
-// Holds the quality level chosen by the player, and notifies everything that draws less at lower levels.
+// Holds the quality level chosen by the player and notifies everything that draws less at lower levels.
 //   if (controller->currentSetting.enableFog) ...
 class QualityController final : public Component {
 public:

@@ -54,7 +54,7 @@ template<class T> Ptr<T> FindChild(Object o, const std::string& path) {
 // The child gets the parent's layer. Without `reset`, it keeps its position in the world.
 void AddChild(Object parent, Object child, bool reset = true);
 void AddChild(Object parent, Object child, Vec3 scale, Vec3 position, Vec3 angles);
-void ClearChildren(Object o); // detaches the children immediately, and destroys them at the end of the frame
+void ClearChildren(Object o); // detaches the children immediately and destroys them at the end of the frame
 
 using Comparison = Fn<int(const SceneObject& a, const SceneObject& b)>; // below 0: a comes first
 int SortByName(const SceneObject& a, const SceneObject& b); // alphabetically, by the rules of the player's language

@@ -1,4 +1,4 @@
-// Loads assets, and creates scene objects from them. An asset is identified by its bundle's kind, its bundle's number
+// Loads assets and creates scene objects from them. An asset is identified by its bundle's kind, its bundle's number
 // (negative if the bundle has none) and a name. If no bundle contains it, the program's built-in assets are used.
 //   auto lamp = ResourceHelper::CreateFurniture(row->BundleNumber, row->ID, row->Name, parent);
 //   ResourceHelper::DestroyFurniture(row->ID, lamp);      // kept in the pool for the next lamp of this kind
@@ -188,7 +188,7 @@ Picture GetSpecialtyTextureById(int refID);
 Picture GetTicketIconTextureById(int refID);
 Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef);
 
-// Chooses a random loading tip, and sets `tipNumber` to its number. Returns its image, or null if it has none.
+// Chooses a random loading tip and sets `tipNumber` to its number. Returns its image, or null if it has none.
 Picture GetLoadingTipTexture(int& tipNumber);
 Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // always the same atlas, which contains all sprites
 

@@ -1,4 +1,4 @@
-// Shuts the program down properly, and starts it again in the same process.
+// Shuts the program down properly and starts it again in the same process.
 #pragma once
 
 namespace Restart {

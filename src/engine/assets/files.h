@@ -1,4 +1,4 @@
-// Reads whole files, and lists folders. To write a file, see engine/assets/new_file.h
+// Reads whole files and lists folders. To write a file, see engine/assets/new_file.h
 #pragma once
 #include <optional>
 #include <string>

@@ -10,7 +10,7 @@ struct UCollator;
 class Culture final : public Obj {
 public:
     static Ref<Culture> Find(const std::string& name); // in exactly this form: "zh-CN", "en-US"; null if unknown
-    static Ref<Culture> Invariant(); // not tied to a country: has an empty name, and formats like English
+    static Ref<Culture> Invariant(); // not tied to a country: has an empty name and formats like English
     Culture(std::string name, std::string locale);
 
     const std::string name;

@@ -76,7 +76,7 @@ struct PacketDeleter {
 };
 using PacketPtr = std::unique_ptr<ENetPacket, PacketDeleter>;
 
-// Returns the seconds since `last`, and sets `last` to now. A long frame counts as 0.25 s, because nothing could be
+// Returns the seconds since `last` and sets `last` to now. A long frame counts as 0.25 s, because nothing could be
 // received during it.
 float SecondsSinceLast(double& last);
 

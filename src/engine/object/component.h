@@ -64,7 +64,7 @@ private:
     friend void DestroyNow(Ptr<Component>);
     std::vector<std::string> BindChildren(); // returns an error for each missing child
     void EndWhileOnSubscriptions();
-    void UpdateOnState(); // updates On(), and calls the hooks for the change
+    void UpdateOnState(); // updates On() and calls the hooks for the change
     bool Begin();         // calls Start before the first per-frame hook; false: Start has disabled this
     template<class... P> void Run(void (Component::*hook)(P...), const char* name, P... p) {
         try {

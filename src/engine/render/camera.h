@@ -8,7 +8,7 @@
 #include "engine/render/rect.h"
 #include "engine/render/render_texture.h"
 
-// Looks along the z axis of its object, and draws on the screen or on its target texture. Screen points are pixels from
+// Looks along the z axis of its object and draws on the screen or on its target texture. Screen points are pixels from
 // the lower left corner, viewport points go from 0 to 1. The z of both is the depth in front of the camera.
 class Camera : public Component {
 public:

@@ -94,7 +94,7 @@ private:
     float shown_ = -1;
 };
 
-// Shows which part of a list is in view. A ScrollView updates the bar, and scrolls when the player drags it.
+// Shows which part of a list is in view. A ScrollView updates the bar and scrolls when the player drags it.
 class ScrollBar : public SlideBar {
 public:
     float size = 1; // the fraction of the content that is in view
@@ -141,7 +141,7 @@ public:
 
     void Play() { playing_ = true; }
     void Pause() { playing_ = false; }
-    void PlayOnce(); // activates the object, and deactivates it at the end
+    void PlayOnce(); // activates the object and deactivates it at the end
     void ResetToBeginning();
     bool IsPlaying() const { return playing_ && On(); }
     void Awake() override { ResetToBeginning(); }

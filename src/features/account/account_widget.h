@@ -11,7 +11,7 @@ class AccountWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Account Widget";
     enum class AccountWidgetState {
-        Reset = 4,    // explains the change of look, and opens the Avatar Change Widget
+        Reset = 4,    // explains the change of look and opens the Avatar Change Widget
         ResetConfirm, // asks whether to keep the look that was chosen there
         Connect,      // loads the game of a previously linked account
     };

@@ -10,7 +10,7 @@ public:
 
     static int Price(); // in crystals; the first change is free
 
-    void SendOutfit(); // sends the chosen look, and ends UIStateChangeAvatar
+    void SendOutfit(); // sends the chosen look and ends UIStateChangeAvatar
     void ResetToOriginalLook();
 
     void OnGenderChanged();

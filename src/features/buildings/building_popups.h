@@ -49,7 +49,7 @@ private:
     std::optional<BuildingGrade> grade;
 };
 
-// Asks whether to repair the dock, a building with a fixed position. Repairing it costs coins, and raises its grade.
+// Asks whether to repair the dock, a building with a fixed position. Repairing it costs coins and raises its grade.
 class BuildingRepairWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Repair Widget";

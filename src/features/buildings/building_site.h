@@ -15,7 +15,7 @@ struct BuildingSite {
     // model must already be locked; the response unlocks it. If the server refuses, the scaffold is shown again.
     Ref<NetMessageContext> RequestEnd(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const;
 
-    // Locks the model, and asks the server to finish the work for that many crystals. If the player has too few, opens
+    // Locks the model and asks the server to finish the work for that many crystals. If the player has too few, opens
     // the crystal shop. Does nothing if the model is already locked, or if this kind of thing has no such request.
     void FinishNow(int crystals) const;
 

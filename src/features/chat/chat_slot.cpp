@@ -112,7 +112,7 @@ bool CommentSlot::CoversAnother() const {
     return false;
 }
 
-// Fits the bubble to its text, and chooses its position. Long comments wrap, so they all fit in the hall. A comment
+// Fits the bubble to its text and chooses its position. Long comments wrap, so they all fit in the hall. A comment
 // keeps its position when it is translated.
 void CommentSlot::UpdateLayout() {
     constexpr int MarginX = 20, MarginY = 40, LeftMin = -270, RightMin = 430, Lowest = -30, Highest = 170;

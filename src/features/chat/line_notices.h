@@ -1,5 +1,5 @@
 // One-line notices at the top of the screen. The UIManager decides which one is visible. There is only one notice of
-// each kind: a new one replaces the old one, and stays for the full time.
+// each kind: a new one replaces the old one and stays for the full time.
 #pragma once
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"

@@ -78,7 +78,7 @@ void DownloadScreen::DisappearAll() {
     DisappearFigures();
 }
 
-// The image fades in sharp, and goes out of focus when the figures enter.
+// The image fades in sharp and goes out of focus when the figures enter.
 void DownloadScreen::FadeInBackground(std::string bgResName) {
     constexpr float blurDelay = 2, fullBlur = 1.95f / 1024;
     auto material = background->material;

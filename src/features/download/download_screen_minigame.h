@@ -3,7 +3,7 @@
 #include "features/download/download_screen_base.h"
 #include <set>
 
-// A download screen with only the game. It counts bundles instead of bytes, and shows changing messages about what is
+// A download screen with only the game. It counts bundles instead of bytes and shows changing messages about what is
 // being prepared.
 class DownloadScreenMinigame final : public DownloadScreenBase {
 public:

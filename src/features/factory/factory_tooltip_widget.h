@@ -6,7 +6,7 @@
 // The factory screen's tooltip for a recipe, with the materials that it needs, or the level that it requires.
 class FactoryTooltipWidget final : public Tooltip {
 public:
-    void ShowFor(Ptr<SceneObject> slot, Ref<Blueprint::FactoryRecipe> shown); // appears beside the slot, and follows it
+    void ShowFor(Ptr<SceneObject> slot, Ref<Blueprint::FactoryRecipe> shown); // appears beside the slot and follows it
     void UpdateTooltipPos(Ptr<SceneObject> dragged) { target = dragged; } // makes the tooltip follow the dragged copy
 
 protected:

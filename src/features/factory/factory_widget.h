@@ -60,8 +60,8 @@ public:
 
     // ---- reordering and removing: factory_widget_reorder.cpp
     bool CanReorder() const;                  // whether the factory's skill for reordering is active
-    void ChangeProductOrderMode(bool active); // false: leaves the mode, and discards the new order
-    void OnClickProductOrderModeExit();       // leaves the mode, and sends the new order
+    void ChangeProductOrderMode(bool active); // false: leaves the mode and discards the new order
+    void OnClickProductOrderModeExit();       // leaves the mode and sends the new order
     void OnDragFactoryProductSlot(int64_t no);
     void OnMoveFactoryProductSlot(DragDropFactoryProductSlot::Move move);
     void OnReleaseFactoryProductSlot(int64_t no);

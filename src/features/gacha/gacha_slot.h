@@ -9,7 +9,7 @@ public:
     void UpdateSlot(const Orvo::GachaBox& box);
     void Light(float strength = 1); // stays lit until FadeLight is called
     void FadeLight(float seconds);
-    void Flash(float seconds, float strength = 1); // lights up, and fades again
+    void Flash(float seconds, float strength = 1); // lights up and fades again
 
 private:
     Child<SpriteView> back{"Back"}, light{"Light"};

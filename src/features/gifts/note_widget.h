@@ -7,7 +7,7 @@
 
 class NetMessageContext;
 
-// Base of the screens for letters and parcels. A guest writes a few words to the owner of the town, and leaves the note
+// Base of the screens for letters and parcels. A guest writes a few words to the owner of the town and leaves the note
 // where they are standing. The owner reads it, and can delete, translate or report it, or visit the writer.
 class NoteWidget : public PopupBaseType1 {
 public:

@@ -4,7 +4,7 @@
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows any guild, and lets the player join it:
+// Shows any guild and lets the player join it:
 //   UIManager::Instance().ChangeToGUIView<GuildInfoWidget>(GUIViewOption::Default, [id](auto s) { s->guildID = id; });
 class GuildInfoWidget final : public PopupBaseType1 {
 public:

@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include "ui/framework/lists/ui_reuse_grid.h"
 
-// One row in the mailbox. Exactly one of the three records is set, and becomes null when it expires.
+// One row in the mailbox. Exactly one of the three records is set and becomes null when it expires.
 class MailSlotData : public IReuseCellData {
 public:
     MailSlotData(Ref<Orvo::NoticeMail> mail, bool isOpend) : NoticeMail(std::move(mail)), IsOpend(isOpend) {}

@@ -2,7 +2,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/element.h"
 
-// An amount on the main HUD. It counts up to a larger amount, and shows a smaller one immediately.
+// An amount on the main HUD. It counts up to a larger amount and shows a smaller one immediately.
 class HUDCounter : public Component {
 public:
     void ShowAmount(int amount, bool progress);

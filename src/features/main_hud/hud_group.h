@@ -15,7 +15,7 @@ private:
 };
 
 // A part of the HUD that slides in and out at its side of the screen. Its position is 0,0 while it is shown. It is
-// inactive while it is hidden. A new slide replaces a running one, and takes less time if less distance is left.
+// inactive while it is hidden. A new slide replaces a running one and takes less time if less distance is left.
 class HUDGroup final : public Component {
 public:
     Pivot side = Pivot::Center; // the group leaves the screen on this side, past the safe area's margin

@@ -10,7 +10,7 @@ class MainHUDSubMenu final : public HUDPopUpMenu {
 public:
     void ShowMenu(bool active) override;
     void Hide() override;
-    void UpdateView();           // closes the menu, and shows the buttons for the current town
+    void UpdateView();           // closes the menu and shows the buttons for the current town
     void UpdateViewInPosition(); // like UpdateView, but an open menu stays open
     bool UpdateNewIcons();       // true if any of the buttons has a badge
     void UpdateSettingNewIcon();

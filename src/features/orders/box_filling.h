@@ -17,7 +17,7 @@ public:
     virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is pending
 };
 
-// Fills the boxes in order, and skips those for which the player doesn't have enough goods. Before it uses the last
+// Fills the boxes in order and skips those for which the player doesn't have enough goods. Before it uses the last
 // seeds of a crop, it sends the boxes chosen so far, and asks the player. If the player refuses, it skips all remaining
 // boxes for that crop.
 Routine FillBoxes(std::vector<DeliveryBox> boxes, Ref<BoxFilling> filling);

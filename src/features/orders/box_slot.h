@@ -20,7 +20,7 @@ struct DeliveryBox {
     bool CanPlayerFillNow() const; // they are allowed to, and have the goods
     Ref<Orvo::MaterialItem> Goods() const;
 
-    // Offers to sell missing goods to the player, and asks before using the last seeds of a crop. Then calls `supply`,
+    // Offers to sell missing goods to the player and asks before using the last seeds of a crop. Then calls `supply`,
     // which sends the goods. `depth`: the depth of the screen's panel.
     void AskThenSupply(Action<> supply, int depth) const;
 };

@@ -14,7 +14,7 @@ public:
 
     // When the player chooses a filter, stores it in `choice`, which must outlive this object, and calls `onChosen`.
     void Attach(CatalogueChoice& choice, Action<> onChosen);
-    void UpdateCategorySelect(); // closes the sheet, and shows the choice on the button
+    void UpdateCategorySelect(); // closes the sheet and shows the choice on the button
     bool IsOpen() const { return sheet->ActiveSelf(); }
 
     void OnClickCategorySelect();

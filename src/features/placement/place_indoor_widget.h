@@ -13,7 +13,7 @@ public:
     enum Tab { TabFurniture, TabWallpaper, TabLinoleum, TabPartition };
 
     void ChangeTabIndex(int tab);                   // also scrolls to the start of its list
-    void ApplyFurnitureChanged();                   // lists the storage again, and keeps the scroll position
+    void ApplyFurnitureChanged();                   // lists the storage again and keeps the scroll position
     Ptr<SceneObject> FindSlot(int32_t refId) const; // the item's card; null: it isn't in view
 
     void ChangeTab() { ChangeTabIndex(tabs->Current()); }

@@ -46,7 +46,7 @@ void ShowSampleQuestInfo(Ref<QuestData> quest) {
         GUIViewOption::NoDim, [=](auto screen) { screen->data = quest; });
 }
 
-// Shows an NPC speaking about a quest, and turns to the last page.
+// Shows an NPC speaking about a quest and turns to the last page.
 template<class Page, class Quest>
 void ShowSampleTalk(int32_t npcRef, void (Page::*speakOf)(Ref<Quest>), Ref<Quest> quest) {
     constexpr float timeToRead = 0.2f;

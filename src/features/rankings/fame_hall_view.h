@@ -28,7 +28,7 @@ class FameHallView final : public Component {
 public:
     Ref<Template> commentTemplate;
 
-    void RefreshFameHall(); // selects the first hall, and requests it
+    void RefreshFameHall(); // selects the first hall and requests it
     void ChangeFameHallCommentData(Ref<Orvo::FameHallComment> data);
     void SendFameHallComment(std::string comment);
 

@@ -20,7 +20,7 @@ public:
     bool IsAutoMode() const { return isAutoMode; }
     void UpdatePondFishingAuto(bool forced); // shows the number of tickets; unless `forced`, only if it has changed
     void AutoPondFishing();                  // goes to the water and casts once; without tickets, opens the ticket shop
-    void AskForManualCast();                 // asks the player to tap the pond, and ends auto mode
+    void AskForManualCast();                 // asks the player to tap the pond and ends auto mode
     void OnClickAutoFishing();
 
     void Start() override;

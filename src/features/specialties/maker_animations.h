@@ -5,7 +5,7 @@
 class MakerAnimations final : public Component {
 public:
     void Play(Ref<gfx::Image> product, bool works); // restarts the animations; if `works` is false, the lights stay off
-    void ShowStill(Ref<gfx::Image> product);        // stops the animations, and shows the whole product
+    void ShowStill(Ref<gfx::Image> product);        // stops the animations and shows the whole product
     void Stop();                                    // freezes the animations
 
     void Awake() override;

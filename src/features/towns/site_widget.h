@@ -4,7 +4,7 @@
 
 class SiteData;
 
-// Asks for the materials needed to open one of the town's lots, and sells those that are missing.
+// Asks for the materials needed to open one of the town's lots and sells those that are missing.
 class SiteWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Site Widget";

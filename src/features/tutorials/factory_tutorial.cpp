@@ -69,7 +69,7 @@ Routine FactoryTutorial::Begin(Factory factory, int32_t recipe) {
     while (factory->Data->IsLocked()) YIELD();
 }
 
-// Leads the player to the factory, and shows how to drag the recipe into its queue. Called every frame.
+// Leads the player to the factory and shows how to drag the recipe into its queue. Called every frame.
 void FactoryTutorial::GuideToRecipe(Factory factory, int32_t recipe) {
     if (Screen()) {
         if (std::exchange(isMarked, false)) RemoveFactoryMark();

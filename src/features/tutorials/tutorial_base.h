@@ -64,7 +64,7 @@ public:
     // ---- movies from the game's data
     // If there is no such movie, it is skipped, and `onFinish` isn't called.
     static void PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish); // starts when no screen is open
-    static Routine StartMovie(std::string name); // plays the movie, and waits for its end
+    static Routine StartMovie(std::string name); // plays the movie and waits for its end
 
     // The marker on the exit. A tap on it makes the player walk to the door and leave.
     class WarpFX final : public TouchableFX {
@@ -86,14 +86,14 @@ protected:
     static Condition WithTimeout(float seconds, Condition condition); // becomes true after at most `seconds` seconds
     Routine WaitUntilPlayerIdle();                                    // also waits until the UI is in a basic state
     Routine WaitForLevelUp(); // waits until the level-up screen has been shown and closed
-    Routine Close();          // the last step: notifies the server, and waits for the response
+    Routine Close();          // the last step: notifies the server and waits for the response
 
     // These functions let the player press only `widget`. PointAt also shows an arrow on it. AllowTouchOnlyOn doesn't,
     // because a finger shows what to do there. `arrowDistance` is measured from the middle of the widget. It keeps the
     // arrow from covering what is above the widget.
     static void PointAt(Ptr<SceneObject> widget, float arrowDistance = 0);
     static void PointAtIfShown(Ptr<SceneObject> widget, float arrowDistance = 0); // otherwise hides the arrow
-    void PointAtShopButton(Ptr<SceneObject> button); // shows a button of the HUD again, and points at it
+    void PointAtShopButton(Ptr<SceneObject> button); // shows a button of the HUD again and points at it
     static void AllowTouchOnlyOn(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
     // Repeats an animation in which the finger drags the widget over objects in the town or on the screen. The widget
@@ -114,7 +114,7 @@ protected:
     static void MakeNpcRunTo(int32_t npcRefID, Vec2 place);
     static void ReturnNpcHome(int32_t npcRefID); // sends the NPC back to their usual place
     Ptr<Running> WaitForNpc(int32_t npcRefID);   // waits until the NPC has arrived
-    Ptr<Running> MakePlayerRunTo(Vec2 place);    // makes the player run there, and waits for their arrival
+    Ptr<Running> MakePlayerRunTo(Vec2 place);    // makes the player run there and waits for their arrival
     Routine PrepareAtFarm();                     // puts the player outdoors, facing Wiz, with both guides there
 
 private:

@@ -1,4 +1,4 @@
-// Converts the engine's values to records and back. Records have heights in tenths, and colours from 0 to 255.
+// Converts the engine's values to records and back. Records have heights in tenths and colours from 0 to 255.
 #pragma once
 #include "engine/math/vec3.h"
 #include "engine/render/color.h"

@@ -1,4 +1,4 @@
-// Applies the server's changes to the lemur game, and switches its phases on time. See docs/lemur_game.md.
+// Applies the server's changes to the lemur game and switches its phases on time. See docs/lemur_game.md.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

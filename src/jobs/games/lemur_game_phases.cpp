@@ -74,7 +74,7 @@ static void ScheduleRewardState() {
             TimerManager::Instance().LazyRunAt(Game().RewardStartAt, Action<>([] { Game().State = Rewardable; }));
 }
 
-// Sets the timer for the next phase, and shows or hides the game's tip icon. Every area of the town needs both.
+// Sets the timer for the next phase and shows or hides the game's tip icon. Every area of the town needs both.
 static void StartPhaseTimer(LemurGameState state) {
     auto& game = Game();
     if (auto timer = std::exchange(game.StateTimer, nullptr)) timer->Dispose();

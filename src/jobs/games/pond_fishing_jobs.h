@@ -9,5 +9,5 @@ namespace Jobs {
 Routine ApplyPondFishingContestChange(List<Ref<Orvo::PondFishingContestChangeBase>> changes, bool notify);
 Routine ApplyPondFishingActionCue();   // updates the HUD and the pond to show what can be done there now
 Routine TrackPondFishingContest();     // sets the timer that ends the contest
-void PondFishingClosedAtCurrentTown(); // called by that timer: ends the cast, and requests the reward
+void PondFishingClosedAtCurrentTown(); // called by that timer: ends the cast and requests the reward
 }

@@ -8,7 +8,7 @@ namespace Jobs {
 Routine ApplyGuildChanges(List<Ref<Orvo::GuildChangeBase>> changes, bool isNoti);
 Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: not in a guild; removes the data of the previous one
 
-// Call this if a response shows that the player is no longer a member. Informs them, and removes the guild's data.
+// Call this if a response shows that the player is no longer a member. Informs them and removes the guild's data.
 void RemoveLostGuild();
 
 void ShowJoinAlert(Orvo::GuildMemberState state); // shows the player that they have joined or applied

@@ -28,5 +28,5 @@ template<class Manager, class Model> void ShowMovedConstruction(Manager& manager
     if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->RespawnWorkers();
 }
 
-void ReloadConstruction(Ref<ConstructionController> ctrl); // reloads it, and closes its construction screen
+void ReloadConstruction(Ref<ConstructionController> ctrl); // reloads it and closes its construction screen
 }

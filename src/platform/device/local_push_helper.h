@@ -19,7 +19,7 @@ public:
     void SetAllPush();
     void SendLocalPush();      // call this when the player leaves the game: passes the list to the hub, once
     void SendLocalPushEx();    // for developers: sends a test in one minute
-    void CancelAllLocalPush(); // call this when the player returns: cancels all notifications, and empties the list
+    void CancelAllLocalPush(); // call this when the player returns: cancels all notifications and empties the list
 
 private:
     std::vector<PushData> pushDataList;

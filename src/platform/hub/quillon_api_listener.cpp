@@ -38,7 +38,7 @@ std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
     return Name(callback) + (inOneLine.contains(callback) ? " :" : "\r\n") + msg;
 }
 
-// Remembers the response for debugging, until the next one arrives. Skips a few kinds, and also logs some others.
+// Remembers the response for debugging, until the next one arrives. Skips a few kinds and also logs some others.
 void SaveForDebugging(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set unrecorded{onGetSmsAuthCode, onFailedToGetSmsAuthCode, onVerifySmsCode,

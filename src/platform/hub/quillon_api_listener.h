@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/hub/quillon_api_callback_mgr.h"
 
-// Handles the hub's responses: stores the result of the step, and updates the account.
+// Handles the hub's responses: stores the result of the step and updates the account.
 class QuillonAPIListener final : public QuillonAPIInterface {
 public:
     void On(QuillonCallback callback, const std::string& msg) override;

@@ -4,7 +4,7 @@
 #include <deque>
 #include <optional>
 
-// Requests the URL of a key's image from the image service, and remembers it. A failure is remembered as an empty URL,
+// Requests the URL of a key's image from the image service and remembers it. A failure is remembered as an empty URL,
 // and then counts as a success.
 class ImageUrlFetcher final : public Component {
 public:

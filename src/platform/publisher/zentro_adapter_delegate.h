@@ -6,7 +6,7 @@
 #include "platform/publisher/zentro_sdk.h"
 #include <nlohmann/json.hpp>
 
-// Receives all messages of the publisher's SDKs, and stores the state of ZentroAdapter.
+// Receives all messages of the publisher's SDKs and stores the state of ZentroAdapter.
 class ZentroAdapterDelegate : public Obj,
                               public ZentroSdk::IDelegate,
                               public ZentroSdkUtils::IDelegate,

@@ -1,4 +1,4 @@
-// Requests about the player's bingo card. The caller locks the card first, and adds its Unlock to the context.
+// Requests about the player's bingo card. The caller locks the card first and adds its Unlock to the context.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"

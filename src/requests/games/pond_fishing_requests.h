@@ -8,7 +8,7 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- the contest of the town on screen
-void SendPondFishingContestOpen(); // opens the contest, and joins it
+void SendPondFishingContestOpen(); // opens the contest and joins it
 void SendPondFishingContestJoin();
 void SendPondFishingContestRewardInfo(); // shows what the player has won, or that they caught nothing
 void SendPondFishingContestRewardCollect(Ptr<CharacterBase> playerCharacter);

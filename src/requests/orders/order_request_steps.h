@@ -8,7 +8,7 @@ namespace NetworkHelper {
 // Returns what has been handed over for an order, for analytics.
 List<Ref<Orvo::MaterialItem>> SuppliedGoodsFor(const OrderData& order);
 
-// Removes the goods for a box, and applies the payment for them, which flies to the HUD.
+// Removes the goods for a box and applies the payment for them, which flies to the HUD.
 template<class Ack> void AcquireBoxPay(const Ack& ack, ResponseJobs& jobs) {
     jobs.AcquireAssets(
         FromCentre().Rare(), ack->LevelChangeList, ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);

@@ -14,7 +14,7 @@ void SendChatGroupUpdate(Orvo::ChatGroupState state);
 Ref<NetMessageContext> SendChatMegaphoneSend(std::string message, bool penalty);
 Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool penalty);
 
-// Invites another player to a private chat, and opens a screen that waits for their answer.
+// Invites another player to a private chat and opens a screen that waits for their answer.
 void SendOneToOneChatPropose(int64_t targetAvatarId);
 Ref<NetMessageContext> SendOneToOneChatProposeReply(int64_t proposerId, Orvo::OneToOneChatReplyType type);
 // Sends the message to the partner. `avatarID` is for analytics.

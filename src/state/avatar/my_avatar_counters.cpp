@@ -1,4 +1,4 @@
-// Counters that refill over time. The server owns them, and sends the new count whenever a request has changed one. In
+// Counters that refill over time. The server owns them and sends the new count whenever a request has changed one. In
 // between, the client calculates the refills itself.
 #include "core/game/server_clock.h"
 #include "protocol/avatar.h"

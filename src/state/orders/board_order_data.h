@@ -15,7 +15,7 @@ public:
     List<Ref<Orvo::MaterialItem>> MaterialList; // the goods that the order asks for
     bool SpecialOrder;
 
-    bool IsCoolingDown() const; // the slot is waiting for its next order, and shows none
+    bool IsCoolingDown() const; // the slot is waiting for its next order and shows none
     bool CanDeliver(const MyAvatarData& avatar) const;
 
     struct Pay {

@@ -63,7 +63,7 @@ int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount);
 std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount);
 Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);       // deactivates the animation once it has stopped
 void SetSlotChosen(Ptr<SpriteView> slot, bool isChosen); // shows whether the player has chosen this slot of a list
-void SetCrown(Ptr<SpriteView> crown, int rank);          // shows a crown for ranks 1 to 3, and hides it for others
+void SetCrown(Ptr<SpriteView> crown, int rank);          // shows a crown for ranks 1 to 3 and hides it for others
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hides the sprite for grades below B
 // `postfix` is "Time" or "Exp".
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix);

@@ -4,7 +4,7 @@
 class LayerPanel;
 
 // Base of the popups that open and close with an animation. The object stays active while the popup is hidden; only its
-// view is deactivated. A popup fills its view in OnUpdateView, and sets itself up once in OnSetupView. After Start,
+// view is deactivated. A popup fills its view in OnUpdateView and sets itself up once in OnSetupView. After Start,
 // Show and Hide take effect immediately.
 class WidgetBaseEx : public WidgetBase {
 public:
@@ -49,7 +49,7 @@ protected:
     // Carries out a requested Expand or Shrink. Runs every frame, and right after each request.
     virtual void UpdateWidgetState();
 
-    // Call this in OnSetupView. Dims everything behind the widget, and blocks touches there. To close the widget when
+    // Call this in OnSetupView. Dims everything behind the widget and blocks touches there. To close the widget when
     // the player taps outside it: UseBackscreen([SELF] { Hide(); }, false);
     void UseBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true);
     // Puts the backscreen behind `panel`.

@@ -39,7 +39,7 @@ public:
     using Initializer = Action<Ptr<WidgetBase>>;
     Ptr<WidgetBase> Show(const std::string& id, const std::string& templateName, Initializer init = nullptr);
     Ptr<WidgetBase> Show(const std::string& id, Initializer init = nullptr) { return Show(id, id, std::move(init)); }
-    // Shows the widget beside `target`, and makes it follow the target.
+    // Shows the widget beside `target` and makes it follow the target.
     Ptr<WidgetBaseEx> Show(const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init = nullptr);
     void Hide(const std::string& id);
     Ptr<SceneObject> Create(const std::string& id, const std::string& templateName);
@@ -49,7 +49,7 @@ public:
     bool IsActive(const std::string& id) const;
     void Destroy(Ptr<SceneObject> widget);
     void Destroy(const std::string& id);
-    // Unregisters the widget, and returns it. Returns null if the ID belongs to another widget.
+    // Unregisters the widget and returns it. Returns null if the ID belongs to another widget.
     Ptr<SceneObject> Release(const std::string& id, Ptr<SceneObject> widget);
     void CallScript(const std::string& id, const std::string& func, const ScriptArgs& args = {});
     std::vector<Ptr<SceneObject>> ToEnumerable() const; // all registered widgets, those of the overlay last

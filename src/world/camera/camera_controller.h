@@ -41,7 +41,7 @@ public:
     void SaveControlParams() { savedSetting = currentSetting; }
     void RestoreControlParams() { currentSetting = savedSetting; }
 
-    float SetZoomRate(float rate); // clamps the rate to the preset's range, and returns the result
+    float SetZoomRate(float rate); // clamps the rate to the preset's range and returns the result
     void InitZoomRate() { SetZoomRate(userControlledZoomRate); }
     void SetYaw(float angle);
     struct View { // what the player has chosen

@@ -56,7 +56,7 @@ Ref<AnimalController> AnimalManager::Spawn(Ref<AnimalData> data) {
 
 // ---- removing
 
-// Removes the animal from the list, and returns it. Returns null if it isn't there.
+// Removes the animal from the list and returns it. Returns null if it isn't there.
 static Ref<AnimalData> TakeFrom(std::vector<Ref<AnimalData>>& waiting, InstanceID id) {
     auto found = std::ranges::find(waiting, id, [](auto& data) { return data->InstanceID; });
     if (found == waiting.end()) return nullptr;

@@ -19,7 +19,7 @@ public:
     void LoadSlots() { emptySlots.LoadAnimalSlots(); }
     int PopEmptySlot() { return emptySlots.Pop(); }
 
-    bool AddToFreeSlot(Ref<AnimalData> data); // assigns the animal a free slot, and adds it; false: no slot is free
+    bool AddToFreeSlot(Ref<AnimalData> data); // assigns the animal a free slot and adds it; false: no slot is free
     void Add(Ref<AnimalData> data);           // spawns the animal now or later; it must have a slot
     Ref<AnimalController> Spawn(Ref<AnimalData> data);
     // Removes the animal immediately, even if it hasn't appeared yet, and frees its slot. Ignores unknown IDs.

@@ -1,4 +1,4 @@
-// The states of a creature. A state runs a routine of the creature's owner, and pauses it while the creature is hidden.
+// The states of a creature. A state runs a routine of the creature's owner and pauses it while the creature is hidden.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "foundation/states/state_manager.h"

@@ -54,7 +54,7 @@ public:
     std::vector<Ptr<BridgeCharacterEnter>> characterStopZones;
 
     void CloseBridge();
-    void SetBridgeClosed(); // closes the bridge immediately, and frees its cells
+    void SetBridgeClosed(); // closes the bridge immediately and frees its cells
     void CheckUntilAcrossBridge() { StartRoutine(WaitUntilAcrossBridge()); }
     static bool IsRaftDeparting();
 

@@ -6,7 +6,7 @@ class BoardOrderItemData;
 class ClipPlayer;
 class MeshCombiner;
 
-// The board with the player's orders. The balloon beside it takes delivered goods away, and brings their reward. A
+// The board with the player's orders. The balloon beside it takes delivered goods away and brings their reward. A
 // visitor sees the papers, but not which orders can be filled.
 class OrderBoard final : public WatchfulProp {
 public:

@@ -26,7 +26,7 @@ protected:
 
     // Plays the clip with the prop's events. Returns its length, or 0 if there is no such player or clip.
     static float PlayClip(Ptr<ClipPlayer> anim, const std::string& clipName);
-    static void ResetAnimation(Ptr<ClipPlayer> anim); // resets the pose, and reverts all changes by the clip's events
+    static void ResetAnimation(Ptr<ClipPlayer> anim); // resets the pose and reverts all changes by the clip's events
 };
 
 struct ConditionalAnimClip {

@@ -15,7 +15,7 @@ public:
     static constexpr float MinEmitterEmission = 35, MaxEmitterEmission = 50; // particles per second, at full strength
     static constexpr int MaxPSParticles = 1000;                              // for the rain
 
-    void FindEffectsIn(Ptr<SceneObject> fxParent); // expects an "FX_Weather" object, and stops all its effects
+    void FindEffectsIn(Ptr<SceneObject> fxParent); // expects an "FX_Weather" object and stops all its effects
 
     void ApplyWeather(E_WEATHER_FX fx); // None also removes existing particles
     // Fades from one effect to the other, unless they are the same. The weight goes from 0 to 1.

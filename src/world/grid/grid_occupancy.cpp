@@ -52,7 +52,7 @@ void GridSystem::Mark(bool outdoor, GridRect rect, GridOccupants occupant, bool 
 // ---- footprints
 
 namespace {
-// Converts the points of a footprint to world positions, and remembers which cells they are in.
+// Converts the points of a footprint to world positions and remembers which cells they are in.
 class FootprintPlace {
 public:
     explicit FootprintPlace(const SceneObject& object)

@@ -61,7 +61,7 @@ public:
     void UnsetOccupied(bool outdoor, GridRect rect, GridOccupants occupant);
     void SetOccupied(const PlacementData& placement, GridOccupants occupant);
     void UnsetOccupied(const PlacementData& placement, GridOccupants occupant);
-    // Marks the footprint of an object at its current position, and immediately updates the graph. Does nothing before
+    // Marks the footprint of an object at its current position and immediately updates the graph. Does nothing before
     // a town is loaded.
     void SetOccupied(bool outdoor, Ptr<PropGrids> footprint);
     void UnsetOccupied(bool outdoor, Ptr<PropGrids> footprint);

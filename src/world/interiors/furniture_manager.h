@@ -8,7 +8,7 @@ class FurnitureManager final : public ManagerBase<FurnitureManager> {
 public:
     OrderedMap<InstanceID, Ref<FurnitureController>> Ctrls;
 
-    // Shows a piece of furniture, and removes any with the same ID. If the player has just placed a new piece of this
+    // Shows a piece of furniture and removes any with the same ID. If the player has just placed a new piece of this
     // kind there, that piece is reused.
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
     void Despawn(InstanceID id); // does nothing if there is no such piece

@@ -181,7 +181,7 @@ void ShopInteriorController::LoadDisplayFurnitureMaterial(Ptr<SceneObject> slot,
     frame->SetActive(!IsSoldOut(item));
 }
 
-// Rotates the goods around the middle of their model, and keeps that middle where the object is now. The model's origin
+// Rotates the goods around the middle of their model and keeps that middle where the object is now. The model's origin
 // isn't suitable, because it is inside the character who wears the accessory.
 static Routine TurnForEver(Ptr<SceneObject> goods, Vec3 middle) {
     constexpr float secondsPerTurn = 5;

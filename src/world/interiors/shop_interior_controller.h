@@ -15,7 +15,7 @@ public:
     const Ref<ShopInteriorData> Data;
 
     bool HasNewGoods() const; // whether ShopData has goods that aren't on display yet
-    void LoadDisplayItems();  // shows the goods in ShopData, and requests new ones when they expire
+    void LoadDisplayItems();  // shows the goods in ShopData and requests new ones when they expire
     void ChageDisplayItem(int slotNo);
     void UnloadDisplayItems();
     Ptr<ShopDisplay> DisplayAt(int slotNo) const; // a new object each time the goods change; null: no goods there

@@ -16,7 +16,7 @@ public:
 
 protected:
     PickupController(InstanceID id, GridPos pos, GridOccupants occupant);
-    void SetObject(Ptr<FieldObject> made, int32_t refID); // sets the Identity of `made`, and marks this as loaded
+    void SetObject(Ptr<FieldObject> made, int32_t refID); // sets the Identity of `made` and marks this as loaded
     void OnSetGridOccupant() override;
     void OnUnsetGridOccupant() override;
 

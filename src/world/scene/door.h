@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A building's door, whose object is at the hinge. It swings open to -90 degrees, and closes by itself.
+// A building's door, whose object is at the hinge. It swings open to -90 degrees and closes by itself.
 class Door final : public Component {
 public:
     void OnEnable() override { object->rotation = {}; }

@@ -8,7 +8,7 @@ class AttachTemplateInstance;
 class BezierSplineComponent;
 class TrainStation;
 
-// The component on the root of a map's ground. Refers to its permanent objects, and opens the bridges and the railroad
+// The component on the root of a map's ground. Refers to its permanent objects and opens the bridges and the railroad
 // crossing depending on the level of the town's owner. A map may lack any of these objects.
 //   auto board = GameManager->Scene->GetGround()->orderBoard->Get<OrderBoard>();
 class Ground final : public Component {

@@ -2,7 +2,7 @@
 #include "core/resources/poolable_component.h"
 #include "core/resources/resource_manager.h"
 
-// Lets its object wait for its turn to load a model, and shows a simple proxy until then. When it is the object's turn,
+// Lets its object wait for its turn to load a model and shows a simple proxy until then. When it is the object's turn,
 // the proxy is destroyed and the object's components are sent "OnLoadResource".
 class TraitDelayLoading final : public PoolableComponent, public IResourceLoadable {
 public:

@@ -25,7 +25,7 @@
 #include <set>
 
 namespace {
-// Wiz stands beside the player, and talks as scripted by each test.
+// Wiz stands beside the player and talks as scripted by each test.
 class TalkTest : public PeopleTest {
 protected:
     DialogManager& dialogs = DialogManager::Instance();
@@ -502,7 +502,7 @@ TEST_F(TalkTest, AWindowThatOutlastsItsDialogClosesAtTheNextTap) {
     auto reachLevel = [] { WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(5)}); };
     reachLevel();
     Live(0.2f);
-    Window()->OnClickEnd(); // The window is still opening, and ignores the tap, which was meant for something else.
+    Window()->OnClickEnd(); // The window is still opening and ignores the tap, which was meant for something else.
     for (bool staysOpen : {true, false}) {
         Live(1);
         Window()->OnClickEnd();

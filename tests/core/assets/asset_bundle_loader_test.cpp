@@ -31,7 +31,7 @@ struct AssetBundleLoaderTest : GameTest {
         StartAgain();
     }
 
-    void StartAgain() { // restarts the game, and keeps its files on the device
+    void StartAgain() { // restarts the game and keeps its files on the device
         if (loader) DestroyNow(loader->object);
         loader = SceneObject::Create("loader")->Add<AssetBundleLoader>();
         loader->SetAssetBundleUrls({server.Url()});

@@ -128,7 +128,7 @@ TEST_F(PainterTest, ACameraCanRenderToATextureThatObjectsShow) {
     eye->Render();
     auto screen = Card({0, -2, 0}, {});
     screen->materials[0]->SetTexture("_MainTex", eye->targetTexture);
-    DestroyNow(inner); // one frame has been rendered, and stays in the texture
+    DestroyNow(inner); // one frame has been rendered and stays in the texture
     display.Draw();
     EXPECT_EQ(Pixel(-0.5f, 0.5f), 0xff0000u);
     EXPECT_EQ(Pixel(1, 0.5f), 0x00ff00u);

@@ -6,7 +6,7 @@
 
 class RaftJobsTest : public TownTest {
 protected:
-    ::RaftState After(const Texts& changes) { // applies the changes, and returns the state of the visible raft
+    ::RaftState After(const Texts& changes) { // applies the changes and returns the state of the visible raft
         JobHelper::Run(Jobs::ApplyRaftChange(MakeRecords<Orvo::RaftChangeBase>(changes)));
         auto raft = data.Raft.Get();
         return raft ? raft->RaftState : ::RaftState::None;

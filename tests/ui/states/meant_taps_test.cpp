@@ -6,7 +6,7 @@
 #include <sstream>
 
 namespace {
-// Gets all touches of the town first, and passes none of them on.
+// Gets all touches of the town first and passes none of them on.
 struct Town final : Obj, InputListener {
     int taps = 0;
     Ptr<SceneObject> touched;

@@ -45,7 +45,7 @@ protected:
     }
 };
 
-// Switches everything off, and fails in the given step.
+// Switches everything off and fails in the given step.
 struct BrittleState final : UIStateBase {
     explicit BrittleState(std::string failsIn) : UIStateBase(UIState::Cinematic), failsIn(failsIn) {}
     const std::string failsIn;

@@ -38,7 +38,7 @@ struct WildlifeTest : TownMapTest {
         flowers.LoadSlots();
     }
 
-    // Lets time pass with working timers, and loads all models as soon as they are requested.
+    // Lets time pass with working timers and loads all models as soon as they are requested.
     static void Live(float seconds) {
         for (float time = 0; time < seconds; time += 0.05f) {
             TimerManager::Instance().Update();

@@ -13,7 +13,7 @@ public:
     static constexpr char StateID[] = "OutdoorFixed_NonExists";
 };
 
-// The NPC stands at its own place, and stays there when the state ends.
+// The NPC stands at its own place and stays there when the state ends.
 class NTAgentStateOutdoorFixed_Default final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFixed_Default";

@@ -17,7 +17,7 @@ public:
     void OnUpdate() override;
 };
 
-// The dweller strolls through the town, and disappears when the state ends.
+// The dweller strolls through the town and disappears when the state ends.
 class NTAgentStateOutdoorDweller_Active final : public NTAgentStateOutdoorDweller {
 public:
     static constexpr char StateID[] = "OutdoorDweller_Active";

@@ -157,7 +157,7 @@ void BubbleWidget::Reposition() {
     if (pivot != before) PlaceTail(head);
 }
 
-// Returns a position at the edge of the screen, and sets the pivot so that the tail points to `wanted`.
+// Returns a position at the edge of the screen and sets the pivot so that the tail points to `wanted`.
 Vec2 BubbleWidget::PlaceAtEdge(Vec2 wanted, gfx::Rect allowed) {
     auto sideOf = [](float value, float lowest, float highest) {
         return value < lowest ? -1 : value > highest ? 1 : 0;

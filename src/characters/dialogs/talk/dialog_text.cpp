@@ -1,7 +1,7 @@
 #include "characters/dialogs/talk/dialog_text.h"
 #include <algorithm>
 
-// Reads the mark at the beginning of `rest`, and returns its length. 0: there is no mark.
+// Reads the mark at the beginning of `rest` and returns its length. 0: there is no mark.
 static size_t ReadDialogMark(std::string_view rest, size_t pos, DialogText& into) {
     constexpr std::string_view styleLetters = "bBMm", tagLetters = "EFA"; // in the order of Style and of TagKind
     size_t end = rest.starts_with('[') ? rest.find(']') : rest.npos;

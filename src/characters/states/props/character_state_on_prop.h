@@ -17,7 +17,7 @@ protected:
     static void SendMessageToProp(Ptr<Component> part, std::string_view method);
     void HideShadow();
     Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // YIELD the result to wait
-    // Plays a whole clip, and moves the character's model to `goal` in the meantime. That way, one clip fits every
+    // Plays a whole clip and moves the character's model to `goal` in the meantime. That way, one clip fits every
     // seat, wherever its points are, including seats that move.
     enum class Way { On, Off };
     Routine PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way);

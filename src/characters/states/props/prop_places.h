@@ -9,7 +9,7 @@ class CharacterBase;
 class CharacterState;
 class TraitPropActionPoint;
 
-// Reserves the nearest free place for the character, and returns the point where it gets on. Returns null, and reserves
+// Reserves the nearest free place for the character and returns the point where it gets on. Returns null, and reserves
 // nothing, if no place is free. If the character doesn't get there, call UnoccupyProp.
 Ptr<SceneObject> ReservePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop);
 

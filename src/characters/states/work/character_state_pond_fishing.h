@@ -12,7 +12,7 @@ protected:
     using CharacterStateWithRod::CharacterStateWithRod;
     void TakeRod(); // does nothing if the character already holds the rod
     void DropCork(Vec3 place);
-    Routine CastLine(); // takes the rod, and swings it
+    Routine CastLine(); // takes the rod and swings it
 };
 
 class CharacterStatePondFishingCast final : public CharacterStatePondFishing {

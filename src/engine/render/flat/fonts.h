@@ -11,7 +11,7 @@ typedef struct FT_FaceRec_* FT_Face;
 typedef struct FT_StrokerRec_* FT_Stroker;
 
 namespace gfx {
-// Measures characters, and draws their glyphs into an atlas. Works without a display.
+// Measures characters and draws their glyphs into an atlas. Works without a display.
 class Fonts final : public Obj {
 public:
     static constexpr int AtlasSize = 2048;

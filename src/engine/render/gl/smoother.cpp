@@ -6,7 +6,7 @@ void main() { // one triangle that covers the whole image
     vec2 corner = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
     gl_Position = vec4(corner * 2.0 - 1.0, 0.0, 1.0);
 })";
-// A variant of FXAA: determines the direction of an edge from the brightness around a pixel, and mixes the pixels along
+// A variant of FXAA: determines the direction of an edge from the brightness around a pixel and mixes the pixels along
 // it. It reads only whole pixels, because interpolating takes four times as long without a graphics card.
 static const char* const smoothingFragmentShader = R"(
 uniform sampler2D uImage;

@@ -6,7 +6,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The dwellers' errands. Each dweller takes goods along, and brings back other items in exchange.
+// The dwellers' errands. Each dweller takes goods along and brings back other items in exchange.
 class DwellerOrderWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Order Widget";

@@ -12,7 +12,7 @@
 class OtherPondsView final : public Component {
 public:
     void Start() override;
-    void Show(); // shows the known contests, and requests them again if the list has expired
+    void Show(); // shows the known contests and requests them again if the list has expired
     void ShowContests();
 
 private:

@@ -1,4 +1,4 @@
-// Describes an order of the race, and shows the player where they can fulfil it.
+// Describes an order of the race and shows the player where they can fulfil it.
 #pragma once
 #include "protocol/names.h"
 #include <string>

@@ -31,7 +31,7 @@ private:
     using Buttons = std::vector<std::string_view>; // the names of the buttons to show
     Buttons ShowBox();
     Buttons ShowTask();
-    // Asks the player `question`, and calls `onYes` after "Yes" if the box still has the same order. If the order has
+    // Asks the player `question` and calls `onYes` after "Yes" if the box still has the same order. If the order has
     // changed, tells the player so.
     void AskAboutBox(const char* question, Action<> onYes);
     void TakeOrder();

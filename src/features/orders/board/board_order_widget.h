@@ -18,7 +18,7 @@ private:
     Child<TextLabel> label{"Label"};
 };
 
-// The orders on the player's board. The balloon takes the delivered goods away, and brings the reward. Only one order
+// The orders on the player's board. The balloon takes the delivered goods away and brings the reward. Only one order
 // can be delivered at a time. If a video with a reward is available, a slot among the orders offers it.
 class BoardOrderWidget final : public PopupBaseType1 {
 public:

@@ -13,7 +13,7 @@ public:
     static constexpr char Id[] = "WillowOrder Buy Widget";
     static constexpr int Tab_Equipement = 0, Tab_Furniture = 1;
 
-    // Chooses the tab, and selects the order with this reward (0: the first order). Call this before the widget opens.
+    // Chooses the tab and selects the order with this reward (0: the first order). Call this before the widget opens.
     //   ui.ChangeToGUIView<WillowOrderBuyWidget>(GUIViewOption::Default,
     //       [=](auto shop) { shop->UpdateView(shop->Tab_Furniture, furnitureRef); });
     void UpdateView(int tab, int32_t selectItemRefId) {

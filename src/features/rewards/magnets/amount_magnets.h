@@ -111,7 +111,7 @@ protected:
     std::optional<Vec2> Destination() override;
 };
 
-// Text without an icon. It pops up a second time during the flight, and needs a target.
+// Text without an icon. It pops up a second time during the flight and needs a target.
 class MagnetText final : public AmountMagnet {
 public:
     static constexpr char Id[] = "Magnet Text";

@@ -46,7 +46,7 @@ protected:
     bool FindTargetOnHud(HUDPlaces& hud) override;
 };
 
-// The card of a task in the guild race. It needs a targetObj, and calls its handler only while the race's screen is
+// The card of a task in the guild race. It needs a targetObj and calls its handler only while the race's screen is
 // open.
 class MagnetGuildRaceTask final : public Magnet {
 public:

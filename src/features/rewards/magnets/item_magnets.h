@@ -7,7 +7,7 @@
 class CallDweller;
 class LandingPlace;
 
-// Base of the magnets that carry items. It shows the count, and pauses to highlight a special item. A tap ends the
+// Base of the magnets that carry items. It shows the count and pauses to highlight a special item. A tap ends the
 // pause.
 class ItemMagnet : public Magnet {
 public:

@@ -35,7 +35,7 @@ public:
     int64_t fxID = 0;           // queued changes wait until this ID is released; 0: none
     float startDelayInSec = 0;  // the magnet is invisible until then
     Ptr<SceneObject> targetObj; // its position when the magnet appears is used instead of the usual destination
-    int64_t AssignFX();         // sets fxID to a new ID, and returns it
+    int64_t AssignFX();         // sets fxID to a new ID and returns it
     void SetFinalizeHandler(Action<> handler) { finalizeHandler = std::move(handler); }
     void SetItemTexture(Ref<gfx::Image> texture);
 
@@ -69,7 +69,7 @@ protected:
     // Follow, FlyTo and RaiseHudButton always return true, so that an override of FindTarget can return their result.
     bool Follow(Ptr<SceneObject> target); // flies to the target even if it moves
     bool FlyTo(Vec2 point);
-    bool RaiseHudButton(HUDPlaces& hud, HUDPlace place); // shows the button in front of all screens, and follows it
+    bool RaiseHudButton(HUDPlaces& hud, HUDPlace place); // shows the button in front of all screens and follows it
     Routine Play();
     Routine Intro();
     void ScaleIcon(float progress);

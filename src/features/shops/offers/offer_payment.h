@@ -1,4 +1,4 @@
-// Shows the prices of offers, and lets the player pay. Some offers cost in-game currency or tickets, and others are
+// Shows the prices of offers and lets the player pay. Some offers cost in-game currency or tickets, and others are
 // bought in the platform's store.
 #pragma once
 #include "engine/object/scene_object.h"

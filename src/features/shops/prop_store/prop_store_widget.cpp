@@ -144,7 +144,7 @@ template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
 }
 
 void PropStoreWidget::OnPickThemeShop(Ref<Record> response) {
-    if (!IsExpanded()) return; // the player has closed the store, and gets the prizes without the animation
+    if (!IsExpanded()) return; // the player has closed the store and gets the prizes without the animation
     auto tutorial = As<Orvo::ThemeShopTutorialBuyAck>(response);
     auto prizes = tutorial ? PrizesOf(*tutorial) : PrizesOf(*As<Orvo::ThemeShopEventBuyAck>(response));
     if (!pickEffectObj)

@@ -14,7 +14,7 @@ class PropThemePickWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Prop Theme Pick Widget";
     ThemeDraw draw;
-    Action<> finishAction; // ends the animation, and destroys this screen
+    Action<> finishAction; // ends the animation and destroys this screen
 
     void SetPickSceneObject(Ptr<PropStoreThemePick> stage);
     void AnnounceItem(bool isRare);

@@ -182,7 +182,7 @@ class T_House final : public TutorialBase {
         UIManager::Instance().ChangeToBasicState();
     }
 
-    // Leads the player to the catalogue, and shows how to place the piece. Called every frame.
+    // Leads the player to the catalogue and shows how to place the piece. Called every frame.
     void GuideToPlace(int32_t piece) {
         bool showsDrag = false;
         auto placing = As<UIStatePlaceIndoor>(UIManager::Instance().GetUIStateBase());

@@ -20,7 +20,7 @@ struct OrderParam { // a purchase order for the store
     std::string ToJson() const;
 };
 
-// The publisher's SDK: converts the game's values for it, and passes its messages to the delegate.
+// The publisher's SDK: converts the game's values for it and passes its messages to the delegate.
 class KoruOneSDK final : public Component {
 public:
     struct ICallBack {

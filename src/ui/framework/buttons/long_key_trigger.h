@@ -18,7 +18,7 @@ public:
     void SetDefaultValue(bool increase, int max, int min, int delta);
     void SetCallback(Action<> f) { ChangeValue = std::move(f); }
     void SetCallbackNumber(Action<int> f) { ChangeValueNumber = std::move(f); }
-    void UpdateValue(int value); // shows this count, and calls the callbacks
+    void UpdateValue(int value); // shows this count and calls the callbacks
     void ForceRelease();
 
     void OnPress(bool pressed);

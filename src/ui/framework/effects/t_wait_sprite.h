@@ -4,7 +4,7 @@
 class SpriteView;
 class TButtonEnabler;
 
-// Shows a spinner on a button, and disables the button, while the game is waiting for something.
+// Shows a spinner on a button and disables the button while the game is waiting for something.
 class TWaitSprite final : public Component {
 public:
     int depth = 0;

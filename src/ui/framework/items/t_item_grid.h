@@ -19,7 +19,7 @@ public:
     void SetItems(TItems all);
     void AddItem(TItemType type, int itemRef, int count) { items.push_back({type, itemRef, count}); }
     void AddItem(TItemType type, Ref<Orvo::RewardItem> item) { items.Add(type, item); }
-    void UpdateView();                         // shows `items`, and deactivates unused slots
+    void UpdateView();                         // shows `items` and deactivates unused slots
     std::vector<Ptr<TItemView>> Views() const; // in the order of `items`
 
 private:

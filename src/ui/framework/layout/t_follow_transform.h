@@ -4,7 +4,7 @@
 
 class SpriteView;
 
-// Keeps its object on another widget, and shows its child "Child" while that widget is active. On a popup, the child is
+// Keeps its object on another widget and shows its child "Child" while that widget is active. On a popup, the child is
 // also hidden while the popup is hidden.
 class TFollowTransform : public Component {
 public:

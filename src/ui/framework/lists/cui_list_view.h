@@ -15,7 +15,7 @@ class ScrollView;
 //   list->OnUpdateItem = [screen = Ptr(this)](int i, Ptr<SceneObject> item) { screen->Fill(item, i); };   list->Init();
 class CUIListView final : public Obj {
 public:
-    Ptr<SceneObject> m_scItemList;                 // has the scroll view, and becomes the parent of the items
+    Ptr<SceneObject> m_scItemList;                 // has the scroll view and becomes the parent of the items
     Ptr<SceneObject> m_pfItem;                     // the template, which gets deactivated
     std::vector<Ptr<SceneObject>> m_goCreatedItem; // items that already exist in the screen; they are used first
     int m_AddRowORColumn = 2;                      // lines to create beyond those that fit into the view
@@ -32,8 +32,8 @@ public:
     static Ref<CUIListView> Of(Ptr<SceneObject> view, Ref<Template> item, Ptr<ScrollBar> scrollBar);
     ~CUIListView() override { Clear(); }
     void Init();
-    void Reset();                  // fills all items again, and scrolls to the start
-    void Refresh(int selectIndex); // fills one item again, and moves those after it
+    void Reset();                  // fills all items again and scrolls to the start
+    void Refresh(int selectIndex); // fills one item again and moves those after it
     void Clear();
     void SetFocus(int index);         // scrolls the item's line to the start of the view
     void SetFocusOnCenter(int index); // scrolls the item's line to the middle of the view

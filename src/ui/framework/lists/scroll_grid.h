@@ -13,7 +13,7 @@ public:
     Ref<Template> cellTemplate;
     Ptr<SceneObject> emptyHint; // shown while there are no cells
 
-    // Reuses the existing cells, and keeps the scroll position as far as possible. Cells are named after their index.
+    // Reuses the existing cells and keeps the scroll position as far as possible. Cells are named after their index.
     void SetCellCount(size_t count);
     template<class Entries, class Show> void Fill(const Entries& entries, Show show) {
         SetCellCount(size_t(std::ranges::distance(entries)));

@@ -18,7 +18,7 @@ public:
 
     // The leaves call the following functions.
     void OnTurningPage(Ptr<TPageView> page) { Call(onTurningPage, page); }
-    void Raise(Ptr<TPageView> page); // puts the leaf in front of the others, and shows the leaf behind it
+    void Raise(Ptr<TPageView> page); // puts the leaf in front of the others and shows the leaf behind it
     void UpdatePageDepth();
 
 private:

@@ -4,7 +4,7 @@
 #include "engine/ui/touch_box.h"
 #include "ui/framework/widget_base.h"
 
-// A backscreen is behind all popups of one depth. It dims everything behind them, and catches the touches that miss
+// A backscreen is behind all popups of one depth. It dims everything behind them and catches the touches that miss
 // them. It stays until the last of these popups has closed. Popups request it with UseBackscreen.
 class Backscreen final : public WidgetBase {
 public:

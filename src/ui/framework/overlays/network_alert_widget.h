@@ -2,7 +2,7 @@
 #include "engine/ui/layer_panel.h"
 #include "ui/framework/widget_base.h"
 
-// Stays in front of every scene, and shows whether the game is offline or waiting for the servers.
+// Stays in front of every scene and shows whether the game is offline or waiting for the servers.
 class NetworkAlertWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Network Alert Widget";

@@ -27,7 +27,7 @@ protected:
     void PlaceBesideTarget(Ptr<Element> frame);        // above the target, otherwise where there is room
     void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // at worldPlace, or as near as the edges of the screen allow
 
-    // Lays out a column of rows, and fits the frame around it. The frame only takes touches if there is a button in it.
+    // Lays out a column of rows and fits the frame around it. The frame only takes touches if there is a button in it.
     // Otherwise the player can still tap what the tooltip covers.
     static void FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins = {40, 45});
 

@@ -12,8 +12,8 @@ bool IsCurrentArea(int32_t townRefID);
 // told to close them. Returns false if a screen is still open.
 bool CloseScreens();
 bool LookAt(Ptr<SceneObject> thing);
-bool LookAtAndSelect(Ptr<SceneObject> thing); // looks at the object, and selects it as a tap would
-bool ShowArrowAt(Ptr<SceneObject> thing);     // looks at the object, and points an arrow at it for a few seconds
+bool LookAtAndSelect(Ptr<SceneObject> thing); // looks at the object and selects it as a tap would
+bool ShowArrowAt(Ptr<SceneObject> thing);     // looks at the object and points an arrow at it for a few seconds
 void PauseBeginnerGuide();                    // makes the guide wait, because the player is already being guided
 
 void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // points an arrow at that card, if there is one

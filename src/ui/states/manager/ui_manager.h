@@ -46,7 +46,7 @@ struct TutorialWhitelistElement { // what a tutorial lets the player place
     int32_t count = 0;
 };
 
-// Keeps the state of the UI and the player's selection in the world. Receives every touch first, and decides what the
+// Keeps the state of the UI and the player's selection in the world. Receives every touch first and decides what the
 // player may do now.
 //   UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default); // until the player closes it
 //   if (UIManager::Instance().IsAllowAvatarMove()) ...
@@ -75,7 +75,7 @@ public:
     Ref<UIStateBase> GetUIStateBase() const;
     void SetCinematicMode(bool on); // if called during a transition or a dialog, takes effect afterwards
 
-    // Shows a new instance of a screen, and calls `initializer` before the screen's view is filled. The screen's
+    // Shows a new instance of a screen and calls `initializer` before the screen's view is filled. The screen's
     // OnClickClose ends the state. If there is no such screen, the state doesn't change and an error is logged.
     void ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer = nullptr);
     template<class T> void ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<T>> initializer) {

@@ -30,12 +30,12 @@ protected:
     // Picks the object up where it is. Called again when the object gets a new scene object.
     void TakeInHand(Ref<GridObjectController> thing);
     void LetGo();   // leaves the object where it is, without placing it
-    void PutDown(); // puts the object down at posData, and lets go of it
+    void PutDown(); // puts the object down at posData and lets go of it
     void BeginTouch(Vec3 screenPos);
     void EndTouch();
     bool MoveThingToRayHit(Ray ray); // moves the object to the ground below the ray; false: there is no ground
     void SnapToCell();
-    void UpdatePos(); // checks posData, and shows the object and its rectangle there
+    void UpdatePos(); // checks posData and shows the object and its rectangle there
     PlaceSpot Spot() const;
     // In a tutorial, the player can't move the camera, so this moves the object in hand to where it is visible.
     void MoveThingIntoView();

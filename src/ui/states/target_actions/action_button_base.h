@@ -17,7 +17,7 @@ public:
     ITargetActionDraggable* GetDraggable() final { return action ? action->GetDraggable() : nullptr; }
 
 protected:
-    void UpdateState();           // updates the action's state, and shows it
+    void UpdateState();           // updates the action's state and shows it
     virtual void ShowState() = 0; // updates the parts that only the derived class has
     void SetupDrag();
     // Runs the action, unless the player's character is busy. If the button has to be dragged, shows how instead.

@@ -18,7 +18,7 @@ public:
     ActionState QueryAvailableActions(Ray inputRay, Vec3 inputScreenPos, Ptr<SceneObject>& target);
     Ref<ITargetAction> GetAction(ActionButtonID id) const; // the first action with that ID, or null
 
-    void OnSelect(Ptr<SceneObject> target); // shows AvailableActions beside the object, and turns the camera to it
+    void OnSelect(Ptr<SceneObject> target); // shows AvailableActions beside the object and turns the camera to it
     void OnDeselect();
     void HideActionMenu();       // also hides the small screens that actions open beside an object
     bool IsButtonActive() const; // true while the menu is open

@@ -26,7 +26,7 @@ private:
     void HideThingsNearCamera(Ptr<SceneObject> player);
 };
 
-// Runs the routine of an emotion, and waits until the character has taken its pose and left it again.
+// Runs the routine of an emotion and waits until the character has taken its pose and left it again.
 class UIStateEmotion final : public UIStateBase {
 public:
     explicit UIStateEmotion(Routine routine) : UIStateBase(UIState::Emotion), routine(std::move(routine)) {}

@@ -47,7 +47,7 @@ private:
     void TryToNextTarget(TargetSelection target) override;
 };
 
-// Cuts a dead tree, and buys a new one in its place.
+// Cuts a dead tree and buys a new one in its place.
 class UIStateTreePlant final : public UIStateBase {
 public:
     explicit UIStateTreePlant(Ref<TreeController> tree);

@@ -1,5 +1,5 @@
 // Base of the states in which the player works on several objects of one kind. An action enters the state
-// (work_drag.h). The UIManager offers it every object below the dragged tool, and starts the work when the player lets
+// (work_drag.h). The UIManager offers it every object below the dragged tool and starts the work when the player lets
 // go of the tool. Derived classes only add what is special about their kind of work:
 //   class UIStateCropHarvest final : public WorkStateBase {
 //       Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override { return FarmOf(thing); }

@@ -15,7 +15,7 @@ public:
     ConstructionStyle Style() const override { return ConstructionStyle::OfFactory(); }
 
     // These functions do nothing if the factory has no Object.
-    void ResetProductState(); // shows the state of the factory's queue, and updates it whenever a product is finished
+    void ResetProductState(); // shows the state of the factory's queue and updates it whenever a product is finished
     void SetProductAdd(DateTime finishAt);
     void ShowCompleteWidget(bool active); // shows or hides the bubble, if there is one
 

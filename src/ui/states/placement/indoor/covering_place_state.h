@@ -31,5 +31,5 @@ protected:
     void OnDropped() override;
 
 private:
-    void UpdatePos(); // checks posData, and shows the preview and its box there
+    void UpdatePos(); // checks posData and shows the preview and its box there
 };

@@ -54,7 +54,7 @@ private:
     float StackHeight() const;
     void HangAt(float height);
     void KeepWithinWalls();
-    void UpdatePos(); // checks posData, and shows pieces and previews there
+    void UpdatePos(); // checks posData and shows pieces and previews there
 
     Ref<FurnitureController> targetCtrl;
     std::vector<CarriedPiece> loadableCtrls;

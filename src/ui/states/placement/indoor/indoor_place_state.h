@@ -38,7 +38,7 @@ protected:
     void ExitUnlessButtonMode();     // returns to the basic state, unless the mode was entered with the HUD's button
     static void ReturnToCatalogue(); // changes to the state in which nothing is held
     GridPos CalcStartPos() const;    // the cell at lastTargetDragPos, or the room's middle if that is outside
-    void SnapToWall();               // moves posData to the nearest wall, and turns it away from the wall
+    void SnapToWall();               // moves posData to the nearest wall and turns it away from the wall
     // If the hit is on a wall, turns posData away from it. In a corner, SnapToWall then chooses that wall.
     void TurnAwayFromWall(const RayHit& hit);
     // Returns what the ray hits in the room. Ignores the object in hand, and walls seen from behind.

@@ -81,7 +81,7 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoDirGrid() {
     return NextCellInDirection();
 }
 
-// Returns the next slot of the walls. Goes round the corners, and turns back where the walls end.
+// Returns the next slot of the walls. Goes round the corners and turns back where the walls end.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoWallGrid() {
     using enum Blueprint::Direction;
     auto rising = [](Blueprint::Direction facing) { return facing == East ? North : facing == South ? East : South; };

@@ -3,7 +3,7 @@
 
 struct Identity;
 
-// The player picks up an existing covering, and moves it to another slot or removes it. The old slot looks
+// The player picks up an existing covering and moves it to another slot or removes it. The old slot looks
 // bare immediately, but its data changes only when the server responds. A covering that is still in hand when the state
 // ends is put back.
 class UIStatePlaceIndoorSelectEtc final : public CoveringPlaceState {
