@@ -40,7 +40,7 @@ std::string FilledTable(const RecordType& type, int rows) {
 }
 }
 
-BENCHMARK_OF(tables) { // as when the game starts: from a packed bundle to rows that can be looked up
+BENCHMARK_OF(tables) { // as happens when the game starts: from a packed bundle to rows that can be looked up
     constexpr int rows = 50'000;
     auto files = BlueprintStorage::Files();
     TemporaryFolder folder;

@@ -91,8 +91,8 @@ int64_t GameService::PlayerAloneAtHome() const {
     return 0;
 }
 
-// Visits are rare, so that they remain a pleasure. The first visitor comes a few minutes after the player has arrived
-// home, and the next one a good while after the last has left.
+// Keeps visits rare, so that they stay special. The first visitor comes a few minutes after the player arrives home.
+// After a visitor leaves, there is a longer pause before the next one.
 void GameService::UpdateVisitor() {
     constexpr TimeSpan pause = Minutes(15), patience = Minutes(1);
     if (visitor_) {

@@ -2,8 +2,8 @@
 //   *.rows             rows of the game's tables, with a file per subject; rows/row_file.h describes the format
 //   KivScript/         scripts, which are stored beside the tables
 //   any other folder   is copied to the bundle of the game's data; a record's .json file becomes a .bytes file
-// The text of the screens comes from ASSETS/texts/game/, and so does the number of tips that are shown while
-// travelling. The cells of the towns come from the plans in ASSETS/maps/.
+// The text of the screens comes from ASSETS/texts/game/, and so does the number of tips shown while travelling. The
+// cells of the towns come from the plans in ASSETS/maps/.
 // usage: make_starter_data SOURCES ASSETS FOLDER
 //   FOLDER/package/    is part of the application: the list of bundles, and the bundles, compressed once more
 //   FOLDER/download/   is what the asset service offers: the same, without this compression

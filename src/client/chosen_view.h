@@ -1,4 +1,4 @@
-// The view that is chosen on the command line.
+// The view chosen on the command line.
 #pragma once
 
 struct Options;

@@ -15,7 +15,7 @@ constexpr int32_t CoinToCrystal(int32_t coin, int32_t coinPerCrystal) {
 }
 
 namespace Orvo::FacebookFriendListChecksumCalc {
-// Returns the checksum that is sent with the list of a player's friends. It depends on their order.
+// Returns the checksum sent with the list of a player's friends. It depends on their order.
 inline int64_t CalcChecksum(const List<int64_t>& friends) {
     uint64_t checksum = friends.size();
     for (int64_t id : friends) checksum = checksum * 31 + uint64_t(id);

@@ -9,7 +9,7 @@
 namespace {
 using Position = const uint8_t*; // null: malformed. Functions take and return it, so that it stays in a register
 
-// The longest search for a map's key, in steps. Only keys that were crafted to collide need more, and could take hours.
+// The longest search for a map's key, in steps. Only keys crafted to collide need more, and could take hours.
 constexpr uint32_t kLongestSearch = 256;
 
 const Field kUnknown{}; // matches no field in the input
@@ -23,7 +23,7 @@ public:
         auto base = reinterpret_cast<char*>(&record);
         auto missing = reinterpret_cast<uint32_t*>(base + type.missing);
         for (int i = 0; i < type.count; i += 32) missing[i / 32] = ~0u;
-        const Field* field = type.fields; // the field that is expected next
+        const Field* field = type.fields; // the field expected next
         int last = 0;
         while (p < end) {
             uint8_t head = *p++;

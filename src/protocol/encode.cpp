@@ -84,7 +84,7 @@ private:
     [[gnu::always_inline]] static char* Varint(char* p, uint64_t v) {
         constexpr uint64_t goesOn = 0x8080808080808080;
         uint64_t first = Spread(v & 0x00ffffffffffffff);
-        if (v >> 56) { // takes nine bytes, like most dates, or ten
+        if (v >> 56) { // needs nine or ten bytes; most dates need nine
             first |= goesOn;
             std::memcpy(p, &first, 8);
             p[8] = char(v >> 56);

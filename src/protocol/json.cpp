@@ -233,7 +233,7 @@ public:
 private:
     struct Level {
         FieldValue filled = {};           // monostate: this is the outermost level, whose keys are names of records
-        const Field* field = nullptr;     // the field that is being read
+        const Field* field = nullptr;     // the field being read
         Kind kind = Kind::Stop;           // the kind of the next value
         const RecordType* type = nullptr; // the type of the next value, if it is a record
         FieldValue key = {};              // the key of the next value in a map

@@ -5,7 +5,7 @@
 
 namespace ScreenCalls {
 void CreateTutorialScenes();
-void FlushAssetChanges(); // shows the real values, without waiting for rewards that are still flying
+void FlushAssetChanges();                            // shows the real values, without waiting for rewards still flying
 void AbortIfPlayerWaits(std::exception_ptr failure); // see jobs/session/curtain_failure.h
 void AlertProhibition(std::string text);
 void AddEventPopup(); // chooses an event to show in a pop-up; called when the list of events has been replaced

@@ -51,12 +51,12 @@ struct CachedSceneObjects final : Obj {
     bool IsWorldReady() const; // false: the ground is still being loaded
     void UnloadWorldScene();   // also destroys all cutscenes
 
-    // Objects that are attached with these two functions aren't destroyed when another scene is loaded.
+    // Objects attached with these two functions aren't destroyed when another scene is loaded.
     void AttachRunner(Ptr<SceneObject> runner);
     void AttachMovie(Ptr<SceneObject> movie);
 
 private:
-    struct Load { // a template that is loaded in the background
+    struct Load { // a template loaded in the background
         Ref<AssetRequest> request;
         std::string name;
         int64_t id = 0; // ID of the ResourceManager's operation; 0: none is running

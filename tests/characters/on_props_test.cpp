@@ -89,7 +89,7 @@ TEST_F(OnPropsTest, TheModelMovesOntoTheSeatBeforeTheCharacterDoes) {
     EXPECT_EQ(mira->object->WorldPosition(), (Vec3{4, 0, 4}));
     EXPECT_AT(mira->GetModelPosition(), figure);
     EXPECT_EQ(log, Texts{"rests"});
-    mira->Get<CharacterShadow>()->InitShadow(); // as when the player changes the quality
+    mira->Get<CharacterShadow>()->InitShadow(); // as happens when the player changes the quality
     EXPECT_FALSE(mira->Get<CharacterShadow>()->IsShown());
 }
 

@@ -1,4 +1,5 @@
-// The ways in which the publisher's session can end while the player is in the town, in the whole game.
+// The ways in which the publisher's session can end while the player is in the town, tested with the whole game
+// running.
 #include "full_game_test.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/zentro_adapter.h"

@@ -340,7 +340,7 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     meiFills(block()->cell);
     EXPECT_FALSE(block()->IsShown()) << "somebody was faster: OK would take a cell that nobody chose";
     auto cells = PuzzleColors::Of(*Row<Blueprint::GuildPuzzle>(MyAvatar().GuildPuzzle->PuzzleRef));
-    auto placeWrongColor = [&] { // in the cell after the one that was filled last
+    auto placeWrongColor = [&] { // in the cell after the one filled last
         Drag(cells[size_t(block()->cell)] == 1 ? "Puzzle Widget/Items/View/Grid/1" : "Puzzle Widget/Items/View/Grid/0",
             "Puzzle Widget/Board/Back");
     };

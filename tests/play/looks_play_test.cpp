@@ -636,7 +636,7 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     WaitUntilCalm();
     EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "the hair that is being tried on now";
     Choose("Beauty Shop Widget/Item/1");
-    Choose("Beauty Shop Widget/Submit"); // in the colour that was paid for, not in the last one that was tried
+    Choose("Beauty Shop Widget/Submit"); // in the colour paid for, not in the last one tried
     EXPECT_EQ(MyAvatar().Money->Heart(), 5);
     EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     EXPECT_EQ(Outfit()->HairColorRef, 3);

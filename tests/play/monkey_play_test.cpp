@@ -201,8 +201,7 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::AnyThing(bool moveCamera) {
     return {};
 }
 
-// Returns the thing that was chosen last or one of its kind, because what is dragged out of a screen mostly belongs
-// there.
+// Returns the thing chosen last or one of its kind, because what is dragged out of a screen mostly belongs there.
 std::optional<MonkeyPlay::Target> MonkeyPlay::ThingLikeTheLast(bool isDragging) {
     std::vector<Ptr<Identity>> things;
     for (auto& root : Scene::Roots())
@@ -332,7 +331,7 @@ void MonkeyPlay::PutDown(Spot placeButton) { // puts it down where there is room
     if (auto aim = placeButton.AimToTouch(); aim.obstacle.empty()) TapOn({placeButton.Description(), aim.pixel});
 }
 
-// Taps a thing, and then uses one of the buttons that it shows. Often stays with the thing that was used last.
+// Taps a thing, and then uses one of the buttons that it shows. Often stays with the thing used last.
 void MonkeyPlay::UseThing() {
     if (!Data().IsOutdoor() && !Roll(4)) return BrowseCatalogue(); // a room is there to be furnished
     auto thing = Roll(2) ? AnyThing(/*moveCamera=*/true) : ThingLikeTheLast(/*isDragging=*/false);

@@ -336,7 +336,7 @@ TEST_F(OrdersPlay, APlayerInAnotherAreaIsCalledAndMayDecline) {
     WaitUntil("the player is there", [] { return Data().Town && Data().Town->TownRefID == otherArea; });
     WaitUntilCalm();
     auto order = [] { return QuestManager::Instance().TimeOrderData->TimeOrder; };
-    order()->RemainSwitchCount = 0; // as after the last switch
+    order()->RemainSwitchCount = 0; // as happens after the last switch
     Choose("Quest Widget/TimeOrder");
     CheckScreen("a call");
     Choose("Dialog Widget/1_Next");

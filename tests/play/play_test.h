@@ -101,7 +101,7 @@ protected:
     static void SetLevel(int level);    // call this within RunOnService or `arrange`; the rewards count as collected
 
     // Returns what is wrong now: differences from the service and locks (audit.h), a UI that isn't in normal play, an
-    // open message, and stand-ins that were shown for something missing. Errors in the log fail any GameTest.
+    // open message, and stand-ins shown for something missing. Errors in the log fail any GameTest.
     Texts Faults();
 
     // Returns a number that can be set when starting the tests:   MONKEY_SEED=7 ./test MonkeyPlay

@@ -149,7 +149,7 @@ TEST_F(PondPlay, ADistantTapLeadsToTheBankAndTheBackKeyEndsTheCast) {
     OpenContest();
     Tap(pond);
     Play(1);
-    Tap("Main HUD Widget/PondFishing"); // a screen that is opened on the way stays
+    Tap("Main HUD Widget/PondFishing"); // a screen opened on the way stays
     WaitUntilCalm();
     EXPECT_EQ(State(), UIState::GUIView);
     Back();

@@ -495,7 +495,7 @@ TEST_F(TutorialsPlay, TheCrossingOpensDuringTheTutorialOfItsLevel) {
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
     });
     WaitUntilCalm();
-    LeaveScreens(); // the events that are shown at the login
+    LeaveScreens(); // the events shown at the login
     auto isClosed = [] { return GameManager->Scene->GetGroundDeco()->uptownTrees->Active(); };
     const Spot plot = Thing(IdentifierType::Farm);
     Choose(plot);

@@ -446,7 +446,7 @@ TEST_F(VisitorsPlay, OtherPlayersSeeThePlayerArriveWalkGreetAndGoIndoors) {
     EXPECT_EQ(guest->LastReceived<Orvo::UpdateStateRoute>()->UIState, "Idle");
 
     const size_t heardBefore = guest->receivedRoutes.size();
-    TeleportTo({-15, -12}); // as after a talk, some work or a cutscene
+    TeleportTo({-15, -12}); // as happens after a talk, some work or a cutscene
     Play(4);
     EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastReceived<Orvo::PositionMoveRoute>()->TarPos)));
     EXPECT_EQ(guest->receivedRoutes.size(), heardBefore + 1) << "sent only once";
@@ -601,7 +601,7 @@ TEST_F(VisitorsPlay, AVisitorStaysInTheSameRoomAsOthersWhenTheHouseGrows) {
     Tap(Thing(IdentifierType::House));
     Tap(ActionButtonID::BuildingEnter);
     auto standsAnew = [] { Rules::TellTown(Rules::Make<Orvo::HouseChangeState>(Rules::MyTown().House->HouseRef)); };
-    service->ActAs(rosa, rosa, standsAnew); // as after an upgrade, while the player is on the way to the door
+    service->ActAs(rosa, rosa, standsAnew); // as happens after an upgrade, while the player is on the way to the door
     WaitUntil("the player is inside", [] { return Data().IsInHome(); });
     Tap(Thing(IdentifierType::Furniture, chair));
     WaitUntil("the player sits", [] { return Player()->IsInState({SIT_IDLE}); });

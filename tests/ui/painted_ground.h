@@ -5,8 +5,8 @@ gfx::Canvas Drawn(const UIWalk::Widget& widget, const UIWalk::Layer& layer); // 
 gfx::Rect Around(const gfx::Canvas& canvas);                                 // in pixels; the canvas mustn't be empty
 Color ColorAt(const gfx::Canvas& canvas, Vec2 pixel); // the colour of its pictures; transparent outside them
 
-// The pictures drawn so far, to find the colour behind the text that is drawn next. Tint and transparency are included,
-// other effects of a material aren't.
+// The pictures drawn so far, to find the colour behind the text drawn next. Tint and transparency are included, other
+// effects of a material aren't.
 class PaintedGround {
 public:
     void Add(gfx::Canvas canvas);              // one widget

@@ -136,7 +136,7 @@ private:
     }
 
     bool CanBePressed(Ptr<SceneObject> screen) {
-        if (!screen) return false; // something that is being dragged
+        if (!screen) return false; // something being dragged
         auto [known, isNew] = canBePressed_.emplace(&*screen, false);
         if (isNew) known->second = bool(screen->First([](SceneObject& o) { return o.Active() && IsButton(o); }));
         return known->second;

@@ -20,8 +20,8 @@ static Ref<DailyMission> NewMissions() {
     return missions;
 }
 
-// Mails the rewards of missions that were completed by midnight but not collected, without their experience. Like the
-// screen, this doesn't check the player's level, because a mission's level requirement may have been raised since.
+// Mails the rewards of missions completed by midnight but not collected, without their experience. Like the screen,
+// this doesn't check the player's level, because a mission's level requirement may have been raised since.
 static void SendUncollected(const DailyMission& missions) {
     std::vector<Ref<Record>> earned;
     int points = missions.MissionPoint;
@@ -36,7 +36,7 @@ static void SendUncollected(const DailyMission& missions) {
     MailUncollected(earned);
 }
 
-// Clients may send this twice. Missions that are still running are kept.
+// Clients may send this twice. Missions still running are kept.
 RULE(DailyMissionAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::MissionCenter);

@@ -29,8 +29,8 @@ ON(GuildDissolved) {
             FindStored<GuildRanking>(number)->RecordList, [&](auto& score) { return score->GuildId == event.guild; });
 }
 
-// Returns the points of the simulated members in one of the first six guilds. Their activity depends on
-// the guild's number.
+// Returns the points of a guild's simulated members. Only the first six guilds have any. How active these members are
+// depends on the guild's ID.
 static int64_t ScoreOfSimulatedMembers(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
     constexpr int64_t guildsOfCast = 6, weeksSoFar = 20;
     if (guild > guildsOfCast) return 0;

@@ -166,7 +166,7 @@ RULE(BoardOrderItemSupply) {
     AnnounceDeed(Blueprint::AchievementAction::BoardOrderItemSupply);
 }
 
-// Returns the pay, including the bonuses of the dwellers who are working in the town.
+// Returns the pay, including the bonuses of the dwellers working in the town.
 static int WithDwellerBonus(int pay, Blueprint::DwellerBoostType kind) {
     int permille = 1000;
     if (auto info = MyTown().DwellerInfo)

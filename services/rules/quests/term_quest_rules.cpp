@@ -31,9 +31,9 @@ static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
     Tell(From<TermQuestChangeAdd>(Me().TermQuest));
 }
 
-// The next quest is offered when the previous quest's time is up, even if it was completed earlier. If there is none
-// left for the player's level, those that aren't part of the story are repeated after a few days. When a level brings a
-// new one, that comes before the rest of such a round.
+// The next quest is offered when the previous quest's time is up, even if it was completed earlier. If no quest is left
+// for the player's level, the quests outside the story are repeated after a few days. A quest that a new level unlocks
+// comes before the remaining repeats.
 static void OfferNextTermQuest() {
     constexpr TimeSpan restBetweenRounds = Days(3);
     auto last = Me().TermQuest;

@@ -96,7 +96,8 @@ RULE(ThemeCoinTicketBuy) {
 }
 
 // ---- the sets on offer
-// A set that is always on offer is announced until the end of its next round, for players who stay until then.
+// For a set that is always on offer, reports the end of its next round, otherwise it would disappear while a player
+// stays online.
 ON(Arrival) {
     const int cycleInDays = CycleInDays<Blueprint::ThemeShopEvent>();
     Me().ThemeShopEventList.clear();

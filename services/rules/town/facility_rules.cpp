@@ -182,7 +182,8 @@ static void LetNeighboursPlay(FacilityAttraction& attraction) {
     }
 }
 
-// If enough players have come by the end, the owner gets more time to collect the reward. False: there is no reward.
+// If the attraction is over and enough players took part, gives the owner more time to collect the reward. Otherwise
+// returns false.
 static bool ExtendIfEarned() {
     constexpr double minutesToCollect = 30;
     auto attraction = MyTown().FacilityAttraction;

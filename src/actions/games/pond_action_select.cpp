@@ -135,7 +135,7 @@ private:
     }
 
     static constexpr int CurrentPond = 0, Grade = 2; // tabs of PondFishingWidget
-    // Returns nullopt if the player is taking part in the contest that is running here.
+    // Returns nullopt if the player is taking part in the contest running here.
     static std::optional<int> TabToShow() {
         using enum PondFishingContestJoinState;
         auto& data = DataManager::Instance();

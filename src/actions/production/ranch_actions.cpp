@@ -16,8 +16,8 @@ static Ref<RanchData> MyTappedRanch(const InputTarget& tap) {
     return tap.IsOfKindInOwnTown(IdentifierType::Ranch) ? At(DataManager::Instance().Ranches, tap.ID().No) : nullptr;
 }
 
-// An action that is dragged over the animals of the player's finished ranches. It is inactive if no animal of the
-// tapped ranch needs it.
+// An action dragged over the animals of the player's finished ranches. It is inactive if no animal of the tapped ranch
+// needs it.
 template<class T> class RanchWorkAction : public TargetActionBaseWithNew<T>, public WorkDrag {
 public:
     using TargetActionBaseWithNew<T>::TargetActionBaseWithNew;
@@ -33,7 +33,7 @@ public:
 
 protected:
     virtual int AnimalsThatWait() const = 0;
-    virtual const char* NoneWaitsID() const = 0; // the text that is shown if no animal needs this action
+    virtual const char* NoneWaitsID() const = 0; // the text shown if no animal needs this action
 
     void Decide(const InputTarget& tap) final {
         ranchData = MyTappedRanch(tap);

@@ -1,5 +1,5 @@
 // The target of a command to an NPC or to the player, or the place where a character appears. It is created from
-// values, or from expressions that are evaluated when the command is given:
+// values, or from expressions evaluated when the command is given:
 //   New<Reactive::TargetPos>(3, 4)      New<Reactive::TargetPos>("{$x},4")
 #pragma once
 #include "engine/math/vec2.h"

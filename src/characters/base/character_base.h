@@ -34,7 +34,7 @@ FLAG_OPERATORS(ReleasePropOptions)
 enum class MoveToOptions { None = 0, ShowTarget = 1, FastMove = 2 };
 FLAG_OPERATORS(MoveToOptions)
 
-NAMED_ENUM(CharacterAnimState, None, Idle, Walk, Run, Other) // the kind of clip that was requested last
+NAMED_ENUM(CharacterAnimState, None, Idle, Walk, Run, Other) // the last requested kind of clip
 
 struct Pose {
     Vec3 position, eulerAngles;

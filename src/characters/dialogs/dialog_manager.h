@@ -31,8 +31,8 @@ public:
     // Starts the dialog now. If another dialog is running, the new one starts next, before the queue, and replaces any
     // dialog that was to start next.
     void Open(Ref<DialogBase> dialog);
-    // Puts the dialog first in the queue, in place of a bubble that is waiting there. If the dialog is a talk and
-    // nothing else is queued, also ends the current bubble.
+    // Puts the dialog first in the queue, in place of a bubble waiting there. If the dialog is a talk and nothing else
+    // is queued, also ends the current bubble.
     void Enqueue(Ref<DialogBase> dialog);
     bool CanExecuteDialog(Ref<DialogBase> dialog) const;
     void Stop();

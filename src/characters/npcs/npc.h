@@ -5,8 +5,8 @@ class NpcData;
 class PlayerCharacter;
 class SceneChangedEventArgs;
 
-// A character that is controlled by the game. Its agent sets its movement in NpcData and calls ResetMove. The NPC then
-// moves on its own: it watches the player, makes way for them, follows its target or walks its waypoints.
+// A character controlled by the game. Its agent sets its movement in NpcData and calls ResetMove. The NPC then moves on
+// its own: it watches the player, makes way for them, follows its target or walks its waypoints.
 class NPC : public CharacterBase {
 public:
     Ref<NpcData> GetNpcData() const; // null: the NPC is only a model without an agent

@@ -1,5 +1,5 @@
-// Previews outfits on the player's character. MyAvatar keeps the outfit that is stored on the server, so a preview can
-// always be undone. Without a character, nothing is shown.
+// Previews outfits on the player's character. MyAvatar keeps the outfit stored on the server, so a preview can always
+// be undone. Without a character, nothing is shown.
 #pragma once
 #include "protocol/names.h"
 

@@ -51,7 +51,7 @@ public:
 
     // ---- player_character_arrival.cpp
     enum class Arrival { Absent, OnFoot, ByTrain };
-    // Decides how the character enters the scene that is being prepared. If it arrives on foot, also sets the avatar's
+    // Decides how the character enters the scene being prepared. If it arrives on foot, also sets the avatar's
     // Position.
     Arrival UpdatePositionDataAtBeginningScene(Ref<AvatarData> avatarData, Ref<SceneChangedEventArgs> args);
 

@@ -45,7 +45,7 @@ public:
     void ApplyLuminance(float pointLightValue, float glowValue); // indoors, characters always look as they do by day
 
     // ---- the avatars' objects: avatar_manager_objects.cpp
-    void RemapAvatarID(Ref<AvatarData> me); // gives the player a character: that of the previous town, or a new one
+    void RemapAvatarID(Ref<AvatarData> me); // gives the player the previous town's character, or a new one
     // Places the avatar at its Position and dresses it. With `onBalloon`, the balloon controls its position and state.
     void PlaceAvatar(Ref<AvatarData> avatar, bool onTrain, bool onBalloon);
     Ref<AvatarData> CreateFriendCharacter(Ref<AvatarData> avatar);

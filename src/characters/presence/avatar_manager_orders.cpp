@@ -61,7 +61,7 @@ void AvatarManager::SetPlayerMoveTo(bool run, Ref<Reactive::TargetBase> target, 
     if (!place) return DCon::LogError(Reactive::UnusableTarget);
 
     auto player = GetPlayerCharacter();
-    player->StopPathMove(/*lookAtCamera=*/false); // cancels the last scripted walk, which restores the player's speed
+    player->StopPathMove(/*lookAtCamera=*/false); // cancels the last scripted walk, whose handler restores the speed
     auto runAsBefore = [player, speed = player->runSpeed] { player->runSpeed = speed; };
     auto arrive = [runAsBefore, actionOnTargetReached] {
         runAsBefore();

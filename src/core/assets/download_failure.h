@@ -1,4 +1,4 @@
-// The results that are shown to players when a download fails.
+// The results shown to players when a download fails.
 #pragma once
 #include "core/config/system_result.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// An on/off option that is saved on this device. Declaring it in GameConfig::CurrentSettings is enough: it is loaded at
+// An on/off option saved on this device. Declaring it in GameConfig::CurrentSettings is enough: it is loaded at
 // startup, saved when the player changes it, and reset when the account changes.
 //   DeviceOption ShowPosyRain{Options, "Setting_ShowPosyRain", true};
 // Check boxes refer to options by key (docs/settings.md). Code that has to react to a change subscribes to the option.

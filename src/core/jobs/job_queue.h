@@ -9,8 +9,8 @@ class JobRunner;
 
 Routine LambdaJob(Action<> jobHandler); // turns an action into a job
 
-// Runs jobs one after another, in the order they were pushed. A job that fails is dropped. Jobs that are added while
-// others are running wait for the next round. Other threads have to add their jobs with MainThread::Post.
+// Runs jobs one after another, in the order they were pushed. A job that fails is dropped. Jobs added while others are
+// running wait for the next round. Other threads have to add their jobs with MainThread::Post.
 class JobQueue : public Manager {
 public:
     void Enqueue(Routine job, bool ignoreLock = false) {

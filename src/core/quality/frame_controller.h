@@ -4,7 +4,7 @@
 // Sets how many frames per second the game draws.
 class FrameController final : public Component {
 public:
-    float frameRate = 0; // the rate that was set last
+    float frameRate = 0; // the last rate set
     void Start() override;
     void ResetFPS();
 };

@@ -77,7 +77,7 @@ Object CreateTemplateInstance(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, in
 int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
     const std::string& resName, Object parent, LoadHandler loadHandler); // returns an ID, like SpawnTemplateAsync
 
-// ---- the things of the town
+// ---- the things in the town
 Object CreateDefaultCharacterPart(Blueprint::Gender gender);
 void DestroyDefaultCharacterPart(Blueprint::Gender gender, Object obj);
 bool HasCharacterPart(Ref<EquipmentItem> equipmentItem, const std::string& resName);

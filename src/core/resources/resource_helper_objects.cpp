@@ -54,7 +54,7 @@ Object CreateCreature(int bundleNumber, const std::string& resName) { // needs n
 
 void DestroyCreature(const std::string& resName, Object obj) { FreePool(E_POOL_TYPE::Creature, resName, obj); }
 
-// ---- other things of the town
+// ---- other things in the town
 // These things are identified by the ID of their row or, if several rows share a model, by its name.
 
 using namespace ModelKinds;

@@ -85,7 +85,7 @@ void ResourceManager::LoadNextModels() {
     }
 }
 
-// ---- assets that are being loaded
+// ---- assets being loaded
 
 int64_t ResourceManager::AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler) {
     if (!active) return 0;

@@ -15,8 +15,8 @@ struct IResourceLoadable {
 enum class SchedulePolicy { Default, None }; // None: loaded immediately
 
 // Spreads the loading of models over several frames. Waiting models are loaded when the camera comes near them or sees
-// them: one per frame while the camera moves, and more while it doesn't. Assets that are loaded in the background are
-// passed on one by one, in the order of the requests.
+// them: one per frame while the camera moves, and more while it doesn't. Assets loaded in the background are passed on
+// one by one, in the order of the requests.
 class ResourceManager final : public ManagerBase<ResourceManager>, public IUpdatable {
 public:
     void Activate() { active = true; }
@@ -29,7 +29,7 @@ public:
     void RemoveFromScheduler(Ptr<IResourceLoadable> resourceLoadable);
     void LoadImmediately(Ptr<IResourceLoadable> resourceLoadable);
     void Flush(); // loads all waiting models
-    void Clear(); // drops all waiting models, and all assets that are being loaded
+    void Clear(); // drops all waiting models, and all assets being loaded
 
     // Calls the handler with the asset if it exists. Returns an ID for cancelling; 0: the manager is inactive.
     int64_t AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler);

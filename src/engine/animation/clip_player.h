@@ -38,7 +38,7 @@ public:
     // true: while no camera sees the object, its parts aren't moved, but time and events continue. Set this for objects
     // that only move on the spot.
     bool posesOnlyWhenSeen = false;
-    // true: clips pause while this is inactive, including those that are started in the meantime. false: they end.
+    // true: clips pause while this is inactive, including those started in the meantime. false: they end.
     bool pausesWhileOff = false;
 
     // Play stops all other clips. If the clip is already playing, it continues. Both functions return false if there is

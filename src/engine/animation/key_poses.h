@@ -6,7 +6,7 @@
 //                                             the right one, and are mirrored for the left one
 //   pose Cheer  arm=0,0,130 head=-10
 // A clip names its rig, and has a line for each pose:
-//   joy01 length=1 rig=Human base=Seated      base: a pose that is added to all poses of the clip
+//   joy01 length=1 rig=Human base=Seated      base: a pose added to all poses of the clip
 //     @0.2,0.6  Cheer head=0,15               at these seconds. All poses and values on a line are added up; joints
 //                                             that it doesn't mention are at rest
 //     @0.4      .. mirrored                   ".." is the pose of the line above; "mirrored" swaps the sides of

@@ -45,7 +45,7 @@ private:
     std::map<std::pair<size_t, const AssetKind*>, Ref<Obj>> loaded_;
 };
 
-// An asset that is being loaded. Assets load in the order of their requests, for a few milliseconds per frame.
+// An asset being loaded. Assets load in the order of their requests, for a few milliseconds per frame.
 class AssetRequest final : public Wait {
 public:
     AssetRequest(Ref<AssetBundle> bundle, std::string name, const AssetKind& kind);

@@ -26,7 +26,7 @@ static const std::vector<std::string>& AllAssetFiles() {
 }
 
 namespace {
-// The built-in files, and the assets that are defined by lists in these files, such as materials.
+// The built-in files, and the assets defined by lists in these files, such as materials.
 struct BuiltInAssets final : AssetBundle {
     BuiltInAssets() : AssetBundle(AllAssetFiles(), [](std::string path) { return Assets::Read(path).value(); }) {}
 

@@ -22,7 +22,7 @@ std::optional<WriteFailure> WriteFailure::FromMessage(const std::string& message
     return length ? std::optional(WriteFailure(message.substr(size_t(length)), reason)) : std::nullopt;
 }
 
-// The file has no name until it is complete, so that a program that is killed before that leaves nothing behind.
+// The file has no name until it is complete, so that a program killed before that leaves nothing behind.
 NewFile::NewFile(std::string path) : path_(std::move(path)) {
     std::string folder = std::filesystem::path(path_).parent_path().string();
     if (folder.empty()) folder = ".";

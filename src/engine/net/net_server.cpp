@@ -36,7 +36,7 @@ struct NetServer::Core {
     std::map<HostId, std::map<HostId, std::string>> groups = {}; // group, member, its custom bytes
     // Links that haven't sent a Hello yet, with the seconds since they connected.
     std::map<ENetPeer*, float> strangers = {};
-    // Links that are being opened or closed, with the seconds that this has taken so far.
+    // Links being opened or closed, with the seconds that this has taken so far.
     std::map<ENetPeer*, float> passing = {};
     double pumpedAt = Time::unscaled;
 

@@ -20,7 +20,7 @@ public:
     static Ref<Wait> Load(const std::string& name); // throws if there is no such template
     static Ref<Wait> Load(Ref<Template> t);
     static void KeepThroughLoads(Ptr<SceneObject> o); // the object survives all loads; it is detached from its parent
-    static const std::string& Name();                 // the name of the template that was loaded last
+    static const std::string& Name();                 // the name of the last template loaded
     static Stream<std::string> Loaded(); // reports the template's name when its objects are awake, before their Start
 
     static const std::vector<Ref<SceneObject>>& Roots() { return roots; }
@@ -52,7 +52,7 @@ private:
         bool cut;
     };
 
-    // Hooks may add more objects to those that are being started or destroyed, but only this many times in a row.
+    // Hooks may add more objects to those being started or destroyed, but only this many times in a row.
     static constexpr int mostRounds = 10;
 
     static std::vector<Ptr<Component>> ActiveComponents();

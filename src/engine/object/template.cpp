@@ -119,7 +119,7 @@ struct Reader {
     std::string file;
     int line;
     Ref<Pieces> pieces;
-    const Piece* inside = nullptr; // the piece that is being used, with its parameters' values
+    const Piece* inside = nullptr; // the piece being used, with its parameters' values
     std::vector<std::string> values = {};
     int usedAt = 0;                                        // the line that uses the piece, where errors are reported
     std::vector<std::pair<long, TemplateNode*>> open = {}; // indentation and object, from the root down

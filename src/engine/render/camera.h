@@ -12,7 +12,7 @@
 // the lower left corner, viewport points go from 0 to 1. The z of both is the depth in front of the camera.
 class Camera : public Component {
 public:
-    static Ptr<Camera> Main();             // the active camera that is marked `main`, or null
+    static Ptr<Camera> Main();             // the active camera marked `main`, or null
     static std::vector<Ptr<Camera>> All(); // all active cameras, in drawing order
 
     bool main = false;

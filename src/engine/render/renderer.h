@@ -20,8 +20,9 @@ struct DrawItem {
 // Base class of the components that draw an object.
 class Renderer : public Component {
 public:
-    // One material for each part of the mesh; the last one is also used for all remaining parts. Renderers can share
-    // materials. Empty until Awake or Materials() fills it with the mesh's materials; the shadow's comes last.
+    // One material for each part of the mesh, with the shadow's last. If there are more parts than materials, the
+    // remaining parts use the last material. Renderers can share materials. Empty until Awake or Materials() copies the
+    // mesh's materials.
     std::vector<Ref<Material>> materials;
     int sortingOrder = 0;
     // Until this point in game time, the renderer isn't drawn, even if it is enabled.

@@ -146,7 +146,8 @@ int CompareCounted(lua_State* L) { // compares two items, with the script's own 
     return 1;
 }
 
-// Lets a sort count its comparisons. Its cost can't be estimated, because each comparison may read two long strings.
+// Makes a sort count its comparisons as it runs. Its cost can't be estimated beforehand, because each comparison may
+// read two long strings.
 void CountComparisons(lua_State* L) {
     if (!lua_isnoneornil(L, 2)) luaL_checktype(L, 2, LUA_TFUNCTION);
     lua_settop(L, 2);
@@ -362,7 +363,7 @@ int KeepStack(lua_State* L) {
     return 1;
 }
 
-struct ScriptText { // a script that is being loaded
+struct ScriptText { // the script being loaded
     std::string_view rest;
     std::string name;
 };

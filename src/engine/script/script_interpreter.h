@@ -28,7 +28,7 @@ public:
         std::string chunk;
         int line = 0;
     };
-    Place Where() const; // the script line that is currently calling a C++ function
+    Place Where() const; // the script line currently calling a C++ function
 
 private:
     friend class ScriptValue;

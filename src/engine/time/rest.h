@@ -15,8 +15,8 @@ public:
 
     void MarkChanged() { disturbedIn = Time::frame; }
     bool IsResting() const { return Time::frame - disturbedIn > framesUntilRest; }
-    // Returns which items of a list are due for a check in this frame. They are consecutive, because objects that were
-    // created together are also close together in memory, where they can be checked faster.
+    // Returns which items of a list are due for a check in this frame. They are consecutive, because objects created
+    // together are also close together in memory, where they can be checked faster.
     static Span DueItems(size_t countOfAll) {
         const size_t turn = size_t(Time::frame) % framesBetweenTurns;
         return {countOfAll * turn / framesBetweenTurns, countOfAll * (turn + 1) / framesBetweenTurns};

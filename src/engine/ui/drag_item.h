@@ -18,7 +18,7 @@ public:
     float holdTime = 0.5f;
     bool outlivesScreen = false; // the drag continues when the screen where it began closes
 
-    void StartDragging(); // begins a drag with the finger that is pressing this object
+    void StartDragging(); // begins a drag with the finger pressing this object
     bool IsDragged() const { return dragged_; }
     void Cancel(); // called on the copy: destroys it without dropping it
 

@@ -66,7 +66,7 @@ private:
     };
     struct Ignored {
         Ptr<SceneObject> button;
-        double until, pause; // `until` is `pause` seconds after the last tap, or fixed if `pause` is 0
+        double until, pause; // unless `pause` is 0, each tap moves `until` to that many seconds later
     };
     bool IsMeant(const Tap& tap) const;
     bool HasTargetSlidUnderFinger(const Tap& tap) const;

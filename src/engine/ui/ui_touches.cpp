@@ -199,7 +199,7 @@ void TouchRouter::Drag(UITouch& t) {
     if (t.scrolls) t.scrolls->Drag(t.delta);
     auto dragged = t.pressed;
     if (dragged) dragged->Send("OnDrag", t.delta);
-    // If this movement has just started the drag of a copy, it moves the copy as well.
+    // If OnDrag has just pulled out a copy of the object, the finger now holds the copy, which must move as well.
     bool isPulledOut = t.pressed && t.pressed != dragged;
     if (isPulledOut) t.pressed->Send("OnDrag", t.delta);
 }

@@ -48,7 +48,7 @@ public:
     static bool IsInteractable(Ptr<SceneObject> widget);      // true if all panels around it are interactable
     static bool BelongsToScreen(Ptr<SceneObject> touched);    // false for null and for clear backdrops
     Ptr<SceneObject> At(Vec2 pixel) const;                    // the topmost touchable object at `pixel`
-    Ref<UITouch> FindTouchOn(Ptr<SceneObject> pressed) const; // the finger that is pressing the object; null: none
+    Ref<UITouch> FindTouchOn(Ptr<SceneObject> pressed) const; // the finger pressing the object; null: none
     Ref<UITouch> FindTouch(int id) const;                     // `id`: a finger or button of Input; null: it isn't down
     void Run();                                               // called by the scene every frame; processes the input
 

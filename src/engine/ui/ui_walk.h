@@ -27,7 +27,7 @@ struct UIWalk {
         std::vector<Widget> widgets;
         std::vector<Box> boxes;
     };
-    struct Spot { // the object that is being visited
+    struct Spot { // the object being visited
         const SceneObject& object;
         gfx::Place place;
         size_t layer;

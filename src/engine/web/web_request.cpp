@@ -98,8 +98,8 @@ static std::string BlanksEscaped(std::string url) { // names of files and images
     return url;
 }
 
-// Returns the hosts that are reached without a proxy: those that the environment lists, and this machine. A proxy would
-// look for "localhost" on its own machine.
+// Returns the hosts reached without a proxy: those that the environment lists, and this machine. A proxy would look for
+// "localhost" on its own machine.
 static std::string HostsWithoutProxy() {
     std::string hosts;
     for (const char* variable : {"NO_PROXY", "no_proxy"}) // the second takes precedence

@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "Account Widget";
     enum class AccountWidgetState {
         Reset = 4,    // explains the change of look and opens the Avatar Change Widget
-        ResetConfirm, // asks whether to keep the look that was chosen there
+        ResetConfirm, // asks whether to keep the look chosen there
         Connect,      // loads the game of a previously linked account
     };
     static void Open(AccountWidgetState state);

@@ -17,7 +17,7 @@ public:
     struct Offer {
         Styles hairs, faces, clothes;
         std::vector<Ref<Blueprint::HairColor>> hairColors; // the "Bright" row, if any, shows the selected hue's shades
-        std::vector<int32_t> paidFor;                      // the styles that are marked as paid
+        std::vector<int32_t> paidFor;                      // the styles marked as paid
         std::map<int32_t, TItem> prices;                   // keyed by style ID; styles without an entry show no price
 
         void Add(Ref<Blueprint::Equipment> style); // adds the style to the list for its socket; skips accessories

@@ -1,4 +1,4 @@
-// Fills the widgets that are defined in assets/templates/building_screens/pieces.txt.
+// Fills the widgets defined in assets/templates/building_screens/pieces.txt.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "state/town/building_grade.h"

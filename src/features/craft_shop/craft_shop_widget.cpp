@@ -105,8 +105,8 @@ void CraftShopWidget::OnClickCraftShopRecipe() {
     });
 }
 
-// The clothes and furniture that are used as materials are rewards for Willow's orders. Opens the shop for these orders
-// or, if the player has already accepted one, the FAQ about them.
+// The clothes and furniture used as materials are rewards for Willow's orders. Opens the shop for these orders or, if
+// the player has already accepted one, the FAQ about them.
 static void OpenWillowOrdersFor(TItem material) {
     constexpr int32_t GroupOfOrders = 4036;
     auto order = QuestManager::Instance().WillowOrderData;

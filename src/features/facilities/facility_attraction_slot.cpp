@@ -67,7 +67,7 @@ static void OfferAttractionReward(const Orvo::FacilityAttraction& attraction) {
     rewards.NpcID = terms->NpcID;
     rewards.Fame = attraction.GoalValue * terms->FameRewardPerPlay;
     if (Screens::IsRewardShown(rewards)) return;
-    UIManager::Instance().ChangeToBasicState(); // closes any screen that is open beside the quest panel
+    UIManager::Instance().ChangeToBasicState(); // closes any screen open beside the quest panel
     Screens::ShowQuestReward([no = attraction.FacilityNo] { NetworkHelper::SendFacilityAttractionClose(no); }, rewards);
 }
 

@@ -10,7 +10,7 @@
 
 class NetMessageContext;
 
-// Sells temporary skills and permanent skins for the kind of factory that is selected in its list.
+// Sells temporary skills and permanent skins for the kind of factory selected in its list.
 class FactoryFunctionWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Factory Function Widget";

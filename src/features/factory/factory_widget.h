@@ -81,8 +81,8 @@ private:
     using Products = std::vector<Ref<Orvo::FactoryProduct>>;
 
     void Refresh();
-    // Handles the response to a request that was sent with the factory locked. If the server refuses because there is
-    // no room for the goods, tells the player that `fullStore` is full.
+    // Handles the response to a request sent with the factory locked. If the server refuses because there is no room
+    // for the goods, tells the player that `fullStore` is full.
     void HandleResponseTo(
         Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
     void MakeNextDroppedRecipe();
@@ -146,7 +146,7 @@ private:
     Action<> removeAskedProduct;
 
     std::vector<int64_t> completeRow;  // the finished product in each position, even if it has been collected
-    std::set<int64_t> touchedProducts; // products to collect once the factory is unlocked
+    std::set<int64_t> touchedProducts; // products to collect as soon as no request locks the factory
     bool isSweepOver = false;          // the barn is full, so nothing more is collected until the finger is lifted
     std::map<int64_t, int32_t> collectProducts; // products that the current sweep has collected, with their counts
     Ref<AssetBasketData> assetBasket; // what the current sweep has already shown as collected; null: nothing yet

@@ -31,7 +31,7 @@ void FactoryWidget::ChangeProductOrderMode(bool active) {
 void FactoryWidget::InterruptReordering(const std::string& alert) {
     if (!orderChangeMode) return;
     WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
-    draggedProduct = 0; // a product that is still being dragged can no longer be dropped
+    draggedProduct = 0; // a product still being dragged can no longer be dropped
     ChangeProductOrderMode(false);
     HideRemoveProductMsg();
 }

@@ -18,7 +18,7 @@ public:
     static constexpr char Id[] = "Friend Widget";
     enum Tab { TabFriend, TabGuildFriend, TabFollower, TabVisit, TabHelper, TabSupplyHelp, TabHandHelp, TabFacebook };
 
-    static void Open(); // opens the screen on the tab that is stored under UITabs::Social
+    static void Open(); // opens the screen on the tab stored under UITabs::Social
 
     int TabIndex() const { return currentTabIndex; }
     Ptr<SceneObject> GetTabOff(int index) const;    // the tab as it looks while another tab is selected

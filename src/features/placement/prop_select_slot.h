@@ -9,7 +9,7 @@ struct PropCellData final : IReuseCellData {
     ~PropCellData() override;
 
     Ref<PropInfoData> Data;
-    bool MovingData; // true: a group of things that are being moved from one area of the town to another
+    bool MovingData; // true: a group of things being moved from one area of the town to another
 };
 
 // A card in the outdoor catalogue.

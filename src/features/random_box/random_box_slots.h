@@ -29,7 +29,7 @@ private:
 class RandomBoxOpenSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt); // null: there is no box
-    void ShowPossible(Ref<Blueprint::Ticket> kind); // shows the box that is being dragged, as if it were here
+    void ShowPossible(Ref<Blueprint::Ticket> kind); // shows the box being dragged, as if it were here
     void HidePossible() { ShowItemView(); }
     void SetNewRandomBox(Ref<Blueprint::Ticket> kind);
 

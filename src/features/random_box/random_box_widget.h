@@ -19,7 +19,7 @@ public:
     bool TryLock();
     void UpdateViewAfter(Ref<NetMessageContext> request);
 
-    // Called for the box that is being dragged.
+    // Called for the box being dragged.
     void OnDragStartSlot() { isSlotDragging = true; }
     void OnDragReleaseSlot() { isSlotDragging = false; }
     void ShowPossibleSlot(int64_t ticketRef);

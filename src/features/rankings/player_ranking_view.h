@@ -12,8 +12,8 @@ class RankingRewardWidget;
 class RankingWidget;
 enum class UIRankingTab : int;
 
-// The player rankings: by fame, or by one of four categories, either daily or all-time. The player who is selected in
-// the list is shown beside it, and can be visited.
+// The player rankings: by fame, or by one of four categories, either daily or all-time. The player selected in the list
+// is shown beside it, and can be visited.
 class PlayerRankingView final : public Component {
 public:
     void SelectRanking(UIRankingTab tab);

@@ -1,5 +1,4 @@
-// Effects that are started by other code: rewards that fly from a widget, and gains and costs that are shown before the
-// request is sent.
+// Effects started by other code: rewards that fly from a widget, and gains and costs shown before the request is sent.
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "features/rewards/asset_changeset_manager.h"

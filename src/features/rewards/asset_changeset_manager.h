@@ -104,7 +104,7 @@ public:
     int64_t PlayRewardEffectTicket(View view, Ref<Orvo::RewardItem> item, int64_t fxID = 0);
     void PlayHeadFrameEffect(int32_t frameID); // the frame flies from the middle of the screen
 
-    // ---- gains and costs that are shown before the request is sent
+    // ---- gains and costs shown before the request is sent
     // These functions add the gains and costs to the basket, which is passed to the request, so that the response
     // doesn't show them again. Costs are negative.
 

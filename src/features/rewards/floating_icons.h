@@ -31,7 +31,7 @@ protected:
     Routine Play() override;
 };
 
-// A coin that is moved by its template.
+// A coin moved by its template.
 class FloatingCoin : public Component {
 public:
     float duration = 0; // seconds

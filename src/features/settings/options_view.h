@@ -13,8 +13,8 @@ private:
     Child<SceneObject> padlock{"Protected"};
 };
 
-// The settings page for graphics, sound and controls. Options that are saved on this device take effect immediately. Of
-// those that the server saves, town chat is sent immediately, and the others when the screen closes.
+// The settings page for graphics, sound and controls. Options saved on this device take effect immediately. Of those
+// that the server saves, town chat is sent immediately, and the others when the screen closes.
 class OptionsView final : public Component {
 public:
     Ref<PreferenceChoices> preferences; // shared with the SettingWidget, which sends them

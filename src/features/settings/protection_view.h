@@ -25,5 +25,5 @@ private:
     Child<SpriteView> button{"Protect"};
     Child<TextLabel> buttonLabel{"Protect/Label"};
     ProtectButtonState protectBtnState = ProtectButtonState::NoProtect;
-    Orvo::ParentControlMode currentParentControl{}; // the choice that is being edited
+    Orvo::ParentControlMode currentParentControl{}; // the choice being edited
 };

@@ -3,8 +3,8 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item_view.h"
 
-// Shows the goods that are selected for a parcel, beside the storage's list. The player chooses the count, which is
-// saved in the cell of the goods.
+// Shows the goods selected for a parcel, beside the storage's list. The player chooses the count, which is saved in the
+// cell of the goods.
 class PackageItemChoice final : public Component {
 public:
     // If `cell` is null, asks the player to select goods. A newly selected cell starts with the highest possible count.

@@ -6,7 +6,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // Shows what is in the silo and the barn, and the player's pieces. The player can also upgrade the silo and the barn
-// here. It opens with the tab that was used last. For the parcel screen, it lets the player choose what to send.
+// here. It opens with the last tab used. For the parcel screen, it lets the player choose what to send.
 class StorageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Widget";

@@ -26,7 +26,7 @@ bool PurchaseTutorial::CanBuy(IdentifierType kind, int32_t refId) {
         if (entry->refId != refId) continue;
         CatalogueCard card(*entry, /*moving=*/false);
         PlaceableKind::Of(kind)->Describe(card);
-        bool isOffered = PlacementState() || card.CanPlace(); // CanPlace already counts an object that is being placed
+        bool isOffered = PlacementState() || card.CanPlace(); // CanPlace already counts an object being placed
         return isOffered && card.Price().Money().PlayerHasEnough();
     }
     return false;

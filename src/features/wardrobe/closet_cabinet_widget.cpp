@@ -26,8 +26,8 @@ static TItems ClothesInCabinet(ClothBags::Type type) {
     return items;
 }
 
-// Returns the cells of one list: its clothes, including the piece that is being dragged over it, and then empty cells
-// to drop on.
+// Returns the cells of one list: its clothes, including the piece being dragged over it, and then empty cells to drop
+// on.
 static TItems CellsOfSide(TItems items, int32_t possible) {
     constexpr size_t Columns = 4, OnOnePage = 12;
     size_t cells = std::max(OnOnePage, (items.size() / Columns + 1) * Columns);

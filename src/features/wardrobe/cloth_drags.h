@@ -1,4 +1,4 @@
-// Clothes that are dragged between the closet and the bags.
+// Clothes dragged between the closet and the bags.
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 

@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 
 namespace JsonUtil {
-// Values are copied, compared and written recursively, so a value that is nested too deeply would overflow the stack.
+// Values are copied, compared and written recursively, so a value nested too deeply would overflow the stack.
 constexpr int DeepestNesting = 100;
 
 inline bool IsNestedTooDeep(std::string_view text) {

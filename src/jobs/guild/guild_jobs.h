@@ -16,7 +16,7 @@ void ShowJoinAlert(Orvo::GuildMemberState state); // shows the player that they 
 // Adds a line with the member's name to the guild's chat. Does nothing if they have left in the meantime.
 void AddGuildChatLine(int64_t memberID, std::string textKey);
 
-// These update any guild screens that are open.
+// These update any open guild screens.
 void UpdateMember();
 void UpdateGuildData();
 void UpdateGuildSupportItemData();

@@ -1,4 +1,4 @@
-// Jobs for announcements to all players: maintenance, and notices that are shown for a few seconds.
+// Jobs for announcements to all players: maintenance, and notices shown for a few seconds.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/list.h"

@@ -8,7 +8,7 @@ namespace Jobs {
 void ApplyLetter();
 void ApplyPackage();
 void ApplyPosy();
-void ApplyFriendGift(); // shows only the gifts that are still waiting for the owner
+void ApplyFriendGift(); // shows only the gifts still waiting for the owner
 
 void RemoveLetter(int64_t letterNo); // call this when the letter is no longer in the town
 void RemovePackage(int64_t packageNo);

@@ -172,8 +172,8 @@ static void UpdateTownOwner(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) 
     NetworkHelper::SendAvatarPreview(host.ID);
 }
 
-// Another player sends their details to everybody whenever they meet somebody new or something has changed. So the
-// details may arrive more than once.
+// Players send their details to everybody whenever they meet somebody new or something has changed, so the same details
+// may arrive more than once.
 static void ApplyPeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBroadcast) {
     auto& avatar = DataManager::Instance().Avatars[peer.AvatarID];
     if (!avatar) avatar = New<AvatarData>(peer.AvatarID);

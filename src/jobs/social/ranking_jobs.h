@@ -1,4 +1,4 @@
-// The rankings' screens keep their own data. These jobs update the screens that are open.
+// The rankings' screens keep their own data. These jobs update the open screens.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -92,8 +92,8 @@ Routine ApplyDecoItemChange(List<Ref<Orvo::DecoItemChangeBase>> changes, bool no
         } else if (auto move = change->DecoItemChangeMove) {
             auto item = FindBy(room->DecoList, &Orvo::DecoItem::ItemNo, move->DecoItemNo);
             if (!item) continue;
-            // True if the furniture still has its old place on screen. After the player's own move, this means that the
-            // room was reset because the server refused a change, or that the player has entered it again.
+            // The player's own move is usually on screen already. If it isn't, the room was reset because the server
+            // refused a change, or the player has entered it again.
             bool isBehind = shown && shown->IsInPlace(*item);
             item->Pos = move->Pos;
             item->Direction = move->Direction;

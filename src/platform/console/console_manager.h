@@ -5,7 +5,7 @@
 #include "platform/console/console_executor.h"
 #include <array>
 
-// The developers' consoles, the screen that shows them, and the commands that are typed there.
+// The developers' consoles, the screen that shows them, and the commands typed there.
 class ConsoleManager final : public ManagerBase<ConsoleManager> {
 public:
     enum Index { CmdConsole, LogConsole, NetConsole, QuestConsole, AgentConsole };

@@ -29,13 +29,13 @@ struct QuillonAPIInterface : Obj {
     virtual void On(QuillonCallback callback, const std::string& msg) = 0; // `msg`: usually a JSON object
 };
 
-// Passes the hub's responses to the listener that was pushed last.
+// Passes the hub's responses to the most recently pushed listener.
 namespace QuillonAPICallbackMgr {
 void PushListener(Ref<QuillonAPIInterface> listener);
 void PopListener();
 void Receive(QuillonCallback callback, const std::string& msg = "");
 
-// These call the delegates that were passed to QuillonHubPlugin.
+// These call the delegates passed to QuillonHubPlugin.
 void onWebApi(const std::string& msg);
 void onStatusChanged(const std::string& msg);
 void onUpload(const std::string& msg);

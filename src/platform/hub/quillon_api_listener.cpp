@@ -21,7 +21,7 @@ namespace {
 using JsonUtil::GetNumber, JsonUtil::GetText, JsonUtil::IsTrue;
 using nlohmann::json;
 
-// Returns the text that is saved about a response for debugging.
+// Returns the text saved about a response for debugging.
 std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set nameAlone{onInitialize, onLocalUser, onFriends, onGetFriendsEx, onInitTimeline, onNewTimeline,

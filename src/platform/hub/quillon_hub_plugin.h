@@ -10,7 +10,7 @@ inline constexpr int hubSuccess = 1000;                 // the hub's status code
 inline constexpr char hubApiRoot[] = "/account/idp/v1"; // between the hub's URL and the path of a request
 
 // The requests to the login hub's servers. The functions don't wait: responses go to QuillonAPICallbackMgr, as the
-// callbacks that are named beside each function.
+// callbacks named beside each function.
 namespace QuillonHubPlugin {
 struct QUILLON_LOGIN_TYPE {
     static constexpr char GUEST[] = "guest", AUTO[] = "auto";

@@ -31,7 +31,7 @@ std::string cacheLogFile() { return EngineUtil::GetPersistentDataPath() + "/Quil
 
 std::string NowInSeconds() { return std::to_string(TimeUtil::GetDateTime() / 1000); }
 
-ordered_json TakeCachedLogs() { // returns the records that were saved after a failure, and deletes their file
+ordered_json TakeCachedLogs() { // returns the records saved after a failure, and deletes their file
     auto file = FileUtil::GetFileBuffer(cacheLogFile());
     if (!file) return ordered_json::array();
     FileUtil::DeleteFile(cacheLogFile());

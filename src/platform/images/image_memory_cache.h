@@ -5,7 +5,7 @@
 #include <deque>
 #include <map>
 
-// The images that were added last. An image is kept while it is among the latest `keyRingBufferSize` additions.
+// The most recently added images. An image is kept while it is among the latest `keyRingBufferSize` additions.
 class ImageMemoryCache final : public Component {
 public:
     struct CacheInfo {

@@ -101,7 +101,7 @@ std::string TextService::Translate(std::string source, std::string sourceLanguag
     auto request = TranslationRequest(source, sourceLanguage, targetLanguage);
     request->headers["Accept-Encoding"] = "gzip";
     request->SendAndWait();
-    std::puts(request->response.c_str()); // for developers who are testing the service
+    std::puts(request->response.c_str()); // for developers testing the service
     std::string result = TranslationOf(*request);
     return result.empty() ? source : result;
 }

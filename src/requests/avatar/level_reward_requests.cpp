@@ -69,7 +69,7 @@ static void CollectLevel(Ref<LevelWalk> walk, int level) {
         jobs.ApplyAssets(ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList,
             ack->TicketChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
-        // Must run after the jobs above, because they may close the screen that is open.
+        // Must run after the jobs above, because they may close the open screen.
         JobHelper::PushUI(/*viaJob=*/true, LevelUpScreen(level, *ack));
         jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->LevelChanceShopChangeList,
             ack->FactoryChangeList, ack->FarmChangeList, ack->LivestockChangeList, ack->TreeChangeList);

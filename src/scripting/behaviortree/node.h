@@ -14,7 +14,7 @@ enum class FlowControl {
     Yield,            // not finished: the next run executes the same node again
     Return,           // finished with a result: the parent continues
     ReturnAndSuspend, // like Return, but the parent continues in the next run
-    ExecuteChild,     // the child that was passed to Context::ExecuteChild is next
+    ExecuteChild,     // the child passed to Context::ExecuteChild is next
     ExecuteCurrent,
     Finish,    // the whole run is over
     Exception, // the run has failed; see Context::Message

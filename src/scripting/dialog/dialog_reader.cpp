@@ -11,7 +11,7 @@ namespace Zavivuvev {
 namespace {
 using Element = XMLReader::XMLNode;
 
-// The part of a script that is being read. It decides which elements are allowed. A Quest counts as a Trigger.
+// The part of a script being read. It decides which elements are allowed. A Quest counts as a Trigger.
 enum class Section { Initializer, Trigger, Dialog, BubbleTalk };
 constexpr int MaxDepth = 32;
 

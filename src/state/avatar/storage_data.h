@@ -1,7 +1,7 @@
 // What the player owns, with one storage for each kind. The constructors take the records from the login, which may be
-// null. They leave out items that have no table row, and log an error. Items that are added by later changes may lack
-// their row. The time stamps are in device time. The HUD shows the Fx... values, which are updated when the icon of a
-// reward arrives.
+// null. They leave out items that have no table row, and log an error. Items added by later changes may lack their row.
+// The time stamps are in device time. The HUD shows the Fx... values, which are updated when the icon of a reward
+// arrives.
 #pragma once
 #include "foundation/ordered_map.h"
 #include "protocol/names.h"

@@ -48,8 +48,8 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     List<Ref<Orvo::GuildChangeBase>> Guilds;
     List<Ref<Orvo::GuildRaceChangeBase>> GuildRace;
 
-    // The IDs of rewards that are already flying to the HUD. The HUD shows a change only when its reward has arrived.
-    // 0: nothing is flying.
+    // The IDs of rewards already flying to the HUD. The HUD shows a change only when its reward has arrived. 0: nothing
+    // is flying.
     int64_t ExpFxID = 0;
     int64_t CrystalFxID = 0;
     int64_t CoinFxID = 0;

@@ -1,8 +1,8 @@
 #pragma once
 #include "protocol/names.h"
 
-// A player's score and rank in the game that is running in the current town: in the fishing contest at the pond if the
-// player has caught something, otherwise in the lemur game.
+// A player's score and rank in the game running in the current town: in the fishing contest at the pond if the player
+// has caught something, otherwise in the lemur game.
 struct PlayerStanding {
     NESTED_ENUM(Game, None, PondFishing, LemurGame)
     Game game = Game::None;

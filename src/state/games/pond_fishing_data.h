@@ -39,7 +39,7 @@ private:
     void SortPlayers();
 };
 
-// The contest of a town, and the player's part in it.
+// A town's contest, and the player's part in it.
 class PondFishingData final : public LockableBase {
 public:
     explicit PondFishingData(Ref<Orvo::PondFishingContest> contest);

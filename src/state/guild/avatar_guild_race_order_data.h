@@ -21,7 +21,7 @@ public:
 // The player's part in one turn of the guild race: their tasks, and which rewards they have collected.
 class AvatarGuildRaceOrderData final : public Obj {
 public:
-    Value<bool> ActiveTask; // an accepted task has been added
+    Value<bool> ActiveTask; // the player has accepted a task
     Value<int16_t> ActiveTaskValue;
     Value<int64_t> TurnID;
     std::vector<Ref<AvatarGuildRaceOrderTaskData>> TaskList;

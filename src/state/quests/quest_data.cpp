@@ -7,7 +7,7 @@
 #include "state/tables/expected_row.h"
 #include <algorithm>
 
-// Returns what an NPC who is waiting for goods has to say.
+// Returns what an NPC waiting for goods has to say.
 static QuestTalkState SupplyTalk(int32_t stuffRefID, int32_t count) {
     auto stuff = Row<Blueprint::Stuff>(stuffRefID);
     bool isEnough = stuff && DataHelper::GetStorage(stuff->Type)->HasItem(stuffRefID, count);

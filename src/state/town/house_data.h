@@ -17,7 +17,7 @@ public:
 };
 
 // The room of the house. Floor, walls and partitions have slots, which are numbered from 1. A slot with a FurnitureRef
-// of 0 is bare. The lists here are never null, but the ones that are passed in may be.
+// of 0 is bare. The lists here are never null, but the ones passed in may be.
 class HouseInteriorData final : public InteriorData {
 public:
     using Linoleums = List<Ref<Orvo::Linoleum>>;

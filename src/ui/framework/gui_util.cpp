@@ -18,8 +18,8 @@ int Width() { return WidgetManager::Instance().GetWidth(); }
 int Height() { return WidgetManager::Instance().GetHeight(); }
 Vec2 ScreenMiddle() { return {float(Screen->width / 2), float(Screen->height / 2)}; }
 
-// Returns how far the safe area moves a widget that is attached to the left or lower edge of the screen (`at` 0), or to
-// the right or upper edge (`at` 1).
+// Returns how far the safe area moves a widget attached to the left or lower edge of the screen (`at` 0), or to the
+// right or upper edge (`at` 1).
 float Inset(float at, float safeFrom, float safeSize, int screen) {
     return at == 0 ? safeFrom : at == 1 ? safeFrom + safeSize - float(screen) : 0;
 }

@@ -37,7 +37,7 @@ public:
     void ApplyPreset(const CameraSetting& setting, Ptr<TraitIndoorCamera> traitCamera = nullptr);
     void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: blends over half a second
     void ResetPresetBlending();                                          // a running blend jumps to its end
-    E_CAMERA_STATE CurrentPreset() const { return currentPreset; }       // the last preset that was applied completely
+    E_CAMERA_STATE CurrentPreset() const { return currentPreset; }       // the last preset applied completely
     void SaveControlParams() { savedSetting = currentSetting; }
     void RestoreControlParams() { currentSetting = savedSetting; }
 
@@ -89,7 +89,7 @@ private:
     float ValueAtZoom(const CameraOptionMinMax& range) const;
 
     E_CAMERA_STATE currentPreset = E_CAMERA_STATE::None;
-    std::optional<CameraSetting> nextSetting; // the setting that is being blended in
+    std::optional<CameraSetting> nextSetting; // the setting being blended in
     float blendSpeed = 0, blendTime = 0;
     CameraSetting savedSetting;
     View outdoorView, indoorView;
@@ -102,7 +102,7 @@ private:
     Vec3 currentPosition, currentLookAt, targetPosition, targetLookAt;
     float currentZoomRate = 0, currentSpeed = 0;
     float currentFieldOfView = 0;   // for a screen in landscape orientation
-    float prevTranslationSpeed = 0; // speed in the last frame; used to glide on
+    float prevTranslationSpeed = 0; // speed in the last frame; the camera glides on with it after a drag
     Vec3 prevTranslationDirection;
     bool boostSpeed = false, ignoreRotateInput = false, cameraDisabled = false;
     Subject<float> zoomRates;

@@ -14,7 +14,7 @@ NAMED_ENUM(E_CAMERA_STATE, None, SceneChange, OutdoorInit, Outdoor, OutdoorEnter
 // outdoors.
 struct CameraSetting {
     std::string state;        // the preset's name
-    std::string overrideFrom; // the preset that provides the options that are disabled here
+    std::string overrideFrom; // the preset that provides the options disabled here
 
     CameraOptionMinMax fovRange;                   // the field of view is min times the zoom rate, but at most max
     CameraOptionMinMax distanceRange, heightRange; // min applies at zoom rate 1, max at zoom rate 2
@@ -37,6 +37,6 @@ struct CameraSetting {
     bool turnOffCamera = false;
     bool defaultZoomRate = false, defaultYaw = false; // the preset's value becomes the player's choice
 
-    void InheritFrom(const CameraSetting& base); // copies the options that are disabled here, except the target
+    void InheritFrom(const CameraSetting& base); // copies the options disabled here, except the target
     void Read(SettingsLine& line);
 };

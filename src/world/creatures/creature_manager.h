@@ -19,5 +19,5 @@ public:
     void UnloadTown(bool switchTown) override;
 
 private:
-    int64_t creatureID = 0; // the last ID that was used
+    int64_t creatureID = 0; // the last ID used
 };

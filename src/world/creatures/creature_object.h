@@ -43,7 +43,7 @@ public:
 
     // Attaches an item to the first bone whose name ends in socketName. Returns null if there is no such bone or item.
     Ptr<SceneObject> EquipSocketItem(const std::string& socketName, int bundleNumber, const std::string& resName);
-    void UnequipSocketItem(); // removes only the item that was equipped last
+    void UnequipSocketItem(); // removes only the item equipped last
 
     void OnEnable() override;
     void Update() override;

@@ -40,7 +40,7 @@ void Train::OnEnable() {
         clipX = ground->clipXRangeForTrain;
     HideInsideTunnels();
     if (HasTunnels()) SwitchLights(false);
-    if (HasTunnels() && IsPassengerRiding()) character->Hide(); // the town was hidden, so the train arrives again
+    if (HasTunnels() && IsPassengerRiding()) character->Hide(); // the town is shown again: the train is in the tunnel
     ChangeState(E_TRAIN_STATE::ARRIVAL);
 }
 

@@ -4,12 +4,13 @@
 
 class MapPlan;
 
-// A model on the land that is only drawn and has no object: a tree in a wood, a tuft of grass, or a thing of the plan.
+// A model on the land that is only drawn and has no object: a tree in a wood, a tuft of grass, or a Thing from the
+// map's plan.
 struct TerrainScenery {
     Ref<Mesh> mesh;
     Matrix place;
     Bounds bounds;
-    Bounds obstacle; // the part that can hide a character; for a Shine, that of its lamp
+    Bounds obstacle; // the part that can hide a character; for a Shine, the same as its lamp's
     Color tint;
     enum Kind {
         Thing,

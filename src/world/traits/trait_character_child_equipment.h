@@ -15,5 +15,5 @@ public:
     void OnFreePool() override;
 
 private:
-    Ptr<CharacterBase> actor; // the character who is wearing the item
+    Ptr<CharacterBase> actor; // the character wearing the item
 };

@@ -127,7 +127,7 @@ TEST_F(AgentStateTest, ADwellerStrollsWhileAtWork) {
 TEST_F(AgentStateTest, ADwellerWhoStopsWorkingWhileThePlayerIsIndoorsStaysAway) {
     AddNpc(El, "OutdoorDweller_Active");
     StartAgents();
-    Agent(El)->isTargetExists = false; // as after any earlier rest
+    Agent(El)->isTargetExists = false; // as happens after any earlier rest
     GoInto(Home);
     NTAgentHelper::ChangeState(Agent(El), "IndoorDweller_Active");
     Play(0.2f);

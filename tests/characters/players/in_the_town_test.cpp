@@ -1,4 +1,4 @@
-// The player and the NPCs of the starter data, in the whole game.
+// The player and the NPCs of the starter data, tested with the whole game running.
 #include "app/startup/game_flow.h"
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/dialogs/talk/bubble_widget.h"

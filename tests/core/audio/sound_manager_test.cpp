@@ -18,7 +18,7 @@ struct SoundManagerTest : GameTest {
         return sounds.GetAudioListener()->object->Find(name)->Get<AudioSource>();
     }
 
-    // Returns the name of the clip that is playing on the channel, or an empty string.
+    // Returns the name of the clip playing on the channel, or an empty string.
     std::string On(const char* channel) const {
         auto source = Channel(channel);
         return source->IsPlaying() ? source->clip->name : "";
@@ -66,7 +66,7 @@ TEST_F(SoundManagerTest, AThemeReplacesTheUsualMusicAndAmbience) {
     GameManager->CurrentScene = SceneType::Outdoor;
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearDay, 0);
     auto expect = [&](const char* music, float volume, const char* ambience) {
-        sounds.PlayBgmAndAmbienceSound(); // as when the weather changes
+        sounds.PlayBgmAndAmbienceSound(); // as happens when the weather changes
         Run(1.5f);
         EXPECT_EQ(Music(), music);
         EXPECT_EQ(Channel("Background Music")->volume, volume);
@@ -78,7 +78,7 @@ TEST_F(SoundManagerTest, AThemeReplacesTheUsualMusicAndAmbience) {
     sounds.PlayTheme(game, "BGM-LemurGame", 0.8f);
     sounds.EndTheme(machine); // its screen has taken a while to close
     expect("BGM-LemurGame", 0.8f, "");
-    Destroy(game); // as when its town is unloaded
+    Destroy(game); // as happens when its town is unloaded
     RunFrames(1);
     expect("BGM-Outdoor-Day", 1, "Ambience-Outdoor");
 }

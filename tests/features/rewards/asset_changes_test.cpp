@@ -71,7 +71,7 @@ TEST_F(AssetChangesTest, HeldAssetsDoNotOverwriteLaterResponses) {
     Jobs::ApplyWithoutHUD(dug);
     queue.Update();
     EXPECT_EQ(me->Stat->FxExp, 28);
-    dug = nullptr; // as when the player leaves the town
+    dug = nullptr; // as happens when the player leaves the town
     queue.Update();
     EXPECT_EQ(me->Stat->FxExp, 30);
 }

@@ -1,4 +1,4 @@
-// Rewards, new levels and the crystal question, in the whole game with the local service.
+// Rewards, new levels and the crystal question, tested with the whole game and the local service.
 #include "app/startup/game_flow.h"
 #include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"

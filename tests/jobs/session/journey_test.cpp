@@ -1,4 +1,4 @@
-// Failures between the client and the game's servers, in the whole game.
+// Failures between the client and the game's servers, tested with the whole game running.
 #include "app/startup/game_flow.h"
 #include "core/config/system_result.h"
 #include "core/jobs/job_helper.h"

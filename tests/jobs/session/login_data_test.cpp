@@ -115,7 +115,7 @@ protected:
         return names;
     }
 
-    // Returns values that are copied out of a bag, so that Watch can't find them. After the full bag, each
+    // Returns values copied out of a bag, so that Watch can't find them. After the full bag, each
     // of them is 1.
     std::map<std::string, int64_t> Copies() const {
         auto& quests = QuestManager::Instance();

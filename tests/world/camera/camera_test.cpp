@@ -196,7 +196,7 @@ TEST_F(TownCameraTest, TheArrivalFliesInFromAfar) {
     Take(New<CameraStateTownArrive>());
     EXPECT_NEAR(camera->object->WorldPosition().y, 50, 0.01f);
     Run(0.5f);
-    player->ApplyPresetAgain(); // as at the end of a cutscene
+    player->ApplyPresetAgain(); // as happens at the end of a cutscene
     EXPECT_GT(camera->object->WorldPosition().y, 15) << "it flies slowly";
     Run(4);
     EXPECT_NEAR(camera->object->WorldPosition().y, 10, 0.05f);

@@ -71,7 +71,7 @@ TEST_F(DockTest, ThePierIsBrokenUntilItsRepairIsComplete) {
     Change("WaitForBuild");
     EXPECT_TRUE(IsBroken());
     dock->UpdateDockState(false);
-    Jobs::ApplySlotBuilding(); // as when the player returns meanwhile
+    Jobs::ApplySlotBuilding(); // as happens when the player returns meanwhile
     EXPECT_TRUE(IsBroken());
     Change("Normal");
     EXPECT_FALSE(IsBroken());

@@ -61,7 +61,7 @@ struct PropEffectsTest : CharacterTest {
             if (state->Enabled()) return state->name;
         return "-";
     }
-    // Returns the clips that are played one after the other.
+    // Returns the clips played one after the other.
     Texts ClipsDuring(float seconds) {
         Texts clips;
         for (float time = 0; time < seconds; time += 0.05f, RunFrames(1, 0.05f))

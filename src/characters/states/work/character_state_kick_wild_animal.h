@@ -3,8 +3,8 @@
 
 class AnimalController;
 
-// The player fires the slingshot at a wild animal and requests what the animal leaves behind. However the state ends,
-// the tool is put away and `afterAction` runs.
+// The player chases a wild animal away with the slingshot. After the shot, this requests what the animal leaves behind.
+// However the state ends, the tool is put away and `afterAction` runs.
 class CharacterStateKickWildAnimal final : public CharacterStateWork {
 public:
     CharacterStateKickWildAnimal(Ref<AnimalController> animal, int32_t equipmentRefID, Action<> afterAction);

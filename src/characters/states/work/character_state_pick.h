@@ -36,7 +36,7 @@ struct CharacterStatePickUpDailyGift final : CharacterStatePickUp {
     explicit CharacterStatePickUpDailyGift(Ptr<DailyGiftController> gift);
 };
 
-// Opens the advert's screen. Without an advert, the player gets the reward for that case, and the letter disappears.
+// Opens the advert's screen. If there is no advert, the player gets a reward anyway, and the letter disappears.
 struct CharacterStatePickUpLetterAd final : CharacterStatePickUp {
     explicit CharacterStatePickUpLetterAd(Ptr<LetterAdvertController> letter);
 };

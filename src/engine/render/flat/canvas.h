@@ -79,7 +79,7 @@ public:
     void Quad(const Image* image, const Corner (&corners)[4]);
     void Clear();
 
-    Place place;             // applies to everything that is drawn next
+    Place place;             // applies to everything drawn next
     float pixelsPerUnit = 1; // for widgets with a scale of 1
     float gray = 0;
     Finish finish;

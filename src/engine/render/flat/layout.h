@@ -13,7 +13,7 @@ struct TextStyle {
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// Text that is broken into lines to fit into a box. Marks colour a part of the text: [4D3100]brown[-],
+// Text broken into lines to fit into a box. Marks colour a part of the text: [4D3100]brown[-],
 // [FF000080]half-transparent red[-]; or underline it: [u]a link[/u].
 struct Layout {
     struct Line { // a range of `glyphs`

@@ -4,7 +4,7 @@
 
 namespace gfx {
 // Returns materials for all ways of drawing the scene: each shader without a texture, and with each kind of texture.
-// Materials that are drawn in the same way are returned only once.
+// Materials drawn in the same way are returned only once.
 class ShaderWarmUp {
 public:
     Ref<Material> Next(); // null after the last material

@@ -4,8 +4,8 @@
 #include "engine/render/meshes/mesh.h"
 
 namespace MeshTrim {
-// Removes the triangles that are inside `solid`, which must be convex. It may be open at the bottom; `up` points from
-// `foot` into the solid.
+// Removes the triangles inside `solid`, which must be convex. Its underside may be missing: `foot` is a point there,
+// and `up` points from it into the solid.
 void DropTrianglesInside(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up);
 void DropNarrowTriangles(Mesh& mesh, float width);
 void MergeVertices(Mesh& mesh); // merges vertices with the same position and normal, even if their uv differ

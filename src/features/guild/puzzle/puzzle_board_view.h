@@ -12,8 +12,8 @@ public:
     void Show(Ref<Orvo::GuildPuzzle> puzzle, Ref<Blueprint::GuildPuzzle> row); // both null: an empty board
     Vec3 PlaceOf(int cell) const;                                              // in the UI's world coordinates
     bool IsEmpty(int cell) const;
-    // Returns the cell for a block that is dropped at that point: the first empty cell there, to its right or below it.
-    // Returns 0 if there is none.
+    // Returns the cell for a block dropped at that point: the first empty cell there, to its right or below it. Returns
+    // 0 if there is none.
     int CellFor(Vec3 drop) const;
 
 private:

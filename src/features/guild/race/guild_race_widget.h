@@ -11,7 +11,7 @@
 enum class RacePhase { Waiting, NotOpened, Racing, Rewards };
 
 // The race between guilds. One tab has the orders that earn points, the other the track with all airships. The schedule
-// decides which of them can be seen. The whole screen is laid out again for each new phase.
+// decides which of the tabs can be opened. The whole screen is laid out again for each new phase.
 class GuildRaceWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Race Widget";

@@ -70,7 +70,7 @@ private:
     int16_t selectedBoxNumber = 0;
     std::set<int> fullLines; // full lines that the player has already seen
     bool isShown = false;
-    int linesInFlight = 0; // full lines that are still flying to the rewards
+    int linesInFlight = 0; // full lines still flying to the rewards
     Ptr<Running> filling;
 
     Child<GridLayout> grid{"Child/Grids"};

@@ -28,7 +28,7 @@ private:
     Child<TextInput> commandLine{"Command/Field"};
     Child<SceneObject> historyLines{"History"}, errors{"Error"};
     Child<TextLabel> title{"Title/Label"}, error{"Error/Label"};
-    int historyIndex = -1; // the index of the command that was taken from the history; -1: none
+    int historyIndex = -1; // the index of the command taken from the history; -1: none
 };
 
 // Shows data about the game and the player. A touch closes it.

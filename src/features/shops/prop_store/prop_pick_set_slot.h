@@ -12,7 +12,7 @@ public:
     void Show(const StoreThemeSetData& set);
     void OnClickPickBtn(Ptr<SceneObject> button); // the button is named after the grade of the draw
     void OnClickDetail();
-    void IgnoreClicksUntilCalm(); // makes the draw buttons ignore taps that are meant to skip the animation
+    void IgnoreClicksUntilCalm(); // makes the draw buttons ignore taps meant to skip the animation
     void Update() override;
 
 private:

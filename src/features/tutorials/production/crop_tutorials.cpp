@@ -129,8 +129,8 @@ class T_BuyFarm final : public PurchaseTutorial {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-31.5f, 11}); }
     Routine Prepare() override { return PrepareAtFarm(); }
 
-    // Returns true if the player has as many plots as the tutorial's level allows. A plot that is still being placed
-    // has no ID, and doesn't count.
+    // Returns true if the player has as many plots as the tutorial's level allows. A plot still being placed has no ID,
+    // and doesn't count.
     bool HasAll() const {
         const int level = OwnRow()->LevLimit;
         int wanted = 0;

@@ -33,7 +33,7 @@ Vec2 PlaceOfPasture() {
     return {place.x, place.z};
 }
 
-int CowsThere() { // doesn't count a cow that is still being placed, because it has no ID
+int CowsThere() { // doesn't count a cow still being placed, because it has no ID
     return int(std::ranges::count_if(Pasture()->Data->Livestocks, [](int16_t no) { return no > 0; }));
 }
 

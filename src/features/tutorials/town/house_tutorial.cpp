@@ -241,7 +241,7 @@ class T_House final : public TutorialBase {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         auto player = PlayerHelper::GetPlayer();
         ShowSocialButton();
-        while (!Opened<AvatarEquipWidget>()) { // the wardrobe itself points at a hat
+        while (!Opened<AvatarEquipWidget>()) { // once it is open, the wardrobe points at a hat
             PointAt(hud->GetSubMenu()->IsActive() ? hud->GetSubMenu()->GetClothBagTarget() : hud->GetMenuBarTarget());
             YIELD();
         }

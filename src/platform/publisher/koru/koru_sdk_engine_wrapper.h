@@ -3,8 +3,8 @@
 #include <vector>
 
 // The functions of the publisher's SDK. On a phone, the publisher provides the SDK. Here, assets/device.ini defines its
-// responses, which arrive in a later frame, as messages to the object that is passed to setGameObject. The comments
-// name the messages that can follow a call.
+// responses, which arrive in a later frame, as messages to the object passed to setGameObject. The comments name the
+// messages that can follow a call.
 namespace KoruSdkEngineWrapper {
 void setGameObject(const std::string& name); // call this first
 void koruOpenSDKInit();                      // onKoruSdkInitSuccess, onKoruSdkInitFail

@@ -38,7 +38,7 @@ void TBackNavigation::Register() {
 
 void TBackNavigation::Unregister() { std::erase(switchedOn->list, Ptr(this)); }
 
-// Normally, the component that was enabled last responds. In tutorials, the game itself (the first in the list)
+// Normally, the most recently enabled component responds. In tutorials, the game itself (the first in the list)
 // responds, unless the player is being asked whether to quit.
 static Ptr<TBackNavigation> BackKeyReceiver() {
     auto& list = switchedOn->list;

@@ -6,7 +6,7 @@ class TPageView;
 // A book. Its children are leaves, named after their numbers. It stacks them, and only activates the visible ones.
 class TPageOrganizer final : public Component {
 public:
-    int topDepth = 0; // the panel depth of a leaf that is being turned; the others are behind it
+    int topDepth = 0; // the panel depth of a leaf being turned; the others are behind it
     Action<Ptr<TPageView>> onTurningPage;
 
     void OpenPage(int index); // shows this leaf: turns all leaves before it, and no others

@@ -15,7 +15,7 @@ public:
 
     void Show(); // covers the screen immediately
     void FadeOut(SceneTransitionMode mode);
-    void FadeIn(Action<> onFinishedFadeIn); // opens the cover that was closed last
+    void FadeIn(Action<> onFinishedFadeIn); // opens the most recent cover
     void DestroyAll() { DestroyNow(object); }
     SceneTransitionMode Mode() const { return currentTransition; }
 

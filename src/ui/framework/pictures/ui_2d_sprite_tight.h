@@ -1,4 +1,4 @@
-// An image that is drawn as the triangles inside its outline, so that the transparent area around it costs nothing.
+// An image drawn as the triangles inside its outline, so that the transparent area around it costs nothing.
 #pragma once
 #include "engine/ui/element.h"
 

@@ -18,7 +18,7 @@ void BezierSpline::ReversePoints() {
     for (auto& p : m_points) std::swap(p.m_prevctrl, p.m_nextctrl);
 }
 
-// Sets the handles that are determined by the point's type.
+// Sets the handles determined by the point's type.
 void BezierSpline::Prepare(int previous, int point, int next) {
     auto& p = m_points[size_t(point)];
     switch (p.m_type) {

@@ -10,7 +10,7 @@ struct BezierSplinePoint {
     Vec3 m_prevctrl, m_nextctrl; // handles that shape the curve before and after the point, relative to the point
 };
 
-// A spline that is shaped by the handles of its points.
+// A spline shaped by the handles of its points.
 class BezierSpline final : public BaseSpline {
 public:
     std::vector<BezierSplinePoint> m_points;

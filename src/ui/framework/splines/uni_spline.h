@@ -2,7 +2,7 @@
 #include "ui/framework/splines/base_spline.h"
 #include <algorithm>
 
-// A spline that is defined by its points alone, without handles.
+// A spline defined by its points alone, without handles.
 class UniSpline final : public BaseSpline {
 public:
     NESTED_ENUM(UniSplineType, CatmullRom, Hermite, KochanekBartels)

@@ -8,7 +8,7 @@ struct TapTarget;
 // Turns the input from fingers, mouse and keys into one stream of events for the world, and offers each event to a
 // chain of listeners: first the UIManager, then the camera and the player's character. The listeners receive no touches
 // that begin on a widget, and no unintended taps, unless such a tap becomes a drag. A pinch or a twist ends the touch
-// that it began with. An object that is tapped gets the message OnTouch, unless a listener has handled the tap.
+// that it began with. A tapped object gets the message OnTouch, unless a listener has handled the tap.
 //   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
 class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:

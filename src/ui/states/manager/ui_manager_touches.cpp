@@ -35,7 +35,8 @@ void UIManager::ChooseTarget(Ptr<SceneObject> hitObject, Vec2 pixel) {
     if (!currentActionTarget) {
         if (!isTangible) return;
         currentActionTarget = hitObject;
-        // Unlike the target, this is never an object behind the player's character.
+        // A long press is meant for the object that the finger hits. `hitObject` may be one behind the player's
+        // character.
         auto pressed = InputManager::Instance().ThingUnder(pixel);
         longTouchStart = !IsTutorialMode() && ActionCtrl->CanHandleLongPress(pressed);
     } else if (isTangible && hitObject != currentActionTarget) {

@@ -5,7 +5,7 @@
 // the state, but not in a tutorial.
 class CatalogueState : public UIStateBase {
 public:
-    // The IDs of the catalogue's screen, and of a tooltip that is hidden together with it.
+    // The IDs of the catalogue's screen, and of a tooltip hidden together with it.
     CatalogueState(UIState id, std::string catalogueID, std::string tooltipID)
         : UIStateBase(id), catalogueID(std::move(catalogueID)), tooltipID(std::move(tooltipID)) {}
 

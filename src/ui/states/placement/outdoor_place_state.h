@@ -41,7 +41,7 @@ protected:
     void MoveThingIntoView();
     // Moves the camera if the object in hand is off the screen or behind the button bar.
     void KeepThingInView() const;
-    // Moves the camera if the object that was put down last is off the screen or behind the catalogue.
+    // Moves the camera if the last object put down is off the screen or behind the catalogue.
     void KeepPlacedThingInView() const;
     bool HasPlaced() const { return placedAt.has_value(); }
 

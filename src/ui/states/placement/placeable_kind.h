@@ -63,8 +63,8 @@ public:
     // The price of the object in hand. Empty: the same as in the catalogue.
     virtual std::optional<PlacePrice> CurrentPrice(int32_t /*refId*/) const { return {}; }
 
-    // False for objects that are placed inside others instead of on the land, such as animals. Their kinds also
-    // override CellOfNext, which returns where the next one of a series is placed.
+    // False for objects placed inside others instead of on the land, such as animals. Their kinds also override
+    // CellOfNext, which returns where the next one of a series is placed.
     virtual bool StandsOnLand() const { return true; }
     virtual GridPos CellOfNext(int32_t /*refId*/, GridPos last) const { return last; }
     virtual bool Fits(int32_t refId, GridRect rect) const; // true: the area is free, and on the player's land

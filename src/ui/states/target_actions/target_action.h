@@ -27,7 +27,7 @@ NAMED_ENUM(ActionInactiveReason, None, NotEnoughLevel, ComingSoon, NotYet)
 
 // A tap, as the actions see it. Ray and position are zero if the object was selected without a touch.
 struct InputTarget {
-    static InputTarget Of(Ptr<SceneObject> thing); // for an object that is selected without a touch
+    static InputTarget Of(Ptr<SceneObject> thing); // for an object selected without a touch
 
     Ray inputRay;
     Vec3 inputScreenPos;
@@ -126,8 +126,8 @@ private:
     Ref<UIContextActionButton> context;
 };
 
-// Base of the actions in a TargetActionController. An action that applies to a tap moves to AvailableActions, and a new
-// instance takes its place in the controller's list.
+// Base of the actions in a TargetActionController. When an action applies to a tap, it moves to AvailableActions. The
+// controller keeps a new instance for the next tap.
 template<class T> class TargetActionBaseWithNew : public TargetActionBase {
 public:
     using TargetActionBase::TargetActionBase;

@@ -53,8 +53,8 @@ void UIStateTutorial::Enter() {
     StateSteps::ResetRangeEvents();
 }
 
-// Shows the level gauge while stars are flying to it, but only while the tutorial restricts taps. Otherwise a tap on
-// the gauge would lead the player out of the tutorial.
+// Shows the level gauge while stars are flying to it. Doesn't show it while the tutorial allows taps everywhere,
+// because a tap on the gauge would lead the player out of the tutorial.
 Routine UIStateTutorial::Run() {
     auto hud = [] { return WidgetManager::Instance().Get<MainHUDWidget>(); };
     auto awaitsStars = [] { return Magnet::IsAnyFlying<MagnetExp>() && !CutsceneUITrigger::AllowsAllWidgets(); };

@@ -145,7 +145,7 @@ protected:
     }
 
     // The first function returns progress in the main quest, as a response contains it. The second one returns the
-    // event that is logged for it.
+    // event logged for it.
     static List<Ref<MainQuestChangeBase>> QuestProgress() {
         QuestManager::Instance().MainQuestData = New<MainQuestData>();
         QuestManager::Instance().MainQuestData->QuestRef = New<Blueprint::MainQuest>();

@@ -24,6 +24,6 @@ private:
     RoomLayout::Slot FindAutoPartitionGrid();
     RoomLayout::Slot NextCellInDirection() const; // the next cell in the autoPlaceDir direction
 
-    GridPos lastGridPos; // the position of the last covering that was sent
+    GridPos lastGridPos; // the position of the last covering sent
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
 };
