@@ -24,7 +24,7 @@ protected:
     }
     void BecomeVisitor() { me->HomeTownID = data.Town->ID + 1; }
 
-    // Only changes the side, without building a room.
+    // These only tell the game where the player is. No room is built.
     void GoIndoors() { SetCurrentRoom({IdentifierType::HouseInterior, 101}); }
     void GoOutdoors() { SetCurrentRoom(InstanceID::InvalidID); }
 

@@ -52,7 +52,7 @@ void NetMessageContext::Dispose() {
     if (IsDisposed) return;
     locks->Release();
     handlers = {};
-    resultGetter = nullptr; // it may also keep the sender's screens alive
+    resultGetter = nullptr; // like the handlers, the getter may keep the sender's screens alive
     IsDisposed = true;
 }
 

@@ -111,7 +111,7 @@ private:
                 if (uint64_t(number) > uint64_t(DateTime::LastTick)) return nullptr;
                 Store(at, number);
             } else
-                Store(at, int32_t(number)); // also stores a float's bits
+                Store(at, int32_t(number)); // a float is stored as the integer with the same bits
         }
         }
         return p <= end ? p : nullptr;

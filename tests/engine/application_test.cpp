@@ -102,7 +102,7 @@ TEST_F(ApplicationTest, PreferencesOutlastTheProgram) {
     EXPECT_EQ(Preferences::GetFloat("part"), 0.1f);
     EXPECT_EQ(Preferences::GetText(odd), odd);
     EXPECT_FALSE(Preferences::Has("gone"));
-    EXPECT_EQ(Preferences::GetText("number", "none"), "none"); // it has a different type
+    EXPECT_EQ(Preferences::GetText("number", "none"), "none"); // the stored value has a different type
     Preferences::DeleteAll();
     EXPECT_TRUE(Preferences::Save());
     Restart();

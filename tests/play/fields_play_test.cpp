@@ -675,7 +675,7 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         Drag(tool, Thing(kind));
         Play(0.2f);
         EXPECT_TRUE(portraitOnEdge.Object()) << "the player is on the way";
-        if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // it is still dug up
+        if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // doesn't stop the digging
         WaitFor(E_CHARACTER_STATE::PICK_UP);
         Play(0.4f);
         CheckScreen("digging");

@@ -356,7 +356,7 @@ TEST_F(FriendsPlay, TwoPlayersTalkPrivatelyUntilOneLeaves) {
     Choose("OneToOneChat Widget/Close");
     InvitedByRosa();
     Choose("OneToOneNoti Widget/Accept");
-    UIManager::Instance().ChangeToBasicState(); // as when a lemur game begins
+    UIManager::Instance().ChangeToBasicState(); // as happens when a lemur game begins
     WaitUntilCalm();
     InvitedByRosa(); // both are free again
     Choose("OneToOneNoti Widget/Deny");

@@ -177,7 +177,7 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
     auto chooseANewLook = [this](Spot gender, const std::string& hair) {
         OpenSettings();
         Choose("Setting Widget/Change");
-        if (MyAvatar().OutfitOriginReplaced) Choose("Setting Widget/Change"); // it asks about the crystals
+        if (MyAvatar().OutfitOriginReplaced) Choose("Setting Widget/Change"); // the first tap asks about crystals
         Choose("Account Widget/Yes");
         Choose(gender);
         Choose("Avatar Change Widget/Item/1");

@@ -42,7 +42,7 @@ std::vector<Ptr<SceneObject>> WidgetsOnScreen() {
     return widgets;
 }
 
-bool IsTool(Ptr<SceneObject> widget) { // it is made to be dragged
+bool IsTool(Ptr<SceneObject> widget) { // true: the widget is meant to be dragged
     return widget->Get<DragItem>() || widget->Get<CatalogueSlot>();
 }
 
@@ -80,7 +80,7 @@ private:
     struct Target {
         std::string name;
         Vec2 pixel;
-        bool isTool = false; // it is made to be dragged
+        bool isTool = false; // true: the widget is meant to be dragged
     };
     int Roll(size_t sides) { return int(dice() % sides); }
     template<class List> auto OneOf(const List& list) { return list[size_t(Roll(std::size(list)))]; }

@@ -342,7 +342,7 @@ static std::string Unrest() {
     auto character = AvatarManager::Instance().GetPlayerCharacter();
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
     if (character && As<CharacterStateWork>(character->GetCharacterStateManager()->GetCurrentState()))
-        return "The player keeps working"; // they only get what they dig up at the end
+        return "The player keeps working"; // the player only gets what they dig up at the end
     if (Magnet::IsAnyFlying()) return "A reward keeps flying";
     // Without a connection, the HUD keeps showing the expected counts until the player logs in again. What was in a
     // mystery box is only counted once the player has seen it.
@@ -488,7 +488,7 @@ void PlayTest::WaitForNotifications() {
 
 Texts PlayTest::Differences() {
     WaitForNotifications();
-    if (Data().Town->IsNpcTown()) return {}; // it comes from the game's data, and the service has no copy
+    if (Data().Town->IsNpcTown()) return {}; // this town comes from the game's data, and the service has no copy
     Texts found;
     service->ActAs(player, Data().Town->ID, [&] { found = Audit::Findings(); });
     return found;

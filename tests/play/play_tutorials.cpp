@@ -130,7 +130,7 @@ bool PlayTest::DoAsTutorialSays() {
             for (float waited = 0; !Player()->IsArrived(false) && waited < patience; waited += Time::delta) Step();
         } else if (std::exchange(pointedAt, target) != target) {
             if (ScrollView::Of(target)) TryToScroll(spot);
-            tapsOnArrow = !tapsOnArrow; // both count as a tap on the target
+            tapsOnArrow = !tapsOnArrow; // taps on the arrow and on the target count equally
             Tap(tapsOnArrow ? "Touch Arrow Surface Widget/Arrow" : spot);
         } else { // a tap hasn't been enough
             Press(spot);

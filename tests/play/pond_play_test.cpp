@@ -95,7 +95,7 @@ protected:
 TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     StartContest();
     const auto health = Blueprint::ConstantType::PondFishingFishHealth;
-    Row<Blueprint::Constant>(health)->Value = "250"; // so that the smallest fish, too, resists before it tires
+    Row<Blueprint::Constant>(health)->Value = "250"; // so that even the smallest fish resists before it tires
     WaitForText("Tap the pond");
     CheckScreen("ready");
     Tap("Main HUD Widget/Camera");
@@ -185,7 +185,7 @@ TEST_F(PondPlay, TwoAnglersOnTheSameBankStandSideBySide) {
         TeleportTo(farOff);
         guest.Send(guest.SpawnAt(isThere ? taken : taken + Vec2{-3, 3}, /*height=*/0));
         WaitUntilCalm();
-        if (!isThere) guest.Send(guest.MoveTo(taken)); // both come at once
+        if (!isThere) guest.Send(guest.MoveTo(taken)); // both players arrive at the same time
         Tap(pond);
         WaitForCast(POND_FISHING_HOLD);
         EXPECT_GT(Length(Player()->currentPosition - taken), 1);

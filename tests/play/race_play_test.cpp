@@ -105,7 +105,7 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     CheckScreen("at work");
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     EXPECT_FALSE(IsTextShown("Go there"));
-    Choose("Guild Race Widget/Orders/Log/View/Grid/0"); // the player's own, which isn't completed yet
+    Choose("Guild Race Widget/Orders/Log/View/Grid/0"); // the player's own order, which isn't completed yet
     WaitForText("Go there");
     LeaveScreens();
     CheckScreen("the tip counts along");

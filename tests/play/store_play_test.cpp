@@ -76,7 +76,7 @@ TEST_F(StorePlay, ArtisanTokensBuyWillowsOrderSlips) {
 }
 
 TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
-    StartAtLevel(10, [] { Rules::Me().AvatarFame->FameRef = 4; }); // this fame adds a tenth
+    StartAtLevel(10, [] { Rules::Me().AvatarFame->FameRef = 4; }); // this grade of fame adds a tenth
     int crystals = Crystals();
     Choose("Main HUD Widget/Coin/Add");
     Tap(BuyButton("2,280 Coins"), /*times=*/5); // the player can't pay for them

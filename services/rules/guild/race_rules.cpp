@@ -488,7 +488,7 @@ static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, Date
 static void LetMatesWork(Guild& guild, GuildRace& race) {
     const RaceTurn turn = RaceTurnOf(race.TurnId);
     DateTime& next = MatesWorkNextAt(guild);
-    // An earlier version of the game may have opened the race without this.
+    // `next` isn't set if an earlier version of the game opened the race.
     if (next == DateTime()) BeginWithVisibleScore(guild, race);
     CreditMates(guild, race, StandingAtOpening(FindStored<Guild>(guild.GuildId), race), race.Score);
     for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {

@@ -200,7 +200,7 @@ void Scene::RunFrame(float dt) {
     Time::now += Time::delta;
     ++Time::frame;
     Guard("scene load", LoadNextScene);
-    if (Input) // it exists once there has been any input
+    if (Input) // null until there has been any input
         Guard("input", [] {
             Input->NextFrame();
             UITouches->Run();

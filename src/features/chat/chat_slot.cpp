@@ -93,7 +93,7 @@ void CommentSlot::Start() {
     commentBG->depth = depth;
     labelComment->depth = depth + 1;
     ShowText(/*translated=*/false);
-    commentBG->SetActive(true); // it now has its size and position
+    commentBG->SetActive(true); // only now does the comment have its size and position
 }
 
 void CommentSlot::ShowText(bool translated) {

@@ -17,7 +17,7 @@ struct DeliveryBox {
 
     bool IsOpen() const { return no && !isFull && !helper; }
     bool MayPlayerFill() const;    // guests can only fill boxes that ask for help
-    bool CanPlayerFillNow() const; // they are allowed to, and have the goods
+    bool CanPlayerFillNow() const; // the player is allowed to, and has the goods
     Ref<Orvo::MaterialItem> Goods() const;
 
     // Offers to sell missing goods to the player and asks before using the last seeds of a crop. Then calls `supply`,

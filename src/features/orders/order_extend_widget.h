@@ -8,7 +8,7 @@
 class OrderExtendWidget : public PopupBaseType1 {
 public:
     void OnClickButton(); // buys more time, or opens the shop if the player can't afford it
-    void OnClickNo();     // shows a message, and then gives the order up
+    void OnClickNo();     // shows a message, and then gives up the order
 
 protected:
     explicit OrderExtendWidget(const OrderKind& kind) : kind(kind) {}

@@ -58,7 +58,7 @@ public:
     void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver = nullptr);
     bool CloseQuest(Ref<QuestData> questData); // shows the quest's reward; false: the quest is unfinished or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
-    void EventQuestRemove(Ref<EventQuestData> data); // gives the quest up immediately, unless it is finished
+    void EventQuestRemove(Ref<EventQuestData> data); // gives up the quest immediately, unless it is finished
     void ForceRemoveEventQuest(int32_t questRef); // gives up even a finished quest, if the server no longer accepts it
 
     void OnFacilityBuilt(); // call this after a facility is built, because a main quest may be waiting for it

@@ -30,7 +30,7 @@ public:
     Ref<QuestData> data;
 
     void OnClickDone();
-    void OnClickDrop(); // gives the quest up, after asking the player
+    void OnClickDrop(); // gives up the quest, after asking the player
     void OnClickSkip();
 
 protected:

@@ -16,7 +16,7 @@ public:
     void SetTermQuest(Ref<TermQuestData> termQuest) { data = termQuest; } // must be a quest that can be extended
 
     void OnClickButton();
-    void OnClickNo(); // shows a message, and then gives the quest up
+    void OnClickNo(); // shows a message, and then gives up the quest
 
 protected:
     void OnUpdateView() override;

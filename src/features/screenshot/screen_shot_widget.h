@@ -2,8 +2,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// The viewfinder of UIStateScreenShot. It takes a screenshot of the town in which the viewfinder isn't visible, saves
-// it, and offers to share it.
+// The viewfinder of UIStateScreenShot. It takes a screenshot of the town without the viewfinder, saves it, and offers
+// to share it.
 class ScreenShotWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Screen Shot Widget";

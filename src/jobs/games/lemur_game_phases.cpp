@@ -99,7 +99,7 @@ static void EnsureLemurSpawned() {
     if (!world.LemurPlay) world.SpawnLemur();
 }
 
-// Switches to the UI state. A player who is indoors first leaves the building, and enters the state afterwards.
+// Switches to the UI state. A player who is indoors leaves the building first.
 template<class State> static void SendPlayerToState() {
     auto doing = UIManager::Instance().GetCurrentState();
     if (doing == UIState::TransitionPre || doing == UIState::Transition) return; // the player is leaving this scene

@@ -67,7 +67,7 @@ static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
     auto building = BuildingManager::Instance().Ctrls.GetOrNull(buildingID);
     if (!building) return;
     Guard("the building that was left", [&] { // the player appears at its door
-        building->Spawn();                    // it may have been rebuilt in the meantime
+        building->Spawn();                    // the building may have been rebuilt in the meantime
         building->EnsureModelLoaded();
     });
     if (auto shop = As<ShopController>(building)) {

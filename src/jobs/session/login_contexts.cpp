@@ -174,7 +174,7 @@ ConnectionMode AuthCtxRecoverToMyTown::ConnectionMode() const { return Connectio
 Routine AuthCtxRecoverToMyTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
     if (!FinishLogin(*ack)) co_return;
     JobHelper::Run(Jobs::ApplyMyData(ack->AvatarBag, TownID()));
-    DataManager::Instance().MyAvatar->WarpCtx = nullptr; // it was meant for the town that the player hasn't reached
+    DataManager::Instance().MyAvatar->WarpCtx = nullptr; // meant for the town that the player didn't reach
     YIELD(Jobs::ConfigureTownJob(TownID(), /*activeTownRefID=*/0, ack->TownBag, /*visitIndoor=*/false,
         /*warpCtx=*/nullptr, Jobs::TownEntry::Visit));
 }

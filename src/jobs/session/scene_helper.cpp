@@ -104,7 +104,7 @@ void LeaveBuilding(Ref<WarpContext> warpCtx) {
 }
 
 void RollbackLoadingScreen() {
-    if (auto me = DataManager::Instance().MyAvatar) me->WarpCtx = nullptr; // it was meant for the other town
+    if (auto me = DataManager::Instance().MyAvatar) me->WarpCtx = nullptr; // meant for the other town
     JobHelper::Push(Jobs::WaitFadeOutCompletion());
     JobHelper::Push(Action<>([] { GetSceneTransition()->FadeIn([] { UIManager::Instance().ChangeToBasicState(); }); }));
 }

@@ -115,7 +115,7 @@ void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/)
     Send<PondFishingContestRewardCollectAck>(New<PondFishingContestRewardCollectReq>(), onSuccess)
         .OnResult(PondFishingContestResult::AlreadyRewardExpired, onTooLate)
         .OnResult(PondFishingContestResult::NotJoined, onTooLate) // the next contest has already begun
-        .Ignore(PondFishingContestResult::BadReward);             // it has just been collected
+        .Ignore(PondFishingContestResult::BadReward);             // the reward has just been collected
 }
 
 Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals) {

@@ -108,7 +108,7 @@ public:
     bool IsPlaceableIndoorCarpet(GridRect placeRect);
     bool isEdgeGird(int gridX, int gridY); // true: things can hang on at least one side of the cell
     // Returns the nearest cell with a wall, or null if no room is loaded. `targetDir` is set to the direction that an
-    // object on that wall faces: currentDir, if one of the cell's walls allows it.
+    // object on that wall faces. If the cell has several walls, prefers currentDir.
     GridIndoorPlace* GetIndoorClosestEdge(int gridX, int gridY, Direction currentDir, Direction& targetDir);
     bool IsIndoorPartitionGrid(int gridX, int gridY, Direction currentDir);
 

@@ -226,7 +226,7 @@ TEST_F(AssetBundleLoaderTest, UnpacksADamagedBundleOfTheApplicationAgain) {
     List("package", {{"prop.fwrs", bundle}});
     StartAgain();
     ReadLists();
-    EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready); // it has already been unpacked
+    EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready); // the bundle has already been unpacked
     std::filesystem::remove_all(Application::DataFolder() + "/AssetBundles");
     StartAgain();
     ReadLists();

@@ -234,7 +234,7 @@ TEST_F(TownSetUpTest, BuildingsThatCannotBeLoadedAreLoggedAndLeftOut) {
 
 TEST_F(TownSetUpTest, AnErrorInAnActivityDoesNotKeepThePlayerOutOfTheTown) {
     LogIn();
-    DestroyNow(GameManager->Tools->Get<RewardAds>()); // they decide whether there is a letter with an advert
+    DestroyNow(GameManager->Tools->Get<RewardAds>()); // RewardAds decides whether there is a letter
     Visit(player);
     EXPECT_FALSE(TakeErrors().empty());
 }

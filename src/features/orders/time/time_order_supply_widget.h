@@ -5,5 +5,5 @@ class TimeOrderSupplyWidget final : public OrderSupplyWidget {
 public:
     static constexpr char Id[] = "TimeOrder Supply Widget";
     TimeOrderSupplyWidget() : OrderSupplyWidget(TimeOrders()) {}
-    void OnClickTimeOrderAvandon(); // gives the order up, after asking the player
+    void OnClickTimeOrderAvandon(); // gives up the order, after asking the player
 };

@@ -12,7 +12,7 @@ public:
     Ptr<SceneObject> selfTarget; // what Show and Hide activate and deactivate; null: this object
 
     bool dragMode = false;
-    float height = 0, side = 0; // above an object in the town, and along the town's x axis
+    float height = 0, side = 0; // distance from an object in the town, upwards and along the x axis
     // In `dragMode`, relative to the target: where the finger comes from, and where it drags to.
     Vec3 StartDist{50, 50, 0}, DestDist{100, 0, 0};
     float MoveDelta = 150; // units per second

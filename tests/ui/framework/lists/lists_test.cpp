@@ -93,7 +93,7 @@ struct GridTest : ScreenTest {
         grid = view->Find("Grid")->Get<UIReuseGrid>();
         for (int i = 0; i < count; ++i) grid->AddItem(New<ItemCellData>(""));
         grid->UpdateAll();
-        view->SetActive(true); // it was filled while another tab was open
+        view->SetActive(true); // the list was filled while another tab was open
         RunFrames(1);
     }
 
