@@ -42,7 +42,7 @@ const std::map<std::string, Player> players{
     {"marimba", {12, -0.15f}}, {"guitar", {24, -0.25f, 4}}, {"bass", {32}}, {"pizzicato", {45, 0.2f}},
     {"harp", {46, -0.1f}}, {"strings", {49, 0.1f}}, {"horn", {60}}, {"clarinet", {71, -0.2f}}, {"flute", {73, 0.15f}},
     {"whistle", {79}}, {"kalimba", {108, 0.3f}}, {"woodblock", {115}},
-    {"drums", {40, -0.1f, 1, 128}}, // each note is another drum: C2 is a bass drum, D2 a snare, A#5 a shaker
+    {"drums", {40, -0.1f, 1, 128}}, // each note is a different drum: C2 is a bass drum, D2 a snare, A#5 a shaker
 };
 
 // Generated from sine waves or noise, for sounds that aren't musical instruments.

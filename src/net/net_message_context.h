@@ -44,7 +44,7 @@ public:
         Ack<T>(std::move(handler));
         resultGetter = [getter](Ref<Record> response) -> std::string {
             auto expected = As<T>(response);
-            return expected ? getter(*expected) : ""; // a response of another type is a failure
+            return expected ? getter(*expected) : ""; // a response of a different type is a failure
         };
         alertFailure = true;
         return this;
@@ -95,7 +95,7 @@ private:
         std::string result;
         Handler action;
     };
-    struct AnyResponse { // converts to the type that a handler takes; null if the response has another type
+    struct AnyResponse { // converts to the type that a handler takes; null if the response has a different type
         Ref<Record> response;
         template<class T> operator Ref<T>() const { return As<T>(response); }
     };

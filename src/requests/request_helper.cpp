@@ -18,7 +18,7 @@ void ResponseHandler::ListenTo(NetMessageContext& context) {
         [SELF](Ref<Record> response, Ref<NetMessageContext> context) { Handle(response, *context); });
 }
 
-// A response of another type doesn't count as a success.
+// A response of a different type doesn't count as a success.
 std::string ResponseHandler::ResultIfExpectedType(const Record& response) const {
     return &response.type() == responseType ? ResultName(response) : "";
 }

@@ -101,7 +101,7 @@ void Companion::CollectClues() {
             for (auto [id, row] : Table<Blueprint::GuildPuzzleBlock>()) AddClues("BlockRef", int64_t(id));
             for (int64_t block = 1; block <= 9; ++block) AddClues("BlockNo", block);
         }
-        // Values that have another name in requests than in the state, or are only in the tables.
+        // Values that have different names in requests and in the state, or are only in the tables.
         for (auto& item : Rules::Town().House->DecoItemList) AddClues("DecoItemNo", int64_t(item->ItemNo));
         auto inTheRoom = Rules::Make<Orvo::GrPos3>(); // an empty room has no positions to learn
         AddClues(inTheRoom->type().name, Ref<Record>(inTheRoom));

@@ -1,4 +1,4 @@
-// The dragon boats. Each takes away a few boxes of goods and returns with materials. Then it has another order.
+// The dragon boats. Each takes away a few boxes of goods and returns with materials. Then it has a new order.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"

@@ -44,7 +44,7 @@ static void AddBoxes(Raft& raft) {
 
 static Ref<Raft> NextRaft(Ref<Raft> last) { // `last` may be null
     auto terms = NextTerms(last ? last->RaftOrderRef : 0);
-    const DateTime lastLeft = last ? std::min(Now(), last->WillCloseAt) : Now(); // maybe while the player was away
+    const DateTime lastLeft = last ? std::min(Now(), last->WillCloseAt) : Now(); // perhaps while the player was away
     auto raft =
         Make<Raft>(RaftState::Waiting, lastLeft + Minutes(Constant(Blueprint::ConstantType::RaftWaitingTimeMinute)));
     raft->RaftPoint = last ? last->RaftPoint : 0;

@@ -263,7 +263,7 @@ Taste TasteOf(int64_t player) {
     if (player == Neighbours[0]) return {SeasidePaper, PlankFloor, Piano, Sofa, Teddy, Picture};
     if (player == Neighbours[1]) return {StripedPaper, TiledFloor, Fireplace, Sofa, Armchair, WallClock};
     if (player == Neighbours[2]) return {DaisyPaper, MeadowFloor, Sofa, Piano, Plant, WallClock};
-    if (IsSimulated(player)) { // they have the furniture of one of the neighbours, but other coverings
+    if (IsSimulated(player)) { // they have a neighbour's furniture, but different coverings
         Taste like = TasteOf(Neighbours[PersonNumber(player) % std::size(Neighbours)]);
         constexpr FurnitureID papers[] = {RosePaper, StripedPaper, DaisyPaper, SeasidePaper};
         constexpr FurnitureID floors[] = {Parquet, TiledFloor, PlankFloor};

@@ -15,7 +15,7 @@ public:
     template<class T> EventArgument(Ptr<T> o) : value(Ptr<Obj>(o)) {}
     EventArgument(const char* text) : value(std::string(text)) {}
 
-    // Throws if the value is missing or has another type. For a Ref or Ptr, returns null instead.
+    // Throws if the value is missing or has a different type. For a Ref or Ptr, returns null instead.
     template<class T> T Get() const { return Wanted<T>::From(value); }
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Small values saved in the data folder, each under its own key. A value of another type counts as missing.
+// Small values saved in the data folder, each under its own key. A value of a different type counts as missing.
 struct Preferences {
     static bool Has(const std::string& key);
     static int GetInt(const std::string& key, int otherwise = 0);

@@ -200,7 +200,7 @@ template<class T> Ptr(T*) -> Ptr<T>;
 
 template<class T, class... A> Ref<T> New(A&&... a) { return Ref<T>::Adopt(new (ByNew{}) T(std::forward<A>(a)...)); }
 
-template<class T, class U> Ref<T> As(const Ref<U>& r) { // null if the object has another type
+template<class T, class U> Ref<T> As(const Ref<U>& r) { // null if the object has a different type
     Ref<T> out;
     out.p_ = dynamic_cast<T*>(r.get());
     if (out.p_) {

@@ -37,7 +37,7 @@ protected:
     }
     virtual Ptr<SceneObject> Group() const; // the parent of the thing's scene objects
     Ptr<ModelHolder> Holder() const { return holder; }
-    void LoadHolder(ModelRef shown); // like OnLoad, but with another model
+    void LoadHolder(ModelRef shown); // like OnLoad, but with a different model
     void MoveToPlacement(FieldObject& thing, bool floatingInPlaceMode) const;
 
     void OnSetGridOccupant() override;

@@ -39,8 +39,8 @@ public:
     // If there is no room for the yield of this object, starts the work on the others, and then reports that the
     // storage is full.
     bool MultiTargetEnoughStorage(Ptr<SceneObject> target);
-    // Adds the target without the checks above. Returns false if it has been destroyed or is of another kind, or if the
-    // town isn't active.
+    // Adds the target without the checks above. Returns false if it has been destroyed or is of a different kind, or if
+    // the town isn't active.
     bool TryToUpdateMultiTargetSelection(Ptr<SceneObject> target);
 
     // Starts the work on the targets that still exist, or ends the state if there are none. Only the first call counts.
