@@ -100,16 +100,14 @@ List<Ref<MaterialItem>> PickOrderGoods(int64_t owner, const WantedGoods& wanted,
     int left = wanted.valueMin + int(dice() % uint32_t(wanted.valueMax - wanted.valueMin + 1));
     int leastLeft = wanted.valueMin, mostLeft = wanted.valueMax;
     auto order = New<List<Ref<MaterialItem>>>();
-    // New products are often so expensive that an order has hardly any value left for other goods.
-    const bool beginsWithNew = Happens(wanted.newPml, dice);
-    const int maxKinds = beginsWithNew ? std::min(wanted.maxKinds, 2) : wanted.maxKinds;
-    for (int kinds = 1 + int(dice() % uint32_t(maxKinds)); kinds > 0 && !goods.empty(); --kinds) {
+    const bool wantsNew = Happens(wanted.newPml, dice);
+    if (wantsNew)
+        Prefer(goods, [&](auto& row) { return supplies.IsNewProduct(*row) && row->OrderValue <= wanted.valueMax; });
+    for (int kinds = wantsNew ? 1 : 1 + int(dice() % uint32_t(wanted.maxKinds)); kinds > 0 && !goods.empty(); --kinds) {
         const bool isLast = kinds == 1;
         const int share = left / kinds;
         Goods choice = goods;
-        const bool wantsNew = beginsWithNew && order.empty();
-        if (wantsNew) Prefer(choice, [&](auto& row) { return supplies.IsNewProduct(*row) && row->OrderValue <= left; });
-        PreferFewPieces(choice, wantsNew ? left : share, wanted.maxOfAKind);
+        PreferFewPieces(choice, share, wanted.maxOfAKind);
         if (isLast)
             Prefer(choice, [&](auto& row) {
                 int value = row->OrderValue * CountFor(*row, share, leastLeft, mostLeft);
