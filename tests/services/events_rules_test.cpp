@@ -388,7 +388,7 @@ TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {
 
 TEST_F(EventsRules, AChallengeIsCompletedStepByStep) {
     EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 1), "UnderflowGoalValue");
-    Do(Blueprint::GoalAchieveEventAction::FarmCropCollect, 700); // just enough for the fifth step
+    Do(Blueprint::GoalAchieveEventAction::FarmCropCollect, 1000); // just enough for the fifth step
     EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 2), "BadStep");
     for (int step = 1; step <= 4; ++step) CollectOnce<GoalAchieveEventRewardCollectReq>(1, step);
     size_t before = Mails();
