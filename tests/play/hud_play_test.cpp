@@ -342,10 +342,16 @@ TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
 }
 
 TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
-    Start([] { Rules::Gain(SampleThings::Wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount); });
+    Start([] {
+        Rules::Gain(SampleThings::Wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount);
+        auto larger = Row<Blueprint::WareHouse>(402);
+        for (auto& material : {larger->Material1, larger->Material2, larger->Material3})
+            Rules::Gain(material->ItemRef, material->Count);
+    });
     Choose("Main HUD Widget/MailBox");
-    Screens::StorageFullOnGUI(Blueprint::StuffType::Silo);
+    Screens::StorageFullOnGUI(Blueprint::StuffType::Barn);
     WaitUntilCalm();
+    EXPECT_FALSE(Spot("Storage Full Widget/New").Object()) << "the materials for a larger barn are missing";
     EXPECT_NE(Spot("MailBox Widget/Close").AimToTouch().obstacle, "");
     Choose("Storage Full Widget/Close");
     Choose("MailBox Widget/Close");
@@ -354,6 +360,7 @@ TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
     WaitUntilCalm();
     WaitForText("No Room in the Silo");
     EXPECT_FALSE(IsTextShown("Sell")) << "not before the road shop's level";
+    EXPECT_TRUE(Spot("Storage Full Widget/New").Object());
     CheckScreen("full");
     Choose("Storage Full Widget/Expand");
     WaitForText("A Larger Silo");

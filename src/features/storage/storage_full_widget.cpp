@@ -26,7 +26,9 @@ void StorageFullWidget::OnUpdateView() {
 
     sell->SetActive(DataManager::Instance().IsInMyTown() &&
                     BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::RoadShopSell));
-    expand->SetActive(bool(NextStoreGrade(IsAboutSilo())));
+    auto next = NextStoreGrade(IsAboutSilo());
+    expand->SetActive(bool(next));
+    canExpand->SetActive(next && HasMaterialsFor(*next));
     buttons->Reposition();
 }
 

@@ -26,4 +26,5 @@ private:
     Child<SlideBar> gauge{"Child/Gauge"};
     Child<GridLayout> buttons{"Child/Buttons"};
     Child<SceneObject> sell{"Child/Buttons/Sell"}, expand{"Child/Buttons/Expand"};
+    Child<SceneObject> canExpand{"Child/Buttons/Expand/New"}; // a badge
 };
