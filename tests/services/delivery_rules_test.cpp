@@ -120,7 +120,7 @@ TEST_F(DeliveryRulesTest, ARaftPaysForFullLinesIfTheClaimedRewardIsExact) {
 }
 
 TEST_F(DeliveryRulesTest, RaftsBringTheTicketsOfTheirLevelInTurn) {
-    constexpr int brunoTicket = 2001, ottoTicket = 2003, willowTicket = 3201, themeTicket = 3004;
+    constexpr int el = 2000, bruno = 2001, nora = 2002, otto = 2003, willowTicket = 3201, themeTicket = 3004;
     ReceiveRaft();
     auto ticketOfNextRaft = [&] {
         EXPECT_EQ(ResultOf(Make<RaftCloseReq>(0, 0)), "Success");
@@ -128,8 +128,9 @@ TEST_F(DeliveryRulesTest, RaftsBringTheTicketsOfTheirLevelInTurn) {
         EXPECT_EQ(ResultOf(Make<RaftOpenReq>()), "Success");
         return Row<Blueprint::RaftOrder>(MyRaft()->RaftOrderRef)->Line3RewardTicket->ItemRef;
     };
-    const std::map<int, std::set<int>> ticketsFrom = {{12, {brunoTicket}}, {13, {brunoTicket, themeTicket}},
-        {15, {brunoTicket, willowTicket, themeTicket}}, {30, {ottoTicket, willowTicket, themeTicket}}};
+    const std::map<int, std::set<int>> ticketsFrom = {{12, {bruno}}, {13, {bruno, nora, themeTicket}},
+        {15, {nora, willowTicket, themeTicket}}, {20, {otto, willowTicket, themeTicket}},
+        {30, {el, willowTicket, themeTicket}}};
     for (auto& [level, tickets] : ticketsFrom) {
         BeOfLevel(level);
         std::set<int> brought;
