@@ -309,7 +309,7 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     StartGrown();
     TeleportTo({-18, -10});
     CheckScreen("statue");
-    RunOnService([] { Did(Blueprint::WorldActionEventAction::FarmCropCollect, 120); });
+    RunOnService([] { Did(Blueprint::WorldActionEventAction::FarmCropCollect, 500); });
     LogInAgain();
     Choose(Thing(IdentifierType::GlobalEventStatue));
     CheckScreen("my share");

@@ -493,7 +493,7 @@ TEST_F(WorldEventRules, OnePlayerCanGetAllThreeRewards) {
     EXPECT_EQ(Progress()->WorldScore, 0);
     service->Skip(Hours(6));
     EXPECT_EQ(Try<WorldActionEventStepRewardCollectReq>(1, 1), "BadMyScore");
-    Score(120);
+    Score(500);
     for (int step = 1; step <= 3; ++step) CollectOnce<WorldActionEventStepRewardCollectReq>(1, step);
     EXPECT_GT(Progress()->MyRank, 0);
     EXPECT_EQ(Try<WorldActionEventGoalRewardCollectReq>(1), "BadEventPeriod");
@@ -505,12 +505,12 @@ TEST_F(WorldEventRules, OnePlayerCanGetAllThreeRewards) {
     auto last = Progress();
     EXPECT_TRUE(last->FinalRecord);
     EXPECT_GE(last->WorldScore, Mine()->WorldActionEvent->GoalValue);
-    EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 120);
+    EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 500);
     EXPECT_EQ(last->RecordList[size_t(last->MyRank - 1)]->AvatarId, player);
     AtHome([] { Me().AvatarWorldActionEvent->MyScore = 1; }); // so low that the goal is missed
     EXPECT_EQ(Try<WorldActionEventGoalRewardCollectReq>(1), "AchieveFail");
     EXPECT_EQ(Try<WorldActionEventRankingRewardCollectReq>(1), "AchieveFail");
-    AtHome([] { Me().AvatarWorldActionEvent->MyScore = 120; });
+    AtHome([] { Me().AvatarWorldActionEvent->MyScore = 500; });
     CollectOnce<WorldActionEventGoalRewardCollectReq>(1);
     CollectOnce<WorldActionEventRankingRewardCollectReq>(1);
 }
@@ -536,13 +536,13 @@ TEST_F(WorldEventRules, UncollectedRewardsArriveByMail) {
     enterAs(other);
     service->ActAs(other, other, [] {
         Turn::Current().response = New<FarmCropCollectAck>();
-        AnnounceDeed(Blueprint::WorldActionEventAction::FarmCropCollect, 0, 120);
+        AnnounceDeed(Blueprint::WorldActionEventAction::FarmCropCollect, 0, 500);
     });
     Score(1);
     service->Skip(Days(6));
     for (int64_t who : {other, player, other, player}) enterAs(who);
     const int forGoal = 5, forPlace = 1, coinsForPlace = 200, coinsForFirstStep = 100;
-    const int coinsOfChallenge = 100; // for its first steps, which the harvest has also reached; in the same mail
+    const int coinsOfChallenge = 100 + 200; // for its first steps, which the harvest has also reached; in the same mail
     EXPECT_EQ(gifts(other, coinsForPlace + coinsForFirstStep + coinsOfChallenge, forGoal + forPlace), 1);
     EXPECT_EQ(gifts(player, coinsForPlace, forGoal + forPlace), 1);
     AtHome([] { EXPECT_TRUE(StoredNumbers<WorldActionEventProgress>().empty()); });
