@@ -3,22 +3,25 @@
 // A line is a voice. Each note lasts one beat, `-` holds the previous one, `.` is a rest, and + joins the notes of a
 // chord. The instruments are listed below. Music is marked `loops`, and its last notes still sound when it begins
 // again. Longer music has several parts, one after another, and parts=1,2,4 lists those in which a voice plays. A part
-// lasts as long as its longest voice.
+// lasts as long as its longest voice. At the same volume, all instruments are equally loud.
 // An effect that is often heard has a list like varies=-5,0,2. Each time, the client transposes it by another of these
 // numbers of semitones, and also varies its volume. Noises can take any numbers between -1 and 1. Tones need steps that
 // suit the music.
 #include "engine/assets/settings_file.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fluidsynth.h>
+#include <functional>
 #include <future>
 #include <limits>
 #include <map>
 #include <memory>
 #include <mutex>
 #include <numbers>
+#include <numeric>
 #include <random>
 #include <sndfile.h>
 #include <sstream>
@@ -26,24 +29,43 @@
 #include <thread>
 
 namespace {
-constexpr char Soundfont[] = "/usr/share/sounds/sf2/TimGM6mb.sf2"; // Debian's package timgm6mb-soundfont
+constexpr char Soundfont[] = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3"; // Debian's fluidr3mono-gm-soundfont
 constexpr int Rate = 44100;
 
 // Played by the soundfont: the numbers are General MIDI's.
 struct Player {
     int program;
-    float seat = 0; // from -1 (left) to 1 (right)
-    float ring = 1; // multiplies the time that the soundfont's notes take to fade after their end
+    float seat = 0;      // from -1 (left) to 1 (right)
+    float ring = 1;      // multiplies the time that the soundfont's notes take to fade after their end
+    int borrowed = 0;    // semitones: plays the recordings of lower notes at a higher pitch
+    bool isHeld = false; // winds and strings: notes are joined, and long ones swell
+    float vibrato = 0;   // cents, in long notes
+    float top = 9;       // octaves above a note from which its overtones are softened
     int bank = 0;
 };
-// Below C7, the glockenspiel consists almost only of overtones.
+// Below C7, the glockenspiel consists almost only of overtones. The clarinet's higher recordings are shrill.
+// Each note of the drums is a different drum: C2 is a bass drum, D2 a snare, A#5 a shaker.
+// clang-format off
 const std::map<std::string, Player> players{
-    {"celesta", {8, 0.2f}}, {"glockenspiel", {9, 0.4f}}, {"musicbox", {10, 0.1f}}, {"vibraphone", {11, 0.2f, 2}},
-    {"marimba", {12, -0.15f}}, {"guitar", {24, -0.25f, 4}}, {"bass", {32}}, {"pizzicato", {45, 0.2f}},
-    {"harp", {46, -0.1f}}, {"strings", {49, 0.1f}}, {"horn", {60}}, {"clarinet", {71, -0.2f}}, {"flute", {73, 0.15f}},
-    {"whistle", {79}}, {"kalimba", {108, 0.3f}}, {"woodblock", {115}},
-    {"drums", {40, -0.1f, 1, 128}}, // each note is a different drum: C2 is a bass drum, D2 a snare, A#5 a shaker
+    {"celesta",      {8, 0.2f}},
+    {"glockenspiel", {9, 0.4f}},
+    {"musicbox",     {10, 0.15f}},
+    {"vibraphone",   {11, 0.2f, 2}},
+    {"marimba",      {12, 0.1f}},
+    {"guitar",       {24, -0.25f, 2}},
+    {"bass",         {32, 0, 2}},
+    {"pizzicato",    {45, -0.2f}},
+    {"harp",         {46, -0.3f}},
+    {"strings",      {49, 0.1f, 1, 0, true, 0, 3}},
+    {"horn",         {60, 0, 1, 0, true, 0, 3}},
+    {"clarinet",     {71, -0.15f, 100, 12, true, 7, 1}},
+    {"flute",        {73, 0.15f, 1, 0, true, 12}},
+    {"whistle",      {79, 0, 1, 0, true}},
+    {"kalimba",      {108, 0.3f}},
+    {"woodblock",    {115}},
+    {"drums",        {40, -0.1f, 1, 0, false, 0, 9, 128}},
 };
+// clang-format on
 
 // Generated from sine waves or noise, for sounds that aren't musical instruments.
 struct Noise {
@@ -57,6 +79,7 @@ const std::map<std::string, Noise> noises{
     {"fall", {.attack = 0.005f, .fade = 0.12f, .bend = -4}},
     {"chirp", {.attack = 0.004f, .fade = 0.05f}},
     {"brush", {.attack = 0.01f, .fade = 0.06f, .hisses = true}},
+    {"tap", {.attack = 0.001f, .fade = 0.012f, .hisses = true}},
     {"wind", {.attack = 0.6f, .fade = 0.6f, .hisses = true, .holds = true}},
 };
 
@@ -70,8 +93,9 @@ class Synthesizer {
 public:
     Synthesizer() {
         fluid_settings_setnum(settings_.get(), "synth.sample-rate", Rate);
-        fluid_settings_setnum(settings_.get(), "synth.gain", 5);
+        fluid_settings_setnum(settings_.get(), "synth.gain", 10);
         fluid_settings_setint(settings_.get(), "synth.midi-channels", 64);
+        fluid_settings_setint(settings_.get(), "synth.dynamic-sample-loading", true);
         fluid_settings_setnum(settings_.get(), "synth.reverb.room-size", 0.5);
         fluid_settings_setnum(settings_.get(), "synth.reverb.damp", 0.3);
         fluid_settings_setnum(settings_.get(), "synth.reverb.width", 1);
@@ -79,21 +103,88 @@ public:
         static std::mutex turn; // the first one fills tables that all of them use
         std::lock_guard lock(turn);
         synth_.reset(new_fluid_synth(settings_.get()));
-        font = fluid_synth_sfload(synth_.get(), Soundfont, false);
-        if (font == FLUID_FAILED) throw std::runtime_error(std::string("can't read ") + Soundfont);
+        font_ = fluid_synth_sfload(synth_.get(), Soundfont, false);
+        if (font_ == FLUID_FAILED) throw std::runtime_error(std::string("can't read ") + Soundfont);
     }
     fluid_synth_t* get() const { return synth_.get(); }
-    int font;
+
+    void Select(int channel, const Player& player) {
+        fluid_synth_program_select(get(), channel, font_, player.bank, player.program);
+        fluid_synth_set_gen(get(), channel, GEN_VOLENVRELEASE, 1200 * std::log2(player.ring));
+        fluid_synth_set_gen(get(), channel, GEN_COARSETUNE, float(player.borrowed));
+        constexpr float trembles = 5.2f, usually = 8.176f; // Hertz
+        fluid_synth_set_gen(get(), channel, GEN_VIBLFOFREQ, 1200 * std::log2(trembles / usually));
+    }
+
+    // Returns the number with which fluid_synth_stop ends the note. The attenuation is in decibels.
+    unsigned Start(
+        int channel, const Player& player, int key, int force, float attenuation = 0, bool isJoined = false) {
+        Shape(channel, player, key, 0.5f, 0);
+        fluid_synth_noteon(get(), channel, key - player.borrowed, force);
+        std::array<fluid_voice_t*, 256> sounding{};
+        fluid_synth_get_voicelist(get(), sounding.data(), int(sounding.size()), -1);
+        const auto end = std::ranges::find(sounding, nullptr);
+        unsigned note = 0; // the highest number
+        for (auto i = sounding.begin(); i < end; ++i) note = std::max(note, fluid_voice_get_id(*i));
+        for (auto i = sounding.begin(); i < end; ++i) {
+            if (fluid_voice_get_id(*i) != note) continue;
+            fluid_voice_gen_incr(*i, GEN_ATTENUATION, 10 * attenuation);
+            fluid_voice_update_param(*i, GEN_ATTENUATION);
+            if (!isJoined) continue;
+            fluid_voice_gen_set(*i, GEN_VOLENVATTACK, 1200 * std::log2(0.05f)); // seconds
+            fluid_voice_update_param(*i, GEN_VOLENVATTACK);
+        }
+        Shape(channel, player, key, 0.5f, 0); // after any such call, the changes take effect
+        return note;
+    }
+
+    // `swell` and `tremble` are from 0 to 1. A louder note is also brighter.
+    void Shape(int channel, const Player& player, int key, float swell, float tremble) {
+        enum { Modulation = 1, Expression = 11 };
+        fluid_synth_cc(get(), channel, Expression, int(100 + 24 * swell));
+        fluid_synth_cc(get(), channel, Modulation, int(127 * tremble * player.vibrato / 50));
+        constexpr float open = 12600; // cents above MIDI's lowest key
+        const float top = 100 * float(key) + 1200 * (player.top + 0.5f * swell - 0.25f);
+        fluid_synth_set_gen(get(), channel, GEN_FILTERFC, std::min(0.f, top - open));
+    }
 
 private:
     Owned<fluid_settings_t, delete_fluid_settings> settings_{new_fluid_settings()};
     Owned<fluid_synth_t, delete_fluid_synth> synth_;
+    int font_;
+};
+
+// Tells how loud each key of the soundfont is. Its recordings differ by up to 20 dB, even within an instrument.
+class LevelMeter {
+public:
+    float Decibels(const Player& player, int key) {
+        auto [known, isNew] = levels_.try_emplace({&player, key});
+        if (!isNew) return known->second;
+        synth_.Select(0, player);
+        const unsigned note = synth_.Start(0, player, key, 80);
+        float loudest = 0;
+        for (int part = 0; part < 2; ++part) { // bowed notes start softly
+            std::vector<float> left(Rate * 2 / 5), right(left.size());
+            fluid_synth_write_float(synth_.get(), int(left.size()), left.data(), 0, 1, right.data(), 0, 1);
+            const float power = std::inner_product(left.begin(), left.end(), left.begin(), 0.f);
+            loudest = std::max(loudest, power / float(left.size()));
+        }
+        fluid_synth_stop(synth_.get(), note);
+        fluid_synth_all_sounds_off(synth_.get(), 0);
+        return known->second = 10 * std::log10(loudest);
+    }
+
+private:
+    Synthesizer synth_;
+    std::map<std::pair<const Player*, int>, float> levels_;
 };
 
 struct Note {
     float start, length; // seconds
     int key;             // 60 is C4
+    int inChord;         // 0 is its first note
     bool isStrong;       // on every second beat
+    float phrase = 0;    // from 0 to 1, at which point of its phrase, which ends with a rest
 };
 struct Voice {
     const Player* player = nullptr; // null: noise
@@ -104,15 +195,18 @@ struct Voice {
     float seconds = 0;
 };
 
+using Score = std::multimap<float, std::function<void()>>; // what to do, by seconds
+
 class Tune {
 public:
     void Add(SettingsLine& line);                      // adds its voices
-    std::vector<float> Play(Synthesizer& synth) const; // stereo: two values per frame
+    std::vector<float> Play(LevelMeter& levels) const; // stereo: two values per frame
     std::string Comment() const;                       // what the client should know: "varies=-5,0,2"
 
 private:
     float StartOf(int part) const;
-    void PlayInstruments(Synthesizer& synth, std::vector<float>& out) const;
+    void PlayInstruments(LevelMeter& levels, std::vector<float>& out) const;
+    void Write(const Voice& voice, int channel, Synthesizer& synth, LevelMeter& levels, Score& score) const;
     void PlayNoise(const Voice& voice, const Note& note, float* out, const float* end) const;
     std::vector<Voice> voices_;
     std::map<int, float> lengths_; // seconds of each part
@@ -141,18 +235,29 @@ void Tune::Add(SettingsLine& line) {
         std::string text, word;
         line.Read(instrument, text);
         if (text.empty()) return;
-        size_t chord = 0; // how many notes the last one has
+        int chord = 0; // how many notes the last one has
         bool strong = true;
+        size_t phrase = 0; // its first note
+        auto endPhrase = [&] {
+            for (size_t i = phrase; i < voice.notes.size(); ++i) {
+                const float begin = voice.notes[phrase].start;
+                voice.notes[i].phrase = (voice.notes[i].start - begin) / (voice.seconds - begin);
+            }
+            phrase = voice.notes.size();
+        };
         for (std::istringstream words(text); words >> word; voice.seconds += beat, strong = !strong) {
             if (word == "-")
-                for (size_t i = 0; i < chord; ++i) voice.notes.end()[-1 - int(i)].length += beat;
-            else if (word != ".") {
+                for (int i = 0; i < chord; ++i) voice.notes.end()[-1 - i].length += beat;
+            else if (word == ".")
+                endPhrase();
+            else {
                 chord = 0;
                 std::string name;
                 for (std::istringstream names(word); std::getline(names, name, '+'); ++chord)
-                    voice.notes.push_back({voice.seconds, beat, Key(name), strong});
+                    voice.notes.push_back({voice.seconds, beat, Key(name), chord, strong});
             }
         }
+        endPhrase();
         for (int part : parts) lengths_[part] = std::max(lengths_[part], voice.seconds);
         voices_.push_back(std::move(voice));
     };
@@ -168,43 +273,70 @@ float Tune::StartOf(int part) const {
     return begin;
 }
 
-void Tune::PlayInstruments(Synthesizer& synth, std::vector<float>& out) const {
-    fluid_synth_system_reset(synth.get());
-    Owned<fluid_sequencer_t, delete_fluid_sequencer> score(new_fluid_sequencer2(false));
-    Owned<fluid_event_t, delete_fluid_event> event(new_fluid_event());
-    fluid_event_set_source(event.get(), -1);
-    fluid_event_set_dest(event.get(), fluid_sequencer_register_fluidsynth(score.get(), synth.get()));
-
-    std::minstd_rand random; // always the same, so that each build makes the same music
-    auto about = [&](float most) { return loops_ ? most * float(random()) / float(random.max()) : 0; };
+void Tune::PlayInstruments(LevelMeter& levels, std::vector<float>& out) const {
+    Synthesizer synth; // a new one each time, because a used one echoes differently
+    Score score;
     int channel = -1;
     for (auto& voice : voices_) {
         if (!voice.player) continue;
-        const auto [program, seat, ring, bank] = *voice.player;
-        fluid_synth_program_select(synth.get(), ++channel, synth.font, bank, program);
+        synth.Select(++channel, *voice.player);
         enum { Pan = 10, Reverb = 91 };
-        fluid_synth_cc(synth.get(), channel, Pan, loops_ ? int(64 + 63 * seat) : 64);
+        fluid_synth_cc(synth.get(), channel, Pan, loops_ ? int(64 + 63 * voice.player->seat) : 64);
         fluid_synth_cc(synth.get(), channel, Reverb, loops_ ? 80 : 30);
-        fluid_synth_set_gen(synth.get(), channel, GEN_ATTENUATION, -200 * std::log10(voice.volume)); // in 0.1 dB
-        fluid_synth_set_gen(synth.get(), channel, GEN_VOLENVRELEASE, 1200 * std::log2(ring));
-        float middle = 0;
-        for (auto& note : voice.notes) middle += float(note.key) / float(voice.notes.size());
-        for (int part : voice.parts)
-            for (auto& note : voice.notes) {
-                // Strong beats are louder, and so is the top of a phrase.
-                const float force = 80 + (note.isStrong ? 6.f : -6.f) + (float(note.key) - middle) / 2 + about(8);
-                const float start = StartOf(part) + note.start + about(0.015f);
-                fluid_event_note(event.get(), channel, short(note.key), short(std::clamp(force, 30.f, 120.f)),
-                    unsigned(1000 * (note.length - 0.02f)));
-                fluid_sequencer_send_at(score.get(), event.get(), unsigned(1000 * start), true);
-            }
+        Write(voice, channel, synth, levels, score);
     }
-    if (channel >= 0) fluid_synth_write_float(synth.get(), int(out.size() / 2), out.data(), 0, 2, out.data(), 1, 2);
+    if (channel < 0) return;
+    size_t done = 0;
+    auto playUntil = [&](size_t frame) {
+        if (frame <= done) return;
+        float* at = out.data() + 2 * done;
+        fluid_synth_write_float(synth.get(), int(frame - done), at, 0, 2, at, 1, 2);
+        done = frame;
+    };
+    for (auto& [time, act] : score) { // notes that begin add their end
+        playUntil(size_t(time * Rate));
+        act();
+    }
+    playUntil(out.size() / 2);
+}
+
+void Tune::Write(const Voice& voice, int channel, Synthesizer& synth, LevelMeter& levels, Score& score) const {
+    constexpr float pi = std::numbers::pi_v<float>;
+    const Player& player = *voice.player;
+    std::minstd_rand random; // always the same, so that each build makes the same music
+    auto upTo = [&](float most) { return loops_ ? most * float(random()) / float(random.max()) : 0; };
+    float middle = 0;
+    for (auto& note : voice.notes) middle += float(note.key) / float(voice.notes.size());
+    for (int part : voice.parts)
+        for (auto& note : voice.notes) {
+            // Strong beats are louder, and so are a phrase's middle and its high notes.
+            const float accent = (note.isStrong ? 4.f : -4.f) + 8 * std::sin(pi * note.phrase);
+            const float force = 75 + accent + (float(note.key) - middle) / 3 + upTo(6);
+            const float attenuation = levels.Decibels(player, note.key) + 20 - 20 * std::log10(voice.volume);
+            // A phrase slows down a little at its end. The notes of a plucked chord follow each other.
+            float start = StartOf(part) + note.start + upTo(0.006f);
+            if (loops_) start += 0.015f * note.phrase * note.phrase;
+            if (loops_ && !player.isHeld) start += 0.01f * float(note.inChord);
+            const float end = start + note.length + (player.isHeld ? 0.02f : -0.02f);
+            score.emplace(start, [=, &synth, &score, &player] {
+                const bool isJoined = player.isHeld && note.phrase > 0;
+                auto number = synth.Start(channel, player, note.key, int(force), attenuation, isJoined);
+                score.emplace(end, [&synth, number] { fluid_synth_stop(synth.get(), number); });
+            });
+            constexpr float isLong = 0.7f, step = 0.03f;
+            if (!player.isHeld || note.inChord || note.length < isLong) continue;
+            for (float at = 0; at < note.length; at += step) {
+                const float swell = 0.2f + 0.8f * std::sin(pi * at / note.length);
+                const float tremble = std::clamp((at - 0.3f) / 0.5f, 0.f, 1.f);
+                score.emplace(
+                    start + at, [=, &synth, &player] { synth.Shape(channel, player, note.key, swell, tremble); });
+            }
+        }
 }
 
 void Tune::PlayNoise(const Voice& voice, const Note& note, float* out, const float* end) const {
     const Noise& sound = *voice.noise;
-    float phase = 0, frequency = 440 * std::exp2(float(note.key - 69) / 12), smooth = 0, fading = 1, at = 0;
+    float phase = 0, frequency = 440 * std::exp2(float(note.key - 69) / 12), smooth = 0, low = 0, fading = 1, at = 0;
     constexpr float turn = 2 * std::numbers::pi_v<float> / Rate;
     const float bend = std::exp2(sound.bend / Rate), fade = std::exp(-1 / (sound.fade * Rate));
     const float follow = std::min(1.f, frequency * turn);
@@ -213,9 +345,10 @@ void Tune::PlayNoise(const Voice& voice, const Note& note, float* out, const flo
         if (!sound.holds || at > note.length) fading *= fade;
         float value = std::sin(phase += frequency * turn);
         frequency *= bend;
-        if (sound.hisses) { // higher notes hiss more sharply, but all are equally loud
+        if (sound.hisses) { // noise around the note's frequency, equally loud for all notes
             smooth += follow * (2 * float(random()) / float(random.max()) - 1 - smooth);
-            value = smooth * std::sqrt(2 / follow - 1);
+            low += follow / 4 * (smooth - low);
+            value = (smooth - low) * std::sqrt(2 / follow - 1);
         }
         value *= fading * std::min(1.f, at / sound.attack) * voice.volume;
         out[0] += value;
@@ -223,11 +356,11 @@ void Tune::PlayNoise(const Voice& voice, const Note& note, float* out, const flo
     }
 }
 
-std::vector<float> Tune::Play(Synthesizer& synth) const {
+std::vector<float> Tune::Play(LevelMeter& levels) const {
     constexpr float longestEcho = 4; // seconds
     const float seconds = StartOf(std::numeric_limits<int>::max());
     std::vector<float> out(2 * size_t((seconds + longestEcho) * Rate));
-    PlayInstruments(synth, out);
+    PlayInstruments(levels, out);
     for (auto& voice : voices_)
         if (voice.noise)
             for (int part : voice.parts)
@@ -246,6 +379,10 @@ std::vector<float> Tune::Play(Synthesizer& synth) const {
         const size_t fade = std::min<size_t>(out.size(), Rate / 10);
         for (size_t i = 0; i < fade; ++i) out.end()[-1 - int(i)] *= float(i) / float(fade);
     }
+    double energy[2]{1e-9, 1e-9}; // of the left and the right side
+    for (size_t i = 0; i < out.size(); ++i) energy[i % 2] += out[i] * out[i];
+    const float balance = float(std::pow(energy[0] / energy[1], 0.25));
+    for (size_t i = 0; i < out.size(); ++i) out[i] *= i % 2 ? balance : 1 / balance;
     constexpr float loud = 0.8f, rest = 1 - loud; // only peaks are bent
     for (float& value : out) {
         const float over = std::abs(value) - loud;
@@ -286,13 +423,13 @@ int main(int count, char** words) try {
     std::mutex turn;
     auto next = tunes.rbegin();
     auto work = [&] {
+        LevelMeter levels;
         while (true) {
             std::unique_lock lock(turn);
             if (next == tunes.rend()) return;
             auto& [name, tune] = *next++;
             lock.unlock();
-            Synthesizer synth; // a new one each time, because a used one echoes differently
-            Write(words[1] + ("/" + name) + ".ogg", tune.Play(synth), tune.Comment());
+            Write(words[1] + ("/" + name) + ".ogg", tune.Play(levels), tune.Comment());
         }
     };
     std::vector<std::future<void>> workers(std::max(1u, std::thread::hardware_concurrency()));
