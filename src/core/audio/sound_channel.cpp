@@ -1,5 +1,6 @@
 #include "core/audio/sound_channel.h"
 #include "engine/assets/asset_bundle.h"
+#include <cmath>
 
 void SoundChannel::Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>()> load) {
     if (changing && next == name) return;
@@ -17,7 +18,12 @@ void SoundChannel::FadeOut() {
 
 void SoundChannel::Stop() {
     if (changing) changing->Stop();
+    RememberPosition();
     AudioSource::Stop();
+}
+
+void SoundChannel::RememberPosition() {
+    if (IsPlaying()) left[clip->name] = {std::fmod(PlayedFor(), clip->Length()), Time::unscaled};
 }
 
 void SoundChannel::Change(std::string to, Routine change) {
@@ -34,9 +40,12 @@ Routine SoundChannel::PlayNext(Ref<AssetRequest> request, float nextVolume) {
         co_return;
     }
     YIELD(Fade());
+    RememberPosition();
     clip = nextClip;
     volume = fullVolume = nextVolume;
-    AudioSource::Play();
+    constexpr double shortAbsence = 180; // seconds
+    const Left before = left[clip->name];
+    PlayFrom(Time::unscaled - before.at < shortAbsence ? before.position : 0);
 }
 
 Routine SoundChannel::FadeOutAndStop() {

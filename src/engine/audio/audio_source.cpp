@@ -20,8 +20,15 @@ void AudioSource::Play() {
     playing_ = clip && On();
     variation_ = playing_ && !loop ? clip->NextVariation() : AudioClip::Variation();
     startedAt_ = Time::unscaled;
+    from_ = 0;
     static uint64_t last = 0;
     id_ = ++last;
+}
+
+void AudioSource::PlayFrom(float seconds) {
+    Play();
+    startedAt_ -= seconds;
+    from_ = seconds;
 }
 
 void AudioSource::Soften(float factor) { variation_.volume *= factor; }
@@ -46,7 +53,7 @@ Mixer::Voice AudioSource::ToVoice() const {
     }
     float loud = volume * variation_.volume * std::lerp(1.f, near, spatialBlend);
     auto side = [&](float towards) { return loud * std::min(1.f, 1 + aside * towards * spatialBlend); };
-    return {id_, clip->GetSamples(), loop, side(-1), side(1), variation_.speed};
+    return {id_, clip->GetSamples(), loop, side(-1), side(1), variation_.speed, from_};
 }
 
 std::vector<Mixer::Voice> AudioSource::Voices() {

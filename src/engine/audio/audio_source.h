@@ -18,10 +18,11 @@ public:
     void Soften(float factor); // multiplies the volume until the next Play
     void Stop();
     bool IsPlaying() const;
-    float PlayedFor() const; // seconds since the last Play
+    float PlayedFor() const; // seconds since the clip's beginning, including all rounds of a loop
 
     static std::vector<Mixer::Voice> Voices(); // what the listener hears of each source that is playing
 protected:
+    void PlayFrom(float seconds); // begins that long after the clip's beginning
     void OnEnable() override;
     void OnDisable() override;
 
@@ -29,6 +30,7 @@ private:
     Mixer::Voice ToVoice() const;
     bool playing_ = false;
     double startedAt_ = 0;
+    float from_ = 0;
     AudioClip::Variation variation_;
     uint64_t id_ = 0;
     static inline std::vector<AudioSource*> all_;

@@ -17,12 +17,13 @@ void Mixer::SetVoices(std::vector<Voice> voices) {
     }
     for (auto& voice : voices) {
         auto old = std::ranges::find(playing_, voice.id, [](auto& playing) { return playing.voice.id; });
+        const double from = double(voice.from) * voice.samples->rate;
         if (old != playing_.end())
             next.push_back({voice, old->left, old->right, old->at});
         else if (voice.loop) // a loop fades in, because it begins with the tails of its last notes
-            next.push_back({voice, 0, 0});
+            next.push_back({voice, 0, 0, from});
         else
-            next.push_back({voice, voice.left, voice.right});
+            next.push_back({voice, voice.left, voice.right, from});
     }
     playing_ = std::move(next);
 }
@@ -31,7 +32,8 @@ void Mixer::Mix(Playing& playing, float* out, int count, int rate) {
     auto& [voice, left, right, at] = playing;
     auto& frames = voice.samples->frames;
     if (frames.empty()) return;
-    constexpr float change = 0.02f; // seconds
+    const bool hasBegun = at > 0.1 * voice.samples->rate;       // otherwise a loop's first note would be lost
+    const float change = voice.loop && hasBegun ? 0.1f : 0.02f; // seconds
     const float nearer = 1 - std::exp(-1 / (change * float(rate)));
     const double end = double(frames.size()), step = double(voice.samples->rate) / rate * double(voice.speed);
     for (int i = 0; i < count && (voice.loop || at < end); ++i, at += step) {

@@ -2,7 +2,8 @@
 #include "engine/audio/samples.h"
 #include <cstdint>
 
-// Mixes voices into a stereo sound. Their volume never changes abruptly, because that would click.
+// Mixes voices into a stereo sound. Their volume never changes abruptly, because that would click. Loops change more
+// slowly, because music and rain shouldn't be cut off.
 class Mixer {
 public:
     struct Voice {
@@ -11,6 +12,7 @@ public:
         bool loop = false;
         float left = 1, right = 1; // volume
         float speed = 1;
+        float from = 0; // seconds after the clip's beginning
     };
     // Replaces the list of voices to play. Voices that are already playing continue, and those no longer in the list
     // fade out quickly.
@@ -21,7 +23,7 @@ private:
     struct Playing {
         Voice voice;
         float left, right; // the current volume
-        double at = 0;     // position in frames
+        double at;         // position in frames
         bool IsAudible() const;
     };
     static void Mix(Playing& playing, float* out, int count, int rate);

@@ -107,6 +107,19 @@ TEST_F(SoundManagerTest, TheLastRequestedMusicPlaysAfterAFadeOfASecond) {
     EXPECT_EQ(Music(), "");
 }
 
+TEST_F(SoundManagerTest, MusicGoesOnWhereItWasLeftMinutesAgo) {
+    auto change = [&](const char* music, float seconds) {
+        sounds.PlayBackground(0, music);
+        Run(seconds);
+        return Channel("Background Music")->PlayedFor();
+    };
+    const float outdoors = change("BGM-Outdoor-Day", 10);
+    change("BGM-Indoor-Home", 20);
+    EXPECT_NEAR(change("BGM-Outdoor-Day", 2), outdoors + 2, 0.2f) << "the fade is outdoor music, too";
+    change("BGM-Indoor-Home", 200);
+    EXPECT_LT(change("BGM-Outdoor-Day", 2), 2) << "it begins again after a longer time";
+}
+
 TEST_F(SoundManagerTest, EffectsShareTheirAudioSources) {
     EXPECT_FALSE(sounds.PlayUI(0, "No such sound", 1, false));
     EXPECT_EQ(TakeErrors(), Texts{"missing sound: No such sound"});
