@@ -167,23 +167,27 @@ Ptr<AudioSource> SoundManager::PlayEffect(int bundleNumber, const std::string& s
     return player;
 }
 
-struct InterfaceSounds final : Obj {
-    std::map<std::string, double> playedAt;
+struct LatestEffects final : Obj {
+    std::map<std::string, double> playedAt; // by name
 };
-static PerGame<InterfaceSounds> interfaceSounds;
+static PerGame<LatestEffects> latestEffects;
 
-// Interface sounds that repeat within seconds are played more softly, otherwise opening many windows would be tiring to
-// listen to.
-static float NextLoudness(const std::string& sound) {
-    constexpr double untilRested = 6; // seconds
-    double& last = interfaceSounds->playedAt.try_emplace(sound, -untilRested).first->second;
-    return float(std::clamp((Time::unscaled - std::exchange(last, Time::unscaled)) / untilRested, 0.5, 1.));
+// Effects that repeat sooner than this, in seconds, are played more softly. In the town, this concerns only sounds that
+// nearly coincide, such as the last two steps of a walk. Windows often open and close one after another, and hearing
+// each chime at full volume would be tiring.
+static constexpr double TownRest = 0.25, InterfaceRest = 6;
+
+static void SoftenIfRepeated(AudioSource& player, double rest) {
+    constexpr double softest = 0.5;
+    double& last = latestEffects->playedAt.try_emplace(player.clip->name, -rest).first->second;
+    const double since = Time::unscaled - std::exchange(last, Time::unscaled);
+    player.Soften(float(std::clamp(since / rest, softest, 1.)));
 }
 
 Ptr<AudioSource> SoundManager::PlayUI(int bundleNumber, const std::string& source, float volume, bool loop) {
     auto player = PlayEffect(bundleNumber, source, volume, loop);
     if (!player) return nullptr;
-    player->Soften(NextLoudness(source));
+    SoftenIfRepeated(*player, InterfaceRest);
     player->object->SetParent(audioListener->object);
     player->object->position = {};
     return player;
@@ -192,7 +196,9 @@ Ptr<AudioSource> SoundManager::PlayUI(int bundleNumber, const std::string& sourc
 Ptr<AudioSource> SoundManager::PlayPosition(
     int bundleNumber, const std::string& source, float volume, bool loop, Vec3 position) {
     auto player = PlayEffect(bundleNumber, source, volume / 2, loop);
-    if (player) player->object->SetWorldPosition(position);
+    if (!player) return nullptr;
+    SoftenIfRepeated(*player, TownRest);
+    player->object->SetWorldPosition(position);
     return player;
 }
 
@@ -208,6 +214,8 @@ static Routine Follow(Ptr<AudioSource> source, Ptr<SceneObject> target, float le
 Ptr<AudioSource> SoundManager::PlayOnTarget(
     int bundleNumber, const std::string& source, float volume, bool loop, float length, Ptr<SceneObject> target) {
     auto player = PlayEffect(bundleNumber, source, volume / 2, loop);
-    if (player) player->StartRoutine(Follow(player, target, length));
+    if (!player) return nullptr;
+    SoftenIfRepeated(*player, TownRest);
+    player->StartRoutine(Follow(player, target, length));
     return player;
 }

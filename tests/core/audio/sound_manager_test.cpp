@@ -7,6 +7,7 @@
 #include "state/data_manager.h"
 #include "state/town/building_data.h"
 #include "world/environment/sky_manager.h"
+#include <algorithm>
 
 namespace {
 struct SoundManagerTest : GameTest {
@@ -150,16 +151,20 @@ TEST_F(SoundManagerTest, EffectsShareTheirAudioSources) {
     EXPECT_FALSE(loop->IsPlaying() || sounds.PlayUI(0, "2D-Touch", 1, false));
 }
 
-TEST_F(SoundManagerTest, InterfaceSoundsAreSofterWhenRepeatedSoon) {
-    auto listen = [&] { // to a sound that has no other variation
-        EXPECT_EQ(sounds.PlayUI(0, "2D-Shutter", 0.8f, false)->volume, 0.8f);
-        return AudioSource::Voices().at(0).left;
-    };
-    EXPECT_FLOAT_EQ(listen(), 0.8f);
+TEST_F(SoundManagerTest, RepeatedEffectsAreSofterForAWhile) {
+    constexpr char sound[] = "2D-Shutter"; // has no other variation
+    auto volume = [] { return std::ranges::max(AudioSource::Voices(), {}, &Mixer::Voice::id).left; }; // of the latest
+    auto window = [&] { return sounds.PlayUI(0, sound, 0.8f, false), volume(); };
+    auto step = [&] { return sounds.PlayPosition(0, sound, 0.8f, false, {}), volume(); };
+    EXPECT_FLOAT_EQ(window(), 0.8f);
     Run(1);
-    EXPECT_FLOAT_EQ(listen(), 0.4f);
+    EXPECT_FLOAT_EQ(window(), 0.4f);
     Run(7);
-    EXPECT_FLOAT_EQ(listen(), 0.8f);
+    EXPECT_FLOAT_EQ(window(), 0.8f);
+    Run(0.3f);
+    EXPECT_FLOAT_EQ(step(), 0.4f) << "the whole volume of a sound in the town";
+    Run(0.1f);
+    EXPECT_FLOAT_EQ(step(), 0.2f);
 }
 
 TEST_F(SoundManagerTest, NoSoundPlaysOnceTheListenerIsDestroyed) {

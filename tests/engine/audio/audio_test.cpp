@@ -11,9 +11,9 @@ Ptr<AudioSource> MakeSource(const char* clip) {
 }
 
 TEST_F(GameTest, ASourcePlaysForTheLengthOfItsClip) {
-    auto source = MakeSource("3D-Walk"); // lasts about a third of a second
+    auto source = MakeSource("3D-Walk"); // lasts about a quarter of a second
     EXPECT_EQ(source->clip->name, "3D-Walk");
-    EXPECT_NEAR(source->clip->Length(), 0.33f, 0.06f);
+    EXPECT_NEAR(source->clip->Length(), 0.28f, 0.06f);
     EXPECT_FALSE(source->IsPlaying());
     source->Play();
     RunFrames(2);
