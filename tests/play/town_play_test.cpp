@@ -1,6 +1,7 @@
 // A walk through the town.
 #include "app/startup/game_flow.h"
 #include "characters/dialogs/talk/bubble_widget.h"
+#include "characters/dialogs/talk/talk.h"
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
@@ -19,6 +20,7 @@
 #include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/town.h"
+#include "scripting/behaviortree/blackboard.h"
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
@@ -203,7 +205,7 @@ TEST_F(TownPlay, ACharacterFarAwayAtTheTopOfTheScreenCanBeTapped) {
     ASSERT_EQ(neighbour.AimToTouch().obstacle, ""); // without moving the camera there
     Tap(neighbour);
     WaitUntilCalm();
-    WaitForText("I know every corner");
+    EXPECT_EQ(State(), UIState::Dialog);
     Back();
 }
 
@@ -646,6 +648,25 @@ TEST_F(TownPlay, AtNightTheLanternHidesNobodyInATalk) {
         CheckScreen("a talk at night");
         LeaveScreens();
     }
+}
+
+TEST_F(TownPlay, TheTownsfolkHaveNewsOnlyAtHome) {
+    StartGrown();
+    auto whoHasNews = [] {
+        std::set<int32_t> npcs;
+        for (int32_t npc : {1000, 1053, 2001}) // James, Pierre, Wiz
+            if (Thing(IdentifierType::Npc, npc).Object()->Get<Talk>()->Blackboard->GetBoolFromExpr("$hasNews") == true)
+                npcs.insert(npc);
+        return npcs;
+    };
+    EXPECT_EQ(whoHasNews().size(), 3u);
+    Tap(Thing(IdentifierType::Npc, 2001));
+    WaitFor(UIState::Dialog);
+    Play(2);
+    CheckScreen("news from Wiz");
+    LeaveScreens();
+    Visit(Rules::Neighbours[0]);
+    EXPECT_EQ(whoHasNews().size(), 0u);
 }
 
 TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {

@@ -1,3 +1,4 @@
+#include "characters/agents/agent_data.h"
 #include "characters/agents/event_poll.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/dialogs/perception_manager.h"
@@ -11,12 +12,17 @@
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
 #include "engine/ui/ui_root.h"
+#include "features/quests/quest_manager.h"
 #include "features/rewards/floating_message.h"
 #include "foundation/log_lines.h"
+#include "foundation/time/time_util.h"
 #include "fuzz.h"
 #include "protocol/lookup.h"
 #include "protocol/text.h"
+#include "state/avatar/storage_data.h"
+#include "state/quests/quest_data.h"
 #include "state/social/chat_data.h"
+#include "time_zone.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/popups/question_widget.h"
@@ -149,6 +155,133 @@ TEST_F(TalkTest, WizGivesTipsThatSuitThePlayersLevel) {
         }
         EXPECT_EQ(given.size(), tips) << level;
         EXPECT_EQ(given.contains("Level 12 already! Soon you'll be giving me tips."), level == 12);
+    }
+}
+
+// James, Wiz and Pierre take turns at standing beside the player.
+class NewsTest : public TalkTest {
+protected:
+    const std::map<std::string, Texts> scriptsOf{{"James", {"James", "Smalltalk", "News"}},
+        {"Pierre", {"Pierre", "Smalltalk", "News"}}, {"Wiz", {"Wiz", "News"}}};
+
+    static constexpr int32_t dwellers[] = {5010, 5021, 5032}; // Bruno, Nora and Otto, each of another grade
+
+    NewsTest() {
+        for (auto dweller : dwellers) AddNpc(dweller, /*state=*/"");
+        MeetWiz();
+    }
+    void EnterTownOf(const std::string& person) { // their talk begins anew
+        auto& files = Row<Blueprint::Npc>(Wiz)->DialogFiles;
+        files.clear();
+        for (auto& script : scriptsOf.at(person)) files.push_back(script);
+        Npc(Wiz)->Get<Talk>()->SetEnabled(false);
+        Npc(Wiz)->Get<Talk>()->SetEnabled(true);
+    }
+    std::string Greeting() { // the first thing that they say
+        Approach();
+        auto said = Said();
+        dialogs.Close();
+        Live(0.5f);
+        return said;
+    }
+    std::string BeginningOf(const std::string& key) const {
+        static const std::regex marks(R"(\[[^\]]*\])");
+        return std::regex_replace(Evaluated(ScriptDialog::TextOfKey(key)), marks, "").substr(0, 12);
+    }
+    static void SetLocalTime(int month, int day, int hour) {
+        LocalClock::Set(Calendar{2027, month, day, hour, 0, 0, 0, 0}.ToDateTime() - LocalClock::UtcOffset());
+    }
+};
+
+TEST_F(NewsTest, PlayersWhoKnowTheTownsfolkHearNothingTwiceWithinAWeek) {
+    for (auto& [person, scripts] : scriptsOf) {
+        for (int i = 1; i <= 10; ++i) {
+            auto remark = person + "_Passing" + std::to_string(i);
+            EXPECT_NE(ScriptDialog::TextOfKey(remark), remark);
+        }
+        std::map<std::string, int> lastHeard;
+        for (int day = -7; day <= 31; ++day) { // from the last week of February to the end of March
+            SetLocalTime(day > 0 ? 3 : 2, day > 0 ? day : 28 + day, /*hour=*/20);
+            me->Level = day % 2 == 0 ? 10 : 30;
+            EnterTownOf(person);
+            for (int talks = 0; talks < 2; ++talks) {
+                auto said = Greeting();
+                EXPECT_TRUE(!said.empty() && said.find('_') == said.npos) << "no text: " << said;
+                EXPECT_TRUE(!lastHeard.contains(said) || day - lastHeard[said] > 7) << said;
+                lastHeard[said] = day;
+            }
+        }
+    }
+}
+
+TEST_F(NewsTest, NewcomersAndVisitorsHearTheUsualTalk) {
+    for (auto& [person, scripts] : scriptsOf) {
+        me->Level = 9;
+        EnterTownOf(person);
+        for (auto usual : {"_Hello", "_Again"}) {
+            auto said = Greeting();
+            EXPECT_TRUE(said.starts_with(BeginningOf(person + usual))) << said;
+        }
+        me->Level = 10;
+        ++me->HomeTownID; // the player is a visitor here
+        EnterTownOf(person);
+        auto said = Greeting();
+        EXPECT_TRUE(said.starts_with(BeginningOf(person + "_Again"))) << said;
+        --me->HomeTownID;
+    }
+}
+
+TEST_F(NewsTest, SomeNewsDependsOnTheSeasonAndOnWhatThePlayerHasDone) {
+    constexpr int32_t cornBread = 20301, cookies = 20302, fries = 20332, lastQuest = 20020;
+    struct Case {
+        std::string person;
+        int month, day;
+        std::string key;
+    };
+    auto expectNews = [&](const std::vector<Case>& cases, bool special) {
+        for (auto& [person, month, day, key] : cases) {
+            SetLocalTime(month, day, /*hour=*/20);
+            EnterTownOf(person);
+            auto said = Greeting(), expected = person + "_" + (special ? key : "Day" + std::to_string(day));
+            EXPECT_TRUE(said.starts_with(BeginningOf(expected))) << expected << ": " << said;
+        }
+    };
+    me->Level = 10;
+    expectNews({{"James", 12, 31, "NewYearsEve"}, {"Pierre", 4, 1, "AprilFool"}, {"Wiz", 3, 21, "Equinox"},
+                   {"Wiz", 12, 21, "Solstice"}},
+        /*special=*/true);
+    const std::vector<Case> deeds{{"James", 5, 3, "Milk"}, {"James", 5, 12, "Nora"}, {"James", 5, 18, "CornBread"},
+        {"Pierre", 5, 3, "Lanterns"}, {"Pierre", 5, 12, "Otto"}, {"Pierre", 5, 24, "Fries"}, {"Wiz", 5, 3, "Cookies"},
+        {"Wiz", 5, 12, "Weather"}, {"Wiz", 5, 18, "Guild"}, {"Wiz", 5, 21, "Bruno"}, {"Wiz", 5, 24, "Halfway"}};
+    me->Stat->MaxExp = 100;
+    expectNews(deeds, /*special=*/false);
+    me->Level = 20;
+    me->Stat->SetExp(51);
+    QuestManager::Instance().FillMainQuestData(lastQuest, Orvo::MainQuestState::Opened, /*action=*/1, 0, 0, 0);
+    for (auto goods : {cornBread, cookies, fries}) {
+        me->Stuff->Items[goods] = New<StorageStuffItemData>();
+        me->Stuff->Items[goods]->SetCount(1);
+    }
+    for (auto dweller : dwellers) npcs.GetData({IdentifierType::Npc, dweller})->SetSpawnLoc(New<AgentLocation>());
+    expectNews(deeds, /*special=*/true);
+    EXPECT_NE(Evaluated(ScriptDialog::TextOfKey("Wiz_Halfway")).find("level 21!"), std::string::npos);
+}
+
+TEST_F(NewsTest, TheNewsChangesOvernightInEveryTimeZone) {
+    me->Level = 10;
+    for (int hoursEast : {-8, -5, 0, 1, 8, 13}) {
+        TimeZone there(hoursEast);
+        std::set<std::string> heard;
+        for (int day : {14, 15}) {
+            for (int hour : {6, 12, 15, 18, 20, 23}) {
+                SetLocalTime(/*month=*/5, day, hour);
+                EnterTownOf("James");
+                heard.insert(Greeting());
+            }
+            EXPECT_EQ(heard.size(), size_t(day - 13)) << hoursEast;
+        }
+        SetLocalTime(/*month=*/5, /*day=*/16, /*hour=*/6);
+        EXPECT_TRUE(heard.insert(Greeting()).second) << "the game was running all night";
     }
 }
 
@@ -649,13 +782,15 @@ TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineHasAText) {
     ASSERT_FALSE(StarterScripts().empty());
     Texts keys, people;
     const std::regex line(R"(>([\w{$}]+)</(S|Option)>)"), person(R"re(N="\$me" V="(\w+)")re");
-    const std::regex round(R"re(<Greater V1="\$(\w+)" V2="(\d)"/><Subtract)re"); // for lines with a number in their key
+    const std::regex round(
+        R"re(<Greater V1="\$(\w+)" V2="(\d|\$remarks)"/><Subtract)re"); // for numbers in a line's key
     for (auto& script : StarterScripts()) {
         std::map<std::string, int> rounds;
         for (std::sregex_iterator counter(script.begin(), script.end(), round), end; counter != end; ++counter)
-            rounds["{$" + counter->str(1) + "}"] = std::stoi(counter->str(2));
+            rounds["{$" + counter->str(1) + "}"] = counter->str(2) == "$remarks" ? 4 : std::stoi(counter->str(2));
         for (std::sregex_iterator key(script.begin(), script.end(), line), end; key != end; ++key) {
             const std::string text = key->str(1);
+            if (text.find("{$day}") != text.npos) continue; // NewsTest hears these lines
             auto counted =
                 std::ranges::find_if(rounds, [&](auto& entry) { return text.find(entry.first) != text.npos; });
             if (counted == rounds.end()) keys.push_back(text);
@@ -663,7 +798,8 @@ TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineHasAText) {
                 keys.push_back(
                     std::string(text).replace(text.find(counted->first), counted->first.size(), std::to_string(i)));
         }
-        if (std::smatch me; std::regex_search(script, me, person)) people.push_back(me[1]);
+        const bool usesSmalltalk = script.find(R"(ID="Talk")") == script.npos;
+        if (std::smatch me; usesSmalltalk && std::regex_search(script, me, person)) people.push_back(me[1]);
     }
     for (auto& key : keys)
         for (auto& me : key.starts_with("{$me}") ? people : Texts{""}) {
