@@ -29,7 +29,7 @@ static constexpr const char* serials[][12] = {
         "I planted onions where the tulips were. Now I have both, and no idea which is which. | "
         "我在种郁金香的地方又种了洋葱。现在两样都长出来了，我却分不清谁是谁。",
         "The radio says rain. The fox says sun. I trust the fox, and my washing is on the line. | "
-        "收音机说要下雨，狐狸说会出太阳。我相信狐狸，衣服已经晾出去了。",
+        "收音机说要下雨，狐狸说会出太阳。我信狐狸的，衣服已经晾出去了。",
         "It rained on my washing. The fox won't look me in the eye. | "
         "下雨了，衣服全淋湿了。狐狸到现在都不敢看我。",
         "There was a sack of flour on my doorstep this morning. No note, just one long white feather. | "
@@ -59,7 +59,7 @@ static constexpr const char* serials[][12] = {
         "Still no squeak, and no sleep. Last night I did the squeaking myself. The goose joined in. | "
         "水轮不响，我还是睡不着。昨晚我只好自己学它吱呀，鹅也跟着唱了起来。",
         "The oil has worn off, and the wheel squeaks again. I slept like a sack of flour. | "
-        "油干了，水轮又吱呀起来。我一觉睡得跟袋面粉似的。",
+        "油干了，水轮又吱呀起来。我睡得比一袋面粉还沉。",
         "The goose came home with half a pie, and left me a slice. I've put the kettle on for three. | "
         "鹅叼回来半个派，还给我留了一块。我烧了壶水，摆了三只茶杯，有你一只。",
         "The goose and I have made peace. She keeps the path, I keep the mill, and the hat goes back. | "
@@ -72,11 +72,11 @@ static constexpr const char* serials[][12] = {
         "My plums are still as small as peas. The frog already sits under the tree and looks up. | "
         "李子才豌豆那么大，青蛙就已经坐在树下，仰着头等了。",
         "I'm drawing your town from the hill. The trees are coming out well, the cows less so. | "
-        "我在山坡上画你的小镇。树画得不错，奶牛就差一点。",
+        "我在山坡上画你的小镇。树画得不错，奶牛还差点意思。",
         "I've drawn the cows again. Now they look like sofas. Comfortable ones. | "
         "奶牛我重画了一遍。现在像沙发，坐着很舒服的那种。",
         "From the hill I saw a lady in a straw hat, down by the mill. I waved. She hissed. | "
-        "我从山坡上望见磨坊边有位戴草帽的女士。我朝她挥手，她伸长脖子，嘶了我一声。",
+        "我从山坡上望见磨坊边有位戴草帽的女士。我朝她挥手，她伸长脖子，冲我嘶了一声。",
         "One plum has turned purple. The frog and I both saw it first. | "
         "有一颗李子变紫了。我和青蛙都说是自己先看见的。",
         "It's a good day for doing one thing slowly. I'm waiting for the frog to finish with the watering can. | "
@@ -84,13 +84,13 @@ static constexpr const char* serials[][12] = {
         "The purple plum is gone. The frog hasn't opened his mouth since yesterday. | "
         "那颗紫李子不见了。青蛙从昨天起就没张过嘴。",
         "My drawing needed an evening sky. The first lights are always yours, so I began with them. | "
-        "我给你的小镇画上了傍晚。最先亮起的总是你那儿的灯，我就从灯画起。",
+        "我那幅画还缺个傍晚。每天最先亮灯的总是你那儿，我就从灯画起。",
         "The other plums ripened all at once, so I've made jam. The frog is sticky, and won't say why. | "
         "剩下的李子一下子全熟了，我熬成了果酱。青蛙浑身黏黏的，问它也不说。",
         "The drawing of your town is finished, and has a frame. Everybody admires the sofas. | "
         "你的小镇画好了，还装了画框。看过的人都夸沙发画得好。",
         "The frog has moved out. I've filled the watering can and left it by the door, in case he forgot something. | "
-        "青蛙搬走了。我把洒水壶灌满，放在门口，说不定它落了什么东西。"},
+        "青蛙搬走了。我把洒水壶灌满放在门口，万一它落了东西，回来拿呢。"},
 };
 static_assert(std::size(serials) == std::size(Neighbours));
 static_assert(std::ranges::all_of(serials, [](auto& serial) { return serial[std::size(serial) - 1]; }), "too short");
