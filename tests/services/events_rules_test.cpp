@@ -305,10 +305,14 @@ TEST_F(EventsRules, ABingoCardCanBePlayedToItsLastLine) {
     size_t before = Mails();
     ASSERT_EQ(Try<BingoOpenReq>(), "Success");
     EXPECT_EQ(Mails(), before) << "everything had been collected";
-    close(3);
+    for (int no : {1, 2, 3}) close(no), CollectOnce<BingoBoxCollectReq>(no);
+    CollectOnce<BingoLineCollectReq>(1);
+    close(4);
+    const int coins = Mine()->Bingo->BoxList[3]->RewardCoin;
     service->Skip(Days(1));
     ASSERT_EQ(Try<BingoOpenReq>(), "Success");
-    EXPECT_EQ(Mails(), before + 1);
+    ASSERT_EQ(Mails(), before + 1);
+    EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, coins) << "only what hadn't been collected";
 }
 
 TEST_F(EventsRules, ARunningCardReplacesMissionsThatTheTablesNoLongerHave) {

@@ -98,6 +98,10 @@ TEST_F(FriendRules, SomeTownsfolkFollowBackAtTheNextArrivalWithALetter) {
         EXPECT_EQ(Enter()->AvatarBag->AvatarSocialMail->SocialMailList.size(), letters + 1) << again;
         EXPECT_EQ(Friends(), "4:3 6:1 ");
     }
+    AtHome([] {
+        for (auto& letter : Me().AvatarSocialMail->SocialMailList)
+            EXPECT_EQ(letter->SenderHead->HeadImageId, InfoOf(letter->SenderId)->Head->HeadImageId);
+    });
 }
 
 TEST_F(FriendRules, ASearchFindsPartsOfNamesAndOnlyStrangersAreRecommended) {

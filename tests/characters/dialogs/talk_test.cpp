@@ -732,6 +732,8 @@ TEST_F(TalkTest, ABubbleStaysOnTheScreenAndPointsTowardsItsSpeaker) {
 }
 
 TEST_F(TalkTest, ScriptsReadTheGamesStateThroughVariables) {
+    const TimeZone shanghai(8);
+    LocalClock::Set(Calendar{2026, 1, 2, 12, 0, 0, 0, 0}.ToDateTime()); // 20:00 in Shanghai
     me->Level = 3;
     MeetWiz();
     for (auto& [expression, value] : std::vector<std::pair<std::string, std::string>>{{"$Math.Rand(5, 2)", "5"},
@@ -747,7 +749,8 @@ TEST_F(TalkTest, ScriptsReadTheGamesStateThroughVariables) {
              {"$World.FindAdjacentWaterPosition($Player)", "Null"}, {"$Player.Level", "3"}, {"$Player.RefID", "0"},
              {"$Player.CurrentGrid.X", "-24"}, {"$Player.Data", "Null"}, {"$MyAvatar.GetFollower()", "False"},
              {"$MyAvatar.HasActionPermission(Bridge)", "False"}, {"$MyAvatar.MainQuest(0)", "False"},
-             {"$NpcMgr.Exists(2001)", "True"}, {"$NpcMgr.Exists(1000)", "False"}, {"$NpcRef.New(2001).ID", "2001"}})
+             {"$NpcMgr.Exists(2001)", "True"}, {"$NpcMgr.Exists(1000)", "False"}, {"$NpcRef.New(2001).ID", "2001"},
+             {"$DateTime.BetweenHours(20, 21)", "True"}})
         EXPECT_EQ(Evaluated(expression), value) << expression;
     EXPECT_EQ(Agent(Wiz)->blackboard->GetStringFromExpr(
                   "{$Agent.Character.Data.NpcRef.ID} {$Agent.SelectIndoorSequence(2, 2)}"),

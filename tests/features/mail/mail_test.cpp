@@ -147,11 +147,11 @@ TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
     auto carrot = New<Blueprint::Stuff>();
     carrot->Type = Blueprint::StuffType::Silo;
     Table<Blueprint::Stuff>().insert_or_assign(7, carrot);
-    me->Seed->SetCapacity(40);
+    me->Seed->SetCapacity(30);
     FriendMail(1, 5);
     FriendMail(2, 0, 7, 50);
-    FriendMail(3, 0, 7, 30);
-    FriendMail(4, 5, 7, 1); // has two rewards, so the player must open it
+    FriendMail(3, 0, 7, 30); // just fits
+    FriendMail(4, 5, 7, 1);  // has two rewards, so the player must open it
     FriendMail(5, 0, 7, 20);
     Open();
     Click(screen->Find("Child/CollectAll/BG"));

@@ -95,6 +95,8 @@ TEST_F(EventDataTest, AnEventIsNewOnEachDayInThePlayersTimeZone) {
         SetDeviceClock(midnight + later);
         EXPECT_EQ(IsMarked(event), isNew) << later.Days();
     }
+    auto march = [] { return AttendanceBasicData::Get(MakeRecord<AttendanceBasic>("'Month':3"), nullptr); };
+    EXPECT_TRUE(HoldsUntil(Moment("2025-04-01") - Hours(8) - tick, march)) << "months end there, too";
 }
 
 TEST_F(EventDataTest, ALadderIsMarkedWhileAStepCanBeCollected) {

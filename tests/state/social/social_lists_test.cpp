@@ -6,6 +6,7 @@
 #include "protocol/ranking.h"
 #include "state/events/global_event_data.h"
 #include "state/session/player_local_data.h"
+#include "state/shops/road_shop_advert_data.h"
 #include "state/social/friend_lists.h"
 #include "state/social/ranking_list_data.h"
 #include "state/social/social_data.h"
@@ -99,8 +100,15 @@ TEST_F(SocialListsTest, AnotherAvatarDoesNotGetTheListsOfTheFirst) {
     data.GlobalEvent->SetEventData(3, MakeRecord<Orvo::WorldActionEventProgress>("'MyRank':5,'FinalRecord':true"));
     LogInAs(myID);
     EXPECT_TRUE(data.Friend->FindFriend(7) && data.IsBlockUser(8) && data.GlobalEvent->finalData);
+    auto lists = [this] {
+        return std::vector<Ref<Obj>>{data.Friend, data.FacebookFriend, data.Follower, data.Helper,
+            data.HelpSupplyNeeder, data.HelpHandNeeder, data.Visit, data.Ranking, data.RoadShopAdvert,
+            data.GlobalEvent};
+    };
+    const auto first = lists();
     LogInAs(otherID);
-    EXPECT_FALSE(data.Friend->FindFriend(7) || data.IsBlockUser(8) || data.GlobalEvent->finalData);
+    for (size_t i = 0; i < first.size(); ++i) EXPECT_NE(lists()[i], first[i]) << i;
+    EXPECT_FALSE(data.IsBlockUser(8));
     EXPECT_TRUE(data.Visit->listData().empty());
     LogInAs(myID);
     EXPECT_EQ(IDsOf(data.Visit->listData()), IDs{7});
