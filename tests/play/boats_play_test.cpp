@@ -86,7 +86,7 @@ protected:
             Rules::GainEvenIfFull(box->ItemRef, box->ItemCount);
     }
 
-    // Gives the player another raft. Its only line asks for 5 potatoes, 5 potatoes and 2 eggs.
+    // Gives the player another raft. Its only line asks three times for 5 potatoes, and for 2 eggs.
     static void WantPotatoesAndEggs() {
         constexpr int repairedDock = 2010;
         using namespace Orvo;
@@ -95,7 +95,7 @@ protected:
         Add(MyTown().SlotBuildingList, Make<SlotBuilding>(1, repairedDock, SlotBuildingState::Normal));
         auto raft = MyTown().Raft = Make<Orvo::Raft>(Orvo::RaftState::Playing, Now(), Now() + Days(1));
         raft->RaftOrderRef = 1;
-        const std::pair<int, int> wanted[] = {{Potato, 5}, {Potato, 5}, {Egg, 2}};
+        const std::pair<int, int> wanted[] = {{Potato, 5}, {Potato, 5}, {Potato, 5}, {Egg, 2}};
         for (int column = 1; auto [goods, count] : wanted) {
             Add(raft->ColumnList, Make<RaftColumn>(column, goods, count));
             Add(raft->BoxList, Make<RaftBox>(10 + column++, RaftBoxState::Opened));
@@ -368,7 +368,7 @@ TEST_F(BoatsPlay, LoadsOnlyGoodsInStockAndAsksBeforeTakingTheLastSeeds) {
     Choose(TheDock());
     Choose(OnRaft("L1/Button-Now"));
     CheckScreen("the last potatoes");
-    Choose("Crop Seed Confirm Widget/No");
+    Choose("Crop Seed Confirm Widget/No"); // also for the other box
     EXPECT_EQ(FullBoxes(), 2);
     Choose(OnRaft("L1/Button-Now"));
     Choose("Crop Seed Confirm Widget/Yes");

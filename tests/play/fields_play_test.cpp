@@ -508,6 +508,12 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenReplantedOrCut) {
     Tap(Tree(1));
     WaitUntilCalm();
     CheckScreen("a dead tree");
+    auto apples = Row<Blueprint::Tree>(AppleTree);
+    apples->QuantityMax = 1; // the other tree is alive
+    Tap(TreePlant);
+    SeeAlert("Alert_Max_Tree");
+    apples->QuantityMax = 2;
+    Tap(Tree(1));
     Tap(TreePlant);
     FinishWork();
     Play(1);

@@ -80,7 +80,7 @@ protected:
     using enum E_CHARACTER_STATE;
     using enum Blueprint::FishHabitat;
     static constexpr int plainFloat = 20601, featherFloat = 20602, goldenFloat = 20603, fillet = 20114;
-    static constexpr int carp = 15000, koi = 15005;
+    static constexpr int carp = 15000, snapper = 15103;
 
     const GridPos cove{-4, 28}, coveShore{-4, 22}, sea{-20, 68}, beach{-20, 60};
     const Spot ring = Thing(IdentifierType::FishingSpot), aquarium = Thing(IdentifierType::Aquarium);
@@ -98,7 +98,7 @@ protected:
     }
 
     // ---- changing the service's state
-    static void KeepKoi() { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); }
+    static void KeepSnapper() { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(snapper, 2000, /*grade=*/2); }
 
     // ---- steps
     void Throw(int refID, GridPos water) {
@@ -330,10 +330,10 @@ TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
 
 TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     StartGrown([] {
-        KeepKoi();
+        KeepSnapper();
         Rules::Me().Barn->BarnCapacity = Rules::Me().Barn->TypeCount + 2; // one too few for the fish's three fillets
         auto fishes = Rules::MyTown().Aquarium->FishList;
-        for (int no : {101, 102}) Rules::Add(fishes, Rules::Make<Orvo::Fish>(no, carp, 500, 1, River));
+        for (int no : {101, 102}) Rules::Add(fishes, Rules::Make<Orvo::Fish>(no, snapper, 1000, 1, Sea));
     });
     OpenKeepnetAtTheCove();
     Choose("Fishing Result Widget/Guidebook");
@@ -373,7 +373,7 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     EXPECT_FALSE(Spot("Main HUD Widget/1-FishKeepnet").Object());
 
     RunOnService([] {
-        KeepKoi();
+        KeepSnapper();
         ++Rules::Me().Barn->BarnCapacity;
     });
     LogInAgain();

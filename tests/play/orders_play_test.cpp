@@ -14,6 +14,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/orders/board_order_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/states/input/input_manager.h"
 #include "world/deliveries/order_board.h"
@@ -198,19 +199,23 @@ TEST_F(OrdersPlay, MissingGoodsAreBoughtAndUnwantedOrdersThrownAway) {
         Rules::Gain(Corn, 4 - Rules::OwnedCount(Rules::Stock::Stuff, Corn));
         AskFor(Corn, 6);
     });
-    const int crystals = MyAvatar().Money->Crystal();
     Choose(TheBoard());
     Choose(InSlot(3, "Trash"));
     CheckScreen("one slot rests");
-    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap(InSlot(3, "RightNow"));
-    WaitUntilCalm();
-    EXPECT_LT(MyAvatar().Money->Crystal(), crystals);
-    EXPECT_FALSE(Board()->FindOrder(3)->IsCoolingDown());
-
     Choose(InSlot(1, "Trash"));
     WaitForText("Throw this special order away?");
     Choose(Labelled("No"));
     EXPECT_FALSE(Board()->FindOrder(1)->IsCoolingDown());
+    Choose(InSlot(1, "Trash"));
+    Choose(Labelled("Yes"));
+    for (int slot : {1, 3}) {
+        const Spot button = InSlot(slot, "RightNow");
+        const int left = MyAvatar().Money->Crystal() - button.Object()->Get<PriceView>()->Price().count;
+        for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap(button);
+        WaitUntilCalm();
+        EXPECT_EQ(MyAvatar().Money->Crystal(), left) << "the price on the button";
+        EXPECT_FALSE(Board()->FindOrder(slot)->IsCoolingDown());
+    }
 
     Choose(InSlot(2, "Deliver"));
     CheckScreen("what is missing");

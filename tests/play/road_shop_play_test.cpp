@@ -235,9 +235,10 @@ TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
     StartAtLevel(10, [] { Rules::Earn(Rules::Coin, 5000); });
     Visit(rosa);
     EXPECT_TRUE(HasBird());
+    auto offer = OfferAt(1);
+    Row<Blueprint::Stuff>(offer->StuffRef)->LevLimit = 10; // the player has just reached it
     Choose(TheStall());
     CheckScreen("Rosa's stall");
-    auto offer = OfferAt(1);
     const int coins = MyAvatar().Money->Coin(), held = MyAvatar().GetStuffCount(offer->StuffRef);
     service->Fail("RoadShopItemBuyReq", Fault::Parse("late:1"));
     Tap(Place(1, "Buy"));

@@ -329,6 +329,7 @@ TEST_F(StorePlay, StoredPiecesAreExchangedForThemeCoinsThatUpgradeTheHives) {
     CheckScreen("two are given back");
     Choose("ThemeCoin Exchange Widget/Exchange");
     EXPECT_EQ(MyAvatar().Ticket->GetCount(themeCoin), 40);
+    EXPECT_EQ(Spot("ThemeCoin Exchange Widget/Coins/Count").Object()->Get<TextLabel>()->text, "40");
     EXPECT_EQ(MyAvatar().Artifact->GetCount(lighthouse), lighthouses - 2);
     Choose("ThemeCoin Exchange Widget/Close");
     openNextGrade();
