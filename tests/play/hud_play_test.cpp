@@ -216,7 +216,12 @@ TEST_F(HudPlay, AChatLineMarksTheButtonOfTheCollapsedChat) {
     DialogManager::Instance().ChattingNormal(Rules::Neighbours[0], "Rosa", 1, "Hello", ChatType::GLOBAL, {});
     CheckScreen("a chat line");
     Choose("Main HUD Widget/Chat/NewG");
-    EXPECT_FALSE(Spot("Main HUD Widget/Chat/NewG").Object()) << "the player has seen it";
+    DialogManager::Instance().ChattingNormal(Rules::Neighbours[0], "Rosa", 1, "Bye", ChatType::GLOBAL, {});
+    WaitForText("Bye");
+    Choose("Chat Widget/Close");
+    hud->SetDirtyView(); // as after a journey
+    Play(0.1f);
+    EXPECT_FALSE(Spot("Main HUD Widget/Chat/NewG").Object()) << "the player has seen both";
 }
 
 TEST_F(HudPlay, TheHudFitsEveryScreenAtHomeIndoorsAndOnAVisit) {

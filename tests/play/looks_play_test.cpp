@@ -23,6 +23,7 @@
 #include "state/session/player_local_data.h"
 #include "state/town/shop_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/items/new_clothes.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -445,7 +446,7 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
 TEST_F(LooksPlay, TheWardrobeDressesThePlayerEvenAfterARefusal) {
     const Spot markOfNewHat = "Avatar Equip Widget/Slots/1/New";
     Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 2); });
-    Data().Local->SetList(PlayerLocalData::Key::List_NewHeadAcc, List<int32_t>{StrawHat});
+    Data().Local->SetList(PlayerLocalData::Key::List_NewHeadAcc, List<int32_t>{StrawHat, /*not tried on*/ 1});
     OpenWardrobe();
     Choose("Avatar Equip Widget/Tab/1/Off");
     EXPECT_TRUE(markOfNewHat.Object());
@@ -468,6 +469,8 @@ TEST_F(LooksPlay, TheWardrobeDressesThePlayerEvenAfterARefusal) {
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Choose("Avatar Equip Widget/Expand/Btn");
     WaitForText("2/21");
     Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(NewClothes::IsAnythingNew()) << "the player has looked through them";
 }
 
 TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontWithNothingInTheWay) {

@@ -483,9 +483,13 @@ TEST_F(PlacingPlay, AThingPutDownBehindTheBarComesIntoView) {
     Play(0.1f);
     Release();
     WaitUntilCalm();
-    Vec3 seen = Camera::Main()->WorldToScreen(Spot(pot).Object()->WorldPosition());
-    EXPECT_FALSE(UITouches->At({seen.x, seen.y})) << "the bar's buttons would cover it";
-    Tap(cancel);
+    auto whatCoversIt = [place = Spot(pot).Object()->WorldPosition()] {
+        Vec3 seen = Camera::Main()->WorldToScreen(place);
+        return UITouches->At({seen.x, seen.y});
+    };
+    EXPECT_FALSE(whatCoversIt()) << "the bar's buttons would cover it";
+    Confirm();
+    EXPECT_FALSE(whatCoversIt()) << "the catalogue, which returns, is higher than the bar";
     Tap(closeCatalogue);
 }
 

@@ -268,7 +268,7 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
 }
 
 TEST_F(ProfilesPlay, ThePlayerAppearsInEachRankingAndCanVisitOthers) {
-    StartAtLevel(8);
+    StartAtLevel(8, [] { Rules::AddScore(Rules::MyId(), Blueprint::RankingCategory::TownVisitor, 100000); });
     Choose("Main HUD Widget/Ranking");
     WaitForText("most famous");
     EXPECT_TRUE(IsTextShown(MyAvatar().Nickname.Get()));
@@ -298,6 +298,7 @@ TEST_F(ProfilesPlay, ThePlayerAppearsInEachRankingAndCanVisitOthers) {
         << "the buttons must not cover each other";
     Choose("Ranking Widget/Reward/Button");
     WaitForText("Place 1");
+    EXPECT_EQ(Spot("RankingReward Widget/List/0").Object()->Get<SpriteView>()->spriteName, "RowOn") << "it is theirs";
     CheckScreen("prizes");
     Back();
     Choose(Labelled("All time"));
