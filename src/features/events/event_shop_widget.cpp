@@ -141,7 +141,6 @@ void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
     icon->SetItem(item);
     price->Set(cost);
     bool isForCrystals = cost.type == TItemType::Crystal;
-    price->Get<SpriteView>()->spriteName = isForCrystals ? "BtBlue" : "BtGreen";
     UpdateButton();
     price->Get<TDoubleClickButton>()->shouldConfirmOnClick = [isForCrystals] { return isForCrystals; };
     buy = std::move(onBuy);

@@ -35,7 +35,6 @@ void OpenShopFor(TItem price) {
 void ShowPriceOn(Ptr<SceneObject> button, TItem price) {
     button->Get<PriceView>()->Set(price);
     const bool spendsCrystals = price.type == TItemType::Crystal;
-    button->Get<SpriteView>()->spriteName = spendsCrystals ? "BtBlue" : "BtGreen";
     button->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return spendsCrystals; };
 }
 

@@ -49,7 +49,6 @@ void ShowPaid(Ptr<PriceView> view) { view->SetText(StringUtil::GetUIString("BTN_
 void UpdatePriceButton(Ptr<PriceView> button) {
     bool spendsCrystals = button->Price().type == TItemType::Crystal;
     button->Get<TDoubleClickButton>()->SetEnabled(spendsCrystals);
-    button->Get<SpriteView>()->spriteName = spendsCrystals ? "BtBlue" : "BtGreen";
 }
 
 void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool isAvailable) {

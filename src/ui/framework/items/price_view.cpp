@@ -2,6 +2,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/ui_touches.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 
@@ -13,6 +14,8 @@ void PriceView::Set(TItem now) {
     icon->SetActive(price.count > 0);
     icon->spriteName = isMoney ? Name(price.type) : "";
     goods->texture = isMoney ? nullptr : price.Icon();
+    const bool spendsCrystals = price.type == TItemType::Crystal && price.count > 0;
+    if (isCost && Get<PushButton>()) Get<SpriteView>()->spriteName = spendsCrystals ? "BtBlue" : "BtGreen";
     ShowAmount();
     Center();
 }

@@ -83,6 +83,15 @@ TEST_F(ItemsTest, APriceIsRedWhileThePlayerLacksItsCurrency) {
     EXPECT_FALSE(price->Find("Icon")->Active());
 }
 
+TEST_F(ItemsTest, OnlyAButtonThatSpendsCrystalsIsBlue) {
+    auto button = Place("Button +PriceButton");
+    for (auto [price, sprite] : {std::pair(TItem::Crystals(3), "BtBlue"), {TItem::Coins(3), "BtGreen"},
+             {TItem::Crystals(3), "BtBlue"}, {TItem::Crystals(0), "BtGreen"}}) {
+        button->Get<PriceView>()->Set(price);
+        EXPECT_EQ(button->Get<SpriteView>()->spriteName, sprite);
+    }
+}
+
 TEST_F(ItemsTest, RepeatedTapsPayOnlyOnceAndCrystalsNeedASecondTap) {
     SampleThings::SetOwnedCount(TItem::Crystals(10));
     auto coins = Place("Coins -200,0 +PriceButton"), crystals = Place("Crystals 200,0 +CrystalButton");
