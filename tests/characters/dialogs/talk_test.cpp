@@ -247,12 +247,12 @@ TEST_F(NewsTest, SomeNewsDependsOnTheSeasonAndOnWhatThePlayerHasDone) {
         }
     };
     me->Level = 10;
-    expectNews({{"James", 12, 31, "NewYearsEve"}, {"Pierre", 4, 1, "AprilFool"}, {"Wiz", 3, 21, "Equinox"},
-                   {"Wiz", 12, 21, "Solstice"}},
+    expectNews({{"James", 12, 31, "NewYearsEve"}, {"James", 5, 15, "Shops"}, {"Pierre", 4, 1, "AprilFool"},
+                   {"Wiz", 3, 21, "Equinox"}, {"Wiz", 12, 21, "Solstice"}},
         /*special=*/true);
     const std::vector<Case> deeds{{"James", 5, 3, "Milk"}, {"James", 5, 12, "Nora"}, {"James", 5, 18, "CornBread"},
         {"Pierre", 5, 3, "Lanterns"}, {"Pierre", 5, 12, "Otto"}, {"Pierre", 5, 24, "Fries"}, {"Wiz", 5, 3, "Cookies"},
-        {"Wiz", 5, 12, "Weather"}, {"Wiz", 5, 18, "Guild"}, {"Wiz", 5, 21, "Bruno"}, {"Wiz", 5, 24, "Halfway"}};
+        {"Wiz", 5, 18, "Guild"}, {"Wiz", 5, 21, "Bruno"}, {"Wiz", 5, 24, "Halfway"}};
     me->Stat->MaxExp = 100;
     expectNews(deeds, /*special=*/false);
     me->Level = 20;
@@ -265,6 +265,14 @@ TEST_F(NewsTest, SomeNewsDependsOnTheSeasonAndOnWhatThePlayerHasDone) {
     for (auto dweller : dwellers) npcs.GetData({IdentifierType::Npc, dweller})->SetSpawnLoc(New<AgentLocation>());
     expectNews(deeds, /*special=*/true);
     EXPECT_NE(Evaluated(ScriptDialog::TextOfKey("Wiz_Halfway")).find("level 21!"), std::string::npos);
+}
+
+TEST_F(NewsTest, AfterMidnightTheLastTrainOfTheYearHasLeft) {
+    TimeZone there(/*hoursEast=*/8); // the news changes at five there
+    me->Level = 10;
+    SetLocalTime(/*month=*/1, /*day=*/1, /*hour=*/1);
+    EnterTownOf("James");
+    EXPECT_TRUE(Greeting().starts_with(BeginningOf("James_Day31")));
 }
 
 TEST_F(NewsTest, TheNewsChangesOvernightInEveryTimeZone) {
