@@ -15,6 +15,10 @@ void MessageWidget::Ask(std::string title, std::string question, QuestionResultC
     Open(std::move(title), std::move(question), ButtonType::YesNo, std::move(onResult));
 }
 
+void MessageWidget::AskToDestroy(std::string title, std::string question, QuestionResultCallback onResult) {
+    Open(std::move(title), std::move(question), ButtonType::RedYesNo, std::move(onResult));
+}
+
 void MessageWidget::Open(std::string title, std::string message, ButtonType buttons, QuestionResultCallback onResult) {
     auto fill = [=](Ptr<MessageWidget> box) {
         box->ShowBackscreen();
@@ -42,9 +46,10 @@ void MessageWidget::SetMessageViewOnUpdateView(const std::string& message, TextL
 }
 
 void MessageWidget::SetButtonTypeOnUpdateView(ButtonType buttonType) {
-    if (buttonType != ButtonType::Okay && buttonType != ButtonType::YesNo) return;
+    if (buttonType < ButtonType::Okay || buttonType > ButtonType::RedYesNo) return;
     oneButton->SetActive(buttonType == ButtonType::Okay);
-    twoButtons->SetActive(buttonType == ButtonType::YesNo);
+    twoButtons->SetActive(buttonType != ButtonType::Okay);
+    yes->spriteName = buttonType == ButtonType::RedYesNo ? "BtRed" : "BtGreen";
 }
 
 void MessageWidget::OnUpdateView() {

@@ -13,11 +13,13 @@ public:
     static constexpr char Id[] = "Message Widget";
     using Result = QuestionResult;
     using Filler = Action<Ptr<MessageWidget>>;
-    enum class ButtonType { Okay, YesNo };
+    enum class ButtonType { Okay, YesNo, RedYesNo };
 
     // Tell and Ask show the box in front of a backscreen. An empty title isn't shown.
     static void Tell(std::string title, std::string message, QuestionResultCallback onResult = nullptr);
     static void Ask(std::string title, std::string question, QuestionResultCallback onResult);
+    // Like Ask, but "Yes" is red, because the player then loses something.
+    static void AskToDestroy(std::string title, std::string question, QuestionResultCallback onResult);
 
     // For code that fills the box itself. Call this in the same frame as Show.
     void SetCallback(Filler updateViewCallack, QuestionResultCallback onResult);
@@ -43,6 +45,7 @@ private:
     Child<SceneObject> title{"DRT/Title"}, emblem{"DRT/Emblem"}, emblemWithoutTitle{"DRT/Middle"};
     Child<SceneObject> messageView{"DRT/V1"}, oneButton{"DRT/B1"}, twoButtons{"DRT/B2"};
     Child<TextLabel> text{"DRT/V1/Text"};
+    Child<SpriteView> yes{"DRT/B2/Yes"};
     Filler updateViewCallack;
     bool showBackscreen = false;
     bool uiStateMode = false;

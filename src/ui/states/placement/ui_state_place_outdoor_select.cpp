@@ -212,15 +212,15 @@ void UIStatePlaceOutdoorSelect::RetrievalProp() {
 }
 
 // If the player answers Yes, editing ends, and the object stays at its old place until the response removes it.
-void UIStatePlaceOutdoorSelect::AskAboutTarget(std::string title, std::string question, Action<> onYes) {
-    MessageWidget::Ask(
-        title, question, [self = Ptr(this), asked = targetInstance, onYes](MessageWidget::Result answer) {
-            if (!self || self->Invalid || !self->targetCtrl || self->targetInstance != asked) return;
-            if (answer != MessageWidget::Result::Yes) return self->ShowMoveBar();
-            self->SelectMovingProp(false);
-            onYes();
-            self->CancelPlace();
-        });
+void UIStatePlaceOutdoorSelect::AskAboutTarget(std::string title, std::string question, Action<> onYes, bool destroys) {
+    auto ask = destroys ? MessageWidget::AskToDestroy : MessageWidget::Ask;
+    ask(title, question, [self = Ptr(this), asked = targetInstance, onYes](MessageWidget::Result answer) {
+        if (!self || self->Invalid || !self->targetCtrl || self->targetInstance != asked) return;
+        if (answer != MessageWidget::Result::Yes) return self->ShowMoveBar();
+        self->SelectMovingProp(false);
+        onYes();
+        self->CancelPlace();
+    });
 }
 
 void UIStatePlaceOutdoorSelect::RetrievalPropsByID() {
@@ -235,8 +235,10 @@ void UIStatePlaceOutdoorSelect::RetrievalPropsByID() {
 void UIStatePlaceOutdoorSelect::RemoveRanchOrFactoryOrFarm() {
     auto texts = targetCtrl ? kind->RemovalTextPrefix() : "";
     if (texts.empty()) return;
-    AskAboutTarget(StringUtil::GetUIString(texts + "_Title"), StringUtil::GetUIString(texts + "_Msg"),
-        [kind = kind, no = targetInstance.No, refId = targetRefId] { kind->SendRemove(no, refId); });
+    AskAboutTarget(
+        StringUtil::GetUIString(texts + "_Title"), StringUtil::GetUIString(texts + "_Msg"),
+        [kind = kind, no = targetInstance.No, refId = targetRefId] { kind->SendRemove(no, refId); },
+        /*destroys=*/true);
 }
 
 // ---- moving objects to another area

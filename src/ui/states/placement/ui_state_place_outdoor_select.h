@@ -38,7 +38,7 @@ private:
     void SetPlaceProp();
     void ResetPlaceProp();
     void ExitUnlessButtonMode();
-    void AskAboutTarget(std::string title, std::string question, Action<> onYes);
+    void AskAboutTarget(std::string title, std::string question, Action<> onYes, bool destroys = false);
     static void ShowMovingProps(bool active);
 
     // Where the current touch began. Null if that was on the object in hand, or if the touch is no longer a tap.
