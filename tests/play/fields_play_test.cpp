@@ -668,7 +668,6 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         return std::pair(FlowerManager::Instance().Ctrls.Count(), ShellfishManager::Instance().Ctrls.Count());
     };
     ASSERT_EQ(count(), std::pair(3, 3));
-    const GridPos farOff{-14, -25};
     const Spot portraitOnEdge = "Avatar Locator Widget/move/bg";
     for (auto [kind, tool] :
         {std::pair(IdentifierType::Flower, WildFlowerGather), {IdentifierType::Shellfish, WildShellfishGather}}) {
@@ -676,7 +675,8 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         WaitUntilCalm();
         WaitForText(kind == IdentifierType::Flower ? "Daisy" : "Clam");
         CheckScreen("before digging");
-        TeleportTo(farOff);
+        for (GridPos farOff : {GridPos{-14, -25}, GridPos{-46, -1}}) // they grow in random places
+            if (TeleportTo(farOff); DistanceTo(Thing(kind)) > 20) break;
         BringCameraTo(Thing(kind).Object()->WorldPosition());
         Drag(tool, Thing(kind));
         Play(0.2f);
