@@ -103,7 +103,7 @@ protected:
     // Lets the player enter the room, or go outdoors if there is no ID.
     void GoInto(InstanceID room) {
         const SceneChange change("PeopleTest");
-        change.AnnounceLeaving();
+        change.SendBeforeChanging();
         InstanceID building = room == InstanceID::InvalidID ? room : InstanceID{IdentifierType::Shop, room.No};
         data.SetCurrentScene(data.Town->ID, MainMap, building, 0, room, 0, 0);
         auto floor = New<CData::GridByteData>();
@@ -112,8 +112,8 @@ protected:
             for (int x = 0; x < 9; ++x) floor->Set(x, y, 1);
         grids.LoadIndoor(floor, {4, 4}, nullptr, {});
         me->Reposition(/*positionAsFollower=*/false, /*positionChanged=*/true, room, {3, 3, 0});
-        change.AnnouncePreparing();
-        change.AnnounceChanged();
+        change.SendPreparing();
+        change.SendChanged();
         Play(0.5f);
     }
 };

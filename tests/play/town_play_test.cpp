@@ -408,7 +408,7 @@ TEST_F(TownPlay, AHudShortcutClosesTheScreenAndItsArrowCanBeTapped) {
     EXPECT_EQ(State(), UIState::Normal) << "the fish waits in the keepnet";
     showCatch();
     Choose("Fishing Result Widget/Guidebook");
-    EXPECT_TRUE(ShortCutHelper::CloseScreens()) << "on a wide screen the book has short-cuts beside it";
+    EXPECT_TRUE(ShortCutHelper::CloseScreensOrAlert()) << "on a wide screen the book has short-cuts beside it";
     EXPECT_EQ(State(), UIState::Normal) << "it leads back to the catch";
 
     UIManager::Instance().ChangeToGUIView("Letter Widget", GUIViewOption::Default);

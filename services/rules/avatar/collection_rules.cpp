@@ -6,7 +6,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-template<class Set> static void RewardSet(int setRef, List<int32_t> rewarded, List<int32_t> everOwned) {
+template<class Set> static void CollectSetReward(int setRef, List<int32_t> rewarded, List<int32_t> everOwned) {
     using enum FurnitureCollectionResult; // the results for clothes have the same names
     MyTown();
     auto set = Need(Row<Set>(setRef), BadCollectionRef);
@@ -19,14 +19,15 @@ template<class Set> static void RewardSet(int setRef, List<int32_t> rewarded, Li
 RULE(ClothCollectionRewardCollect) {
     auto& collection = Me().ClothCollection;
     if (!collection) collection = Make<ClothCollection>();
-    RewardSet<Blueprint::ClothCollection>(req.CollectionRef, collection->RewardedList, Me().ClothRecord->ClothList);
+    CollectSetReward<Blueprint::ClothCollection>(
+        req.CollectionRef, collection->RewardedList, Me().ClothRecord->ClothList);
     Tell(Make<ClothCollectionChangeRewarded>(req.CollectionRef));
 }
 
 RULE(FurnitureCollectionRewardCollect) {
     auto& collection = Me().FurnitureCollection;
     if (!collection) collection = Make<FurnitureCollection>();
-    RewardSet<Blueprint::FurnitureCollection>(
+    CollectSetReward<Blueprint::FurnitureCollection>(
         req.CollectionRef, collection->RewardedList, Me().FurnitureRecord->FurnitureList);
     Tell(Make<FurnitureCollectionChangeRewarded>(req.CollectionRef));
 }

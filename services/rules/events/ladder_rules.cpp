@@ -88,7 +88,7 @@ void CountForMoney(const Deed& deed) {
 
 // ---- the event that players buy
 
-Ref<AvatarGoalItemEvent> Bought(int saleItemRef) { // null: not bought
+Ref<AvatarGoalItemEvent> FindPurchase(int saleItemRef) { // null: not bought
     return Find(Me().AvatarGoalItemEventList, &AvatarGoalItemEvent::SaleItemRef, saleItemRef);
 }
 
@@ -96,7 +96,7 @@ Ref<AvatarGoalItemEvent> Bought(int saleItemRef) { // null: not bought
 void RenewItems() {
     auto events = Me().GoalItemEventList;
     for (auto& event : std::vector(events.begin(), events.end())) {
-        auto mine = Bought(event->SaleItemRef);
+        auto mine = FindPurchase(event->SaleItemRef);
         if (Now() < (mine ? event->RewardExpireAt : event->EndAt)) {
             if (auto row = Row<Blueprint::GoalItemEvent>(event->SaleItemRef)) RenewTexts(*row, *event);
             continue;
@@ -119,7 +119,7 @@ void RenewItems() {
 void CountForItems(const Deed& deed) {
     if (!CanTell<GoalItemEventChangeAction>()) return;
     for (auto& event : Me().GoalItemEventList) {
-        auto mine = Bought(event->SaleItemRef);
+        auto mine = FindPurchase(event->SaleItemRef);
         if (!mine || event->RewardExpireAt <= Now() || !deed.Is(event->GoalItemEventAction)) continue;
         mine->ActionValue += deed.count;
         Tell(From<GoalItemEventChangeAction>(mine));
@@ -163,7 +163,7 @@ RULE(GoalItemEventBuy) {
     auto event = Need(Find(Me().GoalItemEventList, &GoalItemEvent::SaleItemRef, req.SaleItemRef),
         GoalItemEventResult::BadGoalItemEventRef);
     auto offer = Need(Row<Blueprint::SaleItem>(req.SaleItemRef), GoalItemEventResult::BadSaleItemRef);
-    Need(!Bought(req.SaleItemRef), GoalItemEventResult::AlreadyBuyGoalItemEvent);
+    Need(!FindPurchase(req.SaleItemRef), GoalItemEventResult::AlreadyBuyGoalItemEvent);
     Need(event->StartAt <= Now() && Now() < event->EndAt, GoalItemEventResult::BadEventPeriod);
     Need(Me().AvatarMoney->Crystal >= offer->CostCrystal, GoalItemEventResult::BadCostMoney);
     Pay(Crystal, offer->CostCrystal);
@@ -173,7 +173,7 @@ RULE(GoalItemEventBuy) {
 RULE(GoalItemEventRewardCollect) {
     auto event = Need(Find(Me().GoalItemEventList, &GoalItemEvent::SaleItemRef, req.SaleItemRef),
         GoalItemEventResult::BadGoalItemEventRef);
-    auto mine = Need(Bought(req.SaleItemRef), GoalItemEventResult::BadGoalItemEventObj);
+    auto mine = Need(FindPurchase(req.SaleItemRef), GoalItemEventResult::BadGoalItemEventObj);
     CollectStep(*event, *mine, req.Step);
     Tell(From<GoalItemEventChangeReward>(mine));
 }

@@ -123,7 +123,7 @@ static void NeedText(const std::string& typed, int least, int most, GuildResult 
     Need(length >= least && length <= most, otherwise);
 }
 
-template<class Req> static void Describe(Guild& guild, const Req& req) {
+template<class Req> static void SetDescription(Guild& guild, const Req& req) {
     NeedText(req.Promotion, Constant(GuildPromotionLengthMin), Constant(GuildPromotionLengthMax),
         GuildResult::BadPromotionUnicodeLength);
     Need(req.Emblem && Row<Blueprint::GuildEmblemColor>(req.Emblem->ColorRef), GuildResult::BadEmblemColorRef);
@@ -159,7 +159,7 @@ RULE(GuildAdd) {
     guild.Name = name;
     guild.Tag = NewTag(guild.GuildId);
     guild.LeagueRef = guild.StorageRef = 1;
-    Describe(guild, req);
+    SetDescription(guild, req);
     Pay(Coin, Constant(GuildAddCostCoin));
     AddMember(guild, MyId(), GuildMemberState::Joined, Master);
     Announce(GuildEntered{guild, MyId()});
@@ -171,7 +171,7 @@ RULE(GuildAdd) {
 RULE(GuildModify) {
     auto& guild = MyGuild(req.GuildId);
     NeedGrade(guild, SubMaster);
-    Describe(guild, req);
+    SetDescription(guild, req);
     TellGuild(guild, Make<GuildChangeInfo>(guild.GuildId, guild.Promotion, guild.Emblem, guild.ChatLangCode,
                          guild.JoinLevel, guild.JoinType, MyId()));
 }

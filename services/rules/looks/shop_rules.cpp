@@ -122,7 +122,7 @@ static void RestockSoonIfSoldOut(Ref<Shop> shop) {
     TellTown(From<ShopChangeItemUpdate>(shop));
 }
 
-static void RestockInTime() {
+static void RestockDueShops() {
     for (auto& shop : Town().ShopList) {
         if (Row<Blueprint::Shop>(shop->ShopRef)->Dummy) continue;
         if (Now() < shop->ItemExpireAt) {
@@ -134,8 +134,8 @@ static void RestockInTime() {
     }
 }
 
-ON(Arrival) { RestockInTime(); }
-ON(Meanwhile) { RestockInTime(); }
+ON(Arrival) { RestockDueShops(); }
+ON(Meanwhile) { RestockDueShops(); }
 
 // ---- the buildings
 

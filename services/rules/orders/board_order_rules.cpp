@@ -56,12 +56,12 @@ static Ref<BoardOrderItem> NewOrder(int slot) {
     return order;
 }
 
-static DateTime& HungAt(int slot) { return StoredMoment("OrderHung" + std::to_string(slot)); }
+static DateTime& OrderAddedAt(int slot) { return StoredMoment("OrderHung" + std::to_string(slot)); }
 
 static void Hang(Ref<BoardOrderItem> order) {
     Remove(Me().BoardOrderItemList, OrderIn(order->SlotNo));
     Add(Me().BoardOrderItemList, order);
-    HungAt(order->SlotNo) = Now();
+    OrderAddedAt(order->SlotNo) = Now();
 }
 
 // Turns the order into one that a new player can fill immediately: a few pieces of the goods that they have the most
@@ -105,8 +105,8 @@ static void ReplaceOldOrders() {
     for (int slot = SpecialSlot; slot <= LastSlot(); ++slot) {
         auto order = OrderIn(slot);
         if (!order || order->CoolEndAt > Now()) continue;
-        if (HungAt(slot) == DateTime()) HungAt(slot) = Now(); // the town was saved before this rule existed
-        if (HungAt(slot) + longEnough <= Now()) Hang(NewOrder(slot));
+        if (OrderAddedAt(slot) == DateTime()) OrderAddedAt(slot) = Now(); // the town was saved before this rule existed
+        if (OrderAddedAt(slot) + longEnough <= Now()) Hang(NewOrder(slot));
     }
 }
 

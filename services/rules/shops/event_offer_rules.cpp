@@ -83,7 +83,7 @@ static AvatarSpecialItemEventSlot& PurchasesOf(const Blueprint::SpecialItemEvent
     return *bought;
 }
 
-RULE(SpecialItemEventBuy) { SellInGame(req.SaleItemRef, SaleItemCategory::SpecialItemEventSlot); }
+RULE(SpecialItemEventBuy) { BuyForGameMoney(req.SaleItemRef, SaleItemCategory::SpecialItemEventSlot); }
 
 // ---- buying
 

@@ -12,7 +12,7 @@ using Blueprint::SaleItemCategory;
 
 // ---- for the game's own money
 
-void SellInGame(int saleItemRef, SaleItemCategory category) {
+void BuyForGameMoney(int saleItemRef, SaleItemCategory category) {
     auto item = Row<Blueprint::SaleItem>(saleItemRef);
     if (!item || item->Category != category || item->Payment != 0) throw Refusal{{"BadSaleItemRef"}};
     Announce(SaleWanted{*item});
@@ -23,8 +23,8 @@ void SellInGame(int saleItemRef, SaleItemCategory category) {
     Announce(SaleMade{*item});
 }
 
-RULE(ChanceShopBuy) { SellInGame(req.SaleItemRef, SaleItemCategory::ChanceShop); }
-RULE(LevelChanceShopBuy) { SellInGame(req.SaleItemRef, SaleItemCategory::LevelChanceShop); }
+RULE(ChanceShopBuy) { BuyForGameMoney(req.SaleItemRef, SaleItemCategory::ChanceShop); }
+RULE(LevelChanceShopBuy) { BuyForGameMoney(req.SaleItemRef, SaleItemCategory::LevelChanceShop); }
 
 // ---- what each player is offered
 

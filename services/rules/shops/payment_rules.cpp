@@ -17,7 +17,7 @@ constexpr PaymentErrors states[] = { // how the record of an order stores its St
 using Order = GetPendingPaymentAck;
 
 bool Is(const Order& order, State state) { return order.Error == states[int(state)]; }
-void Become(Order& order, State state) { order.Error = states[int(state)]; }
+void SetState(Order& order, State state) { order.Error = states[int(state)]; }
 
 std::string Owner() { return std::to_string(MyId()) + "-"; }
 
@@ -44,7 +44,7 @@ Ref<Order> FirstOrderToCollect() {
 void MarkPaid(const std::string& transactionId) {
     for (int64_t no : StoredNumbers<Order>())
         if (auto order = FindStored<Order>(no); order->TransactionId == transactionId && !Is(*order, State::Delivered))
-            Become(*order, State::Paid);
+            SetState(*order, State::Paid);
 }
 
 static bool MayBegin(const BeginPaymentReq& req) {
@@ -69,7 +69,7 @@ RULE(BeginPayment) {
         order.TransactionId = ack.TransactionId = Owner() + std::to_string(no);
         order.SaleItemRef = req.SaleItemRef;
         order.PaymentRef = req.PaymentRef;
-        Become(order, State::Open);
+        SetState(order, State::Open);
     }
 }
 
@@ -83,7 +83,7 @@ RULE(GetPendingPayment) {
 RULE(FinishPayment) {
     auto order = MyOrder(req.TransctionId);
     if (!order) ack.Error = PaymentErrors::PaymentFailed;
-    if (order && Is(*order, State::Open)) Become(*order, State::Closed);
+    if (order && Is(*order, State::Open)) SetState(*order, State::Closed);
 }
 
 RULE(SaleItemPaymentCollect) {
@@ -94,7 +94,7 @@ RULE(SaleItemPaymentCollect) {
     Need(Is(*order, State::Paid), VerificationError);
     Need(order->SaleItemRef == req.SaleItemRef, BadSaleItemRef);
     Need(order->PaymentRef == payment->PaymentRef, BadPaymentRef);
-    Become(*order, State::Delivered);
+    SetState(*order, State::Delivered);
     Announce(SaleMade{*Row<Blueprint::SaleItem>(req.SaleItemRef)});
 }
 }

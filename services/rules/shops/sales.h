@@ -15,9 +15,9 @@ struct SaleMade {
 };
 
 // Checks the category, takes the price, and hands out the item.
-void SellInGame(int saleItemRef, Blueprint::SaleItemCategory category);
+void BuyForGameMoney(int saleItemRef, Blueprint::SaleItemCategory category);
 
 // ---- orders for real money
-void MarkPaid(const std::string& order); // the payment provider has received the money for this order, whoever paid
+void MarkPaid(const std::string& transactionId); // the payment provider has received the money, whoever paid
 Ref<GetPendingPaymentAck> FirstOrderToCollect(); // the player's first paid one; null: none
 }

@@ -68,16 +68,16 @@ static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo,
     NotifyTown(Make<RoadShopChangeItemAdd>(Add(stall.RoadShopItemList, offer)));
 }
 
-static DateTime& StockedFor() { return StoredMoment("StallStockedFor", TownId()); } // the hour
+static DateTime& StockedForHour() { return StoredMoment("StallStockedFor", TownId()); } // the hour
 
 static void StockUntilNow() {
     auto person = FindSimulatedPlayer(TownId());
     const DateTime hour = StartOfHour(Now()), lastHour = hour - Hours(1);
-    if (!person || StockedFor() == hour) return;
+    if (!person || StockedForHour() == hour) return;
     auto& stall = Stall();
-    auto before = StockedFor() == lastHour ? stall.RoadShopItemList : OffersOf(*person, lastHour);
+    auto before = StockedForHour() == lastHour ? stall.RoadShopItemList : OffersOf(*person, lastHour);
     for (auto& offer : stall.RoadShopItemList) NotifyTown(Make<RoadShopChangeItemRemove>(offer->SlotNo));
-    StockedFor() = hour;
+    StockedForHour() = hour;
     stall.Capacity = std::max<int16_t>(stall.Capacity, offers + advertised);
     stall.RoadShopItemList = OffersOf(*person, hour);
     for (auto& offer : stall.RoadShopItemList) NotifyTown(Make<RoadShopChangeItemAdd>(offer));
@@ -95,7 +95,7 @@ static void OfferTradeToGuest() {
         MyLevel() < RowWith(&Blueprint::ActionPermit::Action, PermitActionType::OneToOneTransactions)->Level)
         return;
     auto offer = Find(Stall().RoadShopItemList, &RoadShopItem::SlotNo, int16_t(offers));
-    auto dice = DiceOf(TownId() + MyId(), StockedFor());
+    auto dice = DiceOf(TownId() + MyId(), StockedForHour());
     if (!offer || offer->TraderId() != 0 || offer->SellingState != RoadShopItemState::Selling || dice() % oneIn != 0)
         return;
     std::vector<Ref<Blueprint::Stuff>> materials;

@@ -37,7 +37,7 @@ static Ref<FishTank> TankOf(Aquarium& aquarium, Habitat habitat) {
 
 // Adds up what has been earned so far, as the client does, and sets the rate for the fish that are there now. Nothing
 // is earned while the aquarium is being built.
-static Ref<AquariumFishRewardInfo> UpdateTill(Aquarium& aquarium) {
+static Ref<AquariumFishRewardInfo> UpdateEarnings(Aquarium& aquarium) {
     if (!aquarium.FishRewardInfo) aquarium.FishRewardInfo = Make<AquariumFishRewardInfo>(0, Now());
     auto till = aquarium.FishRewardInfo;
     int64_t minutes = (Now() - till->FishRewardStartAt).ticks / Minutes(1).ticks;
@@ -65,14 +65,14 @@ ON(GrownPlayer) { // builds the best aquarium for the level, with room for one m
         if (!isLegendary && FishInTank(*aquarium, kind->Habitat) < room - 1)
             PutIntoTank(*aquarium, *kind, /*grade=*/1, FishGradeOf(id, 1)->SizeMax);
     }
-    UpdateTill(*aquarium)->RemainFishReward = coinsInTill;
+    UpdateEarnings(*aquarium)->RemainFishReward = coinsInTill;
 }
 
 // Makes the fish hungry. Also empties the till, because the coin of a full till would hide the tin of fish food.
 ON(Renewal) {
     if (!Town().Aquarium) return;
     Town().Aquarium->FishTankList.clear();
-    UpdateTill(*Town().Aquarium)->RemainFishReward = 0;
+    UpdateEarnings(*Town().Aquarium)->RemainFishReward = 0;
 }
 
 // ---- the building
@@ -82,7 +82,7 @@ static void BeginGrade(Aquarium& aquarium, Ref<Blueprint::Aquarium> grade) {
     Pay(Coin, grade->Price);
     SpendMaterials(grade);
     BeginToBuild(aquarium, grade->BuildTime);
-    UpdateTill(aquarium); // up to the limit of the previous grade
+    UpdateEarnings(aquarium); // up to the limit of the previous grade
     aquarium.AquariumRef = grade->ID;
 }
 
@@ -114,14 +114,14 @@ RULE(AquariumComplete) {
     auto aquarium = AquariumOf(MyTown());
     Complete(*aquarium);
     TellTown(From<AquariumChangeState>(aquarium));
-    ack.FishRewardInfo = UpdateTill(*aquarium);
+    ack.FishRewardInfo = UpdateEarnings(*aquarium);
 }
 
 RULE(AquariumCompleteNow) {
     auto aquarium = AquariumOf(MyTown());
     CompleteNow(*aquarium, req.CostCrystalSum);
     TellTown(From<AquariumChangeState>(aquarium));
-    ack.FishRewardInfo = UpdateTill(*aquarium);
+    ack.FishRewardInfo = UpdateEarnings(*aquarium);
 }
 
 // ---- the fish
@@ -136,7 +136,7 @@ RULE(AquariumFishAdd) {
     else
         Need(FishInTank(*aquarium, Habitat::River) < grade->RiverFishTank, AquariumResult::OverflowRiverFishTank);
     TellTown(Make<AquariumChangeFishAdd>(PutIntoTank(*aquarium, *kind, req.FishGrade, req.FishSize)));
-    ack.FishRewardInfo = UpdateTill(*aquarium);
+    ack.FishRewardInfo = UpdateEarnings(*aquarium);
     AnnounceDeed(Blueprint::MainQuestActionType::AquariumFishAdd, kind->ID);
 }
 
@@ -144,11 +144,11 @@ RULE(AquariumFishRemove) {
     auto aquarium = MyOpenAquarium();
     Remove(aquarium->FishList, Need(Find(aquarium->FishList, &Fish::FishNo, req.FishNo), AquariumResult::BadFishNo));
     TellTown(Make<AquariumChangeFishRemove>(req.FishNo));
-    ack.FishRewardInfo = UpdateTill(*aquarium);
+    ack.FishRewardInfo = UpdateEarnings(*aquarium);
 }
 
 RULE(AquariumFishRewardCollect) {
-    auto till = ack.FishRewardInfo = UpdateTill(*MyOpenAquarium());
+    auto till = ack.FishRewardInfo = UpdateEarnings(*MyOpenAquarium());
     Need(req.Reward > 0, AquariumResult::BadFishReward);
     Need(req.Reward <= till->RemainFishReward, AquariumResult::UnderflowFishReward);
     till->RemainFishReward -= req.Reward;

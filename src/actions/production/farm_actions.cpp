@@ -23,7 +23,7 @@ static void RustleCrop(Ptr<SceneObject> plot) {
     SoundManager::Instance().PlayOnTarget(-1, "3D-Crop-Select", 0.5f, /*loop=*/false, plot);
 }
 
-static void OnlyTouchPlot(Ptr<SceneObject> plot) {
+static void PlayTouchEffects(Ptr<SceneObject> plot) {
     UIManager::Instance().DeselectObject();
     SceneHelper::SelectVFX::PlayOnce(plot);
     RustleCrop(plot);
@@ -62,7 +62,7 @@ public:
     FarmActionWaterCrop() : TargetActionBaseWithNew(ActionButtonID::FarmWater) {}
 
     void Run() override {
-        OnlyTouchPlot(Context()->target());
+        PlayTouchEffects(Context()->target());
         auto plot = UnlockedPlot(Context()->inputTarget);
         if (!plot || !plot->HasCrop() || plot->HelperId() != 0) return;
         if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_FarmWater))
@@ -94,7 +94,7 @@ public:
         bool isOwn = DataManager::Instance().IsInMyTown();
         auto plot = isOwn ? UnlockedPlot(Context()->inputTarget) : nullptr;
         if (isOwn) TellBeginnerGuideOfTap();
-        if (!plot || (plot->HasCrop() && plot->CanHarvest())) return OnlyTouchPlot(target);
+        if (!plot || (plot->HasCrop() && plot->CanHarvest())) return PlayTouchEffects(target);
         SceneHelper::SelectVFX::Play(target, /*multiSelect=*/false);
         if (plot->HasCrop()) {
             RustleCrop(target);

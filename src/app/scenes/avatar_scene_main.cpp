@@ -27,7 +27,7 @@ void AvatarSceneMain::OnDestroy() {
 
 void AvatarSceneMain::Start() {
     SceneMainBase::Start();
-    AnnounceScene();
+    SendSceneChanged();
     StartRoutine(SetUp());
 }
 

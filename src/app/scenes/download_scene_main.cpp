@@ -32,7 +32,7 @@ void DownloadSceneMain::Awake() {
 
 void DownloadSceneMain::Start() {
     SceneMainBase::Start();
-    AnnounceScene();
+    SendSceneChanged();
     ShowGameOrStories();
     StartRoutine(Download());
 }

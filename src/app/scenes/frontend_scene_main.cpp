@@ -55,7 +55,7 @@ void FrontendSceneMain::Start() {
     if (!AppBlueprintStorage::Instance().IsLoaded()) AppBlueprintStorage::Instance().Load(); // widgets need it
     InputManager::Instance().EnableAllInput();
     SceneMainBase::Start();
-    AnnounceScene();
+    SendSceneChanged();
     JobHelper::Resume();
     SoundManager::Instance().PlayBgmAndAmbienceSound();
     DisplayVersion();
@@ -73,7 +73,7 @@ void FrontendSceneMain::SetLanguage() {
 
 // ---- the title and the widgets around it
 
-static Ref<gfx::Image> InPlayersLanguage(const std::string& texture) {
+static Ref<gfx::Image> ImageInPlayersLanguage(const std::string& texture) {
     auto in = [&](const std::string& language) {
         return Assets::BuiltIn()->Load<gfx::Image>(Format("Textures/{0}/{1}", language, texture));
     };
@@ -84,8 +84,8 @@ static Ref<gfx::Image> InPlayersLanguage(const std::string& texture) {
 void FrontendSceneMain::LoadGameTitle() {
     if (title->object->ActiveSelf()) return;
     title->SetActive(true);
-    title->texture = InPlayersLanguage("Title");
-    subTitle->texture = InPlayersLanguage("SubTitle");
+    title->texture = ImageInPlayersLanguage("Title");
+    subTitle->texture = ImageInPlayersLanguage("SubTitle");
     subTitle->ResizeToImage();
     title->color.a = 0; // also hides the sub-title, which is its child
     Tween::Alpha(title->object, 1, 0.5f, TweenType::easeOutCubic);

@@ -18,7 +18,7 @@ void SceneMainBase::OnApplicationPause(bool pause) { GameManager->OnApplicationP
 
 void SceneMainBase::OnApplicationQuit() { GameManager->OnApplicationQuit(); }
 
-void SceneMainBase::AnnounceScene() {
+void SceneMainBase::SendSceneChanged() {
     Ref<Obj> args = New<SceneChangedEventArgs>(GameManager->CurrentScene);
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::SCENE_CHANGED, {args});
 }

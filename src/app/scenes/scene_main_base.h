@@ -12,5 +12,6 @@ public:
     void OnApplicationQuit() override;
 
 protected:
-    static void AnnounceScene(); // sends SCENE_CHANGED; for a town, SceneChange sends it once the town has been built
+    static void
+    SendSceneChanged(); // sends SCENE_CHANGED; for a town, SceneChange sends it once the town has been built
 };

@@ -73,13 +73,13 @@ FlowStep ImmediateStep(std::string name, Action<> body) {
 
 void FailWith(Ref<SystemResult> result) { throw SystemResultException(std::move(result)); }
 
-void Require(Ref<SystemResult> result) {
+void RequireSuccess(Ref<SystemResult> result) {
     if (result->ResultCode != SystemResultCode::Success) FailWith(std::move(result));
 }
 
 Routine WaitForHubSuccess(QuillonAPIStep step) {
     YIELD(QuillonHubMain::WaitForResult(step));
-    Require(QuillonHubMain::GetResult(step));
+    RequireSuccess(QuillonHubMain::GetResult(step));
 }
 
 Ref<Wait> Forever() {

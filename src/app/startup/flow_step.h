@@ -1,7 +1,7 @@
 // Starting the game, downloading assets and changing towns are chains of steps. A step is written as a routine: it
-// succeeds when it ends, and fails through FailWith, Require or any exception. Disposing a chain stops its running
+// succeeds when it ends, and fails through FailWith, RequireSuccess or any exception. Disposing a chain stops its running
 // steps.
-//   Routine AskTheHub() { ...; Require(result); }
+//   Routine AskTheHub() { ...; RequireSuccess(result); }
 //   FlowStep chain = InSequence({RoutineStep("AskTheHub", owner, AskTheHub), InParallel({first, second})});
 #pragma once
 #include "core/config/system_result.h"
@@ -20,7 +20,7 @@ inline FlowStep InParallel(std::vector<FlowStep> steps) { return MergeAll(std::m
 
 // ---- inside a step
 [[noreturn]] void FailWith(Ref<SystemResult> result);
-void Require(Ref<SystemResult> result);         // fails unless the result is Success
+void RequireSuccess(Ref<SystemResult> result);  // fails unless the result is Success
 Routine WaitForHubSuccess(QuillonAPIStep step); // waits for the hub's response, which must be Success
 [[nodiscard]] Ref<Wait> Forever(); // stops the chain here: the player has left it for another scene, or has quit
 

@@ -78,8 +78,8 @@ Routine FrontendSceneMain::LoginQuillonHub() {
     if (UsesHub()) {
         BeginHubLogin();
         YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::Login));
-        SetLanguage(); // before Require, so that an error is also shown in that language
-        Require(QuillonHubMain::GetResult(QuillonAPIStep::Login));
+        SetLanguage(); // before RequireSuccess, so that an error is also shown in that language
+        RequireSuccess(QuillonHubMain::GetResult(QuillonAPIStep::Login));
         ZentroAdapter::SetLoginUser(std::to_string(GameManager->Account->NoShardUserID()));
         ZentroAdapter::StartGameServer();
     }
@@ -92,7 +92,7 @@ static Routine GetCountryList() {
     QuillonHubMain::GetCountryList();
     YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::GetCountry));
     bool needsShard = GameManager->Account->ShardID() == 0; // requires the country, which determines the shard
-    if (needsShard) Require(QuillonHubMain::GetResult(QuillonAPIStep::GetCountry));
+    if (needsShard) RequireSuccess(QuillonHubMain::GetResult(QuillonAPIStep::GetCountry));
 }
 
 static Routine CheckClientVersion() {
@@ -124,7 +124,7 @@ Routine FrontendSceneMain::InstallZentroSdk() {
     while (!error->value) YIELD();
     auto code = error->value->empty() ? SystemResultCode::Success : SystemResultCode::Zentro_InitFailed;
     LCon::Log("[zentroSdk] end InstallZentroSdk : " + Name(code));
-    Require(SystemResult::New(code)->SetLog(*error->value));
+    RequireSuccess(SystemResult::New(code)->SetLog(*error->value));
 }
 
 // Never fails: after an error, it tries again in the next frame until the player is logged in.

@@ -27,7 +27,7 @@ void BeginVisit(const GameObserver& observer, std::vector<FlowStep> steps) {
     GetDisposable()->Add(visit);
 }
 
-std::vector<FlowStep> LogInTo(Ref<IAuthContext> authCtx) {
+std::vector<FlowStep> LoginSteps(Ref<IAuthContext> authCtx) {
     return {GetObservable_ConnectEntryServer(authCtx->TownID()), GetObservable_VisitTownInTown(authCtx)};
 }
 
@@ -55,7 +55,7 @@ void ContinueToLoadTown(Ref<AuthCtxStart> authCtx) {
 }
 
 void VisitTownAfterRegister(Ref<AuthCtxStart> authCtx) {
-    BeginVisit(GameObserver::GetGameObserver("VisitTownAfterRegister"), LogInTo(authCtx));
+    BeginVisit(GameObserver::GetGameObserver("VisitTownAfterRegister"), LoginSteps(authCtx));
 }
 
 void VisitAnotherTown(Ref<IAuthContext> authCtx) {
@@ -68,7 +68,7 @@ void VisitAnotherTown(Ref<IAuthContext> authCtx) {
     ZentroAdapter::TraceLoading(LoadingType::SwitchTown, LoadingStep::SwitchTownStart);
     ScriptManager::Call("OnSwitchTownStart");
     if (!UISceneTransition::IsVisible()) SceneHelper::GetSceneTransition()->FadeOut(SceneTransitionMode::None);
-    BeginVisit(GameObserver::GetGameObserverInTown("VisitAnotherTown"), LogInTo(authCtx));
+    BeginVisit(GameObserver::GetGameObserverInTown("VisitAnotherTown"), LoginSteps(authCtx));
 }
 
 void CheckAssetUpdates() {

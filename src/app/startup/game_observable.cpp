@@ -126,7 +126,7 @@ FlowStep GetObservable_PreloadWorld() {
 static Routine ConnectEntryServer(int64_t townID) {
     auto client = New<EntryPointClient>();
     YIELD(client->RequestEntryServer(GameManager->EntryMeta->EntryUrl, townID));
-    Require(client->GetResult());
+    RequireSuccess(client->GetResult());
 }
 
 static Routine ConnectEntryServerIfAccountSwitched() {
@@ -144,7 +144,7 @@ static Routine SaveToHubIfNewShardID() {
 static Routine AwaitAccountCheck(QuillonAPIStep check) {
     YIELD(QuillonHubMain::WaitForResult(check));
     auto result = QuillonHubMain::GetResult(check);
-    if (result->ResultCode != SystemResultCode::QuillonHub_External_Failed) Require(result);
+    if (result->ResultCode != SystemResultCode::QuillonHub_External_Failed) RequireSuccess(result);
 }
 
 static Routine CheckNativePlatformAccount() {

@@ -28,7 +28,7 @@ struct LineOfChat {
     bool IsMine() const { return IsMe(speakerID); }
 };
 
-template<class Chat> void FileIn(Chat& chat, const LineOfChat& line) {
+template<class Chat> void AddToChat(Chat& chat, const LineOfChat& line) {
     auto& [speakerID, nickname, message, level, type, sendAt] = line;
     if (chat.IsLocked())
         DataManager::Instance().TempChat->Add(speakerID, nickname, message, level, type, sendAt);
@@ -57,9 +57,9 @@ void DialogManager::ChattingNormal(
     LineOfChat line{speakerID, nickname, message, level, chatType, sendAt};
     if (line.IsIgnored()) return;
     auto& data = DataManager::Instance();
-    if (chatType == GLOBAL || chatType == GLOBAL_SYSTEM) FileIn(*data.GlobalChat, line);
-    if (chatType == TOWN || chatType == TOWN_SYSTEM) FileIn(*data.TownChat, line);
-    if (chatType == GUILD || chatType == GUILD_SYSTEM) FileIn(*data.GuildChat, line);
+    if (chatType == GLOBAL || chatType == GLOBAL_SYSTEM) AddToChat(*data.GlobalChat, line);
+    if (chatType == TOWN || chatType == TOWN_SYSTEM) AddToChat(*data.TownChat, line);
+    if (chatType == GUILD || chatType == GUILD_SYSTEM) AddToChat(*data.GuildChat, line);
 
     if (!ShowsChatInTown()) return;
     if (auto hud = HudBesideFoldedChat(); hud && !line.IsMine()) hud->GetRSideMenu()->UpdateNewChatIcon();
@@ -72,7 +72,7 @@ void DialogManager::ChattingMeagaphone(int64_t speakerID, std::string nickname, 
     LineOfChat line{speakerID, nickname, message, level, chatType, ServerClock->Now()};
     if (line.IsIgnored()) return;
     auto& data = DataManager::Instance();
-    FileIn(*data.GlobalChat, line);
+    AddToChat(*data.GlobalChat, line);
 
     if (!ShowsChatInTown()) return;
     if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chat)) return;

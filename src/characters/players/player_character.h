@@ -61,7 +61,7 @@ private:
     bool IsOccupying(Ptr<SceneObject> thing) const;
     void CancelWalkToProp();
     void OnTap(Ray ray, Ptr<SceneObject> touched);
-    void HandleGroundTap(Ray ray, float reach);
+    void HandleGroundTap(Ray ray, float rayLength);
     void RepeatTap(Ray ray, Ptr<SceneObject> touched);
     Routine RepeatTapOnceFree(Ray ray, Ptr<SceneObject> touched);
     void RefuseToFish(Vec3 spot);

@@ -17,13 +17,13 @@ void AppBlueprintStorage::Load() {
     for (Language lang : Locale::SupportedLanguages) L10N[lang] = {app[Name(lang)], system[Name(lang)]};
 }
 
-const AppBlueprintStorage::Tables& AppBlueprintStorage::InPlayersLanguage() const {
+const AppBlueprintStorage::Tables& AppBlueprintStorage::TablesInPlayersLanguage() const {
     return L10N.at(Locale::Current()->GetLanguage());
 }
 
 std::string AppBlueprintStorage::GetSystemString(const std::string& id) const {
     if (!loaded) return "";
-    std::string text = At(InPlayersLanguage().SystemString, id);
+    std::string text = At(TablesInPlayersLanguage().SystemString, id);
     if (!text.empty()) return text;
     DCon::LogError("Undefined System String: " + id);
     return id;
@@ -31,7 +31,7 @@ std::string AppBlueprintStorage::GetSystemString(const std::string& id) const {
 
 std::string AppBlueprintStorage::GetUIString(const std::string& id, const std::string& defaultString) const {
     if (!loaded) return defaultString;
-    std::string text = At(InPlayersLanguage().AppUIString, id);
+    std::string text = At(TablesInPlayersLanguage().AppUIString, id);
     if (text.empty()) text = defaultString;
     if (!text.empty()) return text;
     DCon::LogError("Undefined AppString: " + id);
@@ -40,5 +40,5 @@ std::string AppBlueprintStorage::GetUIString(const std::string& id, const std::s
 }
 
 bool AppBlueprintStorage::HasUIString(const std::string& id) const {
-    return !loaded || InPlayersLanguage().AppUIString.contains(id);
+    return !loaded || TablesInPlayersLanguage().AppUIString.contains(id);
 }

@@ -26,7 +26,7 @@ private:
     };
 
     static inline PerGame<AppBlueprintStorage> instance;
-    const Tables& InPlayersLanguage() const;
+    const Tables& TablesInPlayersLanguage() const;
     std::map<Language, Tables> L10N;
     bool loaded = false;
 };

@@ -86,7 +86,7 @@ void UnloadUnusedAssets(bool forced) {
         return;
     }
     AssetBundle::UnloadUnused();
-    Library::UnloadUnused();
+    Library::UnloadUnusedTextures();
     auto after = int64_t(Assets::HeapBytesInUse());
     LCon::Log("<color=orange>UnloadUnusedAssets (Mem={0:F2}M->{1:F2}M->{2:F2}M)</color>", Megabytes(mark),
         Megabytes(before), Megabytes(after));

@@ -4,11 +4,11 @@
 
 namespace {
 // Returns a length that Bullet accepts: neither 0 nor infinite.
-float Usable(float length) { return std::clamp(length, 0.001f, 10'000.f); }
+float ClampLength(float length) { return std::clamp(length, 0.001f, 10'000.f); }
 
 void RefreshAlong(const Ray& ray, float length, int layers, float radius = 0) {
     Bounds way;
-    for (Vec3 end : {ray.origin, ray.At(Usable(length))}) {
+    for (Vec3 end : {ray.origin, ray.At(ClampLength(length))}) {
         way.Include(end - Vec3{radius, radius, radius});
         way.Include(end + Vec3{radius, radius, radius});
     }
@@ -17,7 +17,7 @@ void RefreshAlong(const Ray& ray, float length, int layers, float radius = 0) {
 
 struct RayCallback : btCollisionWorld::RayResultCallback {
     RayCallback(const Ray& ray, float length, int layers)
-        : from(ToBullet(ray.origin)), to(ToBullet(ray.At(Usable(length)))), ray(ray), length(Usable(length)) {
+        : from(ToBullet(ray.origin)), to(ToBullet(ray.At(ClampLength(length)))), ray(ray), length(ClampLength(length)) {
         m_collisionFilterGroup = -1;
         m_collisionFilterMask = layers;
     }
@@ -137,7 +137,7 @@ size_t Physics::RaycastAll(const Ray& ray, float length, int layers, std::span<R
 }
 
 std::optional<RayHit> Physics::SphereCast(const Ray& ray, float radius, float length, int layers) {
-    length = Usable(length);
+    length = ClampLength(length);
     SweepHit nearest(ToBullet(ray.origin), ToBullet(ray.At(length)));
     Sweep(ray, radius, length, layers, nearest);
     if (!nearest.hasHit()) return std::nullopt;
@@ -146,7 +146,7 @@ std::optional<RayHit> Physics::SphereCast(const Ray& ray, float radius, float le
 }
 
 std::vector<RayHit> Physics::SphereCastAll(const Ray& ray, float radius, float length, int layers) {
-    AllSweepHits all(Usable(length));
+    AllSweepHits all(ClampLength(length));
     Sweep(ray, radius, all.length, layers, all);
     std::ranges::sort(all.hits, {}, &RayHit::distance);
     return std::move(all.hits);

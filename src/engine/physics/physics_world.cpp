@@ -102,14 +102,13 @@ static bool CanTouch(const PhysicsBody& a, const PhysicsBody& b) {
 }
 
 // Skips the exact test for pairs that can't touch, such as a walking character and the ground.
-static void TestIfTheyCanTouch(
-    btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+static void CollideIfAllowed(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
     if (CanTouch(PhysicsBody::Of(pair.m_pProxy0), PhysicsBody::Of(pair.m_pProxy1)))
         btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
 
 PhysicsWorld::PhysicsWorld() {
-    dispatcher.setNearCallback(TestIfTheyCanTouch);
+    dispatcher.setNearCallback(CollideIfAllowed);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
     everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { SendContactEvents(); });
 }

@@ -79,7 +79,7 @@ Ref<gfx::Image> Squares(Color color) {
 }
 
 // Gives transparent pixels the mean colour of the others, because it shows through at soft edges.
-void ColorTheUnseen(gfx::Image& image) {
+void ColorTransparentPixels(gfx::Image& image) {
     uint64_t sum[3] = {1, 1, 1}, seen = 1;
     uint8_t *begin = image.pixels.data(), *end = begin + image.pixels.size();
     for (auto* pixel = begin; pixel != end; pixel += 4) {
@@ -110,7 +110,7 @@ Ref<gfx::Image> Library::Texture(const std::string& name) {
         if (!std::filesystem::exists(file)) return nullptr;
         auto image = gfx::LoadImage(file);
         image->tiled = true;
-        ColorTheUnseen(*image);
+        ColorTransparentPixels(*image);
         return image;
     });
 }
@@ -180,7 +180,7 @@ Ref<Material> Library::MaterialNamed(const std::string& name) {
     return material;
 }
 
-void Library::UnloadUnused() {
+void Library::UnloadUnusedTextures() {
     std::erase_if(shelves->textures, [](auto& texture) { return texture.second && texture.second->Refs() == 1; });
 }
 

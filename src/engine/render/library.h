@@ -11,7 +11,7 @@ namespace Library {
 Ref<gfx::Image> Texture(const std::string& name);
 Ref<Mesh> Model(const std::string& name); // House, or House@Anna: the same model in different colours
 Ref<Material> MaterialNamed(const std::string& name);
-void UnloadUnused(); // frees the textures that nothing uses
+void UnloadUnusedTextures();
 }
 void ReadField(Ref<gfx::Image>& v, std::string_view s, Loader& l);
 void ReadField(Ref<Mesh>& v, std::string_view s, Loader& l);

@@ -41,16 +41,16 @@ void BuildingUpgradeWidget::OnUpdateView() {
     GradeViews::ShowCard(afterView, *next);
     price->SetActive(next->price != 0);
     price->Set(TItem::Coins(next->price));
-    ShowBeforeAndAfter(sizeView, &BuildingGrade::roomSize);
-    ShowBeforeAndAfter(standView, &BuildingGrade::stands);
-    ShowBeforeAndAfter(riverFishView, &BuildingGrade::riverFish);
-    ShowBeforeAndAfter(seaFishView, &BuildingGrade::seaFish);
+    UpdateComparison(sizeView, &BuildingGrade::roomSize);
+    UpdateComparison(standView, &BuildingGrade::stands);
+    UpdateComparison(riverFishView, &BuildingGrade::riverFish);
+    UpdateComparison(seaFishView, &BuildingGrade::seaFish);
     grid->Reposition();
     description->text = next->description;
     GradeViews::UpdateLevelLock(button, *next);
 }
 
-void BuildingUpgradeWidget::ShowBeforeAndAfter(Ptr<SceneObject> row, std::string BuildingGrade::* room) {
+void BuildingUpgradeWidget::UpdateComparison(Ptr<SceneObject> row, std::string BuildingGrade::* room) {
     row->SetActive(!((*next).*room).empty());
     row->Find("Before")->Get<TextLabel>()->text = (*present).*room;
     row->Find("After")->Get<TextLabel>()->text = (*next).*room;

@@ -54,7 +54,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void ShowBeforeAndAfter(Ptr<SceneObject> row, std::string BuildingGrade::* room);
+    void UpdateComparison(Ptr<SceneObject> row, std::string BuildingGrade::* room);
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<SceneObject> beforeView{"Child/Info/Before"};

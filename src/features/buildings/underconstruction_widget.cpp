@@ -30,14 +30,14 @@ void UnderconstructionWidget::OnUpdateView() {
     auto site = BuildingSite::Of(identity->ID());
     thingName->text = site.name;
     model = site.model;
-    ShowTimeAndPrice();
+    UpdateTimeAndPriceOrClose();
 }
 
 void UnderconstructionWidget::OnUpdateState() {
-    if (IsExpanded()) ShowTimeAndPrice();
+    if (IsExpanded()) UpdateTimeAndPriceOrClose();
 }
 
-void UnderconstructionWidget::ShowTimeAndPrice() {
+void UnderconstructionWidget::UpdateTimeAndPriceOrClose() {
     if (buildAt < ServerClock->Now()) return OnNavigateBack();
     tButtonEnabler->enableButton = !model || !model->IsLocked();
     timeView->text = StringUtil::GetFullTimeSpanString(buildAt - ServerClock->Now());

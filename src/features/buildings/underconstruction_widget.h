@@ -24,7 +24,7 @@ protected:
     void OnUpdateState() override;
 
 private:
-    void ShowTimeAndPrice();
+    void UpdateTimeAndPriceOrClose();
 
     Child<TextLabel> thingName{"Child/Name"};
     Child<TextLabel> timeView{"Child/Time/Label"};

@@ -151,16 +151,17 @@ void ChatWidget::UpdateGuildTab() {
 }
 
 // Doesn't count the player's own lines, such as those sent with a megaphone.
-static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) {
+static int CountUnseenLines(const ChatData& chat, DateTime lastSeenAt) {
     int count = 0;
     for (int i = 0; i < chat.buffer.GetCount() && chat.buffer.Peek(i)->chatAddAt > lastSeenAt; ++i)
         count += !IsMe(chat.buffer.Peek(i)->senderID);
     return count;
 }
 
-void ChatWidget::UpdateBadges() {
+void ChatWidget::MarkTabSeenAndUpdateBadges() {
     lastSeenAt[tabs->Current()] = ServerClock->Now();
-    for (int tab : {GlobalTab, TownTab, GuildTab}) tabs->SetBadge(tab, UnseenLines(ChatOfTab(tab), lastSeenAt[tab]));
+    for (int tab : {GlobalTab, TownTab, GuildTab})
+        tabs->SetBadge(tab, CountUnseenLines(ChatOfTab(tab), lastSeenAt[tab]));
 }
 
 // ---- lines
@@ -190,7 +191,7 @@ bool ChatWidget::HasScrolledAway() const {
 void ChatWidget::OnUpdateState() {
     UpdateLevelLock();
     UpdateInput();
-    UpdateBadges();
+    MarkTabSeenAndUpdateBadges();
     if (!chatView->ActiveSelf()) return;
     auto& waiting = DataManager::Instance().TempChat->buffer;
     const bool readsBack = HasScrolledAway();

@@ -56,7 +56,7 @@ private:
     void AddWaitingLines();
     void Refresh(Ref<ChatMessage> line);
     bool HasScrolledAway() const;
-    void UpdateBadges();
+    void MarkTabSeenAndUpdateBadges();
     void UpdateInput();
     void UpdateLevelLock();
     void SendLine(int tab, std::string text, bool penalty, Action<> onFailure);

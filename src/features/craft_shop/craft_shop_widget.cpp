@@ -62,8 +62,8 @@ void CraftShopWidget::UpdateLView() {
     materialCaption->text = StringUtil::GetUIString(captions.at(TabIndex()));
     recipeView->Get<TItemView>()->SetItem({TItemType::Ticket, selectedDesign->ID, 1});
     lacksDesign->SetActive(OwnedDesignCount(*selectedDesign) == 0);
-    ShowMaterial(mat1View);
-    ShowMaterial(mat2View);
+    UpdateMaterialSlot(mat1View);
+    UpdateMaterialSlot(mat2View);
     price->Set(TItem::Coins(selectedDesign->CostCoin));
     craft->enableButton = HasDesignAndMaterials(*selectedDesign);
 }
@@ -72,7 +72,7 @@ Ref<Orvo::MaterialItem> CraftShopWidget::MaterialOf(Ptr<SceneObject> slot) const
     return slot == mat1View ? selectedDesign->Material1 : selectedDesign->Material2;
 }
 
-void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot) const {
+void CraftShopWidget::UpdateMaterialSlot(Ptr<SceneObject> slot) const {
     auto material = MaterialOf(slot);
     slot->SetActive(bool(material));
     if (!material) return;

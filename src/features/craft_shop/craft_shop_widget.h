@@ -25,7 +25,7 @@ private:
     void UpdateLView() override;
     void ShowShortCutTooltip(Ptr<SceneObject> slot, TItem item, Action<> showMe);
     Ref<Orvo::MaterialItem> MaterialOf(Ptr<SceneObject> slot) const;
-    void ShowMaterial(Ptr<SceneObject> slot) const;
+    void UpdateMaterialSlot(Ptr<SceneObject> slot) const;
     static bool HasDesignAndMaterials(const Blueprint::CraftDesign& design); // ignores the price in coins
 
     Child<TextLabel> materialCaption{"Child/LView/Label"};

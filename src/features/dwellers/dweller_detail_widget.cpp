@@ -21,7 +21,7 @@ COMPONENT(DwellerDetailWidget, DwellerScreen, (),
 static constexpr int32_t TicketsToChange = 10;
 static constexpr char GachaScreen[] = "Gacha Widget", ThemeScreen[] = "Prop Store Widget";
 
-static Ref<DwellerData> InTown(int32_t groupID) { return DataManager::Instance().Town->FindDweller(groupID); }
+static Ref<DwellerData> DwellerInTown(int32_t groupID) { return DataManager::Instance().Town->FindDweller(groupID); }
 
 void DwellerDetailWidget::Open(int32_t groupID) {
     WidgetManager::Instance().Show<DwellerDetailWidget>([=](auto card) { card->groupID = groupID; });
@@ -41,7 +41,7 @@ void DwellerDetailWidget::OnBeginShrink() {
 
 void DwellerDetailWidget::Refresh() {
     auto grade = DwellerGrades::Of(groupID);
-    const bool livesHere = bool(InTown(groupID));
+    const bool livesHere = bool(DwellerInTown(groupID));
     title->Text = DwellerTexts::NameOf(*grade);
     look->ShowBackground(grade);
     badge->object->SetActive(livesHere);
@@ -80,16 +80,16 @@ void DwellerDetailWidget::ResetAbilityBuff() {
 void DwellerDetailWidget::OnClickInvite() {
     auto next = DwellerGrades::NextOf(groupID);
     if (!next || !requests->TryLock()) return;
-    auto dweller = InTown(groupID);
-    if (!dweller) return AwaitNewGrade(NetworkHelper::SendDwellerAdd(next->ID));
-    if (!dweller->IsAtWork()) return AwaitNewGrade(NetworkHelper::SendDwellerUpgrade(groupID, next->ID));
+    auto dweller = DwellerInTown(groupID);
+    if (!dweller) return ShowNewGradeAfter(NetworkHelper::SendDwellerAdd(next->ID));
+    if (!dweller->IsAtWork()) return ShowNewGradeAfter(NetworkHelper::SendDwellerUpgrade(groupID, next->ID));
     auto raise = [SELF, group = groupID, ref = next->ID] { // runs even if the card has been closed in the meantime
-        if (requests->TryLock()) AwaitNewGrade(NetworkHelper::SendDwellerUpgrade(group, ref));
+        if (requests->TryLock()) ShowNewGradeAfter(NetworkHelper::SendDwellerUpgrade(group, ref));
     };
     NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(raise);
 }
 
-void DwellerDetailWidget::AwaitNewGrade(Ref<NetMessageContext> request) {
+void DwellerDetailWidget::ShowNewGradeAfter(Ref<NetMessageContext> request) {
     request->Unlock(requests)->OnSuccess(object, [SELF] { OnGradeRaised(); });
 }
 

@@ -33,7 +33,7 @@ protected:
 private:
     void UpdateDwellerDesc(const Blueprint::Dweller& grade);
     void ResetAbilityBuff();
-    void AwaitNewGrade(Ref<NetMessageContext> request);
+    void ShowNewGradeAfter(Ref<NetMessageContext> request);
     void OnGradeRaised();
     void CloseAndOpen(const std::string& screen);
 

@@ -72,7 +72,7 @@ void EventBannerWidget::ResetLayout() {
 
 void EventBannerWidget::ShowTimesLeft() {
     DateTime now = ServerClock->Now();
-    secondShown = now.ticks / Seconds(1).ticks;
+    shownSecond = now.ticks / Seconds(1).ticks;
     for (size_t index = 0; index < slots.size(); ++index) {
         auto time = uiGrid->object->Children()[index]->Find("Time/Label")->Get<TextLabel>();
         time->text =
@@ -83,7 +83,7 @@ void EventBannerWidget::ShowTimesLeft() {
 void EventBannerWidget::OnUpdateState() {
     if (slots.empty()) return Shrink();
     DateTime now = ServerClock->Now();
-    if (now.ticks / Seconds(1).ticks == secondShown) return;
+    if (now.ticks / Seconds(1).ticks == shownSecond) return;
     if (std::erase_if(slots, [&](auto& slot) { return slot.endTime <= now; })) {
         ResetLayout();
         uiGrid->object->GetInParents<ScrollView>()->ScrollTo({});

@@ -30,5 +30,5 @@ private:
     void ShowTimesLeft();
 
     std::vector<EventBannerSlot> slots;
-    int64_t secondShown = 0;
+    int64_t shownSecond = 0;
 };

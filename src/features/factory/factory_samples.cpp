@@ -51,14 +51,14 @@ static Ref<FactoryData> Busy(Ref<FactoryData> bakery) {
     return bakery;
 }
 
-template<class Screen> static void WhenOpen(Ptr<Screen> screen, Action<Ptr<Screen>> then) {
+template<class Screen> static void CallWhenOpen(Ptr<Screen> screen, Action<Ptr<Screen>> then) {
     screen->On(WidgetMoment::OnEndExpand).Subscribe(screen.get(), [=](auto) { Call(then, screen); });
 }
 
 static void ShowSampleFactory(Ref<FactoryData> factory, Action<Ptr<FactoryWidget>> then = nullptr) {
     UIManager::Instance().ChangeToGUIView<FactoryWidget>(GUIViewOption::Default, [=](Ptr<FactoryWidget> screen) {
         screen->SetFactoryWidgetData(factory->FactoryID);
-        WhenOpen(screen, then);
+        CallWhenOpen(screen, then);
     });
 }
 
@@ -101,7 +101,7 @@ static void ShowSampleFunctions(bool withSkill, Action<Ptr<FactoryFunctionWidget
     UIManager::Instance().ChangeToGUIView<FactoryFunctionWidget>(
         GUIViewOption::Default, [=](Ptr<FactoryFunctionWidget> screen) {
             screen->SetExternalFactory(SampleBakery);
-            WhenOpen(screen, then);
+            CallWhenOpen(screen, then);
         });
 }
 

@@ -42,7 +42,7 @@ void FishingResultWidget::OnUpdateView() {
     record->SetActive(!pondMode);
     ShowFishDetails(*fish);
     UpdateButtons(*fish);
-    ShowFishingLevel();
+    UpdateFishingLevel();
 }
 
 void FishingResultWidget::ShowFishDetails(const Blueprint::Fish& fish) {
@@ -63,7 +63,7 @@ void FishingResultWidget::UpdateButtons(const Blueprint::Fish& fish) {
     buttons->Get<GridLayout>()->Reposition();
 }
 
-void FishingResultWidget::ShowFishingLevel() {
+void FishingResultWidget::UpdateFishingLevel() {
     auto me = DataManager::Instance().MyAvatar;
     int32_t grade = me->GetFishingGrade();
     level->SetActive(bool(Row<Blueprint::FishingGrade>(grade + 1)));

@@ -28,7 +28,7 @@ protected:
 private:
     void ShowFishDetails(const Blueprint::Fish& fish);
     void UpdateButtons(const Blueprint::Fish& fish);
-    void ShowFishingLevel();
+    void UpdateFishingLevel();
     int FilletCount() const;
 
     Child<TWidgetTitle> title{"Child/Frame/Title"};

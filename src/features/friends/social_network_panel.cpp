@@ -18,7 +18,7 @@
 
 COMPONENT(SocialNetworkPanel, Component, (), (OnClickFBInvite))
 
-static int FriendsOnNetwork() {
+static int CountNetworkFriends() {
     int count = 0;
     for (auto& [pageNo, page] : DataManager::Instance().FacebookFriend->FriendList)
         count += int(OrEmpty(page->ItemList).size());
@@ -32,7 +32,7 @@ static Ref<Blueprint::FacebookFriendReward> NextReward() { // null: all have bee
 }
 
 static bool CanCollect(Ref<Blueprint::FacebookFriendReward> reward) {
-    return reward && FacebookHelper::IsLoggedIn() && FriendsOnNetwork() >= reward->FriendQty;
+    return reward && FacebookHelper::IsLoggedIn() && CountNetworkFriends() >= reward->FriendQty;
 }
 
 static TItem FirstItemOf(const Blueprint::FacebookFriendReward& reward) {

@@ -99,13 +99,13 @@ int GachaWidget::GetTicketCount() const {
     return DataManager::Instance().MyAvatar->Ticket->FindItemByRefType(Blueprint::TicketType::Gacha) - reservedTickets;
 }
 
-static int GachaTicket() {
+static int GachaTicketID() {
     return FindRow<Blueprint::Ticket>([](auto& row) { return row.Type == Blueprint::TicketType::Gacha; })->ID;
 }
 
 void GachaWidget::UpdateTicket() {
     ticketCount->text = ToNumberString(GetTicketCount());
-    if (NextDrawCost() > 0) cost->Set({TItemType::Ticket, GachaTicket(), NextDrawCost()});
+    if (NextDrawCost() > 0) cost->Set({TItemType::Ticket, GachaTicketID(), NextDrawCost()});
 }
 
 void GachaWidget::OnClickTicketBuy() {

@@ -42,10 +42,10 @@ int PackageWidget::Stock() const { return Stamps(0).OwnedCount(); }
 void PackageWidget::OnUpdateView() {
     NoteWidget::OnUpdateView();
     price->Set(Stamps(1));
-    ShowGoods();
+    UpdateGoods();
 }
 
-void PackageWidget::ShowGoods() {
+void PackageWidget::UpdateGoods() {
     item->SetActive(goods.itemRef != 0);
     if (goods.itemRef) item->SetItem(goods);
     choose->SetActive(!IsReadMode());
@@ -71,7 +71,7 @@ void PackageWidget::EnableView(Ref<StorageCellData> chosen) {
     if (!chosen) return;
     selectCellData = chosen;
     goods = {TItemType::Stuff, chosen->RefID, chosen->UsedCount};
-    ShowGoods();
+    UpdateGoods();
 }
 
 bool PackageWidget::CanSendOrAlert(const std::string&) {
@@ -102,7 +102,7 @@ void PackageWidget::OnClickReceive() {
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(item->object->WorldPosition());
     NetworkHelper::SendPackageCollect(no, SenderID(), from)
         ->Unlock(requests)
-        ->OnSuccess(object, [SELF] { ShowGoods(); })
+        ->OnSuccess(object, [SELF] { UpdateGoods(); })
         ->OnFailure(object, [SELF] { OnClickClose(); });
 }
 

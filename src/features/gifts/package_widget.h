@@ -18,7 +18,7 @@ public:
 
 private:
     void OnUpdateView() override;
-    void ShowGoods();
+    void UpdateGoods();
     UILetterType Kind() const override { return UILetterType::Package; }
     int Stock() const override;
     bool CanSendOrAlert(const std::string& words) override;

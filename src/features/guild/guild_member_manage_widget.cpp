@@ -14,7 +14,7 @@
 COMPONENT(GuildMemberManageWidget, PopupBaseType1)
 COMPONENT(GuildMemberManageSlot, Component, (), (OnClickInfo, OnClickAccept, OnClickDeny))
 
-void GuildMemberManageWidget::ShowRequests() {
+void GuildMemberManageWidget::UpdateRequestsOrClose() {
     auto guild = GuildData::Mine()->Guild;
     if (!guild) return Hide();
     std::vector<Ref<Orvo::GuildMember>> applicants;

@@ -7,11 +7,11 @@
 class GuildMemberManageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Member Manage Widget";
-    void ShowRequests();
+    void UpdateRequestsOrClose();
 
 protected:
     void OnSetupView() override { UseBackscreen(); }
-    void OnUpdateView() override { ShowRequests(); }
+    void OnUpdateView() override { UpdateRequestsOrClose(); }
 
 private:
     Child<ScrollGrid> list{"Child/List"};

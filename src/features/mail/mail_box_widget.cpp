@@ -56,7 +56,7 @@ int MailBoxWidget::GetDefaultTabIndex() {
     return TabNotice;
 }
 
-static int UnreadNotices() { // counts one by one, because `opened` may include removed notices
+static int CountUnreadNotices() { // counts one by one, because `opened` may include removed notices
     const auto opened = OpenedNotices();
     return int(std::ranges::count_if(DataManager::Instance().MyAvatar->NoticeMailBox->Items,
         [&](auto& notice) { return !opened.contains(notice->NoticeMailId); }));
@@ -65,7 +65,7 @@ static int UnreadNotices() { // counts one by one, because `opened` may include 
 int MailBoxWidget::Unread(int tab) {
     auto& me = *DataManager::Instance().MyAvatar;
     switch (tab) {
-    case TabNotice: return UnreadNotices();
+    case TabNotice: return CountUnreadNotices();
     case TabSystem: return int(me.MailBox->Items.size());
     case TabFriend: return int(me.SocialMailBox->Items.size());
     default: return 0;

@@ -16,7 +16,7 @@ static constexpr float SubMenuActiveDuration = 0.3f, SubMenuInactiveDuration = 0
 static constexpr float SubMenuChildExpandY = 140, SubMenuChildShrinkY = 0;
 
 // Makes buttons transparent while they are below the screen's edge, so that they are neither drawn nor clickable.
-static void SetSeen(Ptr<SceneObject> button, bool seen) { button->Get<Element>()->color.a = seen ? 1 : 0; }
+static void SetOpaque(Ptr<SceneObject> button, bool on) { button->Get<Element>()->color.a = on ? 1 : 0; }
 
 void HUDPopUpMenu::Start() {
     Component::Start();
@@ -68,7 +68,7 @@ void HUDPopUpMenu::ShowMenu(bool active) {
 void HUDPopUpMenu::Raise(Ptr<SceneObject> button, float delay) {
     int& tweenID = StateOf(button).tweenID;
     Tween::Cancel(tweenID);
-    SetSeen(button, true);
+    SetOpaque(button, true);
     auto curve = TAnimationCurve::Load("PopupExpandSlideV");
     tweenID = Tween::MoveY(button, SubMenuChildExpandY, SubMenuActiveDuration, curve).Delay(delay);
 }
@@ -77,7 +77,7 @@ void HUDPopUpMenu::Lower(Ptr<SceneObject> button, float seconds, float delay, Ac
     int& tweenID = StateOf(button).tweenID;
     Tween::Cancel(tweenID);
     auto onEnd = [button, onLowered] {
-        SetSeen(button, false);
+        SetOpaque(button, false);
         Call(onLowered);
     };
     tweenID = Tween::MoveY(button, SubMenuChildShrinkY, seconds, TweenType::easeOutQuad, onEnd).Delay(delay);
@@ -88,7 +88,7 @@ void HUDPopUpMenu::Hide() {
     for (auto& button : subMenu->Children()) {
         Tween::Cancel(StateOf(button).tweenID);
         button->position.y = SubMenuChildShrinkY;
-        SetSeen(button, false);
+        SetOpaque(button, false);
     }
 }
 
@@ -98,7 +98,7 @@ void HUDPopUpMenu::Rearrange() {
         auto& state = StateOf(button);
         bool isBusy = Tween::IsRunning(state.tweenID) || state.rewards > 0;
         if (!isBusy) {
-            SetSeen(button, isSubMenuActive);
+            SetOpaque(button, isSubMenuActive);
             button->position.y = isSubMenuActive ? SubMenuChildExpandY : SubMenuChildShrinkY;
         }
         places.push_back(button->position);

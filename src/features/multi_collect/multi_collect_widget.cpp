@@ -102,7 +102,7 @@ static Ref<NetMessageContext> FactoryCollect(const std::vector<Ref<ProducerCellD
 }
 
 // If the response takes too long, the screen closes.
-void MultiCollectWidget::Await(Ref<NetMessageContext> request, Action<> onResponse) {
+void MultiCollectWidget::HandleResponseOrClose(Ref<NetMessageContext> request, Action<> onResponse) {
     auto state = UIManager::Instance().GetUIStateBase();
     request->Unlock(requests)->Then(object, state->WithTimeout([SELF] { OnClickClose(); }, onResponse));
 }
@@ -123,7 +123,7 @@ void MultiCollectWidget::OnClickCollect() {
     auto request =
         collectType == Blueprint::MultiCollectType::FarmCrop ? FarmCollect(producers) : FactoryCollect(producers);
     LockSelectedDuring(request);
-    Await(request, [SELF] { OnClickClose(); });
+    HandleResponseOrClose(request, [SELF] { OnClickClose(); });
 }
 
 // ---- tickets
@@ -152,7 +152,7 @@ void MultiCollectWidget::OnClickUseTicket() {
     auto request = NetworkHelper::SendMultiCollectBuy(booster->ID)->Unlock(boosters)->OnSuccess([] {
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_MultiCollectActivated");
     });
-    Await(request, [] {});
+    HandleResponseOrClose(request, [] {});
 }
 
 void MultiCollectWidget::OnTicketTimeout() {

@@ -26,7 +26,7 @@ protected:
     void OnSetupView() override;
 
 private:
-    void Await(Ref<NetMessageContext> request, Action<> onResponse);
+    void HandleResponseOrClose(Ref<NetMessageContext> request, Action<> onResponse);
     void LockSelectedDuring(Ref<NetMessageContext> request) const;
     int SelectedCount() const;
     bool IsStorageFull(int count) const; // true if there is no room for `count` products besides the selected ones

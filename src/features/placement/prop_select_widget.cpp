@@ -146,7 +146,7 @@ void PropSelectWidget::ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef) {
         catalogue->StartRoutine(catalogue->PointAt(itemRef));
 }
 
-bool PropSelectWidget::ScrollTo(int32_t refId) {
+bool PropSelectWidget::ScrollToCard(int32_t refId) {
     constexpr int CardsBefore = 2;
     auto& items = uiGrid->Items();
     auto wanted = std::ranges::find(items, refId, [](auto& item) { return As<PropCellData>(item)->Data->refId; });
@@ -159,7 +159,7 @@ Routine PropSelectWidget::PointAt(int32_t itemRef) {
     constexpr float Seconds = 3, BesideThePicture = 62;
     constexpr int FromTheLeft = 90, FromTheRight = -90; // an arrow from above would cover the tabs' names
     while (State() != Expanded) YIELD();
-    if (!ScrollTo(itemRef)) co_return;
+    if (!ScrollToCard(itemRef)) co_return;
     YIELD();
     if (auto slot = FindSlot(itemRef))
         WidgetManager::Instance()

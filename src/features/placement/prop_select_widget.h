@@ -16,7 +16,7 @@ public:
     void ChangeTabIndex(int tab);                   // `tab`: a CatalogueTab
     Ptr<SceneObject> FindSlot(int32_t refId) const; // the item's card; null: it isn't in view
     // Scrolls to the item's card, which is in view from the next frame on. Returns false if the item has no card.
-    bool ScrollTo(int32_t refId);
+    bool ScrollToCard(int32_t refId);
 
     void ChangeTab();
     void OnClickFactoryFunction();

@@ -151,7 +151,7 @@ static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestSh
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
     // The player already has such a factory, but the step requires another one.
     if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0)
-        return ShortCutHelper::ToUnfinishedFactory(action.refId) ||
+        return ShortCutHelper::LeadToUnfinishedFactory(action.refId) ||
                ShortCutHelper::UiFactory(action.refId, /*dryRun=*/false);
     return std::ranges::any_of(std::array{guide.ShortCut1, guide.ShortCut2, guide.ShortCut3},
         [&](auto code) { return ShortCutHelper::DoShortCut(code, action.refId); });

@@ -78,7 +78,7 @@ void QuestManager::SendFacilityTermQuestAction(int32_t facilityNo, int32_t facil
 static void CloseMainQuest(const MainQuestData& quest) {
     if (auto movie = quest.QuestRef->MovieName; !movie.empty()) {
         if (!DataManager::Instance().Town->IsMainArea()) {
-            ShortCutHelper::ToMainArea();
+            ShortCutHelper::PointToMainArea();
             return;
         }
         MovieController::PlayByName(movie, /*multiPlay=*/false, nullptr);

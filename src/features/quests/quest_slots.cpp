@@ -128,7 +128,7 @@ void TermQuestSlot::LeadToQuestOffer() const {
         QuestPage::AnswerPhone(
             npc, [quest = data](auto window) { window->template Get<TermQuestDialog>()->SetTermQuest(quest); });
     else
-        ShortCutHelper::ToMainArea();
+        ShortCutHelper::PointToMainArea();
 }
 
 void TermQuestSlot::OfferFinalReward() const {

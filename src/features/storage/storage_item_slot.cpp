@@ -40,21 +40,21 @@ void StorageItemSlot::UpdateView() {
     GUIUtil::SetSlotChosen(background, data->IsChosen);
     icon->texture = data->Item().Icon();
     name->text = data->Item().Name();
-    ShowLevel();
-    ShowLevelLimit();
+    UpdateLevel();
+    UpdateLevelLimit();
     ShowCount();
 }
 
 // Shows the level of a specialty maker, because makers with the same name and look can have different levels. Their
 // pieces have no level.
-void StorageItemSlot::ShowLevel() {
+void StorageItemSlot::UpdateLevel() {
     auto maker = data->StorageType == StorageType::Specialty ? Row<Blueprint::Specialty>(data->RefID) : nullptr;
     level->SetActive(maker && maker->Level > 0);
     if (maker) levelValue->text = std::to_string(maker->Level);
 }
 
 // Greys out goods that can't be sent, because the recipient's level is too low.
-void StorageItemSlot::ShowLevelLimit() {
+void StorageItemSlot::UpdateLevelLimit() {
     int limit = data->PackageMode ? Row<Blueprint::Stuff>(data->RefID)->LevLimit : 0;
     isEnableTouch = !data->PackageMode || DataManager::Instance().Resident->Level >= limit;
     background->gray = isEnableTouch ? 0 : 1;

@@ -35,8 +35,8 @@ public:
 
 private:
     bool IsPiece() const;
-    void ShowLevel();
-    void ShowLevelLimit();
+    void UpdateLevel();
+    void UpdateLevelLimit();
     void ShowCount();
 
     Child<SceneObject> view{"Child"}, dim{"Child/Dim"}, level{"Child/Level"};

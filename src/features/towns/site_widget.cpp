@@ -21,7 +21,7 @@ static Shortfall::Materials MaterialsOfSite(const SiteData& site) { // each of t
     return {site.SiteRef->Material1, site.SiteRef->Material2, site.SiteRef->Material3};
 }
 
-static void ShowMaterial(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material) {
+static void UpdateMaterialSlot(Ptr<SceneObject> slot, Ref<Orvo::MaterialItem> material) {
     slot->SetActive(bool(material));
     if (!material) return;
     auto needed = TItem::Of(TItemType::Stuff, *material);
@@ -41,7 +41,7 @@ void SiteWidget::SetSite(Ref<SiteData> site) {
 void SiteWidget::OnUpdateView() {
     lotName->text = L10N(siteData->SiteRef)->ExtName;
     for (int slot = 0; auto& material : MaterialsOfSite(*siteData))
-        ShowMaterial(needsView->Find(std::to_string(slot++)), material);
+        UpdateMaterialSlot(needsView->Find(std::to_string(slot++)), material);
     needsView->Get<GridLayout>()->Reposition();
 
     auto missing = Shortfall::Of(MaterialsOfSite(*siteData));

@@ -164,7 +164,7 @@ void BeginnerGuide::Update() {
     if (!arrowWidget) return ShowNextHint(now);
     // This has to be checked, because a tap on a bubble doesn't notify this class.
     bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt;
-    if (!IsArrowInPlace() || !stillWaits) OnClickTarget();
+    if (!IsStillPointing() || !stillWaits) OnClickTarget();
 }
 
 void BeginnerGuide::ShowNextHint(DateTime now) {
@@ -184,7 +184,7 @@ void BeginnerGuide::ShowNextHint(DateTime now) {
 }
 
 // Returns false if a tip or a shortcut has taken over the arrow, because they all use the same one.
-bool BeginnerGuide::IsArrowInPlace() const { return arrowWidget->IsExpanded() && arrowWidget->Target() == pointedAt; }
+bool BeginnerGuide::IsStillPointing() const { return arrowWidget->IsExpanded() && arrowWidget->Target() == pointedAt; }
 
 bool BeginnerGuide::PointsAtQuest() const {
     return currentType == Hint::MAIN_QUEST_NEWS || currentType == Hint::MAIN_QUEST_GOAL;

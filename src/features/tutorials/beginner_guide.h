@@ -34,7 +34,7 @@ public:
 
 private:
     void ShowNextHint(DateTime now);
-    bool IsArrowInPlace() const;
+    bool IsStillPointing() const;
     bool PointsAtQuest() const;
     void ShowArrow();
     void HideArrow();

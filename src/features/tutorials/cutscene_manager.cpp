@@ -113,11 +113,11 @@ CutsceneManager::Script CutsceneManager::GetHasTutorialScene() const {
 }
 
 bool CutsceneManager::HasTutorial() const {
-    return !isPaused && TutorialBase::IsInOwnMainTown() && bool(GetHasTutorialScene());
+    return !isPaused && TutorialBase::IsInOwnMainArea() && bool(GetHasTutorialScene());
 }
 
 bool CutsceneManager::WillOpenRailroad() const {
-    if (!GameConfig::Build->UseTutorial || !TutorialBase::IsInOwnMainTown()) return false;
+    if (!GameConfig::Build->UseTutorial || !TutorialBase::IsInOwnMainArea()) return false;
     auto stored = StoredTutorial();
     const int32_t firstLeft = stored->TutorialRef + (stored->State == Orvo::TutorialState::Closed);
     return std::ranges::any_of(tutorialCutscenes, [&](auto& tutorial) {

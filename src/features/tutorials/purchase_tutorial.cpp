@@ -89,7 +89,7 @@ bool PurchaseTutorial::ShowDragOrPointAtTab(const Purchase& purchase) {
         return false;
     }
     if (!catalogue->IsExpanded() || UIManager::Instance().IsItemDragging() || PlacementState()) return false;
-    if (!std::exchange(hasScrolled, true)) catalogue->ScrollTo(purchase.refId);
+    if (!std::exchange(hasScrolled, true)) catalogue->ScrollToCard(purchase.refId);
     auto card = [refId = purchase.refId]() -> Ptr<SceneObject> {
         auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
         return catalogue ? catalogue->FindSlot(refId) : nullptr;

@@ -42,12 +42,12 @@ static Ptr<Warp> ExitOfRoom() {
 
 std::optional<Pose> TutorialBase::GetPlayerSpawnPointOnGameStart() const { return std::nullopt; }
 
-bool TutorialBase::IsInOwnMainTown() {
+bool TutorialBase::IsInOwnMainArea() {
     auto& data = DataManager::Instance();
     return data.MyAvatar && data.IsInMyTown() && data.Town->IsMainArea();
 }
 
-bool TutorialBase::IsCanPlay() const { return GameManager->IsTownActive() && IsInOwnMainTown(); }
+bool TutorialBase::IsCanPlay() const { return GameManager->IsTownActive() && IsInOwnMainArea(); }
 
 Routine TutorialBase::Prepare() {
     auto& data = DataManager::Instance();

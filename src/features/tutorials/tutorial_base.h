@@ -26,7 +26,7 @@ public:
     static constexpr int32_t ThemeShopItemCount = 5;
     static constexpr int32_t ClosetRefID = 80018, BedRefID = 80001, QuestRefID = 20000, AquariumFishRef = 15000;
 
-    static bool IsInOwnMainTown();
+    static bool IsInOwnMainArea();
     static bool IsOpen(const std::string& screen); // open or opening; `screen` is the widget's ID
     template<class Screen> static bool IsOpen() { return IsOpen(Screen::Id); }
     template<class Screen> static Ptr<Screen> Opened() { // null: it isn't open

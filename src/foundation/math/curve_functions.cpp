@@ -12,14 +12,16 @@ struct Piece {
     Piece(float u, int pieces) : first(size_t(std::clamp(int(u), 0, pieces - 1))), part(u - std::trunc(u)) {}
 };
 
-int Usable(const std::vector<Vec3>& points, int pointCount) { return std::clamp(pointCount, 0, int(points.size())); }
+int ClampPointCount(const std::vector<Vec3>& points, int pointCount) {
+    return std::clamp(pointCount, 0, int(points.size()));
+}
 
 Vec3 First(const std::vector<Vec3>& points) { return points.empty() ? Vec3{} : points[0]; }
 }
 
 namespace MathFunctions {
 Vec3 CalculateSimpleWaypoint(const std::vector<Vec3>& points, int pointCount, float pos, bool loop) {
-    int n = Usable(points, pointCount);
+    int n = ClampPointCount(points, pointCount);
     if (n < 2) return First(points);
     if (loop) {
         pos = std::fmod(pos, float(n));
@@ -31,7 +33,7 @@ Vec3 CalculateSimpleWaypoint(const std::vector<Vec3>& points, int pointCount, fl
 }
 
 Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos) {
-    int n = Usable(points, pointCount);
+    int n = ClampPointCount(points, pointCount);
     if (n < 4) return First(points);
     Piece piece(float(n - 4) * pos, n - 3);
     auto* p = &points[piece.first];
@@ -41,7 +43,7 @@ Vec3 CalculateBSpline(const std::vector<Vec3>& points, int pointCount, float pos
 }
 
 Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos) {
-    int n = Usable(points, pointCount);
+    int n = ClampPointCount(points, pointCount);
     if (n < 4) return First(points);
     Piece piece(float(n - 3) * pos, n - 3);
     auto* p = &points[piece.first];
@@ -52,7 +54,7 @@ Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos)
 }
 
 Vec3 CalculateCatmullRomSpline(const std::vector<Vec3>& points, int pointCount, float pos) {
-    int n = Usable(points, pointCount);
+    int n = ClampPointCount(points, pointCount);
     if (n < 2) return First(points);
     Piece piece(float(n) * pos, n);
     size_t i = piece.first, last = size_t(n - 1);

@@ -43,7 +43,7 @@ static void WithInfoViews(Action<Ptr<GuildInfoView>> action) {
 
 void UpdateMember() {
     WithInfoViews([](auto view) { view->UpdateView(); });
-    WidgetManager::Instance().TryWith<GuildMemberManageWidget>([](auto screen) { screen->ShowRequests(); });
+    WidgetManager::Instance().TryWith<GuildMemberManageWidget>([](auto screen) { screen->UpdateRequestsOrClose(); });
     UpdateGuildSupportItemData();
 }
 

@@ -253,10 +253,10 @@ static void OnFadedIn() {
 }
 
 static Routine OpenOutdoors(SceneChange change) {
-    change.AnnouncePreparing();
+    change.SendPreparing();
     YIELD();
     change.SetTownConfigured();
-    change.AnnounceChanged();
+    change.SendChanged();
     YIELD();
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedIn);
     // If the player is on the train, this is sent when they get off.
@@ -280,7 +280,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     const bool isTownSwitching = !townBag;
     if (isTownSwitching) GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
     const SceneChange change("ConfigureTownJob");
-    change.AnnounceLeaving();
+    change.SendBeforeChanging();
     if (isTownSwitching) GameManager->UnloadTown(/*switchTown=*/true);
     YIELD();
     SwitchToNewSceneContext(townID, activeTownRefID, townBag);

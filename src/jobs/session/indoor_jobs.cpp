@@ -51,14 +51,14 @@ static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // Inva
         here.TownID, here.TownRefID, buildingID, rowID, interiorID, rowID, /*interiorOwnerID=*/0);
 }
 
-static void PushSpawnAnnouncement() { JobHelper::Push(Action<>(SendArrival)); }
+static void PushSendArrival() { JobHelper::Push(Action<>(SendArrival)); }
 
 // completesArrival: the player has just arrived in this town, and this job must complete the arrival.
-static void AnnouncePlayer(bool completesArrival) {
+static void ReportArrival(bool completesArrival) {
     if (completesArrival && !SceneChange::IsPlayerRiding())
         NetworkHelper::SendTownLoadFinished();
     else
-        PushSpawnAnnouncement();
+        PushSendArrival();
 }
 
 // ---- going outdoors
@@ -87,7 +87,7 @@ static void OnFadedInOutdoors() {
 
 static Routine GoOutdoors(std::string jobName, Ref<WarpContext> warpCtx, bool completesArrival = false) {
     const SceneChange change(jobName);
-    change.AnnounceLeaving();
+    change.SendBeforeChanging();
     YIELD();
     ClearPrevScene();
     YIELD();
@@ -97,13 +97,13 @@ static Routine GoOutdoors(std::string jobName, Ref<WarpContext> warpCtx, bool co
     SceneChange::PlaceAvatar(change.Before().BuildingID.Type == IdentifierType::House ? warpCtx : nullptr);
     LookViews::Instance().currentAvatarRT = LookViews::Instance().residentAvatarRT;
     YIELD();
-    change.AnnouncePreparing();
+    change.SendPreparing();
     YIELD();
     if (completesArrival) change.SetTownConfigured();
-    change.AnnounceChanged();
+    change.SendChanged();
     YIELD();
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedInOutdoors);
-    AnnouncePlayer(completesArrival);
+    ReportArrival(completesArrival);
     if (auto journey = As<WarpToTakeTrainContext>(warpCtx)) JobHelper::Push(TakeTrain(journey->townID));
 }
 
@@ -140,16 +140,16 @@ static Routine OpenHouse(SceneChange change, bool visitTown) {
         RestAtHome();
         if (!SceneChange::IsPlayerRiding()) NetworkHelper::SendTownLoadFinished();
     } else
-        PushSpawnAnnouncement();
-    change.AnnounceChanged();
+        PushSendArrival();
+    change.SendChanged();
     YIELD();
 }
 
 static Routine OpenBuilding(SceneChange change, bool visitTown) {
     if (visitTown) change.SetTownConfigured();
-    change.AnnounceChanged();
+    change.SendChanged();
     YIELD();
-    AnnouncePlayer(/*completesArrival=*/visitTown);
+    ReportArrival(/*completesArrival=*/visitTown);
 }
 
 static void OnFadedInIndoors() {
@@ -171,7 +171,7 @@ static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool v
         co_return;
     }
     const SceneChange change(jobName);
-    change.AnnounceLeaving();
+    change.SendBeforeChanging();
     YIELD();
     ClearPrevScene();
     YIELD();
@@ -184,7 +184,7 @@ static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool v
     }
     LookViews::Instance().PrepareResidentAvatarPicture();
     YIELD();
-    change.AnnouncePreparing();
+    change.SendPreparing();
     YIELD();
     YIELD(As<HouseData>(building) ? OpenHouse(change, visitTown) : OpenBuilding(change, visitTown));
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedInIndoors);

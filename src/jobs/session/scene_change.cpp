@@ -13,7 +13,7 @@
 SceneChange::SceneChange(std::string jobName)
     : jobName(std::move(jobName)), before(*DataManager::Instance().GetWorldScene()) {}
 
-void SceneChange::AnnounceLeaving() const {
+void SceneChange::SendBeforeChanging() const {
     GameManager->OnSceneEvent(
         E_WORLD_EVENT::SCENE_BEFORE_CHANGING, LogOf("SCENE_BEFORE_CHANGING"), New<WorldSceneData>(before));
 }
@@ -23,11 +23,11 @@ Ref<Obj> SceneChange::NewEventArgs() const {
     return New<IndoorSceneChangedEventArgs>(before);
 }
 
-void SceneChange::AnnouncePreparing() const {
+void SceneChange::SendPreparing() const {
     GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_PREPARING, LogOf("SCENE_PREPARING"), NewEventArgs());
 }
 
-void SceneChange::AnnounceChanged() const {
+void SceneChange::SendChanged() const {
     GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_CHANGED, LogOf("SCENE_CHANGED"), NewEventArgs());
 }
 

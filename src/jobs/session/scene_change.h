@@ -12,9 +12,9 @@ public:
     explicit SceneChange(std::string jobName); // `jobName` is for the log
     const WorldSceneData& Before() const { return before; }
 
-    void AnnounceLeaving() const;
-    void AnnouncePreparing() const; // this and the next function also report whether the player is now indoors
-    void AnnounceChanged() const;
+    void SendBeforeChanging() const;
+    void SendPreparing() const; // this and the next function also report whether the player is now indoors
+    void SendChanged() const;
     void SetTownConfigured() const;
 
     // Puts the player where `warpCtx` was created, or at the usual arrival point if that was in another scene.

@@ -23,7 +23,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/ui_state_town_leave.h"
 
-static void AnnounceSceneChange(const char* log) {
+static void SendBeforeChanging(const char* log) {
     auto here = New<WorldSceneData>(*DataManager::Instance().SceneInfo);
     GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, log, here);
 }
@@ -39,7 +39,7 @@ Routine Jobs::PrepareTownScene(Ref<AuthCtxStart> authCtx) {
     ZentroAdapter::TraceLoading(LoadingType::EnterGame, LoadingStep::EnterGameStart);
     ScriptManager::Call("OnEnterGameStart");
     SceneHelper::SwitchToSceneTransition();
-    AnnounceSceneChange("SCENE_BEFORE_CHANGING (@PrepareTownScene)");
+    SendBeforeChanging("SCENE_BEFORE_CHANGING (@PrepareTownScene)");
     JobHelper::Lock(); // jobs of the old scene must not run in the new one
     JobHelper::Clear();
     SceneHelper::GetSceneTransition();
@@ -54,7 +54,7 @@ Routine Jobs::VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> auth
     if (IsTownServerGone()) co_return;
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
     WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
-    AnnounceSceneChange("SCENE_BEFORE_CHANGING (@VisitTownJob)");
+    SendBeforeChanging("SCENE_BEFORE_CHANGING (@VisitTownJob)");
     JobHelper::Lock();
     JobHelper::Clear();
     JobHelper::Pause(); // unlocked and resumed by the response to the visit, or after a connection failure

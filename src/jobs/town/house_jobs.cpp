@@ -24,11 +24,11 @@ static Ref<HouseInteriorController> RoomOnScreen() { // null while the player is
 }
 
 void RevertFurnitureOnScreen() {
-    if (auto shown = RoomOnScreen()) shown->ShowFurniture();
+    if (auto shown = RoomOnScreen()) shown->MatchFurnitureToData();
 }
 
 void RevertCoveringsOnScreen() {
-    if (auto shown = RoomOnScreen()) shown->ShowCoverings();
+    if (auto shown = RoomOnScreen()) shown->MatchCoveringsToData();
 }
 
 // ---- the house

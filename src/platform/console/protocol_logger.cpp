@@ -38,21 +38,21 @@ std::optional<ChannelRoute> RouteOf(int consoleID) { // nullopt: the channel has
     }
 }
 
-void ToEngine(LogType type, const std::string& text) { Log::Write({type, text, ""}); }
+void WriteToEngineLog(LogType type, const std::string& text) { Log::Write({type, text, ""}); }
 
 void LogProblem(LogType type, int consoleID, const std::string& message) { // writes a warning or an error
     if (consoleID == Debug::MapTool) return;
     auto route = RouteOf(consoleID);
-    if (!route) return ToEngine(type, message);
+    if (!route) return WriteToEngineLog(type, message);
     if (!route->isOn) return;
     std::string text = WithoutSecrets(message);
-    if (route->redirected) return ToEngine(type, Format(route->redirected, text));
+    if (route->redirected) return WriteToEngineLog(type, Format(route->redirected, text));
     auto& consoles = ConsoleManager::Instance();
     if (type == LogType::Error)
         consoles.LogError(route->console, Format(route->error, GameConfig::DevConsole->ColorError, text));
     else
         consoles.LogWarning(route->console, Format(route->warning, GameConfig::DevConsole->ColorWarning, text));
-    if (route->alsoToEngine) ToEngine(type, text);
+    if (route->alsoToEngine) WriteToEngineLog(type, text);
 }
 }
 
@@ -70,15 +70,17 @@ void ProtocolLogger::Log(int consoleID, const std::string& message) {
     if (consoleID == Debug::GameLog) GameMain::WriteLog("[Log][" + ElapsedSeconds() + "]" + text);
 }
 
-void ProtocolLogger::Log(const std::string& message) { ToEngine(LogType::Log, "[" + ElapsedSeconds() + "]" + message); }
+void ProtocolLogger::Log(const std::string& message) {
+    WriteToEngineLog(LogType::Log, "[" + ElapsedSeconds() + "]" + message);
+}
 
-void ProtocolLogger::LogError(const std::string& message) { ToEngine(LogType::Error, message); }
+void ProtocolLogger::LogError(const std::string& message) { WriteToEngineLog(LogType::Error, message); }
 
 void ProtocolLogger::LogError(int consoleID, const std::string& message) {
     LogProblem(LogType::Error, consoleID, message);
 }
 
-void ProtocolLogger::LogWarning(const std::string& message) { ToEngine(LogType::Warning, message); }
+void ProtocolLogger::LogWarning(const std::string& message) { WriteToEngineLog(LogType::Warning, message); }
 
 void ProtocolLogger::LogWarning(int consoleID, const std::string& message) {
     LogProblem(LogType::Warning, consoleID, message);

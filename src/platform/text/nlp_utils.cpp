@@ -26,7 +26,7 @@ std::string TimeStamp() {
     return Format("{0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2}:{5:D2}Z", t.year, t.month, t.day, t.hour, t.minute, t.second);
 }
 
-bool HasResponse(const WebRequest& request, const char* operation) {
+bool HasResponseOrLog(const WebRequest& request, const char* operation) {
     if (!request.Failed() && !request.response.empty()) return true;
     LCon::LogError(
         "NLP {0} Network/Http Error responseCode : {1}  error : {2}", operation, request.status, request.error);
@@ -112,7 +112,7 @@ Routine TextService::FilterText(std::string source, Action<int64_t, std::string>
         auto request =
             SignedRequest(postFilterUrl, endFilterUri, {{"action", isStop ? "stop" : "censor"}, {"q", source}});
         YIELD(request);
-        if (HasResponse(*request, "Filter")) response = JsonUtil::Read(request->response);
+        if (HasResponseOrLog(*request, "Filter")) response = JsonUtil::Read(request->response);
     }
     int64_t code = ErrorCode(response);
     Call(cb, code, code == 0 && !isStop ? JsonUtil::GetText(response, "result") : source);
@@ -123,7 +123,7 @@ Routine TextService::SpamText(std::string source, Action<int64_t, float> cb) {
     if (!postSpamUrl.empty()) {
         auto request = SignedRequest(postSpamUrl, endSpamUrl, {{"q", source}});
         YIELD(request);
-        if (HasResponse(*request, "SpamText")) response = JsonUtil::Read(request->response);
+        if (HasResponseOrLog(*request, "SpamText")) response = JsonUtil::Read(request->response);
     }
     int64_t code = ErrorCode(response);
     float probability = 0;
@@ -134,7 +134,7 @@ Routine TextService::SpamText(std::string source, Action<int64_t, float> cb) {
 RegionalTextCheck::RegionalTextCheck() : Url(ShippedSettings("deployment.ini").Get("NLPChineseUrl")) {}
 
 static int64_t VerdictOf(const WebRequest& request, const std::string& source) {
-    if (!HasResponse(request, "CheckText")) return noResponse;
+    if (!HasResponseOrLog(request, "CheckText")) return noResponse;
     auto response = JsonUtil::Read(request.response);
     if (response.contains("isValid")) return JsonUtil::IsTrue(response, "isValid") ? 0 : notAcceptable;
     LCon::LogError("NLP CheckText is error  source : {0}   result : {1}", source, request.response);

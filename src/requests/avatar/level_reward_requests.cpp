@@ -43,7 +43,7 @@ static void OnLevelRewardCollected(int level) {
     ZentroAdapter::TraceLevelUp(level - 1, level);
 }
 
-static Routine LevelUpScreen(int level, const LevelRewardCollectAck& ack) {
+static Routine ShowLevelUpScreen(int level, const LevelRewardCollectAck& ack) {
     using namespace DataHelper;
     auto money = ack.MoneyChangeList;
     return Jobs::LevelUp(level, GetCoinDelta(money), GetCrystalDelta(money), GetHeartDelta(money),
@@ -70,7 +70,7 @@ static void CollectLevel(Ref<LevelWalk> walk, int level) {
             ack->TicketChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         // Must run after the jobs above, because they may close the open screen.
-        JobHelper::PushUI(/*viaJob=*/true, LevelUpScreen(level, *ack));
+        JobHelper::PushUI(/*viaJob=*/true, ShowLevelUpScreen(level, *ack));
         jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->LevelChanceShopChangeList,
             ack->FactoryChangeList, ack->FarmChangeList, ack->LivestockChangeList, ack->TreeChangeList);
         jobs.Log(Analytics::OnLevelChanged, level);

@@ -6,7 +6,7 @@
 namespace Zavivuvev {
 static DialogContext& AsDialog(Context& context) { return dynamic_cast<DialogContext&>(context); }
 
-template<class N> static bool HasCome(DialogContext::Handler<N> DialogContext::* which, Context& context, N& node) {
+template<class N> static bool IsWaitOver(DialogContext::Handler<N> DialogContext::* which, Context& context, N& node) {
     auto& handler = AsDialog(context).*which;
     return !handler || handler(AsDialog(context), node);
 }
@@ -23,7 +23,7 @@ void WaitNode::AddCondition(PropertyType property, std::string value, OperationT
 }
 
 FlowControl WaitNode::Execute(Context& context) {
-    return context.Return(HasCome(&DialogContext::OnWait, context, *this));
+    return context.Return(IsWaitOver(&DialogContext::OnWait, context, *this));
 }
 
 std::string WaitNode::ToString() const {
@@ -40,11 +40,11 @@ FlowControl WaitForSecondsNode::Execute(Context& context) {
 }
 
 FlowControl WaitForSignalNode::Execute(Context& context) {
-    return HasCome(&DialogContext::OnWaitForSignal, context, *this) ? context.Return(true) : context.Yield();
+    return IsWaitOver(&DialogContext::OnWaitForSignal, context, *this) ? context.Return(true) : context.Yield();
 }
 
 FlowControl WaitForCharacterStateNode::Execute(Context& context) {
-    return HasCome(&DialogContext::OnWaitForCharacterState, context, *this) ? context.Return(true) : context.Yield();
+    return IsWaitOver(&DialogContext::OnWaitForCharacterState, context, *this) ? context.Return(true) : context.Yield();
 }
 
 void TriggerNode::AddChild(Ref<Node> node) {

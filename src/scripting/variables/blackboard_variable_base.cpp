@@ -20,7 +20,7 @@ BehaviorTree::MethodResult BlackboardVariableBase::CallMethod(Ref<BehaviorTree::
     }
 }
 
-BlackboardVariableBase::Result BlackboardVariableBase::PlayerText(std::string_view typed) {
+BlackboardVariableBase::Result BlackboardVariableBase::EscapePlayerText(std::string_view typed) {
     static const std::map<char, std::string> twins{
         {'$', "＄"}, {'{', "｛"}, {'}', "｝"}, {'[', "［"}, {']', "］"}, {'\\', "＼"}, {'\n', " "}};
     std::string harmless;

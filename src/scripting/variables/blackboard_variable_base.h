@@ -70,5 +70,5 @@ protected:
     static Result Text(std::string value) { return New<BehaviorTree::StringValue>(std::move(value)); }
     // Use this for text typed by a player. Before texts are shown, they are expanded again and searched for marks, so
     // this replaces characters that have a meaning there with their full-width versions.
-    static Result PlayerText(std::string_view typed);
+    static Result EscapePlayerText(std::string_view typed);
 };

@@ -29,7 +29,7 @@ template<class Definition, class Progress> bool LadderEventData<Definition, Prog
 }
 
 template<class Definition, class Progress> bool LadderEventData<Definition, Progress>::IsDailyNew() const {
-    return IsNewOnlyOnce() ? ConfirmedAt(RepeatVariant) != Data->EndAt : EventData::IsDailyNew();
+    return IsNewOnlyOnce() ? LastSeenAt(RepeatVariant) != Data->EndAt : EventData::IsDailyNew();
 }
 
 template<class Definition, class Progress> void LadderEventData<Definition, Progress>::RemoveDailyNew() {
@@ -70,7 +70,7 @@ template class LadderEventData<Orvo::MoneyAchieveEvent, Orvo::AvatarMoneyAchieve
 template class LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent>;
 template class LadderEventData<Orvo::GoalItemEvent, Orvo::AvatarGoalItemEvent>;
 
-template<class Definition> static bool HasStepsOrLogsError(const Definition& data, const char* kind, int32_t eventID) {
+template<class Definition> static bool HasStepsOrLog(const Definition& data, const char* kind, int32_t eventID) {
     if (!Count(data.StepList)) DCon::LogError("{0} Step list is null {1}", kind, eventID);
     return Count(data.StepList) > 0;
 }
@@ -78,7 +78,7 @@ template<class Definition> static bool HasStepsOrLogsError(const Definition& dat
 Ref<MoneyAchieveEventData> MoneyAchieveEventData::Get(
     Ref<Orvo::MoneyAchieveEvent> data, Ref<Orvo::AvatarMoneyAchieveEvent> avatarData) {
     if (!data || data->EndAt < ServerClock->Now()) return nullptr;
-    if (!HasStepsOrLogsError(*data, "MoneyAchieveEventData", data->MoneyAchieveEventRef)) return nullptr;
+    if (!HasStepsOrLog(*data, "MoneyAchieveEventData", data->MoneyAchieveEventRef)) return nullptr;
     auto event = New<MoneyAchieveEventData>(PayEventType::MoneyAchieveEvent, data, avatarData);
     event->FillFrom(data->MoneyAchieveEventRef, *data);
     event->UpdateData();
@@ -92,7 +92,7 @@ DateTime MoneyAchieveEventData::CycleEndAt() const { return AvatarData->ExpireAt
 Ref<GoalAchieveEventData> GoalAchieveEventData::Get(
     Ref<Orvo::GoalAchieveEvent> data, Ref<Orvo::AvatarGoalAchieveEvent> avatarData) {
     if (!data || data->EndAt < ServerClock->Now()) return nullptr;
-    if (!HasStepsOrLogsError(*data, "GoalAchieveEventData", data->GoalAchieveEventRef)) return nullptr;
+    if (!HasStepsOrLog(*data, "GoalAchieveEventData", data->GoalAchieveEventRef)) return nullptr;
     auto event = New<GoalAchieveEventData>(PayEventType::GoalAchieveEvent, data, avatarData);
     event->EventID = data->GoalAchieveEventRef;
     event->ImageUrl = data->ImageUrl;
@@ -118,7 +118,7 @@ Ref<GoalItemEventData> GoalItemEventData::Get(
     if (!data) return nullptr;
     DateTime offeredUntil = avatarData ? std::max(data->EndAt, data->RewardExpireAt) : data->EndAt;
     if (offeredUntil < ServerClock->Now()) return nullptr;
-    if (!HasStepsOrLogsError(*data, "GoalItemEventData", data->SaleItemRef)) return nullptr;
+    if (!HasStepsOrLog(*data, "GoalItemEventData", data->SaleItemRef)) return nullptr;
     auto event = New<GoalItemEventData>(PayEventType::GoalItemEvent, data, avatarData);
     event->FillFrom(data->SaleItemRef, *data);
     event->UpdateData();

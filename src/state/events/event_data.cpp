@@ -7,20 +7,20 @@
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 
-bool EventData::IsDailyNew() const { return !IsToday(ConfirmedAt()); }
+bool EventData::IsDailyNew() const { return !IsToday(LastSeenAt()); }
 
 void EventData::RemoveDailyNew() { Confirm(LocalClock::Now()); }
 
-std::string EventData::ConfirmationId(const std::string& variant) const {
+std::string EventData::LastSeenKey(const std::string& variant) const {
     return Name(EventType) + variant + std::to_string(EventID);
 }
 
-DateTime EventData::ConfirmedAt(const std::string& variant) const {
-    return DataManager::Instance().Local->GetEventConfirmTime(ConfirmationId(variant));
+DateTime EventData::LastSeenAt(const std::string& variant) const {
+    return DataManager::Instance().Local->GetEventConfirmTime(LastSeenKey(variant));
 }
 
 void EventData::Confirm(DateTime time, const std::string& variant) {
-    DataManager::Instance().Local->SetEventConfirmTime(ConfirmationId(variant), time);
+    DataManager::Instance().Local->SetEventConfirmTime(LastSeenKey(variant), time);
     UpdateData();
 }
 

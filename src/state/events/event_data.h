@@ -36,7 +36,7 @@ public:
 protected:
     // Returns the value that this device saved when the player last looked at the event, or DateTime() if they never
     // did.
-    DateTime ConfirmedAt(const std::string& variant = "") const;
+    DateTime LastSeenAt(const std::string& variant = "") const;
     void Confirm(DateTime time, const std::string& variant = ""); // also updates IsNew
 
     // Fills the fields above from a definition that has the fields used here.
@@ -51,7 +51,7 @@ protected:
     bool isNew = false;
 
 private:
-    std::string ConfirmationId(const std::string& variant) const;
+    std::string LastSeenKey(const std::string& variant) const;
 };
 
 // An image with a link. It is never marked as new.

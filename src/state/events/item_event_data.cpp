@@ -116,7 +116,7 @@ bool PaymentFirstEventData::IsActive() const { return ServerClock->Now() < Data-
 
 bool PaymentFirstEventData::IsComplete() const { return HasPaid() && AvatarData->PaymentFirstEventRef > 0; }
 
-bool PaymentFirstEventData::IsDailyNew() const { return ConfirmedAt() == DateTime(); }
+bool PaymentFirstEventData::IsDailyNew() const { return LastSeenAt() == DateTime(); }
 
 bool PaymentFirstEventData::HasPaid() const { return AvatarData && AvatarData->PaymentRef > 0; }
 

@@ -30,7 +30,7 @@ using Objects = List<Ref<Object>>;
 static constexpr DateTime Never{DateTime::LastTick};
 static DateTime Yesterday() { return ServerClock->Now() - Days(1); }
 
-template<class R> static bool HasRowOrWarns(const Object& object, std::string_view warning) {
+template<class R> static bool HasRowOrLog(const Object& object, std::string_view warning) {
     bool hasRow = bool(Row<R>(object.Ref));
     if (!hasRow) DCon::LogWarning("{0}{1}", warning, object.Ref);
     return hasRow;
@@ -125,7 +125,7 @@ static Ref<Ranch> MakeRanch(const Object& object, Ref<CData::TownObjectCollectio
 }
 
 static Ref<SlotBuilding> MakeSlotBuilding(const Object& object) {
-    if (!HasRowOrWarns<Blueprint::SlotBuilding>(object, "SlotBuilding is invalid. SlotBuildingRef:")) return nullptr;
+    if (!HasRowOrLog<Blueprint::SlotBuilding>(object, "SlotBuilding is invalid. SlotBuildingRef:")) return nullptr;
     auto building = New<SlotBuilding>();
     building->SlotBuildingNo = int32_t(object.Id);
     building->SlotBuildingRef = object.Ref;
@@ -141,7 +141,7 @@ static Ref<WareHouse> MakeWareHouse(const Object& object) {
 }
 
 static Ref<SpecialtyMaker> MakeSpecialtyMaker(const Object& object) {
-    if (!HasRowOrWarns<Blueprint::Specialty>(object, "Specialty is invalid. SpecialtyRef:")) return nullptr;
+    if (!HasRowOrLog<Blueprint::Specialty>(object, "Specialty is invalid. SpecialtyRef:")) return nullptr;
     auto maker = NewPlacedAt<SpecialtyMaker>(object);
     maker->SpecialtyMakerNo = int32_t(object.Id);
     maker->SpecialtyRef = object.Ref;
@@ -149,7 +149,7 @@ static Ref<SpecialtyMaker> MakeSpecialtyMaker(const Object& object) {
 }
 
 static Ref<NamePlate> MakeNamePlate(const Object& object) {
-    if (!HasRowOrWarns<Blueprint::Artifact>(object, "ArtifactRef is invalid. ArtifactRef :")) return nullptr;
+    if (!HasRowOrLog<Blueprint::Artifact>(object, "ArtifactRef is invalid. ArtifactRef :")) return nullptr;
     auto plate = NewPlacedAt<NamePlate>(object);
     plate->NamePlateNo = int32_t(object.Id);
     plate->ArtifactRef = object.Ref;
@@ -219,11 +219,11 @@ static void ApplySingleBuilding(TownBag& bag, std::string_view key, const Object
     constexpr char invalid[] = "ShopRef is invalid. ShopRef:";
     if (key == "House") bag.House = MakeBuilding(object, &House::HouseRef);
     if (key == "Aquarium") bag.Aquarium = MakeBuilding(object, &Aquarium::AquariumRef);
-    if (key == "BeautyShop" && HasRowOrWarns<Blueprint::BeautyShop>(object, invalid))
+    if (key == "BeautyShop" && HasRowOrLog<Blueprint::BeautyShop>(object, invalid))
         bag.BeautyShop = MakeBuilding(object, &BeautyShop::BeautyShopRef);
-    if (key == "CraftShop" && HasRowOrWarns<Blueprint::CraftShop>(object, invalid))
+    if (key == "CraftShop" && HasRowOrLog<Blueprint::CraftShop>(object, invalid))
         bag.CraftShop = MakeBuilding(object, &CraftShop::CraftShopRef);
-    if (key == "Laboratory" && HasRowOrWarns<Blueprint::Laboratory>(object, invalid))
+    if (key == "Laboratory" && HasRowOrLog<Blueprint::Laboratory>(object, invalid))
         bag.Laboratory = MakeBuilding(object, &Laboratory::LaboratoryRef);
 }
 

@@ -17,7 +17,7 @@
 #include "ui/states/placement/placeable_building.h"
 
 namespace {
-template<class R> void NameAndPictureOfBuilding(CatalogueCard& card, Ref<R> row, const std::string& icon) {
+template<class R> void SetNameAndPicture(CatalogueCard& card, Ref<R> row, const std::string& icon) {
     card.name = L10N(row)->ExtName;
     card.picture = ResourceHelper::GetBuildingExteriorIconTextureByName(row->BundleNumber, icon);
 }
@@ -29,7 +29,7 @@ public:
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::House>(card.refId);
-        NameAndPictureOfBuilding(card, row, row->Name);
+        SetNameAndPicture(card, row, row->Name);
     }
     bool CanPickUp(int64_t) const override {
         return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
@@ -52,7 +52,7 @@ public:
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::WareHouse>(card.refId);
-        NameAndPictureOfBuilding(card, row, row->Exterior);
+        SetNameAndPicture(card, row, row->Exterior);
     }
     Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
         return NetworkHelper::SendWareHouseMove(int(no), spot.pos, spot.dir);
@@ -71,7 +71,7 @@ public:
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Shop>(card.refId);
-        NameAndPictureOfBuilding(card, row, row->Exterior);
+        SetNameAndPicture(card, row, row->Exterior);
     }
     bool CanPickUp(int64_t no) const override {
         auto shop = As<ShopData>(At(DataManager::Instance().Buildings, InstanceID{traits.type, no}));
@@ -94,7 +94,7 @@ public:
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::BeautyShop>(card.refId);
-        NameAndPictureOfBuilding(card, row, row->Exterior);
+        SetNameAndPicture(card, row, row->Exterior);
     }
     bool CanPickUp(int64_t) const override {
         auto shop = DataManager::Instance().GetBuilding<BeautyShopData>();
@@ -125,7 +125,7 @@ public:
 
 protected:
     static void DescribeForSale(CatalogueCard& card, Ref<Row> row, PlacePrice price) {
-        NameAndPictureOfBuilding(card, row, row->Exterior);
+        SetNameAndPicture(card, row, row->Exterior);
         if (card.inFieldCount > 0) return; // the player can't buy a second one
         card.SetLevelPrice(row->LevLimit, price);
         card.SetFPLimit(row->FieldPointLimit);

@@ -43,13 +43,13 @@ void FacilityController::UpdateActionMark() {
 
 // ---- the attraction
 
-bool FacilityController::NeedsMorePlays() const {
+bool FacilityController::NeedsAttractionPlays() const {
     auto attraction = QuestManager::Instance().FacilityAttractionData;
     return attraction && attraction->IsShowMark() && attraction->FacilityAttraction->FacilityNo == Data->FacilityID;
 }
 
 void FacilityController::ReportAttractionPlay() const {
-    if (NeedsMorePlays() && !QuestManager::Instance().FacilityAttractionData->IsLocked())
+    if (NeedsAttractionPlays() && !QuestManager::Instance().FacilityAttractionData->IsLocked())
         NetworkHelper::SendFacilityAttractionHelperPlay(int(Data->FacilityID));
 }
 
@@ -64,7 +64,7 @@ void FacilityController::UpdateAttractionTip(bool forceClear) {
     constexpr auto tip = Blueprint::TipIconType::Facility;
     auto& tips = TipIconManager::Instance();
     if (!Object) return;
-    if (forceClear || !NeedsMorePlays()) {
+    if (forceClear || !NeedsAttractionPlays()) {
         if (tips.Tips.at(tip).Target == Object->object) tips.Hide(tip);
         return;
     }

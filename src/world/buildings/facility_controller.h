@@ -16,7 +16,7 @@ public:
     void ChangeFacilityObject() { Rebuild(); }
     // Returns true if this facility is the town's attraction, and hasn't been used often enough yet to reach the goal.
     // If the local player is a visitor who has already helped, returns false.
-    bool NeedsMorePlays() const;
+    bool NeedsAttractionPlays() const;
     // Called when a visitor has used the facility. Reports this to the server if the facility is the town's attraction.
     void ReportAttractionPlay() const;
 

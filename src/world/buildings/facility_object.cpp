@@ -46,7 +46,7 @@ void FacilityObject::UpdateActionMark() {
 void FacilityObject::UpdateAttractionMark(bool forceClear) {
     if (!IsLoaded()) return;
     auto cue = Get<CueAttraction>();
-    if (forceClear || !Facility()->NeedsMorePlays()) {
+    if (forceClear || !Facility()->NeedsAttractionPlays()) {
         if (cue->HasCue()) cue->DisappearCue();
     } else if (auto place = GOHelper::FindChild(Model(), "SpawnPoint"))
         cue->AppearCue(place); // also brings back a cue that is disappearing

@@ -10,7 +10,7 @@
 COMPONENT(ConstructionScaffold, FieldObject)
 
 void ConstructionScaffold::StartDirecting() {
-    MarkCells(/*taken=*/true);
+    SetCellsTaken(/*taken=*/true);
     if (!object->Active() || controller->Style().riseDepth == 0) return EndDirecting();
     isAnimating = true;
     StartRoutine(RiseFromUnderground());
@@ -58,12 +58,12 @@ void ConstructionScaffold::EndDirecting() {
 
 void ConstructionScaffold::Free() {
     isAnimating = false;
-    MarkCells(/*taken=*/false);
+    SetCellsTaken(/*taken=*/false);
     object->SetActive(false);
     Destroy(object);
 }
 
-void ConstructionScaffold::MarkCells(bool taken) {
+void ConstructionScaffold::SetCellsTaken(bool taken) {
     auto footprint = Get<PropGrids>();
     if (footprint && taken) GridSystem::Instance().SetOccupied(isOutdoor, footprint);
     if (footprint && !taken) GridSystem::Instance().UnsetOccupied(isOutdoor, footprint);

@@ -18,7 +18,7 @@ public:
 
 private:
     Routine RiseFromUnderground();
-    void MarkCells(bool taken);
+    void SetCellsTaken(bool taken);
 
     Child<SceneObject> rising{"DRT"};
     Ptr<ConstructionController> controller;

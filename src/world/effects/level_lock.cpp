@@ -14,7 +14,7 @@ void LevelLock::ShowUntil(Blueprint::PermitActionType permit, Look lockLook) {
 }
 
 void LevelLock::ShowUntilLevel(int level, Look lockLook) {
-    openLevel = level;
+    unlockLevel = level;
     look = lockLook;
     UpdateLevelLock();
 }
@@ -40,7 +40,7 @@ void LevelLock::OnDisable() {
 void LevelLock::UpdateLevelLock() {
     auto& data = DataManager::Instance();
     bool locked =
-        always || (data.Resident && (look.everywhere || data.IsInMyTown()) && data.Resident->Level < openLevel);
+        always || (data.Resident && (look.everywhere || data.IsInMyTown()) && data.Resident->Level < unlockLevel);
     if (!locked) return DestroyLevelLock();
     ShowMarkOf(object, levLock, look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", /*isOutdoor=*/!always);
     levLock->SetWorldPosition(object->WorldPosition() + Vec3{0, look.height, -look.behind});

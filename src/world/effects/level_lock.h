@@ -30,7 +30,7 @@ public:
 
 private:
     Look look;
-    int openLevel = 0;
+    int unlockLevel = 0;
     bool always = false;
     Ptr<SceneObject> levLock;
 };

@@ -5,17 +5,17 @@
 #include "state/data_manager.h"
 #include "world/effects/trait_prop_fx.h"
 
-static bool HasCoordKey(const TraitPropFX& effect) {
+static bool HasCoordKeyOrLog(const TraitPropFX& effect) {
     if (effect.coordKey.empty()) DCon::LogError("CoordKey is empty: {0}", effect.object->name);
     return !effect.coordKey.empty();
 }
 
 void PropFXManager::JoinCoordination(Ptr<TraitPropFX> effect) {
-    if (HasCoordKey(*effect)) groups[effect->coordKey].candidates.push_back(effect);
+    if (HasCoordKeyOrLog(*effect)) groups[effect->coordKey].candidates.push_back(effect);
 }
 
 void PropFXManager::UnjoinCoordination(Ptr<TraitPropFX> effect) {
-    if (!HasCoordKey(*effect)) return;
+    if (!HasCoordKeyOrLog(*effect)) return;
     SetInactive(effect);
     std::erase(groups[effect->coordKey].candidates, effect);
 }

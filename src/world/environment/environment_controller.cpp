@@ -42,7 +42,7 @@ const EnvironmentSetting* EnvironmentController::GetEnvironmentSetting(E_SKY_STA
     return found == presets.end() ? nullptr : &*found;
 }
 
-const EnvironmentSetting* EnvironmentController::PresetOrWarn(E_SKY_STATE skyState) const {
+const EnvironmentSetting* EnvironmentController::FindPresetOrLog(E_SKY_STATE skyState) const {
     auto* preset = GetEnvironmentSetting(skyState);
     if (!preset) DCon::LogWarning("Sky preset not found: {0}", Name(skyState));
     return preset;
@@ -59,14 +59,14 @@ void EnvironmentController::ApplyEnvironment() {
 
 const EnvironmentSetting* EnvironmentController::ApplyCurrentPreset() {
     updateNow = false;
-    auto* setting = currentPreset == E_SKY_STATE::None ? &currentSetting : PresetOrWarn(currentPreset);
+    auto* setting = currentPreset == E_SKY_STATE::None ? &currentSetting : FindPresetOrLog(currentPreset);
     if (setting) UpdateEnvironment(*setting, /*skipWeatherFX=*/false);
     return setting;
 }
 
 void EnvironmentController::BlendEnvironment(E_SKY_STATE fromState, E_SKY_STATE toState, float weight) {
     currentPreset = toState;
-    auto *from = PresetOrWarn(fromState), *to = PresetOrWarn(toState);
+    auto *from = FindPresetOrLog(fromState), *to = FindPresetOrLog(toState);
     if (!from || !to) return;
     if (weight == 0) UpdateWind(*to);
     if (auto weather = Get<WeatherFXController>()) weather->BlendWeather(from->weatherFX, to->weatherFX, weight);

@@ -31,7 +31,7 @@ public:
 
 private:
     const EnvironmentSetting* ApplyCurrentPreset(); // null if the current state has no preset
-    const EnvironmentSetting* PresetOrWarn(E_SKY_STATE skyState) const;
+    const EnvironmentSetting* FindPresetOrLog(E_SKY_STATE skyState) const;
     void ApplyLuminance() const;
     void TurnSun();
 

@@ -58,7 +58,7 @@ void Fight(PondFishObject& fish, float clipSpeed) {
     fish.StartSplashSound();
 }
 
-void StayOnCork(PondFishObject& fish) {
+void MoveToCork(PondFishObject& fish) {
     constexpr float atOnce = 100;
     if (!fish.corkObject) return fish.ChangeState(New<PondFishStateDisappear>());
     Vec3 cork = fish.corkObject->WorldPosition();
@@ -84,7 +84,7 @@ public:
         if (StateTime() > resistTime)
             fish->ChangeState(New<PondFishStateNotResist>());
         else
-            StayOnCork(*fish);
+            MoveToCork(*fish);
     }
     void Leave() override {
         fish->animSpeed = 1;
@@ -135,7 +135,7 @@ void PondFishStateNotResist::Update() {
     if (StateTime() > nonResistTime)
         fish->ChangeState(New<PondFishStateResist>());
     else
-        StayOnCork(*fish);
+        MoveToCork(*fish);
 }
 
 // ---- leaving

@@ -14,7 +14,7 @@ static GridRect RectAround(int gridX, int gridY, Blueprint::Direction direction,
     return MathFunctions::GetGridRectBySize(gridX, gridY, direction, area, Vec2{});
 }
 
-static void MarkCell(Grid& cell, GridOccupants occupant, bool taken) {
+static void SetCellTaken(Grid& cell, GridOccupants occupant, bool taken) {
     if (taken)
         cell.SetOccupant(occupant);
     else
@@ -44,7 +44,7 @@ void GridSystem::Mark(bool outdoor, GridRect rect, GridOccupants occupant, bool 
         for (int x = rect.xMin; x <= rect.xMax; ++x) {
             Grid* cell = GetGrid(outdoor, x, y);
             if (!cell) continue;
-            MarkCell(*cell, occupant, taken);
+            SetCellTaken(*cell, occupant, taken);
             if (outdoor) SetOccupantValueToTexture(x, y, cell->HasOccupant());
         }
 }
@@ -96,7 +96,7 @@ void GridSystem::Mark(bool outdoor, const PropGrids& footprint, bool taken) {
     FootprintPlace place(*footprint.object);
     for (Vec3 local : footprint.OccupiedLocalPoints())
         if (Grid* cell = GetGrid(outdoor, GridPos(place.ToLogicPos(local))))
-            MarkCell(*cell, footprint.gridOccupant, taken);
+            SetCellTaken(*cell, footprint.gridOccupant, taken);
     UpdateWalkability(outdoor, place.Touched());
     if (taken) MoveEverybodyOff(place, outdoor);
 }
@@ -107,7 +107,7 @@ void GridSystem::Mark(bool outdoor, const PropSubGrids& footprint, bool taken) {
     for (Vec3 local : footprint.OccupiedLocalPoints()) {
         Vec2 at = place.ToLogicPos(local);
         if (Grid* cell = GetGrid(outdoor, GridPos(at)))
-            MarkCell(
+            SetCellTaken(
                 *cell, GetSubPathObstableByOffset(at.x - float(cell->GridX()), at.y - float(cell->GridY())), taken);
     }
     UpdateWalkability(outdoor, place.Touched());

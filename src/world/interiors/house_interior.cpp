@@ -174,7 +174,7 @@ void HouseInterior::SetLinoleum(List<Ref<Orvo::Linoleum>> linoleums) {
 
 // ---- partitions
 
-static void MarkPartitionCell(const SceneObject& slot, bool taken) {
+static void SetPartitionCellTaken(const SceneObject& slot, bool taken) {
     using enum Blueprint::Direction;
     auto direction = MathFunctions::GetDirectionFromAngle(slot.Angles().y);
     bool alongX = direction == South || direction == North;
@@ -188,7 +188,7 @@ static void MarkPartitionCell(const SceneObject& slot, bool taken) {
 
 static void EmptyPartitionSlot(SceneObject& slot) {
     while (!slot.Children().empty()) DestroyNow(Ptr<SceneObject>(slot.Children().back()));
-    MarkPartitionCell(slot, /*taken=*/false);
+    SetPartitionCellTaken(slot, /*taken=*/false);
 }
 
 void HouseInterior::SetPartition(List<Ref<Orvo::Partition>> partitionList) {
@@ -204,7 +204,7 @@ void HouseInterior::SetPartitionSlot(int index, Ptr<SceneObject> resource, int32
     auto slot = NumberedChild(partitions, index + 1);
     if (!slot) return Destroy(resource); // otherwise it would stand in the middle of the room
     EmptyPartitionSlot(*slot);
-    MarkPartitionCell(*slot, /*taken=*/true);
+    SetPartitionCellTaken(*slot, /*taken=*/true);
     resource->GetOrAdd<Identity>()->Set(InstanceID{IdentifierType::Partition, index + 1}, refID);
     resource->SetParent(slot);
     resource->position = {};

@@ -20,8 +20,8 @@ Ptr<HouseInterior> HouseInteriorController::House() const {
 
 void HouseInteriorController::ApplyRoomDeco() {
     InitializeWall();
-    ShowCoverings();
-    ShowFurniture();
+    MatchCoveringsToData();
+    MatchFurnitureToData();
 }
 
 // ---- furniture
@@ -40,7 +40,7 @@ bool HouseInteriorController::IsInPlace(const Orvo::DecoItem& item) const {
            piece->Data->PlaceHeight == ToHeightFloat(item.Pos->Z);
 }
 
-void HouseInteriorController::ShowFurniture() {
+void HouseInteriorController::MatchFurnitureToData() {
     auto& furniture = FurnitureManager::Instance();
     for (auto& [id, ctrl] : OrderedMap(furniture.Ctrls)) {
         auto kept = FindBy(lData->DecoList, &Orvo::DecoItem::ItemNo, int32_t(id.No));
@@ -53,7 +53,7 @@ void HouseInteriorController::ShowFurniture() {
 
 // ---- coverings
 
-void HouseInteriorController::ShowCoverings() {
+void HouseInteriorController::MatchCoveringsToData() {
     SetWallpaper(nullptr); // resets all slots, because the lists contain only those that the player has covered
     SetLinoleum(nullptr);
     if (!lData->WallpaperList.empty()) SetWallpaper(lData->WallpaperList);

@@ -14,8 +14,8 @@ public:
     void ApplyRoomDeco(); // shows coverings, partitions and furniture; load the room's grid first
     // These functions show what is in lData. They don't touch furniture that is already in the right position, or a new
     // piece that the player is placing.
-    void ShowCoverings();
-    void ShowFurniture();
+    void MatchCoveringsToData();
+    void MatchFurnitureToData();
     void ShowDecoItem(const Orvo::DecoItem& item); // replaces the piece with the same number
     bool IsInPlace(const Orvo::DecoItem& item) const;
 

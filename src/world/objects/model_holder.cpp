@@ -54,7 +54,7 @@ void ModelHolder::ApplyLuminance(float pointLightValue, float glowValue) {
     if (cachedVfxGlow) cachedVfxGlow->UpdateRatio(glowValue);
 }
 
-template<class Footprint> static void MarkCellsOf(Ptr<Footprint> footprint, bool outdoor, bool taken) {
+template<class Footprint> static void SetCellsTaken(Ptr<Footprint> footprint, bool outdoor, bool taken) {
     if (footprint && taken) GridSystem::Instance().SetOccupied(outdoor, footprint);
     if (footprint && !taken) GridSystem::Instance().UnsetOccupied(outdoor, footprint);
 }
@@ -62,8 +62,8 @@ template<class Footprint> static void MarkCellsOf(Ptr<Footprint> footprint, bool
 void ModelHolder::MarkFootprint(bool taken) {
     gridOccupied = taken;
     if (!IsLoaded()) return;
-    MarkCellsOf(Model()->Get<PropGrids>(), isOutdoor, taken);
-    MarkCellsOf(Model()->Get<PropSubGrids>(), isOutdoor, taken);
+    SetCellsTaken(Model()->Get<PropGrids>(), isOutdoor, taken);
+    SetCellsTaken(Model()->Get<PropSubGrids>(), isOutdoor, taken);
 }
 
 void ModelHolder::Free() {

@@ -78,7 +78,7 @@ void MapPlan::LayOutLattice() {
     underSolidThing.resize(points.size());
 }
 
-int MapPlan::LatticeLineAt(float coordinate) const {
+int MapPlan::LastLatticeLineUpTo(float coordinate) const {
     return std::clamp(int(std::ranges::upper_bound(lines, coordinate) - lines.begin()) - 1, 0, LatticeSize() - 2);
 }
 
@@ -101,9 +101,10 @@ void MapPlan::AddFeature(SettingsLine& line) {
         point.position.y = std::max(point.position.y, raised);
     };
     for (const MapShape& shape : MapShape::Read(line)) {
-        const int firstColumn = LatticeLineAt(shape.Min().x - margin),
-                  lastColumn = LatticeLineAt(shape.Max().x + margin) + 1;
-        const int firstRow = LatticeLineAt(shape.Min().y - margin), lastRow = LatticeLineAt(shape.Max().y + margin) + 1;
+        const int firstColumn = LastLatticeLineUpTo(shape.Min().x - margin),
+                  lastColumn = LastLatticeLineUpTo(shape.Max().x + margin) + 1;
+        const int firstRow = LastLatticeLineUpTo(shape.Min().y - margin),
+                  lastRow = LastLatticeLineUpTo(shape.Max().y + margin) + 1;
         for (int row = firstRow; row <= lastRow; ++row)
             for (int column = firstColumn; column <= lastColumn; ++column) {
                 MapPoint& point = points[size_t(row * LatticeSize() + column)];
@@ -121,7 +122,8 @@ void MapPlan::AddThings(SettingsLine& line) {
     auto add = [&](Vec2 at, float heading) {
         if (!model.empty()) things.push_back({model, at, turn + heading, scale, lift, solid, night});
         if (solid)
-            underSolidThing[size_t(LatticeLineAt(at.y + 0.5f) * LatticeSize() + LatticeLineAt(at.x + 0.5f))] = true;
+            underSolidThing[size_t(
+                LastLatticeLineUpTo(at.y + 0.5f) * LatticeSize() + LastLatticeLineUpTo(at.x + 0.5f))] = true;
     };
 
     for (Vec2 at : MapShape::ReadPoints(line, "at")) add(at, 0);
@@ -155,7 +157,7 @@ void MapPlan::ShapeTheLand() {
 // Each square of the lattice consists of two triangles. Their common edge runs from the corner with the lowest x and
 // highest z to the opposite corner.
 MapPoint MapPlan::SurfaceAt(Vec2 at) const {
-    const int column = LatticeLineAt(at.x), row = LatticeLineAt(at.y);
+    const int column = LastLatticeLineUpTo(at.x), row = LastLatticeLineUpTo(at.y);
     const MapPoint &low = Point(column, row), &high = Point(column + 1, row + 1);
     float right = (at.x - low.position.x) / (high.position.x - low.position.x);
     float up = (at.y - low.position.z) / (high.position.z - low.position.z);

@@ -84,7 +84,7 @@ private:
     void AddFeature(SettingsLine& line);
     void AddThings(SettingsLine& line);
     void ShapeTheLand();
-    int LatticeLineAt(float coordinate) const; // index of the last line of the lattice that isn't beyond `coordinate`
+    int LastLatticeLineUpTo(float coordinate) const; // index of the last line that isn't beyond `coordinate`
 
     int lastCell = 0;
     std::vector<float> lines; // the lattice's coordinates, the same along x and z

@@ -42,8 +42,8 @@ CharacterVariable::Result CharacterVariable::GetProperty(std::string property) {
     if (property == "ID") return Long(isAvatar ? id.No : 0);
     if (property == "RefID") return Int(id.Type == IdentifierType::Npc ? identity->refID : 0);
     if (property == "SceneObject") return New<SceneObjectVariable>(Character->object);
-    if (property == "ObjectName") return PlayerText(Character->object->name);
-    if (property == "Name") return PlayerText(identity ? identity->GetUIName() : "");
+    if (property == "ObjectName") return EscapePlayerText(Character->object->name);
+    if (property == "Name") return EscapePlayerText(identity ? identity->GetUIName() : "");
     if (property == "Gender") return Text(::Name(Character->Gender()));
     if (property == "State") return Text(::Name(Character->GetCurrentCharacterState()));
     if (property == "CurrentGrid") return New<GridVariable>(Character->CurrentGridPos());
@@ -90,7 +90,7 @@ AvatarDataVariable::Result AvatarDataVariable::GetProperty(std::string property)
     if (!avatarData) return Null();
     auto house = DataManager::Instance().MyHouse; // null in another player's town
     if (property == "ID") return Long(avatarData->ID);
-    if (property == "Name") return PlayerText(avatarData->Nickname.Get());
+    if (property == "Name") return EscapePlayerText(avatarData->Nickname.Get());
     if (property == "NameInDialog") return Text("[00B080]" + GetProperty("Name")->ToString() + "[-]");
     if (property == "Gender") return Text(::Name(avatarData->Appearence->Gender));
     if (property == "Level") return Int(avatarData->Level);

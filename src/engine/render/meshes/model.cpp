@@ -162,7 +162,7 @@ static float LargestOf(const std::vector<Shape>& shapes) {
     return largest;
 }
 
-static void DropWhatTheyHide(const std::vector<Shape>& shapes, const std::vector<Mesh::Part>& meshes, bool far) {
+static void DropHiddenTriangles(const std::vector<Shape>& shapes, const std::vector<Mesh::Part>& meshes, bool far) {
     for (size_t i = 0; i < shapes.size(); ++i) {
         if (!shapes[i].IsSolid()) continue;
         auto solid = shapes[i].Placed(far);
@@ -187,7 +187,7 @@ static Ref<Mesh> BuildPart(const std::vector<Shape>& model, const PartKey& key, 
         if (far && s.kind == "box" && s.Middle() > 2 * narrow) MeshTrim::DropNarrowTriangles(*mesh, narrow);
         meshes.push_back({mesh, 0, {}});
     }
-    if (MaterialOf(key)->GetShader().blend == Shader::Blend::None) DropWhatTheyHide(shapes, meshes, far);
+    if (MaterialOf(key)->GetShader().blend == Shader::Blend::None) DropHiddenTriangles(shapes, meshes, far);
     return Mesh::Combine(meshes, true);
 }
 

@@ -217,7 +217,7 @@ void PondFishingWidget::OnClickStart() {
     auto& ui = UIManager::Instance();
     if (!DataManager::Instance().Town->IsMainArea()) {
         ui.ChangeToBasicState();
-        ShortCutHelper::ToMainArea();
+        ShortCutHelper::PointToMainArea();
         return;
     }
     // The last contest's reward hasn't arrived yet, and opening the next contest would discard it. Requests the reward

@@ -31,7 +31,7 @@ void GuildRaceWidget::OnSetupView() { waitPanel->Bind(requests->Lock.AsStream())
 
 // ---- the phase
 
-bool GuildRaceWidget::FindPhase() {
+bool GuildRaceWidget::UpdatePhase() {
     auto& race = RaceOnScreen();
     auto me = GuildData::Mine()->MyMember();
     raceSchedule = me ? race.GetCurrentGuildRaceSchedule() : nullptr;
@@ -53,7 +53,7 @@ bool GuildRaceWidget::FindPhase() {
 
 void GuildRaceWidget::ResetLayout() {
     result->Hide();
-    if (!FindPhase()) return;
+    if (!UpdatePhase()) return;
     if (phase == RacePhase::Rewards) curTabIndex = RaceTab;
     if (phase == RacePhase::Waiting || phase == RacePhase::NotOpened) curTabIndex = MissionTab;
     ShowCurrentTab();

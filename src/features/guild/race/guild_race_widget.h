@@ -35,7 +35,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    bool FindPhase();
+    bool UpdatePhase(); // false: no turn can be shown
     void OnPhaseEnded();
     void ShowCurrentTab();
 

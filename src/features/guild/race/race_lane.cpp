@@ -44,7 +44,7 @@ void RaceLane::Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone
     ship->spriteName = Format("RaceShip{0:D2}", guild->Emblem ? guild->Emblem->ColorRef : 1);
 }
 
-void RaceLane::ShowTicket(List<Ref<Orvo::RewardItem>> tickets) {
+void RaceLane::SetTicket(List<Ref<Orvo::RewardItem>> tickets) {
     ticket->SetActive(Count(tickets) > 0);
     if (Count(tickets) == 0) return;
     ticket->texture = TItem::Of(TItemType::Ticket, *tickets[0]).Icon();

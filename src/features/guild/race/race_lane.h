@@ -13,7 +13,7 @@ public:
     Ref<Template> terrainTemplate, cloudTemplate, boxTemplate;
 
     void Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length); // null: an empty lane
-    void ShowTicket(List<Ref<Orvo::RewardItem>> tickets); // what each member of the guild will get; may be null
+    void SetTicket(List<Ref<Orvo::RewardItem>> tickets); // what each member of the guild will get; may be null
     void ScrollTo(float offset);
     bool IsMine() const;
     float ShipDistance() const;

@@ -45,7 +45,7 @@ void RaceSideView::Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRa
     timeRow->SetActive(false);
     order->SetActive(false);
     hourglass->SetActive(false);
-    ShowTokens();
+    UpdateTokens();
     Buttons offered;
     if (GuildRaceWidget::Current()->Phase() == RacePhase::NotOpened) {
         ShowWords("GuildRace_Explain_Join");
@@ -70,7 +70,7 @@ static int RefillPrice() {
     return GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildRaceExtraOrderTokenCostCrystal);
 }
 
-void RaceSideView::ShowTokens() {
+void RaceSideView::UpdateTokens() {
     auto& race = *MeInRace().GuildRace;
     auto league = race.RaceData ? Row<Blueprint::GuildRaceLeague>(race.League()) : nullptr;
     auto mine = MeInRace().AvatarGuildRaceToken;

@@ -25,7 +25,7 @@ public:
 private:
     Ref<LockableBase> LockOfRequests() const; // the lock that all requests of the screen share
     Ptr<RaceOrdersView> Orders() const;
-    void ShowTokens();
+    void UpdateTokens();
     void ShowWords(const char* textKey);
     void ShowOrder(const Blueprint::GuildRaceOrder& shownOrder);
     using Buttons = std::vector<std::string_view>; // the names of the buttons to show

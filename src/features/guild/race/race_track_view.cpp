@@ -97,7 +97,7 @@ void RaceTrackView::ShowTrack() {
         const RaceZone zone = ZoneOf(rank, promotion);
         auto lane = lanes->Cell(size_t(i))->Get<RaceLane>();
         lane->Show(guild, rank, zone, length);
-        lane->ShowTicket(TicketsOf(zone, promotion));
+        lane->SetTicket(TicketsOf(zone, promotion));
     }
     offset = 0;
     followsShip = true;

@@ -25,7 +25,7 @@ void CrystalPaymentWidget::SetNeedGoods(Materials needItems) {
     SetDirtyView();
 }
 
-TItems CrystalPaymentWidget::FindMissingGoods() {
+TItems CrystalPaymentWidget::UpdateMissingGoods() {
     lackItem = {};
     lackSeed = {};
     TItems shown;
@@ -49,7 +49,7 @@ int CrystalPaymentWidget::TotalCrystalsToPay() const {
 }
 
 void CrystalPaymentWidget::OnUpdateView() {
-    grid->SetItems(FindMissingGoods());
+    grid->SetItems(UpdateMissingGoods());
     crystalButton->Set(TItem::Crystals(TotalCrystalsToPay()));
     adPaperButton->SetActive(showFLEAMarket && !lackSeed.goods.empty() && IsNewspaperUnlocked());
     buttons->Reposition();
@@ -76,7 +76,7 @@ void CrystalPaymentWidget::Buy(
 // The barn and the silo send separate requests. If one of them fails, the popup offers only what is still missing.
 void CrystalPaymentWidget::OnMissingGoodsBought() {
     if (!IsExpanded()) return; // the player has cancelled in the meantime
-    if (FindMissingGoods().empty())
+    if (UpdateMissingGoods().empty())
         CloseAndCallOk();
     else
         ForceUpdateView();

@@ -34,7 +34,7 @@ private:
         Materials goods = New<Materials>();
         int crystals = 0;
     };
-    TItems FindMissingGoods(); // returns the missing goods, each with the total count needed
+    TItems UpdateMissingGoods(); // returns the missing goods, each with the total count needed
     int TotalCrystalsToPay() const;
     void Buy(const Lack& lack, Ref<StorageStuffData> store, Ref<NetMessageContext> (*send)(Materials, int));
     void OnMissingGoodsBought();

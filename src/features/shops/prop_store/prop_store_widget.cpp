@@ -181,7 +181,7 @@ void PropStoreWidget::ShowPieces() {
         cell->Get<PropStoreSlot>()->Show(exchange, index, index == selectedIndex);
         ++index;
     });
-    ShowItem();
+    UpdateItem();
 }
 
 void PropStoreWidget::OnClickStoreItemSlot(int index) {
@@ -189,7 +189,7 @@ void PropStoreWidget::OnClickStoreItemSlot(int index) {
     ShowPieces();
 }
 
-void PropStoreWidget::ShowItem() {
+void PropStoreWidget::UpdateItem() {
     look->Clear();
     itemView->SetActive(!themeExchangeList.empty());
     if (themeExchangeList.empty()) return;

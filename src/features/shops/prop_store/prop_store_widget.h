@@ -52,7 +52,7 @@ private:
     void EndDrawEffect();
     void ShowSets();
     void ShowPieces();
-    void ShowItem();
+    void UpdateItem();
     void UpdateTicketCount();
 
     bool tabPickItemView = false; // shows the pieces of a set, not the list of sets

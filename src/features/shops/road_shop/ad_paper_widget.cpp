@@ -29,7 +29,7 @@ COMPONENT(AdPaperWidget, PopupBaseType1, (pageSlotTemplate),
 
 static RoadShopAdvertData& Adverts() { return *DataManager::Instance().RoadShopAdvert; }
 
-static int AdvertsInPaper() {
+static int MaxAdvertsInPaper() {
     return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::RoadShopAdvertPaperItemCount);
 }
 
@@ -71,7 +71,7 @@ void AdPaperWidget::StartAdPaperWidget() {
 void AdPaperWidget::PrepagePages() {
     AdPageSlot::Paper paper{.adverts = {}, .special = AvatarEventData::GetSpecialAdItem()};
     for (auto& advert : OrEmpty(Adverts().PaperItems->ItemList))
-        if (int(paper.adverts.size()) < AdvertsInPaper()) paper.adverts.push_back(advert);
+        if (int(paper.adverts.size()) < MaxAdvertsInPaper()) paper.adverts.push_back(advert);
     pageOrganizer->Clear();
     pages.clear();
     for (int sheet = 0; sheet < paper.Sheets(); ++sheet) {
@@ -133,7 +133,7 @@ void AdPaperWidget::UpdateRefreshTime() {
     auto paper = Adverts().PaperItems;
     const bool isOld = Adverts().IsCacheExpired();
     refreshFree->SetActive(isOld);
-    refreshNow->SetActive(!isOld && std::ssize(paper->ItemList) == AdvertsInPaper() &&
+    refreshNow->SetActive(!isOld && std::ssize(paper->ItemList) == MaxAdvertsInPaper() &&
                           BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::RoadShopAdvertRefresh));
     if (isOld) return;
     time->onTimeOut = [SELF] { UpdateRefreshTime(); };

@@ -33,7 +33,7 @@ Vec2 PlaceOfPasture() {
     return {place.x, place.z};
 }
 
-int CowsThere() { // doesn't count a cow still being placed, because it has no ID
+int CountCows() { // doesn't count a cow still being placed, because it has no ID
     return int(std::ranges::count_if(Pasture()->Data->Livestocks, [](int16_t no) { return no > 0; }));
 }
 
@@ -67,7 +67,7 @@ class T_BuyLivestock final : public PurchaseTutorial {
     Routine Prepare() override { return PrepareAtFarm(); }
 
     Routine Play() override {
-        auto hasAll = [] { return CowsThere() >= Cows; };
+        auto hasAll = [] { return CountCows() >= Cows; };
         YIELD(WaitUntilPlayerIdle());
         if (Pasture() && !hasAll() && CanBuy(IdentifierType::Livestock, LivestockRefID_Cow)) {
             YIELD(Talk(NpcRefID_Wiz, "t4_buy_chicken", /*walksUp=*/true));
@@ -77,7 +77,7 @@ class T_BuyLivestock final : public PurchaseTutorial {
             UIManager::Instance().SetTutorialWhitelist({.widgetID = "Main HUD Widget",
                 .context = "T_BuyChicken",
                 .refID = LivestockRefID_Cow,
-                .count = Cows - CowsThere()});
+                .count = Cows - CountCows()});
             YIELD(LeadToPurchase({.kind = IdentifierType::Livestock,
                 .refId = LivestockRefID_Cow,
                 .place = Pasture()->Data->GridPos,

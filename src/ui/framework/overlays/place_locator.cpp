@@ -37,7 +37,7 @@ void PlaceLocator::OnClick() {
     auto& ui = UIManager::Instance();
     if (ui.IsTutorialMode() || ui.IsCinematicMode() || !attachTo || WidgetManager::Instance().IsActive("Gacha Widget"))
         return;
-    if (!ShortCutHelper::CloseScreens()) return;
+    if (!ShortCutHelper::CloseScreensOrAlert()) return;
     StateSteps::MoveCameraTo(attachTo->WorldPosition());
     Hide();
 }

@@ -128,7 +128,7 @@ static Source FromField(int32_t goods, bool dryRun) {
 static Source FromBeach(int32_t goods, bool dryRun) {
     for (auto& [no, shellfish] : DataManager::Instance().Shellfishes) {
         if (shellfish->ShellfishRef->Reward != goods) continue;
-        if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea(dryRun);
+        if (!DataManager::Instance().Town->IsMainArea()) return PointToMainArea(dryRun);
         if (auto ctrl = ShellfishManager::Instance().Ctrls.GetOrNull(shellfish->InstanceID))
             return Shellfish(ctrl, dryRun);
     }

@@ -26,7 +26,7 @@ void ShowWayToStuff(int32_t itemRefID);
 // ---- to the player's own objects: short_cuts_to_things.cpp
 // Each of these functions chooses the object that is most useful now, such as a factory with finished products.
 bool Factory(int32_t factoryRefID, bool dryRun);
-bool ToUnfinishedFactory(int32_t factoryRefID);
+bool LeadToUnfinishedFactory(int32_t factoryRefID);
 bool Tree(int32_t treeRefID, bool dryRun);
 // Leads to a plot, preferably an empty one, and points at the seed of this crop (0: at no seed). Opens the catalogue if
 // the player has no plots.
@@ -97,7 +97,7 @@ bool SpecialtyTree(bool dryRun);
 
 // ---- arrows: short_cut_steps.cpp
 bool UiMultiTown(int32_t townRefID, bool dryRun); // points an arrow at the HUD's button for that area
-bool ToMainArea(bool dryRun = false);             // points an arrow at the HUD's button for the area with the landmarks
+bool PointToMainArea(bool dryRun = false);        // points an arrow at the HUD's button for the area with the landmarks
 bool ShowArrowAtWarp(bool dryRun);                // points an arrow at the room's exit
 // rotate: in degrees. Does nothing if the target isn't visible.
 void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate = 0);

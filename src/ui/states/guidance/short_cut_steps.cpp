@@ -62,7 +62,7 @@ static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
 
 static bool IsScreenOpen() { return UIManager::Instance().IsInState({UIState::GUIView, UIState::FishingResult}); }
 
-bool CloseScreens() {
+bool CloseScreensOrAlert() {
     auto& ui = UIManager::Instance();
     if (!IsScreenOpen()) return true;
     auto screens = FindOpenScreens();
@@ -121,7 +121,7 @@ bool UiMultiTown(int32_t townRefID, bool dryRun) {
     return bool(hud);
 }
 
-bool ToMainArea(bool dryRun) { return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun); }
+bool PointToMainArea(bool dryRun) { return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun); }
 
 void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef) {
     UIManager::Instance().SetPanelOffset(0, 0);

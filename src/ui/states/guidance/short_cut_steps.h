@@ -10,7 +10,7 @@ bool IsCurrentArea(int32_t townRefID);
 // Closes the open screens, because they would hide the place. Works like the back key, so a screen can ask the player
 // first, or lead to another screen. A private chat stays open, and so does a screen with text in a field: the player is
 // told to close them. Returns false if a screen is still open.
-bool CloseScreens();
+bool CloseScreensOrAlert();
 bool LookAt(Ptr<SceneObject> thing);
 bool LookAtAndSelect(Ptr<SceneObject> thing); // looks at the object and selects it as a tap would
 bool ShowArrowAt(Ptr<SceneObject> thing);     // looks at the object and points an arrow at it for a few seconds

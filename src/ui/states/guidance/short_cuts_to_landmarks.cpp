@@ -33,7 +33,7 @@
 #include "world/sites/site_manager.h"
 
 namespace ShortCutHelper {
-static bool ToExit(bool dryRun = false) { return ShowArrowAtWarp(dryRun); }
+static bool PointToExit(bool dryRun = false) { return ShowArrowAtWarp(dryRun); }
 
 // The next three functions return null if the area on screen doesn't have the object.
 template<class Controller> static Ptr<SceneObject> ObjectOf(Ref<Controller> ctrl) {
@@ -52,11 +52,11 @@ static Ptr<SceneObject> Landmark(Ptr<SceneObject> GroundDeco::* which) {
 
 // Indoors, leads to the exit first.
 static bool LeadTo(Ptr<SceneObject> thing, bool (*arrive)(Ptr<SceneObject>) = LookAtAndSelect) {
-    return thing && (IsOutdoors() ? arrive(thing) : ToExit());
+    return thing && (IsOutdoors() ? arrive(thing) : PointToExit());
 }
 
-static bool SelectInMainTown(Ptr<SceneObject> thing) {
-    return DataManager::Instance().Town->IsMainArea() ? LeadTo(thing) : ToMainArea();
+static bool SelectInMainArea(Ptr<SceneObject> thing) {
+    return DataManager::Instance().Town->IsMainArea() ? LeadTo(thing) : PointToMainArea();
 }
 
 // ---- people and animals
@@ -72,14 +72,14 @@ static Ptr<SceneObject> WorkplaceOf(const Blueprint::Npc& npc) {
 bool Npc(int32_t npcRefID) {
     auto& npcs = NPCManager::Instance();
     if (auto npc = npcs.GetNPC(npcRefID); npc && npc->object->Active()) return LookAtAndSelect(npc->object);
-    if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
-    if (!IsOutdoors()) return ToExit();
+    if (!DataManager::Instance().Town->IsMainArea()) return PointToMainArea();
+    if (!IsOutdoors()) return PointToExit();
     auto data = npcs.GetData({IdentifierType::Npc, npcRefID});
     return data && LookAtAndSelect(WorkplaceOf(*data->npcRef));
 }
 
 bool Animal(int32_t animalRefID, bool dryRun) {
-    if (!IsOutdoors()) return ToExit(dryRun);
+    if (!IsOutdoors()) return PointToExit(dryRun);
     auto& animals = AnimalManager::Instance();
     auto animal = animalRefID != 0 ? animals.FindByRefID(animalRefID) : ObjectOf(animals.GetAnimalController());
     return animal && (dryRun || LookAt(animal));
@@ -87,17 +87,17 @@ bool Animal(int32_t animalRefID, bool dryRun) {
 
 bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun) {
     if (!ctrl) return false;
-    if (!IsOutdoors()) return ToExit(dryRun);
+    if (!IsOutdoors()) return PointToExit(dryRun);
     return dryRun || LookAtAndSelect(ObjectOf(ctrl));
 }
 
 bool WildObject() {
     auto isShown = [](auto& shellfish) { return bool(shellfish->GetSceneObject()); };
-    return SelectInMainTown(ObjectOf(ShellfishManager::Instance().Find(isShown)));
+    return SelectInMainArea(ObjectOf(ShellfishManager::Instance().Find(isShown)));
 }
 
 bool Fishing(bool dryRun) {
-    if (!IsOutdoors()) return ToExit(dryRun);
+    if (!IsOutdoors()) return PointToExit(dryRun);
     if (dryRun) return true;
     auto scene = GameManager->Scene;
     Vec2 spot = scene->GetGround()->positionForFishingGuide;
@@ -115,14 +115,14 @@ bool House() {
     auto house = DataManager::Instance().MyHouse;
     if (!house) return false;
     if (IsOutdoors() || !IsCurrentArea(house->TownRefID)) return UiMultiTown(house->TownRefID, /*dryRun=*/false);
-    if (!DataManager::Instance().IsInHome()) return ToExit();
+    if (!DataManager::Instance().IsInHome()) return PointToExit();
     WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowOnUI(hud->GetHomeDecoTarget()); });
     return true;
 }
 
 // If the player is already inside, shows nothing, and returns true.
 static bool LeadToShop(Ref<BuildingController> shop) {
-    if (!shop) return !DataManager::Instance().Town->IsMainArea() && ToMainArea();
+    if (!shop) return !DataManager::Instance().Town->IsMainArea() && PointToMainArea();
     bool isInside = !IsOutdoors() && DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();
     return isInside || LeadTo(ObjectOf(shop));
 }
@@ -134,22 +134,22 @@ bool BeautyShop() { return LeadToShop(BuildingManager::Instance().FindBeautyShop
 bool Aquarium() {
     auto owned = DataManager::Instance().GetBuilding<AquariumData>();
     if (owned && !IsCurrentArea(owned->TownRefID)) return UiMultiTown(owned->TownRefID, /*dryRun=*/false);
-    return IsOutdoors() ? ShowArrowAt(ObjectOf(BuildingManager::Instance().FindAquarium())) : ToExit();
+    return IsOutdoors() ? ShowArrowAt(ObjectOf(BuildingManager::Instance().FindAquarium())) : PointToExit();
 }
 
 // ---- landmarks that are selected
 
-bool BoardOrder() { return SelectInMainTown(Landmark(&Ground::orderBoard)); }
+bool BoardOrder() { return SelectInMainArea(Landmark(&Ground::orderBoard)); }
 bool RoadShopPostBox() { return LeadTo(Landmark(&GroundDeco::postBox)); }
-bool RoadShop() { return SelectInMainTown(Landmark(&Ground::roadShop)); }
-bool BoatOrder() { return SelectInMainTown(Landmark(&Ground::deliveryPot)); }
+bool RoadShop() { return SelectInMainArea(Landmark(&Ground::roadShop)); }
+bool BoatOrder() { return SelectInMainArea(Landmark(&Ground::deliveryPot)); }
 bool Raft() {
-    return SelectInMainTown(ObjectOf(BuildingManager::Instance().FindByType(Blueprint::SlotBuildingType::Dock)));
+    return SelectInMainArea(ObjectOf(BuildingManager::Instance().FindByType(Blueprint::SlotBuildingType::Dock)));
 }
 
 bool Pond() {
-    if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
-    if (!IsOutdoors()) return ToExit();
+    if (!DataManager::Instance().Town->IsMainArea()) return PointToMainArea();
+    if (!IsOutdoors()) return PointToExit();
     if (!LookAt(Landmark(&Ground::pond))) return false;
     UIManager::Instance().ChangeToGUIView<PondFishingWidget>(
         GUIViewOption::Default, [](auto screen) { screen->startTab = PondFishingWidget::OtherPonds; });
@@ -158,8 +158,8 @@ bool Pond() {
 
 static bool LeadToStatue(ActionButtonID button) {
     auto statue = Landmark(&Ground::achievementStatue);
-    if (!statue) return ToMainArea();
-    if (!IsOutdoors()) return ToExit();
+    if (!statue) return PointToMainArea();
+    if (!IsOutdoors()) return PointToExit();
     LookAtAndSelect(statue);
     ShowArrowOnAchievement(button);
     return true;
@@ -172,8 +172,8 @@ bool FurnitureBook() { return LeadToStatue(ActionButtonID::FurnitureCategory); }
 // ---- landmarks that are pointed at
 
 static bool PointAtLandmark(Ptr<SceneObject> landmark, bool dryRun = false) {
-    if (!landmark) return ToMainArea(dryRun);
-    if (!IsOutdoors()) return ToExit(dryRun);
+    if (!landmark) return PointToMainArea(dryRun);
+    if (!IsOutdoors()) return PointToExit(dryRun);
     return dryRun || ShowArrowAt(landmark);
 }
 

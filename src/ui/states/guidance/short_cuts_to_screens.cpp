@@ -98,7 +98,7 @@ bool UIFAQ() {
 
 bool UiPond() {
     constexpr int fromBelow = 180;
-    if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
+    if (!DataManager::Instance().Town->IsMainArea()) return PointToMainArea();
     if (!IsOutdoors()) return ShowArrowAtWarp(/*dryRun=*/false);
     auto hud = OpenHud();
     if (hud) ShowArrowOnUI(hud->GetEventMenu()->GetPondFishingTarget(), fromBelow);

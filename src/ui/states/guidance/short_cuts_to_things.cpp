@@ -76,7 +76,7 @@ bool Factory(int32_t factoryRefID, bool dryRun) {
     return best.Lead(dryRun);
 }
 
-bool ToUnfinishedFactory(int32_t factoryRefID) {
+bool LeadToUnfinishedFactory(int32_t factoryRefID) {
     BestThing best(IdentifierType::Factory);
     for (auto& [no, factory] : DataManager::Instance().Factories)
         if (factory->IsUnfinished() && IsWanted(factory->FactoryRef->ID, factoryRefID))

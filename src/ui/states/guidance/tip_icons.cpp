@@ -141,7 +141,7 @@ void TipIcon::OnClick() {
         return;
     case Type::TreasureBox: return WidgetManager::Instance().Alert(AlertMessageType::Info, "TreasureBox_Tip_Desc");
     default:
-        if (!ShortCutHelper::CloseScreens()) return;
+        if (!ShortCutHelper::CloseScreensOrAlert()) return;
         PointAtTarget();
         if (tipIcon->Type == Type::ArtifactMixer) LeadToMixer();
         if (tipIcon->Type == Type::LemurGame) LeadToLemurs();

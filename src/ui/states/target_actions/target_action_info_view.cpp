@@ -87,13 +87,13 @@ void TargetActionInfoView::Show(std::string detail, std::optional<int> crystals)
 }
 
 void TargetActionInfoView::Update() {
-    if (tree) ShowTreeProgress();
-    if (livestock) ShowLivestockProgress();
+    if (tree) UpdateTreeProgress();
+    if (livestock) UpdateLivestockProgress();
 }
 
 static std::string TimeUntil(DateTime end) { return StringUtil::GetFullTimeSpanString(end - ServerClock->Now()); }
 
-void TargetActionInfoView::ShowTreeProgress() {
+void TargetActionInfoView::UpdateTreeProgress() {
     auto ctrl = TreeManager::Instance().Ctrls.GetOrNull(tree->ID);
     if (ctrl && ctrl->IsLocked())
         crystalView->SetActive(false);
@@ -124,7 +124,7 @@ void TargetActionInfoView::UpdateLivestockInfoView(Ref<RanchData> ranch) {
         Show(Format("{0} / {1}", ranch->Livestocks.size(), ranch->RanchRef->MaxLivestockQty), std::nullopt);
 }
 
-void TargetActionInfoView::ShowLivestockProgress() {
+void TargetActionInfoView::UpdateLivestockProgress() {
     if (!IsProducing(*livestock)) {
         livestock = nullptr;
         return SetActive(false);

@@ -17,8 +17,8 @@ public:
 
 private:
     void UpdateLivestockInfoView(Ref<RanchData> ranch);
-    void ShowTreeProgress();
-    void ShowLivestockProgress();
+    void UpdateTreeProgress();
+    void UpdateLivestockProgress();
     void Show(std::string detail, std::optional<int> crystals);
 
     Child<SpriteView> plate{"Plate"};

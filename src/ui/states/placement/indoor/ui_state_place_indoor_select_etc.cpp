@@ -98,7 +98,7 @@ void UIStatePlaceIndoorSelectEtc::SetPlaceProp() {
 void UIStatePlaceIndoorSelectEtc::ResetPlaceProp() {
     if (!IsHolding()) return;
     DestroyPreview();
-    if (auto room = Room()) room->ShowCoverings();
+    if (auto room = Room()) room->MatchCoveringsToData();
 }
 
 void UIStatePlaceIndoorSelectEtc::OkPlace() {
