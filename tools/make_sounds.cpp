@@ -43,23 +43,24 @@ struct Player {
     float top = 9;       // octaves above a note from which its overtones are softened
     int bank = 0;
 };
-// Below C7, the glockenspiel consists almost only of overtones. The clarinet's higher recordings are shrill.
+// Below C7, the glockenspiel consists almost only of overtones. Some higher recordings aren't used: the clarinet's are
+// shrill, the vibraphone's begin with a knock, and the celesta's are out of tune.
 // Each note of the drums is a different drum: C2 is a bass drum, D2 a snare, A#5 a shaker.
 // clang-format off
 const std::map<std::string, Player> players{
-    {"celesta",      {8, 0.2f}},
+    {"celesta",      {8, 0.2f, 1, 8}},
     {"glockenspiel", {9, 0.4f}},
     {"musicbox",     {10, 0.15f}},
-    {"vibraphone",   {11, 0.2f, 2}},
+    {"vibraphone",   {11, 0.2f, 2, 12}},
     {"marimba",      {12, 0.1f}},
     {"guitar",       {24, -0.25f, 2}},
-    {"bass",         {32, 0, 2}},
+    {"bass",         {35, 0, 2}},
     {"pizzicato",    {45, -0.2f}},
     {"harp",         {46, -0.3f, 0.4f}},
     {"strings",      {49, 0.1f, 1, 0, true, 0, 3}},
     {"horn",         {60, 0, 1, 0, true, 0, 3}},
-    {"clarinet",     {71, -0.15f, 100, 12, true, 7, 1}},
-    {"flute",        {73, 0.15f, 1, 0, true, 12}},
+    {"clarinet",     {71, -0.15f, 100, 16, true, 7, 1}},
+    {"recorder",     {74, 0.15f, 1, 0, true, 12}},
     {"whistle",      {79, 0, 1, 0, true}},
     {"kalimba",      {108, 0.3f, 0.4f}},
     {"woodblock",    {115}},
@@ -80,7 +81,7 @@ const std::map<std::string, Noise> noises{
     {"chirp", {.attack = 0.004f, .fade = 0.05f}},
     {"brush", {.attack = 0.01f, .fade = 0.06f, .hisses = true}},
     {"tap", {.attack = 0.001f, .fade = 0.012f, .hisses = true}},
-    {"wind", {.attack = 0.6f, .fade = 0.6f, .hisses = true, .holds = true}},
+    {"wind", {.attack = 0.4f, .fade = 0.6f, .hisses = true, .holds = true}},
 };
 
 template<auto Delete> struct Deleter {
@@ -340,7 +341,7 @@ void Tune::PlayNoise(const Voice& voice, const Note& note, float* out, const flo
     constexpr float turn = 2 * std::numbers::pi_v<float> / Rate;
     const float bend = std::exp2(sound.bend / Rate), fade = std::exp(-1 / (sound.fade * Rate));
     const float follow = std::min(1.f, frequency * turn);
-    std::minstd_rand random;
+    std::minstd_rand random(unsigned(end - out)); // each note hisses differently
     for (; out < end && fading > 0.001f; out += 2, at += 1.f / Rate) {
         if (!sound.holds || at > note.length) fading *= fade;
         float value = std::sin(phase += frequency * turn);
@@ -383,11 +384,11 @@ std::vector<float> Tune::Play(LevelMeter& levels) const {
     for (size_t i = 0; i < out.size(); ++i) energy[i % 2] += out[i] * out[i];
     const float balance = float(std::pow(energy[0] / energy[1], 0.25));
     for (size_t i = 0; i < out.size(); ++i) out[i] *= i % 2 ? balance : 1 / balance;
-    constexpr float loud = 0.8f, rest = 1 - loud; // only peaks are bent
-    for (float& value : out) {
-        const float over = std::abs(value) - loud;
-        if (over > 0) value = std::copysign(loud + rest * std::tanh(over / rest), value);
-    }
+    // A sound whose peaks are too high becomes quieter as a whole. This leaves room for the encoder and other sounds.
+    constexpr float highest = 0.8f;
+    float peak = highest;
+    for (float value : out) peak = std::max(peak, std::abs(value));
+    for (float& value : out) value *= highest / peak;
     return out;
 }
 
