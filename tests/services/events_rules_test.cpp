@@ -497,8 +497,8 @@ TEST_F(WorldEventRules, OnePlayerCanGetAllThreeRewards) {
     EXPECT_EQ(Progress()->WorldScore, 0);
     service->Skip(Hours(6));
     EXPECT_EQ(Try<WorldActionEventStepRewardCollectReq>(1, 1), "BadMyScore");
-    Score(500);
-    for (int step = 1; step <= 3; ++step) CollectOnce<WorldActionEventStepRewardCollectReq>(1, step);
+    Score(300);
+    for (int step = 1; step <= 2; ++step) CollectOnce<WorldActionEventStepRewardCollectReq>(1, step);
     EXPECT_GT(Progress()->MyRank, 0);
     EXPECT_EQ(Try<WorldActionEventGoalRewardCollectReq>(1), "BadEventPeriod");
     EXPECT_FALSE(Mine()->WorldActionEventGoalAchieved);
@@ -509,12 +509,12 @@ TEST_F(WorldEventRules, OnePlayerCanGetAllThreeRewards) {
     auto last = Progress();
     EXPECT_TRUE(last->FinalRecord);
     EXPECT_GE(last->WorldScore, Mine()->WorldActionEvent->GoalValue);
-    EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 500);
+    EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 300);
     EXPECT_EQ(last->RecordList[size_t(last->MyRank - 1)]->AvatarId, player);
     AtHome([] { Me().AvatarWorldActionEvent->MyScore = 1; }); // so low that the goal is missed
     EXPECT_EQ(Try<WorldActionEventGoalRewardCollectReq>(1), "AchieveFail");
     EXPECT_EQ(Try<WorldActionEventRankingRewardCollectReq>(1), "AchieveFail");
-    AtHome([] { Me().AvatarWorldActionEvent->MyScore = 500; });
+    AtHome([] { Me().AvatarWorldActionEvent->MyScore = 300; });
     CollectOnce<WorldActionEventGoalRewardCollectReq>(1);
     CollectOnce<WorldActionEventRankingRewardCollectReq>(1);
 }

@@ -64,10 +64,11 @@ std::vector<int64_t> RealPlayers() {
     return players;
 }
 
-// Simulated players contribute most of the goal. A single real player who reaches the third step contributes the rest.
+// Simulated players contribute most of the goal. A single real player who reaches the second step contributes the rest.
+// Players who come only every other day get that far, but often not to the third step.
 int64_t WorldScore() {
     constexpr double OfTheOthers = 0.8;
-    constexpr size_t StepsForTheRest = 3;
+    constexpr size_t StepsForTheRest = 2;
     double score = OfTheOthers * ShareOfTime() * double(Event().GoalValue);
     double ofAPoint =
         (1 - OfTheOthers) * double(Event().GoalValue) / Event().StepRewardList[StepsForTheRest - 1]->StepValue;
