@@ -570,7 +570,7 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), armchairs + 1);
     EXPECT_FALSE(IsShown(termSlot));
 
-    SkipTime(Days(2));
+    SkipTime(Days(3));
     LogInAgain();
     SpeakWith(Wiz, "the station wall is a cinema", ActionButtonID::TermQuestTalk);
     Choose("Dialog Widget/1_Next");
@@ -649,7 +649,7 @@ TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
     Tap(ActionButtonID::TermQuestTalk);
     Hear("Psst!");
     Choose("Dialog Widget/1_Next");
-    SkipTime(Days(2));
+    SkipTime(Days(3));
     Choose(Labelled("Accept"));
     WaitForText(StringUtil::GetUIString("TermQuest_Expired_Message"));
     Choose(Labelled("OK"));
