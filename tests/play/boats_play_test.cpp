@@ -311,8 +311,13 @@ TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
         for (auto [id, goods] : Table<Blueprint::Stuff>())
             if (goods->RaftOrder) Rules::GainEvenIfFull(id, plenty);
     });
+    auto chooseAtLevel = [this](int firstLevel, Spot spot) {
+        const int level = std::exchange(MyAvatar().Level, firstLevel);
+        Choose(spot);
+        MyAvatar().Level = level;
+    };
     Visit(mei);
-    Choose("ICON_3D_ExclamationMarkA01");
+    chooseAtLevel(RaftData::RequiredLevel(), "ICON_3D_ExclamationMarkA01");
     CheckScreen("a neighbour's raft");
     service->Fail("RaftBoxSupplyHelpReq", Fault::Parse("AlreadyHelpedBox*1"));
     const int hearts = MyAvatar().Money->Heart();
@@ -326,7 +331,7 @@ TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
     EXPECT_TRUE(FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 11)->HelperId());
     EXPECT_GT(MyAvatar().Money->Heart(), hearts);
     LeaveScreens();
-    Choose(ThePot());
+    chooseAtLevel(BoatData::RequiredLevel(), ThePot());
     CheckScreen("a neighbour's boats");
     EXPECT_TRUE(Spot(OnBoat(1, "ItemGrid/1/Item/Active/Enough")).Object());
     EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "the player wasn't asked for them";

@@ -31,6 +31,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/items/t_item_view.h"
+#include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
@@ -242,6 +243,7 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     EXPECT_TRUE(PointsAtMakers());
     Choose(Spot("FieldDeco_PA00_SocialClick01").Object());
     CheckScreen("a neighbour's");
+    const int32_t maker = WidgetManager::Instance().Get<SpecialtyWidget>()->specialtyMakerNo;
     Choose("Specialty Widget/Hand");
     WaitForText("is lending a hand.");
     Choose("Specialty Widget/Close");
@@ -250,6 +252,15 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     CheckScreen("helping");
 
     SkipTime(Minutes(61));
+    auto helped = SpecialtyMakerManager::Instance().Ctrls.GetOrNull(maker);
+    for (bool hasShare : {false, true}) {
+        helped->Data->HanderAccept = hasShare;
+        helped->ChangeProductState();
+        Play(0.1f);
+        auto bubbles = Spot("FactoryComplete Widget").Object()->Parent()->GetAllInChildren<TFollowObject>();
+        auto isAboveMaker = [&](auto& bubble) { return bubble->Target == helped->GetSceneObject(); };
+        EXPECT_EQ(std::ranges::any_of(bubbles, isAboveMaker), hasShare) << "goods only wait for accepted helpers";
+    }
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
     Visit(Rules::Neighbours[2]);
     Visit(Rules::Neighbours[1]); // this neighbour has collected the honey by now
@@ -683,6 +694,13 @@ TEST_F(CraftsPlay, AVisitorsHelpShowsInTheOpenScreen) {
     Choose("ArtifactMixer State Widget/Close");
 
     SkipTime(Hours(2));
+    Visit(player);
+    Tap("Main HUD Widget/MultiTown");
+    Tap("Main HUD Widget/13_ArtifactMixer");
+    Play(0.5f);
+    EXPECT_EQ(WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget)->Target(),
+        Spot("Main HUD Widget/Towns/2").Object());
+    GoToMixerOf(player);
     Choose(Thing(IdentifierType::ArtifactMixer));
     Choose("ArtifactMixer Reward Widget/OK");
     EXPECT_TRUE(Data().ArtifactMixers.at(1)->HelperIdList.empty()) << "the next mix starts without helpers";

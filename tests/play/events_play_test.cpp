@@ -145,6 +145,7 @@ TEST_F(EventsPlay, MissionsAndAchievementsGiveRewards) {
     WaitUntilCalm();
     IsPaidFor("Mission Center Widget/Track/1/Reward"); // needs exactly the points that the player has
     IsPaidFor(harvest);
+    EXPECT_FALSE(IsTextShown("Good morning!")) << "what is left to do comes first";
     Choose("Mission Center Widget/Track/2/Reward");
     Choose(Labelled("Earn more"));
     CheckScreen("guide");

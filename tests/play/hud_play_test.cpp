@@ -331,12 +331,14 @@ TEST_F(HudPlay, TheBarnStaysUnlockedAfterARefusalAndAnUpgradeShowsItsPoster) {
 }
 
 TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
-    StartGrown();
+    StartGrown([] { --Rules::Me().Barn->BarnWareHouseRef; }); // otherwise both stores would have the same size
     Visit(Rules::Neighbours[0]);
     int grade = MyAvatar().Seed->WareHouseRef();
     OpenStorage();
     Choose("Storage Widget/Expand");
     EXPECT_FALSE(Spot("Storage Upgrade Widget/Req/0/ShowMe").Object()) << "the rabbits here are their owner's";
+    EXPECT_EQ(Spot("Storage Upgrade Widget/From").Object()->Get<TextLabel>()->text,
+        ToNumberString(MyAvatar().Seed->Capacity()));
     Tap("Storage Upgrade Widget/Crystal");
     Tap("Storage Upgrade Widget/Crystal");
     WaitForText("Room for more!");

@@ -28,6 +28,7 @@
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/items/price_view.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -646,9 +647,12 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
     for (int more : {1, 2}) {
         Tap("PropSelect Widget/Add");
         CheckScreen("more room");
+        const int left =
+            MyAvatar().Money->Crystal() - Spot("ExpandView/Count").Object()->Get<PriceView>()->Price().count;
         Tap("ExpandView/Count");
         Tap("ExpandView/Count");
         WaitForText(Format("0/{0}", capacity + more));
+        EXPECT_EQ(MyAvatar().Money->Crystal(), left) << "the price on the button";
     }
     CheckScreen("the storage's kinds");
     Back();

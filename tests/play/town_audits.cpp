@@ -15,6 +15,7 @@
 #include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/player.h"
 #include "state/data_manager.h"
 #include "state/production/artifact_data.h"
@@ -24,6 +25,7 @@
 #include "state/production/ranch_data.h"
 #include "state/production/tree_data.h"
 #include "state/town/building_data.h"
+#include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "world/buildings/building_manager.h"
 #include "world/production/farms/farm_manager.h"
@@ -41,6 +43,9 @@ static int64_t RowOf(const BuildingData& building) {
 AUDIT(TownItself) {
     audit.Compare("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
     audit.Compare("the town's name", Data().Town->Name.Get(), Town().TownName);
+    if (Data().IsInAnotherPlayersTown())
+        audit.Compare(
+            "the host's followers", Data().Resident->FollowerCount, Rules::FriendCountsOf(Rules::TownId()).followers);
     if (Data().IsInMyTown()) // visitors don't receive them
         audit.Compare("field points", Data().Town->FieldPoint, Town().FieldPoint);
 }

@@ -78,12 +78,14 @@ TEST_F(SkyTest, NewPlayersAndTheNpcHaveClearDaysAndRoomsHaveTheirOwnSkies) {
     EXPECT_EQ(SkyAt(61), Indoor_ClearDay);
 }
 
-TEST_F(SkyTest, NightFallsWhileThePlayerIsInTheTown) {
-    LocalClock::Set(town->TownCreatedAt + Minutes(119.5));
-    sky.UpdateSky();
-    LocalClock::Set(town->TownCreatedAt + Minutes(120.1));
-    Pass(1);
-    EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_SnowyNight);
+TEST_F(SkyTest, WeatherAndNightChangeWhileThePlayerIsInTheTown) {
+    Row<Blueprint::Constant>(Blueprint::ConstantType::DayCoolTimeMinute)->Value = "90";
+    SkyAt(59);
+    for (auto [minutes, state] : {std::pair(60.1, Outdoor_RainyDay), {90.1, Outdoor_RainyNight}}) {
+        LocalClock::Set(town->TownCreatedAt + Minutes(minutes));
+        Pass(1);
+        EXPECT_EQ(Name(sky.GetCurrentSkyState()), Name(state));
+    }
 }
 
 TEST_F(SkyTest, EveryStateHasAPreset) {
