@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <complex>
 #include <cstdio>
 #include <filesystem>
 #include <fluidsynth.h>
@@ -43,12 +44,12 @@ struct Player {
     float top = 9;       // octaves above a note from which its overtones are softened
     int bank = 0;
 };
-// Below C7, the glockenspiel consists almost only of overtones. Some higher recordings aren't used: the clarinet's are
-// shrill, the vibraphone's begin with a knock, and the celesta's are out of tune.
+// Below C7, the glockenspiel consists almost only of overtones. The clarinet's higher recordings are shrill, and the
+// vibraphone's begin with a knock.
 // Each note of the drums is a different drum: C2 is a bass drum, D2 a snare, A#5 a shaker.
 // clang-format off
 const std::map<std::string, Player> players{
-    {"celesta",      {8, 0.2f, 1, 8}},
+    {"celesta",      {8, 0.2f}},
     {"glockenspiel", {9, 0.4f}},
     {"musicbox",     {10, 0.15f}},
     {"vibraphone",   {11, 0.2f, 2, 12}},
@@ -117,9 +118,9 @@ public:
         fluid_synth_set_gen(get(), channel, GEN_VIBLFOFREQ, 1200 * std::log2(trembles / usually));
     }
 
-    // Returns the number with which fluid_synth_stop ends the note. The attenuation is in decibels.
-    unsigned Start(
-        int channel, const Player& player, int key, int force, float attenuation = 0, bool isJoined = false) {
+    // Returns the number with which fluid_synth_stop ends the note. `attenuation` is in decibels, `lower` in cents.
+    unsigned Start(int channel, const Player& player, int key, int force, float attenuation = 0, float lower = 0,
+        bool isJoined = false) {
         Shape(channel, player, key, 0.5f, 0);
         fluid_synth_noteon(get(), channel, key - player.borrowed, force);
         std::array<fluid_voice_t*, 256> sounding{};
@@ -131,6 +132,8 @@ public:
             if (fluid_voice_get_id(*i) != note) continue;
             fluid_voice_gen_incr(*i, GEN_ATTENUATION, 10 * attenuation);
             fluid_voice_update_param(*i, GEN_ATTENUATION);
+            fluid_voice_gen_incr(*i, GEN_FINETUNE, -lower);
+            fluid_voice_update_param(*i, GEN_FINETUNE);
             if (!isJoined) continue;
             fluid_voice_gen_set(*i, GEN_VOLENVATTACK, 1200 * std::log2(0.05f)); // seconds
             fluid_voice_update_param(*i, GEN_VOLENVATTACK);
@@ -155,29 +158,47 @@ private:
     int font_;
 };
 
-// Tells how loud each key of the soundfont is. Its recordings differ by up to 20 dB, even within an instrument.
-class LevelMeter {
+// Measures how loud and how much too high each key of the soundfont is. Its recordings differ by up to 20 dB and 40
+// cents, even within an instrument.
+class KeyMeter {
 public:
-    float Decibels(const Player& player, int key) {
-        auto [known, isNew] = levels_.try_emplace({&player, key});
+    struct Result {
+        float decibels, cents;
+    };
+    Result Measure(const Player& player, int key) {
+        auto [known, isNew] = results_.try_emplace({&player, key});
         if (!isNew) return known->second;
         synth_.Select(0, player);
         const unsigned note = synth_.Start(0, player, key, 80);
-        float loudest = 0;
-        for (int part = 0; part < 2; ++part) { // bowed notes start softly
-            std::vector<float> left(Rate * 2 / 5), right(left.size());
-            fluid_synth_write_float(synth_.get(), int(left.size()), left.data(), 0, 1, right.data(), 0, 1);
-            const float power = std::inner_product(left.begin(), left.end(), left.begin(), 0.f);
-            loudest = std::max(loudest, power / float(left.size()));
-        }
+        std::vector<float> left(Rate * 4 / 5), right(left.size());
+        fluid_synth_write_float(synth_.get(), int(left.size()), left.data(), 0, 1, right.data(), 0, 1);
         fluid_synth_stop(synth_.get(), note);
         fluid_synth_all_sounds_off(synth_.get(), 0);
-        return known->second = 10 * std::log10(loudest);
+        const auto middle = left.begin() + int(left.size() / 2); // bowed notes start softly
+        const float power = std::max(std::inner_product(left.begin(), middle, left.begin(), 0.f),
+            std::inner_product(middle, left.end(), middle, 0.f));
+        return known->second = {10 * std::log10(power / float(left.size() / 2)), CentsAbove(key, left)};
     }
 
 private:
+    // Turns the sound back at the key's frequency. What still turns after smoothing is the difference.
+    static float CentsAbove(int key, const std::vector<float>& sound) {
+        const float turn = 2 * std::numbers::pi_v<float> * 440 * std::exp2(float(key - 69) / 12) / Rate;
+        const std::complex<float> step = std::polar(1.f, -turn);
+        const float follow = turn / 18; // slow enough to ignore overtones
+        std::complex<float> back = 1, smooth, smoother, difference;
+        for (float value : sound) {
+            const auto before = smoother;
+            smooth += (value * (back *= step) - smooth) * follow;
+            smoother += (smooth - smoother) * follow;
+            difference += smoother * std::conj(before);
+        }
+        constexpr float most = 50; // drums have no pitch
+        return std::clamp(1200 * std::log2(1 + std::arg(difference) / turn), -most, most);
+    }
+
     Synthesizer synth_;
-    std::map<std::pair<const Player*, int>, float> levels_;
+    std::map<std::pair<const Player*, int>, Result> results_;
 };
 
 struct Note {
@@ -200,14 +221,14 @@ using Score = std::multimap<float, std::function<void()>>; // what to do, by sec
 
 class Tune {
 public:
-    void Add(SettingsLine& line);                      // adds its voices
-    std::vector<float> Play(LevelMeter& levels) const; // stereo: two values per frame
-    std::string Comment() const;                       // what the client should know: "varies=-5,0,2"
+    void Add(SettingsLine& line);                  // adds its voices
+    std::vector<float> Play(KeyMeter& keys) const; // stereo: two values per frame
+    std::string Comment() const;                   // what the client should know: "varies=-5,0,2"
 
 private:
     float StartOf(int part) const;
-    void PlayInstruments(LevelMeter& levels, std::vector<float>& out) const;
-    void Write(const Voice& voice, int channel, Synthesizer& synth, LevelMeter& levels, Score& score) const;
+    void PlayInstruments(KeyMeter& keys, std::vector<float>& out) const;
+    void Write(const Voice& voice, int channel, Synthesizer& synth, KeyMeter& keys, Score& score) const;
     void PlayNoise(const Voice& voice, const Note& note, float* out, const float* end) const;
     std::vector<Voice> voices_;
     std::map<int, float> lengths_; // seconds of each part
@@ -274,7 +295,7 @@ float Tune::StartOf(int part) const {
     return begin;
 }
 
-void Tune::PlayInstruments(LevelMeter& levels, std::vector<float>& out) const {
+void Tune::PlayInstruments(KeyMeter& keys, std::vector<float>& out) const {
     Synthesizer synth; // a new one each time, because a used one echoes differently
     Score score;
     int channel = -1;
@@ -284,7 +305,7 @@ void Tune::PlayInstruments(LevelMeter& levels, std::vector<float>& out) const {
         enum { Pan = 10, Reverb = 91 };
         fluid_synth_cc(synth.get(), channel, Pan, loops_ ? int(64 + 63 * voice.player->seat) : 64);
         fluid_synth_cc(synth.get(), channel, Reverb, loops_ ? 80 : 30);
-        Write(voice, channel, synth, levels, score);
+        Write(voice, channel, synth, keys, score);
     }
     if (channel < 0) return;
     size_t done = 0;
@@ -301,7 +322,7 @@ void Tune::PlayInstruments(LevelMeter& levels, std::vector<float>& out) const {
     playUntil(out.size() / 2);
 }
 
-void Tune::Write(const Voice& voice, int channel, Synthesizer& synth, LevelMeter& levels, Score& score) const {
+void Tune::Write(const Voice& voice, int channel, Synthesizer& synth, KeyMeter& keys, Score& score) const {
     constexpr float pi = std::numbers::pi_v<float>;
     const Player& player = *voice.player;
     std::minstd_rand random; // always the same, so that each build makes the same music
@@ -313,7 +334,8 @@ void Tune::Write(const Voice& voice, int channel, Synthesizer& synth, LevelMeter
             // Strong beats are louder, and so are a phrase's middle and its high notes.
             const float accent = (note.isStrong ? 4.f : -4.f) + 8 * std::sin(pi * note.phrase);
             const float force = 75 + accent + (float(note.key) - middle) / 3 + upTo(6);
-            const float attenuation = levels.Decibels(player, note.key) + 20 - 20 * std::log10(voice.volume);
+            const auto measured = keys.Measure(player, note.key);
+            const float attenuation = measured.decibels + 20 - 20 * std::log10(voice.volume);
             // A phrase slows down a little at its end. The notes of a plucked chord follow each other.
             float start = StartOf(part) + note.start + upTo(0.006f);
             if (loops_) start += 0.015f * note.phrase * note.phrase;
@@ -321,7 +343,7 @@ void Tune::Write(const Voice& voice, int channel, Synthesizer& synth, LevelMeter
             const float end = start + note.length + (player.isHeld ? 0.02f : -0.02f);
             score.emplace(start, [=, &synth, &score, &player] {
                 const bool isJoined = player.isHeld && note.phrase > 0;
-                auto number = synth.Start(channel, player, note.key, int(force), attenuation, isJoined);
+                auto number = synth.Start(channel, player, note.key, int(force), attenuation, measured.cents, isJoined);
                 score.emplace(end, [&synth, number] { fluid_synth_stop(synth.get(), number); });
             });
             constexpr float isLong = 0.7f, step = 0.03f;
@@ -357,11 +379,11 @@ void Tune::PlayNoise(const Voice& voice, const Note& note, float* out, const flo
     }
 }
 
-std::vector<float> Tune::Play(LevelMeter& levels) const {
+std::vector<float> Tune::Play(KeyMeter& keys) const {
     constexpr float longestEcho = 4; // seconds
     const float seconds = StartOf(std::numeric_limits<int>::max());
     std::vector<float> out(2 * size_t((seconds + longestEcho) * Rate));
-    PlayInstruments(levels, out);
+    PlayInstruments(keys, out);
     for (auto& voice : voices_)
         if (voice.noise)
             for (int part : voice.parts)
@@ -424,13 +446,13 @@ int main(int count, char** words) try {
     std::mutex turn;
     auto next = tunes.rbegin();
     auto work = [&] {
-        LevelMeter levels;
+        KeyMeter keys;
         while (true) {
             std::unique_lock lock(turn);
             if (next == tunes.rend()) return;
             auto& [name, tune] = *next++;
             lock.unlock();
-            Write(words[1] + ("/" + name) + ".ogg", tune.Play(levels), tune.Comment());
+            Write(words[1] + ("/" + name) + ".ogg", tune.Play(keys), tune.Comment());
         }
     };
     std::vector<std::future<void>> workers(std::max(1u, std::thread::hardware_concurrency()));
