@@ -407,7 +407,7 @@ std::vector<float> Tune::Play(KeyMeter& keys) const {
     const float balance = float(std::pow(energy[0] / energy[1], 0.25));
     for (size_t i = 0; i < out.size(); ++i) out[i] *= i % 2 ? balance : 1 / balance;
     // A sound whose peaks are too high becomes quieter as a whole. This leaves room for the encoder and other sounds.
-    constexpr float highest = 0.8f;
+    constexpr float highest = 0.9f;
     float peak = highest;
     for (float value : out) peak = std::max(peak, std::abs(value));
     for (float& value : out) value *= highest / peak;

@@ -28,21 +28,20 @@ void CharacterStateMoveBase::PlayFootsteps() {
     if (std::ranges::any_of(gait == Gait::Running ? runningSteps : walkingSteps, isPassed)) PlayFootstep();
 }
 
-static const char* FootstepOn(GridAttributes material) {
+static std::pair<const char*, float> FootstepOn(GridAttributes material) { // sound and volume
     switch (material) {
-    case GridAttributes::MatGround: return "3D-Step-Ground";
-    case GridAttributes::MatSand: return "3D-Step-Sand";
-    case GridAttributes::MatGrass: return "3D-Step-Grass";
-    case GridAttributes::MatConcreate: return "3D-Step-Stone";
-    default: return "3D-Walk";
+    case GridAttributes::MatGround: return {"3D-Step-Ground", 0.6f};
+    case GridAttributes::MatSand: return {"3D-Step-Sand", 0.4f};
+    case GridAttributes::MatGrass: return {"3D-Step-Grass", 0.2f};
+    case GridAttributes::MatConcreate: return {"3D-Step-Stone", 0.4f};
+    default: return {"3D-Walk", 0.5f};
     }
 }
 
 void CharacterStateMoveBase::PlayFootstep() {
     if (!IsPlayer() || !character->CurrentGrid()) return;
-    const char* sound = FootstepOn(character->GroundMaterial());
-    SoundManager::Instance().PlayPosition(
-        -1, sound, /*volume=*/0.7f, /*loop=*/false, character->object->WorldPosition());
+    auto [sound, volume] = FootstepOn(character->GroundMaterial());
+    SoundManager::Instance().PlayPosition(-1, sound, volume, /*loop=*/false, character->object->WorldPosition());
 }
 
 // ---- walking and running

@@ -51,7 +51,7 @@ Routine GachaWidget::PlaySlotAnim() {
         YIELD();
     }
     constexpr int flashes = 3;
-    constexpr float between = 0.5f, stopVolume = 0.35f;
+    constexpr float between = 0.5f, stopVolume = 0.2f;
     if (frameAnim) frameAnim->Stop();
     for (int flash = 0; flash < flashes; ++flash) {
         YIELD(WaitForSeconds(between));

@@ -182,7 +182,7 @@ void GachaWidget::UpdateNoti() {
 
 void GachaWidget::OnEndExpand() {
     PopupBaseType1::OnEndExpand();
-    SoundManager::Instance().PlayTheme(Ptr(this), "BGM-Gacha", /*volume=*/0.5f);
+    SoundManager::Instance().PlayTheme(Ptr(this), "BGM-Gacha", /*volume=*/0.3f);
     btnClose->SetActive(true);
     PlayIdleLights();
 }

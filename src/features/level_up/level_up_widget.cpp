@@ -58,7 +58,7 @@ void LevelUpWidget::OnUpdateView() {
 
     newLabel->text = StringUtil::GetUIString(isUpgrade ? "Level_Upgrade" : "Level_Unlock");
     description->text = StringUtil::GetUIString(isUpgrade ? "Level_Upgrade_Desc" : "level_desc");
-    SoundManager::Instance().PlayUI(/*bundleNumber=*/-1, "2D-Avatar-LevelUp", /*volume=*/0.6f, /*loop=*/false);
+    SoundManager::Instance().PlayUI(/*bundleNumber=*/-1, "2D-Avatar-LevelUp", /*volume=*/0.4f, /*loop=*/false);
 }
 
 void LevelUpWidget::OnClickClose() { // doesn't call the base function

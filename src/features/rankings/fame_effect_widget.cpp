@@ -52,7 +52,7 @@ Routine FameEffectWidget::PlayEffect() {
     constexpr float pause = 0.5f;
     bool isRise = oldFameRef < NewFameRef();
     SoundManager::Instance().PlayUI(/*bundleNumber=*/-1, isRise ? "2D-Avatar-LevelUp" : "2D-Avatar-MakeOver",
-        /*volume=*/0.6f, /*loop=*/false);
+        /*volume=*/0.4f, /*loop=*/false);
     celebration->SetActive(isRise);
     YIELD(WaitForSeconds(pause));
     rewards->SetActive(!rewardTable->items.empty() || bonusView->ActiveSelf());

@@ -45,7 +45,7 @@ void WidgetManager::AlertAt(Vec3 worldPosition, AlertMessageType type, const std
 
 void WidgetManager::AlertWithString(Vec3 screenPosition, AlertMessageType type, const std::string& message) {
     ShowFloatingMessage(screenPosition, type, message);
-    if (type == AlertMessageType::Prohibition) SoundManager::Instance().PlayUI(0, "3D-Alert-Prohibition", 0.5f, false);
+    if (type == AlertMessageType::Prohibition) SoundManager::Instance().PlayUI(0, "3D-Alert-Prohibition", 0.8f, false);
 }
 
 Ptr<SceneObject> WidgetManager::SysMessagePopup(Ref<SystemResult> systemResult, MessageType type,

@@ -82,7 +82,7 @@ static constexpr float BetweenWorkers = 0.3f;
 
 Routine DiggingCrew::ComeAndDig() {
     YIELD(WaitForSeconds(1));
-    SoundManager::Instance().PlayOnTarget(-1, "3D-Site-Open", 1, /*loop=*/false, land);
+    SoundManager::Instance().PlayOnTarget(-1, "3D-Site-Open", 0.7f, /*loop=*/false, land);
     for (int i = 0; i < std::ssize(DiggingSides); ++i) {
         if (i > 0) YIELD(WaitForSeconds(BetweenWorkers));
         SpawnDigger(i);

@@ -21,7 +21,7 @@ Routine CharacterStateAxCut::Run() {
     if (IsPlayer() && treeCtrl) treeCtrl->OnStrikeTree();
     float seconds = Play("ax_strike01");
     YIELD(WaitForSeconds(UntilTrunkCracks));
-    PlaySound("3D-Tree-Cut", 0.9f);
+    PlaySound("3D-Tree-Cut", 0.6f);
     YIELD(WaitForSeconds(seconds - UntilTrunkCracks));
     if (IsPlayer()) PutToolAway();
     BecomeIdle();

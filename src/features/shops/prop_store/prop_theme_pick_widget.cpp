@@ -28,7 +28,7 @@ static void PlaySound(const char* sound, float volume) {
 void PropThemePickWidget::Start() {
     WidgetBase::Start();
     PlaySound("2D-Gacha-WizSpawn", 0.6f);
-    SoundManager::Instance().PlayTheme(Ptr(this), "BGM-Gacha-New", /*volume=*/0.5f);
+    SoundManager::Instance().PlayTheme(Ptr(this), "BGM-Gacha-New", /*volume=*/0.3f);
 }
 
 void PropThemePickWidget::Hide() {
@@ -96,7 +96,7 @@ Routine PropThemePickWidget::AllRewardsEffect(ThemePrizes prizes) {
 }
 
 Routine PropThemePickWidget::LayOut(ThemePrizes prizes) {
-    PlaySound("2D-Gacha-Stop", 0.35f);
+    PlaySound("2D-Gacha-Stop", 0.2f);
     int index = 0;
     for (auto& [prize, count] : prizes) {
         auto slot = Instantiate(LoadTemplate("Theme Pick Slot"), all);
