@@ -25,6 +25,7 @@
 #include "state/social/mail_boxes.h"
 #include "state/town/building_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/creatures/creature_manager.h"
@@ -84,6 +85,20 @@ protected:
     static void OwnGoodsForBoat(int no) {
         for (auto& box : Rules::Find(Rules::Town().BoatList, &Orvo::Boat::BoatRef, no)->BoxList)
             Rules::GainEvenIfFull(box->ItemRef, box->ItemCount);
+    }
+
+    // Fills the box whose menu is open, and compares the pay with what the menu has shown.
+    void SupplyForPay(const std::string& screen) {
+        const TItems pay = Spot((screen + "/Action/Reward").c_str()).Object()->Get<TItemGrid>()->items;
+        EXPECT_FALSE(pay.empty());
+        auto owned = [](TItem item) {
+            return item.type == TItemType::Exp ? MyAvatar().Stat->Exp() : item.OwnedCount();
+        };
+        std::vector<int> before;
+        for (auto& item : pay) before.push_back(owned(item));
+        Choose((screen + "/Action/Supply").c_str());
+        for (size_t i = 0; i < pay.size(); ++i)
+            EXPECT_EQ(owned(pay[i]) - before[i], pay[i].count) << Name(pay[i].type) << " on the " << screen;
     }
 
     // Gives the player another raft. Its only line asks three times for 5 potatoes, and for 2 eggs.
@@ -257,7 +272,7 @@ TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     Choose(ThePot());
     Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
     CheckScreen("a box of the boat");
-    Choose("DragonBoat Widget/Action/Supply");
+    SupplyForPay("DragonBoat Widget");
     EXPECT_EQ(TheBoat()->BoxList[0]->BoxState, Orvo::BoatBoxState::Closed);
     Tap(OnBoat(1, "ItemGrid/2/Item/Active"));
     Choose("DragonBoat Widget/Action/Help");
@@ -327,7 +342,7 @@ TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
     WaitForText("Somebody has filled this box already.");
     EXPECT_EQ(MyAvatar().Money->Heart(), hearts);
     Tap(OnRaft("11/Active"));
-    Choose(OnRaft("Action/Supply"));
+    SupplyForPay("Raft Widget");
     EXPECT_TRUE(FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 11)->HelperId());
     EXPECT_GT(MyAvatar().Money->Heart(), hearts);
     LeaveScreens();
@@ -335,14 +350,12 @@ TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
     CheckScreen("a neighbour's boats");
     EXPECT_TRUE(Spot(OnBoat(1, "ItemGrid/1/Item/Active/Enough")).Object());
     EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "the player wasn't asked for them";
-    const int coins = MyAvatar().Money->Coin();
     service->Fail("BoatBoxSupplyHelpReq", Fault::Parse("BadBoxState*1")); // the boat's owner is quicker
-    for (int attempt = 0; attempt < 2; ++attempt) {
-        Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
-        Choose("DragonBoat Widget/Action/Supply");
-    }
+    Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
+    Choose("DragonBoat Widget/Action/Supply");
+    Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
+    SupplyForPay("DragonBoat Widget");
     EXPECT_EQ(TheBoat()->BoxList[0]->HelperId, player);
-    EXPECT_GT(MyAvatar().Money->Coin(), coins);
     Choose(OnBoat(1, "ItemGrid/2/Item/Active"));
     WaitForText("No help is needed with this box.");
     LeaveScreens();

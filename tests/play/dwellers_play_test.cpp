@@ -155,6 +155,7 @@ TEST_F(DwellersPlay, AFurnishedHouseLetsMoreDwellersWork) {
     Play(0.5f);
     WaitForText("+2%");
     CheckScreen("what El's work is worth");
+    EXPECT_EQ(Spot("Board Order Widget/NPC/Tooltip/Grid").Object()->Children().size(), 1u) << "Bruno doesn't work";
     Release();
     Back(); // closes only the popup
     EXPECT_FALSE(IsTextShown("+2%"));

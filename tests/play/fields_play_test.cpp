@@ -24,6 +24,7 @@
 #include "state/town/field_object_data.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_flower_data.h"
+#include "ui/framework/items/price_view.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -575,7 +576,7 @@ TEST_F(FieldsPlay, AVisitorGoesOnlyToPlotsThatTheyMayWater) {
     Visit(Rules::Neighbours[2]);
     service->HandleRequestFrom(Rules::Neighbours[1], Rules::Neighbours[2], *Rules::Make<Orvo::FarmCropWaterReq>(3));
     WaitUntil("somebody has watered a plot", [] { return Data().Farms[3]->HelperId() != 0; });
-    for (int no : {1, /*already watered*/ 3, 5, 7}) {
+    for (int no : {1, /*already watered*/ 3, /*already grown*/ 2, 5, 7}) {
         Tap(Plot(no));
         Play(0.5f);
     }
@@ -768,7 +769,7 @@ TEST_F(FieldsPlay, ShellfishStayOnTheGroundIfTheBarnIsFull) {
 
 TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     StartAtLevel(9, [] {
-        Rules::Gain(Tulip, 1);
+        Rules::Gain(Tulip, 2);
         Rules::Earn(Rules::Crystal, 100);
     });
     auto garden = Data().TownFlower;
@@ -782,8 +783,10 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     Tap("Flower Open Widget/Grid/0/Send");
     WaitForText("1/4");
     WaitUntilCalm();
-    EXPECT_EQ(Held(Tulip), 0);
-    PayCrystals("Flower Open Widget/Grid/0/Crystal");
+    EXPECT_EQ(Held(Tulip), 1);
+    Spot missingTulips = "Flower Open Widget/Grid/0/Crystal";
+    EXPECT_EQ(missingTulips.Object()->Get<PriceView>()->Price().count, 2 * 2) << "the player has one of three";
+    PayCrystals(missingTulips);
     EXPECT_TRUE(garden->GetFlowerSeed(Tulip)->SeedOpen);
 
     Tap("Flower Widget/Grid/0/Switch");
@@ -791,7 +794,7 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     SeeAlert("Flower_Message_Confirm");
     PayCrystals("SlotBar/Crystal");
     PayCrystals("TimeBar/Crystal");
-    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 3 * 2 - 10 - 10) << "the seed, a slot and the time";
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 2 * 2 - 10 - 10) << "the seed, a slot and the time";
     Back();
     WaitForText("4/4");
     EXPECT_EQ(FlowerManager::Instance().Ctrls.Count(), 4);

@@ -537,7 +537,7 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontWithNothingInTheWay) {
 
 TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     Start([] {
-        Rules::Gain(Rules::Stock::Equipment, Rucksack, 2);
+        Rules::Gain(Rules::Stock::Equipment, Rucksack, 3);
         Rules::Me().Outfit->BodyAccRef = Rucksack;
     });
     UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
@@ -550,18 +550,20 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     WaitUntilCalm();
     EXPECT_EQ(MyAvatar().GetEquipmentCountInClothCabinet(Rucksack), 1);
     EXPECT_EQ(closet->FindClosetSlot(Rucksack)->name, "0");
-    Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
-    WaitUntilCalm();
-    EXPECT_EQ(MyAvatar().GetEquipmentCountInClothBag(Rucksack), 1) << "the player wears one of the two";
-    EXPECT_EQ(Faults().size(), 1u) << "the only fault is the open screen";
     auto bag = FindBy(MyAvatar().ClothBagList, &Orvo::ClothBag::ClothBagType, Blueprint::ClothBagType::BodyAcc);
     auto& capacity = Row<Blueprint::ClothBag>(bag->ClothBagRef)->Capacity;
-    const int32_t before = std::exchange(capacity, 1); // the bag already holds one
+    const int32_t before = std::exchange(capacity, 2); // the bag already holds two
     closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
     WaitForText("You can't take more clothes with you.");
     capacity = before;
     closet->ResetLayout();
+    for (int drag = 0; drag < 2; ++drag) {
+        Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
+        WaitUntilCalm();
+    }
+    EXPECT_EQ(MyAvatar().GetEquipmentCountInClothBag(Rucksack), 1) << "the player wears one of the three";
+    EXPECT_EQ(Faults().size(), 1u) << "the only fault is the open screen";
     Press("Closet Cabinet Widget/FG/0");
     MoveFingerTo("Closet Cabinet Widget/BagFrame/1");
     constexpr int secondFinger = 1;

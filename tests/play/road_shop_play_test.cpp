@@ -125,8 +125,10 @@ TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
     Choose(Goods(Wheat));
     ChooseFromBarn("RoadShopSell Widget", Milk);
     Choose("RoadShopSell Widget/AD");
+    Choose("RoadShopSell Widget/Choice/Coin/Plus");
+    Choose("RoadShopSell Widget/Choice/Count/Plus");
     Choose("RoadShopSell Widget/Ok");
-    EXPECT_EQ(OfferAt(2)->Price, OfferAt(2)->Count * 10) << "whatever was chosen before";
+    EXPECT_EQ(OfferAt(2)->Price, OfferAt(2)->Count * 10 + 1) << "one more than their value, as chosen for fewer";
     EXPECT_EQ(OfferAt(2)->AdvertState, Orvo::RoadShopItemAdvertState::None);
     Choose(Place(2));
     CheckScreen("an offer");
