@@ -9,6 +9,7 @@
 #include "engine/ui/ui_root.h"
 #include "features/chat/chat_widget.h"
 #include "features/chat/megaphone_widget.h"
+#include "play/audit.h"
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/chat.h"
@@ -23,6 +24,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/guild/guild_data.h"
 #include "state/social/chat_data.h"
+#include "state/social/friend_lists.h"
 #include "state/town/town_data.h"
 #include "step_until.h"
 #include "ui/framework/gui_util.h"
@@ -31,6 +33,21 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/objects/ground_casts.h"
+
+// The client only has the friends of the pages that it has opened.
+AUDIT(Friends) {
+    auto& data = DataManager::Instance();
+    const int64_t me = Rules::MyId();
+    for (int64_t id : data.BlockedAvatars) audit.AddClientValues("blocked player", id, 1);
+    if (auto kept = Rules::FindStored<Orvo::BlockAvatarListAck>(me))
+        for (auto& blocked : kept->BlockAvatarList) audit.AddServiceValues("blocked player", blocked->AvatarId, 1);
+    audit.Compare("number of friends", data.MyAvatar->GameFriendCount, Rules::FriendsOf(me).size());
+    for (auto& [pageNo, page] : data.Friend->FriendList)
+        for (auto& known : OrEmpty(page->ItemList))
+            audit.Compare("friend " + std::to_string(known->AvatarId), true, Rules::IsFriend(me, known->AvatarId));
+    if (data.IsInAnotherPlayersTown())
+        audit.Compare("relation to the host", data.Town->AvatarRelation, Rules::RelationTo(Rules::TownId()));
+}
 
 namespace {
 class FriendsPlay : public PlayTest {

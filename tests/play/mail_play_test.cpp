@@ -103,6 +103,7 @@ TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     Choose("Package Widget/ReceiveButton");
     EXPECT_EQ(MyAvatar().GetStuffCount(wheat), grains + 3);
     EXPECT_FALSE(Spot("Package Widget/ReceiveButton").Object());
+    EXPECT_TRUE(FindInScene("ParcelPostA03")) << "it looks empty";
     Choose("Package Widget/Delete");
     EXPECT_TRUE(Data().Packages.empty()) << "an empty parcel is deleted without a question";
 

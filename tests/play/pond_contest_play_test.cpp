@@ -151,8 +151,11 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyGetsThePrizeAfterReturning) {
     SkipTime(Hours(1));
     EXPECT_EQ(Pond().JoinState, NotJoined);
     OpenScreen();
+    service->Fail("PondFishingContestPaperReq", Fault::Parse("late:1*1"));
     Tap("Pond Fishing Widget/1/Off");
-    WaitForText("Visit"); // the contests of an hour ago are over
+    Play(0.5f);
+    EXPECT_FALSE(IsTextShown("Visit")) << "the contests of an hour ago are over";
+    WaitForText("Visit");
     Back();
     Visit(host);
     Collect();
@@ -299,7 +302,7 @@ TEST_F(PondContestsPlay, TurnsAreBoughtWithCrystals) {
 }
 
 TEST_F(PondContestsPlay, TheGradesTicketsAreCollectedOnce) {
-    StartGrown([] { Rules::Me().AvatarFishingGrade->Size = 2500; });
+    StartGrown([] { Rules::Me().AvatarFishingGrade->Size = 2000; });
     int tickets = MyAvatar().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto);
     OpenScreen();
     CheckScreen("grade");
@@ -308,6 +311,9 @@ TEST_F(PondContestsPlay, TheGradesTicketsAreCollectedOnce) {
     EXPECT_EQ(MyAvatar().Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto), tickets + 2);
     OpenScreen();
     WaitForText("Open a contest");
+    Choose("Pond Fishing Widget/2/Off"); // the angler's grade
+    EXPECT_TRUE(Spot("Pond Fishing Widget/Step/2/Check").Object());
+    EXPECT_FALSE(Spot("Pond Fishing Widget/Step/3/Check").Object());
     Back();
 }
 }

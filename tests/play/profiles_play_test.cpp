@@ -257,6 +257,8 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Choose("SocialInfo Widget/FameInfo");
     CheckScreen("what fame is");
     Back();
+    NetworkHelper::SendBlockAvatarAdd(noor); // stays blocked during the visit
+    WaitUntilCalm();
     Tap("SocialInfo Widget/TownButton");
     WaitUntil("the player is in her town", [] { return Data().Resident && Data().Resident->ID == beatrix; });
     WaitUntilCalm();

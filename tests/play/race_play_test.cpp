@@ -186,6 +186,10 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     EXPECT_GT(track->position.x, before) << "the finger moves the track";
     LeaveScreens();
     CheckScreen("the port");
+    SkipTime(Days(1));
+    OpenRace();
+    WaitForText("Open the race"); // the next one
+    LeaveScreens();
 }
 
 TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {

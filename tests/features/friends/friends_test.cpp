@@ -55,6 +55,7 @@ TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
         for (int i = 0; i < onePage; ++i) ack->FollowerPaper->ItemList.push_back(Player(request.PageNo * 100 + i));
         return ack;
     });
+    data.NewBlockedAvatars({219}); // is still listed among the followers
     UIManager::Instance().SetTabIndex(UITabs::Social, FriendWidget::TabFollower);
     FriendWidget::Open();
     Run(1);
