@@ -33,6 +33,8 @@
 // Returns how long the game may take to show something.
 static float PatienceInSeconds(int millisecondsToRespond) { return 8 + 4 * float(millisecondsToRespond) / 1000; }
 
+static std::string Unrest(); // what is still going on, or "" if nothing is
+
 namespace {
 // Errors on these channels only reach the developers' consoles. In a play test they count like all others.
 struct QuietChannels final : IMessageLogger {
@@ -199,6 +201,9 @@ Vec2 PlayTest::WaitUntilReachable(const Spot& spot, Spot::Aim (Spot::*aim)() con
 void PlayTest::Press(Spot spot) {
     NoteStep("touch " + spot.Description());
     finger = WaitUntilReachable(spot, &Spot::AimToTouch);
+    offer.reset();
+    // If something is still going on, an earlier touch may cost money. If requests fail, only a part may be paid.
+    if (Unrest().empty() && !service->faultFor) NotePrice();
     Input->Press(finger);
     Step();
 }
@@ -206,6 +211,7 @@ void PlayTest::Press(Spot spot) {
 void PlayTest::MoveFingerTo(Spot spot) {
     constexpr float pixelsInAFrame = 30;
     NoteStep("move to " + spot.Description());
+    offer.reset(); // a tool that is dragged over several things is paid for each of them
     const Vec2 from = finger, to = WaitUntilReachable(spot, &Spot::AimToDragOver);
     const int frames = 1 + int(Length(to - from) / pixelsInAFrame);
     for (int frame = 1; frame <= frames; ++frame) {
@@ -223,6 +229,7 @@ void PlayTest::Release() {
 void PlayTest::Tap(Spot spot, int times, float secondsApart) {
     constexpr float down = 0.04f;
     Press(spot);
+    if (times > 1) offer.reset(); // each tap may cost something
     for (int more = 1; more < times; ++more) {
         Input->Release();
         Play(secondsApart - down);
@@ -328,7 +335,6 @@ static bool IsUnderWay(const PlayerCharacter& character) { // also while getting
            CharacterHelper::IsPropEndState(state);
 }
 
-// Returns what is still going on, or "" if nothing is.
 static std::string Unrest() {
     using enum UIState;
     auto& widgets = WidgetManager::Instance();
@@ -377,6 +383,7 @@ void PlayTest::WaitUntilCalm() {
         if (SceneHelper::FindSceneTransition()) AwaitTown();
         WaitWhile(Unrest, longestUnrest);
     } while (!RunWhileCalm());
+    ComparePaymentsWithPrice();
 }
 
 void PlayTest::SkipTime(TimeSpan span) {
@@ -419,6 +426,7 @@ void PlayTest::OpenDisplay() {
 }
 
 void PlayTest::OnStep() {
+    if (offer) NotePayments();
     static const char* const interval = std::getenv("FILM");
     if (!interval || !GameManager->IsTownActive() || Time::unscaled < nextOfFilm) return;
     nextOfFilm = Time::unscaled + std::stof(interval);
@@ -467,6 +475,7 @@ float PlayTest::DistanceTo(Spot spot) {
 
 void PlayTest::RunOnService(Action<> work) {
     hasArranged = true;
+    offer.reset(); // the work may change the player's money
     service->ActAs(player, Data().Town->ID, work);
 }
 
@@ -499,7 +508,8 @@ Texts PlayTest::Faults() {
     UIState state = State();
     if (state != UIState::Normal) faults.push_back("the UI is in the state " + Name(state));
     if (Message()) faults.push_back("a message waits for the player");
-    for (auto& standIn : std::exchange(standIns, {})) faults.push_back(standIn);
+    for (auto* noted : {&standIns, &wrongPayments})
+        for (auto& fault : std::exchange(*noted, {})) faults.push_back(fault);
     return faults;
 }
 

@@ -2,7 +2,10 @@
 #include "full_game_test.h"
 #include "play/spot.h"
 #include "state/session/ui_state.h"
+#include "ui/framework/items/t_item.h"
 #include "ui/states/placement/placeable_kind.h"
+#include <map>
+#include <optional>
 
 class MyAvatarData;
 class PlayerCharacter;
@@ -101,7 +104,8 @@ protected:
     static void SetLevel(int level);    // call this within RunOnService or `arrange`; the rewards count as collected
 
     // Returns what is wrong now: differences from the service and locks (audit.h), a UI that isn't in normal play, an
-    // open message, and stand-ins shown for something missing. Errors in the log fail any GameTest.
+    // open message, stand-ins shown for something missing, and payments that differed from the price on the button.
+    // Errors in the log fail any GameTest.
     Texts Faults();
 
     // Returns a number that can be set when starting the tests:   MONKEY_SEED=7 ./test MonkeyPlay
@@ -128,8 +132,20 @@ private:
     void SavePicture(const std::string& name);
     void OnStep() override; // with FILM=0.4 the screen is saved every 0.4 seconds
 
+    // ---- whether the player pays what the tapped button shows (play_prices.cpp)
+    struct Offer {
+        std::string button;
+        TItem price;
+        std::map<TItemType, int> money, paid; // what the player has now, and has paid since the touch
+    };
+    void NotePrice(); // of the button under the finger
+    void NotePayments();
+    void ComparePaymentsWithPrice();
+    std::map<TItemType, int> MoneyOnService();
+    std::optional<Offer> offer; // of the latest touch; nullopt: it can't be compared, or has no price
+
     const int slowness = Setting("SLOW_LINE", 0); // milliseconds by which responses are delayed once the town is loaded
-    Texts steps, standIns;
+    Texts steps, standIns, wrongPayments;
     bool hasArranged = false; // on the service; the client only learns it at the next login
     Vec2 finger;
     int pictures = 0;
