@@ -1,9 +1,10 @@
 // Plays the notes of assets/sounds/ and writes each sound as FOLDER/NAME.ogg: make_sounds FOLDER
 //   3D-Prize  celesta="C6 E6+G6 - ."  glockenspiel="C7"  beat=0.09  volume=0.4
-// A line is a voice. Each note lasts one beat, `-` holds the previous one, `.` is a rest, and + joins the notes of a
-// chord. The instruments are listed below. Music is marked `loops`, and its last notes still sound when it begins
-// again. Longer music has several parts, one after another, and parts=1,2,4 lists those in which a voice plays. A part
-// lasts as long as its longest voice. At the same volume, all instruments are equally loud.
+// Each instrument on a line is a voice. The lines of a sound are played together. Each note lasts one beat, `-` holds the
+// previous one, `.` is a rest, and + joins the notes of a chord. The instruments are listed below. Music is marked
+// `loops`, and its last notes still sound when it begins again. Longer music has several parts, one after another, and
+// parts=1,2,4 lists those in which the line's voices play. A part lasts as long as its longest voice. At the same volume,
+// all instruments are equally loud.
 // An effect that is often heard has a list like varies=-5,0,2. Each time, the client transposes it by another of these
 // numbers of semitones, and also varies its volume. Noises can take any numbers between -1 and 1. Tones need steps that
 // suit the music.
@@ -34,7 +35,7 @@ constexpr char Soundfont[] = "/usr/share/sounds/sf3/FluidR3Mono_GM.sf3"; // Debi
 constexpr int Rate = 44100;
 
 // Played by the soundfont: the numbers are General MIDI's.
-struct Player {
+struct Instrument {
     int program;
     float seat = 0;      // from -1 (left) to 1 (right)
     float ring = 1;      // multiplies the time that the soundfont's notes take to fade after their end
@@ -48,7 +49,7 @@ struct Player {
 // vibraphone's begin with a knock.
 // Each note of the drums is a different drum: C2 is a bass drum, D2 a snare, A#5 a shaker.
 // clang-format off
-const std::map<std::string, Player> players{
+const std::map<std::string, Instrument> instruments{
     {"celesta",      {8, 0.2f}},
     {"glockenspiel", {9, 0.4f}},
     {"musicbox",     {10, 0.15f}},
@@ -110,19 +111,19 @@ public:
     }
     fluid_synth_t* get() const { return synth_.get(); }
 
-    void Select(int channel, const Player& player) {
-        fluid_synth_program_select(get(), channel, font_, player.bank, player.program);
-        fluid_synth_set_gen(get(), channel, GEN_VOLENVRELEASE, 1200 * std::log2(player.ring));
-        fluid_synth_set_gen(get(), channel, GEN_COARSETUNE, float(player.borrowed));
+    void Select(int channel, const Instrument& instrument) {
+        fluid_synth_program_select(get(), channel, font_, instrument.bank, instrument.program);
+        fluid_synth_set_gen(get(), channel, GEN_VOLENVRELEASE, 1200 * std::log2(instrument.ring));
+        fluid_synth_set_gen(get(), channel, GEN_COARSETUNE, float(instrument.borrowed));
         constexpr float trembles = 5.2f, usually = 8.176f; // Hertz
         fluid_synth_set_gen(get(), channel, GEN_VIBLFOFREQ, 1200 * std::log2(trembles / usually));
     }
 
     // Returns the number with which fluid_synth_stop ends the note. `attenuation` is in decibels, `lower` in cents.
-    unsigned Start(int channel, const Player& player, int key, int force, float attenuation = 0, float lower = 0,
-        bool isJoined = false) {
-        Shape(channel, player, key, 0.5f, 0);
-        fluid_synth_noteon(get(), channel, key - player.borrowed, force);
+    unsigned Start(int channel, const Instrument& instrument, int key, int force, float attenuation = 0,
+        float lower = 0, bool isJoined = false) {
+        Shape(channel, instrument, key, 0.5f, 0);
+        fluid_synth_noteon(get(), channel, key - instrument.borrowed, force);
         std::array<fluid_voice_t*, 256> sounding{};
         fluid_synth_get_voicelist(get(), sounding.data(), int(sounding.size()), -1);
         const auto end = std::ranges::find(sounding, nullptr);
@@ -138,17 +139,18 @@ public:
             fluid_voice_gen_set(*i, GEN_VOLENVATTACK, 1200 * std::log2(0.05f)); // seconds
             fluid_voice_update_param(*i, GEN_VOLENVATTACK);
         }
-        Shape(channel, player, key, 0.5f, 0); // after any such call, the changes take effect
+        // The changes above only take effect with the next call of a fluid_synth function.
+        Shape(channel, instrument, key, 0.5f, 0);
         return note;
     }
 
     // `swell` and `tremble` are from 0 to 1. A louder note is also brighter.
-    void Shape(int channel, const Player& player, int key, float swell, float tremble) {
+    void Shape(int channel, const Instrument& instrument, int key, float swell, float tremble) {
         enum { Modulation = 1, Expression = 11 };
         fluid_synth_cc(get(), channel, Expression, int(100 + 24 * swell));
-        fluid_synth_cc(get(), channel, Modulation, int(127 * tremble * player.vibrato / 50));
+        fluid_synth_cc(get(), channel, Modulation, int(127 * tremble * instrument.vibrato / 50));
         constexpr float open = 12600; // cents above MIDI's lowest key
-        const float top = 100 * float(key) + 1200 * (player.top + 0.5f * swell - 0.25f);
+        const float top = 100 * float(key) + 1200 * (instrument.top + 0.5f * swell - 0.25f);
         fluid_synth_set_gen(get(), channel, GEN_FILTERFC, std::min(0.f, top - open));
     }
 
@@ -165,15 +167,14 @@ public:
     struct Result {
         float decibels, cents;
     };
-    Result Measure(const Player& player, int key) {
-        auto [known, isNew] = results_.try_emplace({&player, key});
+    Result Measure(const Instrument& instrument, int key) {
+        auto [known, isNew] = results_.try_emplace({&instrument, key});
         if (!isNew) return known->second;
-        synth_.Select(0, player);
-        const unsigned note = synth_.Start(0, player, key, 80);
+        Synthesizer synth; // a new one each time, because what a used one has played before would change the result
+        synth.Select(0, instrument);
+        synth.Start(0, instrument, key, 80);
         std::vector<float> left(Rate * 4 / 5), right(left.size());
-        fluid_synth_write_float(synth_.get(), int(left.size()), left.data(), 0, 1, right.data(), 0, 1);
-        fluid_synth_stop(synth_.get(), note);
-        fluid_synth_all_sounds_off(synth_.get(), 0);
+        fluid_synth_write_float(synth.get(), int(left.size()), left.data(), 0, 1, right.data(), 0, 1);
         const auto middle = left.begin() + int(left.size() / 2); // bowed notes start softly
         const float power = std::max(std::inner_product(left.begin(), middle, left.begin(), 0.f),
             std::inner_product(middle, left.end(), middle, 0.f));
@@ -197,8 +198,7 @@ private:
         return std::clamp(1200 * std::log2(1 + std::arg(difference) / turn), -most, most);
     }
 
-    Synthesizer synth_;
-    std::map<std::pair<const Player*, int>, Result> results_;
+    std::map<std::pair<const Instrument*, int>, Result> results_;
 };
 
 struct Note {
@@ -209,7 +209,7 @@ struct Note {
     float phrase = 0;    // from 0 to 1, at which point of its phrase, which ends with a rest
 };
 struct Voice {
-    const Player* player = nullptr; // null: noise
+    const Instrument* instrument = nullptr; // null: noise
     const Noise* noise = nullptr;
     float volume;
     std::vector<int> parts;
@@ -283,7 +283,7 @@ void Tune::Add(SettingsLine& line) {
         for (int part : parts) lengths_[part] = std::max(lengths_[part], voice.seconds);
         voices_.push_back(std::move(voice));
     };
-    for (auto& [name, player] : players) add(name, {&player, nullptr, volume, parts, {}});
+    for (auto& [name, instrument] : instruments) add(name, {&instrument, nullptr, volume, parts, {}});
     for (auto& [name, noise] : noises) add(name, {nullptr, &noise, volume, parts, {}});
     line.CheckAllRead();
 }
@@ -300,10 +300,10 @@ void Tune::PlayInstruments(KeyMeter& keys, std::vector<float>& out) const {
     Score score;
     int channel = -1;
     for (auto& voice : voices_) {
-        if (!voice.player) continue;
-        synth.Select(++channel, *voice.player);
+        if (!voice.instrument) continue;
+        synth.Select(++channel, *voice.instrument);
         enum { Pan = 10, Reverb = 91 };
-        fluid_synth_cc(synth.get(), channel, Pan, loops_ ? int(64 + 63 * voice.player->seat) : 64);
+        fluid_synth_cc(synth.get(), channel, Pan, loops_ ? int(64 + 63 * voice.instrument->seat) : 64);
         fluid_synth_cc(synth.get(), channel, Reverb, loops_ ? 80 : 30);
         Write(voice, channel, synth, keys, score);
     }
@@ -324,7 +324,7 @@ void Tune::PlayInstruments(KeyMeter& keys, std::vector<float>& out) const {
 
 void Tune::Write(const Voice& voice, int channel, Synthesizer& synth, KeyMeter& keys, Score& score) const {
     constexpr float pi = std::numbers::pi_v<float>;
-    const Player& player = *voice.player;
+    const Instrument& instrument = *voice.instrument;
     std::minstd_rand random; // always the same, so that each build makes the same music
     auto upTo = [&](float most) { return loops_ ? most * float(random()) / float(random.max()) : 0; };
     float middle = 0;
@@ -334,25 +334,26 @@ void Tune::Write(const Voice& voice, int channel, Synthesizer& synth, KeyMeter& 
             // Strong beats are louder, and so are a phrase's middle and its high notes.
             const float accent = (note.isStrong ? 4.f : -4.f) + 8 * std::sin(pi * note.phrase);
             const float force = 75 + accent + (float(note.key) - middle) / 3 + upTo(6);
-            const auto measured = keys.Measure(player, note.key);
+            const auto measured = keys.Measure(instrument, note.key);
             const float attenuation = measured.decibels + 20 - 20 * std::log10(voice.volume);
             // A phrase slows down a little at its end. The notes of a plucked chord follow each other.
             float start = StartOf(part) + note.start + upTo(0.006f);
             if (loops_) start += 0.015f * note.phrase * note.phrase;
-            if (loops_ && !player.isHeld) start += 0.01f * float(note.inChord);
-            const float end = start + note.length + (player.isHeld ? 0.02f : -0.02f);
-            score.emplace(start, [=, &synth, &score, &player] {
-                const bool isJoined = player.isHeld && note.phrase > 0;
-                auto number = synth.Start(channel, player, note.key, int(force), attenuation, measured.cents, isJoined);
+            if (loops_ && !instrument.isHeld) start += 0.01f * float(note.inChord);
+            const float end = start + note.length + (instrument.isHeld ? 0.02f : -0.02f);
+            score.emplace(start, [=, &synth, &score, &instrument] {
+                const bool isJoined = instrument.isHeld && note.phrase > 0;
+                auto number =
+                    synth.Start(channel, instrument, note.key, int(force), attenuation, measured.cents, isJoined);
                 score.emplace(end, [&synth, number] { fluid_synth_stop(synth.get(), number); });
             });
             constexpr float isLong = 0.7f, step = 0.03f;
-            if (!player.isHeld || note.inChord || note.length < isLong) continue;
+            if (!instrument.isHeld || note.inChord || note.length < isLong) continue;
             for (float at = 0; at < note.length; at += step) {
                 const float swell = 0.2f + 0.8f * std::sin(pi * at / note.length);
                 const float tremble = std::clamp((at - 0.3f) / 0.5f, 0.f, 1.f);
-                score.emplace(
-                    start + at, [=, &synth, &player] { synth.Shape(channel, player, note.key, swell, tremble); });
+                score.emplace(start + at,
+                    [=, &synth, &instrument] { synth.Shape(channel, instrument, note.key, swell, tremble); });
             }
         }
 }
@@ -431,6 +432,11 @@ void Write(const std::string& file, const std::vector<float>& sound, const std::
     constexpr size_t most = 8192; // The encoder crashes if it gets more at once, because it puts them on its stack.
     for (size_t i = 0; i < sound.size(); i += most)
         sf_writef_float(out.get(), sound.data() + i, sf_count_t(std::min(most, sound.size() - i) / 2));
+    out.reset();
+    // Reads the length back, because closing the file doesn't report that the disk is full.
+    SF_INFO written{};
+    Owned<SNDFILE, sf_close> readable(sf_open(file.c_str(), SFM_READ, &written));
+    if (written.frames != sf_count_t(sound.size() / 2)) throw std::runtime_error("can't write all of " + file);
 }
 }
 

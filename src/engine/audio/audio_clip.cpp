@@ -27,7 +27,11 @@ public:
     ~SoundFile() { sf_close(file_); }
     SoundFile(const SoundFile&) = delete;
 
-    float Seconds() const { return float(info_.frames) / float(info_.samplerate); }
+    float Seconds() const {
+        constexpr sf_count_t most = 600 * 44100; // ten minutes; a damaged file can claim more than fits into memory
+        if (info_.frames > most) throw std::runtime_error("the file is damaged or too long");
+        return float(info_.frames) / float(info_.samplerate);
+    }
 
     std::vector<float> Pitches() const { // the list that tools/make_sounds.cpp stored
         constexpr std::string_view key = "varies=";

@@ -56,9 +56,20 @@ void AudioDevice::Fill(void* me, uint8_t* out, int bytes) {
     static_cast<AudioDevice*>(me)->mixer_.Mix(reinterpret_cast<float*>(out), bytes / int(2 * sizeof(float)), Rate);
 }
 
-void AudioDevice::Suspend() {
+void AudioDevice::Close() {
     if (device_) SDL_CloseAudioDevice(std::exchange(device_, 0));
     triedAt_ = LongAgo;
+}
+
+void AudioDevice::Suspend() {
+    if (!device_) return;
+    auto voices = AudioSource::Voices();
+    for (auto& voice : voices) voice.left = voice.right = 0; // the mixer remembers where they are
+    SDL_LockAudioDevice(device_);
+    mixer_.SetVoices(std::move(voices));
+    const bool isSilent = mixer_.IsSilent();
+    SDL_UnlockAudioDevice(device_);
+    if (isSilent) Close();
 }
 
 // Reopens the device, with a pause between the attempts. The system's sound server may have restarted, and doesn't
@@ -66,7 +77,7 @@ void AudioDevice::Suspend() {
 void AudioDevice::TryReopen() {
     constexpr double pause = 3;
     if (Time::unscaled - triedAt_ < pause) return;
-    Suspend();
+    Close();
     triedAt_ = Time::unscaled;
     SilencedErrors silence;
     Open();

@@ -7,13 +7,16 @@ public:
     AudioDevice(); // throws if there is no sound device; the game then runs without sound
     ~AudioDevice();
     AudioDevice(const AudioDevice&) = delete;
-    void Update();  // call this once per frame while sounds may be playing
-    void Suspend(); // closes the device until the next Update, so that it doesn't wake the processor
+    void Update(); // call this once per frame while sounds may be playing
+    // Call this once per frame instead while nothing should be heard. Fades out and closes the device, so that it
+    // doesn't wake the processor.
+    void Suspend();
 
 private:
     static constexpr int Rate = 44100;
     static void Fill(void* me, uint8_t* out, int bytes); // called on the device's own thread
     bool Open();
+    void Close();
     void TryReopen();
 
     static constexpr double LongAgo = -1000;

@@ -8,6 +8,8 @@ bool Mixer::Playing::IsAudible() const {
     return at > 0 && !hasEnded && left + right > silence;
 }
 
+bool Mixer::IsSilent() const { return std::ranges::none_of(playing_, &Playing::IsAudible); }
+
 void Mixer::SetVoices(std::vector<Voice> voices) {
     std::vector<Playing> next;
     for (auto& old : playing_) {

@@ -18,6 +18,7 @@ public:
     // fade out quickly.
     void SetVoices(std::vector<Voice> voices);
     void Mix(float* out, int frames, int rate); // out: two values per frame
+    bool IsSilent() const;
 
 private:
     struct Playing {

@@ -160,13 +160,17 @@ TEST_F(GameTest, ABundleCanContainItsOwnSounds) {
     using namespace std::string_literals;
     auto wav = "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x08\0\0\0\x08\0\0\0\1\0\x08\0"s // 8 samples a second
                "data\4\0\0\0\x80\xc0\x80\x40"s;
-    auto read = [wav](const std::string& path) { return path == "Bell.wav" ? wav : "damaged"s; };
-    auto bundle = New<AssetBundle>(Texts{"Bell.wav", "Broken.wav"}, read);
+    auto endless = "fLaC\x80\0\0\x22\x10\0\x10\0\0\0\0\0\0\0\x0a\xc4\x42\xff\xff\xff\xff\xff"s + std::string(80, '\0');
+    auto read = [=](const std::string& path) {
+        return path == "Bell.wav" ? wav : path == "Endless.wav" ? endless : "damaged"s;
+    };
+    auto bundle = New<AssetBundle>(Texts{"Bell.wav", "Broken.wav", "Endless.wav"}, read);
     auto bell = bundle->Load<AudioClip>("Bell");
     EXPECT_EQ(bell->Length(), 0.5f);
     EXPECT_NEAR(bell->GetSamples()->frames.at(1)[0], 0x4000, 0x80);
     EXPECT_FALSE(bundle->Load<AudioClip>("Broken"));
-    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_FALSE(bundle->Load<AudioClip>("Endless")) << "it claims to last for weeks, which wouldn't fit into memory";
+    EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 // Every sound of the game can be played. Effects are loud enough, and don't end with a click.
