@@ -20,45 +20,50 @@ static bool HasRunOut(const TermQuest& quest) {
     return quest.ExpireAt < Now() && quest.StageState == TermQuestStageState::Playing;
 }
 
-static DateTime& OfferedAt(const Blueprint::TermQuest& row) { // the last time; DateTime(): it is new to the player
-    return StoredMoment("TermQuest" + std::to_string(row.ID));
+static DateTime& OfferedAt(int questRef) { // the first time; DateTime(): it is new to the player
+    return StoredMoment("TermQuest" + std::to_string(questRef));
 }
+
+static DateTime& RoundBeganAt() { return StoredMoment("TermQuestRound"); } // DateTime(): nothing has been repeated yet
 
 static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
     if (!row || !IsOpen(*row)) return;
-    OfferedAt(*row) = Now();
+    if (OfferedAt(row->ID) == DateTime()) OfferedAt(row->ID) = Now();
     Me().TermQuest = Make<TermQuest>(row->ID, TermQuestState::Add, Now() + Minutes(row->PlayTimeMinute));
     Tell(From<TermQuestChangeAdd>(Me().TermQuest));
 }
 
 // The next quest is offered when the previous quest's time is up, even if it was completed earlier. If no quest is left
 // for the player's level, the quests outside the story are repeated after a few days. A quest that a new level unlocks
-// comes before the remaining repeats.
+// comes before the remaining repeats, and only waits for a repeat that the player has accepted and not yet finished.
 static void OfferNextTermQuest() {
     constexpr TimeSpan restBetweenRounds = Days(3);
     auto last = Me().TermQuest;
-    if (last && (last->QuestState != TermQuestState::ClosedSuccess || Now() < last->ExpireAt)) return;
     auto follows = [=](auto& row) { return !last || row.ID > last->TermQuestRef; };
-    auto next = FindRow<Blueprint::TermQuest>([=](auto& row) { return follows(row) && OfferedAt(row) == DateTime(); });
-    if (!next || !IsOpen(*next)) next = FindRow<Blueprint::TermQuest>(follows);
+    auto next =
+        FindRow<Blueprint::TermQuest>([=](auto& row) { return follows(row) && OfferedAt(row.ID) == DateTime(); });
+    const bool isNew = next && IsOpen(*next);
+    if (!isNew) next = FindRow<Blueprint::TermQuest>(follows);
+
+    const bool isOver = !last || (last->QuestState == TermQuestState::ClosedSuccess && Now() >= last->ExpireAt);
+    const bool isRepeat = last && OfferedAt(last->TermQuestRef) < RoundBeganAt();
+    if (!isOver && !(isRepeat && isNew && last->QuestState != TermQuestState::Accepted)) return;
     bool isRoundOver = last && !(next && IsOpen(*next));
-    if (!isRoundOver)
-        OfferTermQuest(next);
-    else if (Now() >= last->ExpireAt + restBetweenRounds)
-        OfferTermQuest(RowWith(&Blueprint::TermQuest::MainQuestID, 0));
+    if (!isRoundOver) return OfferTermQuest(next);
+    if (Now() < last->ExpireAt + restBetweenRounds) return;
+    RoundBeganAt() = Now();
+    OfferTermQuest(RowWith(&Blueprint::TermQuest::MainQuestID, 0));
 }
 
 ON(LevelRewarded) { OfferNextTermQuest(); }
 ON(MainQuestClosed) { OfferNextTermQuest(); }
 
 ON(Arrival) {
+    OfferNextTermQuest();
     auto last = Me().TermQuest;
     bool isMissed = last && (last->QuestState == TermQuestState::ClosedFail ||
                                 (last->QuestState == TermQuestState::Add && HasRunOut(*last)));
-    if (isMissed)
-        OfferTermQuest(Row<Blueprint::TermQuest>(last->TermQuestRef));
-    else
-        OfferNextTermQuest();
+    if (isMissed) OfferTermQuest(Row<Blueprint::TermQuest>(last->TermQuestRef));
 }
 
 // ---- stages
