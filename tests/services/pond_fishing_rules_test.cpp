@@ -74,6 +74,20 @@ TEST_F(PondFishingRulesTest, AGuestPaysATokenAndThePrizeWaitsForTheReturn) {
     EXPECT_FALSE(MyEntryIn(mei)) << "the next contest has begun";
 }
 
+TEST_F(PondFishingRulesTest, TheListHasOtherPlayersContests) {
+    constexpr int64_t other = player + 10000;
+    service->ActAs(other, other, [] {
+        CreatePlayer();
+        Me().AvatarLevel->Level = 15;
+    });
+    for (int64_t host : {player, other})
+        ASSERT_EQ(ResultName(*service->HandleRequestFrom(host, host, PondFishingContestOpenReq())), "Success");
+    auto paper = Ask<PondFishingContestPaperAck>(Make<PondFishingContestPaperReq>());
+    std::vector<int64_t> towns;
+    for (auto& item : paper->PaperItemList) towns.push_back(item->TownId);
+    EXPECT_EQ(towns, (std::vector{Neighbours[1], mei, other}));
+}
+
 TEST_F(PondFishingRulesTest, AnUncollectedPrizeIsPaidOnceAtTheNextArrival) {
     auto experience = [this] {
         int level = 0, points = 0;

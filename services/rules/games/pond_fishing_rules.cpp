@@ -200,12 +200,14 @@ ON(Meanwhile) {
 }
 
 RULE(PondFishingContestPaper) {
-    for (int64_t neighbour : Neighbours)
-        if (auto contest = Ponds::ContestOfNeighbour(neighbour); Ponds::IsRunning(contest)) {
-            auto owner = PreviewOf(neighbour);
-            Add(ack.PaperItemList, Make<PondFishingPaperItem>(neighbour, contest->WillCloseAt, owner->Nickname,
-                                       owner->LevelPoint, owner->Head));
-        }
+    for (int64_t neighbour : Neighbours) Ponds::ContestOfNeighbour(neighbour); // starts the next contest if it is time
+    for (int64_t town : StoredNumbers<TownBag>()) {
+        auto contest = FindStored<TownBag>(town)->PondFishingContest;
+        if (town == MyId() || !Ponds::IsRunning(contest)) continue;
+        auto owner = PreviewOf(town);
+        Add(ack.PaperItemList,
+            Make<PondFishingPaperItem>(town, contest->WillCloseAt, owner->Nickname, owner->LevelPoint, owner->Head));
+    }
     ack.PaperExpireAt = Now() + Seconds(Constant(Ponds::PondFishingPaperCoolTimeSec));
 }
 
