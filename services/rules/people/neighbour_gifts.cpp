@@ -21,7 +21,7 @@ static constexpr int firstLevel = 5, parcelLevel = 11, roseLevel = 12;
 static constexpr const char* serials[][12] = {
     {// Rosa
         "My hens have learned to open the gate. If they call on you, please send them home. | "
-        "我家的母鸡学会开院门了。要是它们去你家串门，麻烦你送它们回来。",
+        "我家的母鸡学会开院门了。要是它们去你家串门，麻烦你送回来。",
         "A fox sat on my porch all night. The hens are all here, so I think he came for the radio. | "
         "有只狐狸在我家门廊上坐了一整夜。母鸡一只没少，看来它是来听收音机的。",
         "If you see a straw hat fly by, it's mine. It was last seen on its way to the mill. | "
@@ -29,12 +29,12 @@ static constexpr const char* serials[][12] = {
         "I planted onions where the tulips were. Now I have both, and no idea which is which. | "
         "我在种郁金香的地方又种了洋葱。现在两样都长出来了，我却分不清谁是谁。",
         "The radio says rain. The fox says sun. I trust the fox, and my washing is on the line. | "
-        "收音机说要下雨，狐狸说会出太阳。我信狐狸的，衣服已经晾出去了。",
+        "收音机说要下雨，狐狸说会出太阳。我信狐狸，衣服都晾出去了。",
         "It rained on my washing. The fox won't look me in the eye. | "
         "下雨了，衣服全淋湿了。狐狸到现在都不敢看我。",
         "There was a sack of flour on my doorstep this morning. No note, just one long white feather. | "
         "今早门口多了一袋面粉。没留字条，只有一根长长的白羽毛。",
-        "Still no hat. I looked for it by your fields, and was late for my own. That's a compliment! | "
+        "Still no hat. I looked for it by your fields, and forgot about my own. That's a compliment! | "
         "草帽还没找着。我一路找到你的田边，看得入了迷，自己的活都耽误了。这可是夸你呢！",
         "Nobody wants the flour back, so now it's nine pies. One is on the window sill, for whoever brought the sack. "
         "| "
@@ -83,14 +83,14 @@ static constexpr const char* serials[][12] = {
         "今天适合慢慢做一件事。我在等青蛙用完洒水壶。",
         "The purple plum is gone. The frog hasn't opened his mouth since yesterday. | "
         "那颗紫李子不见了。青蛙从昨天起就没张过嘴。",
-        "My drawing needed an evening sky. The first lights are always yours, so I began with them. | "
+        "My drawing needed an evening sky. The first lights to come on are always yours, so I began with them. | "
         "我那幅画还缺个傍晚。每天最先亮灯的总是你那儿，我就从灯画起。",
         "The other plums ripened all at once, so I've made jam. The frog is sticky, and won't say why. | "
         "剩下的李子一下子全熟了，我熬成了果酱。青蛙浑身黏黏的，问它也不说。",
         "The drawing of your town is finished, and has a frame. Everybody admires the sofas. | "
         "你的小镇画好了，还装了画框。看过的人都夸沙发画得好。",
         "The frog has moved out. I've filled the watering can and left it by the door, in case he forgot something. | "
-        "青蛙搬走了。我把洒水壶灌满放在门口，万一它落了东西，回来拿呢。"},
+        "青蛙搬走了。我把洒水壶灌满放在门口，万一它落了东西呢。"},
 };
 static_assert(std::size(serials) == std::size(Neighbours));
 static_assert(std::ranges::all_of(serials, [](auto& serial) { return serial[std::size(serial) - 1]; }), "too short");
@@ -125,7 +125,8 @@ static bool HasThingFrom(List<Ref<Thing>> things, int32_t Thing::* no, int64_t f
     });
 }
 
-// Returns the number under which the count of the neighbour's letters that the player has read is stored.
+// How many of this neighbour's letters the player has read is stored in a LetterPaperInfo, a record that otherwise counts
+// the player's own sheets of paper. Returns the number of that record.
 static int64_t NumberOfCount(int64_t neighbour) { return MyId() + PersonNumber(neighbour); } // IDs are 10000 apart
 
 // Leaves the first letter of the serial that the player hasn't read yet.

@@ -248,14 +248,16 @@ TEST_F(NewsTest, SomeNewsDependsOnTheSeasonAndOnWhatThePlayerHasDone) {
     };
     me->Level = 10;
     expectNews({{"James", 12, 31, "NewYearsEve"}, {"James", 5, 15, "Shops"}, {"Pierre", 4, 1, "AprilFool"},
-                   {"Wiz", 3, 21, "Equinox"}, {"Wiz", 12, 21, "Solstice"}},
+                   {"Wiz", 3, 21, "Equinox"}, {"Wiz", 12, 21, "Solstice"}, {"Wiz", 5, 21, "Shops"}},
         /*special=*/true);
     const std::vector<Case> deeds{{"James", 5, 3, "Milk"}, {"James", 5, 12, "Nora"}, {"James", 5, 18, "CornBread"},
         {"Pierre", 5, 3, "Lanterns"}, {"Pierre", 5, 12, "Otto"}, {"Pierre", 5, 24, "Fries"}, {"Wiz", 5, 3, "Cookies"},
-        {"Wiz", 5, 18, "Guild"}, {"Wiz", 5, 21, "Bruno"}, {"Wiz", 5, 24, "Halfway"}};
+        {"Wiz", 5, 18, "Guild"}, {"Wiz", 5, 24, "Halfway"}},
+        bruno{{"Wiz", 5, 21, "Bruno"}};
     me->Stat->MaxExp = 100;
     expectNews(deeds, /*special=*/false);
     me->Level = 20;
+    expectNews(bruno, /*special=*/false);
     me->Stat->SetExp(51);
     QuestManager::Instance().FillMainQuestData(lastQuest, Orvo::MainQuestState::Opened, /*action=*/1, 0, 0, 0);
     for (auto goods : {cornBread, cookies, fries}) {
@@ -264,6 +266,7 @@ TEST_F(NewsTest, SomeNewsDependsOnTheSeasonAndOnWhatThePlayerHasDone) {
     }
     for (auto dweller : dwellers) npcs.GetData({IdentifierType::Npc, dweller})->SetSpawnLoc(New<AgentLocation>());
     expectNews(deeds, /*special=*/true);
+    expectNews(bruno, /*special=*/true);
     EXPECT_NE(Evaluated(ScriptDialog::TextOfKey("Wiz_Halfway")).find("level 21!"), std::string::npos);
 }
 
