@@ -60,6 +60,7 @@ numbered(
 edge = lambda d: stroke(d, 5, THIRD)
 body = lambda d: edge(d) + flat(d, FIRST)
 STAR_BADGE = 'M32 15l5.300 10.900 12 1.700-8.700 8.400 2.100 11.900L32 42.300l-10.700 5.600 2.100-11.900-8.700-8.400 12-1.700z'
+LEAF_BADGE = 'M18 46c-2-18 8-30 29-29 1 21-11 32-29 29z'
 HEART_BADGE = 'M32 48C18 39 14 32 16 25c2-7 11-9 16-1 5-8 14-6 16 1 2 7-2 14-16 23z'
 numbered(
     'FamilyBadges',
@@ -68,7 +69,7 @@ numbered(
         body(STAR_BADGE),
         body(HEART_BADGE) + stroke('M21 27c1-2 3-3 5-2', 2.5, SECOND),
         # a leaf, a tree, an ear of wheat
-        body('M18 46c-2-18 8-30 29-29 1 21-11 32-29 29z') + stroke('M20 45c6-9 12-15 20-21', 2.5, SECOND),
+        body(LEAF_BADGE) + stroke('M20 45c6-9 12-15 20-21', 2.5, SECOND),
         edge('M29 38h6v12h-6z') + body('M32 13c9 0 15 7 14 15 3 8-4 13-14 13s-17-5-14-13c-1-8 5-15 14-15z')
         + flat('M29 38h6v12h-6z', SECOND),
         stroke('M32 50V26', 4, THIRD)
@@ -94,18 +95,20 @@ numbered(
 )
 
 # ---- the blocks of a puzzle, and the joker
-for name, color in {
-    'Gray': GRAY,
-    'White': '#f6f2ea',
-    'Black': '#5a5a66',
-    'Red': RED,
-    'Green': GREEN,
-    'Blue': '#3f74d8',
-    'Pink': PINK,
-    'Sky': '#7fd0f2',
-    'Yellow': GOLD,
+# The signs are for players who can't tell red from green, or pink from gray.
+for name, (color, sign) in {
+    'Gray': (GRAY, ''),
+    'White': ('#f6f2ea', ''),
+    'Black': ('#5a5a66', ''),
+    'Red': (RED, HEART_BADGE),
+    'Green': (GREEN, LEAF_BADGE),
+    'Blue': ('#3f74d8', 'M32 13c9 11 13 18 13 24a13 13 0 0 1-26 0c0-6 4-13 13-24z'),  # a drop
+    'Pink': (PINK, 'M32 18a14 14 0 1 1 0 28a14 14 0 1 1 0-28z'),  # a dot
+    'Sky': ('#7fd0f2', 'M22 44c-11 0-10-13-1-13 0-11 16-13 18-2 9-2 13 13 3 15z'),  # a cloud
+    'Yellow': (GOLD, STAR_BADGE),
 }.items():
-    icon(f'Block{name}', box(3, 3, 58, 58, 9, color, 4) + shine('M14 24c0-6 4-10 10-10', 5))
+    block = box(3, 3, 58, 58, 9, color, 4) + shine('M14 24c0-6 4-10 10-10', 5)
+    icon(f'Block{name}', block + flat(sign, dark(color, 0.38)))
 icon(
     'BlockJocker',
     box(3, 3, 58, 58, 9, WHITE, 4)

@@ -11,7 +11,7 @@ public:
 
     std::string value;       // Set() calls the handlers, but assigning `value` doesn't
     std::string defaultText; // shown while the field is empty and doesn't have the focus
-    Color defaultColor = Color::Of(0xB59C7A);
+    Color defaultColor = Color::Of(0x8C7048);
     Ptr<TextLabel> label;
     int characterLimit = 0; // in UTF-16 units; 0: no limit
     Validation validation = Validation::None;
