@@ -83,7 +83,7 @@ clothes_shop = (
     + door(15)
     + window(30, 42, 18)
     + disc(32, 16, 11, CREAM)
-    + path('M29 9h6l-1 6 5 8H25l5-8z', '#e8557f', 1.5)
+    + path('M27 9q5 5 10 0l5 5-3 4-2-1v7H27v-7l-2 1-3-4z', BLUE, 1.5)
 )
 thing('ClothesShop', clothes_shop)
 thing('ClothesShop2', *(path(f'M{x - 8} 20l8-17 8 17z', '#d9739a') for x in (15, 49)), clothes_shop)
@@ -204,7 +204,14 @@ thing(
     box(4, 28, 10, 20, 4, '#e8837c'),
     box(50, 28, 10, 20, 4, '#e8837c'),
 )
-thing('FT_Plant', disc(31, 27, 15, GREEN), disc(37, 15, 9, light(GREEN)), path('M20 39h24l-4 18H24z', ORANGE))
+thing(
+    'FT_Plant',
+    *(disc(x, y, 10, GREEN) for x, y in ((18, 28), (46, 27), (24, 15), (40, 14))),
+    disc(32, 25, 13, GREEN, 0),
+    line('M19 28q4-6 9-3M36 28q5-6 9-2M28 16q4-5 9-2M28 35q4-5 8-2', 2.5, dark(GREEN)),
+    path('M20 39h24l-4 18H24z', ORANGE),
+    box(17, 36, 30, 7, 2, ORANGE),
+)
 thing(
     'FT_Shelf',
     box(14, 6, 36, 52, 2, WOOD),
@@ -230,7 +237,11 @@ thing(
     path('M13 46V37q10-8 20 0t18-1v10z', GREEN, 2),
     disc(42, 26, 4, GOLD, 0),
 )
-thing('FT_Rug', oval(32, 34, 28, 18, '#e8837c'), oval(32, 34, 20, 12, CREAM, 0), oval(32, 34, 12, 7, ORANGE, 0))
+thing(
+    'FT_Rug',
+    oval(32, 33, 29, 17, '#e8837c'),
+    *(oval(32, 33, x, x * 0.58, color, 0) for x, color in ((23, CREAM), (18, '#7fb8d8'), (8, CREAM))),
+)
 thing(
     'FT_Nightstand',
     legs(15, 44, 44, 54),
@@ -323,11 +334,11 @@ thing(
 )
 thing(
     'FT_PlateRack',
-    box(8, 9, 48, 46, 2, WOOD),
-    *(disc(x, 21, 9, WHITE, 2) + disc(x, 21, 4.5, BLUE, 0) for x in (22, 42)),
-    line('M9 32h46', 4, BROWN),
-    box(27, 38, 10, 15, 2, RED, 2),
-    *(box(x, 44, 9, 9, 2, CREAM, 2) for x in (14, 41)),
+    box(10, 8, 44, 46, 0, BROWN),
+    *(disc(x, 21, 7.5, WHITE, 2) + disc(x, 21, 5, BLUE, 0) + disc(x, 21, 3.5, WHITE, 0) for x in (18, 32, 46)),
+    *(line(f'M{x} 41q7 1 1 7', 2.5, CREAM) + box(x - 8, 39, 9, 10, 2, CREAM, 2) for x in (21, 47)),
+    box(28, 36, 8, 13, 2, RED, 2),
+    *(box(6, y, 52, 6, 2, WOOD, 2.5) for y in (28, 50)),
 )
 icon('HideFuniture', moved(4, 2, 0.85, motifs['chair']) + line('M12 52L52 12', 9) + line('M12 52L52 12', 5, RED))
 icon('ShowFuniture', motifs['chair'])

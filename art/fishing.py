@@ -73,9 +73,10 @@ fish(
     '#5f8f48',
     '#edebb8',
     '#c98a3a',
-    nose=62,
+    nose=55,
     height=8,
     tail=9,
+    behind=path('M48 27q5 3 13 3.500q3 3.500 0 5.500l-13 2z', '#5f8f48', 1.8),
     marks=spots('#e8e58a', 1.2, (22, 32), (27, 29), (31, 33), (35, 28), (40, 31)),
 )
 fish(
@@ -93,8 +94,10 @@ fish(
     '#5f6f80',
     nose=57,
     height=8,
-    behind=path('M52 28l11 2-8 7z', '#7f8fa0', 1.8),
-    marks=''.join(path(f'M{x} 29l2 2.500-2 2.500-2-2.500z', '#f3ead2', 0.8) for x in (22, 27, 32, 37)),
+    behind=path('M52 28l11 2-8 7z', '#7f8fa0', 1.8)
+    + ''.join(path(f'M{x - 3} 28l3-6 3 6z', '#f3ead2', 1.4) for x in (20, 44, 49)),
+    marks=''.join(path(f'M{x} 28.500l2.500 3-2.500 3-2.500-3z', '#f3ead2', 0.8) for x in (20, 26, 32, 38)),
+    front=line('M57 36q1 4-1 6M60 34q2 4 0 7', 1.4),
 )
 
 # ---- sea fish

@@ -70,7 +70,12 @@ TOP_HAT = (
 WAISTCOAT = (
     path('M19 63c0-4 1-8 3-10l10 9 10-9c2 2 3 6 3 10z', '#8a5233', 2) + path('M26 54l12 6v-6l-12 6z', RED, 1.5)
 )
-SAILOR_CAP = disc(32, 8, 3.5, RED, 2) + box(16, 19, 32, 7, 2, NAVY, 2) + oval(32, 16, 21, 6.5, WHITE, 2)
+SAILOR_CAP = (
+    path('M46 22l10 9-4 3-8-9zM42 24l5 12-5 1-4-12z', NAVY, 2)
+    + disc(32, 5, 3.5, RED, 2)
+    + path('M15 20C4 4 22 5 32 5s28-1 17 15z', WHITE, 2)
+    + box(14, 18, 36, 8, 2, NAVY, 2)
+)
 STRAW_HAT = oval(32, 23, 26, 6, '#f2cf7a', 2) + path('M19 22c0-17 26-17 26 0-8 3-18 3-26 0z', '#f2cf7a', 2)
 BEANIE = disc(32, 7, 4, CREAM, 2) + path('M15 25c0-21 34-21 34 0z', '#f0806c', 2) + box(13, 22, 38, 7, 3, CREAM, 2)
 BERET = path('M12 23C8 8 50 5 53 19c0 7-32 3-41 4z', VIOLET, 2) + line('M33 10V6', 2)

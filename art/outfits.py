@@ -115,7 +115,15 @@ icon('W_ApronDress', shirt('#5da9dd') + skirt('#5da9dd') + path('M26 16h12v12l6 
 icon('W_GardenShorts', shirt(CREAM) + trousers('#e87a9a', 52) + bib('#e87a9a'))
 icon('W_Cardigan', skirt('#3e8a78', 36) + shirt('#b48ad8', True) + box(29, 11, 6, 28, 0, PAPER, 2) + bow_tie(15))
 
-icon('U_Raincoat', trousers(DENIM, 60) + skirt('#ffd23c', 26) + shirt('#ffd23c', True) + line('M32 20v1M32 29v1', 4))
+icon(
+    'U_Raincoat',
+    box(22, 48, 9, 13, 3, CORAL)
+    + box(33, 48, 9, 13, 3, CORAL)
+    + path('M21 26h22l6 25H15z', '#ffd23c')
+    + shirt('#ffd23c', True)
+    + oval(32, 10, 12, 6, '#e8b21e')
+    + line('M32 23v1M32 32v1M32 41v1', 4),
+)
 icon(
     'U_Pyjamas',
     trousers('#a8d8f0', 60)
@@ -152,7 +160,11 @@ icon(
 )
 icon('Acc_Beanie', disc(32, 12, 7, CREAM) + dome(CORAL, 11, 46, 40) + box(8, 42, 48, 12, 5, CREAM))
 icon(
-    'Acc_Beret', turned(-12, line('M32 20v-7', 4) + box(16, 38, 32, 8, 3, '#6f3a86') + oval(32, 31, 27, 12, '#8e4fa8'))
+    'Acc_Beret',
+    line('M36 20l1-7', 4)
+    + path('M14 40C-2 33 6 19 30 18c24 0 36 10 30 20-4 6-12 5-18 5z', '#8e4fa8')
+    + path('M13 37q15 8 31 4l-1 8q-15 3-30-4z', '#6f3a86')
+    + shine('M14 27q7-4 15-4'),
 )
 icon('Acc_Bow', path('M32 32C4 2 -4 58 32 32C60 2 68 58 32 32z', ROSE) + disc(32, 32, 6, '#e8527a'))
 icon(
@@ -169,22 +181,38 @@ icon(
     + box(12, 12, 40, 22, 10, '#c9752a')
     + disc(32, 34, 4, SUN, 2),
 )
+
+
+def scarf_end(x, length):
+    tassels = line(f'M{x + 2.5} {27 + length}v6m4-6v6m4-6v6', 3)
+    return tassels + box(x, 24, 13, 4 + length, 1, CORAL) + line(f'M{x + 2} {20 + length}h9', 4, CREAM)
+
+
 icon(
     'Acc_Scarf',
-    turned(14, box(17, 26, 12, 30, 3, CORAL) + line('M18 49h10', 3, CREAM))
-    + turned(-12, box(33, 28, 13, 31, 3, CORAL) + line('M34 51h11', 3, CREAM))
-    + oval(32, 20, 25, 13, CORAL)
-    + oval(32, 16, 15, 6, '#a83c38'),
+    turned(-14, scarf_end(28, 20))
+    + turned(8, scarf_end(20, 26))
+    + oval(32, 18, 26, 13, CORAL)
+    + oval(32, 13, 17, 5, '#a83c38')
+    + line('M13 24q19 10 38 0', 3, CREAM),
 )
 
 BAND = line('M10 56C10 24 54 24 54 56', 5)
 icon('Acc_CatEars', BAND + path('M8 38l2-26l19 17z', '#f0a050') + path('M56 38l-2-26l-19 17z', '#f0a050'))
 icon('Acc_BunnyEars', BAND + ''.join(oval(x, 20, 8, 17, PAPER) + oval(x, 21, 3, 11, '#ffb8c8', 0) for x in (21, 43)))
-BLOSSOMS = ((9, 32, SUN), (55, 32, SUN), (19, 42, PAPER), (45, 42, PAPER), (32, 45, ROSE))
+BLOSSOMS = ((32, 15), (49, 21), (53, 37), (41, 48), (23, 48), (11, 37), (15, 21))
+
+
+def blossom(x, y, color):
+    petals = [(x, y - 5), (x + 5, y - 1), (x + 3, y + 4), (x - 3, y + 4), (x - 5, y - 1)]
+    return ''.join(disc(*at, 3.5, color, 2) for at in petals) + disc(x, y, 4, SUN, 0)
+
+
 icon(
     'Acc_Wreath',
-    line('M9 32C9 14 55 14 55 32C55 49 9 49 9 32', 6, '#5fb04a')
-    + ''.join(disc(x, y, 7, c, 2.2) for x, y, c in BLOSSOMS),
+    line('M9 32C9 11 55 11 55 32C55 53 9 53 9 32', 11)
+    + line('M9 32C9 11 55 11 55 32C55 53 9 53 9 32', 6, '#5fb04a')
+    + ''.join(blossom(x, y, (ROSE, PAPER)[i % 2]) for i, (x, y) in enumerate(BLOSSOMS)),
 )
 icon('Acc_PartyHat', path('M32 10L50 54H14z', SKY) + box(11, 50, 42, 9, 4, SUN) + disc(32, 10, 6, ROSE))
 icon('Acc_Crown', path('M11 52L6 18l15 13l11-20l11 20l15-13l-5 34z', SUN) + disc(32, 40, 5, CORAL, 2))

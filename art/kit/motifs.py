@@ -249,7 +249,11 @@ motifs = {
     + path('M32 4c4 5 3 8 0 8s-4-3 0-8z', ORANGE, 2),
     'honey': path('M14 22h36c7 14 5 34-6 34H20C9 56 7 36 14 22z', GOLD)
     + box(14, 11, 36, 11, 3, BROWN)
-    + path('M20 34h24v11H20z', CREAM, 2.5),
+    + disc(32, 39, 14, CREAM, 2.5)
+    + oval(28, 33, 4, 5.5, '#cfeaf7', 1.5)
+    + oval(36, 33, 4, 5.5, '#cfeaf7', 1.5)
+    + oval(32, 41, 9.5, 6.5, GOLD, 2)
+    + line('M29 36v10M35 36v10', 3),
     'yarn': line('M40 50c5 7 12 8 18 3', 6)
     + line('M40 50c5 7 12 8 18 3', 2.5, PINK)
     + disc(30, 30, 24, PINK)
