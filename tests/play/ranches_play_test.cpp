@@ -460,13 +460,11 @@ TEST_F(RanchesPlay, ASiteShowsWhatTheTownIsMissing) {
     WaitForText("Overgrown Lot");
     WaitUntilCalm();
     CheckScreen("too early");
-    Back();
-    WaitUntilCalm();
-    EXPECT_FALSE(IsTextShown("Overgrown Lot"));
     Tap(Thing(IdentifierType::Site, SiteForPoints));
     WaitForText("New land");
     WaitUntil("the player refuses", [] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }, /*seconds=*/3);
     CheckScreen("too few points");
+    EXPECT_FALSE(IsTextShown("Overgrown Lot")) << "the tap elsewhere closes the first notice";
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsTextShown("New land"));

@@ -25,17 +25,11 @@ public:
         auto site = SiteOf(Context()->inputTarget);
         if (site->IsLocked()) return BuildingActions::PlayTouchVFX(*Context()); // a request for it is pending
         auto& row = *site->SiteRef;
-        if (SiteManager::GetSiteLevelEnough(row) && !SiteManager::GetSiteFieldPointEnough(row))
-            return ShowFieldPointLock(row.FieldPointLimit);
-
+        if (!SiteManager::GetSiteLevelEnough(row)) return ShowLevelLock(*site);
+        if (!SiteManager::GetSiteFieldPointEnough(row)) return ShowFieldPointLock(row.FieldPointLimit);
         BuildingActions::PlayTouchVFX(*Context());
-        if (SiteManager::GetSiteLevelEnough(row))
-            UIManager::Instance().ChangeToGUIView<SiteWidget>(
-                GUIViewOption::Default, [site](auto screen) { screen->SetSite(site); });
-        else
-            WidgetManager::Instance()
-                .Show<LevelLockWidget>(Context()->target())
-                ->SetExpandLevelLimit(row.LevLimit, L10N(site->SiteRef)->ExtName);
+        UIManager::Instance().ChangeToGUIView<SiteWidget>(
+            GUIViewOption::Default, [site](auto screen) { screen->SetSite(site); });
     }
 
 private:
@@ -47,6 +41,13 @@ private:
         if (tap.IsOfKindInOwnTown(IdentifierType::Site) && !SiteOf(tap)->IsOpened()) SetActionRunAsDefault();
     }
 
+    // The lot stays selected, so that the next tap closes the notice.
+    void ShowLevelLock(const SiteData& site) const {
+        auto lot = Context()->target();
+        SceneHelper::SelectVFX::PlayOnce(lot);
+        WidgetManager::Instance().Show<LevelLockWidget>(lot)->SetExpandLevelLimit(
+            site.SiteRef->LevLimit, L10N(site.SiteRef)->ExtName);
+    }
     void ShowFieldPointLock(int needed) const {
         auto lot = Context()->target();
         SceneHelper::SelectVFX::Play(lot, /*multiSelect=*/false);

@@ -198,14 +198,16 @@ static void ReplaceTimer(Ref<Disposable>& timer, DateTime time, Ref<GOAction<>> 
 }
 
 bool MainHUDSubMenu::IsNewRandomBox() {
-    if (!randomBox->Active()) return false;
     auto dueAt = FirstRandomBoxDueAt();
-    if (dueAt && *dueAt <= ServerClock->Now()) {
+    const bool isReady = dueAt && *dueAt <= ServerClock->Now();
+    // The button disappears with the last box, and the tip must not stay without it.
+    if (!isReady) TipIconManager::Instance().Hide(Blueprint::TipIconType::RandomBox);
+    if (!randomBox->Active()) return false;
+    if (isReady) {
         TipIconManager::Instance().Show(Blueprint::TipIconType::RandomBox, randomBox);
         return true;
     }
     if (dueAt) ReplaceTimer(randomBoxTimer, *dueAt, GOAction<>::New(object)->OnLive([] { HUDChanges->badges = true; }));
-    TipIconManager::Instance().Hide(Blueprint::TipIconType::RandomBox);
     using enum PlayerLocalData::Key;
     auto local = DataManager::Instance().Local;
     return local->GetTime(Timestamp_NewRandomTicket) > local->GetTime(Timestamp_RandomMenuOpen);
