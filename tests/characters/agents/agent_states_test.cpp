@@ -2,6 +2,7 @@
 #include "characters/people_test.h"
 #include "core/events/timer_manager.h"
 #include "core/game/server_clock.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "protocol/shop.h"
 #include "scripting/behaviortree/blackboard.h"
 #include "state/town/aquarium_data.h"
@@ -114,6 +115,9 @@ TEST_F(AgentStateTest, ADwellerStrollsWhileAtWork) {
     EXPECT_FALSE(Npc(El));
     NTAgentHelper::ChangeState(Agent(El), "OutdoorDweller_StartActive");
     EXPECT_TRUE(IsAt(Npc(El), {-11, -2})); // there is no house that El could come out of
+    CutsceneManager::Instance().ChangeToTutorialState(true);
+    EXPECT_FALSE(Strolls(El, /*seconds=*/15)) << "the player would arrive where she no longer is";
+    CutsceneManager::Instance().ChangeToTutorialState(false);
     EXPECT_TRUE(Strolls(El));
     EXPECT_EQ(StateOf(El), "OutdoorDweller_Active");
 

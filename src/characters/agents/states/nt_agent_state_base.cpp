@@ -62,8 +62,9 @@ void NTAgentStateBase::StopIfSelected() {
 }
 
 bool NTAgentStateBase::MayStroll() const {
-    return !isSelected && UIManager::Instance().GetCurrentState() != UIState::FocusTargetAndMoveTo && Character() &&
-           Character()->IsArrived(/*tolerant=*/false);
+    auto& ui = UIManager::Instance();
+    bool isAwaited = isSelected || ui.IsTutorialMode() || ui.GetCurrentState() == UIState::FocusTargetAndMoveTo;
+    return !isAwaited && Character() && Character()->IsArrived(/*tolerant=*/false);
 }
 
 std::optional<Vec2> NTAgentStateBase::RandomWanderPoint(float spread, Cell wanted) const {

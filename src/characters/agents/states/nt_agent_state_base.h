@@ -37,7 +37,9 @@ protected:
     // Stops the NPC when the player selects it, because its menu would otherwise move along with it. Call this every
     // frame, before MayStroll.
     void StopIfSelected();
-    bool MayStroll() const; // the NPC is standing and isn't selected, and the player isn't walking up to anyone
+    // Returns true if the NPC is standing and nobody is about to talk to it: it isn't selected, the player isn't walking
+    // up to anyone, and no tutorial is playing.
+    bool MayStroll() const;
     // Returns a random point, up to half of `spread` away on each axis. Returns nullopt if its cell isn't of the wanted
     // kind, or if another character is in the way.
     std::optional<Vec2> RandomPointAround(Vec2 place, float spread, Cell wanted) const;
