@@ -179,6 +179,7 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     Choose(OnRaft("L2/Button-Now"));
     EXPECT_TRUE(TheRaft()->IsLineFull(2));
     CheckScreen("a line is full");
+    WaitUntil("full boxes stand on the raft", [] { return RaftOnWater()->fullBoxes[1]->Active(); });
 
     Tap(OnRaft("12/Active"));
     Choose(OnRaft("Action/Help"));

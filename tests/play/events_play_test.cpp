@@ -333,6 +333,7 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     int crystals = TItem::Crystals(0).OwnedCount();
     Choose("Global Event Widget/2/Reward");
     WaitUntil("the player receives crystals", [=] { return TItem::Crystals(0).OwnedCount() > crystals; });
+    EXPECT_TRUE(Spot("Global Event Widget/2/Done").Object()) << "it is stamped, too";
     Choose(Labelled("My share"));
     CheckScreen("my share at the end");
     EXPECT_FALSE(Spot("Global Event Widget/Action").Object()) << "nothing shows behind the thanks";

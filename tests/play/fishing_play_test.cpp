@@ -349,6 +349,7 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     EXPECT_EQ(MyAvatar().Keepnet.size(), 1u);
     WaitUntilCalm();
     CheckScreen("the tank is full");
+    EXPECT_FALSE(Spot("Fishing Message Widget/River").Object()) << "it is a sea fish";
 
     Tap("Fishing Message Widget/Yes");
     WaitForText("8/8");

@@ -211,6 +211,11 @@ TEST_F(FriendsPlay, TheMembersOfAGuildTalkAmongThemselves) {
     EXPECT_EQ(Count(*Data().GuildChat, "With pleasure!"), 1);
     EXPECT_EQ(Count(*Data().GlobalChat, "With pleasure!"), 0);
     CheckScreen("the guild's chat");
+    Choose("Chat Widget/Close");
+    LogInAgain();
+    Choose("Main HUD Widget/Chat");
+    EXPECT_FALSE(Spot("Chat Widget/2/Off/NewIcon").Object()) << "the player has read it";
+    Choose("Chat Widget/2");
     Choose("Chat Widget/Guild");
     WaitForText("Plum Blossom");
     LeaveScreens();

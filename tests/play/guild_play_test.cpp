@@ -92,6 +92,9 @@ TEST_F(GuildPlay, ASuggestedGuildCanBeJoinedAndLeft) {
     Choose(Labelled("Find a guild"));
     WaitForText("Early Birds");
     CheckScreen("guilds to choose from");
+    Choose(Labelled("The Anglers"));
+    Choose("Guild Info Widget/Join");
+    Choose(Labelled("Withdraw")); // before they have answered
     auto maySearch = [&] { return Spot(Labelled("Search")).Object()->GetInParents<TButtonEnabler>()->enableButton; };
     EXPECT_FALSE(maySearch()) << "the proposals have just been loaded";
     Tap("Guild Widget/Search/Field");

@@ -251,6 +251,10 @@ TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
     EXPECT_EQ(Held(pinkRose), 100) << "of " << roses;
     EXPECT_TRUE(GUIUtil::IsInScreen(Player()->object->WorldPosition())) << "the guest sees the roses";
     WaitForText("Farmer has given Rosa");
+    Row<Blueprint::Town>(1)->PosyCountMax = 1;
+    Tap("Main HUD Widget/6-Rose");
+    Tap("Hudtip Rose/write");
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "RoseGift_Warning_Full");
 
     TeleportTo(street);
     auto gifts = [] { return DailyGiftManager::Instance().Ctrls.Count(); };

@@ -216,6 +216,9 @@ TEST_F(OrdersPlay, MissingGoodsAreBoughtAndUnwantedOrdersThrownAway) {
         EXPECT_EQ(MyAvatar().Money->Crystal(), left) << "the price on the button";
         EXPECT_FALSE(Board()->FindOrder(slot)->IsCoolingDown());
     }
+    Choose(InSlot(3, "Trash"));
+    SkipTime(Minutes(31));
+    EXPECT_TRUE(InSlot(3, "Deliver").Object()) << "the next order comes while the player looks at the board";
 
     Choose(InSlot(2, "Deliver"));
     CheckScreen("what is missing");

@@ -416,7 +416,8 @@ TEST_F(PlacingPlay, ThePlayerCanLeaveBeforeTheResponseAndSeesItInTheCatalogue) {
     EXPECT_FALSE(place.Object() || IsTextShown("No room"));
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     auto shown = [] {
-        return CatalogueCardOf(FlowerPot).Object()->Find("View/Collected/Label")->Get<TextLabel>()->text;
+        auto count = CatalogueCardOf(FlowerPot).Object()->Find("View/Collected/Label")->Get<TextLabel>();
+        return count->object->Active() ? count->text : "hidden";
     };
     EXPECT_EQ(shown(), "2");
     WaitUntilCalm();

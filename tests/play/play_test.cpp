@@ -7,6 +7,7 @@
 #include "core/jobs/job_manager.h"
 #include "engine/audio/audio_source.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/touch_box.h"
 #include "features/random_box/random_box_reward_widget.h"
 #include "features/rewards/magnets/magnet.h"
 #include "foundation/log/debug.h"
@@ -272,6 +273,7 @@ void PlayTest::ScrollTo(Spot wanted, Spot list) {
     WaitWhile(obstacle, longestWay);
     Play(timeToStop);
     Release();
+    EXPECT_EQ(view->Get<TouchBox>()->size, Vec3()) << "it would scroll away, and leave the gaps between the cells dead";
 }
 
 void PlayTest::Back() {
@@ -474,6 +476,10 @@ float PlayTest::DistanceTo(Spot spot) {
 }
 
 void PlayTest::RunOnService(Action<> work) {
+    // While something is going on, the client and the service may differ.
+    if (!hasArranged && Unrest().empty() && !service->faultFor) {
+        EXPECT_EQ(Differences(), Texts()) << "before the test's own changes hide them";
+    }
     hasArranged = true;
     offer.reset(); // the work may change the player's money
     service->ActAs(player, Data().Town->ID, work);

@@ -100,8 +100,9 @@ protected:
     static Ptr<PlayerCharacter> Player();
     static UIState State();
     static float DistanceTo(Spot spot); // from the player, along the ground
-    void RunOnService(Action<> work);   // runs it as the player in the town on screen
-    static void SetLevel(int level);    // call this within RunOnService or `arrange`; the rewards count as collected
+    // Runs it as the player in the town on screen. Fails if the client and the service already differ.
+    void RunOnService(Action<> work);
+    static void SetLevel(int level); // call this within RunOnService or `arrange`; the rewards count as collected
 
     // Returns what is wrong now: differences from the service and locks (audit.h), a UI that isn't in normal play, an
     // open message, stand-ins shown for something missing, and payments that differed from the price on the button.

@@ -505,7 +505,8 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     Choose(eventSlot);
     Choose(Labelled("Collect"));
     EXPECT_FALSE(IsShown(eventSlot)) << "otherwise each tap would offer the lost reward again";
-    RunOnService([] { Rules::Me().EventQuestList.clear(); });
+    // Because the refusal was only pretended, the service still has the quest.
+    service->ActAs(player, player, [] { Rules::Me().EventQuestList.clear(); });
 }
 
 TEST_F(QuestsPlay, AnOfferThatHasRunOutLeavesNoMark) {

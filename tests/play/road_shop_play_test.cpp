@@ -32,8 +32,10 @@ AUDIT(RoadShop) {
         [&](int slot, auto& f) { audit.AddClientValues("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
     list(Rules::Town(),
         [&](int slot, auto& f) { audit.AddServiceValues("offer", slot, f[0], f[1], f[2], f[3], f[4], f[5], f[6]); });
-    if (client.RoadShop && Rules::Town().RoadShop)
-        audit.Compare("slots of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
+    if (!client.RoadShop || !Rules::Town().RoadShop) return;
+    audit.Compare("slots of the stall", client.RoadShop->Capacity, Rules::Town().RoadShop->Capacity);
+    if (DataManager::Instance().IsInMyTown())
+        audit.Compare("next advert", client.RoadShop->CanAdvertAt.ticks, Rules::Town().RoadShop->CanAdvertAt.ticks);
 }
 
 namespace {

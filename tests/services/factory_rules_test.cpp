@@ -136,9 +136,17 @@ TEST_F(FactoryRules, RejectedRequestsChangeNothing) {
 
 TEST_F(FactoryRules, ASkillShortensTheWorkAndRaisesItsExperience) {
     Enter();
-    AtHome([] { Find(Me().SkillList, &AvatarSkill::SkillType, Blueprint::SkillType::Factory)->SkillLevel = 6; });
+    AtHome([] {
+        for (auto& skill : Me().SkillList) skill->SkillLevel = 6;
+        Town().FarmList[0]->CropRef = 0;
+    });
     Order({flour});
     EXPECT_EQ(Waiting(), (Queue{{flour, 105}}));
+    auto sowing = New<FarmCropAddReq>();
+    sowing->CropRef = wheat;
+    sowing->FarmNoList = {1};
+    EXPECT_EQ(ResultOf(sowing), "Success");
+    AtHome([] { EXPECT_NEAR((Town().FarmList[0]->GrowAt - Now()).Seconds(), 53, 1); }); // instead of a minute
     service->Skip(Minutes(2));
     EXPECT_EQ(Ask<FactoryProductCollectAck>(Collect({1}))->LevelChangeList[0]->AvatarLevelChangeExp->DeltaExp, 6);
 }
@@ -190,6 +198,14 @@ TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {
     service->Skip(Hours(2));
     Ask(Make<FacilityAttractionAcceptReq>());
     EXPECT_EQ(ResultOf(Make<FacilityAttractionPlayValueFillReq>()), "BadPlayValue") << "everybody has already come";
+
+    Ask(Make<FacilityAttractionCloseReq>());
+    AtHome([] { Add(Town().FacilityList, Make<Facility>(2, hayCart))->State = FacilityState::Normal; });
+    for (int next : {2, 1}) {
+        service->Skip(Days(1));
+        Ask(Make<FacilityAttractionAddReq>());
+        AtHome([&] { EXPECT_EQ(Town().FacilityAttraction->FacilityNo, next) << "facilities take turns"; });
+    }
 }
 
 TEST_F(FactoryRules, NoHoneyIsLostByAnUpgradeAndNoHelpIsWasted) {

@@ -278,6 +278,7 @@ TEST_F(LeftThingsTest, EveningGiftsAreFollowedByNewOnesOnTheNextEvening) {
     for (int hours : {12, 13}) {
         service->Skip(Hours(hours));
         EXPECT_EQ(gifts(), 3) << hours;
+        AtHome([] { EXPECT_EQ(Town().LetterList.size(), 2u) << "the next day's letter comes in the morning"; });
     }
 }
 

@@ -25,6 +25,7 @@
 #include "ui/states/views/ui_state_idle.h"
 #include "ui/text_faults.h"
 #include "ui/touch_faults.h"
+#include <map>
 
 namespace {
 constexpr float SecondsToOpen = 0.6f, SecondsOfAnAlert = 3;
@@ -256,6 +257,37 @@ TEST_P(SampleTest, SaysThatAListIsEmptyOnlyAfterAResponse) {
     Open([&] { NetworkManager::Instance().Client(TSocketType::TS).UseFakeServer(withhold); });
     for (auto& object : isWaiting ? ObjectsOfTheUI() : std::vector<Ptr<SceneObject>>())
         EXPECT_FALSE(object->Active() && object->name == "Empty") << "in " << object->Parent()->name;
+}
+
+// Returns the active labels that end with seconds, such as "1m 05s".
+static std::map<TextLabel*, std::string> Countdowns() {
+    std::map<TextLabel*, std::string> countdowns;
+    for (auto& object : ObjectsOfTheUI()) {
+        auto label = object->Get<TextLabel>();
+        const std::string text = label && object->Active() ? label->text : "";
+        if (text.size() > 1 && text.back() == 's' && std::isdigit(uint8_t(text[text.size() - 2])))
+            countdowns[label.get()] = text;
+    }
+    return countdowns;
+}
+
+TEST_P(SampleTest, CountdownsRunAndDoNotStayAtZero) {
+    Start(Language::en);
+    Open();
+    for (int minutesLater : {0, 6}) {
+        LocalClock::Set(LocalClock::Now() + Minutes(minutesLater));
+        Run(0.2f);
+        auto before = Countdowns();
+        if (before.empty()) return;
+        LocalClock::Set(LocalClock::Now() + Seconds(1));
+        Run(1.1f);
+        for (auto& [label, text] : Countdowns()) {
+            const std::string path = label->object->Path();
+            // The lemur game and pond contests only run in a town.
+            if (path.find("LemurGame") != path.npos || path.find("Pond Fishing") != path.npos) continue;
+            if (before.contains(label) && before[label] == text) ADD_FAILURE() << path << " still says " << text;
+        }
+    }
 }
 
 TEST_P(SampleTest, FitsAWindowWhoseSizeChanges) {

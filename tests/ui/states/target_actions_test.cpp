@@ -210,12 +210,15 @@ TEST_F(TargetActionTest, AWorkStateCollectsEverythingUnderADraggedTool) {
     auto left = NewThing(Tree, -3, 6), first = NewThing(Tree, 0, 7), right = NewThing(Tree, 3, 8);
     auto work = New<TreeWork>(log, first);
     for (int no : {6, 7, 8}) work->trees[{Tree, no}] = New<ObjectController>(InstanceID{Tree, no});
-    ui.ChangeState(work);
     auto tool = SceneObject::Create("Tool", widgets.GetUIDragRoot());
     auto jumpTo = [&](Ptr<SceneObject> thing) {
         tool->SetWorldPosition(widgets.GetUIRoot()->ToWorld(PixelOf(thing)));
         return ui.ItemDragMove(tool) == thing;
     };
+    ui.ItemDragStart(); // an earlier drag, which ends on the other side of the first target
+    jumpTo(right);
+    ui.ItemDragRelease();
+    ui.ChangeState(work);
     EXPECT_FALSE(jumpTo(first)) << "before the drag";
     ui.ItemDragStart();
     EXPECT_TRUE(jumpTo(left));
