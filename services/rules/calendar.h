@@ -35,8 +35,8 @@ template<class Row> int CycleInDays() {
     return int(((last - first).ticks + oneDay - 1) / oneDay);
 }
 
-// Returns the round that is running now, otherwise the next one. It may be earlier than the row's own dates. Pass
-// `cycleInDays` only for an event that pauses on purpose.
+// Returns the round that is running now, otherwise the next one. This also works before the dates in the row, as if there
+// had been earlier rounds. Pass `cycleInDays` only for an event that pauses on purpose.
 template<class Row> Round CurrentOrNextRound(const Row& row, int cycleInDays = CycleInDays<Row>()) {
     return CurrentOrNextRound(row.StartAt, row.EndAt, cycleInDays);
 }

@@ -70,8 +70,8 @@ static bool WantsGoodsForBoat(int64_t player) {
     });
 }
 
-// Returns true for the town of a neighbour without guests. It is renewed when the next guest arrives, and then has a
-// box to help with on each raft and boat that its owner can have.
+// Returns true for a simulated player whose town has no guests. The town will be renewed when the next guest arrives, and
+// will then have a box to help with on each raft and boat that its owner can have.
 static bool IsSimulatedTownEmpty(int64_t player) {
     return IsSimulated(player) &&
            std::ranges::none_of(ConnectedPlayers(), [=](int64_t id) { return CurrentTownOf(id) == player; });

@@ -12,6 +12,6 @@ public:
     void OnApplicationQuit() override;
 
 protected:
-    static void
-    SendSceneChanged(); // sends SCENE_CHANGED; for a town, SceneChange sends it once the town has been built
+    // Sends SCENE_CHANGED. For a town, SceneChange sends it once the town has been built.
+    static void SendSceneChanged();
 };

@@ -190,7 +190,8 @@ void CharacterBase::CallAfterReleasePropHandler(Action<> actionHandler, bool que
 
 // ---- getting off immediately
 
-// Frees the place for others. The state on the prop ends in the first frame after the character is enabled again.
+// Frees the place for others. The character's own state can't change while it is disabled, so it only leaves the prop in
+// the first frame after it is enabled again (ReleaseLostProp).
 void CharacterBase::OnDisable() {
     bool wasOnProp = occupation == Occupation::InUse;
     UnoccupyProp();

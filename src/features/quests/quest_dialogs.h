@@ -55,7 +55,7 @@ private:
     Child<TItemGrid> rewards{"Child/Views/Quest/Reward/Grid"};
 };
 
-// The page for the term quest. Its offer ends with the final reward and the time limit.
+// The page for the term quest. When the quest is offered, the final reward and the time limit follow the last words.
 class TermQuestDialog final : public QuestPage {
 public:
     void SetTermQuest(Ref<TermQuestData> order);

@@ -27,7 +27,7 @@ private:
     Ref<Blueprint::SkillTicketExchange> selectedItemRef; // null: nothing is chosen
 };
 
-// A kind of goods that can be exchanged.
+// One of the goods that can be exchanged.
 class SkillExchangeSlot final : public Component {
 public:
     void Show(const Blueprint::SkillTicketExchange& offer, int32_t countLeft, bool selected);

@@ -24,8 +24,8 @@ public:
     void UnloadGame() override { UnloadTown(false); }
 
     // ---- the chain
-    // These functions return null or 0 if nothing is found.
     void CreateTutorialScenes(); // creates a script for each active row that has a class, in the table's order
+    // These functions return null or 0 if nothing is found.
     Script GetTutorialCutscene(int32_t tutorialRef) const;
     Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the next tutorial (by ID) that the player needs
     int32_t GetTutorialIndex(Script script) const;

@@ -6,7 +6,7 @@
 
 namespace ClothBags {
 using Type = Blueprint::ClothBagType;
-Type TypeOfTab(int tab); // both screens have the same three tabs
+Type TypeOfTab(int tab); // for the wardrobe and the closet, which have the same three tabs
 Blueprint::Socket SocketOf(Type type);
 
 TItems ItemsIn(Type type);

@@ -5,8 +5,8 @@
 
 struct WarpContext;
 
-// A scene change. Create this object in the old scene. Each Announce function returns once all listeners have been
-// notified.
+// A scene change. Create this object in the old scene. Each Send function sends the event of that name, such as
+// SCENE_BEFORE_CHANGING, and returns once all listeners have been notified.
 class SceneChange {
 public:
     explicit SceneChange(std::string jobName); // `jobName` is for the log

@@ -34,7 +34,7 @@ class EventLog {
 public:
     EventLog() = default;
     EventLog(uint32_t seqID, EventSources source) : seqID(seqID), source(source) {}
-    // Returns a record that isn't committed itself, but only passes this pair to other records through AddFrom.
+    // Returns a record that only holds this pair, so that AddFrom can add it to others.
     static EventLog WithData(EventKeys key, EventValue value) { return EventLog().AddData(key, std::move(value)); }
 
     EventLog& AddData(EventKeys key, EventValue value);

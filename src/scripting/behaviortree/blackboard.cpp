@@ -128,7 +128,7 @@ Ref<IBVariable> Blackboard::GetVariable(const std::string& name, const std::vect
 }
 
 template<class F> auto Blackboard::WithParsed(const std::string& expr, bool escapes, F read) {
-    auto working = std::move(parser); // the expression may call a method that itself evaluates another one
+    auto working = std::move(parser); // a nested call then creates its own parser
     if (!working) working = std::make_unique<VariableExprParser>();
     working->Parse(expr, escapes);
     working->ResolveVariableRef(Ref(this));

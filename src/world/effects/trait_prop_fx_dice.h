@@ -2,12 +2,12 @@
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 
-// Rolls a number and shows it with the first free effect on the same object. That can be a touch or a touch sequence,
-// whose conditions read the number as $Dice, or a rotor, which uses the number as an angle.
+// Rolls a number and shows it with another effect on the same object, the first that isn't playing. A touch effect reads
+// the number as $Dice in its conditions, and a rotor turns to it as an angle.
 class TraitPropFXDice final : public TraitPropFX {
 public:
     int rangeMin = 1, rangeMax = 6;      // both inclusive
-    std::string simulateAnimEventOnLoad; // a clip whose events show today's number when the prop is loaded
+    std::string simulateAnimEventOnLoad; // a clip; its events show the first number, which depends on the day
 
     void Play() override;  // rolls a number and sends it to the other players
     bool Play(int number); // shows the number; false: no effect is free to do so

@@ -7,8 +7,8 @@ namespace gfx {
 class Image;
 }
 
-// Shows a guild's emblem: a badge on a pattern inside a form, with the colours of one table row. It copies the emblem
-// that it is given, and GetEmblem returns that copy.
+// Shows a guild's emblem: a badge on a pattern, both cut to a shape (the "form"), in the colours of one table row. It
+// copies the emblem that it is given, and GetEmblem returns that copy.
 class GuildEmblemView final : public Component {
 public:
     GuildEmblemView();

@@ -131,7 +131,7 @@ bool UIManager::OnMessage(Ref<EventBase> msg) {
 void UIManager::OnWorldEvent(const WorldEvent& event) {
     auto& data = DataManager::Instance();
     switch (event.Type()) {
-    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: ForgetRequestState(); break; // the job that would do this is removed
+    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: ForgetRequestState(); break; // the scene change drops the job for this
     case E_WORLD_EVENT::CHARACTER_GAVE:
     case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;
     case E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED:

@@ -6,7 +6,8 @@
 // Afterwards, if the kind comes in a series, the next object is offered. Otherwise, the catalogue opens again.
 class UIStatePlaceOutdoor final : public OutdoorPlaceState {
 public:
-    // The object appears on the ground at touchScreenPos. movingId: its number in another area, or 0.
+    // The object appears on the ground at touchScreenPos. movingId: the number of an object that is moved here from another
+    // area; 0: a new one, or one from storage.
     UIStatePlaceOutdoor(
         int32_t targetRefId, IdentifierType targetType, Vec3 touchScreenPos, PlacePrice price, int64_t movingId = 0);
 
