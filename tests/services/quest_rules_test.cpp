@@ -341,15 +341,17 @@ TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {
 
 TEST_F(StoryTest, TermQuestsWaitForTheirLevelAndRepeat) {
     constexpr int picnic = 23000, cinema = 23010, feast = 23020, breakfast = 23030, prize = 23040, piano = 23050;
-    constexpr auto closed = TermQuestState::ClosedSuccess, ignored = TermQuestState::Add;
+    constexpr auto closed = TermQuestState::ClosedSuccess, ignored = TermQuestState::Add,
+                   accepted = TermQuestState::Accepted;
     struct Case {
         int last, level, daysSince, next;
         TermQuestState state = closed;
     };
-    for (auto [last, level, daysSince, next, state] : {Case{picnic, 9, 9, picnic}, {picnic, 10, 0, cinema},
-             {cinema, 13, 2, cinema}, {cinema, 14, 0, feast}, {feast, 14, 3, cinema}, {cinema, 14, 0, feast},
-             {feast, 17, 1, breakfast, ignored}, {breakfast, 18, -2, breakfast}, {cinema, 18, -2, prize},
-             {prize, 22, 0, piano}, {piano, 30, 2, piano}, {piano, 30, 3, cinema}}) {
+    for (auto [last, level, daysSince, next, state] :
+        {Case{picnic, 9, 9, picnic}, {picnic, 10, 0, cinema}, {cinema, 13, 2, cinema}, {cinema, 14, 0, feast},
+            {feast, 14, 3, cinema}, {cinema, 14, 0, feast}, {feast, 17, 1, breakfast, ignored},
+            {breakfast, 18, -2, breakfast}, {cinema, 18, -2, prize}, {cinema, 22, -2, cinema, accepted},
+            {prize, 22, 0, piano}, {piano, 30, 2, piano}, {piano, 30, 3, cinema}}) {
         SCOPED_TRACE(Format("{0} at level {1} after {2} days", last, level, daysSince));
         service->Skip(Minutes(1));
         AtHome([=] {

@@ -33,23 +33,25 @@ static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
     Tell(From<TermQuestChangeAdd>(Me().TermQuest));
 }
 
-// The next quest is offered when the previous quest's time is up, even if it was completed earlier. If no quest is left
-// for the player's level, the quests outside the story are repeated after a few days. A quest that a new level unlocks
-// comes before the remaining repeats, and only waits for a repeat that the player has accepted and not yet finished.
+// Offers the next quest, but not before the previous quest's time is up, even if that was completed early. If no quest
+// is left for the player's level, the quests outside the story are repeated after a few days. A new quest comes before
+// the remaining repeats. It even replaces the current repeat, unless the player is working on that.
 static void OfferNextTermQuest() {
     constexpr TimeSpan restBetweenRounds = Days(3);
     auto last = Me().TermQuest;
-    auto follows = [=](auto& row) { return !last || row.ID > last->TermQuestRef; };
-    auto next =
-        FindRow<Blueprint::TermQuest>([=](auto& row) { return follows(row) && OfferedAt(row.ID) == DateTime(); });
-    const bool isNew = next && IsOpen(*next);
-    if (!isNew) next = FindRow<Blueprint::TermQuest>(follows);
-
     const bool isOver = !last || (last->QuestState == TermQuestState::ClosedSuccess && Now() >= last->ExpireAt);
     const bool isRepeat = last && OfferedAt(last->TermQuestRef) < RoundBeganAt();
-    if (!isOver && !(isRepeat && isNew && last->QuestState != TermQuestState::Accepted)) return;
-    bool isRoundOver = last && !(next && IsOpen(*next));
-    if (!isRoundOver) return OfferTermQuest(next);
+    auto follows = [=](auto& row) { return !last || row.ID > last->TermQuestRef; };
+    auto isNew = [=](auto& row) { return follows(row) && OfferedAt(row.ID) == DateTime(); };
+
+    if (auto quest = FindRow<Blueprint::TermQuest>(isNew); quest && IsOpen(*quest)) {
+        if (isOver || (isRepeat && last->QuestState != TermQuestState::Accepted)) OfferTermQuest(quest);
+        return;
+    }
+    if (!isOver) return;
+
+    auto next = FindRow<Blueprint::TermQuest>(follows);
+    if (!last || (next && IsOpen(*next))) return OfferTermQuest(next);
     if (Now() < last->ExpireAt + restBetweenRounds) return;
     RoundBeganAt() = Now();
     OfferTermQuest(RowWith(&Blueprint::TermQuest::MainQuestID, 0));
