@@ -125,8 +125,8 @@ static bool HasThingFrom(List<Ref<Thing>> things, int32_t Thing::* no, int64_t f
     });
 }
 
-// How many of this neighbour's letters the player has read is stored in a LetterPaperInfo, a record that otherwise counts
-// the player's own sheets of paper. Returns the number of that record.
+// Returns the number of the record that counts how many of this neighbour's letters the player has read. It is a
+// LetterPaperInfo, which otherwise counts the player's own sheets of paper.
 static int64_t NumberOfCount(int64_t neighbour) { return MyId() + PersonNumber(neighbour); } // IDs are 10000 apart
 
 // Leaves the first letter of the serial that the player hasn't read yet.
