@@ -187,9 +187,10 @@ RULE(TermQuestExtend) {
     auto quest = MyTermQuest(req.TermQuestRef);
     Need(quest->QuestState == TermQuestState::Accepted, TermQuestResult::BadTermQuestState);
     Need(HasRunOut(*quest), TermQuestResult::NotYetExpired);
-    auto terms = Need(Row<Blueprint::TermQuestExtend>(++quest->ExtendCount), TermQuestResult::BadExtendCount);
+    auto terms = Need(Row<Blueprint::TermQuestExtend>(quest->ExtendCount + 1), TermQuestResult::BadExtendCount);
     Need(Now() < quest->ExpireAt + Minutes(terms->ExtendEndTime), TermQuestResult::BadExtendEndTime);
     Pay(Crystal, terms->ExtendCostCrystal);
+    ++quest->ExtendCount;
     quest->ExpireAt = Now() + Minutes(terms->ExtendTime);
     Tell(From<TermQuestChangeExtend>(quest));
 }
