@@ -342,9 +342,24 @@ thing(
 )
 icon('HideFuniture', moved(4, 2, 0.85, motifs['chair']) + line('M12 52L52 12', 9) + line('M12 52L52 12', 5, RED))
 icon('ShowFuniture', motifs['chair'])
-icon('IcWallpaper', box(10, 10, 36, 46, 2, '#bfe3c8') + box(40, 7, 14, 49, 6, CREAM) + disc(24, 32, 5, WHITE, 2))
+icon(
+    'IcWallpaper',
+    box(17, 11, 41, 46, 2, '#8fd3ab')
+    + ''.join(flat(x, 13, 6, 42, WHITE) for x in (28, 39, 50))
+    + box(6, 7, 17, 52, 6, CREAM)
+    + oval(14.5, 12, 8.5, 5, CREAM)
+    + oval(14.5, 12, 2.5, 1, BROWN, 2),
+)
 icon('IcFloor', path('M32 14l28 18-28 18L4 32z', WOOD) + line('M18 23l28 18M46 23L18 41', 2.5))
-icon('IcPartition', legs(14, 45, 6, 58) + box(18, 10, 28, 42, 1, CREAM))
+icon(
+    'IcPartition',
+    ''.join(
+        line(f'M{x} 50v8M{x + 16} 50v8', 5)
+        + path(f'M{x} {6 + a}l16 {b - a}v46l-16 {a - b}z', WOOD)
+        + path(f'M{x + 4} {12 + a}l8 {(b - a) / 2}v34l-8 {(a - b) / 2}z', CREAM, 2)
+        for x, a, b in ((8, 4, 0), (24, 0, 4), (40, 4, 0))
+    ),
+)
 thing('FT_Screen', legs(14, 45, 6, 58), box(18, 10, 28, 42, 1, CREAM), line('M19 31h26', 2.5, BROWN))
 
 # ---- coverings: one cell of each, with edges that match its neighbours

@@ -74,7 +74,10 @@ icon(
 )
 icon(
     'HudParcel',
-    box(8, 16, 48, 38, 5, '#d9a85f') + box(26, 16, 12, 38, 0, CREAM, 2.5) + box(42, 39, 9, 10, 1, RED, 2),
+    path('M5 20l27 12v28L5 47z', '#d9a85f')
+    + path('M59 20L32 32v28l27-13z', '#bf8a45')
+    + path('M32 7l27 13-27 12L5 20z', '#ecc583')
+    + path('M22 12l27 12.5v11l-9 4v-11L13 16z', CREAM, 2.5),
 )
 icon(
     'HudLemur',
@@ -94,8 +97,8 @@ icon(
 )
 
 # How the town's owner is related to the player: a follower, a friend, or both.
-icon('Frd_02You', disc(32, 32, 28, BLUE) + moved(11, 11, 0.66, motifs['back']))
-icon('Frd_03I', disc(32, 32, 28, TEAL) + moved(11, 11, 0.66, motifs['arrow']))
+icon('Frd_02You', disc(32, 32, 28, BLUE) + moved(7, 7, 0.78, turned(180, arrow(WHITE))))
+icon('Frd_03I', disc(32, 32, 28, TEAL) + moved(7, 7, 0.78, arrow(WHITE)))
 icon('Frd_04We', disc(32, 32, 28, CREAM) + moved(10, 8, 0.7, motifs['people']))
 
 for rank, metal in enumerate((GOLD, '#cfd8e0', '#d98b4a'), 1):

@@ -24,7 +24,13 @@ silo = (
 for name, drawing in ('StorageBarn', barn), ('StorageSilo', silo):
     icon(name, drawing)
     icon(name + 'Large', drawing, 240)
-icon('StorageCrate', box(8, 16, 48, 38, 4, '#d9a85f') + line('M8 29h48M8 41h48M18 16v38M46 16v38', 2.2), 104)
+icon(
+    'StorageCrate',
+    box(8, 14, 48, 42, 3, '#b98445')
+    + path('M10 46l38-30h6v8L16 54h-6z', '#d9a85f', 2.5)
+    + ''.join(box(6, y, 52, 10, 2, '#e3b670') for y in (11, 49)),
+    104,
+)
 
 
 WIDTH, HEIGHT = 800, 450

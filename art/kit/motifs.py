@@ -308,9 +308,11 @@ motifs = {
     + box(30, 43, 8, 7, 1, GOLD, 2),
     'boat': path('M32 6v32M34 9l17 24H34zM29 14L15 33h14z', WHITE)
     + path('M5 38h54c-3 12-8 18-16 18H21C13 56 8 50 5 38z', BROWN),
-    'raft': line('M32 8v36', 5)
-    + path('M35 10c14 4 18 14 18 24H35z', ORANGE)
-    + ''.join(box(x, 42, 12, 12, 5, BROWN, 2.5) for x in (4, 15, 26, 37, 48)),
+    'raft': path('M13 40h38l10 13H3z', '#d9a85f')
+    + line('M20.5 41l-6 12M28 41l-2.5 12M36 41l2.5 12M43.5 41l6 12', 2.2)
+    + ''.join(disc(x, 54, 5.5, BROWN, 2.5) for x in (8.5, 20.25, 32, 43.75, 55.5))
+    + line('M28 5v40', 5)
+    + path('M31 8h22c-4 8-4 15 0 23H31z', ORANGE),
     'train': box(8, 22, 30, 26, 4, RED)
     + path('M38 30h14c6 0 7 10 7 18H38z', BLUE)
     + box(13, 27, 14, 10, 2, '#bfe6f7', 2.5)
