@@ -131,7 +131,12 @@ icon(
     + line('M32 20v1M32 29v1', 4, PAPER)
     + line('M26 24h1M38 31h1M25 46h1M39 50h1', 3.4, SUN),
 )
-icon('U_Tracksuit', trousers('#3a3f58', 60) + shirt(CORAL, True) + line('M23 25h18', 4, PAPER))
+icon(
+    'U_Tracksuit',
+    trousers('#3a3f58', 60)
+    + shirt(CORAL, True)
+    + line('M32 12v24M19 15L10 33M45 15l9 18M22.5 41l-1 17M41.5 41l1 17', 2.4, PAPER),
+)
 icon(
     'U_Jumper',
     trousers('#7a5638', 60)

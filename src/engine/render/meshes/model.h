@@ -6,7 +6,7 @@
 //   card, plane, disc                                 an upright image, a flat image, a flat circle
 //   shadow                                            on the ground, of all solid shapes; with a size: of a column
 //   ground size=90,0,80 cells=22                      a plane, mottled like grass
-//   patch size=1,1,1 span=-40,40,-10,25 uv=0,0.75,0.4,1  a part of a ball that shows part of a texture: eyes, a mouth
+//   patch size=1,1,1 span=-40,40,-10,25 uv=0,0.75,0.4,1  a part of a ball that can show part of a texture: eyes
 // All shapes can also have angles=0,45,0, material=Water (from assets/materials/) and shade=0.7, the brightness at the
 // base. Upright shapes have no underside, because nobody sees it; angles=0.1,0,0 adds it. Shapes that must stay free of
 // snow use the Bare material, or Harvest if they sway like Leaves.
