@@ -193,6 +193,7 @@ for ornament in sorted((MODELS / 'decorations').glob('*.txt')):
     view(ornament.stem)
 view('Park Bench')
 view('Day Bed')
+view('HayCart')
 view('Garden Swing', shapes_of('Swing Frame'), shapes_of('Swing Seat', (0, 2.25, 0)))
 view('Bell Post', shapes_of('Bell Post'), shapes_of('Bell', (0.5, 1.85, 0)))
 view('Party Spinner', shapes_of('Party Spinner'), shapes_of('Spinner Arrow', (0, 0.72, 0)))

@@ -4,7 +4,6 @@ from kit import *
 WOOD = '#d9a066'
 GLASS = '#9fdcf5'
 STEEL = '#cfd8e0'
-HAY = '#f2ce62'
 
 
 def thing(name, *parts):
@@ -114,17 +113,6 @@ thing(
 
 # ---- facilities
 
-thing(
-    'HayCart',
-    line('M46 40l14 11', 4),
-    path('M8 32l-3-9 7 1-1-9 7 3 3-10 6 7 6-9 3 10 8-4v9l9-1-3 12z', HAY, 2.5),
-    line('M18 28l-2-5M27 27v-7M36 27l2-6M43 29l3-3', 1.8, BROWN),
-    box(6, 30, 47, 13, 1, RED),
-    line('M15 31v11M39 31v11M47 31v11', 1.8),
-    disc(27, 46, 11, WOOD),
-    line('M27 36v20M17 46h20', 2),
-    disc(27, 46, 3, BROWN, 2),
-)
 thing(
     'Hammock',
     line('M5 16l7 38h40l7-38', 7),
