@@ -360,7 +360,16 @@ icon(
         for x, a, b in ((8, 4, 0), (24, 0, 4), (40, 4, 0))
     ),
 )
-thing('FT_Screen', legs(14, 45, 6, 58), box(18, 10, 28, 42, 1, CREAM), line('M19 31h26', 2.5, BROWN))
+thing(
+    'FT_Screen',
+    *(
+        line(f'M{x + 1} {52 + a}v5M{x + 16} {52 + b}v5', 4)
+        + path(f'M{x} {5 + a}l17 {b - a}v48l-17 {a - b}z', WOOD)
+        + path(f'M{x + 4} {10 + a}l9 {(b - a) / 2}v38l-9 {(a - b) / 2}z', CREAM, 2)
+        + line(f'M{x + 4} {23 + a}l9 {(b - a) / 2}M{x + 4} {36 + a}l9 {(b - a) / 2}', 2.5, BROWN)
+        for x, a, b in ((6, 0, 4), (23, 4, 0), (40, 0, 4))
+    ),
+)
 
 # ---- coverings: one cell of each, with edges that match its neighbours
 
