@@ -2,6 +2,7 @@
 #include "characters/players/player_character.h"
 #include "core/events/world_event_manager.h"
 #include "engine/render/camera.h"
+#include "engine/render/display.h"
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/light.h"
 #include "engine/render/screen.h"
@@ -234,6 +235,23 @@ TEST_F(PlacingPlay, FastTapsLayAPieceWheneverOneIsInHand) {
     Tap(place, /*times=*/6, /*secondsApart=*/0.33f); // every second tap finds no button
     WaitUntilCalm();
     EXPECT_EQ(Stored(StonePath), 5);
+    Tap(cancel);
+    Tap(closeCatalogue);
+}
+
+TEST_F(PlacingPlay, AnOccupiedCellIsVisibleThroughTheFieldThatHidesIt) {
+    constexpr int field = 1009;
+    StartWithCoins(4);
+    PlaceFromCatalogue(Storage, FlowerPot, lawn);
+    DragFromCatalogue(CatalogueTab::FarmTree, field, {lawn.gridX, lawn.gridY + 1});
+    WaitForText("No room");
+    CheckScreen("no room behind");
+    auto& display = OpenDisplay();
+    display.Draw();
+    auto picture = display.Read();
+    const Vec3 seen = Camera::Main()->WorldToScreen({float(lawn.gridX), 0, float(lawn.gridY)});
+    auto pixel = picture->At(int(seen.x), picture->height - int(seen.y));
+    EXPECT_GT(pixel[0], 1.5f * pixel[1]) << "the field is brown, and the cell is red";
     Tap(cancel);
     Tap(closeCatalogue);
 }

@@ -423,8 +423,9 @@ void PlayTest::CheckScreen(const std::string& name) {
     EXPECT_EQ(looksForFaults ? TouchFaults() : Texts(), Texts()) << name;
 }
 
-void PlayTest::OpenDisplay() {
+gfx::Display& PlayTest::OpenDisplay() {
     if (!display) display = std::make_unique<gfx::Display>(/*headless=*/true);
+    return *display;
 }
 
 void PlayTest::OnStep() {

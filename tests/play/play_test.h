@@ -91,8 +91,8 @@ protected:
     // Fails if any text can't be read, or if something doesn't react to taps as its appearance suggests. With
     // PICTURES=DIR, also saves the screen as DIR/Suite.Test-0001-name.png.
     void CheckScreen(const std::string& name);
-    bool looksForFaults = true; // false: CheckScreen only saves the screen
-    void OpenDisplay();         // needed for portraits; otherwise only open if images are saved
+    bool looksForFaults = true;  // false: CheckScreen only saves the screen
+    gfx::Display& OpenDisplay(); // needed for portraits and pixels; otherwise only open if images are saved
 
     // ---- behind the scenes
     static DataManager& Data() { return DataManager::Instance(); }

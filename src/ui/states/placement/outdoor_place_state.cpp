@@ -4,6 +4,7 @@
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/physics/collider.h"
+#include "engine/render/mesh_renderer.h"
 #include "protocol/town.h"
 #include "ui/framework/gui_util.h"
 #include "ui/states/manager/ui_manager.h"
@@ -22,6 +23,8 @@ void OutdoorPlaceState::Enter() {
     placementGrid = SpawnUntilLeft("FX_PlacementGrid")->Get<PlacementGrid>();
     obstacles = SpawnUntilLeft("FX_PlacementGrid")->Get<PlacementGrid>();
     for (auto& grid : {placementGrid, obstacles}) grid->SetActive(false);
+    // Visible even through the object in hand, which may hide everything that is in its way.
+    obstacles->Get<MeshRenderer>()->OwnMaterial()->SetShader("Custom/Overlay");
     PropFXManager::Instance().Pause();
     UndoOnLeave([] { PropFXManager::Instance().Resume(); });
     UndoOnLeave([self = Ptr(this)] { self->RemoveRegionGrids(); });
