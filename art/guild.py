@@ -61,6 +61,7 @@ edge = lambda d: stroke(d, 5, THIRD)
 body = lambda d: edge(d) + flat(d, FIRST)
 STAR_BADGE = 'M32 15l5.300 10.900 12 1.700-8.700 8.400 2.100 11.900L32 42.300l-10.700 5.600 2.100-11.900-8.700-8.400 12-1.700z'
 LEAF_BADGE = 'M18 46c-2-18 8-30 29-29 1 21-11 32-29 29z'
+MOON_BADGE = 'M38 14a19 19 0 1 0 10 31A17 17 0 0 1 38 14z'
 HEART_BADGE = 'M32 48C18 39 14 32 16 25c2-7 11-9 16-1 5-8 14-6 16 1 2 7-2 14-16 23z'
 numbered(
     'FamilyBadges',
@@ -81,7 +82,7 @@ numbered(
         + edge('M32 23a9 9 0 1 1 0 18a9 9 0 1 1 0-18z')
         + flat('M32 23a9 9 0 1 1 0 18a9 9 0 1 1 0-18z', FIRST)
         + ''.join(turned(a, stroke('M32 14v5', 2.5, SECOND)) for a in range(0, 360, 45)),
-        body('M38 14a19 19 0 1 0 10 31A17 17 0 0 1 38 14z') + spot(43, 24, 2.5, SECOND),
+        body(MOON_BADGE) + spot(43, 24, 2.5, SECOND),
         # a paw, a fish, a house, a windmill
         ''.join(edge(f'M{x} {y - r}a{r} {r} 0 1 1 0 {2 * r}a{r} {r} 0 1 1 0-{2 * r}z') for x, y, r in
                 ((20, 28, 4), (28, 20, 4), (37, 20, 4), (45, 28, 4)))
@@ -95,7 +96,7 @@ numbered(
 )
 
 # ---- the blocks of a puzzle, and the joker
-# The signs are for players who can't tell red from green, or pink from gray.
+# The signs are for players who can't tell red from green, or pink from gray. Some are white, so that they differ more.
 for name, (color, sign) in {
     'Gray': (GRAY, ''),
     'White': ('#f6f2ea', ''),
@@ -103,12 +104,13 @@ for name, (color, sign) in {
     'Red': (RED, HEART_BADGE),
     'Green': (GREEN, LEAF_BADGE),
     'Blue': ('#3f74d8', 'M32 13c9 11 13 18 13 24a13 13 0 0 1-26 0c0-6 4-13 13-24z'),  # a drop
-    'Pink': (PINK, 'M32 18a14 14 0 1 1 0 28a14 14 0 1 1 0-28z'),  # a dot
+    'Pink': (PINK, MOON_BADGE),
     'Sky': ('#7fd0f2', 'M22 44c-11 0-10-13-1-13 0-11 16-13 18-2 9-2 13 13 3 15z'),  # a cloud
     'Yellow': (GOLD, STAR_BADGE),
 }.items():
     block = box(3, 3, 58, 58, 9, color, 4) + shine('M14 24c0-6 4-10 10-10', 5)
-    icon(f'Block{name}', block + flat(sign, dark(color, 0.38)))
+    ink = dark(color, 0.6)
+    icon(f'Block{name}', block + line(sign, 4, ink) + flat(sign, WHITE if name in ('Red', 'Blue', 'Pink') else ink))
 icon(
     'BlockJocker',
     box(3, 3, 58, 58, 9, WHITE, 4)
