@@ -280,7 +280,7 @@ TEST_F(ContestsPlay, APlayerWhoLeavesTheGameIsLeftAloneAndPaidForSmashedGems) {
     EXPECT_GT(Hearts(), hearts);
 }
 
-TEST_F(ContestsPlay, AGuestWithoutTurnsCannotJoinAndTheCloverWilts) {
+TEST_F(ContestsPlay, AGuestWithoutTurnsCannotJoinAndAnotherCloverFollows) {
     StartGrown([] {
         while (Rules::TokensOf(Blueprint::TokenType::Lemur).Take()) {}
     });
@@ -288,8 +288,16 @@ TEST_F(ContestsPlay, AGuestWithoutTurnsCannotJoinAndTheCloverWilts) {
     PressTheClover();
     WaitForText("no turns");
     EXPECT_FALSE(Game().IsJoined);
-    SkipTo(Game().JoinEndAt.Get() + Seconds(1));
+    SkipTo(Game().JoinEndAt.Get() - Seconds(3));
+    Play(3);
     ExpectAnEmptyMeadow();
+    WaitUntil("another clover grows", [] { return bool(Meadow().Clover); }, /*seconds=*/10);
+
+    const DateTime end = Game().JoinEndAt;
+    RunOnService([] { Rules::Town().LemurGame->JoinEndAt = Rules::Now(); }); // its clock may be ahead
+    WaitUntil("the next game can be joined", [end] { return Game().JoinEndAt.Get() > end; }, /*seconds=*/10);
+    SkipTo(end);
+    EXPECT_TRUE(Meadow().Clover);
 }
 
 TEST_F(ContestsPlay, ShowsAGuestsSwingAndTheirScoreOnTheNamePlate) {

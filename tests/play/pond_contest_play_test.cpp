@@ -163,6 +163,15 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyGetsThePrizeAfterReturning) {
     EXPECT_TRUE(Pond().IsStarted() && Pond().JoinState == NotJoined) << "the next contest";
 }
 
+TEST_F(PondContestsPlay, ANeighboursNextContestBeginsWhileAGuestIsThere) {
+    StartGrown();
+    Visit(host);
+    SkipToTheEnd();
+    EXPECT_FALSE(Pond().IsStarted());
+    SkipTime(Minutes(1));
+    WaitUntil("the next contest begins", [] { return Pond().IsStarted(); }, /*seconds=*/10);
+}
+
 TEST_F(PondContestsPlay, ThePrizeCanBeCollectedIndoors) {
     StartGrown();
     OpenAContest();

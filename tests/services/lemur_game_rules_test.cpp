@@ -78,18 +78,20 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
     EXPECT_TRUE(hasBegun());
     EXPECT_EQ(join(late), "OverflowPlayer") << "as if tapped at the same moment";
 
-    openAnew();
-    EXPECT_EQ(join(player), "Success");
-    service->Skip(Minutes(4));
-    service->Pump();
-    EXPECT_FALSE(hasBegun());
-    service->Skip(Seconds(55));
-    service->Pump();
-    EXPECT_TRUE(hasBegun()) << "the second friend hasn't joined in time";
+    for (TimeSpan untilTheNextLook : {Seconds(55), Minutes(2)}) {
+        openAnew();
+        EXPECT_EQ(join(player), "Success");
+        service->Skip(Minutes(4));
+        service->Pump();
+        EXPECT_FALSE(hasBegun());
+        service->Skip(untilTheNextLook);
+        service->Pump();
+        EXPECT_TRUE(hasBegun()) << "the second friend hasn't joined in time";
+    }
 
-    service->PutIntoTown(friendly, 0);
+    service->PutIntoTown(player, 0);
     openAnew();
-    EXPECT_EQ(join(player), "Success");
+    EXPECT_EQ(join(friendly), "Success");
     EXPECT_TRUE(hasBegun()) << "there is nobody to wait for";
 }
 

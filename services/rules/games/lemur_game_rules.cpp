@@ -96,6 +96,14 @@ static bool HasLevelForLemurGame(int64_t player) {
     return FindStored<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
 }
 
+// Returns true if a guest who has joined is still in the town, and waits for the start.
+static bool IsAwaited(const LemurGame& game) {
+    auto isWaiting = [](auto& player) {
+        return !IsSimulated(player->PlayerId) && CurrentTownOf(player->PlayerId) == TownId();
+    };
+    return !HasStarted(game) && std::ranges::any_of(game.PlayerList, isWaiting);
+}
+
 // In a neighbour's town, the game starts when the first guest has joined, unless others are there who could join.
 static void StartForGuests(Ref<LemurGame> game) {
     constexpr TimeSpan untilNextLook = Seconds(10);
@@ -185,18 +193,20 @@ ON(Arrival) {
     if (TownId() == MyId() && !Town().LemurSchedule) Town().LemurSchedule = Lemurs::NextSchedule();
 }
 
-ON(Meanwhile) {
-    auto game = Town().LemurGame;
-    if (!game) return;
-    if (Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
-    bool waits = IsSimulated(TownId()) && !Lemurs::HasStarted(*game);
-    if (waits && Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId())) Lemurs::StartForGuests(game);
+// In the town of a neighbour whose level is high enough, there is always a game that guests can join.
+static void OfferGameToGuests() {
+    if (!IsSimulated(TownId()) || !Lemurs::HasLevelForLemurGame(TownId()) || !Lemurs::IsOver(Town().LemurGame)) return;
+    Town().LemurGame = Lemurs::NewGame();
+    TellTown(Make<LemurGameChangeAdd>(Town().LemurGame));
 }
 
-// In the town of a neighbour whose level is high enough, there is always a game that guests can join.
-ON(Renewal) {
-    if (Lemurs::HasLevelForLemurGame(TownId()) && Lemurs::IsOver(Town().LemurGame))
-        Town().LemurGame = Lemurs::NewGame();
+ON(Renewal) { OfferGameToGuests(); }
+
+ON(Meanwhile) {
+    auto game = Town().LemurGame;
+    if (game && Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
+    if (game && IsSimulated(TownId()) && Lemurs::IsAwaited(*game)) Lemurs::StartForGuests(game);
+    OfferGameToGuests(); // last, because a game that a guest waits for may start a little late
 }
 
 RULE(LemurGameAdd) {

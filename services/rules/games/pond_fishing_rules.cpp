@@ -196,7 +196,9 @@ ON(Arrival) {
 }
 
 ON(Meanwhile) {
-    if (auto contest = Town().PondFishingContest; Ponds::IsRunning(contest)) Ponds::LetRivalsCatchUp(contest);
+    auto& contest = Town().PondFishingContest;
+    if (IsSimulated(TownId()) && contest && contest->WillNextOpenAt <= Now()) Ponds::ContestOfNeighbour(TownId());
+    if (Ponds::IsRunning(contest)) Ponds::LetRivalsCatchUp(contest);
 }
 
 RULE(PondFishingContestPaper) {

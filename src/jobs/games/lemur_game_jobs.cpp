@@ -73,6 +73,7 @@ Routine ApplyLemurGameChanges(List<Ref<LemurGameChangeBase>> changes) {
     bool hasNewTimes = false;
     for (auto& change : changes) {
         if (auto add = change->LemurGameChangeAdd) {
+            game->State = LemurGameState::None; // stops the last game's timer, which would remove the new clover
             game->NewGame(add->NewLemurGame);
             hasNewTimes = true;
         } else if (auto hit = change->LemurGameChangePlayerHit) {
