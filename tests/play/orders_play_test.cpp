@@ -230,6 +230,23 @@ TEST_F(OrdersPlay, MissingGoodsAreBoughtAndUnwantedOrdersThrownAway) {
     Choose(TheBalloon());
 }
 
+TEST_F(OrdersPlay, YesterdaysSpecialOrdersDontCountToday) {
+    StartAtLevel(BoardLevel, [] {
+        Rules::Earn(Rules::Crystal, 100);
+        Rules::Me().AvatarSpecialBoardOrder =
+            Rules::Make<Orvo::AvatarSpecialBoardOrder>(/*left=*/0, /*bought=*/2, Rules::Now() + Hours(1));
+    });
+    SkipTime(Hours(1));
+    Choose(TheBoard());
+    Choose(InSlot(1, "Trash"));
+    Choose(Labelled("Yes"));
+    WaitForText("Special 3/3");
+    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap(InSlot(1, "RightNow")); // must cost what it shows
+    WaitUntilCalm();
+    EXPECT_FALSE(Board()->FindOrder(1)->IsCoolingDown());
+    LeaveScreens();
+}
+
 TEST_F(OrdersPlay, ARefusedDeliveryChangesNothing) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);

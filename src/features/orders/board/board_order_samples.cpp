@@ -56,6 +56,7 @@ SAMPLE("Board Order Widget") {
 SAMPLE("Board Order Widget: the reward waits, and no special order is left") {
     auto info = BoardOrderData::Mine()->SpecialOrderInfo = New<Orvo::AvatarSpecialBoardOrder>();
     info->ExtraOrderCount = 1;
+    info->WillResetAt = ServerClock->Now() + Hours(9);
     HangSampleOrder(1, {GoodsOf(SampleThings::Egg, 3)}, Hours(9));
     HangSampleOrder(2, {GoodsOf(SampleThings::Wheat, 3)});
     HangSampleOrder(BoardOrderData::DeliveredSlot, {GoodsOf(SampleThings::Egg, 3)});

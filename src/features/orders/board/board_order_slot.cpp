@@ -16,7 +16,19 @@
 COMPONENT(
     BoardOrderSlot, Component, (), (OnClickDeliver, OnClickSkipWait, OnClickTrash, OnClickPlayAd, OnClickGiveUpAd))
 
-static Ref<Orvo::AvatarSpecialBoardOrder> SpecialInfo() { return OrNew(BoardOrderData::Mine()->SpecialOrderInfo); }
+static int MostSpecialOrders() {
+    return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::SpecialBoardOrderCountMax);
+}
+
+// Returns today's allowance of special orders. It begins anew at midnight, but the server reports that only when the
+// player next fills one.
+static Ref<Orvo::AvatarSpecialBoardOrder> SpecialInfo() {
+    auto info = BoardOrderData::Mine()->SpecialOrderInfo;
+    if (info && ServerClock->Now() < info->WillResetAt) return info;
+    auto unused = New<Orvo::AvatarSpecialBoardOrder>();
+    unused->RemainOrderLimit = int16_t(MostSpecialOrders());
+    return unused;
+}
 
 void BoardOrderSlot::UpdateSlot(Ref<BoardOrderItemData> newOrder) {
     order = newOrder;
@@ -64,8 +76,7 @@ void BoardOrderSlot::UpdateTitle() {
         title->text = StringUtil::GetUIString("OrderBoard_Number", std::to_string(order->SlotNo - 1));
         return;
     }
-    int most = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::SpecialBoardOrderCountMax);
-    int left = SpecialInfo()->RemainOrderLimit;
+    int most = MostSpecialOrders(), left = SpecialInfo()->RemainOrderLimit;
     if (!isWaiting && left < 1) left = most;
     title->text = StringUtil::GetUIString("OrderBoard_Special", std::to_string(left), std::to_string(most));
 }
