@@ -696,7 +696,7 @@ TEST_F(CraftsPlay, AVisitorsHelpShowsInTheOpenScreen) {
     SkipTime(Hours(2));
     Visit(player);
     Tap("Main HUD Widget/MultiTown");
-    Tap("Main HUD Widget/13_ArtifactMixer");
+    Tap("Main HUD Widget/17_ArtifactMixer");
     Play(0.5f);
     EXPECT_EQ(WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget)->Target(),
         Spot("Main HUD Widget/Towns/2").Object());

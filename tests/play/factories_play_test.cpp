@@ -409,7 +409,7 @@ TEST_F(FactoriesPlay, ManyRecipesDoNotCoverTheHud) {
     AddRow<Blueprint::FactoryRecipe>(Wheat, "'Factory':1012"); // the bakery's seventh
     Open(Bakery);
     CheckScreen("seven recipes");
-    const Spot tip = "Main HUD Widget/06_LandExpansion";
+    const Spot tip = "Main HUD Widget/10_LandExpansion";
     EXPECT_FALSE(tip.Object()) << "the recipes would half cover its row";
     for (auto* name : {"Main HUD Widget/FieldPoint", "Main HUD Widget/Camera"}) {
         SCOPED_TRACE(name);

@@ -100,7 +100,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     UIManager::Instance().ChangeToBasicState(); // the response arrives while the screen is closing
     Play(1);
     EXPECT_FALSE(Spot("RandomBox Reward Widget/Ok").Object()) << "it would open over the town";
-    EXPECT_FALSE(Spot("Main HUD Widget/18_RandomBox").Object()) << "that was the last box";
+    EXPECT_FALSE(Spot("Main HUD Widget/22_RandomBox").Object()) << "that was the last box";
 }
 
 TEST_F(MysteryBoxPlay, TheDraggedBoxIsOpenedEvenIfTheOthersMoveUp) {

@@ -108,6 +108,7 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     Choose("Guild Race Widget/Orders/Log/View/Grid/0"); // the player's own order, which isn't completed yet
     WaitForText("Go there");
     LeaveScreens();
+    EXPECT_TRUE(CanTouch("Main HUD Widget/04_GuildRace")) << "without scrolling the tips";
     CheckScreen("the tip counts along");
     for (const int32_t home = Data().Town->TownRefID; int32_t area : {hills, home}) {
         SceneHelper::SwitchTown(area, nullptr);
@@ -161,6 +162,8 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     service->ActAs(player, player,
         [] { Rules::RaceOf(*Rules::JoinedOrAppliedGuildOf(player), Rules::CurrentRaceTurn().no)->Score = 3000; });
     SkipTime(Days(1));
+    WaitUntilCalm();
+    EXPECT_TRUE(CanTouch("Main HUD Widget/05_GuildRaceReward")) << "without scrolling the tips";
     OpenRace();
     WaitUntilCalm();
     Play(2);

@@ -390,7 +390,7 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
 TEST_F(TownPlay, AHudShortcutClosesTheScreenAndItsArrowCanBeTapped) {
     constexpr int koi = 15005;
     StartGrown([] { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); });
-    const Spot statue = Thing(IdentifierType::AchievementStatue), shortCut = "Main HUD Widget/15_AchievementStatue";
+    const Spot statue = Thing(IdentifierType::AchievementStatue), shortCut = "Main HUD Widget/19_AchievementStatue";
     UIManager::Instance().ChangeToGUIView("Rose Info Widget", GUIViewOption::Default);
     Tap(shortCut);
     Play(1);
