@@ -244,6 +244,8 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     MyAvatar().AvatarGuildRaceToken->RaceTokenCount = 0;
     Play(1.5f);
     EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start")) << "all tokens are used";
+    WaitForText("One more order"); // what the crystals are for
+    CheckScreen("all orders are taken");
     Pay("Guild Race Widget/Orders/Side/Tokens/Refill");
     EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
     for (int hours = 0; hours < 4 && IsTextShown("Nobody is at work"); ++hours) {
