@@ -181,6 +181,7 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     Choose("Guild Race Widget/Result/Receive");
     EXPECT_FALSE(MyAvatar().GuildRace->IsEnableRaceReward());
     Play(3);
+    WaitForText("Next race in");
     CheckScreen("all is collected");
     EXPECT_TRUE(Lane(/*isOwn=*/true)->Find("Window/Ticket")->Get<TextureView>()->gray);
     auto track = GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid/3/Window/Track");

@@ -74,7 +74,9 @@ void GuildRaceWidget::OnFrame() {
                          : phase == RacePhase::Rewards ? raceSchedule->RewardExpireAt
                                                        : raceSchedule->EndAt;
     if (end <= ServerClock->Now()) return OnPhaseEnded();
-    remainTime->text = startTime->text = StringUtil::GetStringRemainTime(end, /*isOverCheck=*/false);
+    const std::string timeLeft = StringUtil::GetStringRemainTime(end, /*isOverCheck=*/false);
+    startTime->text = timeLeft;
+    remainTime->text = phase == RacePhase::Rewards ? StringUtil::GetUIString("GuildRace_NextRace", timeLeft) : timeLeft;
 }
 
 void GuildRaceWidget::OnBeginShrink() {
