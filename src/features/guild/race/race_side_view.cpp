@@ -159,13 +159,13 @@ static void RefuseOrder(const char* textKey) {
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, textKey);
 }
 
-static void AskAboutOrder(const char* question, Action<> onYes) {
-    MessageWidget::Ask("", StringUtil::GetUIString(question), [onYes](MessageWidget::Result answer) {
+static void AskAboutOrder(const std::string& question, Action<> onYes) {
+    MessageWidget::Ask("", question, [onYes](MessageWidget::Result answer) {
         if (answer == MessageWidget::Result::Yes && GuildRaceWidget::Current()) onYes();
     });
 }
 
-void RaceSideView::AskAboutBox(const char* question, Action<> onYes) {
+void RaceSideView::AskAboutBox(const std::string& question, Action<> onYes) {
     AskAboutOrder(question, [SELF, createAt = box->CreateAt, onYes] {
         if (!box || box->CreateAt != createAt) return RefuseOrder("GuildRace_Alert_MissionError");
         onYes();
@@ -175,7 +175,7 @@ void RaceSideView::AskAboutBox(const char* question, Action<> onYes) {
 void RaceSideView::OnClickStart() {
     if (!box) return;
     if (auto* alert = MeInRace().GuildRace->WhyNotTake(*box)) return RefuseOrder(alert);
-    AskAboutBox("GuildRace_ConfirmToSelect", [SELF] { TakeOrder(); });
+    AskAboutBox(StringUtil::GetUIString("GuildRace_ConfirmToSelect"), [SELF] { TakeOrder(); });
 }
 
 void RaceSideView::TakeOrder() {
@@ -197,7 +197,8 @@ void RaceSideView::FlyCardToTasks(int32_t orderRef) { // shows the order's card 
 
 void RaceSideView::OnClickDiscard() {
     if (!box) return;
-    AskAboutBox("GuildRace_ConfirmToDeleteMission", [SELF] {
+    const int pause = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildRaceOrderCoolTimeMinute);
+    AskAboutBox(StringUtil::GetUIString("GuildRace_ConfirmToDeleteMission", std::to_string(pause)), [SELF] {
         if (LockOfRequests()->TryLock())
             NetworkHelper::SendGuildRaceOrderBoxClose(KeyOfRace(), box->BoxNo)
                 ->Unlock(LockOfRequests())
@@ -228,7 +229,7 @@ void RaceSideView::OnClickShortCut() {
 }
 
 void RaceSideView::OnClickDrop() {
-    AskAboutOrder("GuildRace_ConfirmToDelete", [SELF] {
+    AskAboutOrder(StringUtil::GetUIString("GuildRace_ConfirmToDelete"), [SELF] {
         if (task && LockOfRequests()->TryLock())
             NetworkHelper::SendGuildRaceOrderTaskDrop(KeyOfRace(), task->TaskNo)
                 ->Unlock(LockOfRequests())

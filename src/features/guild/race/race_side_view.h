@@ -33,7 +33,7 @@ private:
     Buttons ShowTask();
     // Asks the player `question` and calls `onYes` after "Yes" if the box still has the same order. If the order has
     // changed, tells the player so.
-    void AskAboutBox(const char* question, Action<> onYes);
+    void AskAboutBox(const std::string& question, Action<> onYes);
     void TakeOrder();
     void FlyCardToTasks(int32_t orderRef);
 
