@@ -272,19 +272,21 @@ static std::map<TextLabel*, std::string> Countdowns() {
 }
 
 TEST_P(SampleTest, CountdownsRunAndDoNotStayAtZero) {
+    // The first four run or close only in a town. The last one says how long a catch takes at each grade.
+    constexpr std::array exceptions{"LemurGame MyScore Widget", "Pond Fishing Best Widget", "Crop Info Widget",
+        "Target Action Widget", "Pond Fishing Widget/Child/Grade"};
     Start(Language::en);
     Open();
-    for (int minutesLater : {0, 6}) {
-        LocalClock::Set(LocalClock::Now() + Minutes(minutesLater));
+    for (TimeSpan later : {Days(0), Days(30)}) { // after a month, all of them have ended
+        LocalClock::Set(LocalClock::Now() + later);
         Run(0.2f);
         auto before = Countdowns();
-        if (before.empty()) return;
+        if (before.empty()) continue; // "2h 15m" only shows seconds later
         LocalClock::Set(LocalClock::Now() + Seconds(1));
         Run(1.1f);
         for (auto& [label, text] : Countdowns()) {
             const std::string path = label->object->Path();
-            // The lemur game and pond contests only run in a town.
-            if (path.find("LemurGame") != path.npos || path.find("Pond Fishing") != path.npos) continue;
+            if (std::ranges::any_of(exceptions, [&](auto* part) { return path.find(part) != path.npos; })) continue;
             if (before.contains(label) && before[label] == text) ADD_FAILURE() << path << " still says " << text;
         }
     }
