@@ -7,7 +7,6 @@
 #include "core/jobs/job_manager.h"
 #include "engine/audio/audio_source.h"
 #include "engine/ui/scroll_view.h"
-#include "engine/ui/touch_box.h"
 #include "features/random_box/random_box_reward_widget.h"
 #include "features/rewards/magnets/magnet.h"
 #include "foundation/log/debug.h"
@@ -273,7 +272,6 @@ void PlayTest::ScrollTo(Spot wanted, Spot list) {
     WaitWhile(obstacle, longestWay);
     Play(timeToStop);
     Release();
-    EXPECT_EQ(view->Get<TouchBox>()->size, Vec3()) << "it would scroll away, and leave the gaps between the cells dead";
 }
 
 void PlayTest::Back() {

@@ -2,6 +2,7 @@
 #include "engine/object/component_type.h"
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/stretch.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
@@ -57,10 +58,14 @@ public:
 
     std::vector<std::string> Faults() {
         std::vector<std::string> faults;
-        for (auto& layer : walk_.layers)
+        for (auto& layer : walk_.layers) {
             for (auto& widget : layer.widgets)
                 if (auto wrong = FaultOf(widget, layer); !wrong.empty())
                     faults.push_back(widget.element->object->Path() + " " + wrong);
+            for (auto& [box, place, depth] : layer.boxes)
+                if (box->Get<ScrollView>() && box->size != Vec3())
+                    faults.push_back(box->object->Path() + " has a touch box that scrolls away with the content");
+        }
         return faults;
     }
 

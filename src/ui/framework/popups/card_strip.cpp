@@ -3,7 +3,6 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
-#include "engine/ui/touch_box.h"
 #include "ui/framework/effects/t_animation_curve.h"
 #include "ui/framework/gui_util.h"
 
@@ -30,7 +29,6 @@ void CardStrip::SpanScreen() {
     for (auto& part : viewTransform->Find("Back")->GetAllInChildren<SpriteView>()) part->size.x += by;
     auto list = viewTransform->Find("Views");
     list->Get<LayerPanel>()->size.x += by;
-    list->Get<TouchBox>()->size.x += by;
     list->Find("Slots")->position.x -= by / 2;
     for (auto atLeft : PartsAtLeft())
         if (auto part = viewTransform->Find(atLeft)) part->position.x -= by / 2;
