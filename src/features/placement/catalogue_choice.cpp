@@ -78,7 +78,8 @@ static PropInfos MovingEntries() {
 static bool BelongsToTheme(int32_t refId, int32_t themeID) {
     auto theme = Row<Blueprint::ThemeFilter>(themeID);
     return theme && FindRow<Blueprint::ThemeShopExchange>([&](auto& exchange) {
-        return exchange.ThemeShop == theme->ThemeShop && exchange.RewardItemID == refId;
+        bool isForSale = exchange.RewardItemID == 0; // otherwise ItemID is a piece
+        return exchange.ThemeShop == theme->ThemeShop && refId == (isForSale ? exchange.ItemID : exchange.RewardItemID);
     });
 }
 

@@ -69,14 +69,15 @@ TEST_F(CatalogueTest, TheStorageListsOwnedItemsByCategoryOrTheme) {
     for (int row : {Path, Bench, Prize}) me->Artifact->SetCount(row, 1);
     me->Facility->SetCount(Slide, 1);
     AddRow<Blueprint::ThemeFilter>(7, "'ThemeShop':70");
-    AddRow<Blueprint::ThemeShopExchange>(1, "'ThemeShop':70,'RewardItemID':4");
-    AddRow<Blueprint::ThemeShopExchange>(2, "'ThemeShop':71,'RewardItemID':3");
+    AddRow<Blueprint::ThemeShopExchange>(1, "'ThemeShop':70,'ItemID':1,'RewardItemID':4");
+    AddRow<Blueprint::ThemeShopExchange>(2, "'ThemeShop':70,'ItemID':3"); // for sale
+    AddRow<Blueprint::ThemeShopExchange>(3, "'ThemeShop':71,'RewardItemID':1");
 
     EXPECT_EQ(Listed({}), (Rows{Bench, Slide, Prize, Path}));
     EXPECT_EQ(Listed({.currentCategory = CatalogueCategory::Prop}), (Rows{Bench, Prize}));
     EXPECT_EQ(Listed({.currentCategory = CatalogueCategory::Facility}), Rows{Slide});
     EXPECT_EQ(Listed({.isThemeFilter = true}), (Rows{Bench, Prize, Path}));
-    EXPECT_EQ(Listed({.isThemeFilter = true, .currentTheme = 7}), Rows{Prize});
+    EXPECT_EQ(Listed({.isThemeFilter = true, .currentTheme = 7}), (Rows{Bench, Prize}));
     EXPECT_EQ(Listed({.isThemeFilter = true, .currentTheme = 8}), Rows());
 }
 
