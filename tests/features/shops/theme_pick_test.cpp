@@ -18,3 +18,13 @@ TEST_F(ThemePickTest, APrizeAnimationThatFailsCanStillBeClosed) {
     EXPECT_FALSE(WidgetManager::Instance().IsActive(PropThemePickWidget::Id));
     EXPECT_FALSE(TakeErrors().empty());
 }
+
+TEST_F(ThemePickTest, OnlyPiecesShowHowManyAreStillNeeded) {
+    constexpr int lighthouseParts = 11, anchorStone = 12, lighthouse = 14;
+    Sample::Find("Prop Theme Pick Widget")->Show();
+    auto show = WidgetManager::Instance().Get<PropThemePickWidget>();
+    for (int prize : {lighthouseParts, anchorStone, lighthouse}) {
+        show->RevealItem(*Row<Blueprint::ThemeShopPickSet>(prize), 1);
+        EXPECT_EQ(show->object->Find("Child/Info/Gauge")->ActiveSelf(), prize == lighthouseParts) << prize;
+    }
+}

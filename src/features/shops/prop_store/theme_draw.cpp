@@ -44,7 +44,8 @@ static Ref<Blueprint::ThemeShopExchange> ExchangeOf(int32_t pieceID) {
 
 int PiecesPerExchange(int32_t itemID) {
     auto exchange = ExchangeOf(itemID);
-    return exchange ? exchange->ItemQty : 0;
+    bool isPiece = exchange && exchange->RewardItemID != 0; // what is for sale has no reward
+    return isPiece ? exchange->ItemQty : 0;
 }
 
 bool CanExchange(int32_t shopID) {
