@@ -5,6 +5,7 @@
 #include "core/game/server_clock.h"
 #include "engine/animation/clip_player.h"
 #include "engine/tween/tween_player.h"
+#include "features/placement/catalogue_choice.h"
 #include "features/profile/social_info_widget.h"
 #include "features/specialties/specialty_widget.h"
 #include "features/tutorials/cutscene_manager.h"
@@ -35,6 +36,7 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/level_lock.h"
 #include "world/effects/tip_icon_manager.h"
@@ -161,6 +163,13 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 1);
     EXPECT_EQ(SpecialtyMakerManager::Instance().Ctrls.Count(), 0);
     UIManager::Instance().ChangeToBasicState();
+
+    CatalogueChoice{.currentCategory = CatalogueCategory::Fence}.Remember(); // the player last looked for fences
+    ShortCutHelper::DoShortCut(Blueprint::QuestShortCutType::Stuff, Honey);
+    WaitUntilCalm();
+    CheckScreen("to the stored hives");
+    EXPECT_EQ(CatalogueCardOf(Beehives).AimToTouch().obstacle, "");
+    Back();
 }
 
 TEST_F(CraftsPlay, AMakerIsSeenAtWorkAgainAfterAVisitIndoors) {

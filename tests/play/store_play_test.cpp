@@ -1,6 +1,7 @@
 // Money, tickets, offers and themed sets, bought with the finger.
 #include "core/config/entry_meta_info.h"
 #include "core/game/game_manager.h"
+#include "features/placement/catalogue_choice.h"
 #include "features/shops/currency/multi_shop_widget.h"
 #include "platform/native/device_answers.h"
 #include "play/play_test.h"
@@ -223,7 +224,13 @@ TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {
     EXPECT_TRUE(IsTextShown(tooFew));
     Choose("Prop Store Widget/Shortcut/Beside");
     EXPECT_FALSE(IsTextShown(tooFew));
-    Choose("Prop Store Widget/ClosePopUp");
+
+    constexpr int sweets = 3;
+    CatalogueChoice{.isThemeFilter = true, .currentTheme = sweets}.Remember();
+    Choose("Prop Store Widget/Storage");
+    EXPECT_TRUE(CatalogueCardOf(anchor).Object()) << "although the storage was last filtered by another theme";
+    CheckScreen("the storage");
+    Back();
 }
 
 TEST_F(StorePlay, AHesitatingPlayerGetsAnOffer) {

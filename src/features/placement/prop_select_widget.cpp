@@ -136,12 +136,16 @@ Ptr<SceneObject> PropSelectWidget::FindSlot(int32_t refId) const {
     return nullptr;
 }
 
-// ---- pointing at a card
+// ---- leading the player here
+
+void PropSelectWidget::OpenAt(CatalogueTab tab) {
+    CatalogueChoice{.currentTabIndex = tab}.Remember();
+    UIManager::Instance().SetPanelOffset(0, 0);
+    UIManager::Instance().ChangeState(New<UIStatePlaceOutdoorReady>());
+}
 
 void PropSelectWidget::ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef) {
-    auto& ui = UIManager::Instance();
-    ui.SetTabIndex(UITabs::Props, int(tab));
-    ui.ChangeState(New<UIStatePlaceOutdoorReady>());
+    OpenAt(tab);
     if (auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>())
         catalogue->StartRoutine(catalogue->PointAt(itemRef));
 }

@@ -10,7 +10,10 @@ class PropSelectWidget final : public CatalogueStrip {
 public:
     static constexpr char Id[] = "PropSelect Widget";
 
-    // Opens the catalogue at that tab, scrolls to the item's card, and points at the card for a moment.
+    // Opens the catalogue at the beginning of that tab. Clears the player's filters, because they may hide what the
+    // player is looking for.
+    static void OpenAt(CatalogueTab tab);
+    // Does the same, then scrolls to the item's card, and points at the card for a moment.
     static void ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef);
 
     void ChangeTabIndex(int tab);                   // `tab`: a CatalogueTab

@@ -3,6 +3,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "features/placement/prop_select_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/shops/currency/money_shop.h"
 #include "features/shops/offers/offer_payment.h"
@@ -30,7 +31,6 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/placement/ui_state_place_outdoor_ready.h"
 #include "ui/states/screens/currency_shops.h"
 
 COMPONENT(PropStoreWidget, PopupBaseType1, (),
@@ -255,9 +255,4 @@ void PropStoreWidget::OnClickTicketBuy() {
     Screens::ShowTicketShopWidget(Blueprint::TicketShopType::ThemeShop);
 }
 
-void PropStoreWidget::OnClickStorageBtn() {
-    auto& ui = UIManager::Instance();
-    ui.SetTabIndex(UITabs::Props, 1);
-    ui.SetTabIndex(UITabs::FieldProps, 0);
-    ui.ChangeState(New<UIStatePlaceOutdoorReady>());
-}
+void PropStoreWidget::OnClickStorageBtn() { PropSelectWidget::OpenAt(CatalogueTab::Deco); }

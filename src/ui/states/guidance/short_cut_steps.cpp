@@ -123,10 +123,7 @@ bool UiMultiTown(int32_t townRefID, bool dryRun) {
 
 bool PointToMainArea(bool dryRun) { return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun); }
 
-void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef) {
-    UIManager::Instance().SetPanelOffset(0, 0);
-    PropSelectWidget::ShowArrowOnShopMenu(tab, itemRef);
-}
+void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef) { PropSelectWidget::ShowArrowOnShopMenu(tab, itemRef); }
 
 void MoveCameraForInstall() {
     Vec2 place = GameManager->Scene->GetGround()->positionForInstallGuide;

@@ -47,12 +47,7 @@ bool UiFarm(bool dryRun) {
     return plot != 0 && LeadToCard(CatalogueTab::FarmTree, plot, dryRun);
 }
 
-bool UiArtifact(int32_t artifactRefID) {
-    if (!IsOutdoors()) return ShowArrowAtWarp(/*dryRun=*/false);
-    for (auto filter : {UITabs::FieldProps, UITabs::ArtifactShop})
-        UIManager::Instance().SetTabIndex(filter, int(CatalogueCategory::All));
-    return LeadToCard(CatalogueTab::ArtifactShop, artifactRefID);
-}
+bool UiArtifact(int32_t artifactRefID) { return LeadToCard(CatalogueTab::ArtifactShop, artifactRefID); }
 
 static bool OpenScreenOf(const std::string& widgetID) {
     UIManager::Instance().ChangeToGUIView(widgetID, GUIViewOption::Default);
