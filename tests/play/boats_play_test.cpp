@@ -222,6 +222,24 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Anchored);
 }
 
+TEST_F(BoatsPlay, TheNextRaftAnnouncesWhatItsUnlockedBoxesAskFor) {
+    StartAtLevel(DockLevel, [] {
+        WantPotatoesAndEggs();
+        auto& raft = *Rules::Town().Raft;
+        raft.RaftState = Orvo::RaftState::Waiting;
+        raft.WillOpenAt = Rules::Now() + Hours(1);
+        raft.BoxList.clear();
+        for (int unlocked : {11, 21, 14}) Rules::Add(raft.BoxList, Rules::Make<Orvo::RaftBox>(unlocked));
+    });
+    Choose(TheDock());
+    CheckScreen("the goods for the next raft");
+    const TItems announced = Spot("Raft Wait Widget/Container").Object()->Get<TItemGrid>()->items;
+    ASSERT_EQ(announced.size(), 2u);
+    EXPECT_EQ(announced[0].count, 5 + 5) << "potatoes";
+    EXPECT_EQ(announced[1].count, 2) << "eggs";
+    LeaveScreens();
+}
+
 TEST_F(BoatsPlay, TheDrawbridgeRisesForTheRaftAfterThePlayerHasLeftIt) {
     const GridPos bridge{-55, -1}, beyond{-64, -1};
     StartGrown();

@@ -24,7 +24,11 @@ void RaftWaitWidget::OnUpdateView() {
     std::vector<Ref<Orvo::RaftColumn>> columns(shown->Columns.begin(), shown->Columns.end());
     std::ranges::sort(columns, {}, [](auto& column) { return column->ColumnNo; });
     TItems items;
-    for (auto& column : columns) items.Add({TItemType::Stuff, column->ItemRef, column->ItemCount});
+    for (auto& column : columns) {
+        const auto boxes = // 0 while the whole column is locked
+            std::ranges::count_if(shown->Boxes, [&](auto& box) { return shown->ColumnOf(*box) == column; });
+        items.Add({TItemType::Stuff, column->ItemRef, column->ItemCount * int(boxes)});
+    }
     goods->SetItems(items);
     time->StartTimer(shown->WillOpenAt);
 }
