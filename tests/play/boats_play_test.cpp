@@ -171,6 +171,12 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     StartGrown([] { OwnGoodsFor({11, 21, 22, 23}); });
     const int coins = MyAvatar().Money->Coin();
     Choose(TheDock());
+    for (auto [reward, name] : {std::pair("1/Reward2", "Raft points"), {"3/Reward1", "Invitation"}}) {
+        Press(OnRaft(std::string("Child/Reward/") + reward));
+        WaitForText(name);
+        CheckScreen("what a reward is");
+        Release();
+    }
     Tap(OnRaft("11/Active"));
     CheckScreen("a box is chosen");
     Choose(OnRaft("Action/Supply"));

@@ -24,7 +24,6 @@
 #include "state/data_manager.h"
 #include "state/orders/raft_data.h"
 #include "ui/framework/gui_util.h"
-#include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -60,6 +59,8 @@ void RaftRewardRow::Show(const RaftData& raft, int number, bool isEarned) {
         pay->Set(TItem::Coins(terms->CoinsOfLine(number, raft.Columns)));
     else if (terms->Line3RewardTicket)
         pay->Set(TItem::Of(TItemType::Ticket, *terms->Line3RewardTicket));
+    payTooltip->SetItem(pay->Price().type, pay->Price().itemRef);
+    pointsTooltip->SetItem(TItemType::RaftPoint, 0);
 }
 
 void RaftWidget::ShowRewards(std::string_view panel, int earned) {

@@ -9,6 +9,7 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
 #include <set>
 
 class NetMessageContext;
@@ -24,6 +25,7 @@ private:
     Child<SceneObject> mark{"Complete"}, check{"Complete/Check"};
     Child<PriceView> pay{"Reward1"};
     Child<TextLabel> points{"Reward2/Label"};
+    Child<TItemTooltip> payTooltip{"Reward1"}, pointsTooltip{"Reward2"};
 };
 
 // The current raft of the town's owner. The owner fills its boxes, asks for help and sends it off. Visitors can fill
