@@ -329,7 +329,10 @@ TEST_F(QuestsPlay, TheLastQuestGathersTheTownsfolkAndEndsWithFireworks) {
     WaitUntil("the fireworks begin", [] { return FindInScene("FX_FireWork_01_8b8"); });
     EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>())
         << "the reward would cover the fireworks";
+    auto guest = SceneObject::Create("Guest");
+    WidgetManager::Instance().SayBubble(guest, "Hmm...", Pivot::Bottom, {}, /*timeOut=*/5, Color());
     Play(1);
+    EXPECT_FALSE(IsTextShown("Hmm...")) << "the guest is outside the picture";
     looksForFaults = false; // the button that the reward has flown to waits beyond the screen's edge
     CheckScreen("the fireworks");
     looksForFaults = true;

@@ -2,6 +2,7 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/base/character_base.h"
 #include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/movies/movie_controller.h"
 #include "characters/players/player_character.h"
 #include "core/events/world_event_manager.h"
 #include "engine/object/component_type.h"
@@ -42,10 +43,11 @@ void BubbleWidget::AfterUpdate() {
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
     const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
-    // How many more seconds a remark stays hidden once its speaker can be seen again. Without this delay, it would
+    // How many more seconds a bubble stays hidden once its speaker can be seen again. Without this delay, it would
     // flicker while the speaker passes behind the HUD's buttons.
     constexpr float calm = 0.5f;
-    if (isRemark && !IsSpeakerVisible()) unseenUntil = Time::now + calm;
+    const bool mayBeHidden = isRemark || MovieController::HoldsUI();
+    if (mayBeHidden && !IsSpeakerVisible()) unseenUntil = Time::now + calm;
     content->SetActive(!isTalkOpen && !OverlapsWidget() && Time::now >= unseenUntil);
 }
 

@@ -4,8 +4,9 @@
 #include "ui/framework/widget_base.h"
 
 // A speech bubble that follows its speaker. Touching it is like touching the speaker, but the player's own bubbles let
-// touches through. When the speaker leaves the screen, the bubble stays at the edge, and its tail points to them. It is
-// hidden during a conversation, and where it would overlap a screen with HidesSpeech. Show it with WidgetManager::SayBubble.
+// touches through. When the speaker leaves the screen, the bubble stays at the edge, and its tail points to them. During a
+// cutscene, it is hidden instead. It is also hidden during a conversation, and where it would overlap a screen with
+// HidesSpeech. Show it with WidgetManager::SayBubble.
 class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
