@@ -13,7 +13,7 @@ public:
     // Opens the catalogue at the beginning of that tab. Clears the player's filters, because they may hide what the
     // player is looking for.
     static void OpenAt(CatalogueTab tab);
-    // Does the same, then scrolls to the item's card, and points at the card for a moment.
+    // Calls OpenAt, then scrolls to the item's card, if there is one, and points at it for a moment.
     static void ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef);
 
     void ChangeTabIndex(int tab);                   // `tab`: a CatalogueTab

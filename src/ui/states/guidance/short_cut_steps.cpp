@@ -9,7 +9,6 @@
 #include "features/friends/friend_widget.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
-#include "features/placement/prop_select_widget.h"
 #include "features/tutorials/beginner_guide.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
@@ -122,8 +121,6 @@ bool UiMultiTown(int32_t townRefID, bool dryRun) {
 }
 
 bool PointToMainArea(bool dryRun) { return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun); }
-
-void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef) { PropSelectWidget::ShowArrowOnShopMenu(tab, itemRef); }
 
 void MoveCameraForInstall() {
     Vec2 place = GameManager->Scene->GetGround()->positionForInstallGuide;

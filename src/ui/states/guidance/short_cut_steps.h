@@ -1,7 +1,6 @@
 // The steps of the short-cuts. LookAt, LookAtAndSelect and ShowArrowAt do nothing for a null object, and return false.
 #pragma once
 #include "ui/states/guidance/short_cut_helper.h"
-#include "ui/states/placement/placeable_kind.h"
 
 namespace ShortCutHelper {
 bool IsOutdoors();
@@ -16,8 +15,7 @@ bool LookAtAndSelect(Ptr<SceneObject> thing); // looks at the object and selects
 bool ShowArrowAt(Ptr<SceneObject> thing);     // looks at the object and points an arrow at it for a few seconds
 void PauseBeginnerGuide();                    // makes the guide wait, because the player is already being guided
 
-void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // points an arrow at that card, if there is one
-void MoveCameraForInstall();                             // moves the camera to where there is room to build
+void MoveCameraForInstall(); // moves the camera to where there is room to build
 
 // The following functions take several frames. ShowArrowOnEdit points at the edit button, then at the facility, which a
 // finger then drags.

@@ -5,6 +5,7 @@
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/missions/mission_center_widget.h"
+#include "features/placement/prop_select_widget.h"
 #include "features/quests/quest_widget.h"
 #include "features/settings/faq_widget.h"
 #include "protocol/factory.h"
@@ -26,7 +27,7 @@ namespace ShortCutHelper {
 static bool LeadToCard(CatalogueTab tab, int32_t itemRef, bool dryRun = false) {
     if (!IsOutdoors()) return ShowArrowAtWarp(dryRun);
     if (dryRun) return true;
-    OpenCatalogueAt(tab, itemRef);
+    PropSelectWidget::ShowArrowOnShopMenu(tab, itemRef);
     MoveCameraForInstall();
     return true;
 }

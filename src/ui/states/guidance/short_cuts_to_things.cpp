@@ -3,6 +3,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/fields/crop_seed_widget.h"
+#include "features/placement/prop_select_widget.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -154,7 +155,7 @@ bool UiLivestock(int32_t livestockRefID, bool dryRun) {
             best.Offer(no, ranch->TownRefID, ReadyIf(!ranch->IsFull()));
     if (best.Exists())
         return best.Lead(dryRun, [livestockRefID](Ptr<SceneObject> ranch) {
-            OpenCatalogueAt(CatalogueTab::Ranch, livestockRefID);
+            PropSelectWidget::ShowArrowOnShopMenu(CatalogueTab::Ranch, livestockRefID);
             return LookAt(ranch);
         });
 
