@@ -206,7 +206,7 @@ ON(Meanwhile) {
     auto game = Town().LemurGame;
     if (game && Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
     if (game && IsSimulated(TownId()) && Lemurs::IsAwaited(*game)) Lemurs::StartForGuests(game);
-    OfferGameToGuests(); // last, because a game that a guest waits for may start a little late
+    OfferGameToGuests(); // last, otherwise it could replace a game that a guest is waiting for
 }
 
 RULE(LemurGameAdd) {

@@ -23,7 +23,7 @@ void OutdoorPlaceState::Enter() {
     placementGrid = SpawnUntilLeft("FX_PlacementGrid")->Get<PlacementGrid>();
     obstacles = SpawnUntilLeft("FX_PlacementGrid")->Get<PlacementGrid>();
     for (auto& grid : {placementGrid, obstacles}) grid->SetActive(false);
-    // Visible even through the object in hand, which may hide everything that is in its way.
+    // Draws the occupied cells over the object in hand, which would otherwise hide them.
     obstacles->Get<MeshRenderer>()->OwnMaterial()->SetShader("Custom/Overlay");
     PropFXManager::Instance().Pause();
     UndoOnLeave([] { PropFXManager::Instance().Resume(); });
