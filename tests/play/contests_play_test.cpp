@@ -4,6 +4,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "engine/render/camera.h"
+#include "engine/time/local_clock.h"
 #include "foundation/text/format.h"
 #include "jobs/session/scene_helper.h"
 #include "net/net_message_context.h"
@@ -197,6 +198,24 @@ TEST_F(ContestsPlay, AGuestPlaysOnAfterANewLoginAndIsPaidWithoutATap) {
     WaitFor(UIState::Normal);
     WaitUntilCalm();
     EXPECT_GT(Hearts(), hearts);
+}
+
+TEST_F(ContestsPlay, AGuestWhoseMachineSleepsThroughTheEndCanJoinTheNextGame) {
+    StartGrown();
+    Visit(host);
+    for (bool newsComesFirst : {true, false}) {
+        SCOPED_TRACE(newsComesFirst);
+        PressTheClover();
+        WaitForGems();
+        SmashAGem();
+        FullGameTest::Skip(Minutes(20));
+        if (newsComesFirst) GameManager->applicationFocusedAt = LocalClock::Now(); // timers wait for a second
+        WaitForText("result has expired");
+        WaitUntilCalm();
+        WaitUntil("the next clover grows", [] { return bool(Meadow().Clover); }, /*seconds=*/10);
+        EXPECT_TRUE(Meadow().Gems.empty());
+        EXPECT_FALSE(Player()->GetEquippedTool());
+    }
 }
 
 TEST_F(ContestsPlay, TheHostIsCalledOutOfTheHouseAndPaidAfterAJourney) {

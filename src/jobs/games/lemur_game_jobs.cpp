@@ -68,12 +68,22 @@ static void ApplyLemurStart(LemurGameData& game, const LemurGameChangeStart& sta
     game.ScheduledGems = start.GemList;
 }
 
+// If the client has missed the end of the last game, for example because the machine was asleep, goes through the
+// remaining phases now. Otherwise the player would be kept in that game.
+static void FinishLastGame(LemurGameData& game) {
+    using enum LemurGameState;
+    const LemurGameState last = game.State;
+    if (last == Ready || last == Playing || last == Finished)
+        for (auto missed : {Finished, Rewardable}) game.State = missed;
+    game.State = None; // stops the timer, which would remove the new clover
+}
+
 Routine ApplyLemurGameChanges(List<Ref<LemurGameChangeBase>> changes) {
     auto game = DataManager::Instance().Town->LemurGame;
     bool hasNewTimes = false;
     for (auto& change : changes) {
         if (auto add = change->LemurGameChangeAdd) {
-            game->State = LemurGameState::None; // stops the last game's timer, which would remove the new clover
+            FinishLastGame(*game);
             game->NewGame(add->NewLemurGame);
             hasNewTimes = true;
         } else if (auto hit = change->LemurGameChangePlayerHit) {

@@ -160,8 +160,11 @@ static void UpdateLemurGameStateRewardable(LemurGameData& game) {
     NetworkHelper::SendLemurGameResultInfo()
         ->Unlock(&game)
         ->OnCatch("BadState", tellTooLate)
+        ->OnCatch("NotJoined", tellTooLate) // in the next game, which has already begun
         ->OnCatch("AlreadyRewarded", [] {})
-        ->Then([asked = Ref(&game)] { asked->State = Idle; });
+        ->Then([asked = Ref(&game)] {
+            if (asked->State.Get() == Rewardable) asked->State = Idle; // otherwise the next game has begun
+        });
 }
 
 static void UpdateLemurGameStateInLemursTown() {
