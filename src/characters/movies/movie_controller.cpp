@@ -18,16 +18,6 @@
 COMPONENT(MovieStep, Component, (action, npcRefID, value, emotion, face))
 COMPONENT(MovieController, Component, (playNow, multiPlay))
 
-namespace {
-struct LatestMovie final : Obj { // the last one that has controlled the UI
-    Ptr<MovieController> movie;
-};
-
-PerGame<LatestMovie> latest;
-}
-
-bool MovieController::HoldsUI() { return latest->movie && latest->movie->holdsTheUI; }
-
 void MovieController::Awake() {
     for (auto& step : object->GetAllInChildren<MovieStep>()) {
         movies.push_back(*step);
@@ -60,10 +50,7 @@ Routine MovieController::PlayMovies() {
     auto& ui = UIManager::Instance();
     while (!ui.IsBasicState() || (!multiPlay && (ui.IsTutorialMode() || ui.IsCinematicMode()))) YIELD();
     holdsTheUI = !multiPlay;
-    if (holdsTheUI) {
-        latest->movie = this;
-        ui.SetCinematicMode(true);
-    }
+    if (holdsTheUI) ui.SetCinematicMode(true);
 
     for (const MovieSetting& step : movies)
         // Each step has its own routine, so that the cutscene continues if the step fails.

@@ -35,7 +35,6 @@ class MovieController final : public Component {
 public:
     // Starts "Movie/NAME" and destroys it when it ends. Returns null, without calling `onFinish`, if it doesn't exist.
     static Ptr<SceneObject> PlayByName(const std::string& name, bool multiPlay, Action<> onFinish);
-    static bool HoldsUI(); // true during a cutscene, except in a tutorial
 
     std::vector<MovieSetting> movies; // the settings of the child objects, read in Awake
     bool playNow = false;             // true: the cutscene starts automatically

@@ -2,7 +2,6 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/base/character_base.h"
 #include "characters/dialogs/talk/dialog_widget.h"
-#include "characters/movies/movie_controller.h"
 #include "characters/players/player_character.h"
 #include "core/events/world_event_manager.h"
 #include "engine/object/component_type.h"
@@ -12,6 +11,7 @@
 #include "ui/framework/layout/above_head.h"
 #include "ui/framework/widget_base_ex.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(BubbleWidget, WidgetBase, (minPadding, minScale, labelOffset, hideTail, enableHideFX))
 COMPONENT(HidesSpeech, Component)
@@ -46,7 +46,7 @@ void BubbleWidget::AfterUpdate() {
     // How many more seconds a bubble stays hidden once its speaker can be seen again. Without this delay, it would
     // flicker while the speaker passes behind the HUD's buttons.
     constexpr float calm = 0.5f;
-    const bool mayBeHidden = isRemark || MovieController::HoldsUI();
+    const bool mayBeHidden = isRemark || UIManager::Instance().IsCinematicModeSet();
     if (mayBeHidden && !IsSpeakerVisible()) unseenUntil = Time::now + calm;
     content->SetActive(!isTalkOpen && !OverlapsWidget() && Time::now >= unseenUntil);
 }

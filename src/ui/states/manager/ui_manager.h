@@ -137,8 +137,9 @@ public:
 
     // ---- what may happen now: ui_manager_policy.cpp
     bool IsCinematicMode() const; // also true while the player is giving or receiving something, or riding the train
-    bool IsTutorialMode() const;  // a tutorial is playing
-    bool HasTutorial() const;     // a tutorial is due
+    bool IsCinematicModeSet() const { return isUserCinematicMode; } // by SetCinematicMode, as in a cutscene
+    bool IsTutorialMode() const;                                    // a tutorial is playing
+    bool HasTutorial() const;                                       // a tutorial is due
     Orvo::TutorialState GetTutorialState() const;
     TutorialWhitelistElement GetTutorialWhitelist() const { return whitelist; }
     void SetTutorialWhitelist(TutorialWhitelistElement element) { whitelist = std::move(element); }
