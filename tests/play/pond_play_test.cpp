@@ -144,6 +144,18 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     EXPECT_GT(Caught(), 0);
 }
 
+TEST_F(PondPlay, AReelThatIsHeldBeforeTheBitePullsTheFish) {
+    StartContest();
+    Tap(pond);
+    WaitUntil("a fish appears", [] { return Rod() && Rod()->IsFishAround(); });
+    Press(wheel);
+    WaitForCast(POND_FISHING_PULL);
+    WaitForText("let go while the fish thrashes");
+    Release();
+    ReelIn();
+    ExpectNothingLeftOfTheCast();
+}
+
 TEST_F(PondPlay, ADistantTapLeadsToTheBankAndTheBackKeyEndsTheCast) {
     StartGrown();
     OpenContest();

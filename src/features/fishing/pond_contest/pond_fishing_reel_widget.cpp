@@ -56,11 +56,16 @@ void PondFishingReelWidget::SetKnobSprite(bool on) {
 // ---- the finger
 
 void PondFishingReelWidget::OnPressWheel() {
-    if (!TurnTo(ReelState::Pull)) return;
+    if (!StartPulling()) return;
     if (auto prompt = WidgetManager::Instance().Get<FloatingPondMessage>()) prompt->Hide(PondAlertMessageType::Pull);
+}
+
+bool PondFishingReelWidget::StartPulling() {
+    if (!TurnTo(ReelState::Pull)) return false;
     rotateTime = 0;
     highlight->SetActive(true);
     RodOfPlayer()->PressWheel();
+    return true;
 }
 
 void PondFishingReelWidget::OnReleaseWheel() {
@@ -87,7 +92,11 @@ void PondFishingReelWidget::OnUpdateState() {
     if (state != ReelState::Undefined) Spin();
     auto rod = RodOfPlayer();
     bool isLive = rod && rod->CanPressWheel();
-    if (isLive && Alpha() < 1) PlayBiteEffect();
+    if (isLive && Alpha() < 1) {
+        PlayBiteEffect();
+        // If the player already holds the reel, the prompt stays, because it also says when to let go.
+        if (UITouches->FindTouchOn(wheel)) StartPulling();
+    }
     if (!isLive && std::exchange(state, ReelState::Undefined) != ReelState::Undefined) SetKnobSprite(false);
 }
 

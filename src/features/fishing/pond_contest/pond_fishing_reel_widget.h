@@ -22,6 +22,7 @@ protected:
 
 private:
     bool IsHeld() const;
+    bool StartPulling();         // returns what TurnTo returns
     bool TurnTo(ReelState next); // false: no fish is on the hook, or the reel is already turning this way
     void SetKnobSprite(bool on);
     void Spin();
