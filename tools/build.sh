@@ -24,7 +24,7 @@ apt_in_turn() {
 
 packages() { sed -n "s/^$1 //p" tools/packages.txt; }
 look_for_packages() { # all at once, because dpkg takes just as long for a single package
-    installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' $(packages '[a-z]*') 2>/dev/null || true)"
+    installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' $(packages '[[:lower:]]*') 2>/dev/null || true)"
 }
 is_installed() { [[ $installed == *" installed:$1 "* ]]; }
 
@@ -83,9 +83,9 @@ if [ ! -f "build/$preset/build.ninja" ] || ! cmp -s "build/$preset/optional_pack
     echo "$optional" >"build/$preset/optional_packages"
 fi
 
-build=(ninja -C "build/$preset" ${JOBS:+-j$JOBS} $target)
+build=(ninja -C "build/$preset" ${JOBS:+-j$JOBS})
 if [ -t 2 ]; then
-    "${build[@]}" >&2
+    "${build[@]}" $target >&2
 else # without a terminal, prints only what the compiler reports
-    "${build[@]}" --quiet | sed '/^ninja: \(Entering\|no work\)/d' >&2
+    "${build[@]}" --quiet $target | sed '/^ninja: \(Entering\|no work\)/d' >&2
 fi
