@@ -50,8 +50,8 @@ protected:
     static bool HasCue(int32_t kind) { return FacilityOf(kind)->Object->Get<CueAttraction>()->HasCue(); }
 
     // The grown player is offered an attraction for the hay cart and accepts it on the phone.
-    void AcceptAttraction() {
-        StartGrown();
+    void AcceptAttraction(Action<> arrange = nullptr) {
+        StartGrown(arrange);
         Tap("Quest Widget/Attraction");
         Play(3);
         CheckScreen("the call");
@@ -151,6 +151,13 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWai
     QuestManager::Instance().FacilityAttractionData = nullptr;
     for (int askers = 0; askers < 2; ++askers) QuestManager::Instance().AddFacilityAttraction(); // must show no warning
     WaitUntilCalm();
+}
+
+TEST_F(FacilitiesPlay, AnAttractionIsNotAnnouncedWhileParentsLockTheChat) {
+    AcceptAttraction([] { Rules::Me().ParentControlMode = Orvo::ParentControlMode::ProtectChat; });
+    EXPECT_TRUE(IsTextShown("Give up"));
+    EXPECT_FALSE(IsTextShown("Announce"));
+    LeaveScreens();
 }
 
 TEST_F(FacilitiesPlay, AnAttractionStopsCallingVisitorsWhenItsTimeIsOver) {

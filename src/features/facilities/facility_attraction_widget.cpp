@@ -12,6 +12,7 @@
 #include "protocol/list_search.h"
 #include "requests/town/facility_attraction_requests.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/penalties.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
 #include "state/tables/blueprint_storage.h"
@@ -67,6 +68,12 @@ void FacilityAttractionWidget::UpdateView() {
     timer->StartTimer(attraction.ExpireAt);
 }
 
+// The megaphone reaches everybody, so players who can't open the chat can't use it either.
+static bool CanUseMegaphone() {
+    return !DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat) &&
+           !Penalties::IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatMegaphoneSend);
+}
+
 void FacilityAttractionWidget::UpdateButtons() {
     int32_t missing = faData->FacilityAttraction->GoalValue - faData->FacilityAttraction->PlayValue;
     bool isShort = missing > 0;
@@ -76,7 +83,8 @@ void FacilityAttractionWidget::UpdateButtons() {
     show("Complete", !isShort);
     show("ShowMe", isShort);
     show("Chat", isShort && !isFullyOpen);
-    for (auto* button : {"Fill", "Megaphone", "Remove"}) show(button, isShort && isFullyOpen);
+    for (auto* button : {"Fill", "Remove"}) show(button, isShort && isFullyOpen);
+    show("Megaphone", isShort && isFullyOpen && CanUseMegaphone());
     fillPrice->Set(TItem::Crystals(BlueprintStorage::GetFacilityAttraction()->CostCrystal * missing));
     buttons->Reposition();
 }
