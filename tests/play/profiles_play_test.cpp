@@ -10,6 +10,7 @@
 #include "protocol/avatar.h"
 #include "protocol/guild.h"
 #include "protocol/outfit.h"
+#include "requests/avatar/parent_control_requests.h"
 #include "requests/avatar/profile_requests.h"
 #include "requests/social/friend_requests.h"
 #include "services/rules/people/friends.h"
@@ -120,6 +121,10 @@ TEST_F(ProfilesPlay, EverybodyInTheTownIsNotifiedOfChanges) {
     NetworkHelper::SendFriendAdd(rosa);
     WaitUntilCalm();
     EXPECT_TRUE(guest->LastReceived<Orvo::PositionSpawnRoute>()->PeerInfo) << "her game can look up their new relation";
+    NetworkHelper::SendParentControlModify(Orvo::ParentControlMode::ProtectChat, "PIN");
+    WaitUntilCalm();
+    EXPECT_EQ(guest->LastReceived<Orvo::PositionSpawnRoute>()->PeerInfo->ParentControlMode,
+        Orvo::ParentControlMode::ProtectChat);
     route->PeerInfo->Nickname = "Rosie";
     guest->Send(route);
     WaitForText("Rosie");

@@ -14,8 +14,8 @@ Routine SyncP2PLeave(int hostID, int groupHostID);
 // Call this when the player has entered the town or gone through a door. It announces the player to the others. When
 // they respond, the player makes room for them.
 void SendArrival();
-// Call this after the player's name, level, picture or guild changes. It notifies everybody in the town, and updates
-// the player's own copy of the guild.
+// Call this after the player's name, level, picture, guild or parental lock changes. It notifies everybody in the town,
+// and updates the player's own copy of the guild.
 void SendOwnDetails();
 
 // Called when another player arrives, goes through a door, or responds to the player's own arrival.

@@ -1,4 +1,5 @@
 #include "requests/avatar/parent_control_requests.h"
+#include "jobs/social/peer_jobs.h"
 #include "platform/eventlog/social_events.h"
 #include "protocol/login.h"
 #include "requests/request_helper.h"
@@ -13,6 +14,7 @@ static void PushParentControl(ParentControlMode mode, std::string password) {
         auto me = DataManager::Instance().MyAvatar;
         me->ParentControlMode = mode;
         me->ParentControlPassward = password;
+        Jobs::SendOwnDetails();
     });
 }
 
