@@ -4,7 +4,7 @@
 #include "services/rules/rule.h"
 
 namespace Rules {
-// A view of two fields of Me(). It doesn't report changes, because each response returns these counts in its own way.
+// A view of two stored fields. It doesn't report changes, because each response returns these counts in its own way.
 struct RefillingTokens {
     int16_t& count;
     DateTime& updatedAt; // the next token is added one period later

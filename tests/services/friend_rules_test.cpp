@@ -129,6 +129,33 @@ TEST_F(FriendRules, NeighboursWhoNeedGoodsAreListedBeforeTheFirstVisit) {
     }
 }
 
+TEST_F(FriendRules, NeighboursAskForHelpWith24BoxesADay) {
+    constexpr int64_t mei = Neighbours[2];
+    Ask(Make<FriendAddReq>(mei));
+    auto isListed = [&] {
+        auto page = Ask<FriendSupplyHelpNeederPaperAck>(Make<FriendSupplyHelpNeederPaperReq>(1));
+        return !page->SupplyHelpNeederPaper->ItemList.empty();
+    };
+    auto helpWith = [&](Ref<Record> request) { return ResultName(*service->HandleRequestFrom(player, mei, *request)); };
+    AtHome([] {
+        for (auto [id, goods] : Table<Blueprint::Stuff>()) GainEvenIfFull(id, 1000);
+    });
+    for (int day = 0; day < 2; ++day) {
+        int boxes = 0;
+        for (int visit = 0; visit < 8; ++visit) {
+            EXPECT_EQ(isListed(), boxes < 24) << boxes;
+            auto town = Enter(mei)->TownBag;
+            boxes += helpWith(Make<RaftBoxSupplyHelpReq>(town->Raft->BoxList[0]->BoxNo)) == "Success";
+            for (auto& boat : town->BoatList)
+                boxes += helpWith(Make<BoatBoxSupplyHelpReq>(boat->BoatRef, 1)) == "Success";
+        }
+        EXPECT_EQ(boxes, 24);
+        service->ActAs(other, mei, [] { Arrive(*New<AvatarTownLoginVisitAck>(), /*isAnybodyThere=*/false); });
+        EXPECT_EQ(helpWith(Make<BoatBoxSupplyHelpReq>(1, 1)), "BadBoxHelpState") << "only the other player is asked";
+        service->Skip(Days(1));
+    }
+}
+
 TEST_F(FriendRules, APlayerWhoIsAskedForANameCanKeepTheOldOne) {
     Enter();
     AtHome([] { Me().AvatarMoney->Crystal = 1000; });

@@ -181,6 +181,7 @@ RULE(BoatBoxSupplyHelp) { // fills a box in another player's town
     auto box = OpenBoxOf(*boat, req.BoxNo);
     Need(!box->HelperId, BoatResult::AlreadyHelpedBox);
     Need(box->HelpState == BoatBoxHelpState::NeedHelp, BoatResult::BadBoxHelpState);
+    Need(!IsSimulated(TownId()) || NeighboursBoxes().Take(), BoatResult::BadBoxHelpState);
     Spend(box->ItemRef, box->ItemCount);
     auto goods = Row<Blueprint::Stuff>(box->ItemRef);
     Earn(Coin, goods->BoatHelpCoin * box->ItemCount);
@@ -220,8 +221,9 @@ static void MoorBoats(int ownersLevel) {
 
 ON(GrownPlayer) { MoorBoats(MyLevel()); }
 
-ON(Renewal) { // brings new boats, each with one box that needs help
+ON(Renewal) { // brings new boats, which can each ask for help with one box
     MoorBoats(FindStored<AvatarBag>(TownId())->AvatarLevel->Level);
+    if (!DoNeighboursAsk()) return;
     for (auto& boat : Town().BoatList)
         if (!boat->BoxList.empty()) boat->BoxList[0]->HelpState = BoatBoxHelpState::NeedHelp;
 }

@@ -2,6 +2,7 @@
 // to fill them.
 #pragma once
 #include "foundation/math/random.h"
+#include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
 #include "services/rules/orders/order_terms.h"
@@ -24,6 +25,20 @@ inline List<Ref<MaterialItem>> GoodsForBoxes(int boxes, const WantedGoods& inEac
         Add(chosen, goods);
     }
     return chosen;
+}
+
+// Simulated neighbours have new boxes at each visit. Each box that the player fills there takes one of these tokens,
+// otherwise players could earn hearts and tickets without end by leaving and coming back. Clients don't know the tokens.
+inline RefillingTokens NeighboursBoxes() {
+    constexpr int most = 24;
+    auto& tokens = StoredOrNew<AvatarToken>(MyId());
+    return {tokens.TokenCount, tokens.TokenLastUpdateAt, most, Hours(1)};
+}
+// Neighbours ask for help only if the player has enough tokens for a raft and all boats, so that no box is refused later.
+inline bool DoNeighboursAsk() {
+    RefillingTokens tokens = NeighboursBoxes();
+    tokens.Refill();
+    return tokens.count > int(Table<Blueprint::Boat>().size());
 }
 
 template<class Terms> void GainHelperReward(const Terms& terms) {

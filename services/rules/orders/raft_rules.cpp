@@ -205,6 +205,7 @@ RULE(RaftBoxSupplyHelp) {
     auto box = OpenBoxOf(*raft, req.BoxNo);
     Need(!box->HelperId(), RaftResult::AlreadyHelpedBox);
     Need(box->HelpState == RaftBoxHelpState::NeedHelp, RaftResult::BadBoxHelpState);
+    Need(!IsSimulated(TownId()) || NeighboursBoxes().Take(), RaftResult::BadBoxHelpState);
     FillBox(*raft, *box);
     box->HelperInfo = InfoOf(MyId());
     IsSimulated(TownId()) ? CloseBox(box) : TellTown(From<RaftChangeBoxState>(box)); // neighbours always accept help
@@ -285,8 +286,8 @@ static bool MoorRaft(int ownersLevel) { // false: the owner can't have a raft
 
 ON(GrownPlayer) { MoorRaft(MyLevel()); }
 
-ON(Renewal) { // brings a new raft, with one box that needs help
+ON(Renewal) { // brings a new raft, which can ask for help with one box
     const bool isMoored = MoorRaft(FindStored<AvatarBag>(TownId())->AvatarLevel->Level);
-    if (isMoored) Town().Raft->BoxList[0]->HelpState = RaftBoxHelpState::NeedHelp;
+    if (isMoored && DoNeighboursAsk()) Town().Raft->BoxList[0]->HelpState = RaftBoxHelpState::NeedHelp;
 }
 }

@@ -13,6 +13,7 @@
 #include "protocol/friend.h"
 #include "protocol/mail.h"
 #include "protocol/specialty.h"
+#include "services/rules/orders/box_goods.h"
 #include "services/rules/people/friend_entries.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/player.h"
@@ -71,20 +72,21 @@ static bool WantsGoodsForBoat(int64_t player) {
 }
 
 // Returns true for a simulated player whose town has no guests. The town will be renewed when the next guest arrives, and
-// will then have a box to help with on each raft and boat that its owner can have.
+// will then have a raft and every boat that its owner can have.
 static bool IsSimulatedTownEmpty(int64_t player) {
     return IsSimulated(player) &&
            std::ranges::none_of(ConnectedPlayers(), [=](int64_t id) { return CurrentTownOf(id) == player; });
 }
 
 static FriendState HelpWantedBy(int64_t player) {
-    const bool isReady = IsSimulatedTownEmpty(player);
+    const bool isReady = IsSimulatedTownEmpty(player), willAsk = DoNeighboursAsk();
     const int level = PreviewOf(player)->LevelPoint;
     const int docksFrom = RowWith(&Blueprint::SlotBuilding::Type, Blueprint::SlotBuildingType::Dock)->LevLimit;
     const int boatsFrom = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::BoatOrder)->Level;
     auto hand = WithFlag(FriendState::None, FriendState::SpecialtyMakerHand, bool(MakerInNeed(player)));
-    auto raft = WithFlag(hand, FriendState::RaftHelp, isReady ? level >= docksFrom : WantsGoodsForRaft(player));
-    return WithFlag(raft, FriendState::BoatHelp, isReady ? level >= boatsFrom : WantsGoodsForBoat(player));
+    auto raft =
+        WithFlag(hand, FriendState::RaftHelp, isReady ? willAsk && level >= docksFrom : WantsGoodsForRaft(player));
+    return WithFlag(raft, FriendState::BoatHelp, isReady ? willAsk && level >= boatsFrom : WantsGoodsForBoat(player));
 }
 
 Ref<FriendPaperItem> EntryOf(int64_t player, int64_t reader) {
