@@ -32,7 +32,8 @@ using Goods = std::vector<int32_t>;
 constexpr int32_t Mixer = 1011, Bakery = 1012, Dairy = 1013, CakeShop = 1017, GingerbreadHouse = 10121;
 constexpr int32_t Wheat = 20101, Corn = 20102, CowFeed = 20122, ChickenFeed = 20119, Flour = 20123, Bread = 20120,
                   Cookie = 20302;
-constexpr int32_t Pizza = 20304, Plank = 21101, Lightning = 3002, SkillTicket = 4000;
+constexpr int32_t ApplePie = 20351, CarrotCake = 20352, Cheesecake = 20353, Cake = 20354;
+constexpr int32_t Plank = 21101, Lightning = 3002, SkillTicket = 4000;
 
 class FactoriesPlay : public PlayTest {
 protected:
@@ -213,14 +214,14 @@ TEST_F(FactoriesPlay, AFactoryIsMovedWithItsQueueAndTornDown) {
 TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     StartGrown();
     int crystals = MyAvatar().Money->Crystal(), tickets = Tickets(Lightning);
-    Open(Bakery);
+    Open(CakeShop);
     Tap("Factory Widget/Slots/3/Plus"); // needs a second tap, like the price below it
     Choose("Factory Widget/Slots/3/Crystal");
-    Drag(Recipe(Pizza), "Factory Widget/Slots/1");
-    WaitUntil("the bakery is working", [] { return Spot("Factory Widget/Time/Crystal").Object(); });
+    Drag(Recipe(Cake), "Factory Widget/Slots/1");
+    WaitUntil("the cake shop is working", [] { return Spot("Factory Widget/Time/Crystal").Object(); });
     for (auto* button : {"Crystal", "Button", "QuickButton"})
         EXPECT_GT(Spot("Factory Widget/Time").Object()->Find(button)->Get<PriceView>()->Price().count, 0) << button;
-    Order({Pizza, Cookie, Bread});
+    Order({CarrotCake, ApplePie, Cheesecake});
     CheckScreen("four at work");
     Choose("Factory Widget/Time/Button");
     EXPECT_EQ(Tickets(Lightning), tickets - 1);
@@ -229,18 +230,18 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     CheckScreen("it asks for confirmation");
     Tap("Factory Widget/Time/QuickButton", /*times=*/3);
     WaitUntilCalm();
-    EXPECT_EQ(Tickets(Lightning), tickets - 3); // ten of the fifteen minutes were left
+    EXPECT_EQ(Tickets(Lightning), tickets - 3); // forty of the sixty minutes were left
     EXPECT_FALSE(IsTextShown("Tap again to pay")) << "the product is already done";
     PayCrystalsAt("Factory Widget/Time/Crystal");
-    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 4 - 4);
-    EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
+    EXPECT_EQ(MyAvatar().Money->Crystal(), crystals - 4 - 6);
+    EXPECT_EQ(Waiting(CakeShop), (Goods{ApplePie, Cheesecake}));
     CheckScreen("a single ticket is enough");
     EXPECT_FALSE(Spot("Factory Widget/Time/Button").Object());
     Close();
     EXPECT_TRUE(ShowsBubble()) << "the paid product waits there";
     EXPECT_EQ(Faults(), Texts());
     LogInAgain();
-    EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
+    EXPECT_EQ(Waiting(CakeShop), (Goods{ApplePie, Cheesecake}));
 }
 
 TEST_F(FactoriesPlay, MissingMaterialsCanBeBoughtWithTheOrder) {

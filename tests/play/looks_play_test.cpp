@@ -254,12 +254,12 @@ TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
     WaitForText("Sold out");
     WaitUntilCalm();
-    EXPECT_EQ(MyAvatar().Money->Heart(), 6);
+    EXPECT_EQ(MyAvatar().Money->Heart(), 1);
     LogInAgain();
     Tap(Thing(IdentifierType::Display, StrawHat));
     WaitForText("Sold out");
     WaitUntilCalm();
-    EXPECT_EQ(MyAvatar().Money->Heart(), 6) << "a hat is paid for once";
+    EXPECT_EQ(MyAvatar().Money->Heart(), 1) << "a hat is paid for once";
     Back();
 }
 

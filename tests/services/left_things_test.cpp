@@ -116,10 +116,10 @@ TEST_F(LeftThingsTest, AGuestsPaymentsInTheShopArriveByMailWithTheNewGoods) {
     BeOfLevel(30);
     ASSERT_EQ(ResultOf(Make<ShopUpgradeReq>(clothesShop)), "Success");
     auto stand = [&](size_t no) { return Find(Enter()->TownBag->ShopList, &Shop::ShopNo, clothesShop)->ItemList[no]; };
-    auto buy = [&](size_t no) { // returns the price
+    auto buy = [&](size_t no) { // returns the owner's share
         auto item = stand(no);
         EXPECT_EQ(Leave(Make<ShopItemBuyReq>(clothesShop, item->SlotNo, item->ItemRef)), "Success");
-        return Row<Blueprint::Equipment>(item->ItemRef)->DisplayShopHeart;
+        return Row<Blueprint::Equipment>(item->ItemRef)->DisplayShopHeart / 5;
     };
     auto byMail = [&] {
         std::vector<int> hearts;
