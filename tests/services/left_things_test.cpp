@@ -164,6 +164,7 @@ TEST_F(LeftThingsTest, GoodsAndRosesReachTheOwnerExactlyOnce) {
     EXPECT_EQ(ResultOf(Make<PosyItemCollectReq>(no)), "Success");
     EXPECT_EQ(ResultOf(Make<PosyItemCollectReq>(no)), "BadPosyNo");
     EXPECT_EQ(HeldBy(player, Stock::Ticket, redRose), 10) << "the buds have opened";
+    service->ActAs(guest, guest, [] { EXPECT_EQ(Me().AvatarSocialMail->SocialMailList.back()->Coin, 0); });
     EXPECT_EQ(ResultOf(Make<RoseTicketSellReq>(int(redRose), 9)), "BadTicketCount");
     EXPECT_EQ(ResultOf(Make<RoseTicketSellReq>(int(redRose), 10)), "Success");
     EXPECT_EQ(ResultOf(Make<RoseTicketSellReq>(int(redRose), 10)), "UnderflowTicket");

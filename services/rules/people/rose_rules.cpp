@@ -53,7 +53,8 @@ RULE(PosyItemCollect) {
     Remove(MyTown().PosyList, posy);
     DeleteStored<PosyDetail>(posy->PosyNo);
     TellTown(From<PosyChangeRemove>(posy));
-    Thank(detail->SenderId, ForRoses);
+    // Without coins, because two players could give each other the same pink roses again and again.
+    if (!IsSimulated(detail->SenderId)) SendMail(detail->SenderId, ForRoses.mail, Make<SocialMail>());
     AnnounceDeed(Blueprint::DailyMissionAction::PosyItemCollect);
 }
 
