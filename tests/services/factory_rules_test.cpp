@@ -1,4 +1,5 @@
 // The rules of factories, facilities and skills, and their starter data.
+#include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/facility.h"
@@ -241,6 +242,22 @@ TEST_F(FactoryRules, NoHoneyIsLostByAnUpgradeAndNoHelpIsWasted) {
         service->Skip(Hours(1));
         EXPECT_EQ(collected(), honeyOfARound) << "a neighbour's help must be accepted";
     }
+}
+
+TEST_F(FactoryRules, AFactoryThatReplacesARemovedOneIsNoNewAchievement) {
+    constexpr int feedMixer = 1011, achievement = 7;
+    auto countAfterBuilding = [&](int kind) {
+        Ask(Make<FactoryAddReq>(kind, MainTownRef, Make<GrPos>(-21, 21)));
+        int64_t no = 0, count = 0;
+        AtHome([&] { no = Town().FactoryList.back()->FactoryNo; });
+        EXPECT_EQ(ResultOf(Make<FactoryCompleteNowReq>(no, /*shownPrice=*/100)), "Success");
+        AtHome([&] { count = Find(Me().AchievementList, &Achievement::GroupRef, achievement)->Value; });
+        return count;
+    };
+    EXPECT_EQ(countAfterBuilding(bakery), 1);
+    EXPECT_EQ(ResultOf(Make<FactoryRemoveReq>(1)), "Success");
+    EXPECT_EQ(countAfterBuilding(feedMixer), 1);
+    EXPECT_EQ(countAfterBuilding(feedMixer), 2);
 }
 
 TEST_F(FactoryRules, EveryRecipeCanBeMadeAtTheLevelOfItsProduct) {

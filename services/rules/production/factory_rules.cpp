@@ -275,11 +275,19 @@ RULE(FactoryRemove) { // also removes everything in it
     TellTown(From<FactoryChangeRemove>(factory));
 }
 
+// Returns true if the player has never built so many factories. One that replaces a removed one isn't a new achievement.
+static bool HasMoreFactoriesThanEver() {
+    auto row = RowWith(&Blueprint::Achievement::AchievementAction, Blueprint::AchievementAction::FactoryComplete);
+    auto most = Find(Me().AchievementList, &Achievement::GroupRef, row->GroupID)->Value;
+    auto open = std::ranges::count(MyTown().FactoryList, FactoryState::Normal, [](auto& each) { return each->State; });
+    return open - std::ssize(Presets(Blueprint::PresetType::Factory)) > most;
+}
+
 static void OpenFactory(Ref<Factory> factory) {
     Complete(*factory);
     TellTown(From<FactoryChangeState>(factory));
     AnnounceDeed(Blueprint::MainQuestActionType::FactoryCompletePossess, factory->FactoryRef);
-    AnnounceDeed(Blueprint::AchievementAction::FactoryComplete, factory->FactoryRef);
+    if (HasMoreFactoriesThanEver()) AnnounceDeed(Blueprint::AchievementAction::FactoryComplete, factory->FactoryRef);
 }
 
 RULE(FactoryComplete) { OpenFactory(MyFactory(req.FactoryNo)); }
