@@ -187,11 +187,8 @@ ON(MembersCatchUp) {
 
 // ---- what each player has
 
-ON(GuildLeft) {
-    if (auto bag = FindStored<AvatarBag>(event.player)) {
-        bag->GuildPuzzle = nullptr;
-        bag->GuildPuzzleToken = nullptr;
-    }
+ON(GuildLeft) { // the player keeps their tries, otherwise they would have all of them again in the next guild
+    if (auto bag = FindStored<AvatarBag>(event.player)) bag->GuildPuzzle = nullptr;
     for (int64_t number : StoredNumbers<GuildPuzzle>())
         if (number / picturesOfGuild == event.guild.GuildId)
             erase_if(FindStored<GuildPuzzle>(number)->MemberList,
