@@ -220,6 +220,15 @@ TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
     service->Skip(Days(1));
     EXPECT_EQ(ResultAs(other, Make<GuildMemberLeaveReq>(guild)), "Success");
     EXPECT_EQ(byMail(other), left);
+
+    service->Skip(Minutes(10)); // until the other player may join again
+    EXPECT_EQ(ResultAs(other, Make<GuildJoinReq>(guild)), "Success");
+    SkipToNextTurn();
+    open();
+    earn();
+    left += inBoxes(other);
+    EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, other)), "Success");
+    EXPECT_EQ(byMail(other), left) << "dismissed before the end of the race";
 }
 
 TEST_F(GuildRaceRules, GoodsAreNotAddedToAMailThatAMemberMayBeReading) {

@@ -104,14 +104,15 @@ static bool HasCollectedReward(const AvatarBag& bag, GuildRaceRewardCollectState
 }
 
 // Mails the member the rewards of their last race that they haven't collected. Must be called before that race, or the
-// member's part in it, is deleted.
-static void MailUncollectedRewards(const Guild& guild, const GuildMember& member) {
+// member's part in it, is deleted. Members who are dismissed during the race get the boxes that were reached so far.
+static void MailUncollectedRewards(const Guild& guild, const GuildMember& member, bool isDismissed = false) {
     using enum Blueprint::GuildRacePointRewardItemType;
     auto bag = IsSimulated(member.MemberId) ? nullptr : FindStored<AvatarBag>(member.MemberId);
     if (!bag || !bag->AvatarGuildRace) return;
     const RaceTurn turn = RaceTurnOf(bag->AvatarGuildRace->TurnId);
     auto race = UpdateRace(guild, turn.no);
-    if (!race || Now() < turn.endAt || !CanTakePart(member, turn)) return;
+    const bool hasEnded = turn.endAt <= Now();
+    if (!race || !(hasEnded || isDismissed) || !CanTakePart(member, turn)) return;
     auto rewards = Make<Mail>();
     if (!HasCollectedReward(*bag, GuildRaceRewardCollectState::ResultRewardCollected))
         for (auto& box : RewardBoxesFor(member.MemberId, *race)) {
@@ -120,7 +121,7 @@ static void MailUncollectedRewards(const Guild& guild, const GuildMember& member
             else
                 Add(box->ItemType == Stuff ? rewards->Stuff : rewards->Ticket, box->RewardItem);
         }
-    if (!HasCollectedReward(*bag, GuildRaceRewardCollectState::RankRewardCollected))
+    if (hasEnded && !HasCollectedReward(*bag, GuildRaceRewardCollectState::RankRewardCollected))
         for (auto& ticket : TicketsFor(ResultOf(guild, *race))) Add(rewards->Ticket, ticket);
     if (rewards->Crystal > 0 || !rewards->Stuff.empty() || !rewards->Ticket.empty())
         MailUncollected(std::vector<Ref<Record>>{rewards}, member.MemberId);
@@ -518,7 +519,7 @@ ON(GuildLeft) {
     auto race = UpdateCurrentRace(event.guild);
     auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, event.player) : nullptr;
     if (task) EndTask(event.guild, *race, task, GuildRaceOrderTaskState::Drop);
-    MailUncollectedRewards(event.guild, event.member);
+    MailUncollectedRewards(event.guild, event.member, /*isDismissed=*/event.player != MyId());
     auto bag = FindStored<AvatarBag>(event.player);
     if (!bag) return;
     bag->AvatarGuildRace = nullptr;
