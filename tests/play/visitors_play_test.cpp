@@ -166,6 +166,11 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     EXPECT_GT(boxOf(Labelled("Hello there!")).min.y, boxOf(Labelled("Rosa")).max.y) << "her words stand above her name";
 
     Play(3);
+    Data().BlockedAvatars.push_back(rosa);
+    Send(greeting);
+    Play(1);
+    EXPECT_FALSE(IsTextShown("Hello there!")) << "a blocked player isn't heard";
+    Data().BlockedAvatars.clear();
     service->ActAs(rosa, player, [] { Rules::TellTown(Rules::Make<Orvo::OutfitChangeBasic>(apronDress, strawHat)); });
     WaitUntil("she wears the hat", [] { return bool(Rosa()->GetEquipment(EquipmentSocket::HeadAcc)); }, 3);
     Play(2);

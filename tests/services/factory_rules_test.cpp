@@ -5,6 +5,7 @@
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
+#include "protocol/friend.h"
 #include "protocol/mail.h"
 #include "protocol/specialty.h"
 #include "protocol/storage.h"
@@ -234,6 +235,10 @@ TEST_F(FactoryRules, NoHoneyIsLostByAnUpgradeAndNoHelpIsWasted) {
     EXPECT_EQ(ResultOf(Make<SpecialtyMakerCollectReq>(1)), "NotYetFinish");
 
     Ask(Make<SpecialtyMakerHanderConfirmReq>(1, /*HanderAccept=*/false)); // a neighbour has offered help
+    Ask(Make<BlockAvatarAddReq>(guest));
+    EXPECT_EQ(
+        ResultName(*service->HandleRequestFrom(guest, player, *Make<SpecialtyMakerHandReq>(1))), "BadHanderTarget");
+    Ask(Make<BlockAvatarRemoveReq>(guest));
     EXPECT_EQ(ResultName(*service->HandleRequestFrom(guest, player, *Make<SpecialtyMakerHandReq>(1))), "Success");
     service->Skip(Hours(1)); // the player isn't at home to accept the guest's help
     EXPECT_EQ(collected(), 2 * honeyOfARound);

@@ -1,5 +1,6 @@
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
+#include "protocol/friend.h"
 #include "protocol/login.h"
 #include "protocol/road_shop.h"
 #include "protocol/storage.h"
@@ -197,6 +198,10 @@ TEST_F(RoadShopRulesTest, ANewPaperHasOtherAdvertsAndCostsCrystalsBeforeItsTime)
     auto second = Ask<RoadShopAdvertPaperNowAck>(Make<RoadShopAdvertPaperNowReq>(9))->AdvertPaper;
     EXPECT_LT(crystals(), before);
     for (auto& advert : adverts(*first)) EXPECT_FALSE(adverts(*second).contains(advert));
+    for (auto& person : SimulatedPlayers()) Ask(Make<BlockAvatarAddReq>(person.id));
+    EXPECT_TRUE(
+        OrEmpty(Ask<RoadShopAdvertPaperNowAck>(Make<RoadShopAdvertPaperNowReq>(9))->AdvertPaper->ItemList).empty())
+        << "they are blocked";
 }
 
 TEST_F(RoadShopRulesTest, TheNpcsHaveDifferentOffersForEachPlayerAndAlwaysMaterials) {

@@ -91,6 +91,7 @@ RULE(SpecialtyMakerRemove) {
 }
 
 static bool AcceptsHelpFrom(const SpecialtyMaker& maker, int64_t owner, int64_t player) {
+    if (HasBlocked(owner, player)) return false;
     return maker.HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(owner, player);
 }
 

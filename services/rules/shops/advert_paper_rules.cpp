@@ -4,6 +4,7 @@
 #include "protocol/friend.h"
 #include "protocol/order.h"
 #include "services/rules/people/friend_entries.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/shops/stalls.h"
 
 namespace Rules {
@@ -23,7 +24,7 @@ static bool IsIn(const List<Ref<Advert>>& adverts, const RoadShopItem& offer, in
 static std::vector<Ref<Advert>> AdvertsFor(const List<Ref<Advert>>& lastOnes) {
     std::vector<Ref<Advert>> adverts;
     for (auto& person : SimulatedPlayers()) {
-        if (person.id == MyId()) continue;
+        if (person.id == MyId() || HasBlocked(MyId(), person.id)) continue;
         for (auto& offer : OffersOf(person, StartOfHour(Now()))) {
             bool isFor = MyLevel() >= Row<Blueprint::Stuff>(offer->StuffRef)->LevLimit;
             if (!isFor || offer->AdvertState != RoadShopItemAdvertState::Advert || IsIn(lastOnes, *offer, person.id))

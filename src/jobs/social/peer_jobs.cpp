@@ -273,8 +273,9 @@ static Ptr<CharacterBase> CharacterOfAvatar(int64_t avatarID) {
 
 Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po) {
     if (!IsActorOfSender(senderID, po->ActorId) || !AreNumbersPlausible(*po, po->ActeePos, {po->Angle})) co_return;
+    const bool isHeard = !DataManager::Instance().IsBlockUser(po->ActorId);
     JobHelper::Run(SyncEmotion(po->ActorId, Row<Blueprint::Emotion>(po->EmotionRef), po->Angle,
-        CharacterOfAvatar(po->ActeeID), ToEngineVector2(po->ActeePos), /*speak=*/true));
+        CharacterOfAvatar(po->ActeeID), ToEngineVector2(po->ActeePos), /*speak=*/isHeard));
 }
 
 Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route) {
