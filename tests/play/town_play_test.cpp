@@ -605,7 +605,7 @@ TEST_F(TownPlay, WalkingWithRepeatedTapsOpensNothingThatMovesUnderTheFinger) {
     EXPECT_TRUE(UIManager::Instance().GetSelectedTarget()) << "the player has arrived, and the next taps count";
 }
 
-TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
+TEST_F(TownPlay, NightFallsAndItRainsByDayAndByNight) {
     using enum E_SKY_STATE;
     StartGrown();
     auto& sky = SkyManager::Instance();
@@ -628,6 +628,10 @@ TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_RainyDay);
     EXPECT_GT(Raindrops(), 0);
     CheckScreen("rain");
+
+    SkipTime(Minutes(110));
+    Play(SkyManager::VARIATION_TIME);
+    EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_RainyNight);
 }
 
 TEST_F(TownPlay, AtNightTheLanternHidesNobodyInATalk) {
