@@ -48,9 +48,10 @@ double ShareOfTime() { // 0 at the start, 1 at the end
     return std::clamp((Now() - Event().StartAt).Seconds() / whole, 0.0, 1.0);
 }
 
-// Each simulated player has their own pace, which differs from event to event.
+// Each simulated player has their own pace, which differs from event to event. The keenest go on after the last step.
 int ScoreOfPerson(int64_t id) {
     double pace = 0.1 + 0.9 * double((PersonNumber(id) * 7919 + Event().EventRef * 104729) % 101) / 100;
+    pace += 6 * std::max(pace - 0.9, 0.0);
     return int(ShareOfTime() * pace * LastStepValue());
 }
 

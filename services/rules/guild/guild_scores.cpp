@@ -30,13 +30,15 @@ ON(GuildDissolved) {
 }
 
 // Returns the points of a guild's simulated members. Only the first six guilds have any. How active these members are
-// depends on the guild's ID.
+// depends on the guild's ID. Each week, two of these guilds earn much more experience and race points than the others.
 static int64_t ScoreOfSimulatedMembers(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
     constexpr int64_t guildsOfCast = 6, weeksSoFar = 20;
     if (guild > guildsOfCast) return 0;
-    constexpr int64_t aWeek[] = {0, 420, 900, 160};                  // by category: none, experience, race, puzzle
+    constexpr int64_t aWeek[] = {0, 420, 900, 160}; // by category: none, experience, race, puzzle
+    constexpr int64_t aKeenWeek[] = {0, 900, 3500, 160};
+    const bool isKeen = weekNo != AllWeeks && (guild + weekNo) % 3 == 0;
     int64_t share = 60 + (guild * 37 + int64_t(category) * 23) % 70; // percent
-    int64_t whole = aWeek[size_t(category)] * share / 100;
+    int64_t whole = (isKeen ? aKeenWeek : aWeek)[size_t(category)] * share / 100;
     if (weekNo == AllWeeks) return whole * weeksSoFar;
     if (weekNo < WeekNo()) return whole;
     TimeSpan sinceMonday = Now() - StartOfWeek(WeekNo());
