@@ -123,4 +123,23 @@ TEST_F(DwellerRules, AnOrderGivesTheDrawnRewardAndAFullBarnLosesNothing) {
     EXPECT_EQ(HeldOf(Stock::Stuff, plank), before + 2);
     ExpectRefusals({{Make<DwellerOrderCollectReq>(int(el)), "BadDwellerOrder"}});
 }
+
+TEST_F(DwellerRules, NobodyBringsInvitationsThatNobodyNeeds) {
+    const List<int32_t> goods = {honey, honey, honey, honey, honey};
+    AtHome([] {
+        for (auto [id, row] : Table<Blueprint::Dweller>())
+            if (row->Grade == Blueprint::DwellerGradeType::S)
+                Add(MyTown().DwellerInfo->DwellerList, Make<Dweller>(row->GroupID, id));
+    });
+    for (int round = 0; round < 10; ++round) {
+        AtHome([&] { GainEvenIfFull(honey, int(goods.size())); });
+        ASSERT_EQ(ResultOf(Order(goods)), "Success");
+        AtHome([] {
+            for (int reward : MyTown().DwellerOrderList[0]->RewardList)
+                EXPECT_NE(Row<Blueprint::DwellerOrderReward>(reward)->RewardItemType,
+                    Blueprint::DwellerOrderRewardType::Ticket);
+            MyTown().DwellerOrderList.clear();
+        });
+    }
+}
 }

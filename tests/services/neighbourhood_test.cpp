@@ -14,6 +14,7 @@
 #include "protocol/mail.h"
 #include "protocol/outfit.h"
 #include "protocol/ranking.h"
+#include "protocol/shop.h"
 #include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -347,6 +348,19 @@ TEST_F(Neighbourhood, EachDayBeginsWithItsFirstHourEvenIfSummerTimeSkipsMidnight
         int64_t today = DayNo(beforeSummerTime + Days(day));
         EXPECT_EQ(DayNo(StartOfDay(today)), today) << day;
         EXPECT_EQ(DayNo(StartOfDay(today) - Seconds(1)), today - 1) << day;
+    }
+}
+
+TEST_F(Neighbourhood, TheirClothesShopsDisplayEverythingInTurn) {
+    std::set<int> seen;
+    for (int day = 0; day < 7; ++day, service->Skip(Days(1))) {
+        auto bags = Enter(rosa);
+        for (auto& shop : bags->TownBag->ShopList)
+            for (auto& item : shop->ItemList) seen.insert(item->ItemRef);
+    }
+    for (auto [id, row] : Table<Blueprint::Equipment>()) {
+        bool isForRosa = row->Display && row->Gender != Blueprint::Gender::Male;
+        EXPECT_TRUE(!isForRosa || seen.contains(id)) << row->Name;
     }
 }
 

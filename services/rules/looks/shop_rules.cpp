@@ -75,10 +75,11 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
 // just been replaced, and then those that the owner has never owned.
 static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
+    const bool buysGoods = !IsSimulated(TownId()); // the others would never display what they own
     auto drawbacks = [&](int good) {
         bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));
         bool isOwned = good == owner->Outfit->BodyRef || std::ranges::count(owner->ClothRecord->ClothList, good);
-        return 4 * isOnAStand + 2 * replaced.contains(good) + isOwned;
+        return 4 * isOnAStand + 2 * replaced.contains(good) + (buysGoods && isOwned);
     };
     if (auto shown = std::ranges::find(goods, last); shown != goods.end()) std::ranges::rotate(goods, shown + 1);
     return *std::ranges::min_element(goods, {}, drawbacks);

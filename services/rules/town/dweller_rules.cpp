@@ -180,13 +180,24 @@ RULE(DwellerMissionClose) {
 // ---- orders
 // What the dweller will bring is drawn when the order starts.
 
+// Returns false once everybody has the highest grade.
+static bool NeedsInvitations() {
+    auto isMissing = [](auto& row) {
+        return row.Grade == Blueprint::DwellerGradeType::S &&
+               !Find(MyTown().DwellerInfo->DwellerList, &Dweller::DwellerRef, row.ID);
+    };
+    return bool(FindRow<Blueprint::Dweller>(isMissing));
+}
+
 static int RandomRewardFor(int stuffRef, Blueprint::DwellerGradeType grade) {
     using enum Blueprint::DwellerGradeType;
     auto order = Row<Blueprint::DwellerOrder>(stuffRef);
     const int group = grade == B ? order->RewardGroupB : grade == A ? order->RewardGroupA : order->RewardGroupS;
+    const bool needsInvitations = NeedsInvitations();
     std::vector<int> rewards, ratios;
     for (auto [id, reward] : Table<Blueprint::DwellerOrderReward>()) {
-        if (reward->RewardGroup != group) continue;
+        bool isInvitation = reward->RewardItemType == Blueprint::DwellerOrderRewardType::Ticket;
+        if (reward->RewardGroup != group || (isInvitation && !needsInvitations)) continue;
         rewards.push_back(id);
         ratios.push_back(reward->RandomRatio);
     }

@@ -19,6 +19,8 @@ std::string SkillStep::Percent(int32_t perMille) {
 
 float SkillStep::Progress() const { return row->Exp > 0 ? float(exp) / float(row->Exp) : 1; }
 
-std::string SkillStep::ProgressText() const { return ToNumberString(exp) + " / " + ToNumberString(row->Exp); }
+std::string SkillStep::ProgressText() const {
+    return next ? ToNumberString(exp) + " / " + ToNumberString(row->Exp) : "";
+}
 
 Ref<gfx::Image> SkillStep::Icon() const { return ResourceHelper::GetSkillTexture(Format("Skill_{0}", Name(type))); }

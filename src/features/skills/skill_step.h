@@ -17,6 +17,6 @@ struct SkillStep {
     Ref<Blueprint::Skill> next; // null at the last level
 
     float Progress() const;           // 1 or more: there is enough experience for the next level
-    std::string ProgressText() const; // "30 / 120"
+    std::string ProgressText() const; // "30 / 120"; empty at the last level
     Ref<gfx::Image> Icon() const;
 };

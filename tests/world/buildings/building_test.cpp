@@ -233,6 +233,9 @@ TEST_F(BuildingTest, ABirdSitsOnTheLaboratoryWhileASkillCanBeUpgraded) {
         me->Money->ResetFX();
         EXPECT_EQ(nest->HasBird(), sits) << coins << " " << tickets;
     }
+    me->SetSkillData(MakeRecords<Orvo::AvatarSkill>({"'SkillType':'Farm','SkillLevel':10,'SkillExp':5000"}));
+    me->Ticket->ChangedAt.SetAndNotify({});
+    EXPECT_FALSE(nest->HasBird()) << "the last level";
 }
 
 TEST_F(BuildingTest, AShopShowsItsBuyerAndAnnouncesNewGoodsOnlyToItsOwner) {
