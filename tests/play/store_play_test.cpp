@@ -54,7 +54,7 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     ChooseTab("05");
     EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about the hearts";
     CheckScreen("capsule tickets");
-    BuyForCrystals("Lucky Tickets: 10");
+    BuyForCrystals("Lucky Tickets: 10\nfrom level 8 on");
     EXPECT_EQ(MyAvatar().Ticket->GetCount(3000), 10);
     ChooseTab("04");
     CheckScreen("roses");
@@ -97,6 +97,7 @@ TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     DeviceAnswers->Set("failures", "pay", "");
     buy();
     WaitUntil("the crystals have arrived", [&] { return Crystals() == crystals + 66; });
+    WaitForText("You haven't been charged: there is no store here.");
     buy();
     WaitUntil("a second pack has arrived", [&] { return Crystals() == crystals + 132; });
     CloseShop();

@@ -158,17 +158,20 @@ RULE(GachaFreeTicketCollect) {
     Tell(Make<GachaChangeFreeTicket>(board->NextFreeTicketAt));
 }
 
-// ---- draws of simulated players, which are announced to everybody
+// ---- draws of simulated players, which are announced to everybody if the prize is a good one
 
 ON(Meanwhile) {
-    constexpr TimeSpan between = Minutes(4), sinceLastTime = Seconds(10);
+    constexpr TimeSpan between = Seconds(90), sinceLastTime = Seconds(10);
+    constexpr int goodGrade = 3;
     const int64_t turn = Now().ticks / between.ticks;
     if (turn == (Now() - sinceLastTime).ticks / between.ticks || MyLevel() < 8) return;
     auto dice = DiceOf(turn, {});
+    const int grade = RandomGrade(dice); // as likely as for the player, who may judge the machine by these draws
+    if (grade < goodGrade) return;
     auto person = PickOne(SimulatedPlayers(), dice);
     std::vector<Ref<Blueprint::Gacha>> prizes;
     for (auto [id, row] : Table<Blueprint::Gacha>())
-        if (row->Grade >= 3) prizes.push_back(row);
+        if (row->Grade == grade) prizes.push_back(row);
     auto prize = PickOne(prizes, dice);
     auto box = Make<GachaBox>(0, prize->ShowGrade, GachaBoxState::Closed, prize->Type, prize->Stuff, prize->MinNum);
     Notify(MyId(), NewPickChange(person.id, Translated(person.name), *box));

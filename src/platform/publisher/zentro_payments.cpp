@@ -129,9 +129,11 @@ void Collect(const Orvo::GetPendingPaymentAck& paid) {
     proof->PaymentRef = payment;
     proof->MarketCode = std::to_string(ZentroAdapter::GetChannelId());
     proof->OrderId = order;
-    auto end = [=](auto, auto) {
+    auto end = [=](auto result, auto) {
         QuillonHubMain::FinishIAPTransaction();
         Report(payment, saleItem, order);
+        bool hasNoStore = ZentroAdapter::IsChannelEditor();
+        if (hasNoStore && result == Orvo::SaleItemPaymentResult::Success) Alert("Payment_Alert_NoStore");
     };
     NetworkHelper::SendSaleItemPaymentCollect(saleItem, /*productId=*/"", proof, end, /*retry=*/false);
 }

@@ -137,11 +137,14 @@ MultiShopWidget::Offers MultiShopWidget::OffersOf(Ref<Blueprint::MultiShop> tab)
         default: return {};
         }
     }();
-    std::string title = L10N(tab)->Title;
+    const std::string title = L10N(tab)->Title;
+    auto ticket = Row<Blueprint::Ticket>(tab->ItemRef); // null: the page sells money
+    const std::string level = ticket ? std::to_string(ticket->LevLimit) : "";
     for (int index = 0; auto& offer : page.offers) {
         offer->Index = index++;
         if (offer->Name.empty())
-            offer->Name = DataManager::Instance().Blackboard->GetStringFromExpr(title, ToNumberString(offer->Amount));
+            offer->Name =
+                DataManager::Instance().Blackboard->GetStringFromExpr(title, ToNumberString(offer->Amount), level);
         offer->TextureName = Format("{0}{1:00}", page.picture, index);
         offer->BgSpriteName = page.background;
     }
