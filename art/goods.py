@@ -505,16 +505,15 @@ good(
 
 # ---- from the kitchen
 
-cucumber = disc(0, 0, 6.5, LEAF, 2) + disc(0, 0, 4.5, '#e3f5b8', 0)
+carrot_slice = disc(0, 0, 6.5, CARROT, 2) + disc(0, 0, 2.8, light(CARROT, 0.45), 0)
 good(
     'Salad',
     puffs('#6fbd45', 7.5, (13, 28), (19, 19), (31, 15), (44, 18), (51, 28), (32, 28)),
     puffs(LIME, 5, (20, 30), (27, 25), (42, 30)),
-    disc(39, 21, 6, '#f0452f', 2),
-    disc(16, 27, 5, '#f0452f', 2),
-    specks('#ffd9a0', 1, (37, 20), (41, 22), (16, 26)),
-    placed(31, 31, cucumber),
-    placed(49, 29, cucumber, scale=0.85),
+    placed(39, 20, carrot_slice, scale=0.9),
+    placed(16, 26, carrot_slice, scale=0.8),
+    placed(31, 30, carrot_slice),
+    placed(49, 29, carrot_slice, scale=0.85),
     bowl(WOOD),
 )
 good(

@@ -219,10 +219,8 @@ motifs = {
     + oval(47, 37, 11, 17, ORANGE)
     + oval(32, 37, 12, 19, light(ORANGE, 0.12)),
     'mushroom': path('M23 34h18l3 20c-6 5-18 5-24 0z', CREAM)
-    + path('M6 36C8 14 20 8 32 8s24 6 26 28z', RED)
-    + disc(21, 24, 4.5, WHITE, 0)
-    + disc(39, 19, 5, WHITE, 0)
-    + disc(47, 30, 3, WHITE, 0),
+    + path('M6 36C8 14 20 8 32 8s24 6 26 28z', BROWN)
+    + shine('M15 27c2-5 5-8 10-10'),
     'flower': line('M32 36v22', 4.5)
     + path('M32 55c-2-9-10-11-16-10 1 7 8 12 16 10z', GREEN, 2.5)
     + ''.join(f'<g transform="rotate({a} 32 25)">{oval(32, 13, 7, 9, PINK, 2.5)}</g>' for a in range(0, 360, 72))
