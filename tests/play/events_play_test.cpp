@@ -28,6 +28,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/effects/tip_icon_manager.h"
 
 namespace events_play_test {
 AUDIT(Events) {
@@ -113,6 +114,10 @@ TEST_F(EventsPlay, TheCalendarAppearsOnceADayAndGivesRewards) {
     Play(2);
     CheckScreen("next day");
     Choose(Beside(Labelled("Day 2"), "Icon"));
+    FullGameTest::Skip(AvatarEventData::FindEvent<AttendanceBasicData>()->ExpireAt - ServerClock->Now());
+    Choose(Labelled("This month"));
+    EXPECT_FALSE(Labelled("This month").Object()) << "its days can't be collected any more";
+    Choose(Labelled("Festival"));
     FullGameTest::Skip(AvatarEventData::FindEvent<AttendanceEventData>()->Data->EndAt - ServerClock->Now());
     Play(2);
     CheckScreen("the festival is over");
@@ -341,6 +346,7 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
 
     RunOnService([] { Rules::Me().AvatarMail->MailList.clear(); });
     SkipTime(Days(3)); // two rewards were left behind, and the next event asks for wheat
+    EXPECT_FALSE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::GlobalEvent).Active) << "too late for them";
     LogInAgain();
     LeaveScreens();
     Choose("Main HUD Widget/MailBox");

@@ -1,8 +1,10 @@
 #include "world/landmarks/event_statues.h"
+#include "core/game/server_clock.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/time/time.h"
 #include "protocol/achievement.h"
+#include "protocol/goal_event.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -56,6 +58,7 @@ void GlobalEventStatue::Update() {
 
 void GlobalEventStatue::Refresh() {
     auto& me = *DataManager::Instance().MyAvatar;
-    bool isDue = DataManager::Instance().IsInMyTown() && (me.IsGlobalEventCollectMode() || me.IsReward());
+    bool isDue = DataManager::Instance().IsInMyTown() && (me.IsGlobalEventCollectMode() || me.IsReward()) &&
+                 ServerClock->Now() < me.WorldActionEvent->RewardExpireAt; // later the rewards come by mail
     SetTipAndBirdVisible(Blueprint::TipIconType::GlobalEvent, isDue && me.IsEnableNotiGloablEventResult());
 }

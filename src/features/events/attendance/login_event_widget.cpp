@@ -83,8 +83,7 @@ void LoginEventWidget::OnClickCategory(int category) {
 void LoginEventWidget::OnClickTab(int index) {
     if (size_t(index) == currentTab) return;
     currentTab = size_t(index);
-    UpdateTabs();
-    ShowCurrentPage();
+    ChangeState(); // the event may have ended while its tab was in the background
 }
 
 void LoginEventWidget::ChangeState() {
