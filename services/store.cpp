@@ -28,7 +28,15 @@ static std::string RenameDamagedFile(const std::string& file) { // returns its n
     return name;
 }
 
-Store::Store(std::string file) : file_(std::move(file)) {
+// Returns what a link leads to, even if that file doesn't exist yet. Otherwise the first change would replace the link
+// with a new file.
+static std::string FollowLink(const fs::path& file) {
+    std::error_code none;
+    if (!fs::is_symlink(file, none)) return file;
+    return fs::weakly_canonical(file.parent_path() / fs::read_symlink(file));
+}
+
+Store::Store(std::string file) : file_(FollowLink(file)) {
     if (file_.empty()) return;
     Lock();
     try {

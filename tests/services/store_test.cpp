@@ -97,3 +97,14 @@ TEST_F(StoreTest, TwoGamesDoNotShareAFile) {
     Store first(file);
     EXPECT_THROW(Store{file}, std::runtime_error);
 }
+
+TEST_F(StoreTest, ALinkToTheFileIsKept) {
+    const std::string link = folder / "link";
+    std::filesystem::create_symlink("saves/town", link); // which doesn't exist yet
+    for (int points : {1, 2}) {
+        Store(link).Apply(TownWithPoints(points));
+        EXPECT_EQ(KeptPoints(), points);
+    }
+    Store first(link);
+    EXPECT_THROW(Store{file}, std::runtime_error) << "two games could overwrite each other's changes";
+}
