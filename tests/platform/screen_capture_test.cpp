@@ -1,5 +1,7 @@
+#include "engine/assets/new_file.h"
 #include "engine/render/graphics.h"
 #include "foundation/files/file_util.h"
+#include "full_disk.h"
 #include "game_test.h"
 #include "platform/device/screen_capture.h"
 #include "platform/native/current_activity.h"
@@ -38,6 +40,11 @@ TEST_F(ScreenCaptureTest, APartOfTheScreenIsSavedAsAFileUntilTheNextStart) {
     DeviceAnswers->Set("permissions", "storage", "0");
     EXPECT_FALSE(ScreenCapture::SaveToSystemScreenshots(*file) || FileUtil::FileExist(copy));
     DeviceAnswers->Set("permissions", "storage", "1");
+    {
+        FullDisk disk(/*size=*/10);
+        EXPECT_THROW(ScreenCapture::SaveToSystemScreenshots(*file), WriteFailure);
+        EXPECT_FALSE(FileUtil::FileExist(copy)) << "no half picture";
+    }
     EXPECT_TRUE(ScreenCapture::SaveToSystemScreenshots(*file));
 
     SceneObject::Create("Tools of the next start")->Add<ScreenCapture>();

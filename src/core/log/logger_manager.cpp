@@ -17,6 +17,7 @@
 #include <charconv>
 #include <filesystem>
 #include <regex>
+#include <sys/stat.h>
 
 namespace fs = std::filesystem;
 
@@ -101,6 +102,7 @@ void LoggerManager::OpenFile() {
     fs::create_directories(fs::path(path).parent_path());
     file = std::fopen(path.c_str(), "ab");
     if (!file) throw std::runtime_error("cannot open " + path);
+    fchmod(fileno(file), 0600); // it contains the device's ID
 }
 
 void LoggerManager::CloseFile() {

@@ -43,6 +43,7 @@ TEST_F(LoggerManagerTest, TheLogOfAnotherDayMovesToTheBackupsAndThreeAreKept) {
     EndGame();
     LoggerManager::Instance().log(LoggerLevel::Error, "again"); // on the same day
     EXPECT_EQ(FilesBelow(folder + "Backup").size(), 3u);
+    EXPECT_EQ(int(std::filesystem::status(folder + "console.log").permissions()), 0600);
     EXPECT_NE(ReadFile(folder + "console.log")->find("Start time", 100), std::string::npos)
         << "both starts are in one file";
 }
