@@ -11,6 +11,7 @@ TEST_F(ParseTest, ReadsNumbersThatFillTheWholeText) {
     EXPECT_EQ(small, 127);
     for (auto text : {"128", "", "+", "+-1", "1x", "1.0"}) EXPECT_FALSE(Parse(text, small)) << text;
     EXPECT_EQ(small, 127) << "unchanged";
+    EXPECT_EQ(Trimmed("\u3000 \u3000、a\u3000b \u3000"), "、a\u3000b") << "full-width spaces";
 }
 
 TEST_F(ParseTest, ReadsDatesWithOrWithoutATime) {

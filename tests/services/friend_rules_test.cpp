@@ -168,7 +168,7 @@ TEST_F(FriendRules, APlayerWhoIsAskedForANameCanKeepTheOldOne) {
         EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>(name)), "Success") << name;
         EXPECT_EQ(crystals(), 1000) << "two new names are free, and the third isn't new";
     }
-    EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>("Rosa")), "DuplicatedNickname");
+    EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>("ROSA")), "DuplicatedNickname");
     EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>("Farmer")), "Success");
     EXPECT_LT(crystals(), 1000);
 }

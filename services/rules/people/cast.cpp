@@ -1,4 +1,5 @@
 #include "services/rules/people/cast.h"
+#include "engine/object/parse.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
@@ -166,8 +167,10 @@ int FameRefOf(int points) {
 }
 
 bool IsNameTaken(const std::string& name) {
-    return std::ranges::any_of(cast, [&](auto& person) { return MatchesEitherLanguage(person.name, name); }) ||
-           std::ranges::any_of(
-               StoredNumbers<AvatarBag>(), [&](int64_t id) { return FindStored<AvatarBag>(id)->Nickname == name; });
+    const std::string wanted = LowerCase(name); // otherwise players would mistake ROSA for Rosa
+    return std::ranges::any_of(
+               cast, [&](auto& person) { return MatchesEitherLanguage(LowerCase(person.name), wanted); }) ||
+           std::ranges::any_of(StoredNumbers<AvatarBag>(),
+               [&](int64_t id) { return id != MyId() && LowerCase(FindStored<AvatarBag>(id)->Nickname) == wanted; });
 }
 }

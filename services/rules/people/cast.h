@@ -28,7 +28,7 @@ Ref<AvatarHead> HeadOf(const Person& person);   // a portrait of the person
 constexpr char ShardName[] = "Server 1 | 一区"; // where all towns are
 std::string GreetingOf(int64_t player);         // simulated players greet in the language of MyId()
 int FameRefOf(int points);
-bool IsNameTaken(const std::string& name);
+bool IsNameTaken(const std::string& name); // by another player
 
 // Translates the names of simulated players in the message into the language of MyId(). They are saved in the language
 // of the player who was there first. The service does this with everything that it sends, so rules don't have to.

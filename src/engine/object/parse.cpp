@@ -6,9 +6,14 @@
 #include <cmath>
 
 std::string_view Trimmed(std::string_view text) {
-    constexpr char space[] = " \t\r\n\v\f";
-    text.remove_prefix(std::min(text.find_first_not_of(space), text.size()));
-    return text.substr(0, text.find_last_not_of(space) + 1);
+    constexpr std::string_view space = " \t\r\n\v\f", wideSpace = "\u3000"; // Chinese keyboards type the wide one
+    while (true) {
+        text.remove_prefix(std::min(text.find_first_not_of(space), text.size()));
+        text = text.substr(0, text.find_last_not_of(space) + 1);
+        const bool begins = text.starts_with(wideSpace);
+        if (!begins && !text.ends_with(wideSpace)) return text;
+        text = begins ? text.substr(wideSpace.size()) : text.substr(0, text.size() - wideSpace.size());
+    }
 }
 
 template<class N>
