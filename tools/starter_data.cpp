@@ -52,7 +52,7 @@ void MakeEmptyTables(const fs::path& target) { // the game needs every table, ev
         if (full.find(".L10N.") == full.npos)
             WriteFile(target / (file + ".bytes"), empty);
         else
-            for (const char* language : {"en", "zh_s"}) WriteFile(target / language / (file + ".l10n.bytes"), empty);
+            for (const char* language : TextLanguages) WriteFile(target / language / (file + ".l10n.bytes"), empty);
     }
 }
 

@@ -133,6 +133,13 @@ TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     EXPECT_FALSE(Figure(ElA)) << "she rests";
 }
 
+TEST_F(DwellersPlay, EveryGradeOfADwellerHasAPlaceInTheTown) {
+    StartAtLevel(InvitationLevel, [] {
+        for (auto [id, row] : Table<Blueprint::Dweller>()) MoveIn(id, Orvo::DwellerActionState::Running);
+    });
+    for (auto [id, row] : Table<Blueprint::Dweller>()) EXPECT_TRUE(Figure(id)) << id << " has no waypoint";
+}
+
 TEST_F(DwellersPlay, TheSignpostsOpenWithTheirLevels) {
     StartAtLevel(InvitationLevel - 1);
     Tap(Signpost());

@@ -311,8 +311,10 @@ TEST_F(FieldsPlay, CrystalsBuyAMissingSeedAndFinishItsCrop) {
 TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
     Start([] { SetHeld(Wheat, Rules::Me().Silo->SiloCapacity - 5); });
     service->Fail("FarmCropCollectReq", Fault::Parse("CropNotExist"));
-    Work(Plot(1), FarmHarvest, {Plot(1), Plot(2)});
+    Tap(Plot(1));
+    Drag(FarmHarvest, {Plot(1), Plot(2)});
     SeeAlert("Alert_CropNotExist");
+    FinishWork();
     EXPECT_TRUE(CropOn(1) && CropOn(2));
     EXPECT_EQ(MyAvatar().Seed->FxTotalCount, MyAvatar().Seed->TotalCount())
         << "the HUD no longer counts the goods that flew";

@@ -107,6 +107,16 @@ TEST_F(Economy, OrdersPayNoLessThanTheStallAndNoMoreThanGoodsCost) {
         }
 }
 
+// Otherwise players would have to buy the first ones. They begin with wheat.
+TEST_F(Economy, EachNewCropComesWithItsFirstSeeds) {
+    for (auto [id, crop] : Table<Blueprint::Crop>()) {
+        auto seed = Row<Blueprint::Stuff>(id);
+        if (seed->LevLimit == 1) continue;
+        auto gifts = OrEmpty(Row<Blueprint::UserLevel>(seed->LevLimit)->StuffReward);
+        EXPECT_TRUE(FindBy(gifts, &Orvo::RewardItem::ItemRef, id)) << seed->Name;
+    }
+}
+
 TEST_F(Economy, EveryGoodIsOrderedOrHasAnotherUse) {
     constexpr int64_t veteran = player + 1;
     std::set<int> ordered;
@@ -138,7 +148,7 @@ TEST_F(Economy, EveryGoodIsOrderedOrHasAnotherUse) {
     for (auto [id, goods] : Table<Blueprint::Stuff>())
         if (goods->BoardOrder)
             EXPECT_TRUE(ordered.contains(id))
-                << goods->Name << " is too cheap or too expensive for all orders of its levels";
+                << goods->Name << " is too cheap or too expensive for all orders of its levels, or out of season";
         else
             EXPECT_EQ(usedUp.contains(id), sold.contains(id))
                 << goods->Name << " is sold though it has neither BoardOrder=true nor another use, or the reverse";

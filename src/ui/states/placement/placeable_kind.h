@@ -10,6 +10,7 @@
 
 class NetMessageContext;
 
+// The tab Deco shows what is in storage, and ArtifactShop sells decorations.
 NAMED_ENUM(CatalogueTab, Moving, Deco, FarmTree, Ranch, Factory, Building, Facility, ArtifactShop)
 NAMED_ENUM(CatalogueCategory, All, Specialty, Floor, Prop, Fence, Deco, Plant, Building, NamePlate, Facility)
 
