@@ -248,7 +248,8 @@ TEST_F(NewsTest, SomeNewsDependsOnTheSeasonAndOnWhatThePlayerHasDone) {
     };
     me->Level = 10;
     expectNews({{"James", 12, 31, "NewYearsEve"}, {"James", 5, 15, "Shops"}, {"Pierre", 4, 1, "AprilFool"},
-                   {"Wiz", 3, 21, "Equinox"}, {"Wiz", 12, 21, "Solstice"}, {"Wiz", 5, 21, "Shops"}},
+                   {"Wiz", 3, 21, "Equinox"}, {"Wiz", 12, 21, "Solstice"}, {"Wiz", 5, 21, "Shops"},
+                   {"Wiz", 5, 12, /*the player hasn't seen any rain yet*/ "Day3"}},
         /*special=*/true);
     const std::vector<Case> deeds{{"James", 5, 3, "Milk"}, {"James", 5, 12, "Nora"}, {"James", 5, 18, "CornBread"},
         {"Pierre", 5, 3, "Lanterns"}, {"Pierre", 5, 12, "Otto"}, {"Pierre", 5, 24, "Fries"}, {"Wiz", 5, 3, "Cookies"},
