@@ -180,6 +180,21 @@ TEST_F(MapTest, EachMarkerHasARowAndSuitableGround) {
         EXPECT_EQ(WalkTo({marker->object->position.x, marker->object->position.z}), "arrived") << marker->slotIndex;
 }
 
+TEST_F(MapTest, WildAnimalsRoamWhereNothingCanBeBuilt) {
+    constexpr int farthest = 3; // cells from the marker to where the animal may go
+    for (int map : {1, 2}) {
+        ShowSampleMap(map, Veteran);
+        for (auto& marker : scene.FieldSlot->GetAllInChildren<AnimalSlot>()) {
+            auto [slotX, slotY] = marker->GetGridPos();
+            int cellsToBuildOn = 0;
+            for (int x = slotX; x <= slotX + farthest; ++x)
+                for (int y = slotY; y <= slotY + farthest; ++y)
+                    cellsToBuildOn += grids.IsPlaceable(true, GridRect{x, x, y, y});
+            EXPECT_EQ(cellsToBuildOn, 0) << "map " << map << ", slot " << marker->slotIndex;
+        }
+    }
+}
+
 TEST_F(MapTest, NoTreeIsDrawnOnAWalkableCellAndNoGrassUnderAThing) {
     auto eye = Instantiate(ParseTemplate("Eye 0,100,0 angles=90,0,0  @Camera orthographic orthographicSize=72"));
     Screen->width = Screen->height = 6000; // large enough to draw even grass
