@@ -7,6 +7,7 @@
 #include "foundation/text/format.h"
 #include "protocol/constant.h"
 #include "protocol/farm.h"
+#include "protocol/ranch.h"
 #include "protocol/town.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
@@ -180,11 +181,13 @@ TEST_F(MapTest, EachMarkerHasARowAndSuitableGround) {
         EXPECT_EQ(WalkTo({marker->object->position.x, marker->object->position.z}), "arrived") << marker->slotIndex;
 }
 
-TEST_F(MapTest, WildAnimalsRoamWhereNothingCanBeBuilt) {
+TEST_F(MapTest, WildAnimalsHaveEnoughSlotsAndRoamWhereNothingCanBeBuilt) {
     constexpr int farthest = 3; // cells from the marker to where the animal may go
     for (int map : {1, 2}) {
         ShowSampleMap(map, Veteran);
-        for (auto& marker : scene.FieldSlot->GetAllInChildren<AnimalSlot>()) {
+        auto markers = scene.FieldSlot->GetAllInChildren<AnimalSlot>();
+        EXPECT_GT(markers.size(), Table<Blueprint::Animal>().size()) << "an animal that flees still has its slot";
+        for (auto& marker : markers) {
             auto [slotX, slotY] = marker->GetGridPos();
             int cellsToBuildOn = 0;
             for (int x = slotX; x <= slotX + farthest; ++x)
