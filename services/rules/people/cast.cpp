@@ -35,7 +35,7 @@ static constexpr Person cast[] = {
     {190001, "Magnus | 马格努斯", "Northgate | 北门镇", "I trade nails for jokes. | 我用钉子换笑话。", 2, 19, 180, 2},
     {200001, "Tamsin | 塔姆辛", "Gull Cove | 海鸥湾", "Smells of salt and scones. | 海盐味，还有司康饼香。", 5, 25, 850,
         0},
-    {210001, "Diego | 迭戈", "Red Wagon | 红马车", "Three pigs, all called Pancho. | 三头猪，都叫潘乔。", 8, 19, 90, 5},
+    {210001, "Diego | 迭戈", "Red Wagon | 红马车", "Four pigs, all called Pancho. | 四头猪，都叫潘乔。", 8, 19, 90, 5},
     {220001, "Ines | 伊内丝", "Tile Court | 花砖小院",
         "Everything here is blue. You will see. | 这儿全是蓝色的，来看吧。", 1, 24, 620, 5},
     {230001, "Kenji | 健司", "Maple Steps | 枫叶阶", "Please water the moss. | 请给苔藓浇点水。", 4, 24, 1750, 1},
