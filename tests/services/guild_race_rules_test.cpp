@@ -185,6 +185,10 @@ TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
         });
     };
     earn();
+    service->Skip(Days(-1));
+    EnterAs(other);
+    EXPECT_EQ(byMail(other), 0) << "the clock was a day ahead, and the race isn't over";
+    service->Skip(Days(1));
     ToRewards();
     const int tickets = Of<int>(player, [&] {
         int count = 0;
@@ -221,14 +225,18 @@ TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
     EXPECT_EQ(ResultAs(other, Make<GuildMemberLeaveReq>(guild)), "Success");
     EXPECT_EQ(byMail(other), left);
 
-    service->Skip(Minutes(10)); // until the other player may join again
-    EXPECT_EQ(ResultAs(other, Make<GuildJoinReq>(guild)), "Success");
-    SkipToNextTurn();
-    open();
-    earn();
-    left += inBoxes(other);
-    EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, other)), "Success");
-    EXPECT_EQ(byMail(other), left) << "dismissed before the end of the race";
+    for (bool isDismissed : {false, true}) {
+        service->Skip(Minutes(10)); // until the other player may join again
+        EXPECT_EQ(ResultAs(other, Make<GuildJoinReq>(guild)), "Success");
+        SkipToNextTurn();
+        open();
+        earn();
+        left += inBoxes(other);
+        EXPECT_EQ(isDismissed ? ResultOf(Make<GuildKickReq>(guild, other))
+                              : ResultAs(other, Make<GuildMemberLeaveReq>(guild)),
+            "Success");
+        EXPECT_EQ(byMail(other), left) << "gone before the end of the race, dismissed: " << isDismissed;
+    }
 }
 
 TEST_F(GuildRaceRules, GoodsAreNotAddedToAMailThatAMemberMayBeReading) {

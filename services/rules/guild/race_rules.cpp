@@ -104,15 +104,15 @@ static bool HasCollectedReward(const AvatarBag& bag, GuildRaceRewardCollectState
 }
 
 // Mails the member the rewards of their last race that they haven't collected. Must be called before that race, or the
-// member's part in it, is deleted. Members who are dismissed during the race get the boxes that were reached so far.
-static void MailUncollectedRewards(const Guild& guild, const GuildMember& member, bool isDismissed = false) {
+// member's part in it, is deleted. Members who leave or are dismissed during the race get the boxes reached so far.
+static void MailUncollectedRewards(const Guild& guild, const GuildMember& member, bool isLeaving = false) {
     using enum Blueprint::GuildRacePointRewardItemType;
     auto bag = IsSimulated(member.MemberId) ? nullptr : FindStored<AvatarBag>(member.MemberId);
     if (!bag || !bag->AvatarGuildRace) return;
     const RaceTurn turn = RaceTurnOf(bag->AvatarGuildRace->TurnId);
     auto race = UpdateRace(guild, turn.no);
     const bool hasEnded = turn.endAt <= Now();
-    if (!race || !(hasEnded || isDismissed) || !CanTakePart(member, turn)) return;
+    if (!race || !(hasEnded || isLeaving) || !CanTakePart(member, turn)) return;
     auto rewards = Make<Mail>();
     if (!HasCollectedReward(*bag, GuildRaceRewardCollectState::ResultRewardCollected))
         for (auto& box : RewardBoxesFor(member.MemberId, *race)) {
@@ -519,7 +519,7 @@ ON(GuildLeft) {
     auto race = UpdateCurrentRace(event.guild);
     auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, event.player) : nullptr;
     if (task) EndTask(event.guild, *race, task, GuildRaceOrderTaskState::Drop);
-    MailUncollectedRewards(event.guild, event.member, /*isDismissed=*/event.player != MyId());
+    MailUncollectedRewards(event.guild, event.member, /*isLeaving=*/true);
     auto bag = FindStored<AvatarBag>(event.player);
     if (!bag) return;
     bag->AvatarGuildRace = nullptr;
