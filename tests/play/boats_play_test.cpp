@@ -375,9 +375,13 @@ TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
     CheckScreen("a neighbour's boats");
     EXPECT_TRUE(Spot(OnBoat(1, "ItemGrid/1/Item/Active/Enough")).Object());
     EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "the player wasn't asked for them";
-    service->Fail("BoatBoxSupplyHelpReq", Fault::Parse("BadBoxState*1")); // the boat's owner is quicker
-    Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
-    Choose("DragonBoat Widget/Action/Supply");
+    for (auto [refusal, text] : {std::pair("BadBoxState*1", "Somebody has filled this box already."),
+             {"OverflowNeedHelpCount*1", "You have helped with enough boxes for now."}}) {
+        service->Fail("BoatBoxSupplyHelpReq", Fault::Parse(refusal));
+        Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
+        Choose("DragonBoat Widget/Action/Supply");
+        WaitForText(text);
+    }
     Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
     SupplyForPay("DragonBoat Widget");
     EXPECT_EQ(TheBoat()->BoxList[0]->HelperId, player);

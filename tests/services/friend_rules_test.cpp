@@ -151,7 +151,8 @@ TEST_F(FriendRules, NeighboursAskForHelpWith24BoxesADay) {
         }
         EXPECT_EQ(boxes, 24);
         service->ActAs(other, mei, [] { Arrive(*New<AvatarTownLoginVisitAck>(), /*isAnybodyThere=*/false); });
-        EXPECT_EQ(helpWith(Make<BoatBoxSupplyHelpReq>(1, 1)), "BadBoxHelpState") << "only the other player is asked";
+        EXPECT_EQ(helpWith(Make<BoatBoxSupplyHelpReq>(1, 1)), "OverflowNeedHelpCount")
+            << "only the other player is asked";
         service->Skip(Days(1));
     }
 }

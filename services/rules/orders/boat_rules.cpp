@@ -181,7 +181,7 @@ RULE(BoatBoxSupplyHelp) { // fills a box in another player's town
     auto box = OpenBoxOf(*boat, req.BoxNo);
     Need(!box->HelperId, BoatResult::AlreadyHelpedBox);
     Need(box->HelpState == BoatBoxHelpState::NeedHelp, BoatResult::BadBoxHelpState);
-    Need(!IsSimulated(TownId()) || NeighboursBoxes().Take(), BoatResult::BadBoxHelpState);
+    Need(!IsSimulated(TownId()) || NeighboursBoxes().Take(), BoatResult::OverflowNeedHelpCount);
     Spend(box->ItemRef, box->ItemCount);
     auto goods = Row<Blueprint::Stuff>(box->ItemRef);
     Earn(Coin, goods->BoatHelpCoin * box->ItemCount);

@@ -34,7 +34,8 @@ inline RefillingTokens NeighboursBoxes() {
     auto& tokens = StoredOrNew<AvatarToken>(MyId());
     return {tokens.TokenCount, tokens.TokenLastUpdateAt, most, Hours(1)};
 }
-// Neighbours ask for help only if the player has enough tokens for a raft and all boats, so that no box is refused later.
+// Neighbours ask for help only if the player has enough tokens for a raft and all boats. So a box is refused later only if
+// they have asked another player who is also there.
 inline bool DoNeighboursAsk() {
     RefillingTokens tokens = NeighboursBoxes();
     tokens.Refill();

@@ -205,7 +205,7 @@ RULE(RaftBoxSupplyHelp) {
     auto box = OpenBoxOf(*raft, req.BoxNo);
     Need(!box->HelperId(), RaftResult::AlreadyHelpedBox);
     Need(box->HelpState == RaftBoxHelpState::NeedHelp, RaftResult::BadBoxHelpState);
-    Need(!IsSimulated(TownId()) || NeighboursBoxes().Take(), RaftResult::BadBoxHelpState);
+    Need(!IsSimulated(TownId()) || NeighboursBoxes().Take(), RaftResult::OverflowNeedHelpCount);
     FillBox(*raft, *box);
     box->HelperInfo = InfoOf(MyId());
     IsSimulated(TownId()) ? CloseBox(box) : TellTown(From<RaftChangeBoxState>(box)); // neighbours always accept help

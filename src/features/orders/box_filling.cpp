@@ -9,11 +9,12 @@
 #include <optional>
 #include <set>
 
-Ref<NetMessageContext> AlertIfTooLate(Ref<NetMessageContext> request) {
-    const std::pair<const char*, const char*> lateFor[] = {{"AlreadyHelpedBox", "Alert_AlreadyHelped"},
+Ref<NetMessageContext> AlertIfRefused(Ref<NetMessageContext> request) {
+    const std::pair<const char*, const char*> alertFor[] = {{"AlreadyHelpedBox", "Alert_AlreadyHelped"},
         {"BadBoxState", "Alert_AlreadyHelped"}, {"BadBoxHelpState", "Alert_AlreadyHelped"},
-        {"BadBoatState", "Alert_GoneMeanwhile"}, {"BadRaftState", "Alert_GoneMeanwhile"}};
-    for (auto [result, text] : lateFor)
+        {"BadBoatState", "Alert_GoneMeanwhile"}, {"BadRaftState", "Alert_GoneMeanwhile"},
+        {"OverflowNeedHelpCount", "Alert_BoxHelpCountMax"}};
+    for (auto [result, text] : alertFor)
         request->OnCatch(result, Action<>([text] { WidgetManager::Instance().Alert(AlertMessageType::Info, text); }));
     return request;
 }

@@ -6,9 +6,9 @@
 
 class NetMessageContext;
 
-// Shows an alert if the request fails because another player has filled the box, or because the raft or the boat has
-// left. The player then keeps their goods. Returns `request`.
-Ref<NetMessageContext> AlertIfTooLate(Ref<NetMessageContext> request);
+// Shows an alert if the request fails because another player has filled the box, because the raft or the boat has left,
+// or because the player has filled enough boxes for neighbours. The player then keeps their goods. Returns `request`.
+Ref<NetMessageContext> AlertIfRefused(Ref<NetMessageContext> request);
 
 // What FillBoxes needs from a screen and its boxes.
 class BoxFilling : public Obj {

@@ -179,7 +179,7 @@ public:
     }
     Ref<NetMessageContext> Send(List<int16_t> boxNumbers) override {
         auto boats = LockStorage->Boat;
-        return boats->TryLock() ? AlertIfTooLate(SendLoad(entry->dragonBoatIndex, boxNumbers))->Unlock(boats) : nullptr;
+        return boats->TryLock() ? AlertIfRefused(SendLoad(entry->dragonBoatIndex, boxNumbers))->Unlock(boats) : nullptr;
     }
     static Ref<NetMessageContext> SendLoad(int32_t boatRef, List<int16_t> boxNumbers) {
         return NetworkHelper::SendBoatBoxSupply(boatRef, boxNumbers)->OnSuccess([] {

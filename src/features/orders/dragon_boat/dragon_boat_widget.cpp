@@ -90,7 +90,7 @@ void DragonBoatWidget::SendBoatBoxSupply() {
     auto request = DataManager::Instance().IsInMyTown()
                        ? NetworkHelper::SendBoatBoxSupply(curTabIndex, {selected.no})
                        : NetworkHelper::SendBoatBoxSupplyItem(curTabIndex, selected.no);
-    AlertIfTooLate(request)->Unlock(boats)->OnSuccess(
+    AlertIfRefused(request)->Unlock(boats)->OnSuccess(
         Action<>([] { SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false); }));
 }
 

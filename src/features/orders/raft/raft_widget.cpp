@@ -228,7 +228,7 @@ void RaftWidget::SendSupply(int16_t boxNo) {
     const Vec2 from = ScreenPointOf(slot->object);
     auto request =
         IsOwner() ? NetworkHelper::SendRaftBoxSupply({boxNo}, from) : NetworkHelper::SendRaftBoxSupplyHelp(boxNo, from);
-    AlertIfTooLate(request)->Unlock(raft);
+    AlertIfRefused(request)->Unlock(raft);
 }
 
 void RaftWidget::OnClickActionHelp() {
@@ -256,7 +256,7 @@ public:
         if (raft->State != Orvo::RaftState::Playing || !raft->TryLock()) return nullptr;
         SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false);
         const Vec2 from = ScreenPointOf(screen->SlotOf(boxNumbers[0])->object);
-        return AlertIfTooLate(NetworkHelper::SendRaftBoxSupply(boxNumbers, from))->Unlock(raft);
+        return AlertIfRefused(NetworkHelper::SendRaftBoxSupply(boxNumbers, from))->Unlock(raft);
     }
 
 private:
