@@ -16,6 +16,7 @@
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
 #include "foundation/text/format.h"
+#include "jobs/guild/guild_jobs.h"
 #include "play/play_test.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -518,6 +519,18 @@ TEST_F(TutorialsPlay, TheCrossingOpensDuringTheTutorialOfItsLevel) {
     LeaveScreens();
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_FALSE(isClosed()) << "otherwise it stays closed, because no tutorial opens it";
+}
+
+TEST_F(TutorialsPlay, ThePuzzlesLessonEndsAlthoughThePlayerIsDismissedFromTheGuild) {
+    constexpr int level = 17, lastBefore = 4020, puzzle = 4021;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
+    });
+    while (!Spot("Puzzle Widget/Child").Object()) ASSERT_TRUE(DoNextTutorialStep());
+    Jobs::RemoveLostGuild(); // closes the screen
+    FollowTutorials();
+    EXPECT_EQ(PlaceInChain(), puzzle);
 }
 
 TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {

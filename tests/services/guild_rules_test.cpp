@@ -222,5 +222,10 @@ TEST_F(GuildRules, EachBlockOfAPictureIsPlacedOnceAndTheNextPictureFollows) {
     auto next = Ask<GuildPuzzleJoinAck>(Make<GuildPuzzleJoinReq>(guild))->GuildPuzzle;
     EXPECT_EQ(next->PuzzleNo, mine->PuzzleNo + 1);
     EXPECT_TRUE(OrEmpty(next->BlockNoList).empty());
+
+    EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, other)), "Success");
+    AskAs(other, Make<GuildJoinReq>(guild));
+    AskAs(other, Make<GuildPuzzleJoinReq>(guild));
+    EXPECT_EQ(Of<int>(other, [] { return Rules::Me().GuildPuzzleToken->TokenCount; }), 4) << "tries aren't renewed";
 }
 }
