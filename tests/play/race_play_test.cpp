@@ -11,11 +11,13 @@
 #include "protocol/guild.h"
 #include "protocol/guild_race.h"
 #include "protocol/list_search.h"
+#include "protocol/mail.h"
 #include "protocol/table.h"
 #include "services/rules/guild/race.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
+#include "state/social/mail_boxes.h"
 #include "state/tables/skip_prices.h"
 #include "state/town/town_data.h"
 #include "ui/framework/buttons/t_double_click_button.h"
@@ -327,6 +329,23 @@ TEST_F(RacePlay, TheRaceEndsWhateverScreenIsOpen) {
     LeaveScreens();
     OpenRace();
     WaitForText("Open the race");
+    LeaveScreens();
+}
+
+TEST_F(RacePlay, AMemberWhoIsDismissedFindsWhatTheyHaveEarnedInTheMailbox) {
+    constexpr int64_t leader = Rules::Neighbours[2];
+    constexpr int leftBehind = 3; // the row in the Mail table
+    StartOnRaceDay();
+    OpenRace();
+    Choose(Labelled("Open the race"));
+    const int64_t guild = MyAvatar().GuildRace->CurrentRaceKey().guildId;
+    RunOnService(
+        [] { Rules::RaceOf(*Rules::JoinedOrAppliedGuildOf(player), Rules::CurrentRaceTurn().no)->Score = 1000; });
+    service->HandleRequestFrom(leader, leader, *Rules::Make<Orvo::GuildKickReq>(guild, player));
+    WaitUntil("the mail is there", [] {
+        auto mails = MyAvatar().MailBox->Items;
+        return !mails.empty() && mails.back()->MailRef == leftBehind;
+    });
     LeaveScreens();
 }
 }

@@ -80,8 +80,7 @@ void UpdateJoinState() {
 // Called whenever the player leaves a guild. Removes everything that belongs to the guild from their data.
 static void ForgetGuild(DateTime canJoinAt) {
     auto& data = DataManager::Instance();
-    auto request = data.MyAvatar->Guild->SupportRequestOf(data.MyAvatarID);
-    if (request && request->StockCount > 0) JobHelper::Push(NetworkHelper::SendMail); // the goods arrive by mail
+    JobHelper::Push(NetworkHelper::SendMail); // goods from the guild and rewards of the race arrive by mail
     data.MyAvatar->Guild->SetGuild(nullptr, canJoinAt);
     JobHelper::Run(SetGuildPuzzle(nullptr)); // also updates the board in the town
     data.MyAvatar->GuildRace->ClearRaceData();
