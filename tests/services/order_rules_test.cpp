@@ -12,6 +12,7 @@
 #include "services/rules/orders/goods.h"
 #include "state/orders/board_order_data.h"
 #include <cmath>
+#include <map>
 #include <set>
 
 namespace Rules {
@@ -179,6 +180,27 @@ TEST_F(OrderRulesTest, DwellersAtWorkIncreaseThePayment) {
 }
 
 // ---- orders in boxes
+
+// Otherwise players would pay to get back what they have just rejected.
+TEST_F(OrderRulesTest, ARejectedRewardReturnsOnlyAfterAllOthersOfItsCharacter) {
+    BeOfLevel(19);
+    ASSERT_EQ(ResultOf(Make<TimeOrderAddReq>()), "Success");
+    std::map<int, size_t> rewardsOf; // by character
+    for (auto [ref, row] : Table<Blueprint::TimeOrder>()) ++rewardsOf[row->NpcID];
+    for (auto [first, row] : Table<Blueprint::TimeOrder>()) {
+        AtHome([first = first] {
+            Me().TimeOrder->TimeOrderRef = first;
+            Me().TimeOrder->RemainSwitchCount = 3;
+            Me().AvatarMoney->Coin = 2000;
+        });
+        std::set<int> offered{first};
+        for (int ref = first; offered.size() < rewardsOf[row->NpcID];) {
+            ASSERT_EQ(ResultOf(Make<TimeOrderSwitchReq>(ref)), "Success");
+            AtHome([&] { ref = Me().TimeOrder->TimeOrderRef; });
+            ASSERT_TRUE(offered.insert(ref).second) << "first " << first << ", then " << ref << " again";
+        }
+    }
+}
 
 TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
     BeOfLevel(18);

@@ -25,15 +25,27 @@ static void TellState(const TimeOrder& order) {
     Tell(Make<TimeOrderChangeState>(order.TimeOrderRef, order.TimeOrderState, order.ExpireAt));
 }
 
-// Draws a row for the player's level, other than `lastRef`. `npc` is the character who offers the order; 0: anyone.
-// Null: there is no such row.
-static Ref<Blueprint::TimeOrder> RandomOtherRow(int lastRef, int npc) {
+static bool IsForMyLevel(const Blueprint::TimeOrder& row) {
+    return row.MinLevel <= MyLevel() && MyLevel() <= row.MaxLevel;
+}
+
+static Ref<Blueprint::TimeOrder> RandomOtherRow(int lastRef) { // null: there is no other row
     std::vector<Ref<Blueprint::TimeOrder>> rows;
-    for (auto [id, row] : Table<Blueprint::TimeOrder>()) {
-        bool suits = row->MinLevel <= MyLevel() && MyLevel() <= row->MaxLevel && (npc == 0 || row->NpcID == npc);
-        if (suits && id != lastRef) rows.push_back(row);
-    }
+    for (auto [id, row] : Table<Blueprint::TimeOrder>())
+        if (IsForMyLevel(*row) && id != lastRef) rows.push_back(row);
     return rows.empty() ? nullptr : rows.at(size_t(Random::Range(0, int(rows.size()))));
+}
+
+// Returns the next row of the same character, or null if there is no other. The rows take turns, so that nobody pays
+// for a reward that they have just rejected while there are others.
+static Ref<Blueprint::TimeOrder> NextRowOfSameNpc(int ref) {
+    Ref<Blueprint::TimeOrder> first, next;
+    for (auto [id, row] : Table<Blueprint::TimeOrder>()) {
+        if (!IsForMyLevel(*row) || row->NpcID != Row<Blueprint::TimeOrder>(ref)->NpcID || id == ref) continue;
+        if (!first) first = row;
+        if (!next && id > ref) next = row;
+    }
+    return next ? next : first;
 }
 
 // Ends the order. From now on, ExpireAt is when the next one is due, and the client requests it then.
@@ -65,7 +77,7 @@ RULE(TimeOrderAdd) {
     if (!isDue) return;
     if (!isOver && last->ExpireAt + Hours(HoursUntilTheNext) > Now())
         return End(last, TimeOrderState::Dropped, last->ExpireAt);
-    if (auto row = RandomOtherRow(last ? last->TimeOrderRef : 0, /*npc=*/0)) Offer(row);
+    if (auto row = RandomOtherRow(last ? last->TimeOrderRef : 0)) Offer(row);
 }
 
 RULE(TimeOrderAccept) {
@@ -79,8 +91,7 @@ RULE(TimeOrderAccept) {
 RULE(TimeOrderSwitch) {
     auto order = MyTimeOrder(req.TimeOrderRef, TimeOrderState::Added);
     auto step = NextCostRow<Blueprint::TimeOrderSwitch>(order->RemainSwitchCount);
-    auto row = RandomOtherRow(req.TimeOrderRef, Row<Blueprint::TimeOrder>(req.TimeOrderRef)->NpcID);
-    Need(row, TimeOrderResult::BadRemainCount);
+    auto row = Need(NextRowOfSameNpc(req.TimeOrderRef), TimeOrderResult::BadRemainCount);
     PayCoinsOrCrystals(step->SwitchCostCoin, step->SwitchCostCrystal);
     order->TimeOrderRef = row->ID;
     --order->RemainSwitchCount;
@@ -128,7 +139,7 @@ ON(Arrival) {
 }
 
 ON(GrownPlayer) { // begins as if an order had just ended: the next one comes in a few hours
-    auto row = RandomOtherRow(/*lastRef=*/0, /*npc=*/0);
+    auto row = RandomOtherRow(/*lastRef=*/0);
     if (row) Me().TimeOrder = Make<TimeOrder>(row->ID, TimeOrderState::Dropped, Now() + Hours(HoursUntilTheNext));
 }
 }
