@@ -118,6 +118,28 @@ TEST_F(OrderRulesTest, UnfilledOrdersAreReplacedAfterThreeDays) {
     EXPECT_EQ(orders(), next);
 }
 
+TEST_F(OrderRulesTest, HardlyAnyBoardHasTwoEqualOrders) {
+    constexpr int64_t veteran = player + 1;
+    constexpr int boards = 100;
+    int withTwins = 0;
+    service->ActAs(veteran, veteran, CreateGrownPlayer);
+    for (int i = 0; i < boards; ++i) {
+        service->HandleRequestFrom(veteran, veteran, *New<BoardOrderOpenReq>());
+        service->ActAs(veteran, veteran, [&] {
+            std::set<std::string> orders;
+            bool hasTwins = false;
+            for (auto& order : Me().BoardOrderItemList) {
+                std::string goods;
+                for (auto& item : order->MaterialList) goods += Text(*item);
+                hasTwins |= !orders.insert(goods).second;
+            }
+            withTwins += hasTwins;
+            Me().BoardOrderItemList.clear();
+        });
+    }
+    EXPECT_LT(withTwins, boards / 8);
+}
+
 TEST_F(OrderRulesTest, SpecialOrdersAreCountedAndFurtherOnesCostMoreEachTime) {
     BeOfLevel(10);
     Enter();

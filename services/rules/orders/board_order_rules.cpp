@@ -45,13 +45,25 @@ static WantedGoods TermsOf(int slot) {
     auto kind = &Blueprint::Stuff::BoardOrder;
     WantedGoods terms{kind, row->MaxItemQty, row->ValueMin, row->ValueMax, row->InvenCheckPml};
     if (slot == SpecialSlot) terms = {kind, row->SpMaxItemQty, row->SpValueMin, row->SpValueMax, row->SpInvenCheckPml};
-    terms.newPml = 250;
+    // A quarter of the orders are for a new product. This is decided here, so that they don't become rarer when NewOrder
+    // draws again.
+    terms.newPml = Random::Range(0, 4) == 0 ? 1000 : 0;
     return terms;
 }
 
+static bool IsOnBoard(List<Ref<MaterialItem>> goods) {
+    auto content = [](auto& item) { return std::pair(item->ItemRef, item->Count); };
+    return std::ranges::any_of(Me().BoardOrderItemList,
+        [&](auto& order) { return std::ranges::is_permutation(order->MaterialList, goods, {}, content, content); });
+}
+
+// Avoids an order that is on the board already, because two equal ones look like a mistake.
 static Ref<BoardOrderItem> NewOrder(int slot) {
     auto order = Make<BoardOrderItem>(slot, BoardOrderItemState::Normal);
-    order->MaterialList = PickOrderGoods(MyId(), TermsOf(slot), Random::generator->bits);
+    auto terms = TermsOf(slot);
+    int tries = 10;
+    do order->MaterialList = PickOrderGoods(MyId(), terms, Random::generator->bits);
+    while (IsOnBoard(order->MaterialList) && --tries > 0);
     order->SpecialOrder = slot == SpecialSlot;
     return order;
 }
