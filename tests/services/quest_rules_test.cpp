@@ -12,6 +12,7 @@
 #include "protocol/quest.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
+#include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
 #include "services/rules/quests/quest_goals.h"
@@ -322,6 +323,29 @@ TEST_F(StoryTest, TheTraderIsThereWheneverThePlayerReturnsAfterDays) {
         EXPECT_EQ(Mine()->EventQuestList.size(), 1u) << visit;
         service->Skip(Days(2));
     }
+}
+
+TEST_F(StoryTest, TheTraderWaitsLongEnoughForWhatSheWants) {
+    constexpr int64_t veteran = player + 1;
+    service->ActAs(veteran, veteran, [] {
+        CreateGrownPlayer();
+        Me().Barn->BarnItemList.clear();
+    });
+    int wishes = 0;
+    for (int visit = 0; visit < 300; ++visit) {
+        service->Skip(Hours(2.1));
+        service->HandleRequestFrom(veteran, veteran, *New<EventQuestSyncReq>());
+        service->ActAs(veteran, veteran, [&] {
+            for (auto& quest : Me().EventQuestList) {
+                auto recipe = Row<Blueprint::FactoryRecipe>(quest->NpcOrder->ItemRef);
+                EXPECT_TRUE(!recipe || Seconds(quest->NpcOrder->Count * recipe->ProcessTime) < Hours(3))
+                    << Text(*quest->NpcOrder);
+                ++wishes;
+            }
+            Me().EventQuestList.clear();
+        });
+    }
+    EXPECT_EQ(wishes, 300);
 }
 
 TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {

@@ -8,9 +8,10 @@
 #include "services/rules/player.h"
 
 namespace Rules {
+constexpr int MinutesOfStay = 180;
+
 static bool IsTimeUp(const EventQuest& quest) {
-    constexpr int minutesOfAStay = 180;
-    return quest.State != EventQuestState::WaitForClose && Now() > quest.AddAt + Minutes(minutesOfAStay);
+    return quest.State != EventQuestState::WaitForClose && Now() > quest.AddAt + Minutes(MinutesOfStay);
 }
 
 static Ref<EventQuest> MyEventQuest(int questRef) {
@@ -30,12 +31,23 @@ static void RemoveEventQuest(Ref<EventQuest> quest) {
     Tell(From<EventQuestChangeRemove>(quest));
 }
 
+// Returns false if one factory couldn't make the missing pieces during the trader's stay.
+static bool CanBeMadeInTime(const Blueprint::Stuff& goods, int count) {
+    auto recipe = Row<Blueprint::FactoryRecipe>(goods.ID);
+    const int missing = count - OwnedCount(Stock::Stuff, goods.ID);
+    return !recipe || missing * recipe->ProcessTime < MinutesOfStay * 60;
+}
+
 static void OfferEventQuest() {
     auto row = FindRow<Blueprint::EventQuest>(
         [](auto& quest) { return quest.MinLevel <= MyLevel() && MyLevel() <= quest.MaxLevel; });
+    if (!row) return;
+    constexpr int tries = 10;
     auto dice = DiceOf(MyId(), Now());
-    auto goods = RandomGoodsFor(MyId(), &Blueprint::Stuff::NpcOrder, dice, /*inStorePml=*/500);
-    if (!row || !goods) return;
+    Ref<Blueprint::Stuff> goods;
+    for (int i = 0; i < tries && (!goods || !CanBeMadeInTime(*goods, row->Action1Param2)); ++i)
+        goods = RandomGoodsFor(MyId(), &Blueprint::Stuff::NpcOrder, dice, /*inStorePml=*/500);
+    if (!goods) return;
     auto quest = Add(Me().EventQuestList, Make<EventQuest>(row->ID, EventQuestState::Add, Now()));
     quest->NpcOrder = Make<NpcOrder>(goods->ID, row->Action1Param2);
     Tell(From<EventQuestChangeAdd>(quest));
