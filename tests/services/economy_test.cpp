@@ -7,6 +7,7 @@
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/constant.h"
+#include "protocol/craft.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -17,6 +18,7 @@
 #include "protocol/message.h"
 #include "protocol/money.h"
 #include "protocol/order.h"
+#include "protocol/outfit.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
@@ -238,6 +240,29 @@ TEST_F(Economy, DwellersBringThingsWorthTwiceTheGoodsThatTheyTook) {
             EXPECT_GT(worthOfGroup(group), before) << "the better grade earns less in group " << group;
             before = worthOfGroup(group);
         }
+    }
+}
+
+TEST_F(Economy, CraftingIsCheaperThanBuying) {
+    using enum Blueprint::CraftDesignType;
+    struct Price {
+        int coins, hearts;
+    };
+    for (auto [id, design] : Table<Blueprint::CraftDesign>()) {
+        auto priceOf = [type = design->Type](int ref) -> Price {
+            if (type == Equipment) return {0, Row<Blueprint::Equipment>(ref)->DisplayShopHeart};
+            if (type == Furniture) return {Row<Blueprint::Furniture>(ref)->DisplayShopCoin, 0};
+            return {Row<Blueprint::Artifact>(ref)->PriceCoin, Row<Blueprint::Artifact>(ref)->PriceHeart};
+        };
+        Price cost{design->CostCoin + design->CraftDesignCoin, design->CraftDesignHeart};
+        for (auto& material : {design->Material1, design->Material2}) {
+            if (!material) continue;
+            cost.coins += priceOf(material->ItemRef).coins * material->Count;
+            cost.hearts += priceOf(material->ItemRef).hearts * material->Count;
+        }
+        Price shop = priceOf(design->Product);
+        EXPECT_TRUE(shop.coins == 0 || cost.coins < shop.coins) << "design " << id;
+        EXPECT_TRUE(shop.hearts == 0 || cost.hearts < shop.hearts) << "design " << id;
     }
 }
 
