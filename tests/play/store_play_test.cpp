@@ -54,8 +54,10 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     ChooseTab("05");
     EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about the hearts";
     CheckScreen("capsule tickets");
-    BuyForCrystals("Lucky Tickets: 10\nfrom level 8 on");
+    BuyForCrystals("Lucky Tickets: 10");
     EXPECT_EQ(MyAvatar().Ticket->GetCount(3000), 10);
+    ChooseTab("08");
+    WaitForText("Theme Tickets: 10\nusable from level 13");
     ChooseTab("04");
     CheckScreen("roses");
     ChooseTab("02");

@@ -1,5 +1,6 @@
 #include "features/shops/currency/multi_shop_widget.h"
 #include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/ui_touches.h"
 #include "net/net_message_context.h"
@@ -139,12 +140,13 @@ MultiShopWidget::Offers MultiShopWidget::OffersOf(Ref<Blueprint::MultiShop> tab)
     }();
     const std::string title = L10N(tab)->Title;
     auto ticket = Row<Blueprint::Ticket>(tab->ItemRef); // null: the page sells money
-    const std::string level = ticket ? std::to_string(ticket->LevLimit) : "";
+    const bool isTooEarly = ticket && ticket->LevLimit > DataManager::Instance().MyAvatar->Level;
     for (int index = 0; auto& offer : page.offers) {
         offer->Index = index++;
         if (offer->Name.empty())
-            offer->Name =
-                DataManager::Instance().Blackboard->GetStringFromExpr(title, ToNumberString(offer->Amount), level);
+            offer->Name = DataManager::Instance().Blackboard->GetStringFromExpr(title, ToNumberString(offer->Amount));
+        if (isTooEarly)
+            offer->Name += "\n" + StringUtil::GetUIString("Shop_UsableFromLevel", std::to_string(ticket->LevLimit));
         offer->TextureName = Format("{0}{1:00}", page.picture, index);
         offer->BgSpriteName = page.background;
     }
