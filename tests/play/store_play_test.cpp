@@ -99,7 +99,7 @@ TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     DeviceAnswers->Set("failures", "pay", "");
     buy();
     WaitUntil("the crystals have arrived", [&] { return Crystals() == crystals + 66; });
-    WaitForText("You haven't been charged: there is no store here.");
+    WaitForText("That was free: this game takes no real money.");
     buy();
     WaitUntil("a second pack has arrived", [&] { return Crystals() == crystals + 132; });
     CloseShop();
