@@ -388,6 +388,14 @@ TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {
     }
 }
 
+TEST_F(EventsRules, AnUpdateThatLowersTheCountOfAnAchievementCompletesIt) {
+    AtHome([] {
+        auto& achievement = *Me().AchievementList[0];
+        achievement.Value = Row<Blueprint::Achievement>(achievement.AchivementRef)->TargetCount;
+    });
+    EXPECT_EQ(Enter()->AvatarBag->AchievementList[0]->State, Orvo::AchievementState::Closed);
+}
+
 // ---- ladders
 
 TEST_F(EventsRules, AChallengeIsCompletedStepByStep) {

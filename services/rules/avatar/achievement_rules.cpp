@@ -6,19 +6,23 @@ static Ref<Blueprint::Achievement> StepOf(int group, int step) { // null: the gr
     return FindRow<Blueprint::Achievement>([=](auto& row) { return row.GroupID == group && row.Step == step; });
 }
 
-// Adds the groups that the player doesn't have yet. The tables may have gained new ones since last time.
 static void AddMissingGroups() {
     for (auto [id, row] : Table<Blueprint::Achievement>())
         if (row->Step == 1 && !Find(Me().AchievementList, &Achievement::GroupRef, row->GroupID))
             Add(Me().AchievementList, Make<Achievement>(row->GroupID, id));
 }
 ON(NewPlayer) { AddMissingGroups(); }
-ON(Arrival) { AddMissingGroups(); }
 
 // Returns the state of the current step: closed once its count is reached, so that the reward can be collected.
 static AchievementState StateOf(const Achievement& achievement) {
     bool isReached = achievement.Value >= Row<Blueprint::Achievement>(achievement.AchivementRef)->TargetCount;
     return isReached ? AchievementState::Closed : AchievementState::Opened;
+}
+
+ON(Arrival) { // an update may have added groups, or lowered the count of a step
+    AddMissingGroups();
+    for (auto& achievement : Me().AchievementList)
+        if (achievement->State == AchievementState::Opened) achievement->State = StateOf(*achievement);
 }
 
 ON(Deed) {
