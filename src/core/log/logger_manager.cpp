@@ -17,7 +17,6 @@
 #include <charconv>
 #include <filesystem>
 #include <regex>
-#include <sys/stat.h>
 
 namespace fs = std::filesystem;
 
@@ -96,13 +95,22 @@ void LoggerManager::WriteLines() {
 }
 
 // ---- the file
+
+// Lets only the player read the file, because logs contain the device's ID. Does nothing if the file is a link, which may
+// lead to /dev/null.
+static void MakePrivate(const std::string& file) {
+    using enum fs::perm_options;
+    std::error_code unsupported; // by some file systems
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, replace | nofollow, unsupported);
+}
+
 // These functions need fileLock, except in the constructor.
 
 void LoggerManager::OpenFile() {
     fs::create_directories(fs::path(path).parent_path());
     file = std::fopen(path.c_str(), "ab");
     if (!file) throw std::runtime_error("cannot open " + path);
-    fchmod(fileno(file), 0600); // it contains the device's ID
+    MakePrivate(path);
 }
 
 void LoggerManager::CloseFile() {
@@ -177,6 +185,7 @@ void LoggerManager::AddBackupsToArchive() const {
     }
     fs::create_directories(fs::path(archive).parent_path());
     ZipFile::Add(archive, entries);
+    MakePrivate(archive);
 }
 
 std::optional<std::string> LoggerManager::GetArchiveData() const { return ReadFile(archive); }

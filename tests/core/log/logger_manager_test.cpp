@@ -54,7 +54,9 @@ TEST_F(LoggerManagerTest, AllLogsArePackedIntoOneArchiveAtATime) {
     logger.log(LoggerLevel::Info, "new");
     EXPECT_GT(logger.MakeArchive(), 0);
     EXPECT_EQ(logger.MakeArchive(), 0) << "the first archive is still in use";
-    ZipFile zip(Application::DataFolder() + "/LogArchive/log.zip");
+    const std::string archive = Application::DataFolder() + "/LogArchive/log.zip";
+    EXPECT_EQ(int(std::filesystem::status(archive).permissions()), 0600);
+    ZipFile zip(archive);
     ASSERT_EQ(zip.Names().size(), 2u);
     EXPECT_EQ(zip.Read("2020-01-31.log"), "old");
     for (auto& name : zip.Names())
