@@ -75,7 +75,7 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
 // just been replaced, and then those that the owner has never owned.
 static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
-    const bool buysGoods = !IsSimulated(TownId()); // the others would never display what they own
+    const bool buysGoods = !IsSimulated(TownId()); // otherwise simulated players would never display what they own
     auto drawbacks = [&](int good) {
         bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));
         bool isOwned = good == owner->Outfit->BodyRef || std::ranges::count(owner->ClothRecord->ClothList, good);
