@@ -109,8 +109,11 @@ void MailBoxWidget::AddNotices() {
                 slotGrid->AddItem(New<MailSlotData>(notice, opened));
 }
 
+// Shows the newest mail first. It expires last, because all mail in a box lasts equally long.
 template<class M> void MailBoxWidget::AddMails(const List<Ref<M>>& mails) {
-    for (auto& mail : mails)
+    std::vector<Ref<M>> newestFirst(mails.begin(), mails.end());
+    std::ranges::stable_sort(newestFirst, std::greater(), [](auto& mail) { return mail->ExpireAt; });
+    for (auto& mail : newestFirst)
         if (mail->ExpireAt > ServerClock->Now()) slotGrid->AddItem(New<MailSlotData>(mail));
 }
 

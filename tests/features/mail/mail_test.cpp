@@ -181,11 +181,13 @@ TEST_F(MailBoxTest, AnExpiredMailLeavesTheList) {
     me->MailBox->Items.push_back(CoinMail(2));
     me->MailBox->Items[0]->ExpireAt = ServerClock->Now() + Seconds(30);
     Open();
-    EXPECT_EQ(Text(0, "Time"), "29s");
+    EXPECT_EQ(Text(0), "Mail 2") << "the newest mail stands first";
+    EXPECT_EQ(Text(1, "Time"), "29s");
     NetworkManager::Instance().UpdateServerTime(ServerClock->Now() + Seconds(31));
     Run(0.1f);
     EXPECT_EQ(me->MailBox->Items.size(), 1u);
     EXPECT_EQ(Text(0), "Mail 2");
+    EXPECT_EQ(Row(1), nullptr);
     EXPECT_TRUE(sent.empty());
 }
 
