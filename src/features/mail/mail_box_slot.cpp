@@ -100,9 +100,10 @@ void MailBoxSlot::ShowRewards(bool hasIcon) {
 
 void MailBoxSlot::UpdateButtons(bool isPenalty) {
     int count = itemData->MultiItemCount;
+    bool showsAll = isPenalty || itemData->SocialMail; // the row shows the whole text
     collect->SetActive(count == 1);
-    ok->SetActive(count == 0 && isPenalty);
-    view->SetActive(count > 1 || (count == 0 && !isPenalty));
+    ok->SetActive(count == 0 && showsAll);
+    view->SetActive(count > 1 || (count == 0 && !showsAll));
 }
 
 void MailBoxSlot::Update() {

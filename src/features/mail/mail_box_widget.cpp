@@ -169,7 +169,8 @@ MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
         bool isGift = rewards.size() == 1, isTaken = isGift && fits(rewards[0]);
         if (isGift && !isTaken) gifts.areSomeLeft = true;
         if (isTaken) AddToFlights(gifts.rewards, rewards[0]);
-        if (isTaken || IsFollowerNotice(*row->SocialMail)) gifts.mailNumbers.push_back(row->SocialMail->SocialMailNo);
+        if (isTaken || rewards.empty() || IsFollowerNotice(*row->SocialMail))
+            gifts.mailNumbers.push_back(row->SocialMail->SocialMailNo);
     });
     return gifts;
 }

@@ -66,7 +66,7 @@ SAMPLE("MailBox Widget: friends") {
         auto gift = New<Orvo::SocialMail>();
         gift->SocialMailNo = gift->SocialMailRef = number;
         gift->SenderId = 100 + number;
-        gift->Heart = 3;
+        if (number == 1) gift->Heart = 3; // the other one brings nothing
         gift->ExpireAt = ServerClock->Now() + Minutes(90);
         DataManager::Instance().MyAvatar->SocialMailBox->Items.push_back(gift);
     }

@@ -153,9 +153,10 @@ TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
     FriendMail(3, 0, 7, 30); // just fits
     FriendMail(4, 5, 7, 1);  // has two rewards, so the player must open it
     FriendMail(5, 0, 7, 20);
+    FriendMail(6, 0); // only says thanks
     Open();
     Click(screen->Find("Child/CollectAll/BG"));
-    EXPECT_EQ(sent, Texts{"Orvo.SocialMailReadAllReq {SocialMailNoList: [1, 3]}"});
+    EXPECT_EQ(sent, Texts{"Orvo.SocialMailReadAllReq {SocialMailNoList: [1, 3, 6]}"});
     EXPECT_EQ(InFlight<MagnetItem>().value, 30);
     EXPECT_EQ(InFlight<MagnetCoin>().value, "+5");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_StorageFull");
