@@ -41,6 +41,18 @@ TEST_F(FriendRules, AddingAFriendIsOneSidedAndCountsOnce) {
         EXPECT_EQ(ResultOf(Make<FriendAddReq>(nobody)), "BadFriendId") << nobody;
 }
 
+TEST_F(FriendRules, ARealPlayerLearnsOfAFollowerByOneMailWhileTheyFollow) {
+    auto mail = [&] { return AskAs<SocialMailAck>(other, Make<SocialMailReq>())->SocialMail->SocialMailList; };
+    const size_t before = mail().size();
+    Ask(Make<FriendAddReq>(other));
+    Ask(Make<FriendRemoveReq>(other));
+    Ask(Make<FriendAddReq>(other));
+    ASSERT_EQ(mail().size(), before + 1);
+    EXPECT_EQ(mail().back()->SenderId, player);
+    AskAs<BlockAvatarAddAck>(other, Make<BlockAvatarAddReq>(player));
+    EXPECT_EQ(mail().size(), before) << "and the welcome of the neighbours stays";
+}
+
 TEST_F(FriendRules, TheLastLoginTimeIsWhenTheFriendLeft) {
     Ask(Make<FriendAddReq>(other));
     service->PutIntoTown(other, other);

@@ -87,6 +87,17 @@ bool PlayerExists(int64_t player) {
     return player != NpcTownId && (IsSimulated(player) || FindStored<AvatarBag>(player));
 }
 
+// Mails another real player that MyId() follows them now, because they may be away. Doesn't do so again while that mail
+// waits, otherwise a player who adds and removes them again and again would fill their mailbox.
+static void MailNewFollower(int64_t followed) {
+    if (IsSimulated(followed)) return;
+    constexpr auto kind = Blueprint::SocialMailType::NewFollower;
+    const int row = RowWith(&Blueprint::SocialMail::Type, kind)->ID;
+    auto isIt = [&](auto& mail) { return mail.SocialMailRef == row && mail.SenderId == MyId(); };
+    if (FindFirst(FindStored<AvatarBag>(followed)->AvatarSocialMail->SocialMailList, isIt)) return;
+    SendMail(followed, kind, Make<SocialMail>());
+}
+
 RULE(FriendAdd) {
     Need(req.AvatarId != MyId() && PlayerExists(req.AvatarId), FriendResult::BadFriendId);
     Need(!HasBlocked(MyId(), req.AvatarId) && !HasBlocked(req.AvatarId, MyId()), FriendResult::BadBannedId);
@@ -94,6 +105,7 @@ RULE(FriendAdd) {
     Need(int(FriendsOf(MyId()).size()) < Constant(Blueprint::ConstantType::GameFriendCountMax),
         FriendResult::OverflowGameFriendCount);
     Befriend(MyId(), req.AvatarId);
+    MailNewFollower(req.AvatarId);
     Tell(Make<FriendChangeAdd>(Me().GameFriendCount, EntryOf(req.AvatarId)));
     AnnounceDeed(Blueprint::MainQuestActionType::FriendPossess);
 }

@@ -4,6 +4,7 @@
 #include "protocol/constant.h"
 #include "protocol/mail.h"
 #include "services/rules/calendar.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -42,6 +43,15 @@ static void RenewMailBoxes() {
     Me().AvatarSocialMail->WillUpdateAt = Now() + Minutes(Constant(SocialMailUpdateCoolTimeMinute));
 }
 
+// Removes mail that only announces a follower, if they don't follow MyId() any more. Call this only when the client gets
+// the whole box, otherwise its next "Collect all" could name a removed mail, and would be refused.
+static void RemoveOutdatedFollowers() {
+    const int notice = RowWith(&Blueprint::SocialMail::Type, Blueprint::SocialMailType::NewFollower)->ID;
+    erase_if(Me().AvatarSocialMail->SocialMailList, [&](auto& mail) {
+        return mail->SocialMailRef == notice && mail->Heart == 0 && !IsFriend(mail->SenderId, MyId());
+    });
+}
+
 template<class M> static void OpenMails(List<Ref<M>> box, int32_t M::* key, List<int32_t> numbers) {
     for (int no : numbers) {
         auto mail = Find(box, key, no);
@@ -78,6 +88,7 @@ RULE(Mail) {
 
 RULE(SocialMail) {
     RenewMailBoxes();
+    RemoveOutdatedFollowers();
     ack.SocialMail = Me().AvatarSocialMail;
 }
 
@@ -170,6 +181,7 @@ static void UpdateWeeklyNotice() {
 
 ON(Arrival) {
     RenewMailBoxes();
+    RemoveOutdatedFollowers();
     UpdateWeeklyNotice();
 }
 }
