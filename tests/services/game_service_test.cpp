@@ -12,6 +12,7 @@
 #include "protocol/goal_event.h"
 #include "protocol/guild.h"
 #include "protocol/login.h"
+#include "protocol/mail.h"
 #include "protocol/message.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"
@@ -196,6 +197,19 @@ TEST_F(GameServiceTest, TownsfolkHaveNamesAndGreetingsInTheGuestsLanguage) {
     }
     player.town->Disconnect();
     EXPECT_TRUE(PumpUntil([&] { return service->CurrentTownOf(player.id) == 0; }));
+}
+
+TEST_F(GameServiceTest, ALetterThatWaitedForThePlayerIsInTheirNewLanguage) {
+    Login player = LogIn("a");
+    ComeHome(player);
+    service->ActAs(player.id, player.id, [] { Rules::Me().AvatarLevel->Level = 30; });
+    const int32_t letter = Visit(player, player.id, "en")->TownBag->LetterList.front()->LetterNo;
+    for (std::string language : {"zh_s", "en"}) {
+        Visit(player, player.id, language.c_str());
+        auto read = Ask<Orvo::LetterReadAck>(*player.town, Rules::Make<Orvo::LetterReadReq>(letter));
+        const std::string& words = read->LetterDetail->Text;
+        EXPECT_EQ(std::isalpha(uint8_t(words[0])) != 0, language == "en") << words;
+    }
 }
 
 TEST_F(GameServiceTest, TwoPlayersReadNeighboursNamesInTheirOwnLanguages) {

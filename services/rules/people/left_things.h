@@ -38,6 +38,10 @@ void LeaveGift(int64_t from, LeftAt at);                       // leaves some co
 bool HasRecentGiftFrom(int64_t from);                          // counts the last day's gifts, even collected ones
 Ref<Blueprint::Posy> LargestPosyFor(int ticketRef, int count); // the largest bouquet for that many roses; null: none
 
+// Returns a neighbour's words in the language of MyId(), which may have changed since they were written. Returns all other
+// words as they are.
+std::string InReadersLanguage(const std::string& words);
+
 // The owner has read a letter for the first time.
 struct LetterOpened {
     int64_t from;

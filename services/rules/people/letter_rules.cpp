@@ -42,6 +42,7 @@ RULE(LetterAdd) {
 RULE(LetterRead) {
     auto letter = MyLetter(req.LetterNo);
     ack.LetterDetail = FindStored<LetterDetail>(letter->LetterNo);
+    ack.LetterDetail->Text = InReadersLanguage(ack.LetterDetail->Text);
     if (letter->State == LetterState::Read) return;
     letter->State = LetterState::Read;
     letter->WillRemoveAt = std::min(letter->WillRemoveAt, Now() + Days(1));

@@ -106,6 +106,14 @@ static constexpr const char* notes[] = {
     "No need to send the string back. | 绳子就不用还我啦。",
 };
 
+std::string InReadersLanguage(const std::string& words) {
+    auto isIt = [&](const char* line) { return MatchesEitherLanguage(line, words); };
+    for (auto& serial : serials)
+        if (auto line = std::ranges::find_if(serial, isIt); line != std::end(serial)) return Translated(*line);
+    auto note = std::ranges::find_if(notes, isIt);
+    return note == std::end(notes) ? words : Translated(*note);
+}
+
 static bool ExpectsNeighbours() { return MyLevel() >= firstLevel && TownId() == MyId() && !IsSimulated(MyId()); }
 
 // Calls `leave` with a free position on the street, unless there is none, or the owner has blocked the giver.

@@ -48,6 +48,7 @@ RULE(PackageAdd) {
 RULE(PackageRead) {
     auto parcel = MyParcel(req.PackageNo);
     ack.PackageDetail = FindStored<PackageDetail>(parcel->PackageNo);
+    ack.PackageDetail->Text = InReadersLanguage(ack.PackageDetail->Text);
     if (parcel->State == PackageState::Read) return;
     parcel->State = PackageState::Read; // keeps WillRemoveAt, because there may be no room for the goods yet
     TellTown(From<PackageChangeState>(parcel));
