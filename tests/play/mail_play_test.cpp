@@ -95,7 +95,7 @@ TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     WaitForText("For your cow");
     WaitUntilCalm();
     CheckScreen("a parcel");
-    service->Fail("PackageItemCollectReq", Fault::Parse("BadPackageNo*1")); // as if it had been open for a week
+    service->Fail("PackageItemCollectReq", Fault::Parse("BadPackageNo*1")); // as if it had been open for a month
     Tap("Package Widget/ReceiveButton");
     WaitForText("It is not there any more");
     WaitUntilCalm();

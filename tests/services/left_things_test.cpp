@@ -182,6 +182,19 @@ TEST_F(LeftThingsTest, AGuestCanLeaveOneGiftPerDayEvenIfItHasBeenCollected) {
     EXPECT_EQ(Leave(Gift()), "Success");
 }
 
+TEST_F(LeftThingsTest, GiftsAndThanksAreStillThereAfterALongHoliday) {
+    for (auto& request : {LetterOf("Hello"), ParcelOf(3), RosesOf(pinkRose, 1)}) EXPECT_EQ(Leave(request), "Success");
+    service->Skip(Days(28));
+    auto town = Enter()->TownBag;
+    EXPECT_EQ(town->PackageList.size(), 1u);
+    EXPECT_EQ(town->PosyList.size(), 1u);
+    ASSERT_EQ(town->LetterList.size(), 1u);
+    EXPECT_EQ(ResultOf(Make<LetterReadReq>(town->LetterList[0]->LetterNo)), "Success");
+    service->Skip(Days(28)); // now the guest is away
+    service->ActAs(guest, guest, [] { Announce(Arrival{}); });
+    EXPECT_EQ(ThanksFor(guest, player), 1);
+}
+
 TEST_F(LeftThingsTest, NeighboursThankAtOnceAndCollectAllBeforeTheNextVisit) {
     const int before = ThanksFor(guest, rosa);
     for (auto& request : {LetterOf("Hello"), ParcelOf(1), RosesOf(pinkRose, 1), Gift()})
@@ -245,10 +258,10 @@ TEST_F(LeftThingsTest, EachNeighboursLettersBeginWithTheFirstAndNoneIsMissed) {
         oldNo = Town().LetterList[0]->LetterNo;
     });
     AskAs<LetterReadAck>(guest, guest, Make<LetterReadReq>(oldNo));
-    for (int day = 0; day < 60; ++day) {
+    for (int day = 0; day < 240; ++day) {
         readAll(player, readDaily);
-        if (day % 10 == 1) arrive(guest); // leaves the letter unread until it has expired
-        if (day % 10 == 9) readAll(guest, readSometimes);
+        if (day % 40 == 1) arrive(guest); // leaves the letter unread until it has expired
+        if (day % 40 == 39) readAll(guest, readSometimes);
         service->Skip(Days(1));
     }
     const std::string beginnings[] = {
