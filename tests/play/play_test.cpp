@@ -24,6 +24,7 @@
 #include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/town/town_data.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/text_faults.h"
 #include "ui/touch_faults.h"
@@ -200,6 +201,7 @@ Vec2 PlayTest::WaitUntilReachable(const Spot& spot, Spot::Aim (Spot::*aim)() con
 
 void PlayTest::Press(Spot spot) {
     NoteStep("touch " + spot.Description());
+    if (TDoubleClickButton::Current()) Play(0.5f); // an earlier tap wouldn't pay
     finger = WaitUntilReachable(spot, &Spot::AimToTouch);
     offer.reset();
     // If something is still going on, an earlier touch may cost money. If requests fail, only a part may be paid.

@@ -48,7 +48,8 @@ protected:
 
     // ---- the finger
     // The finger waits a while for its spot to appear, to stand still and to be uncovered. If a spot in the town can't
-    // be reached, the camera is moved there, provided that the player can move it.
+    // be reached, the camera is moved there, provided that the player can move it. If a button asks whether to spend
+    // crystals, the finger first waits until a tap can confirm it.
     void Tap(Spot spot) { Tap(spot, tapsAtOnce); }
     // Taps the same position each time, whatever has appeared there in the meantime.
     void Tap(Spot spot, int times, float secondsApart = 0.14f);

@@ -213,6 +213,7 @@ TEST_F(PayingAndGainingTest, MissingGoodsCanBeBoughtWithCrystalsBeforeTheAction)
     auto question = WidgetManager::Instance().CrystalPayment(needs, [] { SendFarmCropAdd(nullptr, wheat, {1}); });
     Play(1);
     Tap(question->Find("Child/Buttons/Count"));
+    Play(0.5f);
     Tap(question->Find("Child/Buttons/Count")); // confirms the purchase
     ASSERT_TRUE(Until([] { return At(DataManager::Instance().Farms, 1)->HasCrop(); }));
     Play(1);

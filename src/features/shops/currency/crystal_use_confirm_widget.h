@@ -4,10 +4,11 @@
 // Asks the player to confirm that they want to spend crystals. TDoubleClickButton shows it above the button.
 class CrystalUseConfirmWidget final : public Component {
 public:
+    Child<TouchEvents> msg{"Child/Msg"}; // a tap on it confirms
+
     void SetOnClickHandler(Action<> onClick) { msg->onClick = std::move(onClick); }
     void PlaceBelowButton(); // moves the question from above the button to below it
 
 private:
-    Child<TouchEvents> msg{"Child/Msg"};
     Child<SceneObject> tail{"Child/Msg/Tail"};
 };

@@ -116,6 +116,8 @@ void TDoubleClickButton::Show() {
     KeepInList(crystalConfirm, object);
     auto question = crystalConfirm->Get<CrystalUseConfirmWidget>();
     question->SetOnClickHandler([SELF] { OnClickHandler(); });
+    // Players who double-click everything must not pay before they can read the question.
+    for (auto& answer : {object, question->msg->object}) UITouches->IgnoreClicksUntilCalm(answer, /*pause=*/0.5);
     if (asksBelow) question->PlaceBelowButton();
     auto below = externalPanel ? externalPanel : object->GetInParents<LayerPanel>();
     crystalConfirm->GetOrAdd<LayerPanel>()->depth = below ? below->depth + 1 : 1;

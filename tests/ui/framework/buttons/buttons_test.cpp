@@ -79,10 +79,14 @@ TEST_F(ButtonsTest, SpendingCrystalsNeedsASecondTap) {
     Tap(a);
     TBackNavigation::OnPressBackKey();
     EXPECT_FALSE(TDoubleClickButton::CloseOpenQuestion()) << "the back key has already hidden it";
+    Run(0.5f); // otherwise the next tap would be ignored
     Tap(a);
+    Tap(question(a)->Find("Child/Msg/Tail"));
+    EXPECT_EQ(boughtA, 0) << "it was a double tap, and the finger slipped onto the question";
+    Run(0.5f);
     Tap(a);
     EXPECT_EQ(boughtA, 1);
-    Run(0.5f);           // otherwise the next tap would be ignored
+    Run(0.5f);
     a->SetActive(false); // gives the button its own handlers back
     GameConfig::CurrentSetting->DiaDoubleTouch = false;
     a->SetActive(true);

@@ -113,6 +113,7 @@ TEST_F(ItemsTest, RepeatedTapsPayOnlyOnceAndCrystalsNeedASecondTap) {
     EXPECT_EQ(coinsPaid, 2);
     for (int paid : {1, 2}) {
         tapThrice(crystals);
+        Run(0.5f);
         tapThrice(crystals);
         EXPECT_EQ(crystalsPaid, paid) << "even if the player keeps tapping";
         Run(0.5f);
