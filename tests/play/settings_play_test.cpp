@@ -131,8 +131,10 @@ TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     Choose("Setting Widget/Tabs/1/Off");
     CheckScreen("what can't be changed now");
     Back();
+    GameConfig::CurrentSetting->DiaDoubleTouch.Choose(false); // as it may be on another device
     LogInAgain();
     EXPECT_TRUE(MyAvatar().IsParentControlValue(Chat));
+    EXPECT_TRUE(GameConfig::CurrentSetting->DiaDoubleTouch) << "crystals are locked, too";
     std::string pin = StringUtil::MD5HashCrypt("4711");
     for (auto& line : log->lines) {
         EXPECT_FALSE(std::regex_search(line, std::regex("\\b4711\\b"))) << line; // a port may contain it
