@@ -41,6 +41,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/player_camera.h"
+#include "world/scene/ground.h"
 
 namespace {
 class HudPlay : public PlayTest {
@@ -167,10 +168,21 @@ TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
         Texts({"Station/Platform", "Dock", "OrderBoard", "FishGuidebook", "RoadShop", "EventStore", "BingoBoard"}))
         << "the guild house and the pond lie beyond the rails";
 
+    Choose("Main HUD Widget/ViewButton");
+    auto camera = GameManager->Scene->CameraController;
+    camera->SetLookAtTarget(GameManager->Scene->GetGround()->bingoBoard->WorldPosition());
+    GameManager->Scene->GetPlayerCamera()->OnRotate(100);
+    Play(1);
+    CheckScreen("from above, turned");
+    auto names = WidgetManager::Instance().Get<MapNamesWidget>()->object->Find("Child");
+    constexpr float heightOfName = 32;
+    EXPECT_GT(std::abs(names->Find("8")->position.y - names->Find("9")->position.y), heightOfName - 1)
+        << "the names of neighbouring places don't cover each other";
+    Choose("Exit Mode Button/Button");
+
     Press("Main HUD Widget/ViewButton");
     Play(1.2f);
     Release();
-    auto camera = GameManager->Scene->CameraController;
     auto needle = WidgetManager::Instance().Get<MainHUDWidget>()->GetCompassTarget();
     GameManager->Scene->GetPlayerCamera()->OnRotate(40);
     EXPECT_GT(needle->Angles().z, 30);

@@ -22,18 +22,22 @@ static CameraSetting UsualTownView() {
 
 bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
     constexpr float ReachX = 78, ReachY = 26; // a little beyond the name
+    Ptr<SceneObject> touched;
+    float nearest = ReachY;
     for (auto& label : viewTransform->Children()) {
-        float x = label->position.x - pointOnScreen.x, y = label->position.y - pointOnScreen.y;
-        if (!label->ActiveSelf() || std::abs(x) > ReachX || std::abs(y) > ReachY) continue;
-        Vec3 there = label->Get<MapName>()->Place()->WorldPosition();
-        UIManager::Instance().ChangeToBasicState();
-        auto camera = GameManager->Scene->CameraController;
-        camera->currentSetting.rangeX = UsualTownView().rangeX; // otherwise the map's limits apply for another second
-        camera->currentSetting.rangeY = UsualTownView().rangeY;
-        camera->SetLookAtTarget(there);
-        return true;
+        float x = std::abs(label->position.x - pointOnScreen.x), y = std::abs(label->position.y - pointOnScreen.y);
+        if (!label->ActiveSelf() || x > ReachX || y > nearest) continue;
+        nearest = y;
+        touched = label;
     }
-    return false;
+    if (!touched) return false;
+    Vec3 there = touched->Get<MapName>()->Place()->WorldPosition();
+    UIManager::Instance().ChangeToBasicState();
+    auto camera = GameManager->Scene->CameraController;
+    camera->currentSetting.rangeX = UsualTownView().rangeX; // otherwise the map's limits apply for another second
+    camera->currentSetting.rangeY = UsualTownView().rangeY;
+    camera->SetLookAtTarget(there);
+    return true;
 }
 
 // Returns true if a name is completely on the screen, and not behind the button that ends the view.
@@ -50,15 +54,26 @@ static bool IsWithin(const CameraSetting& view, Vec3 place) {
     return view.rangeX.Clamp(place.x) == place.x && view.rangeY.Clamp(place.z) == place.z;
 }
 
+// If the name would cover one of the others, returns a point just above or below that one.
+static Vec2 FindFreePoint(Vec2 point, Vec2 size, const std::vector<Vec2>& others) {
+    for (Vec2 other : others)
+        if (std::abs(point.x - other.x) < size.x && std::abs(point.y - other.y) < size.y)
+            point.y = other.y + (point.y < other.y ? -size.y : size.y);
+    return point;
+}
+
 void MapNamesWidget::PlaceVisibleNames() {
     if (!GameManager->Scene || !GameManager->Scene->Ground) return; // samples have no ground
     const CameraSetting nearView = UsualTownView();
+    std::vector<Vec2> shown;
     for (auto& label : viewTransform->Children()) {
         auto place = label->Get<MapName>()->Place();
         Vec2 point = place ? GUIUtil::TownWorldToUIScreenPoint(place->WorldPosition()) : Vec2{};
+        const Vec2 size{label->Get<SpriteView>()->size.x, label->Get<SpriteView>()->size.y};
+        point = FindFreePoint(point, size, shown);
         label->position = {point.x, point.y, 0};
-        Vec3 size = label->Get<SpriteView>()->size;
-        label->SetActive(place && IsWithin(nearView, place->WorldPosition()) &&
-                         IsNameFullyVisible(label->position, {size.x, size.y}));
+        label->SetActive(
+            place && IsWithin(nearView, place->WorldPosition()) && IsNameFullyVisible(label->position, size));
+        if (label->ActiveSelf()) shown.push_back(point);
     }
 }
