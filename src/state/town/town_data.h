@@ -2,6 +2,7 @@
 #include "engine/rx/value.h"
 #include "engine/rx/value_list.h"
 #include "protocol/names.h"
+#include <optional>
 #include <vector>
 
 class DwellerData;
@@ -26,7 +27,7 @@ public:
     int32_t FieldPoint = 0;
     List<int32_t> OpenedSiteIDs = New<List<int32_t>>();
     DateTime TownCreatedAt;
-    TimeSpan TimeZone;
+    std::optional<TimeSpan> TimeZone; // nullopt: unknown, because servers don't send it
     Orvo::TownDayNightState TownDayNightState = {};
     Orvo::ChatGroupState ChatGroupState = {};
 

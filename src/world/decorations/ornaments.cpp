@@ -24,7 +24,8 @@ void Clock::Update() {
 void Clock::ShowTime() const {
     auto town = DataManager::Instance().Town;
     if (townClock && !town) return;
-    auto time = Calendar::Of(LocalClock::Now() + (townClock ? town->TimeZone : LocalClock::UtcOffset()));
+    auto zone = townClock ? town->TimeZone : std::nullopt;
+    auto time = Calendar::Of(LocalClock::Now() + zone.value_or(LocalClock::UtcOffset()));
     if (hourHand) hourHand->SetAngles({0, 0, float(time.hour) * 30 + float(time.minute) / 2});
     if (minuteHand) minuteHand->SetAngles({0, 0, float(time.minute) * 6 + float(time.second) / 10});
     if (secondHand) secondHand->SetAngles({0, 0, float(time.second) * 6});

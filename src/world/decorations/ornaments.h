@@ -9,7 +9,7 @@
 class Clock final : public Component {
 public:
     Ptr<SceneObject> hourHand, minuteHand, secondHand;
-    bool townClock = false; // true: shows the town's time, not that of the device
+    bool townClock = false; // true: shows the town's time if it is known, otherwise that of the device
 
     void Start() override { ShowTime(); }
     void Update() override;

@@ -7,6 +7,7 @@
 #include "engine/render/light.h"
 #include "engine/render/mesh_renderer.h"
 #include "protocol/avatar.h"
+#include "time_zone.h"
 #include "town_map_test.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/decorations/ornaments.h"
@@ -210,13 +211,17 @@ TEST_F(VisualEffectsTest, AWallTimerCountsDownWithoutShowingDays) {
     EXPECT_EQ(digits(), "000000");
 }
 
-TEST_F(VisualEffectsTest, ATownClockShowsTheTownsTime) {
+TEST_F(VisualEffectsTest, ATownClockShowsTheTownsTimeOrThatOfTheDevice) {
+    const ::TimeZone device(/*hours=*/2);
     DataManager::Instance().Town->TimeZone = Hours(9);
     LocalClock::Set(DateTime() + Hours(6) + Minutes(30) + Seconds(45.1));
     auto clock = Make("Clock  @Clock hourHand=H minuteHand=M secondHand=S townClock\n  H\n  M\n  S");
     RunFrames(1);
     for (auto [hand, angle] : {std::pair("H", 105.f), {"M", 184.5f}, {"S", 270.f}})
         EXPECT_NEAR(clock->Find(hand)->Angles().z, angle, 0.01f) << hand;
+    DataManager::Instance().Town->TimeZone = std::nullopt;
+    Run(1);
+    EXPECT_NEAR(clock->Find("H")->Angles().z, 255, 0.01f) << "half past eight";
 }
 
 TEST_F(VisualEffectsTest, ATemplateIsAttachedOnceWhenItsConditionHolds) {
