@@ -299,6 +299,10 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     CheckScreen("the storage");
     Choose("Guild Storage Widget/Take");
     EXPECT_EQ(stored(), grade->Capacity - 2);
+    auto untilMore = Spot("Guild Storage Widget/Remain").Object()->Get<TextLabel>();
+    const std::string atFirst = untilMore->text;
+    Play(1.1f);
+    EXPECT_NE(untilMore->text, atFirst) << "it counts down";
     Choose("Guild Storage Widget/Log");
     WaitForText("has taken out");
     Choose("Guild Storage Log Widget/Close");

@@ -58,8 +58,12 @@ void GuildStorageWidget::UpdateItemView() {
     picker->Show(IsTakingOut() ? GoodsToTakeOut() : GoodsToPutIn());
     emptyText->stringID = IsTakingOut() ? "Guild_Storage_Remove_Empty" : "Guild_Storage_Add_Empty";
     emptyText->UpdateString();
-    int canTake = GuildData::Mine()->GetStorageItemCollectableCount();
     remainCount->SetActive(IsTakingOut());
+    ShowWithdrawalsLeft();
+}
+
+void GuildStorageWidget::ShowWithdrawalsLeft() {
+    int canTake = GuildData::Mine()->GetStorageItemCollectableCount();
     remainCount->text = canTake > 0 ? StringUtil::GetUIString("Guild_Storage_CollectableCount", std::to_string(canTake))
                                     : TimeUntilNextWithdrawalText();
 }

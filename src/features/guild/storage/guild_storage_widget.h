@@ -24,10 +24,12 @@ public:
 protected:
     void OnSetupView() override;
     void OnUpdateView() override { UpdateItemView(); }
+    void OnUpdateState() override { ShowWithdrawalsLeft(); }
     void OnBeginShrink() override;
 
 private:
     void UpdateItemView();
+    void ShowWithdrawalsLeft(); // or the time until the player can take something out again
     bool IsTakingOut() const { return tabs->Current() == TabIndexGuild; }
     int MaxCountOrAlert(TItem good) const;
     void UpdateButtons();
