@@ -229,6 +229,8 @@ TEST_F(FriendsPlay, EachChatLineAppearsOnceAndInOrderEvenWhileScrollingBack) {
     for (int i = 0; i < 12; ++i) RosaSays("line " + std::to_string(i));
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 12);
     WaitForText("line 11");
+    SkipTime(Minutes(5));
+    WaitForText("5m ago");
     Drag(Beside(Labelled("line 8"), "BG"), Beside(Labelled("line 11"), "BG"));
     RosaSays("news");
     RosaSays("late news");

@@ -42,9 +42,17 @@ void ChatSlot::UpdateView(Ref<ChatMessage> msg) {
     line = msg;
     ShowSpeaker();
     ShowText();
-    time->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), line->chatAddAt);
+    ShowAge();
     constexpr float lineHeight = 24, frame = 48;
     background->size.y = frame + std::max(lineHeight, text->TextSize().y);
+}
+
+void ChatSlot::ShowAge() { time->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), line->chatAddAt); }
+
+void ChatSlot::Update() {
+    Component::Update();
+    int64_t second = ServerClock->Now().ticks / Seconds(1).ticks;
+    if (std::exchange(shownSecond, second) != second && line) ShowAge();
 }
 
 // Players can have the same name, so the end of their ID is added: "Ann [3JUK]".

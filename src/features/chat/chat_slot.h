@@ -11,6 +11,7 @@ public:
           specMegaphoneOutlineColor = Color::Of(0x4D2D00);
 
     void UpdateView(Ref<ChatMessage> msg);
+    void Update() override;
     void OnClickInfo();
     void OnClickTranslate();
     void OnClickReport();
@@ -19,9 +20,11 @@ public:
 private:
     void ShowSpeaker();
     void ShowText();
+    void ShowAge();
     bool IsSystem() const;
 
     Ref<ChatMessage> line;
+    int64_t shownSecond = 0;
 
     Child<SpriteView> background{"Child/BG"};
     Child<TextLabel> speaker{"Child/Name"}, time{"Child/Time"}, text{"Child/Text"};
