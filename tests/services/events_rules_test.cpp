@@ -160,6 +160,25 @@ TEST_F(EventsRules, AFestivalRewardsEachDayAndTheWholeWeek) {
     EXPECT_EQ(changes[0]->MailChangeRemove->RemovedMailNoList[0], changes[1]->MailChangeAdd->NewMail->MailNo);
 }
 
+TEST_F(EventsRules, WhoeverComesDailyCompletesEachFestivalInAnyTimeZone) {
+    for (int hoursEast : {-5, 8}) {
+        const TimeZone there(hoursEast);
+        BeginOn(std::chrono::year(2026) / 1 / 1);
+        int festival = Mine()->AttendanceEvent->AttendanceEventRef, collected = 0;
+        for (int day = 0; day < 24; ++day) {
+            auto me = Mine();
+            if (std::exchange(festival, me->AttendanceEvent->AttendanceEventRef) != festival) {
+                EXPECT_EQ(std::exchange(collected, 0), 7) << hoursEast << " hours east, day " << day;
+            }
+            collected += Try<AttendanceEventAttendReq>(festival, collected + 1) == "Success";
+            TimeSpan untilTomorrow;
+            AtHome([&] { untilTomorrow = StartOfDay(DayNo() + 1) - Now(); });
+            service->Skip(untilTomorrow + Hours(day % 2 ? 7 : 21)); // the player comes early and late by turns
+            Enter();
+        }
+    }
+}
+
 TEST_F(EventsRules, ANewPlayerHasTenDaysForSevenRewards) {
     BeginOn(std::chrono::year(2026) / 1 / 1, CreatePlayer);
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) CollectOnce<AttendanceStarterAttendReq>(1, day);

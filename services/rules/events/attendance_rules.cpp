@@ -62,16 +62,18 @@ void OpenDayOfMonth(int daysAway) {
 
 // ---- the calendars of events
 
+// A row's dates are in UTC, but its festival lasts until the player's next midnight. Otherwise a player who comes every
+// day could be too late on the last one.
 void OpenDayOfFestival() {
     auto& me = Me();
-    auto [row, round] = RunningRowOrThrow<Blueprint::AttendanceEvent>();
-    if (!me.AttendanceEvent || me.AttendanceEvent->StartAt != round.startAt) {
+    if (!me.AttendanceEvent || Now() < me.AttendanceEvent->StartAt || me.AttendanceEvent->EndAt <= Now()) {
         if (me.AttendanceEvent)
             SendLastReward(me.AttendanceEvent, *me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
+        auto [row, round] = RunningRowOrThrow<Blueprint::AttendanceEvent>();
         me.AttendanceEvent = RecordFromRow<AttendanceEvent>(*row);
         me.AttendanceEvent->AttendanceEventRef = row->ID;
         me.AttendanceEvent->StartAt = round.startAt;
-        me.AttendanceEvent->EndAt = round.endAt;
+        me.AttendanceEvent->EndAt = StartOfDay(DayNo(round.endAt - Seconds(1)) + 1);
         for (auto [id, day] : Table<Blueprint::AttendanceEventDay>())
             if (day->Event == row->ID)
                 Add(me.AttendanceEvent->DayList, RecordFromRow<AttendanceEventDay>(*day))->DayNo = day->Day;
