@@ -114,7 +114,15 @@ TEST_F(EventsPlay, TheCalendarAppearsOnceADayAndGivesRewards) {
     Play(2);
     CheckScreen("next day");
     Choose(Beside(Labelled("Day 2"), "Icon"));
-    FullGameTest::Skip(AvatarEventData::FindEvent<AttendanceBasicData>()->ExpireAt - ServerClock->Now());
+    auto untilMonthEnds = [] {
+        return AvatarEventData::FindEvent<AttendanceBasicData>()->ExpireAt - ServerClock->Now();
+    };
+    Choose(Labelled("This month"));
+    WaitForText("New in");
+    FullGameTest::Skip(untilMonthEnds() - Hours(5));
+    WaitForText("Ends in");
+    Choose(Labelled("Festival"));
+    FullGameTest::Skip(untilMonthEnds());
     Choose(Labelled("This month"));
     EXPECT_FALSE(Labelled("This month").Object()) << "its days can't be collected any more";
     Choose(Labelled("Festival"));

@@ -22,7 +22,8 @@ COMPONENT(AttendanceBasicView, Component, (), (OnClickSupply))
 
 void AttendanceBasicView::UpdateView(Ref<EventData> event) {
     eventData = As<AttendanceBasicData>(event);
-    CountDown(refreshTimer, EndOfLocalDay(ServerClock->Now()), "Event_Refresh_In");
+    const DateTime midnight = EndOfLocalDay(ServerClock->Now());
+    CountDown(refreshTimer, midnight, midnight < eventData->ExpireAt ? "Event_Refresh_In" : "Event_End_In");
     ShowDays();
     UpdateMissedDaysOffer();
 }
