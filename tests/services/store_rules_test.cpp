@@ -6,6 +6,7 @@
 #include "protocol/shop.h"
 #include "services/rule_test.h"
 #include "services/rules/shops/sales.h"
+#include "time_zone.h"
 
 namespace store_rules_test {
 using namespace Rules;
@@ -139,20 +140,23 @@ TEST_F(StoreRules, APackageHasLimitedSalesThatAreResetInTheNextTurn) {
     EXPECT_EQ(buy(), "Success");
 }
 
-TEST_F(StoreRules, ADailyCardPaysOnceInEachTurn) {
+TEST_F(StoreRules, ADailyCardPaysOnceADayAtAnyHour) {
+    const TimeZone greenwich(0);
     constexpr int card = 340, paymentOfCard = 8;
     auto event = Row<Blueprint::PeriodItemEvent>(card);
     event->StartAt = service->Now() - Hours(1);
     event->SaleEndAt = service->Now() + Days(14);
     event->EndAt = service->Now() + Days(27);
+    service->Skip(Hours(9)); // to nine in the evening
     Enter();
     AtHome([&] { Announce(SaleMade{*Row<Blueprint::SaleItem>(card)}); });
     auto collect = [&] { return ResultOf(Make<PeriodItemEventRewardCollectReq>(card)); };
     EXPECT_EQ(Begin(card, paymentOfCard), "PaymentFailed") << "it still pays";
+    service->Skip(Hours(23)); // the first day isn't lost if the player collects nothing before midnight
     for (int day = 1; day <= 7; ++day) {
         EXPECT_EQ(collect(), "Success") << day;
         EXPECT_EQ(collect(), "BadReward") << day;
-        service->Skip(Days(1));
+        service->Skip(Hours(day % 2 ? 26 : 22));
     }
     EXPECT_EQ(collect(), "BadPeriod");
     EXPECT_NE(Begin(card, paymentOfCard), "PaymentFailed");

@@ -139,14 +139,18 @@ RULE(PeriodItemEventRewardCollect) {
     using enum PeriodItemEventResult;
     auto row = Need(Row<Blueprint::PeriodItemEvent>(req.SaleItemRef), BadPeriodItemEventRef);
     auto bought = Need(DailyCard(req.SaleItemRef), BadPeriodItemEvent);
-    auto turn = int16_t((Now() - bought->TurnStartAt).ticks / Minutes(row->CoolTime).ticks + 1);
+    const TimeSpan day = Minutes(row->CoolTime);
+    auto turn = int16_t((Now() - bought->TurnStartAt).ticks / day.ticks + 1);
     Need(turn <= row->TurnQty, BadPeriod);
     Need(turn > bought->LastRewardTurn, BadReward);
     bought->LastRewardTurn = turn;
+    // The next turn begins at midnight, whatever the hour of the purchase. Otherwise a player who comes every day, but
+    // not always at the same hour, would miss some turns.
+    bought->TurnStartAt = StartOfDay(DayNo() + 1) - day * turn;
     Earn(Crystal, row->Crystal);
     Earn(Heart, row->Heart);
     Gain(row->Ticket, Stock::Ticket);
-    Tell(Make<PeriodItemEventChangeReward>(req.SaleItemRef, turn));
+    Tell(Make<PeriodItemEventChangeAdd>(bought)); // PeriodItemEventChangeReward can't report a new TurnStartAt
 }
 
 RULE(PaymentFirstEventRewardCollect) {
