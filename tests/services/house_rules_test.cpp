@@ -86,6 +86,23 @@ TEST_F(HouseRulesTest, ASoldOutShopHasNewGoodsTenMinutesLater) {
     EXPECT_EQ(shop()->ItemList[0]->State, ShopItemState::Selling);
 }
 
+TEST_F(HouseRulesTest, TheShopDisplaysCoveringsThatTheHouseLacks) {
+    BeOfLevel(20);
+    Enter();
+    ASSERT_EQ(ResultOf(Make<ShopUpgradeReq>(furnitureShop)), "Success");
+    for (int restocked = 0; restocked < 4; ++restocked, service->Skip(Hours(6))) {
+        auto town = Enter()->TownBag;
+        auto house = Row<Blueprint::House>(town->House->HouseRef);
+        auto shop = Find(town->ShopList, &Shop::ShopNo, furnitureShop);
+        for (auto& item : shop->ItemList) {
+            auto row = Row<Blueprint::Furniture>(item->ItemRef);
+            if (row->Type == Blueprint::FurnitureType::Furniture) continue;
+            EXPECT_TRUE(row->ID != house->WallPaperID && row->ID != house->LinoleumID) << row->Name;
+            AtHome([&] { EXPECT_EQ(OwnedCount(Stock::Furniture, row->ID), 0) << row->Name; });
+        }
+    }
+}
+
 TEST_F(HouseRulesTest, TextsInATownHaveALimitedLengthAndNoForbiddenWords) {
     constexpr int sign = 50301;
     BeOfLevel(20);

@@ -71,14 +71,25 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
     return goods;
 }
 
+// Returns true for wallpapers, floors and partitions. Players can't buy the same one twice.
+static bool IsOneEnough(int furnitureRef) {
+    auto row = Row<Blueprint::Furniture>(furnitureRef);
+    return row && row->Type != Blueprint::FurnitureType::Furniture;
+}
+
 // Returns the next item after `last`. Prefers items that aren't on another stand of this shop, then those that haven't
-// just been replaced, and then those that the owner has never owned.
+// just been replaced, and then those that the owner has never owned. Of all furniture, only coverings count as owned,
+// including those that the house came with.
 static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
+    auto house = Row<Blueprint::House>(Town().House->HouseRef);
     const bool buysGoods = !IsSimulated(TownId()); // otherwise simulated players would never display what they own
     auto drawbacks = [&](int good) {
         bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));
-        bool isOwned = good == owner->Outfit->BodyRef || std::ranges::count(owner->ClothRecord->ClothList, good);
+        bool isOwned =
+            good == owner->Outfit->BodyRef || std::ranges::count(owner->ClothRecord->ClothList, good) ||
+            good == house->WallPaperID || good == house->LinoleumID ||
+            (IsOneEnough(good) && Find(owner->Furniture->FurnitureItemList, &FurnitureItem::FurnitureRef, good));
         return 4 * isOnAStand + 2 * replaced.contains(good) + (buysGoods && isOwned);
     };
     if (auto shown = std::ranges::find(goods, last); shown != goods.end()) std::ranges::rotate(goods, shown + 1);
@@ -107,11 +118,9 @@ static void Restock(Shop& shop) {
     }
 }
 
-// Players can't buy a wallpaper, floor or partition twice, because one is enough.
 static bool IsLeftToBuy(const Shop& shop, const ShopItem& item) {
     if (item.State != ShopItemState::Selling) return false;
-    return !SellsFurniture(shop) || OwnedCount(Stock::Furniture, item.ItemRef) == 0 ||
-           Row<Blueprint::Furniture>(item.ItemRef)->Type == Blueprint::FurnitureType::Furniture;
+    return !SellsFurniture(shop) || !IsOneEnough(item.ItemRef) || OwnedCount(Stock::Furniture, item.ItemRef) == 0;
 }
 
 // If everything is sold out, new goods come soon. Otherwise a quest to buy something could take hours.
