@@ -161,6 +161,17 @@ TEST_F(RoadShopRulesTest, SimulatedPlayersBuyCheapOffersFirstAndCropsOneByOne) {
     EXPECT_EQ(State(), before) << "nothing is due";
 }
 
+TEST_F(RoadShopRulesTest, AdvertisedGoodsAreOnlyBoughtByPeopleWhoMayComeToTheStall) {
+    constexpr int64_t lina = 40001; // her level is too low
+    for (auto& person : SimulatedPlayers())
+        if (person.id != lina) Ask(Make<BlockAvatarAddReq>(person.id));
+    ASSERT_EQ(ResultOf(Sale(1, 1, PriceOfWheat(1), /*advertised=*/true)), "Success");
+    service->Skip(Hours(1));
+    auto offer = Enter()->TownBag->RoadShop->RoadShopItemList[0];
+    EXPECT_EQ(offer->SellingState, RoadShopItemState::SoldOut);
+    EXPECT_EQ(offer->BuyerId(), 0) << offer->Nickname;
+}
+
 TEST_F(RoadShopRulesTest, EachAdvertLeadsToItsOfferEvenInTheNextHour) {
     auto paper = Ask<RoadShopAdvertPaperAck>(Make<RoadShopAdvertPaperReq>())->AdvertPaper;
     ASSERT_EQ(int(paper->ItemList.size()), 12);

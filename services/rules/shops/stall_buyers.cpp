@@ -1,9 +1,19 @@
 // Simulated buyers of what players offer at their stalls, and simulated partners for trades.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/shops/stalls.h"
 
 namespace Rules {
+int64_t PickStallCustomer(std::mt19937& dice) {
+    const int opensAt = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::RoadShopBuy)->Level;
+    std::vector<int64_t> customers;
+    for (auto& person : SimulatedPlayers())
+        if (person.level >= opensAt && person.id != TownId() && !HasBlocked(TownId(), person.id))
+            customers.push_back(person.id);
+    return customers.empty() ? 0 : PickOne(customers, dice);
+}
+
 static bool IsForSale(const RoadShopItem& offer) {
     return offer.SellingState == RoadShopItemState::Selling && offer.TraderId() == 0;
 }
@@ -32,8 +42,8 @@ static void SellTo(Ref<AvatarBaseInfo> buyer, Ref<RoadShopItem> offer) { // `buy
 
 static void Sell(Ref<RoadShopItem> offer) { // the buyer is a simulated player if it is advertised, otherwise an NPC
     auto dice = DiceOf(TownId(), OfferedAt(offer->SlotNo));
-    auto reader = PickOne(SimulatedPlayers(), dice);
-    SellTo(offer->AdvertState == RoadShopItemAdvertState::Advert ? InfoOf(reader.id) : nullptr, offer);
+    const int64_t reader = offer->AdvertState == RoadShopItemAdvertState::Advert ? PickStallCustomer(dice) : 0;
+    SellTo(reader ? InfoOf(reader) : nullptr, offer);
 }
 
 // Crops and fruit are sold one offer at a time, the oldest first, every four hours. Otherwise sowing alone would earn

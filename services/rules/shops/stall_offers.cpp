@@ -61,9 +61,8 @@ static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo,
     offer->SlotNo = int16_t(slotNo);
     if (offer->SellingState == RoadShopItemState::Selling) {
         offer->SellingState = RoadShopItemState::SoldOut;
-        auto buyer = PickOne(SimulatedPlayers(), dice);
-        if (buyer.id != TownId()) offer->BuyerInfo = InfoOf(buyer.id);
-        if (buyer.id != TownId()) offer->Nickname = offer->BuyerInfo->Name;
+        offer->BuyerInfo = InfoOf(PickStallCustomer(dice));
+        offer->Nickname = offer->BuyerInfo->Name;
     }
     NotifyTown(Make<RoadShopChangeItemAdd>(Add(stall.RoadShopItemList, offer)));
 }

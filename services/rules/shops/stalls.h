@@ -10,6 +10,9 @@ RoadShop& Stall(); // the stall of Town(); creates it if there is none
 DateTime& OfferedAt(int slotNo); // when the slot of Town()'s stall was last filled; DateTime(): never
 DateTime StartOfHour(DateTime moment);
 
+// Returns a simulated player who may buy at Town()'s stall. 0: its owner has blocked them all.
+int64_t PickStallCustomer(std::mt19937& dice);
+
 // Returns what a simulated player offers everybody during that hour. Empty: the player's level is too low.
 List<Ref<RoadShopItem>> OffersOf(const Person& person, DateTime hour);
 int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice); // what simulated players and NPCs ask
