@@ -646,6 +646,14 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     EXPECT_EQ(Outfit()->HairColorRef, 3);
     EXPECT_EQ(std::ranges::count(MyAvatar().OutfitBeautyBoughtList, SpikyHair), 1);
+
+    Choose(Thing(IdentifierType::Npc, Coco));
+    Choose(ActionButtonID::Makeover);
+    Choose("Beauty Shop Widget/Item/0");
+    CheckScreen("the first haircut again");
+    Choose("Beauty Shop Widget/Submit");
+    EXPECT_TRUE(IsSeenWith("Hair_Short"));
+    EXPECT_EQ(MyAvatar().Money->Heart(), 5) << "it was the player's own";
 }
 
 TEST_F(LooksPlay, AHatThatHidesTheHairIsTakenOffForAHaircutAlreadyPaid) {

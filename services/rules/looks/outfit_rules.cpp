@@ -59,15 +59,22 @@ template<class Req> static void SetHairAndFace(const Req& req) {
     RenewPicture();
 }
 
-// A style is paid for once, but a colour each time.
+// A style is paid for once, but a colour each time. The player keeps the style worn until now, even if it was never
+// paid for, like the one that they first arrived in.
 static void PayForStyle(int32_t before, int32_t after, List<int32_t> newBought) {
-    if (after == before || std::ranges::count(Me().OutfitBeautyBoughtList, after)) return;
-    auto style = Row<Blueprint::Equipment>(after);
-    NeedLevel(style->LevLimit);
-    Pay(Heart, style->DisplayShopHeart);
-    Pay(Crystal, style->DisplayShopCrystal);
-    Me().OutfitBeautyBoughtList.push_back(after);
-    newBought.push_back(after);
+    if (after == before) return;
+    auto isBought = [](int32_t style) { return std::ranges::count(Me().OutfitBeautyBoughtList, style) > 0; };
+    if (!isBought(after)) {
+        auto style = Row<Blueprint::Equipment>(after);
+        NeedLevel(style->LevLimit);
+        Pay(Heart, style->DisplayShopHeart);
+        Pay(Crystal, style->DisplayShopCrystal);
+    }
+    for (int32_t style : {before, after}) {
+        if (isBought(style)) continue;
+        Me().OutfitBeautyBoughtList.push_back(style);
+        newBought.push_back(style);
+    }
 }
 
 template<class R> static void PayForColor(int32_t before, int32_t after) {
