@@ -296,7 +296,21 @@ TEST_F(RacePlay, AnOrderIsNotTakenIfAnotherMemberWasFaster) {
     WaitForText("That order has just changed."); // the player hasn't agreed to the next one
     CheckScreen("somebody was faster");
     EXPECT_EQ(MyAvatar().AvatarGuildRaceToken->RaceTokenCount, 5);
-    EXPECT_TRUE(MyAvatar().GuildRace->GetRaceOrderTaskOfMember(mate));
+    const auto hers = MyAvatar().GuildRace->GetRaceOrderTaskOfMember(mate);
+    ASSERT_TRUE(hers);
+    Choose(Labelled("Track"));
+    service->ActAs(mate, mate, [order = Row<Blueprint::GuildRaceOrder>(hers->OrderRef)] {
+        Rules::AnnounceDeed(order->Action, order->ActionParam1, int(order->ActionParam2));
+    });
+    auto close = Rules::Make<Orvo::GuildRaceOrderTaskCloseReq>(race.turnId, race.guildId, race.raceId, hers->TaskNo);
+    EXPECT_EQ(ResultName(*service->HandleRequestFrom(mate, mate, *close)), "Success");
+    WaitUntil("her points arrive",
+        [score = MyAvatar().GuildRace->RaceData->Score] { return MyAvatar().GuildRace->RaceData->Score > score; });
+    WaitUntil("the airship flies on", [] {
+        return Lane(/*isOwn=*/true)->Find("Window/Track/Ship/Points")->Get<TextLabel>()->text ==
+               ToNumberString(MyAvatar().GuildRace->RaceData->Score);
+    });
+    Choose(Labelled("Orders"));
 
     TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/1");
     LeaveScreens();

@@ -93,9 +93,9 @@ void GuildRaceWidget::ShowCurrentTab() {
     info->SetActive(!isWaiting);
     timeHint->textID = phase == RacePhase::Rewards ? "GuildRace_Des_RaceWaitTime" : "GuildRace_Des_RaceTime";
     waiting->SetActive(isWaiting);
+    UpdateGuildRaceScore(); // before the track is shown, because Load fills it
     orders->SetActive(!isWaiting && curTabIndex == MissionTab);
     track->SetActive(!isWaiting && curTabIndex == RaceTab);
-    UpdateGuildRaceScore();
     UpdateGuildMission();
     if (curTabIndex == RaceTab) track->Load(result);
 }
@@ -118,4 +118,5 @@ void GuildRaceWidget::UpdateGuildMission() { orders->UpdateView(); }
 void GuildRaceWidget::UpdateGuildRaceScore() {
     auto race = RaceOnScreen().RaceData;
     score->text = ToNumberString(race ? race->Score : 0);
+    track->UpdateScore();
 }

@@ -25,11 +25,11 @@ constexpr float unitsPerPoint = 0.5f;
 bool RaceLane::IsMine() const { return guild && guild->GuildId == GuildData::Mine()->Id(); }
 float RaceLane::ShipDistance() const { return float(shownScore) * unitsPerPoint; }
 
-void RaceLane::Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length) {
+void RaceLane::Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length, bool fliesOn) {
     static constexpr const char *tracks[] = {"RaceTrackUp", "RaceTrack", "RaceTrackDown"},
                                 *marks[] = {"IcUp", "IcDot", "IcDown"};
+    if (!fliesOn || guild != shownGuild) shownScore = 0;
     guild = shownGuild;
-    shownScore = 0;
     back->spriteName = tracks[size_t(zone)];
     zoneMark->spriteName = marks[size_t(zone)];
     zoneMark->SetActive(rank > 0);
@@ -75,13 +75,13 @@ void RaceLane::MakeLandscape(float length) {
     }
 }
 
-// In the lane of the player's guild, creates the boxes that the guild has reached, and the next one.
+// In the lane of the player's guild, creates the boxes that the airship hasn't taken yet, up to the next one to reach.
 void RaceLane::MakeBoxes() {
     Clear(boxes);
     auto& race = *DataManager::Instance().MyAvatar->GuildRace;
     if (!IsMine() || !race.RaceData) return;
     for (auto [id, row] : Table<Blueprint::GuildRacePointReward>()) {
-        if (row->LeagueLimit > race.League()) continue;
+        if (row->LeagueLimit > race.League() || row->RacePoint <= shownScore) continue;
         auto box = Instantiate(boxTemplate, boxes);
         box->position.x = float(row->RacePoint) * unitsPerPoint;
         box->Find("Points")->Get<TextLabel>()->text = ToNumberString(row->RacePoint);

@@ -12,7 +12,9 @@ class RaceLane final : public Component {
 public:
     Ref<Template> terrainTemplate, cloudTemplate, boxTemplate;
 
-    void Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length); // null: an empty lane
+    // `shownGuild` is null for an empty lane. The airship begins at the start, unless `fliesOn` is true and the lane
+    // shows the same guild already.
+    void Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length, bool fliesOn);
     void SetTicket(List<Ref<Orvo::RewardItem>> tickets); // what each member of the guild will get; may be null
     void ScrollTo(float offset);
     bool IsMine() const;

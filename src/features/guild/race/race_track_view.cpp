@@ -24,6 +24,8 @@ static bool IsRaceOver() { return GuildRaceWidget::Current()->Phase() == RacePha
 // ---- loading and showing the track
 
 void RaceTrackView::Load(Ptr<RaceResultView> result) {
+    offset = 0;
+    followsShip = true;
     if (!IsRaceOver() && Count(RaceOnTrack().RaceInfoList) > 0 && !RaceOnTrack().IsExpiredRaceInfoData())
         return ShowTrack();
     auto requests = WidgetBase::RequestLockOf(object);
@@ -82,7 +84,7 @@ static List<Ref<Orvo::RewardItem>> TicketsOf(RaceZone zone, Ref<Blueprint::Guild
     return zone == RaceZone::Rises ? promotion->UpRewardTicket : promotion->StayRewardTicket;
 }
 
-void RaceTrackView::ShowTrack() {
+void RaceTrackView::ShowTrack(bool fliesOn) {
     constexpr float window = 860;
     auto guilds = RankedGuilds();
     const auto ranked = std::ranges::count_if(guilds, [](auto& guild) { return guild->Score > 0; });
@@ -96,12 +98,14 @@ void RaceTrackView::ShowTrack() {
         const int rank = guild && guild->Score > 0 ? i + 1 : 0;
         const RaceZone zone = ZoneOf(rank, promotion);
         auto lane = lanes->Cell(size_t(i))->Get<RaceLane>();
-        lane->Show(guild, rank, zone, length);
+        lane->Show(guild, rank, zone, length, fliesOn);
         lane->SetTicket(TicketsOf(zone, promotion));
     }
-    offset = 0;
-    followsShip = true;
     UpdateRewardBox();
+}
+
+void RaceTrackView::UpdateScore() {
+    if (object->Active() && !IsRaceOver() && Count(RaceOnTrack().RaceInfoList) > 0) ShowTrack(/*fliesOn=*/true);
 }
 
 void RaceTrackView::Update() {

@@ -10,6 +10,7 @@ class RaceResultView;
 class RaceTrackView final : public Component {
 public:
     void Load(Ptr<RaceResultView> result); // shows `result` if the race has ended
+    void UpdateScore();                    // call this after the guild has earned points
     void Scroll(float units);
     void ShowGuildTooltip(int64_t guildID, const std::string& name, Ptr<SceneObject> place);
 
@@ -21,7 +22,7 @@ public:
 private:
     void LoadResult(Ptr<RaceResultView> result);
     void ShowResult(Ptr<RaceResultView> result);
-    void ShowTrack();
+    void ShowTrack(bool fliesOn = false); // see RaceLane::Show
     void UpdateRewardBox();
 
     float offset = 0, length = 0;
