@@ -142,6 +142,29 @@ TEST_F(GuildRules, TheLengthOfGuildTextsIsLimited) {
     EXPECT_EQ(change("Hello!", std::string(1000, 'e')), "BadChatLangCode");
 }
 
+TEST_F(GuildRules, SimulatedMembersAnswerOnlyPlayersWhoTalkToNobodyElse) {
+    constexpr int64_t guild = 1;
+    for (int64_t who : {player, other}) {
+        service->PutIntoTown(who, who);
+        EXPECT_EQ(ResultAs(who, Make<GuildJoinReq>(guild)), "Success");
+    }
+    auto isAnswered = [&](int64_t speaker) {
+        EXPECT_EQ(ResultAs(speaker, Make<GuildChatSendReq>(guild, "Shall we race?")), "Success");
+        service->Skip(Seconds(4));
+        service->Pump();
+        return Of<bool>(
+            player, [=] { return Rules::IsSimulated(Rules::FindStored<Guild>(guild)->ChatList.back()->MemberId); });
+    };
+    EXPECT_TRUE(isAnswered(player));
+    EXPECT_FALSE(isAnswered(other));
+    EXPECT_FALSE(isAnswered(player));
+    service->Skip(Minutes(10));
+    EXPECT_TRUE(isAnswered(player));
+    EXPECT_FALSE(isAnswered(other));
+    service->PutIntoTown(other, 0);
+    EXPECT_TRUE(isAnswered(player)) << "the other player has left the game";
+}
+
 TEST_F(GuildRules, GoodsAreNeitherLostNorDoubledByGivingAndTaking) {
     int64_t guild = Found();
     AskAs(other, Make<GuildJoinReq>(guild));

@@ -318,6 +318,15 @@ static void Say(Guild& guild, int64_t speaker, const std::string& text) {
     TellGuild(guild, Make<GuildChatChangeChat>(guild.GuildId, line->ChatNo, speaker, text, Now()));
 }
 
+// Returns whether another player has written to the guild lately, and is still connected.
+static bool IsTalkingWithPlayer(const Guild& guild) {
+    return std::ranges::any_of(guild.ChatList, [](auto& line) {
+        return line->MemberId != MyId() && !IsSimulated(line->MemberId) && Now() < line->SendAt + Minutes(10) &&
+               CurrentTownOf(line->MemberId);
+    });
+}
+
+// Simulated members don't interrupt players who are talking with each other.
 static void ReplyAsSimulatedMember(const Guild& guild) {
     auto dice = DiceOf(MyId(), Now());
     std::vector<int64_t> mates;
@@ -330,7 +339,7 @@ static void ReplyAsSimulatedMember(const Guild& guild) {
         3,
         [=, number = guild.GuildId] {
             auto guild = FindStored<Guild>(number);
-            if (!guild || !MemberOf(*guild, mate)) return;
+            if (!guild || !MemberOf(*guild, mate) || IsTalkingWithPlayer(*guild)) return;
             std::string text = Translated(answer);
             if (size_t at = text.find("{0}"); at != text.npos) text.replace(at, 3, Me().Nickname);
             Say(*guild, mate, text);
