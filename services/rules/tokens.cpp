@@ -52,9 +52,9 @@ RefillingTokens HelpingHands() {
         Minutes(Constant(SpecialtyMakerHandCoolTimeMinute))};
 }
 
-RefillingTokens TokensOf(Blueprint::TokenType type) {
+RefillingTokens TokensOf(Blueprint::TokenType type, AvatarBag& player) {
     auto row = RowWith(&Blueprint::Token::Type, type);
-    auto& token = *Find(Me().TokenList, &AvatarToken::TokenType, type);
+    auto& token = *Find(player.TokenList, &AvatarToken::TokenType, type);
     return {token.TokenCount, token.TokenLastUpdateAt, row->MaxQty, Minutes(row->CoolTime)};
 }
 

@@ -19,7 +19,7 @@ RefillingTokens LetterPapers();
 RefillingTokens FishFeed();
 RefillingTokens PondTokens();
 RefillingTokens HelpingHands();
-RefillingTokens TokensOf(Blueprint::TokenType type);
+RefillingTokens TokensOf(Blueprint::TokenType type, AvatarBag& player = Me());
 
 void UseToken(Blueprint::TokenType type); // takes a token and reports the change; refuses if none is left
 }

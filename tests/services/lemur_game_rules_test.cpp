@@ -95,6 +95,49 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
     EXPECT_TRUE(hasBegun()) << "there is nobody to wait for";
 }
 
+TEST_F(LemurGameRulesTest, GuestsGetTheirTurnBackOnceIfTheHostDoesNotStart) {
+    constexpr int64_t guest = player + 10000;
+    service->ActAs(guest, guest, [] {
+        CreatePlayer();
+        Me().AvatarLevel->Level = 13;
+        TokensOf(Blueprint::TokenType::Lemur).Take(); // otherwise the limit would hide a turn too many
+    });
+    auto turns = [&] {
+        int count = 0;
+        service->ActAs(guest, guest, [&] { count = TokensOf(Blueprint::TokenType::Lemur).count; });
+        return count;
+    };
+    auto openAndJoin = [&] {
+        AtHome([] { Town().LemurSchedule = Make<LemurSchedule>(Now()); });
+        Open();
+        for (int64_t each : {player, guest}) service->PutIntoTown(each, player);
+        EXPECT_EQ(ResultName(*service->HandleRequestFrom(guest, player, *Make<LemurGamePlayerJoinReq>())), "Success");
+    };
+    auto wait = [&] {
+        service->Skip(Minutes(3));
+        service->Pump();
+    };
+    const int before = turns();
+    for (int64_t town : {player, guest, int64_t(0)}) {
+        openAndJoin();
+        service->PutIntoTown(guest, town);
+        for (bool isOver : {false, true, true}) {
+            wait();
+            EXPECT_EQ(turns(), isOver ? before : before - 1) << "the guest is in town " << town;
+        }
+    }
+    openAndJoin();
+    for (int64_t each : {player, guest}) service->PutIntoTown(each, 0);
+    wait();
+    wait();
+    openAndJoin();
+    EXPECT_EQ(turns(), before - 1) << "one turn is back, and one is used for the new game";
+    EXPECT_EQ(ResultOf(Make<LemurGameStartReq>()), "Success");
+    wait();
+    wait();
+    EXPECT_EQ(turns(), before - 1) << "the game took place";
+}
+
 TEST_F(LemurGameRulesTest, AGemCountsOnceAndTheRewardIsPaidOnceAndInTime) {
     Open();
     ASSERT_EQ(ResultOf(Make<LemurGameStartReq>()), "Success");

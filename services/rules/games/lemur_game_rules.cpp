@@ -193,11 +193,28 @@ ON(Arrival) {
     if (TownId() == MyId() && !Town().LemurSchedule) Town().LemurSchedule = Lemurs::NextSchedule();
 }
 
-// In the town of a neighbour whose level is high enough, there is always a game that guests can join.
-static void OfferGameToGuests() {
-    if (!IsSimulated(TownId()) || !Lemurs::HasLevelForLemurGame(TownId()) || !Lemurs::IsOver(Town().LemurGame)) return;
+// Gives the guests their turns back if the game hasn't been started in time, even if they have left. Their clients show
+// it when they next enter a town.
+static void ReturnTurnsOfGuests() {
+    auto game = Town().LemurGame;
+    if (!game || Lemurs::HasStarted(*game) || Lemurs::IsJoinable(*game)) return;
+    auto isGuest = [](auto& player) { return player->PlayerId != TownId() && !IsSimulated(player->PlayerId); };
+    for (auto& guest : game->PlayerList | std::views::filter(isGuest)) {
+        RefillingTokens turns = TokensOf(Blueprint::TokenType::Lemur, *FindStored<AvatarBag>(guest->PlayerId));
+        if (turns.count < turns.limit) ++turns.count;
+    }
+    erase_if(game->PlayerList, isGuest); // so that they get their turns back only once
+}
+
+static void OpenGame() {
+    ReturnTurnsOfGuests();
     Town().LemurGame = Lemurs::NewGame();
     TellTown(Make<LemurGameChangeAdd>(Town().LemurGame));
+}
+
+// In the town of a neighbour whose level is high enough, there is always a game that guests can join.
+static void OfferGameToGuests() {
+    if (IsSimulated(TownId()) && Lemurs::HasLevelForLemurGame(TownId()) && Lemurs::IsOver(Town().LemurGame)) OpenGame();
 }
 
 ON(Renewal) { OfferGameToGuests(); }
@@ -206,6 +223,7 @@ ON(Meanwhile) {
     auto game = Town().LemurGame;
     if (game && Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
     if (game && IsSimulated(TownId()) && Lemurs::IsAwaited(*game)) Lemurs::StartForGuests(game);
+    ReturnTurnsOfGuests();
     OfferGameToGuests(); // last, otherwise it could replace a game that a guest is waiting for
 }
 
@@ -214,9 +232,8 @@ RULE(LemurGameAdd) {
     NeedPermit(Blueprint::PermitActionType::LemurGame);
     Need(town.LemurSchedule && town.LemurSchedule->ScheduleAt <= Now(), LemurGameResult::BadState);
     Need(Lemurs::IsOver(town.LemurGame), LemurGameResult::BadState);
-    town.LemurGame = Lemurs::NewGame();
+    OpenGame();
     ack.LemurSchedule = town.LemurSchedule = Lemurs::NextSchedule();
-    TellTown(Make<LemurGameChangeAdd>(town.LemurGame));
 }
 
 RULE(LemurGameStart) {
