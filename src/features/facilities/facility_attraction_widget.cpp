@@ -117,7 +117,7 @@ void FacilityAttractionWidget::OnClickPlayValueFill() {
 
 void FacilityAttractionWidget::OnClickRemove() {
     if (!CanSendRequest()) return;
-    QuestionWidget::Ask(object, StringUtil::GetUIString("Attraction_ConfirmToDelete"), [SELF] {
+    QuestionWidget::AskToDestroy(object, StringUtil::GetUIString("Attraction_ConfirmToDelete"), [SELF] {
         OnClickClose();
         NetworkHelper::SendFacilityAttractionRemove(faData->FacilityAttraction->FacilityNo);
     });

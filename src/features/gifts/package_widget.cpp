@@ -109,7 +109,7 @@ void PackageWidget::OnClickReceive() {
 void PackageWidget::OnClickDelete() {
     const bool asks = IsExpanded() && HasUncollectedGoods() && !requests->IsLocked();
     if (!asks) return NoteWidget::OnClickDelete();
-    QuestionWidget::Ask(
+    QuestionWidget::AskToDestroy(
         object, StringUtil::GetUIString("HudParcel_Warning_Delete"), [SELF] { NoteWidget::OnClickDelete(); });
 }
 

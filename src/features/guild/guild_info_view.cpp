@@ -70,7 +70,7 @@ static void Leave() {
 void GuildInfoView::OnClickLeave() {
     if (NeedsSuccessor()) return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GuildLeave_Master");
     int wait = GuildData::GetGuildConstantInt(GuildData::Key::GuildReJoinCoolTimeMinute);
-    QuestionWidget::Ask(object,
+    QuestionWidget::AskToDestroy(object,
         IsOnlyMember() ? StringUtil::GetUIString("Question_GuildRemove")
                        : StringUtil::GetUIString("Question_GuildLeave", std::to_string(wait)),
         Leave);

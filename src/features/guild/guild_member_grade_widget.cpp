@@ -55,7 +55,7 @@ bool IsBelowMe(int64_t memberID) {
 void AskToChangeMember(
     const Orvo::GuildMember& member, std::string question, Ref<NetMessageContext> (*send)(int64_t, int64_t)) {
     auto hub = WidgetManager::Instance().Find(GuildWidget::Id);
-    QuestionWidget::Ask(
+    QuestionWidget::AskToDestroy(
         hub ? hub : WidgetManager::Instance().Find("MyGuildInfo Widget"), question, [memberID = member.MemberId, send] {
             auto guild = GuildData::Mine();
             if (IsBelowMe(memberID) && guild->TryLock()) send(guild->Id(), memberID)->Unlock(guild);

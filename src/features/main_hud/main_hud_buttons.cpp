@@ -262,7 +262,7 @@ void MainHUDWidget::OnClickAddFriend() {
 
 void MainHUDWidget::OnClickDelFriend() {
     auto owner = DataManager::Instance().Resident;
-    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_RemoveFriend", owner->Nickname),
+    QuestionWidget::AskToDestroy(object, StringUtil::GetUIString("Question_RemoveFriend", owner->Nickname),
         [id = owner->ID] { NetworkHelper::SendFriendRemove(id); });
 }
 

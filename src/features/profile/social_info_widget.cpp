@@ -61,8 +61,9 @@ void SocialInfoWidget::ShowRelation() {
 }
 
 // Asks the player to confirm, and then sends the request. The screen is locked until the response arrives.
-void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send) {
-    QuestionWidget::Ask(object, StringUtil::GetUIString(question, Preview()->Nickname), [SELF, send] {
+void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send, bool destroys) {
+    auto ask = destroys ? QuestionWidget::AskToDestroy : QuestionWidget::Ask;
+    ask(object, StringUtil::GetUIString(question, Preview()->Nickname), [SELF, send] {
         if (requests->TryLock()) send(avatarID)->Unlock(requests)->Then(object, [SELF] { ResetLayOut(); });
     });
 }
@@ -73,7 +74,7 @@ void SocialInfoWidget::OnClickAddFriend() {
 }
 
 void SocialInfoWidget::OnClickDelFriend() {
-    ChangeFriendship("Question_RemoveFriend", NetworkHelper::SendFriendRemove);
+    ChangeFriendship("Question_RemoveFriend", NetworkHelper::SendFriendRemove, /*destroys=*/true);
 }
 
 // ---- blocking

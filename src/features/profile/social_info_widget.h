@@ -29,7 +29,7 @@ private:
     void ShowRelation();
     void UpdateBlockButton();
     void Visit(bool itsHouse);
-    void ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send);
+    void ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send, bool destroys = false);
     void LoadLargePicture(Action<Ref<gfx::Image>> use); // `use` gets null if there is no picture
 
     Ref<gfx::Image> expandProfile; // the large picture, once it is loaded

@@ -159,8 +159,9 @@ static void RefuseOrder(const char* textKey) {
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, textKey);
 }
 
-static void AskAboutOrder(const std::string& question, Action<> onYes) {
-    MessageWidget::Ask("", question, [onYes](MessageWidget::Result answer) {
+static void AskAboutOrder(const std::string& question, Action<> onYes, bool destroys = false) {
+    auto ask = destroys ? MessageWidget::AskToDestroy : MessageWidget::Ask;
+    ask("", question, [onYes](MessageWidget::Result answer) {
         if (answer == MessageWidget::Result::Yes && GuildRaceWidget::Current()) onYes();
     });
 }
@@ -229,12 +230,13 @@ void RaceSideView::OnClickShortCut() {
 }
 
 void RaceSideView::OnClickDrop() {
-    AskAboutOrder(StringUtil::GetUIString("GuildRace_ConfirmToDelete"), [SELF] {
+    auto drop = [SELF] {
         if (task && LockOfRequests()->TryLock())
             NetworkHelper::SendGuildRaceOrderTaskDrop(KeyOfRace(), task->TaskNo)
                 ->Unlock(LockOfRequests())
                 ->Then(object, [SELF] { Orders()->SelectOwnTask(); });
-    });
+    };
+    AskAboutOrder(StringUtil::GetUIString("GuildRace_ConfirmToDelete"), drop, /*destroys=*/true);
 }
 
 void RaceSideView::OnClickFail() {

@@ -213,7 +213,8 @@ void DragonBoat::OnClickSwitch() {
     const bool hasGoods = std::ranges::any_of(
         Boat()->BoxList, [](auto& box) { return box->BoxState == Orvo::BoatBoxState::Closed || box->HelperId; });
     if (!hasGoods) return SwitchBoat();
-    QuestionWidget::Ask(object, StringUtil::GetUIString("DragonBoat_ConfirmToSwitch"), [SELF] { SwitchBoat(); });
+    QuestionWidget::AskToDestroy(
+        object, StringUtil::GetUIString("DragonBoat_ConfirmToSwitch"), [SELF] { SwitchBoat(); });
 }
 
 static Action<> CrystalShopOpener() {

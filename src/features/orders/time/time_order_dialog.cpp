@@ -23,7 +23,7 @@ static Ref<TimeOrderData> CurrentTimeOrder() { return QuestManager::Instance().T
 static bool IsBusy() { return !CurrentTimeOrder() || CurrentTimeOrder()->IsLocked(); }
 
 void AskToGiveUpTimeOrder(Ptr<SceneObject> screen) {
-    QuestionWidget::Ask(screen, StringUtil::GetUIString("TimeOrder_AvandonQuestDesc"), [] {
+    QuestionWidget::AskToDestroy(screen, StringUtil::GetUIString("TimeOrder_AvandonQuestDesc"), [] {
         if (!IsBusy()) NetworkHelper::SendTimeOrderDrop(CurrentTimeOrder()->TimeOrder->TimeOrderRef);
         UIManager::Instance().ChangeToBasicState();
     });

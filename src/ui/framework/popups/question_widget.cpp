@@ -6,6 +6,14 @@
 COMPONENT(QuestionWidget, AnswerPopup)
 
 void QuestionWidget::Ask(Ptr<SceneObject> screen, std::string text, Action<> onYes) {
+    Open(screen, std::move(text), std::move(onYes), /*destroys=*/false);
+}
+
+void QuestionWidget::AskToDestroy(Ptr<SceneObject> screen, std::string text, Action<> onYes) {
+    Open(screen, std::move(text), std::move(onYes), /*destroys=*/true);
+}
+
+void QuestionWidget::Open(Ptr<SceneObject> screen, std::string text, Action<> onYes, bool destroys) {
     auto onAnswer = GOAction<QuestionResult>::New(screen)->OnLive([onYes](QuestionResult answer) {
         if (answer == QuestionResult::Yes) onYes();
     });
@@ -13,6 +21,7 @@ void QuestionWidget::Ask(Ptr<SceneObject> screen, std::string text, Action<> onY
         question->questionText = text;
         question->resultCallback = onAnswer->ToAction();
         question->nextScreen = screen;
+        question->nextDestroys = destroys;
     });
 }
 
@@ -25,6 +34,7 @@ void QuestionWidget::OnBeginExpand() {
     AnswerPopup::OnBeginExpand();
     screen = std::exchange(nextScreen, nullptr);
     belongsToScreen = bool(screen);
+    yes->spriteName = std::exchange(nextDestroys, false) ? "BtRed" : "BtGreen";
 }
 
 static void Fill(Ptr<TextLabel> label, const std::string& text, TextLabel::Align align) {
@@ -35,7 +45,7 @@ static void Fill(Ptr<TextLabel> label, const std::string& text, TextLabel::Align
 
 void QuestionWidget::OnUpdateView() {
     AnswerPopup::OnUpdateView();
-    yes->SetActive(!oneButtonMode);
+    yes->object->SetActive(!oneButtonMode);
     no->SetActive(!oneButtonMode);
     okay->SetActive(oneButtonMode);
     Fill(text, questionText, textAlignment);

@@ -13,6 +13,8 @@ public:
 
     // Calls `onYes` if the answer is Yes. The question closes if its screen is destroyed.
     static void Ask(Ptr<SceneObject> screen, std::string text, Action<> onYes);
+    // Like Ask, but "Yes" is red, because the player then loses something.
+    static void AskToDestroy(Ptr<SceneObject> screen, std::string text, Action<> onYes);
 
     std::string questionText, questionText2;
     TextLabel::Align textAlignment = TextLabel::Align::Center, textAlignment2 = TextLabel::Align::Center;
@@ -28,8 +30,12 @@ protected:
     bool ShouldClose() const override { return belongsToScreen && !screen; }
 
 private:
+    static void Open(Ptr<SceneObject> screen, std::string text, Action<> onYes, bool destroys);
+
     Ptr<SceneObject> nextScreen, screen; // the screens of the next question and of the current one
     bool belongsToScreen = false;
-    Child<SceneObject> yes{"Child/Buttons/Yes"}, no{"Child/Buttons/No"}, okay{"Child/Buttons/Okay"};
+    bool nextDestroys = false; // the next question gets a red "Yes"
+    Child<SpriteView> yes{"Child/Buttons/Yes"};
+    Child<SceneObject> no{"Child/Buttons/No"}, okay{"Child/Buttons/Okay"};
     Child<TextLabel> text{"Child/Text", optional}, text2{"Child/Text2", optional};
 };

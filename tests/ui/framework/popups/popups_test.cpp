@@ -85,6 +85,20 @@ TEST_F(PopupsTest, AQuestionClosesWithItsScreen) {
     EXPECT_EQ(answers, Texts{"B Yes"});
 }
 
+TEST_F(PopupsTest, OnlyAQuestionAboutALossHasARedYes) {
+    auto screen = SceneObject::Create("screen");
+    auto yes = [this] {
+        Run(0.6f);
+        return widgets.Get<QuestionWidget>()->Find("Child/Buttons/Yes")->Get<SpriteView>()->spriteName;
+    };
+    QuestionWidget::AskToDestroy(screen, "A", nullptr);
+    EXPECT_EQ(yes(), "BtRed");
+    widgets.Hide(QuestionWidget::Id);
+    Run(0.1f);
+    QuestionWidget::Ask(screen, "B", nullptr); // while the other one closes
+    EXPECT_EQ(yes(), "BtGreen");
+}
+
 TEST_F(PopupsTest, OldAlertsDoNotCoverTheNextQuestion) {
     widgets.Alert(AlertMessageType::Info, "Alert_StorageFull");
     Run(1.1f);
