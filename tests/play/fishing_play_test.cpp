@@ -30,6 +30,7 @@
 #include "world/fish/aqua_fish_manager.h"
 #include "world/fish/fish_manager.h"
 #include "world/fish/fish_object.h"
+#include "world/fish/waters.h"
 #include "world/fish/wild_fish_manager.h"
 #include "world/interiors/indoor_aquarium.h"
 #include "world/objects/go_helper.h"
@@ -255,6 +256,19 @@ TEST_F(FishingPlay, AMissingFloatIsOfferedForCrystals) {
     WaitUntilCalm();
     Back();
     ExpectNothingLeftOfTheCast();
+}
+
+TEST_F(FishingPlay, AtTheWatersEdgeTheRingIsWhereFishHaveRoomToSwim) {
+    StartGrown();
+    const std::pair<GridPos, GridPos> edges[] = {{{0, 65}, {0, 60}}, {{24, 40}, {18, 40}}};
+    for (auto& [edge, shore] : edges) {
+        TeleportTo(shore);
+        Tap(edge);
+        WaitUntilCalm();
+        Vec3 place = ring.Object()->WorldPosition();
+        for (Vec3 side : {Vec3{1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}) EXPECT_TRUE(HabitatAt(place + side));
+        Back();
+    }
 }
 
 TEST_F(FishingPlay, CancellingAtAnyMomentLeavesNothingBehind) {

@@ -167,6 +167,22 @@ void PlayerCharacter::OnUserRequestMove(const RayHit& hit) {
 
 // ---- taps on the water
 
+// Returns a spot nearby with enough water around it. At the water's edge, the float and the fish would sink into the
+// ground.
+static Vec3 AwayFromShore(Vec3 spot) {
+    constexpr float room = 1.5f, step = 0.25f;
+    constexpr int mostSteps = 8, directions = 8;
+    for (int i = 0; i < mostSteps; ++i) {
+        Vec3 offshore;
+        for (int side = 0; side < directions; ++side)
+            if (Vec3 way = Turned({0, 0, room}, 360.f / directions * float(side)); !HabitatAt(spot + way))
+                offshore -= way;
+        if (Length(offshore) < step) break; // there is only water around, or as much land on both sides
+        spot += Normalized(offshore) * step;
+    }
+    return spot;
+}
+
 static void OfferRod(Ptr<CameraController> camera, Vec3 spot, Blueprint::FishHabitat habitat) {
     auto target = UIManager::Instance().SetFishingTarget(spot);
     camera->SetLookAtTarget(target->WorldPosition());
@@ -187,7 +203,7 @@ void PlayerCharacter::DoFishing(Ptr<CameraController> cameraController, Vec3 spo
     else if (!me->Keepnet.empty())
         FishingMessageWidget::Open(FishingMessage::FishNetFull);
     else
-        OfferRod(cameraController, spot, *habitat);
+        OfferRod(cameraController, AwayFromShore(spot), *habitat);
 }
 
 void PlayerCharacter::RefuseToFish(Vec3 spot) {
