@@ -238,7 +238,7 @@ TEST_F(QuestsPlay, TheShortcutLeadsToMissingGoodsAndThenToTheNpc) {
         Rules::Me().AvatarMoney->Crystal = 7;
     });
     SpeakWith(Pierre, "forgot to eat");
-    Choose("Dialog Widget/1_Next");
+    Tap("Dialog Widget/Frame", /*times=*/2);
     WaitForText("Bread × 2");
     CheckScreen("what he asks for");
     Choose(Labelled("Accept"));

@@ -43,6 +43,9 @@ public:
     // Ignores clicks on a button until the player has paused for `pause` seconds, tapped elsewhere, or dragged. For
     // buttons that cost something and appear where the player is still tapping.
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
+    // Call this when a tap has switched something or turned a page. For a moment, further taps are ignored, because a
+    // second tap out of habit would undo the first one, or skip the next page.
+    void IgnoreSecondTap(Ptr<SceneObject> button) { IgnoreClicks(button, /*seconds=*/0.4); }
     void OnWorldReacted() { intent_.OnWorldReacted(); } // something in the world has reacted to the last tap
 
     static bool IsInteractable(Ptr<SceneObject> widget);      // true if all panels around it are interactable

@@ -13,6 +13,7 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layer_panel.h"
+#include "engine/ui/ui_touches.h"
 #include "features/quests/quest_dialogs.h"
 #include "foundation/math/random.h"
 #include "net/net_message_context.h"
@@ -298,6 +299,9 @@ bool DialogWidget::AcceptsTouches() const {
 
 void DialogWidget::OnTouch() {
     if (!AcceptsTouches()) return;
+    // Otherwise a second tap would skip the next page, or accept what it offers.
+    for (auto& area : std::initializer_list<Ptr<SceneObject>>{frame->object, anywhere})
+        UITouches->IgnoreSecondTap(area);
     if (nextButton->Active()) return OnClickNext();
     if (endButton->Active()) return OnClickEnd();
     if (optionButton->Active()) return OnOption0();
