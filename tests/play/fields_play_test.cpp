@@ -791,7 +791,7 @@ TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     PayCrystals(missingTulips);
     EXPECT_TRUE(garden->GetFlowerSeed(Tulip)->SeedOpen);
 
-    Tap("Flower Widget/Grid/0/Switch");
+    Tap("Flower Widget/Grid/0/Switch", /*times=*/2);
     Tap("Flower Widget/TimeButton");
     SeeAlert("Flower_Message_Confirm");
     PayCrystals("SlotBar/Crystal");

@@ -456,8 +456,12 @@ TEST_F(HudPlay, TicketsCollectFromAllPlotsAndFactoriesAtOnce) {
     Choose("Main HUD Widget/FactoryProduct");
     Choose("MultiCollect Widget/ButtonUseTicket");
     CheckScreen("products");
+    Tap("MultiCollect Widget/List/Grid/0/Products/0", /*times=*/2);
     Choose("MultiCollect Widget/GaugePanel/Button");
     EXPECT_GT(MyAvatar().Stuff->TotalCount(), goods);
+    Choose("Main HUD Widget/FactoryProduct");
+    EXPECT_TRUE(Spot("MultiCollect Widget/List/Grid/0/Products/0").Object()) << "it was left for later";
+    Back();
 }
 
 TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {

@@ -126,7 +126,7 @@ TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
     Choose(Place(2));
     Choose(Goods(Wheat));
     ChooseFromBarn("RoadShopSell Widget", Milk);
-    Choose("RoadShopSell Widget/AD");
+    Tap("RoadShopSell Widget/AD", /*times=*/2);
     Choose("RoadShopSell Widget/Choice/Coin/Plus");
     Choose("RoadShopSell Widget/Choice/Count/Plus");
     Choose("RoadShopSell Widget/Ok");

@@ -121,7 +121,7 @@ TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     auto log = LogLines::Listen();
     Start();
     OpenSettings("3");
-    Choose("Setting Widget/Views/3/Grid/0");
+    Tap("Setting Widget/Views/3/Grid/0", /*times=*/2);
     Choose("Setting Widget/Views/3/Grid/2");
     CheckScreen("locking chats and crystals");
     Choose("Setting Widget/Protect");

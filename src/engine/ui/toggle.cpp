@@ -1,6 +1,7 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/touch_box.h"
+#include "engine/ui/ui_touches.h"
 
 COMPONENT(Toggle, Component, (value, group, mark, onChange), (OnClick))
 
@@ -39,5 +40,7 @@ void Toggle::Set(bool on) {
 }
 
 void Toggle::OnClick() {
-    if (Enabled() && !(value && group > 0)) Set(!value);
+    if (!Enabled() || (value && group > 0)) return;
+    UITouches->IgnoreSecondTap(object);
+    Set(!value);
 }

@@ -4,6 +4,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/flower_garden/flower_open_widget.h"
 #include "features/flower_garden/flower_upgrade_widget.h"
 #include "net/net_message_context.h"
@@ -43,6 +44,7 @@ void FlowerSlot::OnClickOnOff() {
     UpdateSwitch();
     WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
         StringUtil::GetUIString(isSwitchedOn ? "Flower_Message_On" : "Flower_Message_Off", flowerName->text));
+    UITouches->IgnoreSecondTap(switchButton->object);
 }
 
 void FlowerSlot::OnClickOpenWidget() {

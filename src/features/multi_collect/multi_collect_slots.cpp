@@ -1,6 +1,7 @@
 #include "features/multi_collect/multi_collect_slots.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/multi_collect/multi_collect_widget.h"
 #include "protocol/factory.h"
 #include "state/data_manager.h"
@@ -15,7 +16,10 @@ void MultiCollectProductSlot::Show(Ref<ProductCellData> product) {
     selected->SetActive(data->IsSelected);
 }
 
-void MultiCollectProductSlot::OnClickProduct() { object->GetInParents<MultiCollectWidget>()->ToggleProduct(*data); }
+void MultiCollectProductSlot::OnClickProduct() {
+    object->GetInParents<MultiCollectWidget>()->ToggleProduct(*data);
+    UITouches->IgnoreSecondTap(object);
+}
 
 static Ref<gfx::Image> PictureOf(const ProducerCellData& producer) {
     if (producer.ProducerType == Blueprint::MultiCollectType::FarmCrop)
@@ -37,4 +41,7 @@ void MultiCollectProducerSlot::Show(Ref<ProducerCellData> producer, size_t first
     }
 }
 
-void MultiCollectProducerSlot::OnClickProducer() { object->GetInParents<MultiCollectWidget>()->ToggleProducer(*data); }
+void MultiCollectProducerSlot::OnClickProducer() {
+    object->GetInParents<MultiCollectWidget>()->ToggleProducer(*data);
+    UITouches->IgnoreSecondTap(frame->object);
+}

@@ -1,6 +1,7 @@
 #include "features/settings/protection_view.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/popups/password_widget.h"
@@ -45,6 +46,7 @@ void ProtectionView::OnClickProtectDetail(Ptr<SceneObject> row) {
     auto& rows = protectListGrid->Children();
     int bit = 1 << (std::ranges::find(rows, row) - rows.begin());
     currentParentControl = ParentControlMode(int(currentParentControl) ^ bit);
+    UITouches->IgnoreSecondTap(row);
     Draw();
 }
 

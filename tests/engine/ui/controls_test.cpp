@@ -61,8 +61,12 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsAlwaysOn) {
     Tap(0, 0);
     EXPECT_TRUE(Get<Toggle>("B")->value) << "one toggle of the group stays on";
     Tap(100, 0);
+    RunFrames(1, 0.3f);
     Tap(100, 0);
-    EXPECT_FALSE(Get<Toggle>("C")->value);
+    EXPECT_TRUE(Get<Toggle>("C")->value) << "the player taps everything twice";
+    RunFrames(1, 0.3f);
+    Tap(100, 0);
+    EXPECT_FALSE(Get<Toggle>("C")->value) << "the player is quick";
 }
 
 TEST_F(ControlsTest, AScrollBarShowsAndMovesTheList) {

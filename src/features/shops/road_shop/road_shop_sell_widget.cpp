@@ -2,6 +2,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/shops/road_shop/road_shop_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
@@ -108,7 +109,9 @@ void RoadShopSellWidget::SetAdState(bool wantsAdvert) {
 }
 
 void RoadShopSellWidget::OnClickAD() {
-    if (IsExpanded()) SetAdState(!isAdvertised);
+    if (!IsExpanded()) return;
+    SetAdState(!isAdvertised);
+    UITouches->IgnoreSecondTap(advert);
 }
 
 Routine RoadShopSellWidget::ExplainAdvert() {
