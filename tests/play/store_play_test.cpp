@@ -192,6 +192,8 @@ TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {
         Play(2);
     };
     awaitAllPrizes();
+    EXPECT_TRUE(Spot("Prop Theme Pick Widget/Close").Object())
+        << "otherwise players think that they have to draw again";
     CheckScreen("all prizes");
     tapOnAt(price, 12); // the first tap ends the show
     EXPECT_EQ(MyAvatar().Ticket->GetCount(themeTicket), 6) << "the other taps drew no more";

@@ -93,6 +93,7 @@ Routine PropThemePickWidget::AllRewardsEffect(ThemePrizes prizes) {
     ShowButtons();
     YIELD(WaitForSeconds(1));
     isAllReward = true;
+    close->SetActive(true);
 }
 
 Routine PropThemePickWidget::LayOut(ThemePrizes prizes) {

@@ -41,6 +41,7 @@ private:
 
     Child<TextureView> scene{"Child/Scene"};
     Child<SceneObject> item{"Child/Item"}, info{"Child/Info"}, all{"Child/All"}, exchange{"Child/Buttons/3"};
+    Child<SceneObject> close{"Child/Close"}; // a touch anywhere closes the screen, but players look for a button
     Child<TItemView> itemView{"Child/Item"};
     Child<TextLabel> name{"Child/Info/Name"}, desc{"Child/Info/Desc"}, rate{"Child/Info/Gauge/Rate"};
     Child<SlideBar> gauge{"Child/Info/Gauge"};
