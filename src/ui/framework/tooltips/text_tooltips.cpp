@@ -55,6 +55,7 @@ void TooltipMessage::ShowLines() {
 }
 
 void TooltipMessage::OnUpdateState() {
+    if (IsTargetPressed()) showTime = Time::unscaled;
     if (autoCloseInSec > 0 && showTime + autoCloseInSec < Time::unscaled) target = nullptr;
     IsTargetInPlaceOrHide();
 }

@@ -2,7 +2,8 @@
 #pragma once
 #include "ui/framework/tooltips/tooltip.h"
 
-// Shows any text, and a second line that can change. It closes after `autoCloseInSec` of real time; 0: no limit.
+// Shows any text, and a second line that can change. It closes after `autoCloseInSec` of real time, but not while the
+// player is pressing its target. 0: no limit.
 class TooltipMessage final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Message";

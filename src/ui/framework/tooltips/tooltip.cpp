@@ -3,6 +3,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/layout/t_align.h"
 #include "ui/framework/widget_manager.h"
@@ -46,6 +47,8 @@ bool Tooltip::HasTimeLeftOrHide(float timeOut) {
     Hide();
     return false;
 }
+
+bool Tooltip::IsTargetPressed() const { return bool(UITouches->FindTouchOn(target)); }
 
 void Tooltip::FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins) {
     auto rows = layout->Get<TAlign>();

@@ -22,6 +22,8 @@ protected:
     bool IsTargetInPlaceOrHide(); // checks that the target exists and hasn't moved, for example with a scrolling list
     bool HasTimeLeftOrHide(float timeOut); // call this once per frame; timeOut 0: no limit
 
+    bool IsTargetPressed() const; // the player may still be reading: don't close the tooltip yet
+
     // The next two functions place the tooltip according to the size of its frame. If the frame has a child Tail, the
     // tail then points at the target.
     void PlaceBesideTarget(Ptr<Element> frame);        // above the target, otherwise where there is room

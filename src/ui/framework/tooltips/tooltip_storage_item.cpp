@@ -73,6 +73,10 @@ void TooltipStorageItem::OnUpdateView() {
     HideAfter(HideTime);
 }
 
+void TooltipStorageItem::OnUpdateState() {
+    if (IsTargetInPlaceOrHide() && IsTargetPressed()) HideAfter(HideTime);
+}
+
 bool TooltipStorageItem::OffersShortCut() const {
     auto& data = DataManager::Instance();
     return isShowShortCut && data.IsInMyTown() && data.IsOutdoor() && !UIManager::Instance().IsTutorialMode() &&

@@ -3,7 +3,8 @@
 #include "ui/framework/tooltips/tooltip.h"
 
 // Describes goods, clothes, furniture or a ticket: what it is, how many the player has, and the level that it needs. It
-// closes automatically after a moment. If the tables don't have the row, it doesn't appear at all.
+// closes automatically after a moment, but not while the player is pressing its target. If the tables don't have the
+// row, it doesn't appear at all.
 class TooltipStorageItem final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Storage Item";
@@ -20,7 +21,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    void OnUpdateState() override { IsTargetInPlaceOrHide(); }
+    void OnUpdateState() override;
 
 private:
     bool OffersShortCut() const;

@@ -55,7 +55,7 @@ protected:
     void Hold(TItem item) {
         slot->Get<TItemView>()->SetItem(item);
         Press(PointOf(slot));
-        Run(0.3f);
+        Run(3); // a slow reader
     }
     void ShowCarrots() {
         widgets.Show<TooltipStorageItem>()->UpdateView(carrots.itemRef, slot, StorageType::Crop, false);
