@@ -86,7 +86,7 @@ void AddFame(int points); // a new grade and its reward are given when the playe
 
 // Puts the mail into the player's mailbox. The client gets it when it next requests the mail, or with the current
 // response if that has a list for it. The mail's row is the first of `kind`, unless the mail already names one. The row
-// determines when it expires. Does nothing if the player has deleted their account.
+// determines when it expires. Does nothing if the player is simulated or has deleted their account.
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail);
 void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender = MyId());
 }

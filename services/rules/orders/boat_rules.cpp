@@ -5,6 +5,7 @@
 #include "protocol/constant.h"
 #include "protocol/goal_event.h"
 #include "protocol/guild_race.h"
+#include "protocol/mail.h"
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "services/rules/orders/box_goods.h"
@@ -169,7 +170,7 @@ RULE(BoatBoxHelpClose) {
     auto boat = MyBoat(req.BoatRef, BoatState::Supplying);
     auto box = OpenBoxOf(*boat, req.BoxNo);
     Need(box->HelperId, BoatResult::NotHelped);
-    ThankHelper(box->HelperId, Blueprint::SocialMailType::BoatOrderThanks);
+    SendMail(box->HelperId, Blueprint::SocialMailType::BoatOrderThanks, Make<SocialMail>());
     CloseBox(*boat, *box);
     LeaveIfFull(boat);
 }

@@ -4,7 +4,6 @@
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
-#include "protocol/mail.h"
 #include "services/rules/orders/order_terms.h"
 #include <set>
 
@@ -57,10 +56,5 @@ inline int64_t TakeScheduledNeighbour(DateTime& comesAt) { // 0: nobody comes no
     if (TownId() != MyId() || comesAt == DateTime() || Now() < comesAt) return 0;
     auto dice = DiceOf(MyId(), std::exchange(comesAt, DateTime()));
     return PickOne(Neighbours, dice);
-}
-
-// Mails thanks to a real player. Simulated players read no mail.
-inline void ThankHelper(int64_t helper, Blueprint::SocialMailType kind) {
-    if (!IsSimulated(helper)) SendMail(helper, kind, Make<SocialMail>());
 }
 }

@@ -186,7 +186,7 @@ static void LetNeighbourHelp() {
 ON(Meanwhile) { LetNeighbourHelp(); }
 
 static void AcceptHelp(Ref<RaftBox> box) {
-    ThankHelper(box->HelperId(), Blueprint::SocialMailType::RaftOrderThanks);
+    SendMail(box->HelperId(), Blueprint::SocialMailType::RaftOrderThanks, Make<SocialMail>());
     CloseBox(box);
 }
 

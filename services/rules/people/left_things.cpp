@@ -26,7 +26,6 @@ void NeedAcceptableText(const std::string& text, int maxLength) {
 }
 
 static void SendThanks(int64_t guest, int64_t owner, Thanks thanks) {
-    if (IsSimulated(guest)) return;
     auto mail = Make<SocialMail>();
     mail->Coin = RowWith(&Blueprint::ThanksReward::Type, thanks.reward)->Coin;
     SendMail(guest, thanks.mail, mail, owner);

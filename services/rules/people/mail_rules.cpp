@@ -10,7 +10,7 @@
 namespace Rules {
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
     auto owner = FindStored<AvatarBag>(player);
-    if (!owner) return;
+    if (!owner || IsSimulated(player)) return;
     auto row = mail->MailRef ? Row<Blueprint::Mail>(mail->MailRef) : RowWith(&Blueprint::Mail::Type, kind);
     auto box = owner->AvatarMail->MailList;
     mail->MailNo = NextNo(box, &Mail::MailNo);
@@ -22,7 +22,7 @@ void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
 
 void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender) {
     auto owner = FindStored<AvatarBag>(player);
-    if (!owner) return;
+    if (!owner || IsSimulated(player)) return;
     auto row = mail->SocialMailRef ? Row<Blueprint::SocialMail>(mail->SocialMailRef)
                                    : RowWith(&Blueprint::SocialMail::Type, kind);
     auto box = owner->AvatarSocialMail->SocialMailList;
@@ -106,7 +106,6 @@ ON(NewPlayer) {
 }
 
 ON(GrownPlayer) {
-    if (IsSimulated(MyId())) return;
     auto gift = Make<Mail>();
     gift->Crystal = 10;
     SendMail(MyId(), Blueprint::MailType::Coupon, gift);

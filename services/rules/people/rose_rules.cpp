@@ -54,7 +54,7 @@ RULE(PosyItemCollect) {
     DeleteStored<PosyDetail>(posy->PosyNo);
     TellTown(From<PosyChangeRemove>(posy));
     // Without coins, because two players could give each other the same pink roses again and again.
-    if (!IsSimulated(detail->SenderId)) SendMail(detail->SenderId, ForRoses.mail, Make<SocialMail>());
+    SendMail(detail->SenderId, ForRoses.mail, Make<SocialMail>());
     AnnounceDeed(Blueprint::DailyMissionAction::PosyItemCollect);
 }
 

@@ -42,7 +42,6 @@ static void BeginToMix(ArtifactMixer& mixer, int value, int artifactRef) {
 
 static void ThankMixerHelpers(ArtifactMixer& mixer) {
     for (int64_t helper : mixer.HelperIdList) {
-        if (IsSimulated(helper)) continue;
         auto thanks = Make<SocialMail>();
         thanks->Heart = 1;
         SendMail(helper, Blueprint::SocialMailType::ArtifactMixerThanks, thanks, /*sender=*/TownId());

@@ -43,7 +43,7 @@ static int BonusOf(int groupID) {
 // Mails a reward to a real player whose help was accepted.
 static void ThankHander(const SpecialtyMaker& maker) {
     auto reward = RowOfMaker(maker)->HanderReward;
-    if (!maker.HanderAccept || IsSimulated(maker.HanderId) || !reward) return;
+    if (!maker.HanderAccept || !reward) return;
     auto thanks = Make<SocialMail>();
     thanks->Ticket.push_back(reward);
     SendMail(maker.HanderId, Blueprint::SocialMailType::SpecialtyMakerHanderReward, thanks, /*sender=*/TownId());
