@@ -45,9 +45,11 @@ static WantedGoods TermsOf(int slot) {
     auto kind = &Blueprint::Stuff::BoardOrder;
     WantedGoods terms{kind, row->MaxItemQty, row->ValueMin, row->ValueMax, row->InvenCheckPml};
     if (slot == SpecialSlot) terms = {kind, row->SpMaxItemQty, row->SpValueMin, row->SpValueMax, row->SpInvenCheckPml};
-    // A quarter of the orders are for a new product. This is decided here, so that they don't become rarer when NewOrder
-    // draws again.
-    terms.newPml = Random::Range(0, 4) == 0 ? 1000 : 0;
+    // A quarter of the orders are for one new product, however often NewOrder draws the goods.
+    if (Random::Range(0, 4) == 0) {
+        terms.prefersNew = true;
+        terms.maxKinds = 1;
+    }
     return terms;
 }
 

@@ -100,10 +100,9 @@ List<Ref<MaterialItem>> PickOrderGoods(int64_t owner, const WantedGoods& wanted,
     int left = wanted.valueMin + int(dice() % uint32_t(wanted.valueMax - wanted.valueMin + 1));
     int leastLeft = wanted.valueMin, mostLeft = wanted.valueMax;
     auto order = New<List<Ref<MaterialItem>>>();
-    const bool wantsNew = Happens(wanted.newPml, dice);
-    if (wantsNew)
+    if (wanted.prefersNew)
         Prefer(goods, [&](auto& row) { return supplies.IsNewProduct(*row) && row->OrderValue <= wanted.valueMax; });
-    for (int kinds = wantsNew ? 1 : 1 + int(dice() % uint32_t(wanted.maxKinds)); kinds > 0 && !goods.empty(); --kinds) {
+    for (int kinds = 1 + int(dice() % uint32_t(wanted.maxKinds)); kinds > 0 && !goods.empty(); --kinds) {
         const bool isLast = kinds == 1;
         const int share = left / kinds;
         Goods choice = goods;

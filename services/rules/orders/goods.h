@@ -12,7 +12,7 @@ struct WantedGoods {
     int inStorePml = 0;            // per mille: the chance that goods in the owner's stores are preferred
     int factoryPml = 0;            // per mille: the chance that products of the owner's factories are preferred
     int maxOfAKind = 12;           // the maximum number of pieces of each; exceeded if all goods are too cheap
-    int newPml = 0;                // per mille: the chance that only one of the owner's newest products is wanted
+    bool prefersNew = false;       // the owner's newest products are preferred
 };
 
 // Returns goods that the town's owner can have: their level allows the goods, and they own the animal, tree or factory
