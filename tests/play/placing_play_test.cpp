@@ -674,6 +674,8 @@ TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
         EXPECT_EQ(MyAvatar().Money->Crystal(), left) << "the price on the button";
     }
     CheckScreen("the storage's kinds");
+    Tap("PropSelect Widget/Mode", /*times=*/2);
+    EXPECT_TRUE(IsTextShown("By kind"));
     Back();
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     Back();

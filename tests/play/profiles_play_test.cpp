@@ -381,7 +381,8 @@ TEST_F(ProfilesPlay, ACommentIsShownInTheFameHall) {
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
     WaitForText("Hooray [b] for you");
     EXPECT_THROW(Tap("Ranking Widget/Write"), Stuck) << "not twice within the pause";
-    Choose("Ranking Widget/Visible");
+    Tap("Ranking Widget/Visible", /*times=*/2);
+    WaitUntilCalm();
     EXPECT_FALSE(IsTextShown("Hooray"));
     CheckScreen("the hall of the highest grade");
     Choose("Ranking Widget/Visible");

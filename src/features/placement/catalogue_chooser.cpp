@@ -3,6 +3,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/ui_touches.h"
 #include "features/placement/catalogue_choice.h"
 #include "foundation/text/format.h"
 #include "protocol/shop.h"
@@ -144,6 +145,7 @@ void CatalogueChooser::Choose(int32_t value) {
 
 void CatalogueChooser::OnClickFilterChange() {
     choice->isThemeFilter = !choice->isThemeFilter;
+    UITouches->IgnoreSecondTap(otherMode->object->Parent());
     OnClickCategorySelect();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/object/text_marks.h"
 #include "engine/time/local_clock.h"
 #include "engine/ui/grid_layout.h"
+#include "engine/ui/ui_touches.h"
 #include "features/chat/chat_slot.h"
 #include "features/rankings/doddle_widget.h"
 #include "features/rankings/ranking_widget.h"
@@ -176,6 +177,7 @@ void FameHallView::OnClickFameHallCommentVisible() {
     bool wasShown = local->Get(HallSetting::FameHallComment_Show, /*otherwise=*/true);
     local->Set(HallSetting::FameHallComment_Show, !wasShown);
     hideMark->SetActive(wasShown);
+    UITouches->IgnoreSecondTap(visible);
     if (fameHallData) ResetComments();
 }
 

@@ -1,7 +1,5 @@
 #include "platform/device/screen_capture.h"
 #include "core/resources/engine_util.h"
-#include "engine/assets/files.h"
-#include "engine/assets/new_file.h"
 #include "engine/object/component_type.h"
 #include "engine/render/camera.h"
 #include "engine/render/graphics.h"
@@ -80,10 +78,10 @@ void ScreenCapture::CaptureCamera(
 bool ScreenCapture::CheckAOSPermission() { return CurrentActivity::CheckPermission(); }
 
 bool ScreenCapture::SaveToSystemScreenshots(const std::string& file) {
-    auto picture = ReadFile(file);
-    if (!CheckAOSPermission() || !picture) return false;
+    if (!CheckAOSPermission() || !FileUtil::FileExist(file)) return false;
     std::string copy = CurrentActivity::GetScreenshotsPath() + "/" + FileUtil::GetFileName(file);
-    WriteFile(copy, *picture);
+    FileUtil::CreateDirectoryByFile(copy);
+    FileUtil::CopyFile(file, copy, /*overwrite=*/true);
     CurrentActivity::ScannerScanFile(copy);
     return true;
 }
