@@ -299,6 +299,7 @@ TEST_F(RacePlay, AnOrderIsNotTakenIfAnotherMemberWasFaster) {
     const auto hers = MyAvatar().GuildRace->GetRaceOrderTaskOfMember(mate);
     ASSERT_TRUE(hers);
     Choose(Labelled("Track"));
+    Ptr<SceneObject> cloud = Lane(/*isOwn=*/true)->Find("Window/Track/Landscape")->Children().back();
     service->ActAs(mate, mate, [order = Row<Blueprint::GuildRaceOrder>(hers->OrderRef)] {
         Rules::AnnounceDeed(order->Action, order->ActionParam1, int(order->ActionParam2));
     });
@@ -310,6 +311,7 @@ TEST_F(RacePlay, AnOrderIsNotTakenIfAnotherMemberWasFaster) {
         return Lane(/*isOwn=*/true)->Find("Window/Track/Ship/Points")->Get<TextLabel>()->text ==
                ToNumberString(MyAvatar().GuildRace->RaceData->Score);
     });
+    EXPECT_TRUE(cloud) << "the clouds drift on";
     Choose(Labelled("Orders"));
 
     TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/1");

@@ -58,6 +58,7 @@ static void Clear(Ptr<SceneObject> things) {
 }
 
 void RaceLane::MakeLandscape(float length) {
+    if (std::exchange(landscapeLength, length) == length) return; // otherwise the clouds would jump back
     Clear(landscape);
     std::minstd_rand dice{unsigned(object->SiblingIndex()) + 1}; // a fixed seed: each lane always looks the same
     auto between = [&](float from, float to) { return from + (to - from) * float(dice() % 1000u) / 1000; };

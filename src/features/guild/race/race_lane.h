@@ -31,6 +31,7 @@ private:
 
     Ref<Orvo::GuildRaceInfo> guild;
     int64_t shownScore = 0; // counts up to the guild's score
+    float landscapeLength = 0;
     Child<SceneObject> track{"Window/Track"}, landscape{"Window/Track/Landscape"}, boxes{"Window/Track/Boxes"};
     Child<SpriteView> ship{"Window/Track/Ship"}, back{"Back"}, zoneMark{"Ranking/Zone"};
     Child<TextLabel> points{"Window/Track/Ship/Points"}, rankLabel{"Ranking/Rank"};
