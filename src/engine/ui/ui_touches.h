@@ -43,8 +43,9 @@ public:
     // Ignores clicks on a button until the player has paused for `pause` seconds, tapped elsewhere, or dragged. For
     // buttons that cost something and appear where the player is still tapping.
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
-    // Call this when a tap has switched something or turned a page. For a moment, further taps are ignored, because a
-    // second tap out of habit would undo the first one, or skip the next page.
+    // Call this when a tap has switched something, or gone on to the next page. A second tap out of habit would undo
+    // that, or skip the page. The time is longer than the pause between habitual taps, but shorter than between
+    // deliberate ones.
     void IgnoreSecondTap(Ptr<SceneObject> button) { IgnoreClicks(button, /*seconds=*/0.4); }
     void OnWorldReacted() { intent_.OnWorldReacted(); } // something in the world has reacted to the last tap
 

@@ -3,10 +3,7 @@
 
 namespace ButtonSubject {
 void IgnoreTapsIfChanged(int64_t last, int64_t next, std::initializer_list<Ptr<SceneObject>> buttons) {
-    // How long clicks are ignored: longer than the pause between two habitual taps, but shorter than the pause between
-    // two deliberate ones.
-    constexpr double onTheWay = 0.4; // seconds
     if (last == 0 || next == 0 || last == next) return;
-    for (auto& button : buttons) UITouches->IgnoreClicks(button, onTheWay);
+    for (auto& button : buttons) UITouches->IgnoreSecondTap(button);
 }
 }
