@@ -130,16 +130,19 @@ void DeleteFile(const std::string& name, const Folders& folders) {
     for (auto& file : PathsIn(folders, name)) DeleteFile(file);
 }
 
+static void ThrowIfExists(const std::string& file) {
+    if (fs::exists(file)) throw fs::filesystem_error("can't write", file, std::make_error_code(std::errc::file_exists));
+}
+
 void CopyFile(const std::string& source, const std::string& destination, bool overwrite) {
     if (!FileExist(source)) return;
-    CreateDirectoryByFile(destination);
-    fs::copy_file(source, destination, overwrite ? fs::copy_options::overwrite_existing : fs::copy_options::none);
+    if (!overwrite) ThrowIfExists(destination);
+    WriteFile(destination, ReadFile(source).value());
 }
 
 void MoveFile(const std::string& source, const std::string& destination, bool overwrite) {
     if (!FileExist(source)) return;
-    if (!overwrite && fs::exists(destination))
-        throw fs::filesystem_error("can't move", source, destination, std::make_error_code(std::errc::file_exists));
+    if (!overwrite) ThrowIfExists(destination);
     CreateDirectoryByFile(destination);
     std::error_code failure;
     fs::rename(source, destination, failure);

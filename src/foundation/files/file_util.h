@@ -22,7 +22,7 @@ bool PathExist(const std::string& path);         // whether there is such a fold
 void CreateDirectory(const std::string& folder); // also creates its parent folders
 void CreateDirectoryByFile(const std::string& file);
 
-// Writes the whole file, or leaves the old one unchanged.
+// CreateFile and CopyFile write the whole file, or leave the old one unchanged.
 void CreateFile(const std::string& file, std::string_view bytes);
 void CreateFile(const std::string& file, std::string_view text, const std::string& encoding);
 void CreateFile(const std::string& name, std::string_view bytes, const Folders& folders);
