@@ -53,7 +53,7 @@ void MailBoxSlot::ShowMail(const Orvo::Mail& mail) {
     title->text = isWritten ? mail.Title : L10N(row)->Title;
     ShowSender(0, nullptr);
     ShowRewards(/*hasIcon=*/!isWritten && !isPenalty);
-    UpdateButtons(isPenalty);
+    UpdateButtons(/*showsWholeText=*/isPenalty);
 }
 
 void MailBoxSlot::ShowSocialMail(const Orvo::SocialMail& mail) {
@@ -62,7 +62,7 @@ void MailBoxSlot::ShowSocialMail(const Orvo::SocialMail& mail) {
     title->text = L10N(row)->Title;
     ShowSender(row ? mail.SenderId : 0, mail.SenderHead);
     ShowRewards(/*hasIcon=*/mail.SocialMailRef != 0);
-    UpdateButtons(/*isPenalty=*/false);
+    UpdateButtons(/*showsWholeText=*/true);
 }
 
 void MailBoxSlot::ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head) {
@@ -98,12 +98,11 @@ void MailBoxSlot::ShowRewards(bool hasIcon) {
     noIcon->SetActive(!hasIcon);
 }
 
-void MailBoxSlot::UpdateButtons(bool isPenalty) {
+void MailBoxSlot::UpdateButtons(bool showsWholeText) {
     int count = itemData->MultiItemCount;
-    bool showsAll = isPenalty || itemData->SocialMail; // the row shows the whole text
     collect->SetActive(count == 1);
-    ok->SetActive(count == 0 && showsAll);
-    view->SetActive(count > 1 || (count == 0 && !showsAll));
+    ok->SetActive(count == 0 && showsWholeText);
+    view->SetActive(count > 1 || (count == 0 && !showsWholeText));
 }
 
 void MailBoxSlot::Update() {

@@ -23,7 +23,7 @@ private:
     void ShowSocialMail(const Orvo::SocialMail& mail);
     void ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head); // 0: no sender
     void ShowRewards(bool hasIcon);
-    void UpdateButtons(bool isPenalty);
+    void UpdateButtons(bool showsWholeText);
     void MailBoxTimeOut();
     void ReadMail();
     Ref<LockableBase> Box() const; // the mailbox that this mail is in; don't call this for notices

@@ -137,11 +137,6 @@ void MailBoxWidget::UpdateCollectAllButton() {
 
 static int FreeCapacityOf(const StorageStuffData& store) { return store.Capacity() - store.TotalCount(); }
 
-static bool IsFollowerNotice(const Orvo::SocialMail& mail) {
-    auto row = Row<Blueprint::SocialMail>(mail.SocialMailRef);
-    return row && row->Type == Blueprint::SocialMailType::NewFollower;
-}
-
 // Adds a reward to `flights`. Coins, crystals and hearts are each added up, so that each flies only once.
 static void AddToFlights(TItems& flights, TItem reward) {
     auto same = std::ranges::find(flights, reward.type, &TItem::type);
@@ -169,8 +164,7 @@ MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
         bool isGift = rewards.size() == 1, isTaken = isGift && fits(rewards[0]);
         if (isGift && !isTaken) gifts.areSomeLeft = true;
         if (isTaken) AddToFlights(gifts.rewards, rewards[0]);
-        if (isTaken || rewards.empty() || IsFollowerNotice(*row->SocialMail))
-            gifts.mailNumbers.push_back(row->SocialMail->SocialMailNo);
+        if (isTaken || rewards.empty()) gifts.mailNumbers.push_back(row->SocialMail->SocialMailNo);
     });
     return gifts;
 }
