@@ -136,6 +136,14 @@ TEST_F(LemurGameRulesTest, GuestsGetTheirTurnBackOnceIfTheHostDoesNotStart) {
     wait();
     wait();
     EXPECT_EQ(turns(), before - 1) << "the game took place";
+    service->Skip(Hours(1));
+    openAndJoin();
+    EXPECT_EQ(ResultName(*service->HandleRequestFrom(guest, guest, *Make<AvatarUnregisterReq>(guest))), "Success");
+    service->PutIntoTown(guest, 0);
+    wait();
+    wait();
+    AtHome([] { Town().LemurSchedule = Make<LemurSchedule>(Now()); });
+    Open(); // although the guest doesn't exist any more
 }
 
 TEST_F(LemurGameRulesTest, AGemCountsOnceAndTheRewardIsPaidOnceAndInTime) {

@@ -200,7 +200,9 @@ static void ReturnTurnsOfGuests() {
     if (!game || Lemurs::HasStarted(*game) || Lemurs::IsJoinable(*game)) return;
     auto isGuest = [](auto& player) { return player->PlayerId != TownId() && !IsSimulated(player->PlayerId); };
     for (auto& guest : game->PlayerList | std::views::filter(isGuest)) {
-        RefillingTokens turns = TokensOf(Blueprint::TokenType::Lemur, *FindStored<AvatarBag>(guest->PlayerId));
+        auto bag = FindStored<AvatarBag>(guest->PlayerId);
+        if (!bag) continue; // the guest has deleted their account
+        RefillingTokens turns = TokensOf(Blueprint::TokenType::Lemur, *bag);
         if (turns.count < turns.limit) ++turns.count;
     }
     erase_if(game->PlayerList, isGuest); // so that they get their turns back only once
