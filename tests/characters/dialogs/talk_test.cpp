@@ -666,22 +666,22 @@ TEST_F(TalkTest, ATextThatAsksForTheNameContinuesOnceTheServerHasAcceptedIt) {
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>Name?[A:InputName]</S><S>Hi $MyAvatar.Name</S></Dialog>)"));
     Approach();
     auto field = Window()->Find("Anchor/InputName/Name/Field")->Get<TextInput>();
-    for (auto refused : {"M", "$Math", "two  blanks"}) {
+    for (auto refused : {"M", "two  blanks"}) {
         field->Set(refused);
         GoOn();
         EXPECT_FALSE(widgets.IsActive(QuestionWidget::Id)) << refused;
     }
-    field->Set(" Nell ");
+    field->Set(" Zoë-May ");
     Call(field->onSubmit); // with the Enter key
     Live(1);
     Click(widgets.Get<QuestionWidget>()->Find("Child/Buttons/Yes"));
     Live(1);
     ASSERT_EQ(sent.size(), 1u);
-    EXPECT_NE(sent[0].find("\"Nell\""), std::string::npos) << sent[0];
+    EXPECT_NE(sent[0].find("\"Zoë-May\""), std::string::npos) << sent[0];
     EXPECT_EQ(Said(), "Name?");
     NetworkManager::Instance().Update();
     Live(1);
-    EXPECT_EQ(Said(), "Hi Nell");
+    EXPECT_EQ(Said(), "Hi Zoë-May");
     auto arrow = widgets.Get<ArrowWidget>(ArrowWidget::OnWidget);
     Window()->InputName();
     Live(0.5f);

@@ -1,6 +1,7 @@
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"
+#include "engine/object/text_marks.h"
 #include "engine/ui/ui_touches.h"
 #include "foundation/text/format.h"
 #include "net/net_message_context.h"
@@ -10,12 +11,6 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
-
-static bool IsLetterOfNames(char32_t c) {
-    auto within = [c](char32_t first, char32_t last) { return first <= c && c <= last; };
-    return c == ' ' || within('0', '9') || within('a', 'z') || within('A', 'Z') || within(U'ㄱ', U'ㅎ') ||
-           within(U'가', U'힣') || within(U'一', U'龥');
-}
 
 void DialogWidget::InputName() {
     isInputMode = true;
@@ -43,15 +38,14 @@ void DialogWidget::OnInputEnd(Action<> goOn) {
     int shortest = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
     if (name.empty() || StringUtil::GetUtf16Length(name) < shortest)
         return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetNameLengthHint());
-    if (name.find("  ") != name.npos || !std::ranges::all_of(gfx::Characters(name), IsLetterOfNames))
-        return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");
+    if (name.find("  ") != name.npos) return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");
     if (!widgets.IsActive(QuestionWidget::Id)) AskToConfirmName(name, goOn);
 }
 
 void DialogWidget::AskToConfirmName(std::string name, Action<> goOn) {
     nameInput->RemoveFocus();
     auto question = WidgetManager::Instance().Show<QuestionWidget>();
-    question->questionText = StringUtil::GetUIString("Question_NameSubmit", name);
+    question->questionText = StringUtil::GetUIString("Question_NameSubmit", EscapeMarkup(name));
     question->questionText2 = StringUtil::GetUIString("Question_NameSubmit2");
     question->textAlignment = TextLabel::Align::Left;
     question->resultCallback = [self = Ptr(this), name, goOn](QuestionResult result) {
