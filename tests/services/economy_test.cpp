@@ -243,6 +243,20 @@ TEST_F(Economy, DwellersBringThingsWorthTwiceTheGoodsThatTheyTook) {
     }
 }
 
+// The mixer's screen promises a better chance for finer decorations.
+TEST_F(Economy, TheMixerValuesFinerDecorationsMoreAndMakesNothingCertain) {
+    std::vector<Ref<Blueprint::Artifact>> mixable;
+    for (auto [id, row] : Table<Blueprint::Artifact>())
+        if (row->Shop && row->MixerValue > 0) mixable.push_back(row);
+    std::ranges::stable_sort(mixable, {}, [](auto& row) { return row->FieldPoint; });
+    for (size_t i = 1; i < mixable.size(); ++i)
+        EXPECT_GE(mixable[i]->MixerValue, mixable[i - 1]->MixerValue) << mixable[i]->Exterior;
+    int best = 0;
+    for (auto [id, slot] : Table<Blueprint::ArtifactMixerSlot>()) best += mixable.back()->MixerValue + slot->BonusValue;
+    EXPECT_GT(mixable.back()->MixerValue, mixable.front()->MixerValue);
+    EXPECT_LT(best, Row<Blueprint::ArtifactMixer>(1)->ArtifactRatio);
+}
+
 TEST_F(Economy, CraftingIsCheaperThanBuying) {
     using enum Blueprint::CraftDesignType;
     struct Price {
