@@ -157,6 +157,21 @@ TEST_F(GuildRaceRules, OrdersFulfilledInTimeCountAndRewardsAreGivenOnce) {
     EXPECT_EQ(Tokens(other), Tokens(player));
 }
 
+TEST_F(GuildRaceRules, AFulfilledOrderCountsEvenIfItsMemberLeavesBeforeHandingItIn) {
+    constexpr int raft = 16;
+    for (bool isFulfilled : {false, true}) {
+        Offer(raft);
+        EXPECT_EQ(Take(other), "Success");
+        if (isFulfilled) Do(other, Blueprint::GuildRaceOrderAction::RaftClose, 0);
+        const int64_t before = Score();
+        EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, other)), "Success");
+        EXPECT_EQ(Score() - before, isFulfilled ? 60 : 0);
+        EXPECT_EQ(ResultAs(other, Make<GuildJoinReq>(guild)), "Success");
+        ToNextTurn();
+        race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
+    }
+}
+
 TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
     constexpr int leftBehind = 3, goodsInAMail = 75; // the most that one race can bring
     auto byMail = [&](int64_t who) {                 // returns the number of items

@@ -516,9 +516,10 @@ ON(GuildEntered) {
 }
 
 ON(GuildLeft) {
+    using enum GuildRaceOrderTaskState;
     auto race = UpdateCurrentRace(event.guild);
     auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, event.player) : nullptr;
-    if (task) EndTask(event.guild, *race, task, GuildRaceOrderTaskState::Drop);
+    if (task) EndTask(event.guild, *race, task, IsFulfilled(*task) ? Close : Drop);
     MailUncollectedRewards(event.guild, event.member, /*isLeaving=*/true);
     auto bag = FindStored<AvatarBag>(event.player);
     if (!bag) return;
