@@ -1,6 +1,7 @@
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/craft.h"
+#include "protocol/dweller.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
@@ -137,6 +138,13 @@ TEST_F(DeliveryRulesTest, RaftsBringTheTicketsOfTheirLevelInTurn) {
         for (size_t i = 0; i < tickets.size(); ++i) brought.insert(ticketOfNextRaft());
         EXPECT_EQ(brought, tickets) << "at level " << level;
     }
+    AtHome([] {
+        MyTown().DwellerInfo = Make<DwellerInfo>();
+        for (auto [id, row] : Table<Blueprint::Dweller>())
+            if (row->Grade == Blueprint::DwellerGradeType::S)
+                Add(MyTown().DwellerInfo->DwellerList, Make<Dweller>(row->GroupID, id));
+    });
+    for (int i = 0; i < 3; ++i) EXPECT_NE(ticketOfNextRaft(), el) << "nobody needs invitations anymore";
 }
 
 TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneSendsItsRewardByMail) {

@@ -1,6 +1,7 @@
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/dweller.h"
+#include "protocol/gacha.h"
 #include "protocol/money.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -139,6 +140,13 @@ TEST_F(DwellerRules, NobodyBringsInvitationsThatNobodyNeeds) {
                 EXPECT_NE(Row<Blueprint::DwellerOrderReward>(reward)->RewardItemType,
                     Blueprint::DwellerOrderRewardType::Ticket);
             MyTown().DwellerOrderList.clear();
+        });
+        service->Skip(Hours(1)); // otherwise the same prizes would be drawn again
+        ASSERT_EQ(ResultOf(Make<GachaRenewReq>()), "Success");
+        AtHome([] {
+            for (auto& capsule : Me().Gacha->BoxList)
+                EXPECT_FALSE(capsule->ItemType == Blueprint::GachaItemType::Ticket &&
+                             Row<Blueprint::Ticket>(capsule->ItemRef)->Type == Blueprint::TicketType::Dweller);
         });
     }
 }

@@ -15,6 +15,7 @@
 #include "services/rules/events/event_records.h"
 #include "services/rules/orders/box_goods.h"
 #include "services/rules/people/rankings.h"
+#include "services/rules/town/invitations.h"
 
 namespace Rules {
 constexpr int Lines = 3, NumbersPerLine = 10; // the boxes of line 2 are 21, 22 ...
@@ -23,15 +24,17 @@ constexpr int Lines = 3, NumbersPerLine = 10; // the boxes of line 2 are 21, 22 
 
 static Ref<Blueprint::RaftOrder> TermsOf(const Raft& raft) { return Row<Blueprint::RaftOrder>(raft.RaftOrderRef); }
 
-// Returns the terms for the next raft. If there are several rows for the player's level, they take turns.
+// Returns the terms for the next raft. If there are several rows for the player's level, they take turns. Once nobody
+// needs invitations anymore, rows that bring them are skipped, unless there are no others.
 static Ref<Blueprint::RaftOrder> NextTerms(int lastRef) {
     const int level = TermsForLevel<Blueprint::RaftOrder>()->Lv;
     Ref<Blueprint::RaftOrder> first, next;
     for (auto [id, row] : Table<Blueprint::RaftOrder>()) {
-        if (row->Lv != level) continue;
+        if (row->Lv != level || IsUselessInvitation(row->Line3RewardTicket->ItemRef)) continue;
         if (!first) first = row;
         if (!next && id > lastRef) next = row;
     }
+    if (!first) return TermsForLevel<Blueprint::RaftOrder>();
     return next ? next : first;
 }
 

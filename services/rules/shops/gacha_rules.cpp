@@ -9,6 +9,7 @@
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "services/rules/player.h"
+#include "services/rules/town/invitations.h"
 
 namespace Rules {
 using enum GachaResult;
@@ -33,7 +34,9 @@ static void AddBox(Gacha& board, int grade, GachaItemType type, int item, int co
 }
 
 // Coins and goods are no longer prizes ten levels after they first appear: players who bake cakes don't want bread.
+// Invitations are no longer prizes once nobody needs them.
 static bool IsOutgrown(const Blueprint::Gacha& prize) {
+    if (prize.Type == GachaItemType::Ticket && IsUselessInvitation(prize.Stuff)) return true;
     constexpr int levelsFromFirst = 10;
     bool isSoonOutgrown = prize.Type == GachaItemType::Coin || prize.Type == GachaItemType::Stuff;
     return isSoonOutgrown && prize.LevLimit > 0 && MyLevel() >= prize.LevLimit + levelsFromFirst;

@@ -10,6 +10,7 @@
 #include "protocol/order.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
+#include "services/rules/town/invitations.h"
 #include <random>
 
 namespace Rules {
@@ -180,24 +181,24 @@ RULE(DwellerMissionClose) {
 // ---- orders
 // What the dweller will bring is drawn when the order starts.
 
-// Returns false once everybody has the highest grade.
-static bool NeedsInvitations() {
-    auto isMissing = [](auto& row) {
+bool IsUselessInvitation(int ticketRef) {
+    if (Row<Blueprint::Ticket>(ticketRef)->Type != Blueprint::TicketType::Dweller) return false;
+    auto& info = FindStored<TownBag>(MyId())->DwellerInfo;
+    auto isMissing = [&](auto& row) {
         return row.Grade == Blueprint::DwellerGradeType::S &&
-               !Find(MyTown().DwellerInfo->DwellerList, &Dweller::DwellerRef, row.ID);
+               !(info && Find(info->DwellerList, &Dweller::DwellerRef, row.ID));
     };
-    return bool(FindRow<Blueprint::Dweller>(isMissing));
+    return !FindRow<Blueprint::Dweller>(isMissing);
 }
 
 static int RandomRewardFor(int stuffRef, Blueprint::DwellerGradeType grade) {
     using enum Blueprint::DwellerGradeType;
     auto order = Row<Blueprint::DwellerOrder>(stuffRef);
     const int group = grade == B ? order->RewardGroupB : grade == A ? order->RewardGroupA : order->RewardGroupS;
-    const bool needsInvitations = NeedsInvitations();
     std::vector<int> rewards, ratios;
     for (auto [id, reward] : Table<Blueprint::DwellerOrderReward>()) {
-        bool isInvitation = reward->RewardItemType == Blueprint::DwellerOrderRewardType::Ticket;
-        if (reward->RewardGroup != group || (isInvitation && !needsInvitations)) continue;
+        bool isTicket = reward->RewardItemType == Blueprint::DwellerOrderRewardType::Ticket;
+        if (reward->RewardGroup != group || (isTicket && IsUselessInvitation(reward->RewardItemId))) continue;
         rewards.push_back(id);
         ratios.push_back(reward->RandomRatio);
     }
