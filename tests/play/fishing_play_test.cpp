@@ -271,6 +271,23 @@ TEST_F(FishingPlay, AtTheWatersEdgeTheRingIsWhereFishHaveRoomToSwim) {
     }
 }
 
+TEST_F(FishingPlay, WaterWithoutAPathIsOnlyFishedFromNearby) {
+    const GridPos acrossTheRiver{31, 68}, atAClosedBeach{65, 65};
+    StartAtLevel(15, [] { Rules::Gain(plainFloat, 1); });
+    TeleportTo(beach);
+    Throw(plainFloat, atAClosedBeach);
+    WaitForText("I can't get there.");
+    ExpectNothingLeftOfTheCast();
+    EXPECT_EQ(MyAvatar().GetStuffCount(plainFloat), 1);
+
+    Throw(plainFloat, acrossTheRiver);
+    WaitFor(FISHING_HOLD);
+    EXPECT_LT(Length(Fishingrod::Of(Player())->GetCorkPosition() - Player()->object->WorldPosition()), 15);
+    CheckScreen("across the river");
+    Back();
+    ExpectNothingLeftOfTheCast();
+}
+
 TEST_F(FishingPlay, CancellingAtAnyMomentLeavesNothingBehind) {
     StartGrown([] { Rules::GainEvenIfFull(goldenFloat, 30); });
     auto camera = GameManager->Scene->CameraController;

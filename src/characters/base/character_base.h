@@ -31,7 +31,12 @@ enum class ReleasePropOptions {
 };
 FLAG_OPERATORS(ReleasePropOptions)
 
-enum class MoveToOptions { None = 0, ShowTarget = 1, FastMove = 2 };
+enum class MoveToOptions {
+    None = 0,
+    ShowTarget = 1,
+    FastMove = 2,
+    AcceptNearby = 4, // if no path leads to the target, accepts one that ends up to 12 units away from it
+};
 FLAG_OPERATORS(MoveToOptions)
 
 NAMED_ENUM(CharacterAnimState, None, Idle, Walk, Run, Other) // the last requested kind of clip

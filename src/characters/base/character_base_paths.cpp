@@ -107,10 +107,11 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     if (way.corners.empty()) return GiveUpPath(options);
     Vec2 start = ToGroundPosition(way.corners.front()), end = ToGroundPosition(way.corners.back());
     if (!way.leadsToGoal) { // the path may still end close enough, for example at a fence in front of the goal
+        const float longestGap = HasAny(options, MoveToOptions::AcceptNearby) ? 12 : stopDistance;
         float missing = Length(pathTargetPosition - end);
-        if (missing > stopDistance)
-            return WarpOutOfEnclosure() ? RequestPath(stopDistance, options) : GiveUpPath(options);
-        stopDistance -= missing;
+        if (missing > stopDistance && WarpOutOfEnclosure()) return RequestPath(stopDistance, options);
+        if (missing > longestGap) return GiveUpPath(options);
+        stopDistance = std::max(stopDistance - missing, 0.f);
     }
 
     ++pathID;

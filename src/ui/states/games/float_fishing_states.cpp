@@ -96,7 +96,7 @@ Vec3 UIStateFishingFloatThrow::FindShortMoveToPosition(Vec3 playerPos, Vec3 fish
     return goal;
 }
 
-// Continues from wherever the walk ends, even if the player didn't reach the shore.
+// Continues from wherever the walk ends, unless that is too far away for a cast.
 void UIStateFishingFloatThrow::DoFishing(Ptr<SceneObject> spot) {
     if (!spot) return StopFishing();
     spotPosition = spot->WorldPosition();
@@ -106,10 +106,13 @@ void UIStateFishingFloatThrow::DoFishing(Ptr<SceneObject> spot) {
     Action<> turn = [step = WhileCurrent([self = Ptr(this)] { self->TurnAndRequestFish(); })] {
         JobHelper::Push(step);
     };
-    player->MoveTo(FindShortMoveToPosition(player->object->WorldPosition(), spotPosition), 0, turn, turn);
+    player->MoveTo(FindShortMoveToPosition(player->object->WorldPosition(), spotPosition), 0, turn, turn,
+        ReleasePropOptions::None, MoveToOptions::AcceptNearby);
 }
 
 void UIStateFishingFloatThrow::TurnAndRequestFish() {
+    constexpr float longestCast = 17;
+    if (Length(spotPosition - player->object->WorldPosition()) > longestCast) return StopFishing();
     Action<> ask = WhileCurrent([self = Ptr(this)] { self->RequestFish(); });
     player->TurnTo(spotPosition, ask, ask);
 }
