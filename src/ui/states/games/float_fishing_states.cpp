@@ -112,7 +112,8 @@ void UIStateFishingFloatThrow::DoFishing(Ptr<SceneObject> spot) {
 
 void UIStateFishingFloatThrow::TurnAndRequestFish() {
     constexpr float longestCast = 17;
-    if (Length(spotPosition - player->object->WorldPosition()) > longestCast) return StopFishing();
+    const bool isTooFar = Length(spotPosition - player->object->WorldPosition()) > longestCast;
+    if (isTooFar && !UIManager::Instance().IsTutorialMode()) return StopFishing(); // a tutorial would ask for it again
     Action<> ask = WhileCurrent([self = Ptr(this)] { self->RequestFish(); });
     player->TurnTo(spotPosition, ask, ask);
 }
