@@ -3,6 +3,7 @@
 #include "core/locale/locale.h"
 #include "core/locale/string_util.h"
 #include "engine/app/application.h"
+#include "engine/render/screen.h"
 #include "engine/ui/controls.h"
 #include "features/settings/developer/movie_editor_console.h"
 #include "features/settings/option_check.h"
@@ -78,6 +79,7 @@ TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsSaved) {
         SCOPED_TRACE(again);
         auto& setting = *GameConfig::CurrentSetting;
         EXPECT_EQ(setting.Quality, GameConfig::QualityLevel::Low);
+        EXPECT_EQ(Screen->quality, 0);
         EXPECT_FALSE(setting.DiaDoubleTouch);
         for (auto& [key, on] : chosen)
             EXPECT_EQ((*std::ranges::find(setting.Options, key, &DeviceOption::Key))->Get(), on) << key;

@@ -37,6 +37,12 @@ void QualityController::Update() {
     ApplySetting();
 }
 
+// The next scenes have no controller, and show people from nearby.
+void QualityController::OnDestroy() {
+    Screen->quality = ScreenState::BestQuality;
+    Screen->shaderDetail = ScreenState::HighestDetail;
+}
+
 void QualityController::UpdateCurrentPreset() {
     updateNow = false;
     auto preset = std::ranges::find(presets, currentPreset, &QualitySetting::qualityLevel);

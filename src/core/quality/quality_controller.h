@@ -5,7 +5,7 @@
 // What the game shows at one quality level.
 struct QualitySetting {
     GameConfig::QualityLevel qualityLevel = GameConfig::QualityLevel::High;
-    int shaderMaximumLOD = 1000, engineQualityLevel = 0;
+    int shaderMaximumLOD = 1000, engineQualityLevel = 3;
     int maximumFramePerSec = 30;
     bool enableFog = true, enableWeatherEffect = true, enableGrass = true;
     bool enableCharacterWalkEffect = true, enableCharacterShadow = true, enableLivestockShadow = true;
@@ -24,6 +24,7 @@ public:
 
     void Start() override;
     void Update() override;
+    void OnDestroy() override;
 
 private:
     void UpdateCurrentPreset();

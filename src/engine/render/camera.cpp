@@ -93,4 +93,10 @@ float Camera::SizeInPixels(const Bounds& b) const {
     return std::max({size.x, size.y, size.z}) / HalfViewSize(std::max(depth, nearClip)).y / 2 * PixelRect().h;
 }
 
+bool Camera::IsSimplerMeshEnough(const Bounds& b, float pixels) const {
+    constexpr float atLowestQuality = 4;
+    const bool isLowest = !targetTexture && Screen->quality == 0;
+    return SizeInPixels(b) < pixels * (isLowest ? atLowestQuality : 1);
+}
+
 void Camera::Render() { Call(Graphics::render, *this); }

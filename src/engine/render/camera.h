@@ -48,6 +48,9 @@ public:
     Vec2 HalfViewSize(float depth, float degrees) const;
     Frustum ViewFrustum() const;
     float SizeInPixels(const Bounds& b) const; // roughly how large `b` appears on the screen
+    // Returns whether a simpler mesh is enough for an object with these bounds, because it looks smaller than `pixels`.
+    // On a screen of the lowest quality, this is also true for larger objects.
+    bool IsSimplerMeshEnough(const Bounds& b, float pixels) const;
 
     // Draws on the target texture immediately. Does nothing if there is no target texture or no Display.
     void Render();

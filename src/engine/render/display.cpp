@@ -14,10 +14,7 @@ Display::Display(bool headless, const std::string& title)
         if (camera.targetTexture) scene_.PaintTexture(camera);
     };
     Graphics::fetch = [this](RenderTexture& t) { t.pixels = device_.targets.Of(t).ReadPixels(); };
-    Graphics::screen = [this] {
-        Paint();
-        return Read();
-    };
+    Graphics::screen = [this] { return PaintPhoto(); };
 }
 
 Display::~Display() {
@@ -26,18 +23,44 @@ Display::~Display() {
     Graphics::screen = nullptr;
 }
 
+static void Resize(std::optional<Target>& target, int width, int height) {
+    if (!target || target->width != width || target->height != height) target.emplace(width, height);
+}
+
+// Without a graphics card, most of the processor's time is spent on the pixels of the scene.
+void Display::PrepareTargets() {
+    const float scale = Screen->quality == 0 ? 0.36f : Screen->quality == 1 ? 0.7f : 1;
+    auto scaled = [scale](int size) { return std::max(int(float(size) * scale), 1); };
+    Resize(world_, scaled(Screen->width), scaled(Screen->height));
+    Resize(screen_, Screen->width, Screen->height);
+}
+
+// Draws a picture that will be kept, in which a low quality would be more noticeable than in a moving scene.
+Ref<Image> Display::PaintPhoto() {
+    const int quality = std::exchange(Screen->quality, ScreenState::BestQuality);
+    const int shaderDetail = std::exchange(Screen->shaderDetail, ScreenState::HighestDetail);
+    Paint();
+    Screen->quality = quality;
+    Screen->shaderDetail = shaderDetail;
+    return Read();
+}
+
 void Display::Paint() {
-    if (!screen_ || screen_->width != Screen->width || screen_->height != Screen->height) {
-        world_.emplace(Screen->width, Screen->height);
-        screen_.emplace(Screen->width, Screen->height);
-    }
+    PrepareTargets();
     scene_.Paint(*world_);
-    smoother_.Copy(*world_, *screen_); // before the widgets, whose edges are already smooth
+    SmoothScene(); // before the widgets, whose edges are already smooth
     AddGlow();
     glFlush(); // without a graphics card, other cores draw the scene while this one collects the widgets
     canvas_.Clear();
     UIRoot::DrawAll(canvas_);
     flat_.Paint(canvas_, *screen_);
+}
+
+void Display::SmoothScene() {
+    if (world_->width == screen_->width) return smoother_.Copy(*world_, *screen_);
+    Resize(smoothed_, world_->width, world_->height);
+    smoother_.CopyQuickly(*world_, *smoothed_);
+    smoothed_->ScaleTo(*screen_);
 }
 
 void Display::AddGlow() {

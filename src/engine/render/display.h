@@ -16,10 +16,14 @@ public:
     Ref<Image> Read() const { return screen_->Read(); } // the last frame
 
 private:
+    void PrepareTargets();
     void Paint();
+    Ref<Image> PaintPhoto();
+    void SmoothScene();
     void AddGlow();
     Device device_;
-    std::optional<Target> world_, screen_;
+    std::optional<Target> world_, screen_; // the first one is smaller at low qualities
+    std::optional<Target> smoothed_;       // the smaller scene with smooth edges, before it is enlarged
     ScenePainter scene_;
     Smoother smoother_;
     std::optional<Glow> glow_; // created when a camera first needs it

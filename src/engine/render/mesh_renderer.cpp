@@ -38,7 +38,7 @@ Bounds MeshRenderer::WorldBounds() const {
 
 // Returns the simpler mesh if the renderer looks small on the screen.
 static const Mesh& MeshForScreenSize(const Camera& camera, const Mesh& mesh, const Renderer& by) {
-    return mesh.far && camera.SizeInPixels(by.WorldBounds()) < FarBelowPixels ? *mesh.far : mesh;
+    return mesh.far && camera.IsSimplerMeshEnough(by.WorldBounds(), FarBelowPixels) ? *mesh.far : mesh;
 }
 
 bool MeshRenderer::IsHiddenFrom(const Camera& camera) const {

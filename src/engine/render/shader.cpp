@@ -22,6 +22,7 @@ struct Shaders final : Obj {
             line.Read("clipsX", s.clipsX);
             line.Read("shadow", s.shadow);
             line.Read("cutoff", s.cutoff);
+            line.Read("detail", s.detail);
             line.CheckAllRead();
         }
     }

@@ -19,6 +19,7 @@ struct Shader {
     bool clipsX = false;  // only drawn where the world's x is between the x and the y of "_XRange"
     bool shadow = false;  // a shadow, which falls away from the sun and isn't tinted with its object
     float cutoff = 0;     // pixels below this alpha aren't drawn
+    int detail = 0;       // if the Screen's shaderDetail is lower, the texture isn't drawn
 
     bool IsAlwaysTransparent() const { // such as glass, water, eyes and light
         return blend != Blend::None && !faint;

@@ -126,7 +126,7 @@ void Terrain::CollectScenery(const std::vector<TerrainScenery>& scenery, const C
         switch (one.kind) {
         case TerrainScenery::Thing: break;
         case TerrainScenery::Tree:
-            if (mesh->far && camera.SizeInPixels(one.bounds) < simplerBelowPixels) mesh = mesh->far.get();
+            if (mesh->far && camera.IsSimplerMeshEnough(one.bounds, simplerBelowPixels)) mesh = mesh->far.get();
             break;
         case TerrainScenery::Grass:
             if (!showsGrass || camera.SizeInPixels(one.bounds) < smallestGrassPixels || IsCoveredByAThing(one))

@@ -17,5 +17,10 @@ TEST_F(QualityControllerTest, AChosenLevelAppliesFromTheNextFrame) {
     RunFrames(1);
     EXPECT_EQ(controller->currentSetting.qualityLevel, UltraHigh);
     EXPECT_TRUE(controller->currentSetting.enableFog);
+    controller->ApplyPreset(Normal);
+    RunFrames(1);
+    EXPECT_EQ(Screen->quality, 1);
     EXPECT_EQ(Screen->shaderDetail, controller->currentSetting.shaderMaximumLOD);
+    DestroyNow(controller->object);
+    EXPECT_EQ(Screen->quality, ScreenState::BestQuality) << "scenes without a controller are drawn well";
 }

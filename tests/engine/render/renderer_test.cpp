@@ -4,6 +4,7 @@
 #include "engine/render/line_renderer.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particle_system.h"
+#include "engine/render/screen.h"
 #include "game_test.h"
 
 namespace {
@@ -91,17 +92,24 @@ TEST_F(GameTest, ALineAlwaysFacesTheCamera) {
     EXPECT_LT(Length(shown.max - Vec3{1, 0.25f, 5}), 1e-4f);
 }
 
-TEST_F(GameTest, ClothesAreSimplerOnACharacterFarAway) {
+TEST_F(GameTest, ClothesAreSimplerOnACharacterFarAwayAndSoonerAtALowQuality) {
     auto camera = SceneObject::Create("Camera")->Add<Camera>();
     auto clothes =
         SceneObject::Create("Clothes")->Add<SkinnedMeshRenderer>([](auto& s) { s.mesh = Library::Model("Dungarees"); });
-    for (float distance : {3.f, 100.f}) {
+    auto isSimpleAt = [&](float distance) {
         clothes->object->position = {0, 0, distance};
         std::vector<DrawItem> items;
         clothes->Collect(*camera, items);
-        ASSERT_FALSE(items.empty());
-        EXPECT_EQ(items[0].mesh == clothes->mesh->far.get(), distance == 100) << distance;
-    }
+        return items.at(0).mesh == clothes->mesh->far.get();
+    };
+    constexpr float near = 3, halfway = 10, far = 100;
+    EXPECT_FALSE(isSimpleAt(halfway));
+    EXPECT_TRUE(isSimpleAt(far));
+    Screen->quality = 0;
+    EXPECT_FALSE(isSimpleAt(near));
+    EXPECT_TRUE(isSimpleAt(halfway));
+    camera->targetTexture = New<RenderTexture>(Screen->width, Screen->height);
+    EXPECT_FALSE(isSimpleAt(halfway)) << "portraits don't depend on the quality";
 }
 
 TEST_F(GameTest, ATextCanBePlacedInTheWorld) {

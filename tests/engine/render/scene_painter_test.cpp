@@ -140,6 +140,37 @@ TEST_F(PainterTest, ACameraCanRenderToATextureThatObjectsShow) {
     EXPECT_EQ(Graphics::screen()->At(28, 28)[0], 255);
 }
 
+TEST_F(PainterTest, ALowQualityShowsTheSceneInTheSamePlaceWithFewerPixels) {
+    Card({-2, -1, 0}, Red);
+    auto isRedAt = [&](Vec3 place) {
+        Vec3 pixel = camera->WorldToScreen(place);
+        auto picture = display.Read();
+        return picture->At(int(pixel.x), picture->height - 1 - int(pixel.y))[0] > 127;
+    };
+    for (auto [width, height] : {std::pair(64, 64), {97, 53}, {333, 210}}) {
+        Screen->width = width;
+        Screen->height = height;
+        Screen->quality = ScreenState::BestQuality;
+        display.Draw();
+        auto best = display.Read()->pixels;
+        for (int quality : {0, 1}) {
+            SCOPED_TRACE(testing::Message() << width << 'x' << height << ", quality " << quality);
+            Screen->quality = quality;
+            display.Draw();
+            constexpr float nearEdge = 0.3f;
+            for (float side : {-4.f, 0.f}) {
+                EXPECT_EQ(isRedAt({side - nearEdge, 1, 0}), side == 0);
+                EXPECT_EQ(isRedAt({side + nearEdge, 1, 0}), side != 0);
+            }
+            EXPECT_TRUE(isRedAt({-2, 3 - nearEdge, 0}));
+            EXPECT_FALSE(isRedAt({-2, 3 + nearEdge, 0}));
+            EXPECT_NE(display.Read()->pixels, best) << "nothing was saved";
+            EXPECT_EQ(Graphics::screen()->pixels, best) << "pictures that players keep are as good as ever";
+            EXPECT_EQ(Screen->quality, quality);
+        }
+    }
+}
+
 TEST_F(PainterTest, PreparingShadersDoesNotChangeTheScreen) {
     auto empty = Card({-2, 0, 5}, {}, "Unlit/Transparent Colored");
     empty->materials[0]->SetTexture("_MainTex", New<RenderTexture>(8, 8)); // no camera has rendered to it yet

@@ -20,10 +20,7 @@ Glow::Glow() : program_(glowVertexShader, glowFragmentShader) { glGenVertexArray
 void Glow::AddTo(Target& image, Color tint, float intensity) {
     const int width = std::max(image.width / 4, 1), height = std::max(image.height / 4, 1);
     if (!small_ || small_->width != width || small_->height != height) small_.emplace(width, height);
-    glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, image.framebuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, small_->framebuffer);
-    glBlitFramebuffer(0, 0, image.width, image.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    image.ScaleTo(*small_);
 
     glBindFramebuffer(GL_FRAMEBUFFER, image.framebuffer);
     glViewport(0, 0, image.width, image.height);

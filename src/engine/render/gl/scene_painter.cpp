@@ -6,6 +6,7 @@
 #include "engine/render/in_sight.h"
 #include "engine/render/light.h"
 #include "engine/render/meshes/shapes.h"
+#include "engine/render/screen.h"
 #include <bit>
 #include <limits>
 #include <numbers>
@@ -128,6 +129,7 @@ void ScenePainter::UploadCameraValues(const Camera& camera, bool upsideDown) {
     frame.eye = vec4(ToGlm(eye), 0);
     camera.IgnoresAtmosphere() ? AddOwnAmbientLight(frame, camera) : AddAtmosphere(frame);
     snow_ = camera.IgnoresAtmosphere() ? 0 : Atmosphere->snow;
+    shaderDetail_ = camera.targetTexture ? ScreenState::HighestDetail : Screen->shaderDetail;
     AddLights(frame, camera);
     Use(frame);
 }
@@ -208,8 +210,9 @@ void ScenePainter::Collect(const Camera& camera) {
 }
 
 void ScenePainter::PrepareTarget(const Camera& camera, Target& target, bool upsideDown) {
-    auto rect = camera.PixelRect();
-    int bottom = int(upsideDown ? float(target.height) - rect.y - rect.h : rect.y);
+    const float width = float(target.width), height = float(target.height); // at low qualities smaller than the screen
+    const Rect rect{camera.rect.x * width, camera.rect.y * height, camera.rect.w * width, camera.rect.h * height};
+    int bottom = int(upsideDown ? height - rect.y - rect.h : rect.y);
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glViewport(int(rect.x), bottom, int(rect.w), int(rect.h));
     glScissor(int(rect.x), bottom, int(rect.w), int(rect.h));
@@ -278,13 +281,14 @@ void ScenePainter::Use(const Material& material) {
     const Shader& shader = material.GetShader();
     auto& look = material.CurrentLook();
     int features = SceneShader::FeaturesOf(material);
+    if (shader.detail > shaderDetail_) features &= ~SceneShader::Textured;
     const Program& program = shader_.With(features);
     program.Use();
     program.Set("uRim", ToGlm(look.rim));
     bool opaque = shader.blend == Shader::Blend::None; // if so, vertices with alpha 0 get the skin colour
     program.Set("uSnow", look.snow < 0 ? snow_ : look.snow);
     program.Set("uSkin", vec4(look.skin.r, look.skin.g, look.skin.b, opaque));
-    if (look.texture) {
+    if (features & SceneShader::Textured) {
         program.Set("uTexture", device_.TextureOf(*look.texture), 0);
         program.Set("uHalfOffsets", vec4(look.halves.x, look.halves.y, look.halves.z, look.halves.w));
     }

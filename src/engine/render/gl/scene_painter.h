@@ -39,7 +39,8 @@ private:
     Device& device_;
     SceneShader shader_;
     GLuint frame_ = 0;
-    float snow_ = 0; // for the current camera
+    float snow_ = 0; // this and `shaderDetail_` are for the current camera
+    int shaderDetail_ = 0;
     ShaderWarmUp warmUp_;
     // These lists are members only to reuse their memory.
     std::vector<DrawItem> items_;

@@ -41,20 +41,46 @@ void main() {
     oColor = vec4(mixed < darkest || mixed > brightest ? narrow : wide, 1.0);
 })";
 
-Smoother::Smoother() : program_(smoothingVertexShader, smoothingFragmentShader) {
+// Softens the steps in edges. The pixel at the corner of a step differs from one horizontal and one vertical neighbour,
+// but not from the other two. It is mixed with those that differ. Comparing only their green is precise enough.
+static const char* const quickFragmentShader = R"(
+uniform sampler2D uImage;
+uniform vec4 uLastPixel;
+out vec4 oColor;
+
+vec3 Pixel(ivec2 at) { return texelFetch(uImage, at, 0).rgb; }
+
+void main() {
+    ivec2 at = clamp(ivec2(gl_FragCoord.xy), ivec2(1), ivec2(uLastPixel.xy) - 1);
+    vec3 color = Pixel(at);
+    vec3 n = Pixel(at + ivec2(0, 1)), s = Pixel(at - ivec2(0, 1)), e = Pixel(at + ivec2(1, 0)), w = Pixel(at - ivec2(1, 0));
+    vec4 contrast = abs(vec4(n.g, s.g, e.g, w.g) - color.g);
+    vec2 larger = max(contrast.xz, contrast.yw), smaller = min(contrast.xz, contrast.yw);
+    float corner = min(larger.x, larger.y) - 2.0 * max(smaller.x, smaller.y);
+    vec3 beyond = 0.5 * ((contrast.x > contrast.y ? n : s) + (contrast.z > contrast.w ? e : w));
+    oColor = vec4(mix(color, beyond, clamp(3.0 * corner, 0.0, 0.3)), 1.0);
+})";
+
+Smoother::Smoother()
+    : program_(smoothingVertexShader, smoothingFragmentShader),
+      quickProgram_(smoothingVertexShader, quickFragmentShader) {
     glGenVertexArrays(1, &emptyVertexArray_);
 }
 
-void Smoother::Copy(const Target& from, Target& to) {
+void Smoother::Copy(const Target& from, Target& to) { Draw(program_, from, to); }
+
+void Smoother::CopyQuickly(const Target& from, Target& to) { Draw(quickProgram_, from, to); }
+
+void Smoother::Draw(const Program& program, const Target& from, Target& to) {
     glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
     glViewport(0, 0, to.width, to.height);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
-    program_.Use();
-    program_.Set("uImage", from.color, 0);
-    program_.Set("uLastPixel", glm::vec4(from.width - 1, from.height - 1, 0, 0));
+    program.Use();
+    program.Set("uImage", from.color, 0);
+    program.Set("uLastPixel", glm::vec4(from.width - 1, from.height - 1, 0, 0));
     glBindVertexArray(emptyVertexArray_);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glBindVertexArray(0);

@@ -11,9 +11,12 @@ public:
     ~Smoother() { glDeleteVertexArrays(1, &emptyVertexArray_); }
     Smoother(const Smoother&) = delete;
     void Copy(const Target& from, Target& to);
+    // Only softens the steps in edges. In a small image that will be enlarged, Copy would blur faces and thin objects.
+    void CopyQuickly(const Target& from, Target& to);
 
 private:
-    Program program_;
+    void Draw(const Program& program, const Target& from, Target& to);
+    Program program_, quickProgram_;
     GLuint emptyVertexArray_ = 0; // a vertex array without data, because the shader computes the corners
 };
 }

@@ -32,6 +32,13 @@ void Target::Clear(Color c) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
+void Target::ScaleTo(Target& to) const {
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.framebuffer);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, to.width, to.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
 std::vector<uint8_t> Target::ReadPixels() const {
     std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);

@@ -12,6 +12,7 @@ public:
     ~Target();
     Target(const Target&) = delete;
     void Clear(Color c);                     // keeps the depth, which each camera clears itself
+    void ScaleTo(Target& to) const;          // copies the colours, and interpolates them if the sizes differ
     std::vector<uint8_t> ReadPixels() const; // bottom row first; this and Read wait until everything is drawn
     Ref<Image> Read() const; // only for targets drawn for the screen; returns an opaque image, top row first
 

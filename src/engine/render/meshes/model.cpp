@@ -122,7 +122,7 @@ struct Shape {
     }
 };
 
-// Relative to the model's largest shape, which is smaller than 20 pixels when the far mesh is drawn.
+// Relative to the model's largest shape, which is smaller than 20 pixels when the far mesh is drawn, or 80 at low quality.
 constexpr float SmallestFarShape = 0.3f, NarrowestFarEdge = 1 / 12.f;
 }
 
