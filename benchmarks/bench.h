@@ -21,11 +21,12 @@ template<class F> double MicrosOnce(F f) {
     return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Returns the processor time that a single call takes in this thread, whatever else the machine does.
-template<class F> double CpuMicros(F f) {
-    auto worked = [] {
+// Returns the processor time that a single call takes in this thread, whatever else the machine does. With
+// CLOCK_PROCESS_CPUTIME_ID, it includes all other threads, such as those that draw without a graphics card.
+template<class F> double CpuMicros(F f, clockid_t clock = CLOCK_THREAD_CPUTIME_ID) {
+    auto worked = [clock] {
         timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        clock_gettime(clock, &time);
         return double(time.tv_sec) * 1e6 + double(time.tv_nsec) / 1e3;
     };
     double start = worked();
