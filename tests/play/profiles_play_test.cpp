@@ -244,7 +244,9 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Choose("SocialInfo Widget/AddFriend");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlackList_NotiIadded");
     Play(1);
+    service->Fail("AvatarPreviewReq", Fault::Parse("BadAvatarId*1"));
     Choose("SocialInfo Widget/Banned");
+    EXPECT_FALSE(Spot("SocialInfo Widget/TownButton").Object()) << "her profile couldn't be loaded again";
     RunOnService([] { Rules::Befriend(beatrix, Rules::MyId()); }); // blocking her has ended that
     Back();
     WaitUntilCalm();

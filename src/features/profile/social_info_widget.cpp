@@ -43,6 +43,11 @@ void SocialInfoWidget::ShowBaseInfo() {
     protection->SetActive(present && present->ParentControlMode.Get() != Orvo::ParentControlMode::None);
 }
 
+void SocialInfoWidget::Reload() {
+    for (auto& button : {townButton, homeButton}) button->SetActive(false); // until it's known again where to travel
+    ResetLayOut();
+}
+
 // ---- friends
 
 void SocialInfoWidget::ShowRelation() {
@@ -64,7 +69,7 @@ void SocialInfoWidget::ShowRelation() {
 void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send, bool destroys) {
     auto ask = destroys ? QuestionWidget::AskToDestroy : QuestionWidget::Ask;
     ask(object, StringUtil::GetUIString(question, Preview()->Nickname), [SELF, send] {
-        if (requests->TryLock()) send(avatarID)->Unlock(requests)->Then(object, [SELF] { ResetLayOut(); });
+        if (requests->TryLock()) send(avatarID)->Unlock(requests)->Then(object, [SELF] { Reload(); });
     });
 }
 
@@ -103,7 +108,7 @@ void SocialInfoWidget::OnClickBan() {
                     wasBlocked ? "BlackList_SuccessUnLock" : "BlackList_SuccessLock", Preview()->Nickname));
             UITouches->IgnoreClicksUntilCalm(banned); // the button now does the opposite: a second tap would undo it
         }
-        ResetLayOut();
+        Reload();
     });
 }
 

@@ -26,6 +26,7 @@ protected:
     void ShowBaseInfo() override;
 
 private:
+    void Reload();
     void ShowRelation();
     void UpdateBlockButton();
     void Visit(bool itsHouse);
