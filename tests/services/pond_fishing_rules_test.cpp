@@ -114,6 +114,7 @@ TEST_F(PondFishingRulesTest, RejectedRequestsCostNothing) {
     ExpectRefusal(player, Make<FishingGradeRewardCollectReq>(), "BadReward");
     Enter(mei);
     ExpectRefusal(mei, Make<PondFishingPlayBeginReq>(), "NotJoined");
+    ExpectRefusal(mei, Caught(900), "NotOpened"); // caught in the contest before this one
     ExpectRefusal(mei, Make<PondFishingContestOpenReq>(), "BadTownPermit");
     AtHome([] { PondTokens().count = 0; });
     ExpectRefusal(mei, Make<PondFishingContestJoinReq>(), "UnderflowToken");

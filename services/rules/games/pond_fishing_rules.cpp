@@ -50,10 +50,10 @@ static Ref<PondFishingPlayer> EntryOf(Ref<PondFishingContest> contest, int64_t i
     return nullptr;
 }
 
-static Ref<PondFishingContest> ContestThatIJoined() {
+static Ref<PondFishingContest> ContestThatIJoined(Result ifNotJoined = Result::NotJoined) {
     auto contest = Town().PondFishingContest;
     Need(IsRunning(contest), Result::NotOpened);
-    Need(EntryOf(contest, MyId()), Result::NotJoined);
+    Need(EntryOf(contest, MyId()), ifNotJoined);
     return contest;
 }
 
@@ -251,7 +251,8 @@ RULE(PondFishingPlayBegin) {
 }
 
 RULE(PondFishingPlayEnd) {
-    auto contest = Ponds::ContestThatIJoined();
+    // The player's contest may have ended, and the next one begun. Clients show no warning for NotOpened.
+    auto contest = Ponds::ContestThatIJoined(/*ifNotJoined=*/PondFishingContestResult::NotOpened);
     auto kind = Need(Row<Blueprint::PondFish>(req.FishRef), PondFishingContestResult::BadPlayFish);
     Need(req.FishSize >= kind->SizeMin && req.FishSize <= kind->SizeMax, PondFishingContestResult::BadPlayFish);
     if (req.TicketRef) Spend(Stock::Ticket, req.TicketRef, 1);
