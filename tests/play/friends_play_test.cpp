@@ -143,6 +143,11 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     LeaveScreens();
     Visit(lina);
     EXPECT_EQ(Data().Town->ID, lina);
+    Tap("Main HUD Widget/ResidentProfile/Plate");
+    Tap("Main HUD Widget/DelFriend"); // before the profile covers it
+    WaitUntilCalm();
+    EXPECT_FALSE(Labelled("Yes").Object()) << "the profile has this button, too, and would not notice the change";
+    Back();
     Choose("Main HUD Widget/DelFriend");
     Choose(Labelled("Yes"));
     EXPECT_EQ(MyAvatar().GameFriendCount, 0);

@@ -261,6 +261,7 @@ void MainHUDWidget::OnClickAddFriend() {
 }
 
 void MainHUDWidget::OnClickDelFriend() {
+    if (UI().GetCurrentState() == UIState::GUIView) return; // the owner's profile is opening, which has the same button
     auto owner = DataManager::Instance().Resident;
     QuestionWidget::AskToDestroy(object, StringUtil::GetUIString("Question_RemoveFriend", owner->Nickname),
         [id = owner->ID] { NetworkHelper::SendFriendRemove(id); });
