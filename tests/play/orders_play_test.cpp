@@ -1,6 +1,7 @@
 // The order board, time orders and Willow's orders.
 #include "app/startup/game_flow.h"
 #include "engine/render/camera.h"
+#include "features/orders/order_kind.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
 #include "jobs/session/login_contexts.h"
@@ -409,6 +410,10 @@ TEST_F(OrdersPlay, WillowsOrdersBringWhatCraftingNeeds) {
     for (auto& box : order->BoxList) coins += Row<Blueprint::Stuff>(box->ItemRef)->WillowOrderCoin * box->ItemCount;
     FillBoxes("WillowOrder Supply Widget", 1, int(order->BoxList.size()));
     EXPECT_EQ(MyAvatar().Money->Coin(), coins);
+    service->Fail("WillowOrderCloseReq", Fault::Parse("late:3*1"));
+    Tap("Quest Reward Widget/Collect");
+    WaitFor(UIState::Normal);
+    WillowOrders().OfferReward(); // the response hasn't arrived yet
     Choose("Quest Reward Widget/Collect");
     EXPECT_EQ(order->WillowOrderState, Orvo::WillowOrderState::Closed);
 }

@@ -19,7 +19,12 @@
 void OrderKind::OfferReward() const {
     if (Screens::IsRewardShown(Rewards())) return;
     UIManager::Instance().ChangeToBasicState(); // the order's own screen may still be open
-    Screens::ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // an OrderKind is never destroyed
+    auto close = [kind = this] {                // an OrderKind is never destroyed
+        auto order = kind->Current();
+        bool isCollected = !order || order->IsLocked() || order->GetStatus().step != OrderStep::Filled;
+        if (!isCollected) kind->SendClose();
+    };
+    Screens::ShowQuestReward(close, Rewards());
 }
 
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame) {
