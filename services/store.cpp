@@ -56,7 +56,7 @@ void Store::Lock() {
     fs::create_directories(fs::absolute(file_).parent_path());
     lock_ = open((file_ + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (lock_ < 0) throw WriteFailure(file_ + ".lock", errno);
-    if (flock(lock_, LOCK_EX | LOCK_NB) == 0) return;
+    if (flock(lock_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return; // some network drives have no locks
     close(lock_);
     throw std::runtime_error(file_ + " is in use by another game");
 }

@@ -12,11 +12,12 @@ fi
 
 # Prints nothing unless it fails. apt itself waits for dpkg's lock, but not for the locks of its lists and downloads.
 apt_in_turn() {
-    local said give_up=$((SECONDS + 900))
+    local said status give_up=$((SECONDS + 900))
     until said=$(LC_ALL=C "${apt[@]}" "$@" 2>&1); do
+        status=$?
         if [[ $said != *"Could not get lock"* ]] || ((SECONDS > give_up)); then
             echo "$said" >&2
-            return 1
+            return $status
         fi
         sleep 2
     done
@@ -24,9 +25,10 @@ apt_in_turn() {
 
 packages() { sed -n "s/^$1 //p" tools/packages.txt; }
 look_for_packages() { # all at once, because dpkg takes just as long for a single package
-    installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' $(packages '[[:lower:]]*') 2>/dev/null || true)"
+    local names=$(packages '[[:lower:]]*')
+    installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' ${names//|/ } 2>/dev/null || true)"
 }
-is_installed() { [[ $installed == *" installed:$1 "* ]]; }
+is_installed() { [[ $installed == *" installed:"@($1)" "* ]]; }
 
 command -v dpkg-query >/dev/null || {
     echo "This needs Debian 12 or 13, or a similar system, because it installs their packages. dpkg wasn't found." >&2
@@ -37,7 +39,7 @@ look_for_packages
 missing=()
 for purpose in build "$@"; do
     for package in $(packages "$purpose"); do
-        is_installed "$package" || missing+=("$package")
+        is_installed "$package" || missing+=("${package%%|*}")
     done
 done
 if [ ${#missing[@]} -gt 0 ]; then
@@ -48,7 +50,7 @@ if [ ${#missing[@]} -gt 0 ]; then
     fi
     echo "Installing ${missing[*]}" >&2
     apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=900)
-    apt_in_turn update
+    apt_in_turn update || [ $? = 100 ] # if one source of packages is gone, the others may have them all
     apt_in_turn install -y --no-install-recommends "${missing[@]}"
     look_for_packages
 fi
@@ -65,13 +67,22 @@ mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {
     exit 1
 }
 exec {lock}<"build/$preset"
-flock -w 5 "$lock" || { # if several commands run at the same time, they take turns
+flock -w 5 "$lock" || [ $? != 1 ] || { # if several commands run at the same time, they take turns
     echo "Waiting for another command that is building here" >&2
     flock "$lock"
 }
 # If a build was moved or copied here, it would still use its old path. The cache shows this, so it is removed last.
-cache=build/$preset/CMakeCache.txt
-grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache" || rm -rf "build/$preset"/{build.ninja,CMakeFiles} "$cache"
+# If a power cut has ended a build, files that Ninja considers complete may be empty, so everything is built again.
+cache=build/$preset/CMakeCache.txt unfinished=build/$preset/unfinished
+if [ -e "$unfinished" ] || ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache"; then
+    rm -rf "build/$preset"/{.ninja_log,build.ninja,CMakeFiles} "$cache"
+fi
+finish() { # waits for the disk only if there are new files, because others may be writing a lot to it
+    local new=$(find "build/$preset" -type f -newer "$unfinished" ! -name .ninja_log -print -quit)
+    [ -z "$new" ] || sync -f "$unfinished" || true
+    rm -f "$unfinished"
+}
+touch "$unfinished" && trap finish EXIT # if the disk is full, the game still starts
 minutes=three
 [ "$preset" != release ] || minutes=ten
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time: on eight cores this takes about $minutes minutes" >&2
@@ -79,6 +90,8 @@ minutes=three
 # Tests and benchmarks are targets only if their libraries are installed. If that has changed, CMake runs again.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
 if [ ! -f "build/$preset/build.ninja" ] || ! cmp -s "build/$preset/optional_packages" <(echo "$optional"); then
+    # Because of files from the future, Ninja would run CMake again and again.
+    find . -path ./build -prune -o -newermt now -exec touch {} + || true
     cmake --preset "$preset" >/dev/null
     echo "$optional" >"build/$preset/optional_packages"
 fi
