@@ -53,19 +53,37 @@ for option in $(cat run src/client/options.cpp services/main.cpp | grep -oe '--[
 done
 [ ! -e "$game/build" ] || { echo "--help built the game"; failed=1; }
 
+touch -d '2 hours' "$game/CMakeLists.txt"
+try 'the game starts even if its files are from the future' 'plays *' "$game/run"
 try 'the game also starts with sh' 'plays *' sh "$game/run"
+
+mkdir "$folder/bin"
+printf '#!/bin/sh\ncase $* in *update) exit 100 ;; esac\n' >"$folder/bin/apt-get"
+printf '#!/bin/sh\nexec "$@"\n' >"$folder/bin/sudo"
+chmod +x "$folder"/bin/*
+echo 'build a-missing-package' >>"$game/tools/packages.txt"
+PATH=$folder/bin:$PATH try 'packages are installed even if one of their sources is gone' 'plays *' "$game/run"
+cp tools/packages.txt "$game/tools"
+printf '#!/bin/sh\nexit 71\n' >"$folder/bin/flock"
+chmod +x "$folder/bin/flock"
+PATH=$folder/bin:$PATH try 'the game starts even on a network drive without locks' 'plays *' "$game/run"
 
 mkdir "$game/build/debug/running_game.1.1"
 touch "$game/build/debug/running_game.1.1/client" # a name that is needed elsewhere
 ln -s nowhere "$game/build/debug/running_game.2.2"
 try 'files left by other games do not prevent a start' 'plays *' "$game/run"
 try 'a game that has ended cannot be joined' '--join needs a*game*' "$game/run" --join
-TIME=1m "$game/run" >"$folder/first" &
-for _ in {1..100}; do [ -s "$folder/first" ] || sleep 0.1; done
-read -r _ _ address _ <"$folder/first"
-try 'a second player finds the running game' "plays --data * --entry-meta $address *" "$game/run" --join
-kill $!
-wait $! 2>/dev/null
+for options in '' --grown --join; do
+    TIME=1m "$game/run" $options >"$folder/started$options" &
+    games+=($!)
+    for _ in {1..100}; do [ -s "$folder/started$options" ] || sleep 0.1; done
+done
+read -r _ _ address _ <"$folder/started"
+try 'a second player finds the saved game, even beside a later one' "plays --data * --entry-meta $address *" \
+    cat "$folder/started--join"
+try 'a third player does not take the place of the second one' 'The second player is already*' "$game/run" --join
+kill "${games[@]}"
+wait "${games[@]}" 2>/dev/null
 for other in --new-player --grown "--save $folder/other.town"; do
     try "a game with $other does not use the port of the saved game" "plays !(*$address *)" "$game/run" $other
 done
@@ -80,6 +98,15 @@ mv "$game" "$folder/moved"
 game=$folder/moved
 WHILE_CONFIGURING='kill $PPID' "$game/run" 2>/dev/null
 try 'a moved folder is rebuilt, even after an interruption' 'plays *' "$game/run"
+
+touch "$game/CMakeLists.txt"
+{ WHILE_CONFIGURING='kill -KILL 0' setsid -w "$game/run"; } 2>/dev/null
+object=$(find "$game/build" -name '*.o')
+touch -r "$object" "$folder/then"
+truncate -s 0 "$object" # a power cut may leave files like this one, which Ninja considers complete
+touch -r "$folder/then" "$object"
+"$game/run" >/dev/null 2>&1
+try 'everything is built again after a power cut' '' find "$object" -empty
 
 rm -r "$game/build"
 mkdir "$folder/elsewhere"
