@@ -1,5 +1,6 @@
 // The service's race between guilds: each order goes to one member, each deed counts once, and each reward is given
 // once.
+#include "protocol/guild_puzzle.h"
 #include "protocol/guild_race.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
@@ -199,6 +200,15 @@ TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
             return things;
         });
     };
+    auto inRankings = [&](int64_t who) { // the guild's prizes for last week
+        int things = 0;
+        auto ack = AskAs<GuildRankingResultRecordAck>(who, Make<GuildRankingResultRecordReq>(guild));
+        for (auto& result : ack->ResultRecordList) {
+            things += result->RankingReward->Crystal;
+            for (auto& ticket : result->RankingReward->Ticket) things += ticket->Count;
+        }
+        return things;
+    };
     earn();
     service->Skip(Days(-1));
     EnterAs(other);
@@ -235,8 +245,8 @@ TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
     }
     open();
     earn();
-    left += inBoxes(other) + tickets;
     service->Skip(Days(1));
+    left += inBoxes(other) + tickets + inRankings(other);
     EXPECT_EQ(ResultAs(other, Make<GuildMemberLeaveReq>(guild)), "Success");
     EXPECT_EQ(byMail(other), left);
 
@@ -246,7 +256,7 @@ TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
         SkipToNextTurn();
         open();
         earn();
-        left += inBoxes(other);
+        left += inBoxes(other) + inRankings(other);
         EXPECT_EQ(isDismissed ? ResultOf(Make<GuildKickReq>(guild, other))
                               : ResultAs(other, Make<GuildMemberLeaveReq>(guild)),
             "Success");
@@ -377,5 +387,16 @@ TEST_F(GuildRaceRules, MembersWhoJoinAfterARaceDoNotCountForIt) {
     service->Skip(Hours(2));
     Enter();
     EXPECT_EQ(Score(), 0);
+}
+
+TEST_F(GuildRaceRules, AGuildThatItsFounderHasLeftBeginsWithoutPoints) {
+    EXPECT_EQ(ResultAs(other, Make<GuildMemberLeaveReq>(guild)), "Success");
+    service->Skip(Minutes(10));
+    EXPECT_EQ(ResultAs(other, Make<GuildJoinReq>(guild)), "Success"); // now listed after the simulated members
+    EXPECT_EQ(ResultOf(Make<GuildMasterModifyReq>(guild, other)), "Success");
+    EXPECT_EQ(ResultOf(Make<GuildMemberLeaveReq>(guild)), "Success");
+    SkipToNextTurn();
+    service->Skip(Hours(20));
+    EXPECT_EQ(AskAs<GuildRaceOpenAck>(other, Make<GuildRaceOpenReq>(turn, guild))->GuildRace->Score, 0);
 }
 }

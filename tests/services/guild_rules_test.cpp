@@ -21,7 +21,10 @@ protected:
 
 TEST_F(GuildRules, FoundingAGuildCostsCoinsOnceAndNeedsAUniqueName) {
     EXPECT_EQ(ResultOf(Founding("A")), "BadNameUnicodeLength");
-    EXPECT_EQ(ResultOf(Founding("plum blossom")), "DuplicatedName");
+    for (const char* name : {"plum blossom", "李花树下"}) {
+        EXPECT_EQ(ResultOf(Founding(name)), "DuplicatedName");
+        EXPECT_TRUE(Ask<GuildSearchByNameAck>(Make<GuildSearchByNameReq>(std::string(name)))->Info);
+    }
     int64_t guild = Found();
     EXPECT_EQ(Of<int>(player, [] { return Rules::Me().AvatarMoney->Coin; }), 7000);
     EXPECT_EQ(ResultOf(Founding("Another")), "AlreadyJoinedGuild");
@@ -73,6 +76,9 @@ TEST_F(GuildRules, AGuildAcceptsNoMoreMembersThanItHasPlaces) {
     };
     EXPECT_EQ(promote(other), "Success");
     EXPECT_EQ(promote(mate), "CannotModifyMemberGrade") << "it has one deputy";
+    EXPECT_EQ(ResultOf(Make<GuildMasterModifyReq>(guild, mate)), "Success");
+    auto me = Of<Ref<GuildMember>>(player, [] { return Rules::MemberOf(*Rules::JoinedGuildOf(player), player); });
+    EXPECT_EQ(me->MemberGrade, GuildMemberGrade::Elder) << "the highest grade with a free place";
 }
 
 TEST_F(GuildRules, SimulatedMembersGiveTheGuildExperienceOncePerDay) {
@@ -89,6 +95,24 @@ TEST_F(GuildRules, SimulatedMembersGiveTheGuildExperienceOncePerDay) {
     EXPECT_GT(bag->StorageHistoryList.size(), 0u);
     for (auto& deed : bag->StorageHistoryList)
         EXPECT_GE(FindBy(bag->Guild->MemberList, &GuildMember::MemberId, deed->MemberId)->LastLoginAt, deed->ActionAt);
+}
+
+TEST_F(GuildRules, ApplicantsWaitNoLongerOnceAnybodyMayJoin) {
+    int64_t guild = Found();
+    auto letJoin = [&](GuildJoinType type, int leastLevel) {
+        return ResultOf(
+            Make<GuildModifyReq>(guild, "Hello!", Make<GuildEmblem>(1, 1, 1, 1), std::string("en"), leastLevel, type));
+    };
+    auto hasJoined = [&] { return Of<bool>(other, [] { return bool(Rules::JoinedGuildOf(other)); }); };
+    EXPECT_EQ(letJoin(GuildJoinType::Manual, 16), "Success");
+    EXPECT_EQ(ResultAs(other, Make<GuildJoinReq>(guild)), "Success");
+    service->Skip(Minutes(10));
+    EXPECT_EQ(letJoin(GuildJoinType::Auto, 21), "Success");
+    EnterAs(other);
+    EXPECT_FALSE(hasJoined()) << "the level is too low";
+    EXPECT_EQ(letJoin(GuildJoinType::Auto, 20), "Success");
+    EnterAs(other);
+    EXPECT_TRUE(hasJoined());
 }
 
 TEST_F(GuildRules, GiftsAreLimitedPerDayAndNoneOfThemIsLost) {

@@ -1,4 +1,6 @@
 #include "services/rules/guild/guild.h"
+#include "engine/device/culture.h"
+#include "engine/object/parse.h"
 #include "protocol/avatar.h"
 #include "services/rules/guild/guild_scores.h"
 #include "services/rules/people/friend_entries.h"
@@ -74,8 +76,15 @@ std::string NameOf(const Guild& guild) {
     return isOfCast ? Translated(beginnings[index].name) : std::string(guild.Name);
 }
 
+bool IsOfCast(const Guild& guild) { return guild.GuildId <= int64_t(std::size(beginnings)); }
+
+bool IsNamed(const Guild& guild, const std::string& name) {
+    return Culture::Invariant()->EqualsIgnoringCase(NameOf(guild), name) ||
+           (IsOfCast(guild) && MatchesEitherLanguage(LowerCase(beginnings[guild.GuildId - 1].name), LowerCase(name)));
+}
+
 std::string PromotionTextOf(const Guild& guild) {
-    bool isAsFounded = guild.Promotion.empty() && guild.GuildId <= int64_t(std::size(beginnings));
+    bool isAsFounded = guild.Promotion.empty() && IsOfCast(guild);
     return isAsFounded ? Translated(beginnings[guild.GuildId - 1].promotion) : std::string(guild.Promotion);
 }
 

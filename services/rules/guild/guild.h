@@ -15,6 +15,7 @@ int Constant(Blueprint::GuildConstantType key);
 Ref<Guild> JoinedOrAppliedGuildOf(int64_t player); // null: the player is in no guild, and has applied to none
 Ref<Guild> JoinedGuildOf(int64_t player);          // null: the player is in no guild, but may have applied to one
 std::vector<Ref<Guild>> AllGuilds();               // those of simulated players first
+bool IsOfCast(const Guild& guild);                 // founded by simulated players, one of whom always leads it
 Ref<GuildMember> MemberOf(const Guild& guild, int64_t player);
 std::vector<Ref<GuildMember>> JoinedMembers(const Guild& guild);
 GuildJoinAck& RequestsAndStorageOf(const Guild& guild);
@@ -32,6 +33,7 @@ void TellGuildAndMe(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
 std::string NameOf(const Guild& guild);          // in the language of MyId(); `guild.Name` may be in another one
 std::string PromotionTextOf(const Guild& guild); // in the language of MyId()
+bool IsNamed(const Guild& guild, const std::string& name); // in either language; ignores case
 
 // Fills in the player's guild. `shown` is what other players see of the player: a Resident or an AvatarPreview.
 template<class Shown> void FillInGuild(int64_t player, Shown& shown) {

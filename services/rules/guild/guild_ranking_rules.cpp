@@ -46,20 +46,20 @@ RULE(GuildRankingRecord) {
 
 // The results are calculated on request. Only the last week for which a member has collected the reward is stored.
 
-static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
-    auto kept = StoredOrNew<GuildRankingResultRecordAck>(MyId()).ResultRecordList;
+static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category, int64_t player = MyId()) {
+    auto kept = StoredOrNew<GuildRankingResultRecordAck>(player).ResultRecordList;
     auto mine = Find(kept, &GuildRankingResultRecord::Category, category);
     return mine ? mine : Add(kept, Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category));
 }
 
-// Returns null if the player is in no guild or joined theirs after that week, or if the guild didn't score in it.
-static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category, int64_t weekNo) {
-    auto guild = JoinedGuildOf(MyId());
-    if (!guild || MemberOf(*guild, MyId())->JoinAt >= StartOfWeek(weekNo + 1)) return nullptr;
+// Returns null if the member joined after that week or has only applied, or if the guild didn't score in it.
+static Ref<GuildRankingResultRecord> ResultFor(
+    const Guild& guild, const GuildMember& member, GuildCategory category, int64_t weekNo) {
+    if (member.MemberState != GuildMemberState::Joined || member.JoinAt >= StartOfWeek(weekNo + 1)) return nullptr;
     for (auto& record : GuildStandings(category, weekNo)) {
-        if (record->GuildId != guild->GuildId || record->Score == 0) continue;
+        if (record->GuildId != guild.GuildId || record->Score == 0) continue;
         auto result = Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category, weekNo, record->Rank);
-        result->RewardTurnId = MemberRecordIn(category)->RewardTurnId;
+        result->RewardTurnId = MemberRecordIn(category, member.MemberId)->RewardTurnId;
         if (auto prize = PrizeFor<Blueprint::GuildRanking>(record->Rank, category))
             result->RankingReward = RecordFromRow<GuildRankingReward>(*prize);
         return result;
@@ -67,20 +67,37 @@ static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category, int64
     return nullptr;
 }
 
+static Ref<GuildRankingResultRecord> MyResultIn(GuildCategory category, int64_t weekNo) {
+    auto guild = JoinedGuildOf(MyId());
+    return guild ? ResultFor(*guild, *MemberOf(*guild, MyId()), category, weekNo) : nullptr;
+}
+
 RULE(GuildRankingResultRecord) {
     for (auto category : guildCategories)
-        if (auto result = GuildResultIn(category, WeekNo() - 1)) Add(ack.ResultRecordList, result);
+        if (auto result = MyResultIn(category, WeekNo() - 1)) Add(ack.ResultRecordList, result);
 }
 
 // Also accepts the week before last, because a new week may have begun while the player was looking at the results.
 RULE(GuildRankingRewardCollect) {
     NeedCategory(req.Category);
     Need(req.TurnId == WeekNo() - 1 || req.TurnId == WeekNo() - 2, GuildRankingResult::BadTrunId);
-    auto result = Need(GuildResultIn(req.Category, req.TurnId), GuildRankingResult::BadRewardData);
+    auto result = Need(MyResultIn(req.Category, req.TurnId), GuildRankingResult::BadRewardData);
     Need(result->RankingReward, GuildRankingResult::BadTrunId);
     Need(result->RewardTurnId < result->TurnId, GuildRankingResult::BadRewardCollectState);
     MemberRecordIn(req.Category)->RewardTurnId = req.TurnId;
     GainRewards(*PrizeFor<Blueprint::GuildRanking>(result->Rank, req.Category));
     Tell(Make<GuildRankingChangeMemberReward>(GuildPeriod::Weekly, req.Category, req.TurnId));
+}
+
+// Mails a player who has left the guild the rewards for last week that they haven't collected.
+ON(GuildLeft) {
+    if (IsSimulated(event.player)) return;
+    std::vector<Ref<Record>> earned;
+    for (auto category : guildCategories) {
+        auto result = ResultFor(event.guild, event.member, category, WeekNo() - 1);
+        if (result && result->RankingReward && result->RewardTurnId < result->TurnId)
+            earned.push_back(result->RankingReward);
+    }
+    MailUncollected(earned, event.player);
 }
 }

@@ -67,6 +67,10 @@ static int CountOf(const Guild& guild, GuildMemberGrade grade) {
     return int(std::ranges::count(JoinedMembers(guild), grade, [](auto& member) { return member->MemberGrade; }));
 }
 
+static bool HasPlaceFor(const Guild& guild, GuildMemberGrade officer) {
+    return CountOf(guild, officer) < MaxMembersWithGrade(guild, officer);
+}
+
 static bool HasRoom(const Guild& guild) {
     return int(JoinedMembers(guild).size()) < MaxMembersWithGrade(guild, Normal);
 }
@@ -150,7 +154,7 @@ RULE(GuildAdd) {
     std::string name(Trimmed(std::string_view(req.Name)));
     int64_t number = 100;
     for (auto& other : AllGuilds()) {
-        Need(!AreEqualIgnoringCase(NameOf(*other), name), GuildResult::DuplicatedName);
+        Need(!IsNamed(*other, name), GuildResult::DuplicatedName);
         number = std::max(number, other->GuildId);
     }
     auto& guild = StoredOrNew<Guild>(number + 1);
@@ -206,7 +210,12 @@ static Ref<GuildInfo> FirstGuildWith(std::string (*text)(const Guild&), const st
     return nullptr;
 }
 
-RULE(GuildSearchByName) { ack.Info = FirstGuildWith(NameOf, req.Name); }
+RULE(GuildSearchByName) {
+    ack.Info = FirstGuildWith(NameOf, req.Name);
+    const std::string typed(Trimmed(std::string_view(req.Name)));
+    for (auto& guild : AllGuilds()) // a friend may have told the player its name in the other language
+        if (!ack.Info && IsNamed(*guild, typed)) ack.Info = InfoOfGuild(*guild);
+}
 RULE(GuildSearchByTag) {
     ack.Info = FirstGuildWith([](auto& guild) -> std::string { return guild.Tag; }, req.Tag);
 }
@@ -220,12 +229,12 @@ RULE(GuildPreview) {
 
 static void FillInOwnGuild(GuildJoinAck& ack, const Guild& guild) {
     auto& goods = RequestsAndStorageOf(guild);
+    ack.GuildRace = UpdateCurrentRace(guild); // first, because this may give the guild experience
     ack.Guild = RecordForMembers(guild);
     ack.AvatarGuildSupport = Me().AvatarGuildSupport;
     ack.GuildSupportList = goods.GuildSupportList;
     ack.AvatarGuildStorage = Me().AvatarGuildStorage;
     ack.GuildStorageItemList = goods.GuildStorageItemList;
-    ack.GuildRace = UpdateCurrentRace(guild);
 }
 
 RULE(GuildJoin) {
@@ -294,7 +303,9 @@ RULE(GuildMasterModify) {
     Need(heir->MemberState == GuildMemberState::Joined, GuildResult::BadMemberState);
     SetGrade(guild, heir, Master);
     SetGrade(guild, MemberOf(guild, MyId()),
-        CountOf(guild, SubMaster) < MaxMembersWithGrade(guild, SubMaster) ? SubMaster : Normal);
+        HasPlaceFor(guild, SubMaster) ? SubMaster
+        : HasPlaceFor(guild, Elder)   ? Elder
+                                      : Normal);
 }
 
 RULE(GuildMemberGradeModify) {
@@ -303,8 +314,7 @@ RULE(GuildMemberGradeModify) {
     auto member = NeedSubordinate(guild, req.MemberId);
     Need(member->MemberState == GuildMemberState::Joined, GuildResult::BadMemberState);
     Need(req.NewGrade < MemberOf(guild, MyId())->MemberGrade, GuildResult::BadNewMemberGrade);
-    Need(req.NewGrade == Normal || CountOf(guild, req.NewGrade) < MaxMembersWithGrade(guild, req.NewGrade),
-        GuildResult::CannotModifyMemberGrade);
+    Need(req.NewGrade == Normal || HasPlaceFor(guild, req.NewGrade), GuildResult::CannotModifyMemberGrade);
     SetGrade(guild, member, req.NewGrade);
 }
 
@@ -365,12 +375,11 @@ static bool HasSimulatedMaster(const Guild& guild) {
 }
 
 static void AcceptApplicants(Guild& guild) {
-    const int64_t master = Find(guild.MemberList, &GuildMember::MemberGrade, Master)->MemberId;
     const TimeSpan thinkingTime = Minutes(2);
     for (auto& member : guild.MemberList)
         if (member->MemberState == GuildMemberState::JoinPending && member->JoinAt + thinkingTime <= Now() &&
-            HasRoom(guild))
-            Accept(guild, *member, master);
+            HasRoom(guild) && PreviewOf(member->MemberId)->LevelPoint >= guild.JoinLevel)
+            Accept(guild, *member, /*officer=*/0); // a player's client ignores notifications of their own deeds
 }
 
 // Simulated players without a guild apply, one after another, to a guild founded by a player.
@@ -396,9 +405,10 @@ static void AddDailyExp(const MembersCatchUp& span) {
 }
 
 // Makes the simulated members do what they would have done since the last time. Called only for guilds with a real
-// player. Apart from accepting applicants, it acts only every few minutes.
+// player. Apart from accepting applicants, it acts only every few minutes. If anybody may join, those who applied before
+// are accepted, too.
 static void LetMembersCatchUp(Guild& guild) {
-    if (HasSimulatedMaster(guild)) AcceptApplicants(guild);
+    if (HasSimulatedMaster(guild) || guild.JoinType == GuildJoinType::Auto) AcceptApplicants(guild);
     const TimeSpan step = Minutes(4);
     const DateTime present{Now().ticks / step.ticks * step.ticks};
     auto& goods = RequestsAndStorageOf(guild);
@@ -446,7 +456,7 @@ ON(GrownPlayer) {
     AddMember(*guild, MyId(), GuildMemberState::Joined);
     auto me = MemberOf(*guild, MyId());
     me->JoinAt = Now() - Days(3);
-    if (CountOf(*guild, SubMaster) < MaxMembersWithGrade(*guild, SubMaster)) SetGrade(*guild, me, SubMaster);
+    if (HasPlaceFor(*guild, SubMaster)) SetGrade(*guild, me, SubMaster);
     Announce(GuildEntered{*guild, MyId()});
 }
 }

@@ -34,14 +34,10 @@ static Standing SimulatedStanding(Ref<Guild> guild, const GuildRace& race, DateT
     return standing;
 }
 
-static bool IsLedBySimulated(const Guild& guild) {
-    return !guild.MemberList.empty() && IsSimulated(guild.MemberList[0]->MemberId);
-}
-
 // ---- the standings
 
 Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race) {
-    return IsLedBySimulated(*guild) ? SimulatedStanding(guild, race, Now()) : Standing{guild, 0, Now()};
+    return IsOfCast(*guild) ? SimulatedStanding(guild, race, Now()) : Standing{guild, 0, Now()};
 }
 
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at) {
@@ -53,7 +49,7 @@ std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, Dat
         auto theirs = UpdateRace(*other, race.TurnId);
         if (theirs && theirs->LeagueRef == race.LeagueRef && standings.size() < places)
             standings.push_back({other, theirs->Score, theirs->ScoreAt});
-        else if (IsLedBySimulated(*other))
+        else if (IsOfCast(*other))
             simulated.push_back(other); // even if its members race in another league
     }
     for (auto& other : simulated)
