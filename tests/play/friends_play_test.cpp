@@ -212,6 +212,9 @@ TEST_F(FriendsPlay, TheMembersOfAGuildTalkAmongThemselves) {
     WaitForText("Tea, anybody?");
     Tap("Chat Widget/Field");
     Type("With pleasure!");
+    Choose("Chat Widget/0");
+    EXPECT_FALSE(IsTextShown("With pleasure!")) << "what was written for the guild isn't sent to the world";
+    Choose("Chat Widget/2");
     Choose("Chat Widget/Send");
     EXPECT_EQ(Count(*Data().GuildChat, "With pleasure!"), 1);
     EXPECT_EQ(Count(*Data().GlobalChat, "With pleasure!"), 0);

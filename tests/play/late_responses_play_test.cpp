@@ -357,6 +357,7 @@ TEST_F(LateResponsesPlay, AChatLineReachesOnlyTheTownItWasWrittenFor) {
     Visit(Rules::Neighbours[0]);
     Play(20);
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "the line was meant for the other town";
+    Visit(player);
     TapAndWait("Main HUD Widget/Chat");
     EXPECT_TRUE(IsTextShown("Who wants some more?")) << "the player can still send it";
     TapAndWait("Chat Widget/Close");

@@ -123,6 +123,7 @@ void ChatWidget::UpdateSections() {
     inputSection->SetActive(isHeard && !showsVisitors);
     noGuild->SetActive(!isHeard);
     visitors->SetActive(showsVisitors);
+    SwitchDraft();
     channelView->SetActive(IsTab(GlobalTab));
     visitorButton->SetActive(IsTab(TownTab) && !showsVisitors);
     guildButton->SetActive(IsTab(GuildTab));
@@ -319,12 +320,24 @@ static int64_t TownOrGuildOf(int tab) {
     return tab == ChatWidget::GuildTab ? GuildData::Mine()->Id() : 0;
 }
 
+// Shows the unsent text that is meant for the current tab. Each town, each guild and the world chat have their own,
+// otherwise the player could send it to other people by mistake.
+void ChatWidget::SwitchDraft() {
+    const Readers readers(tabs->Current(), TownOrGuildOf(tabs->Current()));
+    if (readers == draftFor) return;
+    drafts[draftFor] = chatInput->value;
+    draftFor = readers;
+    chatInput->Set(drafts[readers]);
+}
+
 void ChatWidget::OnSubmit() {
     std::string typed(Trimmed(chatInput->value));
     if (typed.empty()) return;
     chatInput->Set("");
-    auto giveBack = [SELF, typed] {
-        if (object && chatInput->value.empty()) chatInput->Set(typed);
+    auto giveBack = [SELF, typed, readers = draftFor] {
+        if (!object) return;
+        if (readers == draftFor && chatInput->value.empty()) chatInput->Set(typed);
+        if (readers != draftFor && drafts[readers].empty()) drafts[readers] = typed;
     };
     const int tab = tabs->Current();
     auto say = [SELF, tab, listeners = TownOrGuildOf(tab), giveBack](std::string text, bool penalty) {

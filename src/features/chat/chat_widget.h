@@ -9,6 +9,7 @@
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/pictures/guild_emblem_view.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
+#include <map>
 
 class CUIListView;
 
@@ -59,6 +60,7 @@ private:
     void MarkTabSeenAndUpdateBadges();
     void UpdateInput();
     void UpdateLevelLock();
+    void SwitchDraft();
     void SendLine(int tab, std::string text, bool penalty, Action<> onFailure);
 
     Ref<CUIListView> list;
@@ -67,6 +69,10 @@ private:
     DateTime canSendAt;            // when the player can send the next line in the world chat
     std::vector<int32_t> channels; // the IDs of the channels, in the order of the drop-down list
     bool showsVisitors = false;
+
+    using Readers = std::pair<int, int64_t>; // a tab, and the ID of its town or guild
+    Readers draftFor{};                      // for whom the text in the input field is meant
+    std::map<Readers, std::string> drafts;   // the unsent texts for all others
 
     Child<TabBar> tabs{"Child/Tabs"};
     Child<SceneObject> guildTab{"Child/Tabs/2/Off"}, guildLock{"Child/Tabs/2/Lock"};
