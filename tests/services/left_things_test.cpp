@@ -7,6 +7,7 @@
 #include "protocol/chat.h"
 #include "protocol/constant.h"
 #include "protocol/farm.h"
+#include "protocol/fish.h"
 #include "protocol/friend.h"
 #include "protocol/gacha.h"
 #include "protocol/mail.h"
@@ -93,6 +94,11 @@ TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndDisappearsAfterADay) 
         std::pair(read->LetterDetail->Text, read->LetterDetail->SenderId), std::pair(std::string("Hello"), guest));
     EXPECT_TRUE(Ask<LetterReadAck>(Make<LetterReadReq>(no))->LetterChangeList.empty()) << "nothing new";
     EXPECT_EQ(ThanksFor(guest, player), 1);
+    EXPECT_EQ(Leave(LetterOf("Your town is ugly")), "Success");
+    EXPECT_EQ(ResultOf(Make<BlockAvatarAddReq>(guest)), "Success");
+    EXPECT_EQ(ResultOf(Make<LetterReadReq>(no + 1)), "Success");
+    EXPECT_EQ(ThanksFor(guest, player), 1) << "blocked players aren't thanked";
+    EXPECT_EQ(ResultOf(Make<BlockAvatarRemoveReq>(guest)), "Success");
     service->Skip(Days(1.1));
     EXPECT_EQ(ResultOf(Make<LetterReadReq>(no)), "BadLetterNo");
     EXPECT_EQ(Enter()->TownBag->LetterList.size(), 0u);
@@ -203,6 +209,15 @@ TEST_F(LeftThingsTest, NeighboursThankAtOnceAndCollectAllBeforeTheNextVisit) {
     auto town = Enter(rosa)->TownBag;
     EXPECT_EQ(town->LetterList.size() + town->PackageList.size() + town->PosyList.size(), 0u);
     EXPECT_EQ(Leave(Gift(), rosa), "AlreadyExist");
+}
+
+TEST_F(LeftThingsTest, NeighboursThankForFeedingTheirFishBeforeTheNextVisit) {
+    constexpr int64_t mei = Neighbours[2];
+    Enter(mei);
+    const int before = ThanksFor(guest, mei);
+    EXPECT_EQ(Leave(Make<AquariumFishFeedReq>(Blueprint::FishHabitat::River), mei), "Success");
+    Enter(mei);
+    EXPECT_EQ(ThanksFor(guest, mei), before + 1);
 }
 
 TEST_F(LeftThingsTest, EachDayBringsNewThingsButNeverTooMany) {

@@ -35,5 +35,7 @@ void LetSimulatedOwnerThank(Thanks thanks) {
     if (IsSimulated(TownId())) SendThanks(MyId(), TownId(), thanks);
 }
 
-void Thank(int64_t guest, Thanks thanks) { SendThanks(guest, MyId(), thanks); }
+void Thank(int64_t guest, Thanks thanks) {
+    if (!HasBlocked(MyId(), guest)) SendThanks(guest, MyId(), thanks);
+}
 }

@@ -70,7 +70,7 @@ template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, i
 }
 
 // Mail that thanks a guest, with a few coins. Simulated owners send it immediately, with LetSimulatedOwnerThank.
-// Players send it once they have read or collected what was left, with Thank.
+// Players send it once they have read or collected what was left, with Thank, unless they have blocked the guest.
 struct Thanks {
     Blueprint::SocialMailType mail;
     Blueprint::ThanksRewardType reward;

@@ -2,6 +2,7 @@
 #include "protocol/achievement.h"
 #include "protocol/farm.h"
 #include "protocol/money.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/people/left_things.h"
 
 namespace Rules {
@@ -24,9 +25,10 @@ void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count) {
     TellTown(From<PosyChangeAdd>(posy));
 }
 
-static void TellEverybody(int ticketRef, int count) {
+static void TellEverybody(int ticketRef, int count) { // except those who have blocked the giver
     auto from = InfoOf(MyId())->Name, to = InfoOf(TownId())->Name;
-    for (int64_t player : ConnectedPlayers()) Notify(player, Make<PosyChangeNotice>(from, to, ticketRef, count));
+    for (int64_t player : ConnectedPlayers())
+        if (!HasBlocked(player, MyId())) Notify(player, Make<PosyChangeNotice>(from, to, ticketRef, count));
 }
 
 RULE(PosyAdd) {
