@@ -3,6 +3,7 @@
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include "engine/object/template.h"
+#include "engine/time/local_clock.h"
 #include "engine/ui/element.h"
 #include "game_test.h"
 #include "platform/images/image_memory_cache.h"
@@ -76,6 +77,12 @@ TEST_F(ImagesTest, OneRequestServesAllCallersAndLaterOnesAreServedFromMemory) {
     auto requests = server.TakeRequests();
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_TRUE(requests[0].starts_with("GET /1234.jpg ") && requests[1].starts_with("GET /1234h.jpg "));
+
+    server.SetOkResponse(Jpeg(16));
+    Age("1234_5e_7.jpg", 120);
+    LocalClock::Set(LocalClock::Now() + Minutes(2));
+    tools->DownloadProfileThumbnail(1234, Hear(screen, ""));
+    EXPECT_EQ(Heard(2), (Texts{"8", "16"})) << "it has changed";
 }
 
 TEST_F(ImagesTest, DownloadsRunInTurnAndCancelledOnesAreSkipped) {

@@ -229,6 +229,12 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     ShowProfileOf(beatrix);
     WaitForText("Follows you");
     CheckScreen("Beatrix");
+    auto removedPicture = New<gfx::Image>(512, 512);
+    GameManager->Tools->profileHQDownloader->UpdateCache(beatrix, removedPicture);
+    Choose("SocialInfo Widget/BaseInfo/Picture");
+    Choose("SocialInfo Widget/PictureMenu/View");
+    EXPECT_NE(Spot("SocialInfo Widget/PictureViewer/Image").Object()->Get<TextureView>()->texture, removedPicture);
+    Choose("SocialInfo Widget/PictureViewer/Close");
     Choose("SocialInfo Widget/AddFriend");
     Choose(Labelled("Yes"));
     EXPECT_EQ(MyAvatar().GameFriendCount, 1);

@@ -33,7 +33,7 @@ void SocialInfoWidget::ShowBaseInfo() {
     ShowCreditStanding(preview->PenaltyPoint);
     ShowRelation();
     UpdateBlockButton();
-    reportEnabler->enableButton = preview->Head && preview->Head->HeadId() == EngineUtil::UploadedHead;
+    reportEnabler->enableButton = HasUploadedPicture();
 
     auto& data = DataManager::Instance();
     bool isResident = data.Resident && data.Resident->ID == avatarID;
@@ -114,7 +114,13 @@ void SocialInfoWidget::OnClickBan() {
 
 // ---- the picture
 
+bool SocialInfoWidget::HasUploadedPicture() const {
+    auto head = Preview()->Head;
+    return head && head->HeadId() == EngineUtil::UploadedHead;
+}
+
 void SocialInfoWidget::LoadLargePicture(Action<Ref<gfx::Image>> use) {
+    if (!HasUploadedPicture()) return use(nullptr); // one that they have removed may still be cached
     if (expandProfile) return use(expandProfile);
     GameManager->Tools->DownloadProfileHQ(
         avatarID, GOAction<Ref<gfx::Image>>::New(object)->OnLive([SELF, use](Ref<gfx::Image> picture) {
@@ -133,8 +139,8 @@ void SocialInfoWidget::OnClickViewPicture() {
 
 void SocialInfoWidget::OnClickReportWithProfile() {
     OnClickTooltipHide();
-    LoadLargePicture([SELF](Ref<gfx::Image> picture) {
-        if (!picture) return;
+    LoadLargePicture([SELF](Ref<gfx::Image> picture) { // may be called again, with a newer picture
+        if (!picture || !IsExpanded()) return;
         Hide(); // the profile may be in front of another screen
         ReportWidget::OpenForPicture(avatarID, picture);
     });

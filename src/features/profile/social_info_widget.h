@@ -31,6 +31,7 @@ private:
     void UpdateBlockButton();
     void Visit(bool itsHouse);
     void ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send, bool destroys = false);
+    bool HasUploadedPicture() const;
     void LoadLargePicture(Action<Ref<gfx::Image>> use); // `use` gets null if there is no picture
 
     Ref<gfx::Image> expandProfile; // the large picture, once it is loaded

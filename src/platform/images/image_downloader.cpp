@@ -35,11 +35,12 @@ static Ref<WebRequest> PictureRequest(std::string url, Ref<CachedImage> stored) 
 }
 
 void ImageDownloader::Download(int64_t key, std::string url, Ref<PictureAction> action) {
-    auto texture = memoryCache ? memoryCache->Load(key) : nullptr;
-    if (!texture)
-        DownloadWithUrl(key, url, action);
-    else if (action)
-        action->Do(texture);
+    if (auto known = memoryCache ? memoryCache->Get(key) : nullptr) {
+        const DateTime checkedUntil = known->updatedAt + Minutes(localOnlyMinutesAfterDownload);
+        if (action) action->Do(known->texture);
+        if (LocalClock::Now() + LocalClock::UtcOffset() < checkedUntil) return;
+    }
+    DownloadWithUrl(key, url, action);
 }
 
 void ImageDownloader::Download(std::string url, Ref<PictureAction> action, bool ignoreMemoryCache) {

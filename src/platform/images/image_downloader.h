@@ -13,7 +13,8 @@ class WebRequest;
 struct CachedImage;
 
 // Loads images from memory, from the disk or from the web, and caches them by key. If there is no image, or if it can't
-// be read, the action receives null.
+// be read, the action receives null. An image from memory may be out of date: if it hasn't been checked for a while, the
+// action receives it immediately, and the current one later.
 //   downloader->Download(url, ImageDownloader::PictureAction::New(object)->OnLive([SELF](auto image) { ... }), false);
 class ImageDownloader final : public Component {
 public:
