@@ -5,6 +5,8 @@
 #include "engine/object/component.h"
 #include "environment.h"
 #include "game_test.h"
+#include <fcntl.h>
+#include <filesystem>
 #include <fstream>
 #include <pwd.h>
 #include <sstream>
@@ -87,6 +89,22 @@ TEST_F(ApplicationTest, OnlyWebAddressesAreOpened) {
     for (auto bad : {"", "FILE:///etc/passwd", "smb://host/share", "--help", "/bin/sh"}) Application::OpenURL(bad);
     EXPECT_EQ(openedUrls, good);
     EXPECT_EQ(TakeErrors().size(), 5u);
+}
+
+TEST_F(ApplicationTest, AnOpenedPictureKeepsNoneOfTheGamesConnections) {
+    const std::string folder = Application::DataFolder(), viewer = folder + "/xdg-open", path = std::getenv("PATH");
+    std::ofstream(viewer) << "#!/bin/sh\nexec /bin/sleep 2";
+    std::filesystem::permissions(viewer, std::filesystem::perms::owner_all);
+    setenv("PATH", folder.c_str(), 1);
+    Application::browser = nullptr;
+    int ends[2];
+    ASSERT_EQ(pipe2(ends, O_NONBLOCK), 0);
+    Application::OpenFile("/town.png");
+    setenv("PATH", path.c_str(), 1);
+    close(ends[1]);
+    char none;
+    EXPECT_EQ(read(ends[0], &none, 1), 0) << "the viewer still has the other end";
+    close(ends[0]);
 }
 
 TEST_F(ApplicationTest, PreferencesOutlastTheProgram) {

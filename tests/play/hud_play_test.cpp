@@ -474,6 +474,13 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     Choose("Main HUD Widget/Camera");
     EXPECT_FALSE(mark->IsDrawn()) << "no mark floats in the picture";
     CheckScreen("the viewfinder");
+    auto camera = GameManager->Scene->CameraController;
+    const GridPos cell(Player()->currentPosition);
+    Press(cell);
+    const Vec3 middle = camera->GetLookAtPos();
+    MoveFingerTo(GridPos(cell.gridX + 3, cell.gridY));
+    Release();
+    EXPECT_GT(Length(camera->GetLookAtPos() - middle), 2) << "the player chooses what is in the picture";
     auto shared = std::make_shared<std::string>();
     DeviceAnswers->onCall = [shared](std::string call, std::string what) { *shared = call + " " + what; };
     Tap("Screen Shot Widget/Shutter", /*times=*/3);
@@ -486,7 +493,7 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     Tap("Screen Shot Widget/Share");
     EXPECT_TRUE(shared->starts_with("SharePhoto") && shared->find(".png") != std::string::npos) << *shared;
     ASSERT_EQ(openedUrls.size(), 1u) << "the player can look at it";
-    EXPECT_TRUE(openedUrls[0].starts_with("file:///")) << openedUrls[0];
+    EXPECT_TRUE(openedUrls[0].starts_with("file://" + CurrentActivity::GetScreenshotsPath())) << openedUrls[0];
     Choose("Screen Shot Widget/Again");
     EXPECT_TRUE(Spot("Screen Shot Widget/PlayerName").Object()) << "each picture bears the player's name";
     Choose("Screen Shot Widget/Shutter");

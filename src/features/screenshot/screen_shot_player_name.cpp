@@ -5,6 +5,7 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
 #include "state/session/account_info.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/layout/above_head.h"
 
 COMPONENT(ScreenShotPlayerName, Component)
@@ -18,4 +19,6 @@ void ScreenShotPlayerName::AfterUpdate() {
     if (!player) return;
     Vec2 point = PointAboveHead(player);
     object->position = {point.x, point.y, 0};
+    const bool isInPicture = GUIUtil::IsInScreen(player->GetNeckTransform()->WorldPosition());
+    for (auto& label : object->Children()) label->SetActive(isInPicture);
 }

@@ -45,7 +45,10 @@ static bool IsComputer() {
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message) {
     DeviceAnswers->ReportCall("SharePhoto", path, message);
-    Application::OpenFile(path); // opens the photo instead, because a computer has no page for sharing
+    // Opens the photo instead, because a computer has no page for sharing. If possible, this is the copy in the player's
+    // pictures, because the other file is deleted when the game starts again.
+    std::string kept = GetScreenshotsPath() + "/" + FileUtil::GetFileName(path);
+    Application::OpenFile(FileUtil::FileExist(kept) ? kept : path);
 }
 
 void ShareText(const std::string& message) { DeviceAnswers->ReportCall("ShareText", message); }

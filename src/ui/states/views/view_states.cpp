@@ -68,6 +68,11 @@ void UIStateScreenShot::Enter() {
 
 void UIStateScreenShot::Update() { StateSteps::KeepLanternFromHidingFaces(); }
 
+InputResult UIStateScreenShot::OnTouchEnd(Ray, Vec3) {
+    bool isDrag = InputManager::Instance().TouchDragDistance() > InputManager::MaxTapDistance;
+    return isDrag ? InputResult::Fallback : InputResult::OverrideAndReturn;
+}
+
 void UIStateFullScreenView::Enter() {
     UIStateBase::Enter();
     auto uiObject = fsUI == FullScreenUI::BuyItem ? Instantiate(LoadTemplate("Full Screen Shop")) : nullptr;

@@ -28,7 +28,11 @@ public:
 
     void Enter() override;
     void Update() override;
-    InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) override { return InputResult::OverrideAndReturn; }
+    // Drags move the view, unless the photo is a name card, which doesn't show the town. Taps do nothing.
+    InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) override {
+        return isNameCardMode ? InputResult::OverrideAndReturn : InputResult::Override;
+    }
+    InputResult OnTouchEnd(Ray, Vec3) override;
 
 private:
     const bool isNameCardMode;
