@@ -171,6 +171,16 @@ TEST_F(PainterTest, ALowQualityShowsTheSceneInTheSamePlaceWithFewerPixels) {
     }
 }
 
+TEST_F(PainterTest, AThinFloorHidesMarksBelowItAtAnyQuality) {
+    auto floor = Card({0, -2, 0}, Green), mark = Card({0, -2, 0.2f}, Red, "Custom/Ground Mark");
+    for (auto& card : {floor, mark}) card->object->SetAngles({45, 0, 0});
+    for (int quality : {ScreenState::BestQuality, 0}) {
+        Screen->quality = quality;
+        display.Draw();
+        EXPECT_EQ(Pixel(0, 0), 0x00ff00u) << "quality " << quality;
+    }
+}
+
 TEST_F(PainterTest, PreparingShadersDoesNotChangeTheScreen) {
     auto empty = Card({-2, 0, 5}, {}, "Unlit/Transparent Colored");
     empty->materials[0]->SetTexture("_MainTex", New<RenderTexture>(8, 8)); // no camera has rendered to it yet

@@ -223,6 +223,9 @@ void ScenePainter::PrepareTarget(const Camera& camera, Target& target, bool upsi
     glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_DEPTH_BUFFER_BIT | (camera.clears ? GL_COLOR_BUFFER_BIT : 0u));
     glFrontFace(upsideDown ? GL_CCW : GL_CW);
+    // Draws marks slightly in front of the ground (see Use). The first value counts in pixels. At low quality these are
+    // larger, so that shadows would cover thin floors.
+    glPolygonOffset(-rect.w / camera.PixelRect().w, -2);
 }
 
 // Without a graphics card, the driver compiles a program when it is first used, and again for each blend mode and each
@@ -300,7 +303,6 @@ void ScenePainter::Use(const Material& material) {
         GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(opaque);
     (shader.IsAlwaysTransparent() ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL); // keeps the ground from hiding marks
-    glPolygonOffset(-1, -2);
     (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
 }
