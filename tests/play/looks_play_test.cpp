@@ -745,6 +745,8 @@ TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
         << "the second outfit is shown again";
     Choose("Equipment Preview Widget/Close");
     CheckScreen("rewarded");
+    Tap("Equipment Category Widget/Sort", /*times=*/2);
+    EXPECT_TRUE(IsTextShown("Usual order"));
     Back();
 }
 
@@ -759,6 +761,8 @@ TEST_F(LooksPlay, TheCollectionBookCountsWhatWasEverOwned) {
     WaitForText("8.333%"); // one hat of twelve
     Choose("All Category Widget/Tab/1/Off");
     CheckScreen("furniture");
+    Tap("All Category Widget/Sort", /*times=*/2);
+    EXPECT_TRUE(IsTextShown("Usual order"));
     Back();
 }
 }

@@ -144,7 +144,7 @@ TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     }
 
     OpenSettings("3");
-    Choose("Setting Widget/Protect"); // to change it
+    Tap("Setting Widget/Protect", /*times=*/2); // to change it
     Choose("Setting Widget/Views/3/Grid/0");
     Choose("Setting Widget/Views/3/Grid/2");
     Choose("Setting Widget/Protect");

@@ -1,6 +1,7 @@
 #include "features/collections/all_category_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/collections/collected_piece.h"
 #include "foundation/text/format.h"
 #include "protocol/artifact.h"
@@ -91,5 +92,6 @@ void AllCategoryWidget::UpdateCategory() {
 
 void AllCategoryWidget::OnClickSort() {
     isSort = !isSort;
+    UITouches->IgnoreSecondTap(labelSort->object->Parent());
     UpdateCategory();
 }

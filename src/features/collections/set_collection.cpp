@@ -1,6 +1,7 @@
 #include "features/collections/set_collection.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/collections/collected_piece.h"
 #include "foundation/text/format.h"
 #include "net/net_message_context.h"
@@ -51,6 +52,7 @@ void SetCollectionWidget::UpdateList() {
 
 void SetCollectionWidget::OnClickSort() {
     isSort = !isSort;
+    UITouches->IgnoreSecondTap(labelSort->object->Parent());
     UpdateList();
     list->ScrollToStart();
 }

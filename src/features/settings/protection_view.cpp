@@ -53,9 +53,10 @@ void ProtectionView::OnClickProtectDetail(Ptr<SceneObject> row) {
 void ProtectionView::OnClickProtectBtn() {
     bool hasPassword = !DataManager::Instance().MyAvatar->ParentControlPassward.empty();
     bool locks = currentParentControl != ParentControlMode::None;
-    if (protectBtnState == ProtectButtonState::EditProtect)
+    if (protectBtnState == ProtectButtonState::EditProtect) {
         protectBtnState = ProtectButtonState::ConfirmProtect;
-    else if (protectBtnState == ProtectButtonState::ConfirmProtect && (locks || hasPassword))
+        UITouches->IgnoreSecondTap(button->object);
+    } else if (protectBtnState == ProtectButtonState::ConfirmProtect && (locks || hasPassword))
         WidgetManager::Instance().Show<PasswordWidget>([=, mode = currentParentControl](auto popup) {
             popup->isLockMode = locks;
             popup->parentControlMode = mode;
