@@ -42,7 +42,8 @@ static int64_t RowOf(const BuildingData& building) {
 
 AUDIT(TownItself) {
     audit.Compare("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
-    audit.Compare("the town's name", Data().Town->Name.Get(), Town().TownName);
+    if (!Data().Town->Name.Get().empty()) // guests get no name until the owner has changed it
+        audit.Compare("the town's name", Data().Town->Name.Get(), Town().TownName);
     if (Data().IsInAnotherPlayersTown())
         audit.Compare(
             "the host's followers", Data().Resident->FollowerCount, Rules::FriendCountsOf(Rules::TownId()).followers);

@@ -162,6 +162,7 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     auto home = Visit(again, first.id), away = Visit(other, first.id);
     EXPECT_EQ(home->AvatarBag->Outfit->HairRef, 10003);
     EXPECT_EQ(home->TownBag->TownName, "My Town") << "in the language of this login";
+    EXPECT_EQ(away->TownBag->TownName, "") << "the guest's client calls it after its owner";
     EXPECT_EQ(away->TownBag->Resident->AvatarId, first.id);
     EXPECT_EQ(away->TownBag->GroupId, home->TownBag->GroupId);
 

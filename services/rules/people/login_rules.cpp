@@ -116,6 +116,10 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     resident->FameRef = owner->AvatarFame->FameRef;
     ack.AvatarBag = FindStored<AvatarBag>(MyId());
     ack.TownBag = FindStored<TownBag>(TownId());
+    if (TownId() != MyId() && MatchesEitherLanguage(beginner.town, Town().TownName)) {
+        ack.TownBag = New<TownBag>(Town());
+        ack.TownBag->TownName = ""; // the guest's client then shows "Farmer's Town" instead of "My Town"
+    }
     ack.PushEnable = WantsNotifications();
 }
 

@@ -57,7 +57,9 @@ void TownNameSign::UpdateTownName() {
     constexpr float unitOfSize = 0.075f; // size of a pixel of the text, for character size 1
     constexpr float columnOfFontSize = 0.56f;
     if (UIManager::Instance().HasTutorial()) return townName->text.clear();
-    std::string lines = ApplyLineBreak(DataHelper::NameOfArea(DataManager::Instance().Town->TownRefID));
+    auto& town = *DataManager::Instance().Town;
+    std::string lines = DataHelper::NameOfArea(town.TownRefID);
+    if (!town.Name.Get().empty()) lines = ApplyLineBreak(lines); // "Bartholomew's Town" stays on one line
     float pixelsWide = float(ColumnsOfWidestLine(lines) * townName->fontSize) * columnOfFontSize;
     townName->unit = std::min(LetterSizeFor(lines) * unitOfSize, boardWidth / pixelsWide);
     if (lines.ends_with('\n')) lines.pop_back(); // an empty line would push the others up

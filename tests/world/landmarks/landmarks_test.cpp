@@ -309,9 +309,9 @@ TEST_F(LandmarksTest, TheSignFitsTheTownsNameByLineBreaksAndSize) {
         EXPECT_EQ(text->text, Trimmed(lines));
         EXPECT_LT(text->WorldBounds().Size().x, 3.7f) << name;
     }
-    data.Resident->Nickname = "Mira";
+    data.Resident->Nickname = "Bartholomew";
     data.Town->Name = "";
     RunFrames(2);
-    EXPECT_EQ(Prop("Station/NameSign/TownName")->Get<TextMesh>()->text, "Mira's Town");
+    EXPECT_EQ(Prop("Station/NameSign/TownName")->Get<TextMesh>()->text, "Bartholomew's Town") << "on one line";
 }
 }
