@@ -141,7 +141,7 @@ static constexpr struct {
     {"A kind word | 一句问候",
         "Leave a letter or a gift when you visit your neighbours. They'll be glad of it, and thank you by mail. | "
         "去邻居家做客时，留下一封信或一份小礼物吧。他们会很高兴，还会写信感谢你。"},
-    {"A light for your evenings | 点亮夜晚",
+    {"Something that sparkles | 亮晶晶的礼物",
         "This week's gift code is LANTERN. You can redeem it in the settings, under Help. | "
         "本周的兑换码是 LANTERN。打开设置，在“帮助”里兑换。",
         "lantern"},

@@ -47,19 +47,19 @@ static constexpr const char* serials[][12] = {
         "我给院门换了个新门闩。母鸡们围着它研究了一下午。"},
     {// Oskar
         "Never argue with a goose. Ask me how I know. | 千万别跟鹅吵架。别问我怎么知道的。",
-        "The mill wheel squeaks. So far it knows only one note. | 磨坊的水轮吱呀吱呀地响，目前只会一个音。",
+        "The windmill squeaks. So far it knows only one note. | 磨坊的风车吱呀吱呀地响，目前只会一个音。",
         "The goose has closed the path to the mill. I wade through the brook now. My boots hardly mind any more. | "
         "鹅把去磨坊的小路封了，我只好蹚小溪过去。靴子都快习惯了。",
-        "The mill wheel squeaks in C major now. Progress! | 水轮现在能吱呀出C大调了，有进步！",
+        "The windmill squeaks in C major now. Progress! | 风车现在能吱呀出C大调了，有进步！",
         "The goose is wearing a straw hat. I haven't dared to ask. | 鹅今天戴了顶草帽。我没敢问。",
-        "I've oiled the mill wheel. Now it's too quiet, and I can't sleep. | "
-        "我给水轮上了油。现在太安静了，我反倒睡不着。",
+        "I've oiled the windmill. Now it's too quiet, and I can't sleep. | "
+        "我给风车上了油。现在太安静了，我反倒睡不着。",
         "A sack of flour is missing. The goose says nothing, but she is whiter than usual. | "
         "少了一袋面粉。鹅什么也没说，只是比平时更白了。",
         "Still no squeak, and no sleep. Last night I did the squeaking myself. The goose joined in. | "
-        "水轮不响，我还是睡不着。昨晚我只好自己学它吱呀，鹅也跟着唱了起来。",
-        "The oil has worn off, and the wheel squeaks again. I slept like a sack of flour. | "
-        "油干了，水轮又吱呀起来。我睡得比一袋面粉还沉。",
+        "风车不响，我还是睡不着。昨晚我只好自己学它吱呀，鹅也跟着唱了起来。",
+        "The oil has worn off, and the windmill squeaks again. I slept like a sack of flour. | "
+        "油干了，风车又吱呀起来。我睡得比一袋面粉还沉。",
         "The goose came home with half a pie, and left me a slice. I've put the kettle on for three. | "
         "鹅叼回来半个派，还给我留了一块。我烧了壶水，摆了三只茶杯，有你一只。",
         "The goose and I have made peace. She keeps the path, I keep the mill, and the hat goes back. | "

@@ -358,5 +358,9 @@ ON(Renewal) {                            // gives idle factories something to ma
         Enqueue(
             factory, RowWith(&Blueprint::FactoryRecipe::Factory, factory->FactoryRef)->ID, Minutes(longerThanAVisit));
     }
+    if (TownId() == Neighbours[1] && Town().FactorySkinList.empty()) { // Oskar's letters are about his mill
+        auto windmill = RowWith(&Blueprint::FactorySkin::Name, "FeedWindmill");
+        Add(Town().FactorySkinList, Make<FactorySkin>(windmill->ID, /*apply=*/true));
+    }
 }
 }
