@@ -44,7 +44,8 @@ static float Palms(Point p) { return p.In(Wood) && p.In(Sand) && IsBareLand(p) ?
 
 static float Reeds(Point p) {
     bool atWaterline = std::abs(p.DistanceTo(River) - 0.2f) < 0.45f;
-    return atWaterline && p.DistanceTo(Bridge) > 1.5f && p.DistanceTo(Sand) > 1 ? 0.2f + p.patches : 0;
+    bool underBridge = std::min(p.DistanceTo(Bridge), p.DistanceTo(Rails)) < 1.5f;
+    return atWaterline && !underBridge && p.DistanceTo(Sand) > 1 ? 0.2f + p.patches : 0;
 }
 
 static float Lilies(Point p) {
