@@ -54,6 +54,19 @@ TEST_F(ChatRules, NobodyRepeatsOneOfTheLastFewLines) {
     EXPECT_EQ(lately.size(), 5u);
 }
 
+TEST_F(ChatRules, NobodyInterruptsPlayersWhoTalkWithEachOther) {
+    auto isAnswered = [&](int64_t who) {
+        Say(who, Make<ChatChannelSendReq>("Hello!", false));
+        heard.clear();
+        service->Skip(Seconds(4));
+        service->Pump();
+        return !heard.empty();
+    };
+    EXPECT_TRUE(isAnswered(player));
+    EXPECT_FALSE(isAnswered(guest));
+    EXPECT_FALSE(isAnswered(player));
+}
+
 TEST_F(ChatRules, NobodyAnswersAPlayerWhoHasBlockedEverybody) {
     for (auto& person : SimulatedPlayers()) EXPECT_EQ(Say(player, Make<BlockAvatarAddReq>(person.id)), "Success");
     heard.clear();
@@ -61,6 +74,22 @@ TEST_F(ChatRules, NobodyAnswersAPlayerWhoHasBlockedEverybody) {
     service->Skip(Seconds(4));
     service->Pump();
     EXPECT_EQ(heard.size(), 2u) << "the guest and the third receive this message, and nothing else";
+}
+
+TEST_F(ChatRules, ANeighbourAnswersGuestsUnlessTheyTalkWithEachOther) {
+    constexpr int64_t rosa = Neighbours[0];
+    auto answersTo = [&](int64_t who) {
+        service->HandleRequestFrom(who, rosa, *Make<ChatGroupSendReq>("Hello!", false));
+        service->Skip(Seconds(4));
+        service->Pump();
+        return Hearers("Rosa");
+    };
+    service->PutIntoTown(guest, rosa, [this](auto told) { heard.push_back(Text(*told)); });
+    service->PutIntoTown(third, rosa);
+    service->ActAs(guest, rosa, [] { Announce(Arrival{}); });
+    EXPECT_EQ(answersTo(guest), 1) << "the third says nothing";
+    EXPECT_EQ(answersTo(third), 0);
+    EXPECT_EQ(answersTo(guest), 0);
 }
 
 TEST_F(ChatRules, APrivateChatNeedsTwoFreePlayersAndEndsWithEither) {

@@ -26,6 +26,13 @@ static void ReducePenaltyWithTime() {
     forgivenAt = Now();
 }
 
+// Returns whether another of the readers has written lately, so that `speaker` is probably talking with them. Simulated
+// players don't interrupt that. `lastLine` names the StoredMoment at which each player last wrote to this chat.
+static bool IsTalkingWithPlayer(int64_t speaker, const std::vector<int64_t>& readers, const std::string& lastLine) {
+    return std::ranges::any_of(
+        readers, [&](int64_t id) { return id != speaker && Now() < StoredMoment(lastLine, id) + Minutes(10); });
+}
+
 // ---- the world's channels
 
 static bool IsChannelFor(const Blueprint::ChatChannel& channel, const std::string& language) {
@@ -61,8 +68,10 @@ static void LetSomebodyChat(double seconds, std::span<const char* const> sayings
     RunLater(
         seconds,
         [=] {
+            const auto listeners = ListenersOf(Me().ChatChannelRef);
+            if (IsTalkingWithPlayer(MyId(), listeners, "WroteToWorld")) return;
             auto line = LineOf(speaker, ChatLines::InsertName(Translated(saying), name));
-            for (int64_t player : ListenersOf(Me().ChatChannelRef)) Notify(player, line);
+            for (int64_t player : listeners) Notify(player, line);
         },
         If::Connected);
 }
@@ -77,6 +86,7 @@ RULE(ChatChannelSend) {
     AddPenaltyIf(req.Penalty);
     for (int64_t player : ListenersOf(Me().ChatChannelRef))
         if (player != MyId()) Notify(player, LineOf(MyId(), req.Message));
+    StoredMoment("WroteToWorld") = Now();
     ack.CanSendAt = Now() + Seconds(Constant(Blueprint::ConstantType::ChatChannelSendCoolTimeSec));
     LetSomebodyChat(3, ChatLines::answers, Me().Nickname);
 }
@@ -87,13 +97,20 @@ static Ref<ChatChangeGroupMessage> TownLineOf(int64_t speaker, const std::string
     return Make<ChatChangeGroupMessage>(speaker, PreviewOf(speaker)->LevelPoint, InfoOf(speaker)->Name, text);
 }
 
+static bool IsTalkingWithPlayerHere(int64_t speaker) {
+    auto players = ConnectedPlayers();
+    std::erase_if(players, [](int64_t id) { return IsSimulated(id) || CurrentTownOf(id) != TownId(); });
+    return IsTalkingWithPlayer(speaker, players, "WroteToTown");
+}
+
 RULE(ChatGroupSend) {
     Need(Town().ChatGroupState == ChatGroupState::On, ChatResult::BadChatGroupState);
     NeedDecentText(req.Message);
     AddPenaltyIf(req.Penalty);
     NotifyTown(TownLineOf(MyId(), req.Message));
+    StoredMoment("WroteToTown") = Now();
     int64_t owner = TownId();
-    if (!IsSimulated(owner) || HasBlocked(MyId(), owner)) return;
+    if (!IsSimulated(owner) || HasBlocked(MyId(), owner) || IsTalkingWithPlayerHere(MyId())) return;
     auto dice = DiceOf(owner, Now());
     const char* answer = ChatLines::PickLine(ChatLines::hostLines, dice);
     RunLater(2.5, [=] { NotifyTown(TownLineOf(owner, Translated(answer))); });
@@ -102,7 +119,7 @@ RULE(ChatGroupSend) {
 // A simulated visitor answers the host.
 ON(VisitorNotified) {
     auto heard = As<ChatChangeGroupMessage>(event.change);
-    if (!heard || heard->SenderId != TownId()) return;
+    if (!heard || heard->SenderId != TownId() || IsTalkingWithPlayerHere(heard->SenderId)) return;
     auto dice = DiceOf(event.visitor, Now());
     auto answer = Translated(ChatLines::PickLine(ChatLines::answers, dice), heard->SenderId);
     event.reply(3, Make<ChatGroupSendReq>(ChatLines::InsertName(answer, heard->Nickname), /*penalty=*/false));
