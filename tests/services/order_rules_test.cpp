@@ -103,18 +103,26 @@ TEST_F(OrderRulesTest, OrdersNeedOnlyGoodsThatThePlayerCanMake) {
 
 TEST_F(OrderRulesTest, UnfilledOrdersAreReplacedAfterThreeDays) {
     BeOfLevel(20);
-    auto orders = [this] {
+    auto orders = [this](int64_t town = player) {
         std::string all;
-        auto me = Enter()->AvatarBag;
+        auto me = Enter(town)->AvatarBag;
         for (auto& order : me->BoardOrderItemList) all += Text(*order);
         return all;
     };
-    const std::string first = orders();
+    auto third = [this] {
+        std::string text;
+        AtHome([&] { text = Text(*OrderIn(3)); });
+        return text;
+    };
+    const std::string first = orders(), ready = third();
+    HoldWhatIsAskedFor(3);
     service->Skip(Days(2));
     EXPECT_EQ(orders(), first);
     service->Skip(Days(1));
+    EXPECT_EQ(orders(Neighbours[0]), first) << "the player may be out to buy goods";
     const std::string next = orders();
     EXPECT_NE(next, first);
+    EXPECT_EQ(third(), ready) << "the player has its goods";
     EXPECT_EQ(orders(), next);
 }
 

@@ -8,6 +8,7 @@
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "protocol/storage.h"
+#include "protocol/town.h"
 #include "services/rules/calendar.h"
 #include "services/rules/orders/order_terms.h"
 #include "services/rules/player.h"
@@ -111,16 +112,30 @@ static void TellOrders(std::initializer_list<Ref<BoardOrderItem>> orders) {
     Tell(change);
 }
 
-// Replaces old orders, so that those that the player can't or won't fill don't block the board forever. A new player's
-// orders are kept.
+// Returns how many the player has, with those that the factories have finished or are making.
+static int CountWithFactories(int goods) {
+    int count = OwnedCount(Stock::Stuff, goods);
+    for (auto& factory : MyTown().FactoryList)
+        for (auto& product : factory->ProductList)
+            if (product->ItemRef == goods) count += Row<Blueprint::FactoryRecipe>(goods)->Quantity;
+    return count;
+}
+
+static bool HasGoodsFor(const BoardOrderItem& order) {
+    return std::ranges::all_of(
+        order.MaterialList, [](auto& goods) { return CountWithFactories(goods->ItemRef) >= goods->Count; });
+}
+
+// Replaces old orders that the player can't fill, so that they don't block the board forever. A new player's orders are
+// kept. A player who travels may be out to buy goods for an order, so they all stay until the player is home again.
 static void ReplaceOldOrders() {
     constexpr TimeSpan longEnough = Days(3);
-    if (MyLevel() < NewcomersUntil) return;
+    if (MyLevel() < NewcomersUntil || TownId() != MyId()) return;
     for (int slot = SpecialSlot; slot <= LastSlot(); ++slot) {
         auto order = OrderIn(slot);
         if (!order || order->CoolEndAt > Now()) continue;
         if (OrderAddedAt(slot) == DateTime()) OrderAddedAt(slot) = Now(); // the town was saved before this rule existed
-        if (OrderAddedAt(slot) + longEnough <= Now()) Hang(NewOrder(slot));
+        if (OrderAddedAt(slot) + longEnough <= Now() && !HasGoodsFor(*order)) Hang(NewOrder(slot));
     }
 }
 
