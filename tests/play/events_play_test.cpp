@@ -319,6 +319,28 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSellGoods) {
     Back();
 }
 
+TEST_F(EventsPlay, AsksBeforeTheLastSeedsAreHandedInForTheWorldEvent) {
+    constexpr int Wheat = 20101, held = 3;
+    StartAtLevel(10, [] {
+        Rules::Spend(Wheat, Rules::OwnedCount(Rules::Stock::Stuff, Wheat) - held);
+        for (auto& plot : Rules::MyTown().FarmList) plot->CropRef = 0;
+    });
+    SkipTime(Days(8)); // until the event that collects wheat
+    LogInAgain();
+    TeleportTo({-18, -10});
+    Choose(Thing(IdentifierType::GlobalEventStatue));
+    for (int i = 0; i < held; ++i) Choose("Global Event Widget/Delivery/Count/Up");
+    Choose("Global Event Widget/Delivery/Send");
+    CheckScreen("the last of the wheat");
+    Choose("Crop Seed Confirm Widget/No");
+    EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), held);
+    Choose("Global Event Widget/Delivery/Send");
+    Choose("Crop Seed Confirm Widget/Yes");
+    EXPECT_EQ(MyAvatar().GetStuffCount(Wheat), 0);
+    EXPECT_EQ(MyAvatar().AvatarWorldActionEvent->MyScore, held);
+    Back();
+}
+
 TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     StartGrown();
     TeleportTo({-18, -10});

@@ -345,8 +345,8 @@ TEST_F(RoadShopPlay, ATradeCanBeOfferedToAVisitorWhoHasLeft) {
 
 TEST_F(RoadShopPlay, AGuestAcceptsATradeThatIsReservedForThem) {
     constexpr int Potato = 20106, Plank = 21101, place = 6;
-    StartAtLevel(TradeLevel, [] { Rules::Gain(Potato, 5); });
-    const int planks = MyAvatar().GetStuffCount(Plank), potatoes = MyAvatar().GetStuffCount(Potato);
+    StartAtLevel(TradeLevel, [] { Rules::Gain(Potato, 4 - Rules::OwnedCount(Rules::Stock::Stuff, Potato)); });
+    const int planks = MyAvatar().GetStuffCount(Plank);
     service->ActAs(player, rosa, [] {
         Orvo::AvatarTownLoginVisitAck bags;
         Rules::Arrive(bags, /*isAnybodyThere=*/false); // stocks her stall for this hour
@@ -364,8 +364,10 @@ TEST_F(RoadShopPlay, AGuestAcceptsATradeThatIsReservedForThem) {
     Choose(Place(place, "Buy"));
     CheckScreen("for four potatoes");
     Choose("RoadShopItem Widget/Accept");
+    WaitForText("last seeds");
+    Choose("Crop Seed Confirm Widget/Yes");
     EXPECT_EQ(MyAvatar().GetStuffCount(Plank), planks + 1);
-    EXPECT_EQ(MyAvatar().GetStuffCount(Potato), potatoes - 4);
+    EXPECT_EQ(MyAvatar().GetStuffCount(Potato), 0);
     ShowAfterFlights("accepted");
     LeaveScreens();
 

@@ -21,6 +21,7 @@ public:
 private:
     Ptr<GlobalEventWidget> Screen() const;
     void SetUpDelivery();
+    void SendGoods();
     void ShowSteps();
     void CollectStepReward(int step);
 

@@ -6,6 +6,7 @@
 #include "net/net_message_context.h"
 #include "protocol/constant.h"
 #include "protocol/event.h"
+#include "protocol/factory.h"
 #include "protocol/goal_event.h"
 #include "protocol/list_search.h"
 #include "requests/events/world_event_requests.h"
@@ -57,6 +58,14 @@ void GlobalPersonalView::SetUpDelivery() {
 void GlobalPersonalView::OnCountChanged() { sendButton->enableButton = count->value() > 0; }
 
 void GlobalPersonalView::OnClickSend() {
+    if (Screen()->requests->IsLocked()) return;
+    auto goods = New<Orvo::MaterialItem>();
+    goods->ItemRef = item->ItemRefID;
+    goods->Count = int16_t(count->value());
+    WidgetManager::Instance().CropSeedConfirm({goods}, [SELF] { SendGoods(); });
+}
+
+void GlobalPersonalView::SendGoods() {
     auto requests = Screen()->requests;
     if (count->value() < 1 || !requests->TryLock()) return;
     NetworkHelper::SupplyWorldActionEventStuff(Screen()->worldActionEvent->EventRef, int16_t(count->value()))

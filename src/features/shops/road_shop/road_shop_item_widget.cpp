@@ -97,6 +97,14 @@ void RoadShopItemWidget::ShowTrade() {
 }
 
 void RoadShopItemWidget::AcceptItem() {
+    if (!IsExpanded()) return;
+    auto inReturn = New<Orvo::MaterialItem>();
+    inReturn->ItemRef = shopItem->TradeItemRef;
+    inReturn->Count = shopItem->TradeItemCount;
+    WidgetManager::Instance().CropSeedConfirm({inReturn}, [SELF] { SendAcceptance(); });
+}
+
+void RoadShopItemWidget::SendAcceptance() {
     auto goodsRow = Row<Blueprint::Stuff>(shopItem->StuffRef);
     auto stall = WidgetManager::Instance().Get<RoadShopWidget>();
     if (!IsExpanded() || !goodsRow || (stall && !stall->TryLock())) return;

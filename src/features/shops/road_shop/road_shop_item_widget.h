@@ -27,6 +27,7 @@ private:
     void SetAdState();
     void RequestItemAdvert();
     bool CloseIfSoldOut();
+    void SendAcceptance();
 
     Child<SceneObject> sellView{"Child/Sell"}, tradeView{"Child/Trade"};
     Child<TItemView> goods{"Child/Sell/Item"};
