@@ -74,6 +74,18 @@ TEST_F(PondFishingRulesTest, AGuestPaysATokenAndThePrizeWaitsForTheReturn) {
     EXPECT_FALSE(MyEntryIn(mei)) << "the next contest has begun";
 }
 
+TEST_F(PondFishingRulesTest, RivalsLeavePlacesToTheGuestsWhoCouldJoin) {
+    for (int64_t guest = player + 1; guest <= player + 7; ++guest) {
+        service->ActAs(guest, guest, guest <= player + 4 ? CreateGrownPlayer : CreatePlayer);
+        service->PutIntoTown(guest, player);
+    }
+    ASSERT_EQ(ResultOf(Make<PondFishingContestOpenReq>()), "Success");
+    for (int64_t guest = player + 1; guest <= player + 4; ++guest)
+        EXPECT_EQ(
+            ResultName(*service->HandleRequestFrom(guest, player, *Make<PondFishingContestJoinReq>())), "Success");
+    AtHome([] { EXPECT_EQ(Town().PondFishingContest->PlayerList.size(), 8u) << "three guests are too new to join"; });
+}
+
 TEST_F(PondFishingRulesTest, TheListHasOtherPlayersContests) {
     constexpr int64_t other = player + 10000;
     service->ActAs(other, other, [] {

@@ -66,13 +66,24 @@ static Ref<PondFishingPlayer> Enter(Ref<PondFishingContest> contest, Ref<AvatarB
     return player;
 }
 
+static bool HasLevelForContests(int64_t player) {
+    auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::PondFishing);
+    return FindStored<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
+}
+
+// Rivals leave a place free for each guest in the town who could join.
 static Ref<PondFishingContest> NewContest(int64_t owner) {
+    const auto guests = std::ranges::count_if(ConnectedPlayers(), [=](int64_t id) {
+        return id != owner && !IsSimulated(id) && CurrentTownOf(id) == owner && HasLevelForContests(id);
+    });
     DateTime end = Now() + Minutes(Constant(PondFishingPlayTimeMinute));
     auto contest = Make<PondFishingContest>(end, end + Minutes(Constant(PondFishingWaitTimeMinute)),
         end + Minutes(Constant(PondFishingRewardExpireMinute)));
     Enter(contest, InfoOf(owner));
-    for (auto& rival : Rivals)
-        if (rival.id != owner) Enter(contest, InfoOf(rival.id));
+    for (auto& rival : Rivals) {
+        bool hasRoom = std::ssize(contest->PlayerList) + guests < Constant(PondFishingPlayerCountMax);
+        if (hasRoom && rival.id != owner) Enter(contest, InfoOf(rival.id));
+    }
     return contest;
 }
 
@@ -132,8 +143,7 @@ static bool AwaitsPrize(Ref<PondFishingPlayer> player) {
 
 // A neighbour's next contest starts once this one is over, and its guests have collected their prizes or missed them.
 static Ref<PondFishingContest> ContestOfNeighbour(int64_t neighbour) { // null: the neighbour's level is too low
-    auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::PondFishing);
-    if (FindStored<AvatarBag>(neighbour)->AvatarLevel->Level < permit->Level) return nullptr;
+    if (!HasLevelForContests(neighbour)) return nullptr;
     auto& contest = FindStored<TownBag>(neighbour)->PondFishingContest;
     bool isOver = !contest || (!IsRunning(contest) && std::ranges::none_of(contest->PlayerList, AwaitsPrize));
     if (isOver || Now() >= contest->WillRewardExpireAt) {
