@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <optional>
 
 COMPONENT(LocatorWidget, WidgetBase, (), (AttachTo, OnClick))
 
@@ -89,30 +90,38 @@ static std::vector<gfx::Rect> SpriteRectsOnScreen() {
     return boxes;
 }
 
-static bool IsFree(Vec2 place, float size) {
-    auto touchesMark = [&](Vec2 other) { return SqrLength(other - place) < size * size; };
-    auto touchesPicture = [&](const gfx::Rect& box) {
+static bool TouchesMarker(Vec2 place, float size) {
+    return std::ranges::any_of(edgeMarkers->places, [&](Vec2 other) { return SqrLength(other - place) < size * size; });
+}
+
+static bool TouchesPicture(Vec2 place, float size) {
+    return std::ranges::any_of(edgeMarkers->pictures, [&](const gfx::Rect& box) {
         return std::abs(box.x + box.w / 2 - place.x) < (box.w + size) / 2 &&
                std::abs(box.y + box.h / 2 - place.y) < (box.h + size) / 2;
-    };
-    return std::ranges::none_of(edgeMarkers->places, touchesMark) &&
-           std::ranges::none_of(edgeMarkers->pictures, touchesPicture);
+    });
 }
 
 static Vec2 Within(const gfx::Rect& edge, Vec2 place) {
     return {std::clamp(place.x, edge.x, edge.x + edge.w), std::clamp(place.y, edge.y, edge.y + edge.h)};
 }
 
+// Returns the nearest place that covers nothing. If many players are off the screen, their markers would fill the view
+// of the town, so a marker covers others rather than moving past them.
 static Vec2 SearchAround(Vec2 place, const gfx::Rect& edge, float size) {
-    constexpr float step = 10, farthest = 600;
+    constexpr float step = 10;
     constexpr int directions = 16;
-    Vec2 free = place;
-    for (int i = 0; !IsFree(free, size) && float(i / directions) * step < farthest; ++i) {
+    std::optional<Vec2> shared; // the nearest place that covers only other markers
+    float farthest = 600;
+    for (int i = 0; float(i / directions) * step < farthest; ++i) {
         float reach = float(i / directions + 1) * step,
               angle = float(i % directions) * 2 * std::numbers::pi_v<float> / directions;
-        free = Within(edge, place + Vec2{std::cos(angle), std::sin(angle)} * reach);
+        Vec2 tried = Within(edge, place + Vec2{std::cos(angle), std::sin(angle)} * reach);
+        if (TouchesPicture(tried, size)) continue;
+        if (!TouchesMarker(tried, size)) return tried;
+        if (!shared) farthest = reach + size;
+        shared = shared.value_or(tried);
     }
-    return free;
+    return shared.value_or(place);
 }
 
 // Returns a free place for a marker, within `edge`. Searching is slow, so a marker that has moved aside stays there for
@@ -124,10 +133,12 @@ static Vec2 FreePlaceNear(Vec2 place, Vec2 lastWayAside, const gfx::Rect& edge, 
         edgeMarkers->pictures = SpriteRectsOnScreen();
     }
     Vec2 free = place;
-    if (!IsFree(place, size)) {
+    if (TouchesPicture(place, size) || TouchesMarker(place, size)) {
         bool hasItsTurn = (Time::frame + int(edgeMarkers->places.size())) % framesUntilNewSearch == 0;
+        bool hasMovedAside = lastWayAside != Vec2{};
         Vec2 asBefore = Within(edge, place + lastWayAside);
-        free = !hasItsTurn && IsFree(asBefore, size) ? asBefore : SearchAround(place, edge, size);
+        bool canStay = !hasItsTurn && hasMovedAside && !TouchesPicture(asBefore, size);
+        free = canStay ? asBefore : SearchAround(place, edge, size);
     }
     edgeMarkers->places.push_back(free);
     return free;

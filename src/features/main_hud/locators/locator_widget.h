@@ -17,8 +17,8 @@ public:
 
 protected:
     // Places the widget at `point`, in UI units. If that is off the screen, places it at the nearest free position on
-    // the edge, where it covers neither a button of the HUD nor another marker. `mark` is the sprite shown there. It is
-    // rotated so that its lower end points at the character.
+    // the edge, where it covers no button of the HUD and, if there is room, no other marker. `mark` is the sprite shown
+    // there. It is rotated so that its lower end points at the character.
     void PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark);
     void PlaceExactlyAt(Vec2 point); // used while the character is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
