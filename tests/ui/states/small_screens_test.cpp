@@ -56,10 +56,10 @@ TEST_F(SmallScreensTest, ANoticeIsReplacedOnlyByAMoreImportantOne) {
     Action<> few = [&] { Screens::LineNotiPosy("Ann", "Bo", 1, 99); };
     Action<> many = [&] { Screens::LineNotiPosy("Ann", "Bo", /*red buds*/ 7001, 100); };
     Action<> draw = [&] { Screens::LineNotiGacha("Ann", {}, 1, 1); };
-    Action<> birdsEye = [&] { Be(UIState::BirdsEyeView); };
+    Action<> birdsEye = [&] { Be(UIState::BirdsEyeView); }, film = [&] { Be(UIState::Cinematic); };
     std::tuple<Action<>, Action<>, std::string> cases[] = {{plain, special, "special"}, {special, plain, "special"},
         {plain, few, "plain"}, {plain, many, "plain100"}, {many, few, "100"}, {few, many, "100"}, {few, draw, "99"},
-        {draw, plain, "plain"}, {draw, draw, "draw"}, {birdsEye, many, ""}};
+        {draw, plain, "plain"}, {draw, draw, "draw"}, {birdsEye, many, ""}, {film, draw, ""}};
     for (auto& [first, second, expected] : cases) {
         first();
         RunFrames(2);

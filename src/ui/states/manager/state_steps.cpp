@@ -7,6 +7,7 @@
 #include "core/game/game_manager.h"
 #include "features/avatar/emotion_widget.h"
 #include "features/chat/chat_widget.h"
+#include "features/chat/line_notices.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "platform/publisher/zentro_config.h"
 #include "state/avatar/my_avatar_data.h"
@@ -41,6 +42,10 @@ void HideSideWidgets(bool questView, bool chatView) {
     widgets.Hide(EmotionWidget::Id);
     widgets.Hide(EventBannerScreen);
     Screens::HideAllModelessPopups();
+}
+
+void HideLineNotices() {
+    for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
 }
 
 void HideHudAndDialog() {

@@ -12,6 +12,7 @@ void ShowHud();
 void HideHud();
 void HideHudBottom(bool showOthers);
 void HideDialog();
+void HideLineNotices();
 void HideSideWidgets(bool questView = false, bool chatView = false); // true: that widget stays visible
 void HideHudAndDialog();                                             // hides the dialog, the HUD and the side widgets
 void ShowOnlyTopHud(); // hides everything else; also calls PlayPopSound and ResetRangeEvents

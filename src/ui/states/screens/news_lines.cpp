@@ -20,7 +20,8 @@ namespace Screens {
 static bool MayShowNotice() {
     auto& ui = UIManager::Instance();
     UIState state = ui.GetCurrentState();
-    bool blocks = state == UIState::GUIView || state == UIState::Dialog || state == UIState::BirdsEyeView;
+    bool blocks = state == UIState::GUIView || state == UIState::Dialog || state == UIState::BirdsEyeView ||
+                  state == UIState::Cinematic;
     return GameManager->IsTownActive() && !ui.IsTutorialMode() && !blocks;
 }
 

@@ -69,5 +69,6 @@ Routine UIStateTutorial::Run() {
 void UIStateCinematic::Enter() {
     UIStateBase::Enter();
     StateSteps::HideHudAndDialog();
+    StateSteps::HideLineNotices();
     HideMarksUntilLeft();
 }

@@ -10,7 +10,6 @@
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
-#include "features/chat/line_notices.h"
 #include "features/rewards/floating_message.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
@@ -33,7 +32,7 @@ void UIStateDialog::Enter() {
         });
     StateSteps::HideHud();
     StateSteps::HideSideWidgets();
-    for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
+    StateSteps::HideLineNotices();
     FloatingMessage::RemoveReadMessages();
     // Undo steps run in reverse order, so this event is sent after the box has been hidden.
     if (talk)
