@@ -68,9 +68,18 @@ ON(GrownPlayer) { // builds the best aquarium for the level, with room for one m
     UpdateEarnings(*aquarium)->RemainFishReward = coinsInTill;
 }
 
-// Makes the fish hungry. Also empties the till, because the coin of a full till would hide the tin of fish food.
+static void ThankForFeeding(const AvatarBaseInfo& helper) {
+    auto thanks = Make<SocialMail>();
+    thanks->Heart = 1;
+    SendMail(helper.AvatarID, Blueprint::SocialMailType::AquariumFishFeedThanks, thanks, /*sender=*/TownId());
+}
+
+// Thanks those who have fed the fish, and makes the fish hungry again. Also empties the till, because the coin of a full
+// till would hide the tin of fish food.
 ON(Renewal) {
     if (!Town().Aquarium) return;
+    for (auto& tank : Town().Aquarium->FishTankList)
+        if (tank->HelperInfo) ThankForFeeding(*tank->HelperInfo);
     Town().Aquarium->FishTankList.clear();
     UpdateEarnings(*Town().Aquarium)->RemainFishReward = 0;
 }
@@ -176,8 +185,6 @@ RULE(AquariumFishFeedRewardCollect) { // also thanks the helper by mail
     auto tank = TankOf(*MyOpenAquarium(), req.Habitat);
     auto helper = Need(std::exchange(tank->HelperInfo, nullptr), AquariumResult::BadHelpState);
     TellTown(Make<AquariumChangeFishTankState>(req.Habitat));
-    auto thanks = Make<SocialMail>();
-    thanks->Heart = 1;
-    SendMail(helper->AvatarID, Blueprint::SocialMailType::AquariumFishFeedThanks, thanks);
+    ThankForFeeding(*helper);
 }
 }
