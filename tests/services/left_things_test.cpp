@@ -95,8 +95,10 @@ TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndDisappearsAfterADay) 
     EXPECT_TRUE(Ask<LetterReadAck>(Make<LetterReadReq>(no))->LetterChangeList.empty()) << "nothing new";
     EXPECT_EQ(ThanksFor(guest, player), 1);
     EXPECT_EQ(Leave(LetterOf("Your town is ugly")), "Success");
+    EXPECT_EQ(Leave(RosesOf(pinkRose, 1)), "Success");
     EXPECT_EQ(ResultOf(Make<BlockAvatarAddReq>(guest)), "Success");
     EXPECT_EQ(ResultOf(Make<LetterReadReq>(no + 1)), "Success");
+    EXPECT_EQ(ResultOf(Make<PosyItemCollectReq>(no + 2)), "Success");
     EXPECT_EQ(ThanksFor(guest, player), 1) << "blocked players aren't thanked";
     EXPECT_EQ(ResultOf(Make<BlockAvatarRemoveReq>(guest)), "Success");
     service->Skip(Days(1.1));

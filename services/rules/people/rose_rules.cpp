@@ -56,7 +56,7 @@ RULE(PosyItemCollect) {
     DeleteStored<PosyDetail>(posy->PosyNo);
     TellTown(From<PosyChangeRemove>(posy));
     // Without coins, because two players could give each other the same pink roses again and again.
-    SendMail(detail->SenderId, ForRoses.mail, Make<SocialMail>());
+    if (!HasBlocked(MyId(), detail->SenderId)) SendMail(detail->SenderId, ForRoses.mail, Make<SocialMail>());
     AnnounceDeed(Blueprint::DailyMissionAction::PosyItemCollect);
 }
 
