@@ -379,7 +379,7 @@ static void AcceptApplicants(Guild& guild) {
     for (auto& member : guild.MemberList)
         if (member->MemberState == GuildMemberState::JoinPending && member->JoinAt + thinkingTime <= Now() &&
             HasRoom(guild) && PreviewOf(member->MemberId)->LevelPoint >= guild.JoinLevel)
-            Accept(guild, *member, /*officer=*/0); // a player's client ignores notifications of their own deeds
+            Accept(guild, *member, /*officer=*/0); // an officer's own client would ignore the notification
 }
 
 // Simulated players without a guild apply, one after another, to a guild founded by a player.

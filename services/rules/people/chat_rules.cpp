@@ -27,7 +27,7 @@ static void ReducePenaltyWithTime() {
 }
 
 // Returns whether another of the readers has written lately, so that `speaker` is probably talking with them. Simulated
-// players don't interrupt that. `lastLine` names the StoredMoment at which each player last wrote to this chat.
+// players don't interrupt that. `lastLine` names the StoredMoment at which each player last wrote to this kind of chat.
 static bool IsTalkingWithPlayer(int64_t speaker, const std::vector<int64_t>& readers, const std::string& lastLine) {
     return std::ranges::any_of(
         readers, [&](int64_t id) { return id != speaker && Now() < StoredMoment(lastLine, id) + Minutes(10); });

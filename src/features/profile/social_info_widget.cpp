@@ -120,7 +120,7 @@ bool SocialInfoWidget::HasUploadedPicture() const {
 }
 
 void SocialInfoWidget::LoadLargePicture(Action<Ref<gfx::Image>> use) {
-    if (!HasUploadedPicture()) return use(nullptr); // one that they have removed may still be cached
+    if (!HasUploadedPicture()) return use(nullptr); // a removed picture may still be cached
     if (expandProfile) return use(expandProfile);
     GameManager->Tools->DownloadProfileHQ(
         avatarID, GOAction<Ref<gfx::Image>>::New(object)->OnLive([SELF, use](Ref<gfx::Image> picture) {
