@@ -20,7 +20,8 @@ add_library(code OBJECT ${CMAKE_SOURCE_DIR}/tools/code.cpp)
 compile_in_batches(code)
 execute_process(COMMAND sh -c "$ENV{WHILE_CONFIGURING}")
 foreach(program client game_service)
-  add_custom_target(${program} COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/${program} . VERBATIM)
+  configure_file(${program} ${program} COPYONLY)
+  add_custom_target(${program})
   add_dependencies(${program} code)
 endforeach()
 END
@@ -67,6 +68,9 @@ cp tools/packages.txt "$game/tools"
 printf '#!/bin/sh\nexit 71\n' >"$folder/bin/flock"
 chmod +x "$folder/bin/flock"
 PATH=$folder/bin:$PATH try 'the game starts even on a network drive without locks' 'plays *' "$game/run"
+printf '#!/bin/sh\nkill $PPID\n' >"$folder/bin/sync"
+chmod +x "$folder/bin/sync"
+PATH=$folder/bin:$PATH try 'the game does not wait for the disk if nothing was built' 'plays *' "$game/run"
 
 mkdir "$game/build/debug/running_game.1.1"
 touch "$game/build/debug/running_game.1.1/client" # a name that is needed elsewhere

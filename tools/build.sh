@@ -78,7 +78,8 @@ if [ -e "$unfinished" ] || ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$c
     rm -rf "build/$preset"/{.ninja_log,build.ninja,CMakeFiles} "$cache"
 fi
 finish() { # waits for the disk only if there are new files, because others may be writing a lot to it
-    local new=$(find "build/$preset" -type f -newer "$unfinished" ! -name .ninja_log -print -quit)
+    local new=$(find "build/$preset" -type f -newer "$unfinished" \
+        ! -name .ninja_log ! -name 'running_game.*' -print -quit)
     [ -z "$new" ] || sync -f "$unfinished" || true
     rm -f "$unfinished"
 }
