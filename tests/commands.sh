@@ -54,8 +54,10 @@ for option in $(cat run src/client/options.cpp services/main.cpp | grep -oe '--[
 done
 [ ! -e "$game/build" ] || { echo "--help built the game"; failed=1; }
 
-touch -d '2 hours' "$game/CMakeLists.txt"
-try 'the game starts even if its files are from the future' 'plays *' "$game/run"
+for start in first second; do
+    touch -d '2 hours' "$game/CMakeLists.txt"
+    try "the $start start succeeds even if the files are from the future" 'plays *' "$game/run"
+done
 try 'the game also starts with sh' 'plays *' sh "$game/run"
 
 mkdir "$folder/bin"

@@ -84,6 +84,11 @@ finish() { # waits for the disk only if there are new files, because others may 
     rm -f "$unfinished"
 }
 touch "$unfinished" && trap finish EXIT # if the disk is full, the game still starts
+
+# Because of files from the future, Ninja would run CMake again and again. They get this machine's time, because the
+# clock of a network drive may be ahead.
+find . -path ./build -prune -o -newermt now -exec touch -d now {} + || true
+
 minutes=three
 [ "$preset" != release ] || minutes=ten
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time: on eight cores this takes about $minutes minutes" >&2
@@ -91,8 +96,6 @@ minutes=three
 # Tests and benchmarks are targets only if their libraries are installed. If that has changed, CMake runs again.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
 if [ ! -f "build/$preset/build.ninja" ] || ! cmp -s "build/$preset/optional_packages" <(echo "$optional"); then
-    # Because of files from the future, Ninja would run CMake again and again.
-    find . -path ./build -prune -o -newermt now -exec touch {} + || true
     cmake --preset "$preset" >/dev/null
     echo "$optional" >"build/$preset/optional_packages"
 fi
