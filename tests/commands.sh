@@ -70,9 +70,12 @@ cp tools/packages.txt "$game/tools"
 printf '#!/bin/sh\nexit 71\n' >"$folder/bin/flock"
 chmod +x "$folder/bin/flock"
 PATH=$folder/bin:$PATH try 'the game starts even on a network drive without locks' 'plays *' "$game/run"
-printf '#!/bin/sh\nkill $PPID\n' >"$folder/bin/sync"
+printf '#!/bin/sh\nkill -${SIGNAL:-KILL} $PPID\n' >"$folder/bin/sync"
 chmod +x "$folder/bin/sync"
 PATH=$folder/bin:$PATH try 'the game does not wait for the disk if nothing was built' 'plays *' "$game/run"
+touch "$game/CMakeLists.txt"
+SIGNAL=TERM PATH=$folder/bin:$PATH "$game/run" >/dev/null 2>&1
+try 'a build is kept even if it is interrupted while it waits for the disk' '' find "$game/build" -name unfinished
 
 mkdir "$game/build/debug/running_game.1.1"
 touch "$game/build/debug/running_game.1.1/client" # a name that is needed elsewhere

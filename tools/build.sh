@@ -78,6 +78,7 @@ if [ -e "$unfinished" ] || ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$c
     rm -rf "build/$preset"/{.ninja_log,build.ninja,CMakeFiles} "$cache"
 fi
 finish() { # waits for the disk only if there are new files, because others may be writing a lot to it
+    trap '' HUP INT TERM # otherwise, Ctrl-C would leave the file, and the next start would build everything again
     local new=$(find "build/$preset" -type f -newer "$unfinished" \
         ! -name .ninja_log ! -name 'running_game.*' -print -quit)
     [ -z "$new" ] || sync -f "$unfinished" || true
