@@ -186,12 +186,12 @@ TEST_F(MovieTest, InAMovieAnNpcArrivesByTrainAndThePlayerWalksToMeetThem) {
     auto movie = Instantiate(ParseTemplate("Welcome  @MovieController playNow\n"
                                            "  Arrive          @MovieStep action=Npc_Train npcRefID=2007\n"
                                            "  Leave  -24,0,-8 @MovieStep action=Player_SetPosition\n"
-                                           "  Come   -29,0,-8 @MovieStep action=Player_MoveTo\n"
+                                           "  Come   -30,0,-8 @MovieStep action=Player_MoveTo\n"
                                            "  Wait            @MovieStep action=Wait_PlayerArrive\n"
                                            "  Show            @MovieStep action=Camera_Npc npcRefID=2007\n"
                                            "  Hold            @MovieStep action=Wait_ForSecond value=100\n"),
         nullptr);
-    ASSERT_TRUE(Until([] { return Away(PlayerHelper::GetPlayer()->object->WorldPosition(), {-29, 0, -8}) < 0.5f; }));
+    ASSERT_TRUE(Until([] { return Away(PlayerHelper::GetPlayer()->object->WorldPosition(), {-30, 0, -8}) < 0.5f; }));
     Play(1);
     auto guest = NTAgentHelper::GetNpc(2007);
     ASSERT_TRUE(guest);

@@ -133,6 +133,15 @@ TEST_F(MapTest, WoodsRailsAndSingleTreesStopAStraightWalk) {
         EXPECT_TRUE(WhatStopsTheWalk(from, to).starts_with("Walls")) << from.x << ", " << from.z;
 }
 
+TEST_F(MapTest, NobodyCanStandInTheFountain) {
+    constexpr int middleX = -27, middleY = -9, reach = 2;
+    for (int x = -reach; x <= reach; ++x)
+        for (int y = -reach; y <= reach; ++y) {
+            bool isCorner = std::abs(x) == reach && std::abs(y) == reach;
+            EXPECT_EQ(grids.IsWalkable(true, middleX + x, middleY + y), isCorner) << x << ", " << y;
+        }
+}
+
 TEST_F(MapTest, CellsAndCollidersAgreeOnBothMaps) {
     for (int map : {1, 2}) {
         ShowSampleMap(map, Veteran);
