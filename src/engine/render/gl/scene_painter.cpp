@@ -223,8 +223,8 @@ void ScenePainter::PrepareTarget(const Camera& camera, Target& target, bool upsi
     glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_DEPTH_BUFFER_BIT | (camera.clears ? GL_COLOR_BUFFER_BIT : 0u));
     glFrontFace(upsideDown ? GL_CCW : GL_CW);
-    // Draws marks slightly in front of the ground (see Use). The first value counts in pixels. At low quality these are
-    // larger, so that shadows would cover thin floors.
+    // Marks, such as shadows, are drawn slightly in front of the ground (see Use). How far depends on the size of a
+    // pixel, which is larger at low quality. Without this factor, shadows would then also cover thin floors.
     glPolygonOffset(-rect.w / camera.PixelRect().w, -2);
 }
 
