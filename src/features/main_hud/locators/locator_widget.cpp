@@ -118,8 +118,9 @@ static Vec2 SearchAround(Vec2 place, const gfx::Rect& edge, float size) {
         Vec2 tried = Within(edge, place + Vec2{std::cos(angle), std::sin(angle)} * reach);
         if (TouchesPicture(tried, size)) continue;
         if (!TouchesMarker(tried, size)) return tried;
-        if (!shared) farthest = reach + size;
-        shared = shared.value_or(tried);
+        if (shared) continue;
+        shared = tried;
+        farthest = reach + size;
     }
     return shared.value_or(place);
 }
