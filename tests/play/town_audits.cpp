@@ -42,7 +42,7 @@ static int64_t RowOf(const BuildingData& building) {
 
 AUDIT(TownItself) {
     audit.Compare("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
-    if (!Data().Town->Name.Get().empty()) // guests get no name until the owner has changed it
+    if (!Data().IsInAnotherPlayersTown() || !Data().Town->Name.Get().empty()) // guests only get names that were changed
         audit.Compare("the town's name", Data().Town->Name.Get(), Town().TownName);
     if (Data().IsInAnotherPlayersTown())
         audit.Compare(
