@@ -20,7 +20,7 @@ bool InputState::WasPressed(Key key) const {
 }
 
 void InputState::NextFrame() {
-    wheel_ = 0;
+    wheel_ = sideways_ = 0;
     strokes_.clear();
     for (auto* list : {&fingers_, &buttons_}) {
         std::erase_if(*list, [](auto& t) { return t.phase == Touch::Ended; });
@@ -59,6 +59,7 @@ bool InputState::Apply(const Event& e) {
         touch->isCancelled = e.kind == Event::BreakOff;
         break;
     case Event::Wheel: wheel_ += e.steps; break;
+    case Event::Sideways: sideways_ += e.steps; break;
     case Event::Down: held_[size_t(e.stroke.key)] = true; [[fallthrough]];
     case Event::Type: strokes_.push_back(e.stroke); break;
     case Event::Up: held_[size_t(e.stroke.key)] = false; break;

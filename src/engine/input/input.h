@@ -39,6 +39,8 @@ public:
     void Release(int id = Touch::Mouse) { queue_.push_back({Event::Release, id, {}, 0, {}}); }
     void Cancel(int id) { queue_.push_back({Event::BreakOff, id, {}, 0, {}}); }
     void TurnWheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // positive: forward
+    // Reports a tilted wheel, or two fingers that move sideways on a touchpad. Positive: to the right.
+    void ScrollSideways(float steps) { queue_.push_back({Event::Sideways, 0, {}, steps, {}}); }
     void PressKey(Key key, bool shift = false, bool isRepeat = false) {
         queue_.push_back({Event::Down, 0, {}, 0, {"", key, shift, isRepeat}});
     }
@@ -57,6 +59,7 @@ public:
     Vec2 MousePosition() const { return mouse_; }
     bool HasMouse() const { return hasMouse_; }
     float WheelSteps() const { return wheel_; }
+    float SidewaysSteps() const { return sideways_; }
     bool IsHeld(Key key) const { return held_[size_t(key)]; }
     bool WasPressed(Key key) const; // whether the key was pressed in this frame
     const std::vector<Stroke>& Strokes() const { return strokes_; }
@@ -68,7 +71,7 @@ public:
 
 private:
     struct Event {
-        enum Kind { Press, Move, Release, BreakOff, Wheel, Down, Up, Type } kind;
+        enum Kind { Press, Move, Release, BreakOff, Wheel, Sideways, Down, Up, Type } kind;
         int id;
         Vec2 at;
         float steps;
@@ -84,6 +87,6 @@ private:
     std::vector<Stroke> strokes_;
     Vec2 mouse_;
     bool hasMouse_ = false;
-    float wheel_ = 0;
+    float wheel_ = 0, sideways_ = 0;
 };
 inline PerGame<InputState> Input;

@@ -142,7 +142,10 @@ void WindowInput::Read(const SDL_Event& e) {
     case SDL_WINDOWEVENT:
         if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) CancelMouse();
         break;
-    case SDL_MOUSEWHEEL: Input->TurnWheel(e.wheel.preciseY); break;
+    case SDL_MOUSEWHEEL:
+        Input->TurnWheel(e.wheel.preciseY);
+        Input->ScrollSideways(e.wheel.preciseX);
+        break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION: {
         Vec2 at{e.tfinger.x * float(Screen->width), (1 - e.tfinger.y) * float(Screen->height)};

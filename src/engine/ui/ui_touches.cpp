@@ -232,7 +232,11 @@ void TouchRouter::Hover() {
         if (left) left->Send("OnHover", false);
         if (under) under->Send("OnHover", true);
     }
-    if (float steps = Input->WheelSteps(); steps && under) {
+    const float steps = Input->WheelSteps(), sideways = Input->SidewaysSteps();
+    if (std::abs(sideways) > std::abs(steps)) { // only moves rows, whereas the wheel moves rows and lists
+        auto row = under ? ViewThatCanMove(ListMovedBy(under), /*way=*/{sideways, 0}) : nullptr;
+        if (row && HasRoomToMove(*row, /*sideways=*/true)) row->Scroll(-sideways);
+    } else if (steps && under) {
         under->Send("OnScroll", steps);
         if (auto view = ListMovedBy(under)) ViewThatCanMove(view, /*way=*/{0, steps})->Scroll(steps);
     }

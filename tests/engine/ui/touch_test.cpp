@@ -344,6 +344,17 @@ TEST_F(TouchTest, ARowWithinAListLeavesDragsInTheOtherDirectionToTheList) {
     Input->TurnWheel(-1);
     Run(2);
     EXPECT_NEAR(list->ScrollOffset().y, before + 60, 1);
+    list->ResetPosition();
+    row->ResetPosition();
+    for (bool isOverRow : {false, true}) {
+        const float x = row->ScrollOffset().x, y = list->ScrollOffset().y;
+        Input->Move(Pixel(0, isOverRow ? 50 : -50));
+        Input->ScrollSideways(1);
+        Input->TurnWheel(0.2f); // on a touchpad, fingers never move exactly sideways
+        Run(2);
+        EXPECT_NEAR(row->ScrollOffset().x, isOverRow ? x - 60 : x, 1);
+        EXPECT_NEAR(list->ScrollOffset().y, y, 1);
+    }
 }
 
 TEST_F(TouchTest, AWidgetScaledToZeroCannotBeTouched) {
