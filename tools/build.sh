@@ -90,9 +90,10 @@ touch "$unfinished" && trap finish EXIT # if the disk is full, the game still st
 # clock of a network drive may be ahead.
 find . -path ./build -prune -o -newermt now -exec touch -d now {} + || true
 
-minutes=three
-[ "$preset" != release ] || minutes=ten
-[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: on eight cores this takes about $minutes minutes" >&2
+work=30 # how many minutes a single core compiles; linking and painting take two more on any computer
+[ "$preset" != release ] || work=80
+[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: this takes about" \
+    "$((work / $(nproc) + 2)) minutes, and longer on a slow computer" >&2
 
 # Tests and benchmarks are targets only if their libraries are installed. If that has changed, CMake runs again.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
