@@ -17,6 +17,7 @@
 #include "features/tutorials/tutorial_base.h"
 #include "foundation/text/format.h"
 #include "jobs/guild/guild_jobs.h"
+#include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -41,6 +42,8 @@
 #include "world/camera/camera_controller.h"
 #include "world/creatures/animal_controller.h"
 #include "world/creatures/animal_manager.h"
+#include "world/interiors/furniture_controller.h"
+#include "world/interiors/furniture_manager.h"
 #include "world/scene/ground_deco.h"
 #include <set>
 
@@ -324,6 +327,31 @@ TEST_P(HouseTutorialPlay, PutsTheClosetWhereItDoesNotBlockTheBed) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Level, HouseTutorialPlay, testing::Values(4));
+
+TEST_F(TutorialsPlay, AVisitorInTheBedHoldsUpNoTutorial) {
+    constexpr int level = 4, lastBefore = 3999, toReachTheCloset = 20; // seconds
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
+        Rules::GainRewards(*Row<Blueprint::UserLevel>(level));
+    });
+    auto bed = [] { return FurnitureManager::Instance().FindByRefID(TutorialBase::BedRefID); };
+    while (!bed() || bed()->ID().No == 0) ASSERT_TRUE(DoNextTutorialStep());
+
+    Guest guest(*service, Rules::Neighbours[0], player, [this] { Step(); });
+    auto lying = guest.SpawnAt({2, 2}, /*height=*/0);
+    lying->InteriorType = int32_t(IdentifierType::HouseInterior);
+    lying->HouseId = Data().GetHouse()->InteriorId.No;
+    lying->Action = New<Orvo::SpawnAction>();
+    lying->Action->FurnitureLie = guest.NewAction<Orvo::FurnitureLieRoute>();
+    lying->Action->FurnitureLie->FurnitureId = bed()->ID().No;
+    guest.Send(lying);
+    const double arrival = Time::now;
+    while (!IsTextShown("made of the finest apple wood")) ASSERT_TRUE(DoNextTutorialStep());
+    EXPECT_LT(Time::now - arrival, toReachTheCloset);
+    FollowTutorials();
+    EXPECT_FALSE(hasLain);
+}
 
 class StallTutorialPlay : public TutorialsPlay {
 protected:

@@ -27,6 +27,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/indoor/ui_state_place_indoor.h"
 #include "ui/states/target_actions/target_action_widget.h"
+#include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/house_controller.h"
 #include "world/cached_scene_objects.h"
@@ -214,11 +215,18 @@ class T_House final : public TutorialBase {
         return FurnitureManager::Instance().FindByRefID(piece)->GetSceneObject();
     }
 
+    static bool IsVisitorInBed() { // then the player can't lie down
+        auto bed = FurnitureManager::Instance().FindByRefID(BedRefID)->Object;
+        auto places = bed ? bed->GetTraitPropActionPoint() : nullptr;
+        return places && !places->GetSocketPoint(nullptr) && places->GetOccupantIndex(PlayerHelper::GetPlayer()) < 0;
+    }
+
     Routine TryBed() {
         auto player = PlayerHelper::GetPlayer();
+        if (IsVisitorInBed()) co_return;
         YIELD(Talk(NpcRefID_Pierre, "g8_lay_down_bed"));
-        YIELD(PointInTownUntil(PieceInRoom(BedRefID),
-            WithTimeout(Patience, [player] { return player->IsInState({E_CHARACTER_STATE::LIE_IDLE}); })));
+        auto isOver = [player] { return player->IsInState({E_CHARACTER_STATE::LIE_IDLE}) || IsVisitorInBed(); };
+        YIELD(PointInTownUntil(PieceInRoom(BedRefID), WithTimeout(Patience, isOver)));
         YIELD(WaitForSeconds(2));
         if (player->GetOccupyingProp()) player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
         YIELD(WaitForSeconds(1));
