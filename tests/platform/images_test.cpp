@@ -83,6 +83,12 @@ TEST_F(ImagesTest, OneRequestServesAllCallersAndLaterOnesAreServedFromMemory) {
     LocalClock::Set(LocalClock::Now() + Minutes(2));
     tools->DownloadProfileThumbnail(1234, Hear(screen, ""));
     EXPECT_EQ(Heard(2), (Texts{"8", "16"})) << "it has changed";
+
+    tools->profileDownloader->UpdateCache(1234, New<gfx::Image>(32, 32));
+    server.SetStatusResponse(500);
+    LocalClock::Set(LocalClock::Now() + Minutes(2));
+    tools->DownloadProfileThumbnail(1234, Hear(screen, ""));
+    EXPECT_EQ(Heard(2), (Texts{"32", "32"})) << "without the server, the known picture stays";
 }
 
 TEST_F(ImagesTest, DownloadsRunInTurnAndCancelledOnesAreSkipped) {

@@ -106,10 +106,12 @@ Routine ImageDownloader::DownloadImageFromWeb(int64_t key, Ref<CachedImage> ci, 
     } else if (request->status == notFound) {
         DeleteCache(key);
         Finish(key, nullptr, ci);
-    } else if (ci)
+    } else if (ci) {
         DownloadForCache(ci); // the stored copy is still valid, or better than no image
-    else
-        Finish(key, nullptr, nullptr);
+    } else {
+        auto known = memoryCache ? memoryCache->Load(key) : nullptr; // such as the player's own picture after an upload
+        Finish(key, known, nullptr);
+    }
 }
 
 void ImageDownloader::DownloadForCache(Ref<CachedImage> ci) {
