@@ -4,6 +4,7 @@
 #ifdef FUZZER
 #include "engine/object/per_game.h"
 void detail::AtGameEnd(void (*)(void*), void*) {} // there are only records, and no game that could end
+detail::Constructing::Constructing(bool& underWay, const std::type_info&) : underWay(underWay) {}
 #endif
 
 // The first two bytes choose the type of record. The others are decoded as such a record.
