@@ -79,8 +79,8 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     notice->Title.insert_or_assign(key, isChinese ? "你的小镇无法读取" : "Your town could not be read");
     notice->Content = New<Map<std::string, std::string>>();
     notice->Content.insert_or_assign(
-        key, isChinese ? "存档已损坏，现已保存为 " + name + "。你将重新开始。"
-                       : "Its file was damaged, and is now called " + name + ". You will have to start over.");
+        key, isChinese ? "存档已损坏，现已保存为 " + name + "。如果没有备份，你将重新开始。"
+                       : "Its file was damaged, and is now called " + name + ". Without a copy, you must start over.");
     return notice;
 }
 
