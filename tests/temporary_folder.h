@@ -2,12 +2,15 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <stdexcept>
 #include <string>
 #include <unistd.h>
 
 // A folder for one test, which is deleted with this object.
 struct TemporaryFolder {
-    TemporaryFolder() : path(std::filesystem::temp_directory_path() / "client_test_XXXXXX") { mkdtemp(path.data()); }
+    TemporaryFolder() : path(std::filesystem::temp_directory_path() / "client_test_XXXXXX") {
+        if (!mkdtemp(path.data())) throw std::runtime_error("cannot create " + path);
+    }
 
     TemporaryFolder(const TemporaryFolder&) = delete;
 
