@@ -130,9 +130,11 @@ static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
         return display;
     } catch (const std::exception& e) {
         const bool mayDoWithoutCard = dynamic_cast<const gfx::NoOpenGL*>(&e) && !std::getenv("LIBGL_ALWAYS_SOFTWARE");
-        throw std::runtime_error(std::string("No window can be opened (") + e.what() + "). " +
-                                 (mayDoWithoutCard ? "LIBGL_ALWAYS_SOFTWARE=1 ./run draws without the graphics card."
-                                                   : "--headless runs the game without one."));
+        throw std::runtime_error(
+            std::string("No window can be opened (") + e.what() + "). " +
+            (mayDoWithoutCard ? "LIBGL_ALWAYS_SOFTWARE=1 ./run draws without the graphics card."
+                              : "Start the game from your own desktop, not through SSH or as another user. "
+                                "--headless runs it without a window."));
     }
 }
 
