@@ -78,6 +78,6 @@ void Options::Set(const std::string& name, const std::string& value) {
                    std::max(width, height) <= largestSide,
             "--size 1280x720");
     else
-        throw std::runtime_error("unknown option " + name + "\n" + Help);
+        throw std::runtime_error("unknown option " + name + "; --help lists them all");
     if (value.empty()) throw std::runtime_error(name + " needs a value");
 }
