@@ -58,7 +58,7 @@ void Store::Lock() {
     if (lock_ < 0) throw WriteFailure(file_ + ".lock", errno);
     if (flock(lock_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return; // some network drives have no locks
     close(lock_);
-    throw std::runtime_error(file_ + " is in use by another game");
+    throw std::runtime_error(file_ + " is in use by another game. Close that game first, or join it: ./run --join");
 }
 
 void Store::Load() {
