@@ -58,7 +58,6 @@ for start in first second; do
     touch -d '2 hours' "$game/CMakeLists.txt"
     try "the $start start succeeds even if the files are from the future" 'plays *' "$game/run"
 done
-try 'the game also starts with sh' 'plays *' sh "$game/run"
 
 mkdir "$folder/bin"
 printf '#!/bin/sh\ncase $* in *update) exit 100 ;; esac\n' >"$folder/bin/apt-get"
@@ -121,6 +120,9 @@ rm -r "$game/build"
 mkdir "$folder/elsewhere"
 ln -s "$folder/elsewhere" "$game/build"
 try 'the folder "build" may be a link' 'plays *' "$game/run"
+
+chmod -x "$game"/{run,tools/build.sh,build/debug/client}
+try 'the game starts with sh even if a copy has lost its permissions' 'plays *' sh "$game/run"
 
 for name in 'C#' 'a"b' 'for $us'; do
     mkdir "$folder/$name"

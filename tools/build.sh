@@ -71,6 +71,8 @@ flock -w 5 "$lock" || [ $? != 1 ] || { # if several commands run at the same tim
     echo "Waiting for another command that is building here" >&2
     flock "$lock"
 }
+# USB sticks and some archives don't keep the permission to run files. Programs that are already built need it, too.
+[ -x tools/build.sh ] || chmod -f +x run test bench tools/build.sh build/*/* || true
 # If a build was moved or copied here, it would still use its old path. The cache shows this, so it is removed last.
 # If a power cut has ended a build, files that Ninja considers complete may be empty, so everything is built again.
 cache=build/$preset/CMakeCache.txt unfinished=build/$preset/unfinished
