@@ -124,7 +124,7 @@ try 'the folder "build" may be a link' 'plays *' "$game/run"
 chmod -x "$game"/{run,tools/build.sh,build/debug/client}
 try 'the game starts with sh even if a copy has lost its permissions' 'plays *' sh "$game/run"
 
-for name in 'C#' 'a"b' 'for $us'; do
+for name in 'C#' 'a"b' 'for $us' 'games [new]'; do
     mkdir "$folder/$name"
     cp -r "$game" "$folder/$name"
     try "$name is refused" 'Nothing can be built in *' "$folder/$name/moved/run"

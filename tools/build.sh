@@ -4,9 +4,9 @@ set -e -o pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 preset=$1 target=$2
 shift 2
-misread='["#;<>|\]|[$][A-Za-z0-9_{($]' # these characters have a special meaning in CMake, Ninja or ccache
+misread='[]["#;<>|\]|[$][A-Za-z0-9_{($]' # these characters have a special meaning in CMake, Ninja or ccache
 if [[ $PWD =~ $misread ]]; then
-    echo "Nothing can be built in $PWD. Move it to a path that contains none of these: # \" \$ ; < > | \\" >&2
+    echo "Nothing can be built in $PWD. Move it to a path that contains none of these: # \" \$ ; < > | \\ [ ]" >&2
     exit 1
 fi
 
