@@ -94,8 +94,8 @@ find . -path ./build -prune -o -newermt now -exec touch -d now {} + || true
 
 work=30 # how many minutes a single core compiles; linking and painting take two more on any computer
 [ "$preset" != release ] || work=80
-[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: this takes about" \
-    "$((work / $(nproc) + 2)) minutes, and longer on a slow computer" >&2
+[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: this takes 1 GB of disk space and about" \
+    "$((work / $(nproc) + 2)) minutes, or longer on a slow computer" >&2
 
 # Tests and benchmarks are targets only if their libraries are installed. If that has changed, CMake runs again.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
