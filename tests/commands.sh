@@ -65,6 +65,8 @@ printf '#!/bin/sh\nexec "$@"\n' >"$folder/bin/sudo"
 chmod +x "$folder"/bin/*
 echo 'build a-missing-package' >>"$game/tools/packages.txt"
 PATH=$folder/bin:$PATH try 'packages are installed even if one of their sources is gone' 'plays *' "$game/run"
+printf '#!/bin/sh\nexit 100\n' >"$folder/bin/apt-get"
+PATH=$folder/bin:$PATH try 'players are asked about the internet connection' '*internet connection?' "$game/run"
 cp tools/packages.txt "$game/tools"
 printf '#!/bin/sh\nexit 71\n' >"$folder/bin/flock"
 chmod +x "$folder/bin/flock"
@@ -134,6 +136,10 @@ if [ $EUID = 0 ]; then
     chown -R nobody "$game" "$folder/elsewhere"
     touch "$game/saves/my.town"
     try 'players are told how to get their files back from root' 'saves/my.town belongs to root.*sudo chown -R nobody *' \
+        setpriv --reuid nobody --clear-groups "$game/run"
+    echo 'build a-missing-package' >>"$game/tools/packages.txt"
+    printf '#!/bin/sh\nexit 1\n' >"$folder/bin/sudo"
+    PATH=$folder/bin:$PATH try 'players who cannot use sudo are told what to enter' 'su - -c *a-missing-package*' \
         setpriv --reuid nobody --clear-groups "$game/run"
 fi
 exit $failed

@@ -44,14 +44,19 @@ for purpose in build "$@"; do
 done
 if [ ${#missing[@]} -gt 0 ]; then
     root=()
-    if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null || { echo "Install these as root, then try again: ${missing[*]}" >&2; exit 1; }
-        root=(sudo)
-    fi
+    [ $EUID = 0 ] || root=(sudo)
     echo "Installing ${missing[*]}" >&2
     apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=900)
-    apt_in_turn update || [ $? = 100 ] # if one source of packages is gone, the others may have them all
-    apt_in_turn install -y --no-install-recommends "${missing[@]}"
+    # apt returns 100 if one source of packages is gone, but the others may have them all. Other errors come from sudo.
+    apt_in_turn update || [ $? = 100 ] || {
+        echo "If you can't use sudo, enter the next line and root's password, then try again:" >&2
+        echo "su - -c 'apt-get update; apt-get install --no-install-recommends ${missing[*]}'" >&2
+        exit 1
+    }
+    apt_in_turn install -y --no-install-recommends "${missing[@]}" || {
+        echo "Not everything could be installed. Is there an internet connection?" >&2
+        exit 1
+    }
     look_for_packages
 fi
 
