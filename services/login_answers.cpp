@@ -80,7 +80,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     notice->Content = New<Map<std::string, std::string>>();
     notice->Content.insert_or_assign(
         key, isChinese ? "存档已损坏，现已保存为 " + name + "。如果没有备份，你将重新开始。"
-                       : "Its file was damaged, and is now called " + name + ". Without a copy, you must start over.");
+                       : "Its file was damaged, and is now called " + name + ". Without a backup, you start over.");
     return notice;
 }
 
