@@ -475,7 +475,7 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     EXPECT_FALSE(mark->IsDrawn()) << "no mark floats in the picture";
     CheckScreen("the viewfinder");
     auto camera = GameManager->Scene->CameraController;
-    const GridPos cell(Player()->currentPosition);
+    const GridPos cell(Player()->currentPosition + Vec2{3, 0}); // the player may cover their own
     Press(cell);
     const Vec3 middle = camera->GetLookAtPos();
     MoveFingerTo(GridPos(cell.gridX + 3, cell.gridY));
