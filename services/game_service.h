@@ -110,7 +110,7 @@ private:
     Fault TakeFault(const std::string& request); // returns the fault set by Fail and counts it as used
 
     HttpResponse RespondToHttp(const HttpRequest& request);
-    HttpResponse EntryMeta() const;
+    HttpResponse EntryMeta(const char* hubPath) const;
     HttpResponse Payment(const HttpRequest& request);
     HttpResponse Hub(const std::string& action, const HttpRequest& request, const Fault& fault);
     HttpResponse Picture(const HttpRequest& request, const std::string& name);

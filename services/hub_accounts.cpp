@@ -2,25 +2,24 @@
 #include "services/store.h"
 #include <algorithm>
 
-static constexpr char DeviceRecord[] = "Device";        // stored under its user's ID
-static constexpr char SecondPlayer[] = "second-player"; // what ./run --join calls its device
+static constexpr char DeviceRecord[] = "Device"; // stored under its user's ID
 
-int64_t HubAccounts::UserOf(const std::string& device) const {
+int64_t HubAccounts::UserOf(const std::string& device, bool joins) const {
     int64_t next = FirstUser + 1;
     for (auto& [key, kept] : store_.Records()) {
         if (key.first != DeviceRecord) continue;
         if (kept == device) return key.second;
         next = std::max(next, key.second + 1);
     }
-    return hasFirstLogin_ || device == SecondPlayer ? next : FirstUser;
+    return hasFirstLogin_ || joins ? next : FirstUser;
 }
 
-HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
-    const int64_t user = UserOf(device);
+HubAccounts::Login HubAccounts::LogIn(const std::string& device, bool joins) {
+    const int64_t user = UserOf(device, joins);
     if (auto kept = store_.Records().find({DeviceRecord, user});
         kept == store_.Records().end() || kept->second != device)
         store_.Apply({{{DeviceRecord, user}, device}});
-    hasFirstLogin_ = hasFirstLogin_ || device != SecondPlayer;
+    hasFirstLogin_ = hasFirstLogin_ || !joins;
     tokens_[user].push_back("local-token-" + std::to_string(++logins_));
     return {user, tokens_[user].back()};
 }

@@ -8,7 +8,7 @@ class Store;
 
 // The accounts of the hub. Each device keeps its account. An unknown device gets a new one, unless it is the first to
 // log in during this run: then it gets the first account. So the saved town opens even if the device has lost its data.
-// The device of `./run --join` never gets that town, however early it logs in.
+// Players who join with `./run --join` don't count as the first, however early they log in.
 class HubAccounts {
 public:
     struct Login {
@@ -22,7 +22,7 @@ public:
 
     explicit HubAccounts(Store& store) : store_(store) {}
 
-    Login LogIn(const std::string& device);
+    Login LogIn(const std::string& device, bool joins = false);
     // Returns true if this is the latest token of the avatar's user, or if the hub has given them none. Builds without
     // a hub create their own accounts, which have no tokens.
     bool IsTokenAccepted(int64_t avatarId, const std::string& token) const;
@@ -30,10 +30,10 @@ public:
     bool IsValid(const std::string& token) const;
 
 private:
-    int64_t UserOf(const std::string& device) const;
+    int64_t UserOf(const std::string& device, bool joins) const;
 
     Store& store_;                                       // stores the device of each user
     std::map<int64_t, std::vector<std::string>> tokens_; // each user's tokens; only the last one is valid
     int logins_ = 0;
-    bool hasFirstLogin_ = false; // a device has logged in during this run, other than that of ./run --join
+    bool hasFirstLogin_ = false; // somebody who doesn't join has logged in during this run
 };

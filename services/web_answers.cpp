@@ -36,7 +36,9 @@ HttpResponse GameService::RespondToHttp(const HttpRequest& request) {
     if (int status = std::atoi(fault.result.c_str()); status >= 400 && status < 600)
         response.status = status;
     else if (path == "/AOS/EntryP3.json")
-        response = EntryMeta();
+        response = EntryMeta("/hub");
+    else if (path == "/join/AOS/EntryP3.json") // ./run --join gives its client this address
+        response = EntryMeta("/hub/join");
     else if (path == "/entry")
         response = Entry(request, fault);
     else if (path.starts_with("/hub/"))
@@ -62,10 +64,10 @@ HttpResponse GameService::RespondToHttp(const HttpRequest& request) {
 }
 
 // No app store has a help desk here, so the game shows no buttons for one. PersistentLogging keeps the client's log.
-HttpResponse GameService::EntryMeta() const {
+HttpResponse GameService::EntryMeta(const char* hubPath) const {
     std::string url = web_.Url();
     return Json(
-        {{"Default", {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"},
+        {{"Default", {{"QuillonHubUrl", url + hubPath}, {"QuillonHubStatUrl", url + "/stat"},
                          {"EntryUrl", url + "/entry"}, {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"},
                          {"Iap", url + "/paid"}, {"NLPChineseUrl", url + "/words"}, {"UserLogToHub", false},
                          {"HelpDeskEnabled", "none"}, {"PersistentLogging", true}}}});
@@ -110,7 +112,7 @@ HttpResponse GameService::Hub(const std::string& action, const HttpRequest& requ
     json result = json::object();
     if (action == "loginEx") {
         json body = JsonUtil::ReadObject(request.body);
-        auto login = accounts_.LogIn(body["deviceInfo"].value("udid", ""));
+        auto login = accounts_.LogIn(body["deviceInfo"].value("udid", ""), request.path.starts_with("/hub/join/"));
         result = {{"user_id", std::to_string(login.user)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
             {"access_token", login.token}, {"access", !faults_.contains("login")}}; // true: no popup at login
     } else if (action == "version")

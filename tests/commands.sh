@@ -89,7 +89,7 @@ for options in '' --grown --join; do
     for _ in {1..100}; do [ -s "$folder/started$options" ] || sleep 0.1; done
 done
 read -r _ _ address _ <"$folder/started"
-try 'a second player finds the saved game, even beside a later one' "plays --data * --entry-meta $address *" \
+try 'a second player finds the saved game, even beside a later one' "plays --data * --entry-meta $address/join *" \
     cat "$folder/started--join"
 try 'a third player does not take the place of the second one' 'The second player is already*' "$game/run" --join
 kill "${games[@]}"

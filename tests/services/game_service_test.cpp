@@ -84,8 +84,9 @@ protected:
         int32_t key;
         std::string token;
     };
-    Login LogIn(const char* device) { // logs in up to the town server
-        json meta = json::parse(Fetch(WebRequest::Get(service->EntryMetaUrl()))->response)["Default"];
+    Login LogIn(const char* device, const std::string& door = "") { // logs in up to the town server
+        std::string address = service->Url() + door + "/AOS/EntryP3.json";
+        json meta = json::parse(Fetch(WebRequest::Get(address))->response)["Default"];
         std::string login = meta["QuillonHubUrl"];
         auto hub = json::parse(Fetch(WebRequest::Post(login + "/account/idp/v1/m/auth2/loginEx",
                                          json{{"deviceInfo", {{"udid", device}}}}.dump()))
@@ -264,7 +265,7 @@ TEST_F(GameServiceTest, PlayersWithDifferentLanguagesCauseNoNeedlessWrites) {
 }
 
 TEST_F(GameServiceTest, TheFirstPlayerKeepsTheTownEvenIfAnotherLogsInEarlier) {
-    EXPECT_NE(LogIn("second-player").id, HubAccounts::FirstAvatar);
+    EXPECT_NE(LogIn("a friend's phone", "/join").id, HubAccounts::FirstAvatar);
     EXPECT_EQ(LogIn("phone").id, HubAccounts::FirstAvatar);
     EXPECT_NE(LogIn("another phone").id, HubAccounts::FirstAvatar);
 }
