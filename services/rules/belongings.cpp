@@ -73,9 +73,13 @@ template<class Item, class Count> struct Shelf {
 };
 template<class Item, class Count> Shelf(List<Ref<Item>>, int32_t Item::*, Count Item::*) -> Shelf<Item, Count>;
 
+struct UnknownItem : std::logic_error {
+    using logic_error::logic_error;
+};
+
 template<class R> Ref<R> KnownRow(int ref) {
     auto row = Row<R>(ref);
-    return row ? row : throw std::logic_error(std::string("no ") + New<R>()->type().name + " " + std::to_string(ref));
+    return row ? row : throw UnknownItem(std::string("no ") + New<R>()->type().name + " " + std::to_string(ref));
 }
 
 bool LiesInSilo(int stuffRef) { return KnownRow<Blueprint::Stuff>(stuffRef)->Type == Blueprint::StuffType::Silo; }
@@ -211,9 +215,9 @@ void GainEvenIfFull(int stuffRef, int count) { ChangeGoodsEvenIfFull(stuffRef, c
 
 void Spend(int stuffRef, int count) { Spend(Stock::Stuff, stuffRef, count); }
 
-void Gain(Ref<RewardItem> item, Stock stock) {
+void Gain(Ref<RewardItem> item, Stock stock) try {
     if (item) Gain(stock, item->ItemRef, item->Count);
-}
+} catch (const UnknownItem&) {} // an update has removed what an old letter contains
 
 void Spend(Ref<MaterialItem> item, Stock stock) {
     if (item) Spend(stock, item->ItemRef, item->Count);

@@ -58,7 +58,7 @@ struct Deed {
 };
 // Announces a Deed. `action` may be from any enum of actions, because listeners compare only its name.
 template<NamedEnum Action> void AnnounceDeed(Action action, int ref = 0, int count = 1) {
-    Announce(Deed{Name(action), ref, count});
+    AnnounceToEach(Deed{Name(action), ref, count});
 }
 
 // ---- creating players, and entering a town

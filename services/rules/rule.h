@@ -7,6 +7,7 @@
 //   }
 #pragma once
 #include "engine/object/date_time.h"
+#include "engine/object/guard.h"
 #include "protocol/field_value.h"
 #include "protocol/login.h"
 #include "protocol/lookup.h"
@@ -134,6 +135,11 @@ template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->ty
 // Calls the listeners in the order of their files' names. In a new town, that decides where things stand.
 template<class Event> void Announce(const Event& event) {
     for (auto listener : detail::Listeners<Event>()) listener(event);
+}
+// Like Announce, but if a listener fails, logs the error, keeps what it has changed so far, and goes on. This is for
+// events that mustn't stop the player, even if the state refers to rows that an update has removed.
+template<class Event> void AnnounceToEach(const Event& event) {
+    for (auto listener : detail::Listeners<Event>()) Guard("the service", [&] { listener(event); });
 }
 }
 

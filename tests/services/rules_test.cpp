@@ -3,6 +3,7 @@
 #include "protocol/achievement.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
+#include "protocol/boat.h"
 #include "protocol/constant.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -11,6 +12,8 @@
 #include "protocol/money.h"
 #include "protocol/order.h"
 #include "protocol/outfit.h"
+#include "protocol/quest.h"
+#include "protocol/shop.h"
 #include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -88,7 +91,7 @@ TEST_F(RuleTest, AFailingRuleChangesNothingAndCausesAnError) {
     AtHome([] {
         auto mail = Make<Mail>();
         mail->Coin = 5;
-        Add(mail->Ticket, Make<RewardItem>(/*no such row*/ 1, 1));
+        Add(mail->Equipment, Make<RewardItem>(/*hair, which fits into no bag*/ 10000, 1));
         SendMail(player, Blueprint::MailType::Coupon, mail);
     });
     std::string before = State();
@@ -116,6 +119,7 @@ TEST_F(RuleTest, AMailBringsEveryKindOfRewardOnce) {
         auto mail = Make<Mail>();
         mail->Heart = 3;
         Add(mail->Stuff, Make<RewardItem>(plank, 2));
+        Add(mail->Stuff, Make<RewardItem>(/*removed by an update*/ 99, 1));
         Add(mail->Ticket, Make<RewardItem>(lightningTicket, 4));
         Add(mail->Furniture, Make<RewardItem>(AddRow<Blueprint::Furniture>(id), 5));
         Add(mail->Artifact, Make<RewardItem>(AddRow<Blueprint::Artifact>(id), 6));
@@ -169,6 +173,35 @@ TEST_F(RuleTest, ANewFameGradeIsGivenAtTheNextArrival) {
     EXPECT_EQ(Text(*bag->FameChangeList[0]->FameChangeFame), "{NewFameRef: 2, OldFameRef: 1, NewFamePoint: 100}");
     EXPECT_EQ(bag->TicketList.size(), 2u) << "the megaphones of every new player, and the grade's ticket";
     EXPECT_TRUE(Enter()->AvatarBag->FameChangeList.empty());
+}
+
+TEST_F(RuleTest, ATownStaysUsableAfterAnUpdateHasRemovedRows) {
+    static constexpr int removed = 99;
+    BeOfLevel(20);
+    Enter();
+    Ask(Make<BoatAddReq>(1));
+    AtHome([] {
+        MyTown().FarmList[0]->CropRef = removed;
+        Add(MyTown().FactoryList[0]->ProductList, Make<FactoryProduct>(int64_t(1), removed));
+        MyTown().BoatList[0]->BoxList[0]->ItemRef = removed;
+        MyTown().ShopList[0]->ShopRef = removed;
+        Add(MyTown().House->DecoItemList, Make<DecoItem>(99, removed));
+        Me().BoardOrderItemList[0]->MaterialList = {Make<MaterialItem>(removed, 1)};
+        Me().MainQuest = Make<MainQuest>(removed, MainQuestState::Opened);
+        Me().AchievementList[0]->AchivementRef = removed;
+        Me().AvatarLevel->Level = removed;
+    });
+    Enter();
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the shops can't be restocked";
+    EXPECT_EQ(ResultOf(ForPlots<FarmCropCollectReq>({1, 3})), "Success");
+    EXPECT_EQ(ResultOf(Make<HouseInteriorRemoveAllReq>()), "Success");
+    AtHome([] {
+        EXPECT_TRUE(MyTown().FactoryList[0]->ProductList.empty());
+        EXPECT_EQ(MyTown().BoatList[0]->BoxList[0]->ItemRef, wheat);
+        EXPECT_EQ(Me().BoardOrderItemList[0]->MaterialList[0]->ItemRef, wheat);
+        EXPECT_NE(Me().MainQuest->MainQuestRef, removed);
+        EXPECT_EQ(MyLevel(), int(Table<Blueprint::UserLevel>().size()));
+    });
 }
 
 TEST_F(RuleTest, ThePortraitMatchesTheLookUntilThePlayerSendsAPicture) {

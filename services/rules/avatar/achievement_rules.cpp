@@ -15,8 +15,8 @@ ON(NewPlayer) { AddMissingGroups(); }
 
 // Returns the state of the current step: closed once its count is reached, so that the reward can be collected.
 static AchievementState StateOf(const Achievement& achievement) {
-    bool isReached = achievement.Value >= Row<Blueprint::Achievement>(achievement.AchivementRef)->TargetCount;
-    return isReached ? AchievementState::Closed : AchievementState::Opened;
+    auto row = Row<Blueprint::Achievement>(achievement.AchivementRef); // null: an update has removed the step
+    return row && achievement.Value >= row->TargetCount ? AchievementState::Closed : AchievementState::Opened;
 }
 
 ON(Arrival) { // an update may have added groups, or lowered the count of a step
@@ -29,7 +29,7 @@ ON(Deed) {
     if (!CanTell<AchievementChangeValue>()) return;
     for (auto& achievement : Me().AchievementList) {
         auto row = Row<Blueprint::Achievement>(achievement->AchivementRef);
-        if (!event.Is(row->AchievementAction)) continue;
+        if (!row || !event.Is(row->AchievementAction)) continue;
         Tell(Make<AchievementChangeValue>(row->GroupID, achievement->Value += event.count));
         if (achievement->State != AchievementState::Opened || StateOf(*achievement) == AchievementState::Opened)
             continue;

@@ -82,7 +82,7 @@ static bool IsOneEnough(int furnitureRef) {
 // including those that the house came with.
 static int NextItemForStand(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = FindStored<AvatarBag>(TownId());
-    auto house = Row<Blueprint::House>(Town().House->HouseRef);
+    auto house = OrNew(Row<Blueprint::House>(Town().House->HouseRef));
     const bool buysGoods = !IsSimulated(TownId()); // otherwise simulated players would never display what they own
     auto drawbacks = [&](int good) {
         bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));

@@ -1,9 +1,17 @@
+#include "engine/object/guard.h"
 #include "protocol/achievement.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
+#include "protocol/boat.h"
+#include "protocol/dweller.h"
+#include "protocol/factory.h"
+#include "protocol/farm.h"
 #include "protocol/interior.h"
 #include "protocol/mail.h"
+#include "protocol/order.h"
 #include "protocol/outfit.h"
+#include "protocol/road_shop.h"
+#include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/calendar.h"
@@ -100,8 +108,38 @@ static void TranslateTownName() {
     if (MatchesEitherLanguage(name, Town().TownName)) Town().TownName = Translated(name); // the owner hasn't changed it
 }
 
+// ---- rows that an update has removed
+
+template<class R, class T> static void ReplaceRemovedGoods(List<Ref<T>> things, int32_t T::* goods) {
+    constexpr int wheat = 20101; // every player can grow it
+    for (auto& thing : things)
+        if (int32_t& ref = (*thing).*goods; ref && !Row<R>(ref)) ref = wheat;
+}
+
+// Clients leave out whatever has no row, and show it again if the row returns. So this changes only what would block the
+// player in the meantime.
+static void AdaptToRemovedRows() {
+    using Blueprint::Stuff;
+    auto& town = Town();
+    ReplaceRemovedGoods<Blueprint::Crop>(town.FarmList, &Farm::CropRef);
+    ReplaceRemovedGoods<Stuff>(town.SpecialtyMakerList, &SpecialtyMaker::ProductRef);
+    if (town.RoadShop) ReplaceRemovedGoods<Stuff>(town.RoadShop->RoadShopItemList, &RoadShopItem::StuffRef);
+    for (auto& order : Me().BoardOrderItemList) ReplaceRemovedGoods<Stuff>(order->MaterialList, &MaterialItem::ItemRef);
+    for (auto& boat : town.BoatList) ReplaceRemovedGoods<Stuff>(boat->BoxList, &BoatBox::ItemRef);
+    if (town.Raft) ReplaceRemovedGoods<Stuff>(town.Raft->ColumnList, &RaftColumn::ItemRef);
+    for (auto& mission : town.DwellerMissionList)
+        ReplaceRemovedGoods<Stuff>(mission->MissionBoxList, &DwellerMissionBox::ItemRef);
+    for (auto& factory : town.FactoryList)
+        erase_if(factory->ProductList, [](auto& product) { return !Row<Blueprint::FactoryRecipe>(product->ItemRef); });
+    auto& level = Me().AvatarLevel->Level;
+    while (!Row<Blueprint::UserLevel>(level)) --level;
+}
+
+// ---- entering a town
+
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     TranslateTownName();
+    AdaptToRemovedRows();
     auto owner = FindStored<AvatarBag>(TownId());
     auto resident = Town().Resident = Make<Resident>(
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));
@@ -111,8 +149,8 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     Town().Relation = TownId() == MyId()      ? TownRelation::MyTown
                       : TownId() == NpcTownId ? TownRelation::NpcTown
                                               : TownRelation::OtherTown;
-    if (IsSimulated(TownId()) && !isAnybodyThere) Announce(Renewal{});
-    Announce(Arrival{});
+    if (IsSimulated(TownId()) && !isAnybodyThere) AnnounceToEach(Renewal{});
+    AnnounceToEach(Arrival{});
     resident->FameRef = owner->AvatarFame->FameRef;
     ack.AvatarBag = FindStored<AvatarBag>(MyId());
     ack.TownBag = FindStored<TownBag>(TownId());

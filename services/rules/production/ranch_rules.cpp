@@ -158,7 +158,7 @@ RULE(LivestockProductCollect) {
         Gain(product);
         AddProductionExp(Blueprint::SkillType::Ranch, product->ItemRef, product->Count);
         AnnounceDeed(Blueprint::MainQuestActionType::LivestockProductCollect, product->ItemRef, product->Count);
-        Announce(Deed{CollectActionOf(*kind), product->ItemRef, product->Count});
+        AnnounceToEach(Deed{CollectActionOf(*kind), product->ItemRef, product->Count});
     }
 }
 

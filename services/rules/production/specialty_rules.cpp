@@ -210,7 +210,7 @@ RULE(SpecialtyMakerHanderConfirmAll) {
 
 // Returns true if the player has such a maker in the town, in store or in the mail.
 static bool OwnsMakerOfGroup(int groupID) {
-    auto isOfGroup = [&](int ref) { return Row<Blueprint::Specialty>(ref)->GroupID == groupID; };
+    auto isOfGroup = [&](int ref) { return OrNew(Row<Blueprint::Specialty>(ref))->GroupID == groupID; };
     for (auto [id, row] : Table<Blueprint::Specialty>())
         if (isOfGroup(id) && OwnedCount(Stock::Specialty, id) > 0) return true;
     for (auto& mail : Me().AvatarMail->MailList)

@@ -1,6 +1,6 @@
-// Main and side quests. Each type is one chain, ordered by ID. The next one is offered when the previous one is closed
-// and the player has the level for it. A deed counts only for the current action, and only if the response can report
-// it.
+// Main and side quests. Each type is one chain, ordered by ID. The next one is offered when the previous one is closed,
+// or removed by an update, and the player has the level for it. A deed counts only for the current action, and only if
+// the response can report it.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
@@ -40,7 +40,7 @@ static std::optional<MainStep> CurrentStepOf(MainQuest& quest) { // nullopt: all
 // Skips all steps that are done, and reports changes to the client. `deed` may be null.
 static void AdvanceMainQuest(const Deed* deed) {
     auto quest = Me().MainQuest;
-    if (!quest || quest->State != MainQuestState::Opened) return;
+    if (!quest || quest->State != MainQuestState::Opened || !Row<Blueprint::MainQuest>(quest->MainQuestRef)) return;
     bool changed = false;
     while (auto step = CurrentStepOf(*quest)) {
         changed |= step->goal.UpdateProgress(step->value, std::exchange(deed, nullptr));
@@ -53,7 +53,7 @@ static void AdvanceMainQuest(const Deed* deed) {
 
 static void OfferNextMainQuest() {
     auto last = Me().MainQuest;
-    if (last && last->State != MainQuestState::Closed) return;
+    if (last && last->State != MainQuestState::Closed && Row<Blueprint::MainQuest>(last->MainQuestRef)) return;
     auto next = QuestAfter<Blueprint::MainQuest>(last ? last->MainQuestRef : 0);
     if (!next) return;
     Me().MainQuest = Make<MainQuest>(next->ID, MainQuestState::Add, Now());
@@ -135,8 +135,8 @@ RULE(MainQuestClose) {
 
 static void AdvanceSideQuest(const Deed* deed) {
     auto quest = Me().SideQuest;
-    if (!quest || quest->State != SideQuestState::Opened) return;
-    auto row = Row<Blueprint::SideQuest>(quest->SideQuestRef);
+    auto row = quest ? Row<Blueprint::SideQuest>(quest->SideQuestRef) : nullptr;
+    if (!row || quest->State != SideQuestState::Opened) return;
     QuestGoal goal{Name(row->Action1), row->Action1Param1, row->Action1Param2};
     if (!goal.UpdateProgress(quest->Value1, deed)) return;
     quest->Cond1 = quest->Value1 >= goal.count;
@@ -146,7 +146,7 @@ static void AdvanceSideQuest(const Deed* deed) {
 
 static void OfferNextSideQuest() {
     auto last = Me().SideQuest;
-    if (last && last->State != SideQuestState::Closed) return;
+    if (last && last->State != SideQuestState::Closed && Row<Blueprint::SideQuest>(last->SideQuestRef)) return;
     constexpr int outgrownBy = 8; // levels; an older side quest is no longer a challenge, and is skipped
     int lastRef = last ? last->SideQuestRef : 0;
     for (auto [id, row] : Table<Blueprint::SideQuest>())

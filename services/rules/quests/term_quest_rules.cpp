@@ -39,7 +39,8 @@ static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
 static void OfferNextTermQuest() {
     constexpr TimeSpan restBetweenRounds = Days(3);
     auto last = Me().TermQuest;
-    const bool isOver = !last || (last->QuestState == TermQuestState::ClosedSuccess && Now() >= last->ExpireAt);
+    const bool isOver = !last || (last->QuestState == TermQuestState::ClosedSuccess && Now() >= last->ExpireAt) ||
+                        !Row<Blueprint::TermQuest>(last->TermQuestRef); // an update has removed it
     const bool isRepeat = last && OfferedAt(last->TermQuestRef) < RoundBeganAt();
     auto follows = [=](auto& row) { return !last || row.ID > last->TermQuestRef; };
     auto isNew = [=](auto& row) { return follows(row) && OfferedAt(row.ID) == DateTime(); };

@@ -27,7 +27,9 @@ static Ref<DecoItem> PutIntoRoom(int furnitureRef, Ref<GrPos3> pos, Direction di
 
 static void TakeOutOfRoom(Ref<DecoItem> item) {
     Remove(MyHouse().DecoItemList, item);
-    MyHouse().InteriorPoint -= Row<Blueprint::Furniture>(item->ItemRef)->InteriorPoint;
+    auto row = Row<Blueprint::Furniture>(item->ItemRef);
+    if (!row) return; // an update has removed it
+    MyHouse().InteriorPoint -= row->InteriorPoint;
     Gain(Stock::Furniture, item->ItemRef, 1);
 }
 
