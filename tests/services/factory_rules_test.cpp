@@ -266,7 +266,7 @@ TEST_F(FactoryRules, AFactoryThatReplacesARemovedOneIsNoNewAchievement) {
 }
 
 TEST_F(FactoryRules, EveryRecipeCanBeMadeAtTheLevelOfItsProduct) {
-    constexpr int lastRawGoods = 20115, firstFruit = 20201, lastFruit = 20204;
+    constexpr int firstFromAnimals = 20111, lastFromWaters = 20115;
     AtHome([] {
         for (auto [id, recipe] : Table<Blueprint::FactoryRecipe>()) {
             SCOPED_TRACE(id);
@@ -275,7 +275,8 @@ TEST_F(FactoryRules, EveryRecipeCanBeMadeAtTheLevelOfItsProduct) {
             for (auto& material : {recipe->Material1, recipe->Material2, recipe->Material3}) {
                 if (!material) continue;
                 int ref = material->ItemRef;
-                bool grows = ref <= lastRawGoods || (firstFruit <= ref && ref <= lastFruit);
+                bool grows = Row<Blueprint::Crop>(ref) || RowWith(&Blueprint::Tree::FruitID, ref) ||
+                             (firstFromAnimals <= ref && ref <= lastFromWaters);
                 EXPECT_TRUE(grows || Row<Blueprint::FactoryRecipe>(ref)) << ref;
                 EXPECT_LE(Row<Blueprint::Stuff>(ref)->LevLimit, recipe->LevLimit) << ref;
             }

@@ -65,7 +65,7 @@ TEST(Rows, OneAdditionCompletesAllMatchingRows) {
 TEST(Rows, FaultsAreReportedWithFileAndLine) {
     std::pair<const char*, const char*> cases[] = {
         {"[Stuff]\n7", "more.rows:2: Stuff 7 is already defined at goods.rows:2"},
-        {"[Stuff]\n8", "more.rows:2: Stuff 8 lacks its texts, such as ExtName"},
+        {"[Stuff]\n8\n    Desc  Sweet | 甜", "more.rows:2: Stuff 8 lacks its texts, such as ExtName"},
         {"[Stuff]\n8\n  ExtName Corn",
             "more.rows:3: a key needs one text for each language, with \" | \" between them"},
         {"[UserLevel]\n\n1 StuffReward=7,1;8,1", "more.rows:3: there is no Stuff 8"},

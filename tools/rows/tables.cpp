@@ -211,9 +211,10 @@ private:
     }
 
     void AddTexts(const RecordType& type, const Key& key, const WrittenRow& written) {
-        if (written.texts.empty())
-            throw FieldError(written.table + " " + written.key + " lacks its texts, such as " +
-                             RecordsOf(type).record->fields[1].name);
+        const std::string first = RecordsOf(type).record->fields[1].name;
+        const bool isNameless = first == "ExtName" && !written.texts.contains(first);
+        if (written.texts.empty() || isNameless)
+            throw FieldError(written.table + " " + written.key + " lacks its texts, such as " + first);
         for (size_t language = 0; language < TextLanguages.size(); ++language) {
             auto row = Append(TextLanguages[language] + ("/" + written.table) + ".l10n.bytes", type, key);
             for (auto& [name, translations] : written.texts) SetField(*row, name, translations[language]);
