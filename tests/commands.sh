@@ -68,6 +68,12 @@ PATH=$folder/bin:$PATH try 'packages are installed even if one of their sources 
 printf '#!/bin/sh\nexit 100\n' >"$folder/bin/apt-get"
 PATH=$folder/bin:$PATH try 'players are asked about the internet connection' '*internet connection?' "$game/run"
 cp tools/packages.txt "$game/tools"
+printf '#!/bin/sh\ncase $* in *.lock) rm index.lock ;; esac\nexec /usr/bin/touch "$@"\n' >"$folder/bin/touch"
+chmod +x "$folder/bin/touch"
+touch -d '2 hours' "$game/index.lock"
+PATH=$folder/bin:$PATH "$game/run" >/dev/null
+try "a lock that Git has just removed doesn't come back" '' find "$game" -name index.lock
+rm "$folder/bin/touch"
 printf '#!/bin/sh\nexit 71\n' >"$folder/bin/flock"
 chmod +x "$folder/bin/flock"
 PATH=$folder/bin:$PATH try 'the game starts even on a network drive without locks' 'plays *' "$game/run"

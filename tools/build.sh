@@ -94,8 +94,8 @@ finish() { # waits for the disk only if there are new files, because others may 
 touch "$unfinished" && trap finish EXIT # if the disk is full, the game still starts
 
 # Because of files from the future, Ninja would run CMake again and again. They get this machine's time, because the
-# clock of a network drive may be ahead.
-find . -path ./build -prune -o -newermt now -exec touch -d now {} + || true
+# clock of a network drive may be ahead. Without -c, touch could bring back Git's lock after Git has removed it.
+find . -path ./build -prune -o -newermt now -exec touch -cd now {} + || true
 
 work=30 # how many minutes a single core compiles; linking and painting take two more on any computer
 [ "$preset" != release ] || work=80
