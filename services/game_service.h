@@ -8,6 +8,7 @@
 #include "services/turn.h"
 #include <map>
 #include <memory>
+#include <random>
 #include <vector>
 
 class Visitor;
@@ -152,7 +153,7 @@ private:
     std::map<int64_t, Action<Ref<Record>>> listeners_; // receive the notifications for players without a client
     DateTime nextMeanwhileAt_, visitorComesAt_;
     HubAccounts accounts_{store_};
-    std::map<int64_t, HostId> groups_;   // the network group of each town's players
-    int32_t lastSessionKey_ = 735190000; // a distinctive number, so that it stands out if it is misused
-    std::unique_ptr<Visitor> visitor_;   // destroyed first, because it is connected to town_
+    std::map<int64_t, HostId> groups_;                             // the network group of each town's players
+    int32_t lastSessionKey_ = int32_t(std::random_device()() / 4); // so that other users can't guess a key
+    std::unique_ptr<Visitor> visitor_;                             // destroyed first, because it is connected to town_
 };

@@ -2,8 +2,12 @@
 #include "engine/object/guard.h"
 #include "engine/time/time.h"
 #include <arpa/inet.h>
+#include <cstdio>
+#include <fstream>
 #include <microhttpd.h>
+#include <netinet/tcp.h>
 #include <stdexcept>
+#include <unistd.h>
 
 static std::string Value(MHD_Connection* connection, MHD_ValueKind kind, const char* name) {
     const char* value = MHD_lookup_connection_value(connection, kind, name);
@@ -55,6 +59,20 @@ static MHD_Result Queue(MHD_Connection* connection, const HttpResponse& response
     return result;
 }
 
+// Returns true if another user of this computer has opened the connection between the two ports.
+static bool IsFromOtherUser(unsigned clientPort, unsigned serverPort) {
+    for (const char* table : {"/proc/net/tcp", "/proc/net/tcp6"}) { // IPv6 sockets can connect, too
+        std::ifstream connections(table);
+        for (std::string line; std::getline(connections, line);) {
+            unsigned from = 0, to = 0, state = 0, user = 0;
+            std::sscanf(line.c_str(), "%*d: %*x:%x %*x:%x %x %*s %*s %*s %u", &from, &to, &state, &user);
+            if (from == clientPort && to == serverPort)
+                return user != geteuid() || state != TCP_ESTABLISHED; // closed connections are listed as root's
+        }
+    }
+    return false;
+}
+
 HttpServer::HttpServer(Fn<HttpResponse(const HttpRequest&)> handler, uint16_t port, unsigned idleSeconds)
     : handler_(std::move(handler)) {
     auto handle = [](void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
@@ -69,12 +87,16 @@ HttpServer::HttpServer(Fn<HttpResponse(const HttpRequest&)> handler, uint16_t po
     auto finish = [](void* self, MHD_Connection*, void** context, MHD_RequestTerminationCode) {
         static_cast<HttpServer*>(self)->exchanges_.remove_if([&](auto& e) { return &e == *context; });
     };
+    auto accept = [](void* self, const sockaddr* client, socklen_t) {
+        unsigned port = ntohs(reinterpret_cast<const sockaddr_in*>(client)->sin_port);
+        return IsFromOtherUser(port, static_cast<HttpServer*>(self)->Port()) ? MHD_NO : MHD_YES;
+    };
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     auto listenAt = [&](uint16_t wanted) {
         address.sin_port = htons(wanted);
-        return MHD_start_daemon(MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
+        return MHD_start_daemon(MHD_ALLOW_SUSPEND_RESUME, 0, accept, this,
             static_cast<MHD_AccessHandlerCallback>(handle), this, MHD_OPTION_SOCK_ADDR, &address,
             MHD_OPTION_CONNECTION_TIMEOUT, idleSeconds, MHD_OPTION_NOTIFY_COMPLETED,
             static_cast<MHD_RequestCompletedCallback>(finish), this, MHD_OPTION_END);
@@ -90,9 +112,9 @@ HttpServer::~HttpServer() {
     MHD_stop_daemon(daemon_);
 }
 
-std::string HttpServer::Url() const {
-    return "http://127.0.0.1:" + std::to_string(MHD_get_daemon_info(daemon_, MHD_DAEMON_INFO_BIND_PORT)->port);
-}
+uint16_t HttpServer::Port() const { return MHD_get_daemon_info(daemon_, MHD_DAEMON_INFO_BIND_PORT)->port; }
+
+std::string HttpServer::Url() const { return "http://127.0.0.1:" + std::to_string(Port()); }
 
 int HttpServer::Handle(Exchange& e, const char* data, size_t* size) {
     if (*size) {

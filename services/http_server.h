@@ -26,7 +26,8 @@ struct HttpResponse {
 };
 
 // Responds to HTTP requests between two frames, without blocking. It listens on `port` of this machine or, if that is
-// in use, on any free port. It disconnects clients that send more than LongestBody, or nothing for `idleSeconds`.
+// in use, on any free port. It refuses other users of this computer, and disconnects clients that send more than
+// LongestBody, or nothing for `idleSeconds`.
 class HttpServer {
 public:
     static constexpr size_t LongestBody = 16 << 20;
@@ -45,6 +46,7 @@ private:
         double due = 0;
         bool suspended = false, handled = false;
     };
+    uint16_t Port() const;
     int Handle(Exchange& e, const char* data, size_t* size);
 
     Fn<HttpResponse(const HttpRequest&)> handler_;
