@@ -13,17 +13,18 @@ inline constexpr size_t largestUnit = 4 << 20, mostWaiting = 64 << 20;
 inline constexpr enet_uint8 reliableChannel = 0;
 using Token = std::array<uint8_t, 16>; // proves to the server that a session belongs to this client
 
-// For each kind of packet: who sends it, and what it contains.
+// For each kind of packet: who sends it, and what it contains, with the size in bytes. Numbers are little-endian.
 enum class PacketKind : uint8_t {
-    Hello,   // client: version, token (0: a new session), count of units received
-    Welcome, // server: host ID, token, count of units received, the client's public port and address
-    Refused, // server: error
-    Confirm, // either: count of units received
+    Hello,   // client: version (16), token (16; 0: a new session), count of units received (4)
+    Welcome, // server: host ID (4), token (16), count of units received (4), the client's public port (2) and address
+    Refused, // server: NetError (4)
+    Confirm, // either: count of units received (4)
     // Messages and all kinds below are units. Reliable units are counted.
     Message, // either: bytes
-    Call,    // client: loopback, number of targets, targets, call number, bytes; server: sender, call number, bytes
-    Joined,  // server: member, group, number of members, the member's custom data
-    Left,    // server: member, group, number of members
+    Call,    // client: loopback (1), number of targets (2), targets (4 each), call number (2), bytes
+             // server: sender (4), call number (2), bytes
+    Joined,  // server: member (4), group (4), number of members (4), the member's custom data
+    Left,    // server: member (4), group (4), number of members (4)
     Offline, // server: like Left
     Online   // server: like Left
 };
