@@ -83,7 +83,8 @@ static void Configure(const Options& o) {
         GameConfig::Build->EntryMetaUrl = o.entryMeta;
         GameConfig::Build->EntryMetaFallbackUrl = "";
     }
-    if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, so no network is needed
+    // If the servers are on this machine, no network is needed.
+    if (o.entryMeta.starts_with("http://127.0.0.1") || o.entryMeta.starts_with("http://localhost"))
         ThisDevice->network = [] { return Reachability::LocalNetwork; };
 }
 
