@@ -369,7 +369,7 @@ TEST_F(ProfilesPlay, YesterdaysPrizeIsOfferedAndCollectedOnce) {
     LogInAgain();
     LeaveScreens();
     Choose("Main HUD Widget/Ranking");
-    SkipTime(Days(7)); // with the screen open
+    SkipTime(Days(8)); // with the screen open
     Choose("RankingResult Widget/Button");
     WaitForText("Its time has run out");
     LeaveScreens();

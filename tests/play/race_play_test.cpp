@@ -222,7 +222,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     OpenRace();
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     Choose("Guild Race Widget/Orders/Side/Buttons/Discard");
-    WaitForText("It arrives in 30 minutes.");
+    WaitForText("It arrives in 10 minutes.");
     CheckScreen("another order");
     Choose(Labelled("Yes"));
     EXPECT_TRUE(Spot("Guild Race Widget/Orders/Side/Buttons/Skip").Object()) << "the next order can be bought at once";

@@ -63,7 +63,7 @@ TEST_F(RankingRulesTest, YesterdaysRankGivesItsRewardOnce) {
     EXPECT_EQ(ResultOf(collect), "BadRewardCollectState");
 }
 
-TEST_F(RankingRulesTest, APrizeWaitsForTwoDays) {
+TEST_F(RankingRulesTest, APrizeWaitsForAWeek) {
     auto collect = [&](int64_t turn) { return ResultOf(Make<RankingRewardCollectReq>(Daily, Lemurs, turn)); };
     for (int day = 0; day < 2; ++day) {
         AtHome([] { AddScore(MyId(), Lemurs, 100000); });
@@ -79,7 +79,7 @@ TEST_F(RankingRulesTest, APrizeWaitsForTwoDays) {
     EXPECT_EQ(Results().size(), 1u) << "yesterday's, marked as collected";
 
     AtHome([] { AddScore(MyId(), Lemurs, 100000); });
-    service->Skip(Days(2));
+    service->Skip(Days(7));
     ASSERT_EQ(Results().size(), 1u) << "the player wasn't there yesterday";
     const int64_t turn = Results()[0]->TurnId;
     service->Skip(Days(1));
