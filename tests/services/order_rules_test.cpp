@@ -101,7 +101,7 @@ TEST_F(OrderRulesTest, OrdersNeedOnlyGoodsThatThePlayerCanMake) {
         << "a pie needs flour, which needs the feed mixer";
 }
 
-TEST_F(OrderRulesTest, UnfilledOrdersAreReplacedAfterThreeDays) {
+TEST_F(OrderRulesTest, UnfilledOrdersAreReplacedOnTheFourthDay) {
     BeOfLevel(20);
     auto orders = [this](int64_t town = player) {
         std::string all;
@@ -116,8 +116,8 @@ TEST_F(OrderRulesTest, UnfilledOrdersAreReplacedAfterThreeDays) {
     };
     const std::string first = orders(), ready = third();
     HoldWhatIsAskedFor(3);
-    service->Skip(Days(2));
-    EXPECT_EQ(orders(), first);
+    service->Skip(Days(3));
+    EXPECT_EQ(orders(), first) << "the player comes at the same hour, and may be working on them";
     service->Skip(Days(1));
     EXPECT_EQ(orders(Neighbours[0]), first) << "the player may be out to buy goods";
     const std::string next = orders();
