@@ -74,10 +74,10 @@ TEST_F(PondFishingRulesTest, AGuestPaysATokenAndThePrizeWaitsForTheReturn) {
     EXPECT_FALSE(MyEntryIn(mei)) << "the next contest has begun";
 }
 
-TEST_F(PondFishingRulesTest, RivalsLeavePlacesToTheGuestsWhoCouldJoin) {
+TEST_F(PondFishingRulesTest, RivalsLeavePlacesToThePlayersWhoCouldJoin) {
     for (int64_t guest = player + 1; guest <= player + 7; ++guest) {
         service->ActAs(guest, guest, guest <= player + 4 ? CreateGrownPlayer : CreatePlayer);
-        service->PutIntoTown(guest, player);
+        service->PutIntoTown(guest, guest); // they see the contest in their lists
     }
     ASSERT_EQ(ResultOf(Make<PondFishingContestOpenReq>()), "Success");
     for (int64_t guest = player + 1; guest <= player + 4; ++guest)

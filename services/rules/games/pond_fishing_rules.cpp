@@ -71,11 +71,10 @@ static bool HasLevelForContests(int64_t player) {
     return FindStored<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
 }
 
-// Rivals leave a place free for each guest in the town who could join.
+// Rivals leave a place free for each connected player who could come and join.
 static Ref<PondFishingContest> NewContest(int64_t owner) {
-    const auto guests = std::ranges::count_if(ConnectedPlayers(), [=](int64_t id) {
-        return id != owner && !IsSimulated(id) && CurrentTownOf(id) == owner && HasLevelForContests(id);
-    });
+    const auto guests = std::ranges::count_if(
+        ConnectedPlayers(), [=](int64_t id) { return id != owner && !IsSimulated(id) && HasLevelForContests(id); });
     DateTime end = Now() + Minutes(Constant(PondFishingPlayTimeMinute));
     auto contest = Make<PondFishingContest>(end, end + Minutes(Constant(PondFishingWaitTimeMinute)),
         end + Minutes(Constant(PondFishingRewardExpireMinute)));
