@@ -296,6 +296,17 @@ TEST_F(VisitorsPlay, MarkersOfPlayersOffTheScreenCoverNeitherButtonsNorEachOther
     EXPECT_TRUE(isNameRed(100));
 }
 
+TEST_F(VisitorsPlay, TheMarkerOfAVisitorWhoStandsStillStaysInItsPlace) {
+    StartGrown();
+    TeleportTo({0, 0});
+    guest = LogIn(rosa, player);
+    Send(guest->SpawnAt({-30, -22}, MathFunctions::InvalidHeight)); // a button is in the marker's way
+    Play(3);
+    auto marker = Rosa()->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id)->Find("DRT/pos/icon");
+    const Vec3 place = marker->WorldPosition();
+    for (double end = Time::now + 10; Time::now < end; Step()) ASSERT_LT(Length(marker->WorldPosition() - place), 0.1);
+}
+
 TEST_F(VisitorsPlay, ThePortraitOnTheScreensEdgeLeadsBackToThePlayer) {
     const Spot portrait = "Avatar Locator Widget/face/bg";
     StartGrown();

@@ -105,8 +105,10 @@ void FriendLocatorWidget::AfterUpdate() {
     bool isWithin = IsWithinScreen(point, marker->size.x);
     IsInScreen = isWithin && character->IsVisible();
     UpdateVisibility(!isWithin || character->IsVisible());
-    PlaceWithinScreen(point, marker);
-    if (IsInScreen.Get()) MoveNameOffHud(point);
+    if (!isWithin) PlaceAtEdge(marker);
+    if (!IsInScreen.Get()) return;
+    PlaceExactlyAt(point);
+    MoveNameOffHud(point);
 }
 
 void FriendLocatorWidget::MoveNameOffHud(Vec2 point) {

@@ -12,7 +12,6 @@
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <optional>
 
 COMPONENT(LocatorWidget, WidgetBase, (), (AttachTo, OnClick))
@@ -44,7 +43,8 @@ void LocatorWidget::OnClick() {
 }
 
 Vec2 LocatorWidget::HeadPoint() const {
-    return GUIUtil::TownWorldToUIScreenPoint(character->GetNeckTransform()->WorldPosition() + Vec3{0, 0.5f, 0});
+    constexpr Vec3 headHeight{0, 1.3f, 0};
+    return GUIUtil::TownWorldToUIScreenPoint(character->object->WorldPosition() + headHeight);
 }
 
 // ---- the screen's edge
@@ -101,67 +101,46 @@ static bool TouchesPicture(Vec2 place, float size) {
     });
 }
 
-static Vec2 Within(const gfx::Rect& edge, Vec2 place) {
-    return {std::clamp(place.x, edge.x, edge.x + edge.w), std::clamp(place.y, edge.y, edge.y + edge.h)};
-}
-
-// Returns the nearest place that covers nothing. If many players are off the screen, their markers would fill the view
-// of the town, so a marker covers others rather than moving past them.
-static Vec2 SearchAround(Vec2 place, const gfx::Rect& edge, float size) {
+// Returns the first place on the way from `start` to the middle of the screen where a marker covers nothing. If many
+// players are off the screen, their markers would fill the view of the town, so the fourth in a row covers another.
+static Vec2 FreePlaceFrom(Vec2 start, float size) {
     constexpr float step = 10;
-    constexpr int directions = 16;
-    std::optional<Vec2> shared; // the nearest place that covers only other markers
-    float farthest = 600;
-    for (int i = 0; float(i / directions) * step < farthest; ++i) {
-        float reach = float(i / directions + 1) * step,
-              angle = float(i % directions) * 2 * std::numbers::pi_v<float> / directions;
-        Vec2 tried = Within(edge, place + Vec2{std::cos(angle), std::sin(angle)} * reach);
+    const float longestRow = 2.5f * size; // between the middles of its first and last marker
+    std::optional<Vec2> shared;           // the first place that covers only other markers
+    for (Vec2 tried = start; Length(tried) > step; tried -= Normalized(tried) * step) {
         if (TouchesPicture(tried, size)) continue;
         if (!TouchesMarker(tried, size)) return tried;
-        if (shared) continue;
-        shared = tried;
-        farthest = reach + size;
+        if (!shared) shared = tried;
+        if (Length(tried - *shared) > longestRow) break;
     }
-    return shared.value_or(place);
-}
-
-// Returns a free place for a marker, within `edge`. Searching is slow, so a marker that has moved aside stays there for
-// a while, even if a nearer place has become free.
-static Vec2 FreePlaceNear(Vec2 place, Vec2 lastWayAside, const gfx::Rect& edge, float size) {
-    constexpr int framesUntilNewSearch = 32; // the markers take turns, so that they don't all search in the same frame
-    if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
-        edgeMarkers->places.clear();
-        edgeMarkers->pictures = SpriteRectsOnScreen();
-    }
-    Vec2 free = place;
-    if (TouchesPicture(place, size) || TouchesMarker(place, size)) {
-        bool hasItsTurn = (Time::frame + int(edgeMarkers->places.size())) % framesUntilNewSearch == 0;
-        bool hasMovedAside = lastWayAside != Vec2{};
-        Vec2 asBefore = Within(edge, place + lastWayAside);
-        bool canStay = !hasItsTurn && hasMovedAside && !TouchesPicture(asBefore, size);
-        free = canStay ? asBefore : SearchAround(place, edge, size);
-    }
-    edgeMarkers->places.push_back(free);
-    return free;
+    return shared.value_or(start);
 }
 
 bool LocatorWidget::IsWithinScreen(Vec2 point, float size) {
     return WidgetManager::Instance().GetSafeRect({size, size}).Has(point.x, point.y);
 }
 
-void LocatorWidget::PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark) {
-    const float size = mark->size.x;
-    auto usable = WidgetManager::Instance().GetSafeRect({size, size});
+void LocatorWidget::PlaceAtEdge(Ptr<SpriteView> mark) {
     constexpr float glidesPerSecond = 10;
-    const Vec3 shown = viewTransform->position;
-    Vec2 place = Within(usable, point);
-    Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, offsetAside, usable, size);
-    offsetAside = free - place;
-    PlaceExactlyAt(place);
-    viewTransform->position =
-        Lerp(shown, Vec3{offsetAside.x, offsetAside.y, 0}, std::min(glidesPerSecond * Time::delta, 1.f));
+    if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
+        edgeMarkers->places.clear();
+        edgeMarkers->pictures = SpriteRectsOnScreen();
+    }
+    const float size = mark->size.x;
+    const auto edge = WidgetManager::Instance().GetSafeRect({size, size});
+    const Vec2 head = HeadPoint();
+    Vec2 nearest{std::clamp(head.x, edge.x, edge.x + edge.w), std::clamp(head.y, edge.y, edge.y + edge.h)};
+    if (nearest == head) nearest.y = edge.y + edge.h; // doesn't cover the face of a character close to the upper edge
+    // While neither the character nor the view moves, the marker stays in its place. Otherwise it would hop to and fro
+    // beside a throbbing button.
+    bool hasMoved = object->position != Vec3{nearest.x, nearest.y, 0};
+    if (hasMoved || TouchesPicture(place, size) || TouchesMarker(place, size)) place = FreePlaceFrom(nearest, size);
+    edgeMarkers->places.push_back(place);
+    const Vec3 shown = viewTransform->position, aside{place.x - nearest.x, place.y - nearest.y, 0};
+    PlaceExactlyAt(nearest);
+    viewTransform->position = Lerp(shown, aside, std::min(glidesPerSecond * Time::delta, 1.f));
     mark->object->SetAngles(
-        {0, 0, MathFunctions::GetTargetAngle2D({free.x, free.y, 0}, {point.x, point.y, 0}, {0, -1})});
+        {0, 0, MathFunctions::GetTargetAngle2D({place.x, place.y, 0}, {head.x, head.y, 0}, {0, -1})});
 }
 
 void LocatorWidget::PlaceExactlyAt(Vec2 point) {

@@ -16,19 +16,18 @@ public:
     void Awake() override;
 
 protected:
-    // Places the widget at `point`, in UI units. If that is off the screen, places it at the nearest free position on
-    // the edge, where it covers no button of the HUD and, if there is room, no other marker. `mark` is the sprite shown
-    // there. It is rotated so that its lower end points at the character.
-    void PlaceWithinScreen(Vec2 point, Ptr<SpriteView> mark);
+    // Places the widget at the edge of the screen, where it covers no button of the HUD and, if there is room, no other
+    // marker. `mark` is the sprite shown there. It is rotated so that its lower end points at the character.
+    void PlaceAtEdge(Ptr<SpriteView> mark);
     void PlaceExactlyAt(Vec2 point); // used while the character is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
-    Vec2 HeadPoint() const; // used while the character is hidden or off the screen
+    Vec2 HeadPoint() const; // doesn't follow the character's breathing, otherwise markers would hop beside buttons
 
     Child<SceneObject> viewTransform{"DRT"};
     Ptr<CharacterBase> character;
 
 private:
-    Vec2 offsetAside; // how far the marker has moved aside from the nearest position on the edge
+    Vec2 place; // at the edge of the screen
     bool isVisible = false;
     int tweenID = 0;
 };
