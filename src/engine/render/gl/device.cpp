@@ -8,6 +8,10 @@
 #include <malloc.h>
 #include <stdexcept>
 
+// Declared here, because Xlib.h defines macros such as None.
+using X11ErrorHandler = int (*)(void* display, void* error);
+extern "C" X11ErrorHandler XSetErrorHandler(X11ErrorHandler);
+
 namespace gfx {
 // Without a desktop, SDL falls back to one of these drivers, whose windows are invisible.
 static bool IsHeadlessDriver(std::string_view name) {
@@ -53,15 +57,24 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         Close();
         return reason;
     };
+    // Otherwise Xlib ends the game if the X server refuses a request. This happens if GLX is too old, and if a program
+    // closes while it pastes from the game.
+    XSetErrorHandler([](void*, void*) { return 0; });
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(closeAndTell("no display"));
     if (!headless && IsHeadlessDriver(SDL_GetCurrentVideoDriver())) {
         Close();
         throw std::runtime_error("no display");
     }
-    // Falls back to ES, because the graphics cards of small computers, such as the Raspberry Pi, support nothing else.
-    if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3) &&
-        !Open(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, /*minor=*/0))
-        throw NoOpenGL(closeAndTell("neither OpenGL 3.3 nor ES 3.0"));
+    if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3)) {
+        // Many remote desktops have no GLX or an old one, but EGL works there. SDL only reads this when it starts.
+        Close();
+        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        // Falls back to ES, because small graphics cards, such as the Raspberry Pi's, support nothing else.
+        if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3) &&
+            !Open(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, /*minor=*/0))
+            throw NoOpenGL(closeAndTell("neither OpenGL 3.3 nor ES 3.0"));
+    }
     if (!headless) {
         SDL_SetWindowMinimumSize(window, 640, 360); // text would be unreadable in a smaller one
         FitIntoDesktop(window, width, height);
@@ -84,7 +97,7 @@ bool Device::Context::Open(const std::string& title, int width, int height, int 
 
 void Device::Context::Close() {
     if (gl) SDL_GL_DeleteContext(gl);
-    if (window) SDL_DestroyWindow(window);
+    if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
