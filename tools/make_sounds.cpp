@@ -446,6 +446,8 @@ int main(int count, char** words) try {
         return 2;
     }
     std::filesystem::create_directories(words[1]);
+    const char* none[] = {nullptr};
+    fluid_audio_driver_register(none); // nothing is played aloud, but newer versions would warn about SDL for each tune
     std::map<std::string, Tune> tunes;
     for (auto& line : ReadAllSettings("sounds")) tunes[line.name].Add(line);
     // Several threads each take the next tune, last names first, because those are the longest.

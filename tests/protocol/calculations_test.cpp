@@ -9,7 +9,7 @@ TEST_F(CalculationsTest, CoinsCostCrystals) {
     constexpr int most = INT32_MAX;
     constexpr int cases[][3] = {{0, 10, 0}, {-5, 10, 0}, {5, 0, 0}, {5, -3, 0}, {5, 10, 1}, {10, 10, 1}, {11, 10, 2},
         {19, 10, 2}, {20, 10, 3}, {21, 10, 3}, {30, 10, 4}, {most, 1, most}};
-    for (auto [coin, rate, crystals] : cases)
+    for (auto& [coin, rate, crystals] : cases)
         EXPECT_EQ(Orvo::ExchangeCalc::CoinToCrystal(coin, rate), crystals) << coin << " at " << rate;
 }
 

@@ -137,7 +137,7 @@ void RandomBoxOpenSlot::OnClickExpand() {
 }
 
 void RandomBoxOpenSlot::OnClickReward() {
-    constexpr Vec3 dipped{0.8f, 0.8f, 0.8f}, upright{1, 1, 1};
+    static constexpr Vec3 dipped{0.8f, 0.8f, 0.8f}, upright{1, 1, 1};
     constexpr float down = 0.25f, up = 0.2f, untilPrizes = 0.55f; // seconds
     if (!IsReady() || !Screen()->TryLock()) return;
     state->Set(StateMarks::State::Plain);
