@@ -48,18 +48,20 @@ DateTime GameService::Now() const {
 void GameService::Skip(TimeSpan span) { store_.AddToPermanentClockLead(span); }
 
 // Sets the service's clock ahead if the machine's clock is slow, or was fast when the town was saved. The saved dates
-// are then in the future, and nothing would happen until they are reached. The lead is in whole days, so that days
-// still begin at midnight. Small corrections are ignored. The lead is removed once the machine's clock is right again.
+// are then in the future, and nothing would happen until they are reached. If that takes more than an hour, the lead is
+// in whole days, so that days still begin at midnight. The lead is removed once the machine's clock is right again.
 // Otherwise the town would stay years ahead after a single start with a wrong date. Each such start can leave the saved
 // dates a day further ahead, so the clock also counts as right if they are only a few days ahead.
 void GameService::CorrectClock() {
-    constexpr TimeSpan correction = Hours(1), nearlyRight = Days(2);
+    constexpr TimeSpan shortWait = Hours(1), nearlyRight = Days(2);
     auto behind = [this] { return store_.LatestChange() - Now(); };
     const TimeSpan machineIsBehind = behind() + store_.TemporaryClockLead();
     if (machineIsBehind <= std::max(nearlyRight, TimeSpan{store_.TemporaryClockLead().ticks / 10}))
         store_.SetTemporaryClockLead({});
-    if (behind() > correction)
-        store_.SetTemporaryClockLead(store_.TemporaryClockLead() + Days(std::ceil(behind().Days())));
+    if (TimeSpan missing = behind(); missing > TimeSpan()) {
+        if (missing > shortWait) missing = Days(std::ceil(missing.Days()));
+        store_.SetTemporaryClockLead(store_.TemporaryClockLead() + missing);
+    }
 }
 
 Turn GameService::NewTurn(int64_t player, int64_t town) { return {store_, players_, web_.Url(), Now(), player, town}; }

@@ -364,11 +364,11 @@ TEST_F(ServiceClockTest, ContinuesIfTheMachinesClockWasAhead) {
     StartAt(evening + Days(3) + Hours(2));
     DateTime now = StartAt(evening + Hours(1));
     EXPECT_EQ(now, evening + Days(4) + Hours(1)) << "it continues, and midnight stays the same";
-    EXPECT_EQ(StartAt(evening + Minutes(59)), now - Minutes(1)) << "correcting the machine's clock costs no day";
     EXPECT_EQ(StartAt(now - Days(2) - Seconds(1)), now + Days(2) - Seconds(1)) << "time passes as before";
     now = service->Now();
     EXPECT_EQ(StartAt(now - Days(2)), now) << "the machine's clock has nearly caught up";
     EXPECT_EQ(StartAt(now + Hours(1)), now + Hours(1));
+    EXPECT_EQ(StartAt(now + Minutes(1)), now + Hours(1)) << "after a small correction, it continues where it was";
 }
 
 TEST_F(ServiceClockTest, IsCorrectAgainAfterStartsWithTheMachinesClockYearsBehind) {
