@@ -16,6 +16,7 @@
 #include "engine/render/display.h"
 #include "engine/render/library.h"
 #include "engine/render/screen.h"
+#include "engine/rx/main_thread.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 #include <SDL.h>
@@ -158,7 +159,8 @@ static int Run(const Options& o) {
     std::optional<AutoLogin> autoLogin;
     if (o.untilLogin) autoLogin.emplace();
     std::unique_ptr<AudioDevice> sound; // null: the game runs without sound
-    if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
+    if (!o.headless) // posted, because a failure can only be logged once the first scene has been loaded
+        MainThread::Post([&] { Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); }); });
     if (o.scene.empty() && o.shown.empty() && !o.map)
         Scene::Load("FrontendMenu");
     else

@@ -12,6 +12,7 @@
 #include "core/resources/engine_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/assets/assets.h"
+#include "engine/device/device_info.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include "engine/render/screen.h"
@@ -37,6 +38,7 @@ COMPONENT(FrontendSceneMain, SceneMainBase, (background),
 static void LogDevice() {
     auto safe = GUIUtil::GetSafeArea();
     LCon::Log("Application.persistentDataPath = " + EngineUtil::GetPersistentDataPath());
+    LCon::Log("Graphics: " + ThisDevice->graphics);
     LCon::Log("Screen: {0},{1},{2},{3}", 0, 0, Screen->width, Screen->height);
     LCon::Log("SafeArea: {0},{1},{2},{3}", safe.x, safe.y, safe.x + safe.w, safe.y + safe.h);
 }

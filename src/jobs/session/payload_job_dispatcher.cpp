@@ -151,7 +151,7 @@ void OnError(Ref<Orvo::ErrorAck> error) {
     if (error->Code == Orvo::ErrorCode::HandlerException)
         SysJobManager::Instance().Enqueue(
             [error] { EventLogManager::Instance().OnServerException(error->Message, error->RequestType); });
-    auto result = SystemResult::New(CodeOf(error->Code));
+    auto result = SystemResult::New(CodeOf(error->Code))->SetLog(error->RequestType + ": " + error->Message);
     if (auto failure = WriteFailure::FromMessage(error->Message)) // the local service couldn't save to disk
         result->SetException(std::make_exception_ptr(*failure));
     Show(result, ResultAction::Default);
