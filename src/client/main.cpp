@@ -199,6 +199,6 @@ int main(int argc, char** argv) try {
     Restart::IfRequested(argv);
     return status;
 } catch (const std::exception& e) {
-    std::fprintf(stderr, "%s\n", e.what());
+    Log::Error(e.what()); // also written to the log file, so that a player can report why the game has closed
     return 1;
 }
