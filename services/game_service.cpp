@@ -48,20 +48,19 @@ DateTime GameService::Now() const {
 void GameService::Skip(TimeSpan span) { store_.AddToPermanentClockLead(span); }
 
 // Sets the service's clock ahead if the machine's clock is slow, or was fast when the town was saved. The saved dates
-// are then in the future, and nothing would happen until they are reached. If that takes more than an hour, the lead is
-// in whole days, so that days still begin at midnight. The lead is removed once the machine's clock is right again.
-// Otherwise the town would stay years ahead after a single start with a wrong date. Each such start can leave the saved
-// dates a day further ahead, so the clock also counts as right if they are only a few days ahead.
+// are then in the future, and nothing would happen until they are reached. The lead is in whole days, so that days still
+// begin at midnight. Once the machine's clock is nearly right again, the lead is only as long as necessary. Otherwise the
+// town would stay years ahead after a single start with a wrong date.
+// If only some hours are missing, the town continues where it was, because another system on the same computer often
+// leaves the clock wrong by the time zone. The next start leaves out these hours, otherwise they would add up.
 void GameService::CorrectClock() {
-    constexpr TimeSpan shortWait = Hours(1), nearlyRight = Days(2);
-    auto behind = [this] { return store_.LatestChange() - Now(); };
-    const TimeSpan machineIsBehind = behind() + store_.TemporaryClockLead();
-    if (machineIsBehind <= std::max(nearlyRight, TimeSpan{store_.TemporaryClockLead().ticks / 10}))
-        store_.SetTemporaryClockLead({});
-    if (TimeSpan missing = behind(); missing > TimeSpan()) {
-        if (missing > shortWait) missing = Days(std::ceil(missing.Days()));
-        store_.SetTemporaryClockLead(store_.TemporaryClockLead() + missing);
-    }
+    constexpr TimeSpan timeZone = Hours(14), nearlyRight = Days(2);
+    const TimeSpan lead = store_.TemporaryClockLead(), machineIsBehind = store_.LatestChange() - Now() + lead;
+    const double daysNeeded = std::max(std::ceil(machineIsBehind.Days()), 0.0);
+    double days = std::floor(lead.Days());
+    if (machineIsBehind <= std::max(nearlyRight, TimeSpan{lead.ticks / 10})) days = std::min(days, daysNeeded);
+    if (machineIsBehind > Days(days) + timeZone) days = daysNeeded;
+    store_.SetTemporaryClockLead(std::max(Days(days), machineIsBehind));
 }
 
 Turn GameService::NewTurn(int64_t player, int64_t town) { return {store_, players_, web_.Url(), Now(), player, town}; }

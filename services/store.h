@@ -24,7 +24,7 @@ public:
 
     // The service's clock is ahead of the machine's by the sum of these two.
     TimeSpan PermanentClockLead() const { return content_.lead; }
-    TimeSpan TemporaryClockLead() const; // 0 unless the machine's clock is far behind
+    TimeSpan TemporaryClockLead() const; // 0 unless the machine's clock is behind
     DateTime LatestChange() const;       // by the service's clock; DateTime(): nothing has been saved yet
 
     // These throw, and change nothing, if the file can't be written.

@@ -364,11 +364,14 @@ TEST_F(ServiceClockTest, ContinuesIfTheMachinesClockWasAhead) {
     StartAt(evening + Days(3) + Hours(2));
     DateTime now = StartAt(evening + Hours(1));
     EXPECT_EQ(now, evening + Days(4) + Hours(1)) << "it continues, and midnight stays the same";
+    EXPECT_EQ(StartAt(evening - Hours(7)), now) << "the clock is wrong by the time zone";
+    EXPECT_EQ(StartAt(evening + Hours(1)), now) << "these hours don't add up";
     EXPECT_EQ(StartAt(now - Days(2) - Seconds(1)), now + Days(2) - Seconds(1)) << "time passes as before";
     now = service->Now();
     EXPECT_EQ(StartAt(now - Days(2)), now) << "the machine's clock has nearly caught up";
     EXPECT_EQ(StartAt(now + Hours(1)), now + Hours(1));
-    EXPECT_EQ(StartAt(now + Minutes(1)), now + Hours(1)) << "after a small correction, it continues where it was";
+    EXPECT_EQ(StartAt(now - Hours(13)), now + Hours(1)) << "the clock was wrong by the time zone";
+    EXPECT_EQ(StartAt(now + Hours(2)), now + Hours(2));
 }
 
 TEST_F(ServiceClockTest, IsCorrectAgainAfterStartsWithTheMachinesClockYearsBehind) {
@@ -381,7 +384,7 @@ TEST_F(ServiceClockTest, IsCorrectAgainAfterStartsWithTheMachinesClockYearsBehin
         {"right", {1, 2, 30}, 0},
         {"once behind", {emptyBattery, 2}, 0},
         {"behind for weeks", {emptyBattery, emptyBattery + 1, emptyBattery + 30}, 1 - emptyBattery},
-        {"at the same wrong date each time", {emptyBattery, emptyBattery, emptyBattery, emptyBattery, 1}, 4},
+        {"at the same wrong date each time", {emptyBattery, emptyBattery, emptyBattery, emptyBattery, 1}, 1},
         {"right for days after that", {emptyBattery, emptyBattery, emptyBattery, emptyBattery, 1, 7}, 0},
         {"once ahead", {decadeAhead, 1, 2, 30}, decadeAhead},
     };
