@@ -114,10 +114,13 @@ TEST_F(OrderRulesTest, UnfilledOrdersAreReplacedOnTheFourthDay) {
         AtHome([&] { text = Text(*OrderIn(3)); });
         return text;
     };
+    TimeSpan untilEvening;
+    AtHome([&] { untilEvening = StartOfDay(DayNo() + 1) + Hours(23) - Now(); });
+    service->Skip(untilEvening);
     const std::string first = orders(), ready = third();
     HoldWhatIsAskedFor(3);
-    service->Skip(Days(3));
-    EXPECT_EQ(orders(), first) << "the player comes at the same hour, and may be working on them";
+    service->Skip(Days(3) + Hours(2));
+    EXPECT_EQ(orders(), first) << "the player comes every evening, and may be working on them past midnight";
     service->Skip(Days(1));
     EXPECT_EQ(orders(Neighbours[0]), first) << "the player may be out to buy goods";
     const std::string next = orders();

@@ -128,15 +128,16 @@ static bool HasGoodsFor(const BoardOrderItem& order) {
 
 // Replaces old orders that the player can't fill, so that they don't block the board forever. A new player's orders are
 // kept. A player who travels may be out to buy goods for an order, so they all stay until the player is home again.
-// Orders become old only at midnight. Otherwise they could disappear while the player is working on them.
+// Orders become old only at five in the morning. Otherwise they could disappear while the player is working on them.
 static void ReplaceOldOrders() {
     constexpr int daysToFill = 3;
+    auto dayOf = [](DateTime at) { return DayNo(at - Hours(5)); }; // the hours after midnight belong to the evening
     if (MyLevel() < NewcomersUntil || TownId() != MyId()) return;
     for (int slot = SpecialSlot; slot <= LastSlot(); ++slot) {
         auto order = OrderIn(slot);
         if (!order || order->CoolEndAt > Now()) continue;
         if (OrderAddedAt(slot) == DateTime()) OrderAddedAt(slot) = Now(); // the town was saved before this rule existed
-        const bool isOld = DayNo() - DayNo(OrderAddedAt(slot)) > daysToFill;
+        const bool isOld = dayOf(Now()) - dayOf(OrderAddedAt(slot)) > daysToFill;
         if (isOld && !HasGoodsFor(*order)) Hang(NewOrder(slot));
     }
 }
