@@ -66,8 +66,8 @@ protected:
     }
     static constexpr int wheat = 20101;
     // Counts the action as if a harvest had done it, because it counts only if a response can report that.
-    template<NamedEnum Action> void Do(Action action, int count) {
-        AtHome([=] {
+    template<NamedEnum Action> void Do(Action action, int count, int64_t town = player) {
+        service->ActAs(player, town, [=] {
             Turn::Current().response = New<FarmCropCollectAck>();
             AnnounceDeed(action, 0, count);
         });
@@ -394,6 +394,17 @@ TEST_F(EventsRules, DailyMissionsPayOnceAndUncollectedRewardsArriveByMail) {
         service->Skip(Days(away));
         ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
         EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50) << "nothing is added to an expired mail";
+    }
+}
+
+TEST_F(EventsRules, HelpInOtherTownsAfterMidnightCountsForTheNewMissions) {
+    constexpr int waterForFriends = 5;
+    ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+    service->Skip(Days(1));
+    for (int plots : {1, 2}) {
+        Do(Blueprint::DailyMissionAction::FarmCropWater, 1, Neighbours[0]);
+        auto missions = Mine()->DailyMission->LineList;
+        EXPECT_EQ(Find(missions, &DailyMissionLine::DailyMissionLineRef, waterForFriends)->LineValue, plots);
     }
 }
 

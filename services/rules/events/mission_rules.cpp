@@ -36,15 +36,18 @@ static void SendUncollected(const DailyMission& missions) {
     MailUncollected(earned);
 }
 
-// Clients may send this twice. Missions still running are kept.
+static void RenewIfExpired() {
+    if (Me().DailyMission && IsRunning(*Me().DailyMission)) return;
+    if (Me().DailyMission) SendUncollected(*Me().DailyMission);
+    Me().DailyMission = NewMissions();
+    AnnounceDeed(Blueprint::DailyMissionAction::Login);
+}
+
+// Clients may send this twice.
 RULE(DailyMissionAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::MissionCenter);
-    if (!Me().DailyMission || !IsRunning(*Me().DailyMission)) {
-        if (Me().DailyMission) SendUncollected(*Me().DailyMission);
-        Me().DailyMission = NewMissions();
-        AnnounceDeed(Blueprint::DailyMissionAction::Login);
-    }
+    RenewIfExpired();
     Tell(Make<DailyMissionChangeAdd>(Me().DailyMission));
 }
 
@@ -57,8 +60,11 @@ static void Count(const Deed& event) {
     }
 }
 
+// Clients request new missions only at home, but what the player does in another town after midnight counts for them, too.
 ON(Deed) {
-    if (Me().DailyMission && IsRunning(*Me().DailyMission) && CanTell<DailyMissionChangeLineValue>()) Count(event);
+    if (!Me().DailyMission || !CanTell<DailyMissionChangeLineValue>()) return;
+    if (TownId() != MyId()) RenewIfExpired();
+    if (IsRunning(*Me().DailyMission)) Count(event);
 }
 
 RULE(DailyMissionAction) { // the client reports actions that only the client knows about
