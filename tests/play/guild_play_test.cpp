@@ -250,6 +250,17 @@ TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     Tap("Guild Widget/List/View/Grid/0/Give");
     WaitUntilCalm();
     EXPECT_FALSE(Spot("CrystalPayment Widget").Object()) << "nor does the finger that comes from another";
+    const int64_t fourth = GuildData::Mine()->GuildSupportList[3]->MemberId;
+    service->ActAs(mei, mei, [&] { // as each midnight
+        auto wishes = Rules::RequestsAndStorageOf(*Rules::JoinedOrAppliedGuildOf(mei)).GuildSupportList;
+        FindBy(wishes, &Orvo::GuildSupport::MemberId, fourth)->ItemRef = egg;
+        Rules::Notify(
+            player, Rules::Make<Orvo::GuildSupportChangeAdd>(/*GuildId=*/1, fourth, egg, /*count=*/3, fourth));
+    });
+    Play(0.3f);
+    Tap("Guild Widget/List/View/Grid/0/Give");
+    WaitUntilCalm();
+    EXPECT_EQ(GuildData::Mine()->SupportRequestOf(fourth)->StockCount, 0) << "the tap wasn't meant for eggs";
 
     Choose(Labelled("Ask for goods"));
     auto frameOf = [](const char* slot) { return Spot(slot).Object()->Get<SpriteView>()->spriteName; };
