@@ -95,6 +95,44 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
     EXPECT_TRUE(hasBegun()) << "there is nobody to wait for";
 }
 
+TEST_F(LemurGameRulesTest, NeighboursMakeRoomForFriendsUntilTheStart) {
+    constexpr int64_t friends[] = {player + 10000, player + 20000, player + 30000, player + 40000};
+    auto arrive = [&](int64_t guest) {
+        service->ActAs(guest, guest, [] {
+            CreatePlayer();
+            Me().AvatarLevel->Level = 13;
+        });
+        service->PutIntoTown(guest, player);
+    };
+    auto join = [&](int64_t guest) {
+        return ResultName(*service->HandleRequestFrom(guest, player, *Make<LemurGamePlayerJoinReq>()));
+    };
+    auto countPlayers = [&] {
+        size_t count = 0;
+        AtHome([&] { count = Town().LemurGame->PlayerList.size(); });
+        return count;
+    };
+    Open();
+    EXPECT_EQ(countPlayers(), 3u) << "the host can always start";
+    arrive(friends[0]);
+    EXPECT_EQ(join(friends[0]), "Success");
+    EXPECT_EQ(countPlayers(), 4u) << "there is nobody to make room for";
+    arrive(friends[1]);
+    service->Skip(Seconds(10));
+    service->Pump();
+    EXPECT_EQ(countPlayers(), 3u) << "a second friend has arrived";
+    ASSERT_EQ(ResultOf(Make<LemurGameStartReq>()), "Success");
+    EXPECT_EQ(countPlayers(), 4u) << "that friend hasn't joined, so the neighbour is back";
+
+    AtHome([] {
+        Town().LemurGame = nullptr;
+        Town().LemurSchedule = Make<LemurSchedule>(Now());
+    });
+    Open();
+    for (int64_t guest : friends) arrive(guest);
+    for (int64_t guest : friends) EXPECT_EQ(join(guest), guest == friends[3] ? "OverflowPlayer" : "Success");
+}
+
 TEST_F(LemurGameRulesTest, GuestsGetTheirTurnBackOnceIfTheHostDoesNotStart) {
     constexpr int64_t guest = player + 10000;
     service->ActAs(guest, guest, [] {

@@ -1,5 +1,5 @@
-// The lemur game. Neighbours play in every game. The gems that they have broken so far are calculated from the time, at
-// each request and while the player waits.
+// The lemur game. Neighbours play, too. The gems that they have broken so far are calculated from the time, at each
+// request and while the player waits.
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -55,16 +55,26 @@ static void Enter(LemurGame& game, int64_t player) {
     Add(game.PlayerList, Make<LemurGamePlayer>(player, InfoOf(player)->Name));
 }
 
-// The town's owner plays, and neighbours fill all places but one. In a neighbour's town they leave two free, so that
-// friends can play there together.
+static bool IsFull(const LemurGame& game) { return int(game.PlayerList.size()) >= Constant(LemurPlayerMax); }
+
+// Adds neighbours until two simulated players take part, or until the game is full. Returns true if it has added any. In
+// a neighbour's town, the owner is one of the two, so that friends can play there together.
+static bool AddNeighbours(LemurGame& game) {
+    constexpr int mostSimulated = 2;
+    const size_t before = game.PlayerList.size();
+    for (int64_t neighbour : Neighbours | std::views::reverse) {
+        auto simulated = std::ranges::count_if(game.PlayerList, IsSimulated, &LemurGamePlayer::PlayerId);
+        if (IsFull(game) || simulated >= mostSimulated) break;
+        bool isIn = bool(Find(game.PlayerList, &LemurGamePlayer::PlayerId, neighbour));
+        if (!isIn && FindStored<AvatarBag>(neighbour)) Enter(game, neighbour);
+    }
+    return game.PlayerList.size() > before;
+}
+
 static Ref<LemurGame> NewGame() {
-    const int forGuests = IsSimulated(TownId()) ? 2 : 1;
     auto game = Make<LemurGame>(Now() + Seconds(Constant(LemurJoinSec)));
     Enter(*game, TownId());
-    for (int64_t neighbour : Neighbours | std::views::reverse) {
-        bool hasRoom = int(game->PlayerList.size()) < Constant(LemurPlayerMax) - forGuests;
-        if (hasRoom && neighbour != TownId() && FindStored<AvatarBag>(neighbour)) Enter(*game, neighbour);
-    }
+    AddNeighbours(*game);
     return game;
 }
 
@@ -81,6 +91,7 @@ static void ScatterGems(LemurGame& game) {
 }
 
 static void Start(Ref<LemurGame> game) {
+    if (AddNeighbours(*game)) TellTown(Make<LemurGameChangeAdd>(game)); // a guest hasn't taken the free place
     game->PlayStartAt = Now() + Seconds(Constant(LemurPrepareSec));
     game->PlayEndAt = game->PlayStartAt + Seconds(Constant(LemurPlaySec));
     game->RewardStartAt = game->PlayEndAt + Seconds(Constant(LemurResultWaitSec));
@@ -88,8 +99,6 @@ static void Start(Ref<LemurGame> game) {
     ScatterGems(*game);
     TellTown(From<LemurGameChangeStart>(game));
 }
-
-static bool IsFull(const LemurGame& game) { return int(game.PlayerList.size()) >= Constant(LemurPlayerMax); }
 
 static bool HasLevelForLemurGame(int64_t player) {
     auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::LemurGame);
@@ -104,15 +113,29 @@ static bool IsAwaited(const LemurGame& game) {
     return !HasStarted(game) && std::ranges::any_of(game.PlayerList, isWaiting);
 }
 
+// Returns true if a guest who hasn't joined is in the town, and has the level for it.
+static bool CouldAnotherGuestJoin(const LemurGame& game) {
+    return std::ranges::any_of(ConnectedPlayers(), [&](int64_t guest) {
+        return CurrentTownOf(guest) == TownId() && !IsSimulated(guest) && HasLevelForLemurGame(guest) &&
+               !Find(game.PlayerList, &LemurGamePlayer::PlayerId, guest);
+    });
+}
+
 // In a neighbour's town, the game starts when the first guest has joined, unless others are there who could join.
 static void StartForGuests(Ref<LemurGame> game) {
     constexpr TimeSpan untilNextLook = Seconds(10);
-    auto mightJoin = [&](int64_t guest) {
-        return CurrentTownOf(guest) == TownId() && !IsSimulated(guest) && HasLevelForLemurGame(guest) &&
-               !Find(game->PlayerList, &LemurGamePlayer::PlayerId, guest);
-    };
     bool isLastCall = Now() + untilNextLook >= game->JoinEndAt;
-    if (isLastCall || IsFull(*game) || std::ranges::none_of(ConnectedPlayers(), mightJoin)) Start(game);
+    if (isLastCall || IsFull(*game) || !CouldAnotherGuestJoin(*game)) Start(game);
+}
+
+// If the game is full, and another guest could join, a neighbour leaves it. Otherwise three friends couldn't play together
+// in the town of one of them. If the place is still free at the start, a neighbour takes it again.
+static void MakeRoomForGuests(Ref<LemurGame> game) {
+    if (!IsJoinable(*game) || !IsFull(*game) || !CouldAnotherGuestJoin(*game)) return;
+    auto neighbour = std::ranges::find_if(game->PlayerList, IsSimulated, &LemurGamePlayer::PlayerId);
+    if (neighbour == game->PlayerList.end()) return;
+    game->PlayerList.erase(neighbour);
+    TellTown(Make<LemurGameChangeAdd>(game));
 }
 
 // ---- during the game
@@ -225,6 +248,7 @@ ON(Meanwhile) {
     auto game = Town().LemurGame;
     if (game && Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
     if (game && IsSimulated(TownId()) && Lemurs::IsAwaited(*game)) Lemurs::StartForGuests(game);
+    if (game) Lemurs::MakeRoomForGuests(game);
     ReturnTurnsOfGuests();
     OfferGameToGuests(); // last, otherwise it could replace a game that a guest is waiting for
 }
@@ -255,6 +279,7 @@ RULE(LemurGamePlayerJoin) {
     Lemurs::Enter(*game, MyId());
     TellTown(Make<LemurGameChangePlayerJoin>(MyId()));
     if (IsSimulated(TownId())) Lemurs::StartForGuests(game);
+    Lemurs::MakeRoomForGuests(game);
 }
 
 RULE(LemurGamePlayerHit) {
