@@ -194,8 +194,13 @@ TEST_F(RuleTest, ATownStaysUsableAfterAnUpdateHasRemovedRows) {
     Enter();
     EXPECT_EQ(TakeErrors().size(), 1u) << "the shops can't be restocked";
     EXPECT_EQ(ResultOf(ForPlots<FarmCropCollectReq>({1, 3})), "Success");
+    AtHome([] {
+        for (auto [id, row] : Table<Blueprint::Stuff>()) GainEvenIfFull(id, 3);
+    });
+    EXPECT_EQ(ResultOf(Make<HouseUpgradeReq>(/*farmhouse*/ 102)), "Success");
     EXPECT_EQ(ResultOf(Make<HouseInteriorRemoveAllReq>()), "Success");
     AtHome([] {
+        EXPECT_EQ(MyTown().House->DecoItemList.size(), 1u) << "its row may return";
         EXPECT_TRUE(MyTown().FactoryList[0]->ProductList.empty());
         EXPECT_EQ(MyTown().BoatList[0]->BoxList[0]->ItemRef, wheat);
         EXPECT_EQ(Me().BoardOrderItemList[0]->MaterialList[0]->ItemRef, wheat);

@@ -1,4 +1,3 @@
-#include "engine/object/guard.h"
 #include "protocol/achievement.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"

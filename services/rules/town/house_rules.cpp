@@ -26,9 +26,9 @@ static Ref<DecoItem> PutIntoRoom(int furnitureRef, Ref<GrPos3> pos, Direction di
 }
 
 static void TakeOutOfRoom(Ref<DecoItem> item) {
-    Remove(MyHouse().DecoItemList, item);
     auto row = Row<Blueprint::Furniture>(item->ItemRef);
-    if (!row) return; // an update has removed it
+    if (!row) return; // an update has removed the row: the furniture isn't shown, and stays in case the row returns
+    Remove(MyHouse().DecoItemList, item);
     MyHouse().InteriorPoint -= row->InteriorPoint;
     Gain(Stock::Furniture, item->ItemRef, 1);
 }
@@ -63,7 +63,7 @@ RULE(DecoItemRemove) {
 
 RULE(HouseInteriorRemoveAll) {
     auto& house = MyHouse();
-    while (!house.DecoItemList.empty()) TakeOutOfRoom(house.DecoItemList.back());
+    for (auto& item : std::vector(house.DecoItemList.begin(), house.DecoItemList.end())) TakeOutOfRoom(item);
     house.WallPaperList.clear();
     house.LinoleumList.clear();
     house.PartitionList.clear();
@@ -179,7 +179,7 @@ RULE(HouseMove) {
 static void GrowRoom(RoomLayout old) {
     int growth = LayoutOfMyRoom().lastCell - old.lastCell;
     for (auto& item : MyHouse().DecoItemList) {
-        auto kind = Row<Blueprint::Furniture>(item->ItemRef)->Fillter;
+        auto kind = OrNew(Row<Blueprint::Furniture>(item->ItemRef))->Fillter;
         if (kind != Blueprint::FurnitureFillterType::WallFurniture && kind != Blueprint::FurnitureFillterType::Window)
             continue;
         int outwardX = item->Direction == Direction::East ? growth : item->Direction == Direction::West ? -growth : 0;
