@@ -105,12 +105,20 @@ auto ClothShelf(Ref<ClothBag> bag) {
     return Shelf{bag->ItemList, &ClothBagItem::EquipmentRef, &ClothBagItem::ItemCount};
 }
 
+// Leaves out goods whose row an update has removed. Players can't see them, so they take no room either.
+int16_t TotalOfGoods(auto shelf) {
+    int total = 0;
+    for (auto& item : shelf.items)
+        if (Row<Blueprint::Stuff>((*item).*shelf.ref)) total += (*item).*shelf.count;
+    return int16_t(total);
+}
+
 // `total` is the store's TypeCount: the number of all its items, not of their kinds.
 template<class Change> void ChangeStore(auto shelf, int16_t& total, int ref, int delta) {
     int held = shelf.Change(ref, delta,
         {{"UnderflowMaterial", "UnderflowStuff", "UnderflowStorage", "UnderflowStorageItem", "UnderflowSupplyItem",
             "UnderflowItem"}});
-    total = int16_t(shelf.Total());
+    total = TotalOfGoods(shelf);
     Tell(Make<Change>(ref, held, delta, total));
 }
 
@@ -231,5 +239,10 @@ void GainRewards(const Record& rewards) {
         if (!holdsItems || std::string_view(field.name).starts_with("Cost")) continue;
         for (auto& item : RecordsIn(rewards, field)) Gain(As<RewardItem>(item), StockNamedIn(field.name));
     }
+}
+
+ON(Arrival) { // an update may have removed rows of goods, or brought them back
+    Me().Silo->TypeCount = TotalOfGoods(SiloShelf());
+    Me().Barn->TypeCount = TotalOfGoods(BarnShelf());
 }
 }

@@ -186,6 +186,7 @@ TEST_F(RuleTest, ATownStaysUsableAfterAnUpdateHasRemovedRows) {
         MyTown().BoatList[0]->BoxList[0]->ItemRef = removed;
         MyTown().ShopList[0]->ShopRef = removed;
         Add(MyTown().House->DecoItemList, Make<DecoItem>(99, removed));
+        Add(Me().Silo->SiloItemList, Make<SiloItem>(removed, Me().Silo->SiloCapacity));
         Me().BoardOrderItemList[0]->MaterialList = {Make<MaterialItem>(removed, 1)};
         Me().MainQuest = Make<MainQuest>(removed, MainQuestState::Opened);
         Me().AchievementList[0]->AchivementRef = removed;
