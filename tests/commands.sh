@@ -121,8 +121,10 @@ object=$(find "$game/build" -name '*.o')
 touch -r "$object" "$folder/then"
 truncate -s 0 "$object" # a power cut may leave files like this one, which Ninja considers complete
 touch -r "$folder/then" "$object"
+mkdir -p "$game/build/debug/art/drawings"
+touch "$game/build/debug/art/drawings/sheet.svg" # while it exists, its picture isn't painted again
 "$game/run" >/dev/null 2>&1
-try 'everything is built again after a power cut' '' find "$object" -empty
+try 'everything is built again after a power cut' '' find "$object" "$game/build/debug/art" -type f -empty
 
 rm -r "$game/build"
 mkdir "$folder/elsewhere"

@@ -82,7 +82,7 @@ flock -w 5 "$lock" || [ $? != 1 ] || { # if several commands run at the same tim
 # If a power cut has ended a build, files that Ninja considers complete may be empty, so everything is built again.
 cache=build/$preset/CMakeCache.txt unfinished=build/$preset/unfinished
 if [ -e "$unfinished" ] || ! grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache"; then
-    rm -rf "build/$preset"/{.ninja_log,build.ninja,CMakeFiles} "$cache"
+    rm -rf "build/$preset"/{.ninja_log,build.ninja,CMakeFiles,art/drawings} "$cache"
 fi
 finish() { # waits for the disk only if there are new files, because others may be writing a lot to it
     trap '' HUP INT TERM # otherwise, Ctrl-C would leave the file, and the next start would build everything again
