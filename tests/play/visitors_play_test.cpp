@@ -305,6 +305,10 @@ TEST_F(VisitorsPlay, TheMarkerOfAVisitorWhoStandsStillStaysInItsPlace) {
     auto marker = Rosa()->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id)->Find("DRT/pos/icon");
     const Vec3 place = marker->WorldPosition();
     for (double end = Time::now + 10; Time::now < end; Step()) ASSERT_LT(Length(marker->WorldPosition() - place), 0.1);
+
+    Send(guest->SpawnAt({-8.55f, -10.72f}, MathFunctions::InvalidHeight)); // almost within the screen
+    Play(3);
+    EXPECT_LT(Length(GUIUtil::UIWorldToUIScreenPoint(marker->WorldPosition()) - PointAboveHead(Rosa())), 200);
 }
 
 TEST_F(VisitorsPlay, ThePortraitOnTheScreensEdgeLeadsBackToThePlayer) {

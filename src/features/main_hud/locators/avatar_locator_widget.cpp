@@ -36,7 +36,7 @@ void AvatarLocatorWidget::AfterUpdate() {
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
     if (!isOnEdge) return PlaceExactlyAt(PointAboveHead(character) + lift);
-    PlaceAtEdge(view->Find("bg")->Get<SpriteView>());
+    PlaceAtEdge(view->Find("bg")->Get<SpriteView>(), HeadPoint());
 }
 
 // ---- the view

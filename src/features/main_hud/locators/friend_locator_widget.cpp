@@ -87,10 +87,6 @@ bool FriendLocatorWidget::MayShow() const {
            ui.GetCurrentState() != UIState::BirdsEyeView;
 }
 
-Vec2 FriendLocatorWidget::PointAboveHead() const {
-    return character->IsVisible() ? ::PointAboveHead(character) : HeadPoint();
-}
-
 std::optional<float> FriendLocatorWidget::Top() const {
     if (!IsInScreen.Get() || !viewTransform->Active()) return std::nullopt;
     return GUIUtil::GetBoundsOnScreen(viewTransform).max.y;
@@ -101,12 +97,15 @@ void FriendLocatorWidget::AfterUpdate() {
     if (!isAttached) return;
     if (!MayShow()) return UpdateVisibility(false);
     ShowGameStanding(PlayerStanding::Of(visitorID));
-    Vec2 point = PointAboveHead();
-    bool isWithin = IsWithinScreen(point, marker->size.x);
+    // Doesn't follow the character's breathing, otherwise the name and the marker would alternate near the edge.
+    constexpr Vec3 neckHeight{0, 0.8f, 0};
+    Vec2 steady = PointAboveHead(character->object->WorldPosition() + neckHeight);
+    bool isWithin = IsWithinScreen(steady, marker->size.x);
     IsInScreen = isWithin && character->IsVisible();
     UpdateVisibility(!isWithin || character->IsVisible());
-    if (!isWithin) PlaceAtEdge(marker);
+    if (!isWithin) PlaceAtEdge(marker, steady);
     if (!IsInScreen.Get()) return;
+    Vec2 point = PointAboveHead(character);
     PlaceExactlyAt(point);
     MoveNameOffHud(point);
 }

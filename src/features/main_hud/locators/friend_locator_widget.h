@@ -28,7 +28,6 @@ private:
     void UpdateView();
     void UpdatePenaltyGrade(int32_t point);
     bool MayShow() const;
-    Vec2 PointAboveHead() const;
     void MoveNameOffHud(Vec2 point); // moves the name aside if it would be under the HUD's buttons
 
     Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, protectMark{"DRT/nick/protect"};

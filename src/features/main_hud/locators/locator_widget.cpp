@@ -120,7 +120,7 @@ bool LocatorWidget::IsWithinScreen(Vec2 point, float size) {
     return WidgetManager::Instance().GetSafeRect({size, size}).Has(point.x, point.y);
 }
 
-void LocatorWidget::PlaceAtEdge(Ptr<SpriteView> mark) {
+void LocatorWidget::PlaceAtEdge(Ptr<SpriteView> mark, Vec2 point) {
     constexpr float glidesPerSecond = 10;
     if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
         edgeMarkers->places.clear();
@@ -129,8 +129,7 @@ void LocatorWidget::PlaceAtEdge(Ptr<SpriteView> mark) {
     const float size = mark->size.x;
     const auto edge = WidgetManager::Instance().GetSafeRect({size, size});
     const Vec2 head = HeadPoint();
-    Vec2 nearest{std::clamp(head.x, edge.x, edge.x + edge.w), std::clamp(head.y, edge.y, edge.y + edge.h)};
-    if (nearest == head) nearest.y = edge.y + edge.h; // doesn't cover the face of a character close to the upper edge
+    const Vec2 nearest{std::clamp(point.x, edge.x, edge.x + edge.w), std::clamp(point.y, edge.y, edge.y + edge.h)};
     // While neither the character nor the view moves, the marker stays in its place. Otherwise it would hop to and fro
     // beside a throbbing button.
     bool hasMoved = object->position != Vec3{nearest.x, nearest.y, 0};

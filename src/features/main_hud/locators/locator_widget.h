@@ -16,9 +16,10 @@ public:
     void Awake() override;
 
 protected:
-    // Places the widget at the edge of the screen, where it covers no button of the HUD and, if there is room, no other
-    // marker. `mark` is the sprite shown there. It is rotated so that its lower end points at the character.
-    void PlaceAtEdge(Ptr<SpriteView> mark);
+    // Places the widget at the edge of the screen, near `point`, where it covers no button of the HUD and, if there is
+    // room, no other marker. `mark` is the sprite shown there. It is rotated so that its lower end points at the
+    // character.
+    void PlaceAtEdge(Ptr<SpriteView> mark, Vec2 point);
     void PlaceExactlyAt(Vec2 point); // used while the character is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
     Vec2 HeadPoint() const; // doesn't follow the character's breathing, otherwise markers would hop beside buttons

@@ -12,10 +12,13 @@
 #include "world/cached_scene_objects.h"
 
 Vec2 PointAboveHead(Ptr<CharacterBase> character) {
+    return PointAboveHead(character->GetNeckTransform()->WorldPosition());
+}
+
+Vec2 PointAboveHead(Vec3 neck) {
     constexpr float flattestPitch = 15, pitchRange = 30;
     float pitch = GameManager->Scene->MainCamera()->object->WorldAngles().x;
     float steepness = std::min(std::abs(pitch - flattestPitch) / pitchRange, 1.f);
-    Vec3 neck = character->GetNeckTransform()->WorldPosition();
     return GUIUtil::TownWorldToUIScreenPoint(neck + Vec3{0, 1 + steepness * steepness, 0});
 }
 
