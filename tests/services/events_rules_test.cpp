@@ -409,10 +409,12 @@ TEST_F(EventsRules, HelpInOtherTownsAfterMidnightCountsForTheNewMissions) {
 }
 
 TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {
-    for (auto me = Mine(); auto& mine : me->AchievementList) {
-        auto row = Row<Blueprint::Achievement>(mine->AchivementRef);
-        EXPECT_EQ((Try<AchievementRewardCollectReq>(mine->GroupRef, row->ID)), "BadState") << row->ID;
-        Do(row->AchievementAction, 1000000);
+    auto me = Mine();
+    for (auto& mine : me->AchievementList)
+        EXPECT_EQ((Try<AchievementRewardCollectReq>(mine->GroupRef, mine->AchivementRef)), "BadState")
+            << mine->GroupRef;
+    for (auto& mine : me->AchievementList) {
+        Do(Row<Blueprint::Achievement>(mine->AchivementRef)->AchievementAction, 1000000);
         for (auto [id, step] : Table<Blueprint::Achievement>())
             if (step->GroupID == mine->GroupRef) CollectOnce<AchievementRewardCollectReq>(mine->GroupRef, id);
     }

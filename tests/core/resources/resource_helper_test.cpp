@@ -129,7 +129,7 @@ TEST_F(ResourceHelperTest, APoolKeepsRecentlyFreedObjects) {
 TEST_F(ResourceHelperTest, ObjectsWithoutTheirOwnModelUseThatOfTheirKind) {
     auto mesh = [](Object o) { return o->Get<MeshFilter>()->mesh->name; };
     EXPECT_EQ(mesh(ResourceHelper::CreateBuilding(-1, "Library", nullptr)), "House@Library");
-    EXPECT_EQ(mesh(ResourceHelper::CreateCrop(-1, 1, "Turnip", nullptr)), "Sprout@Turnip");
+    EXPECT_EQ(mesh(ResourceHelper::CreateCrop(-1, 1, "Wheat01", nullptr)), "Sprout@Wheat01");
     EXPECT_EQ(mesh(ResourceHelper::CreateFurniture(-1, 1, "FT_Chair01", nullptr)), "Chair@FT_Chair01");
     EXPECT_FALSE(ResourceHelper::CreateInterior(-1, 1, "Nowhere", nullptr));
     EXPECT_EQ(TakeErrors().size(), 4u);
