@@ -21,9 +21,16 @@ static const Store::Key latestChange{"Moment.LatestChange", 0}, catchUp{"Span.Ca
 
 static std::string ChecksumLine(std::string_view body) { return ToHex(Xxh128(body)) + '\n'; }
 
+static std::string FirstLine(std::string_view bytes) { return std::string(bytes.substr(0, bytes.find('\n'))); }
+
+static std::string FreeName(const std::string& start) {
+    int number = 1;
+    while (fs::exists(start + std::to_string(number))) ++number;
+    return start + std::to_string(number);
+}
+
 static std::string RenameDamagedFile(const std::string& file) { // returns its new name
-    std::string name;
-    for (int number = 1; name.empty() || fs::exists(name); ++number) name = file + ".damaged" + std::to_string(number);
+    std::string name = FreeName(file + ".damaged");
     fs::rename(file, name);
     return name;
 }
@@ -67,6 +74,7 @@ void Store::Load() {
     if (!bytes) throw std::runtime_error("cannot read " + file_);
     if (auto content = Read(*bytes)) {
         content_ = std::move(*content);
+        ownChecksums_.insert(FirstLine(*bytes));
         return;
     }
     damaged_ = RenameDamagedFile(file_);
@@ -105,11 +113,29 @@ void Store::Apply(const Changes& changes, DateTime at) {
 
 void Store::AddToPermanentClockLead(TimeSpan span) { Replace({content_.records, content_.lead + span}); }
 
+// Throws if the file now contains another town. While the game runs, a player may restore a backup, or a synchronised
+// folder may bring the town from another computer, where it has been played since. From then on nothing is saved, so that
+// the other town isn't overwritten. This one is kept in a file of its own.
+void Store::RefuseIfReplaced() {
+    if (!isReplaced_) {
+        auto found = ReadFile(file_);
+        if (!found || ownChecksums_.contains(FirstLine(*found)) || !Read(*found)) return;
+        std::string kept = FreeName(file_ + ".replaced");
+        WriteFile(kept, Write(content_));
+        isReplaced_ = true;
+        Log::Warning(file_ + " has been replaced. Start the game again to play that town. This one is now " + kept);
+    }
+    throw WriteFailure(file_, ECANCELED);
+}
+
 void Store::Replace(Content content) {
     if (!file_.empty()) {
+        std::string bytes = Write(content);
         NewFile file(file_);
-        file.Write(Write(content));
+        file.Write(bytes);
         file.Sync();
+        RefuseIfReplaced();
+        ownChecksums_.insert(FirstLine(bytes));
         file.Finish();
     }
     content_ = std::move(content);

@@ -2,6 +2,7 @@
 #include "engine/object/date_time.h"
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 
 // Everything that the service saves: encoded records, pictures, the IDs of devices, and moments as ticks. Each has a
@@ -27,7 +28,7 @@ public:
     TimeSpan TemporaryClockLead() const; // 0 unless the machine's clock is behind
     DateTime LatestChange() const;       // by the service's clock; DateTime(): nothing has been saved yet
 
-    // These throw, and change nothing, if the file can't be written.
+    // These throw, and change nothing, if the file can't be written, or has been replaced by another town.
     void Apply(const Changes& changes, DateTime at = {}); // without `at`, LatestChange stays the same
     void AddToPermanentClockLead(TimeSpan span);
     void SetTemporaryClockLead(TimeSpan span);
@@ -43,9 +44,12 @@ private:
     int64_t TicksAt(const Key& key) const; // 0: there is no such entry
     void Load();
     void Lock();
+    void RefuseIfReplaced();
     void Replace(Content content);
 
     std::string file_, damaged_;
+    std::set<std::string> ownChecksums_; // of all that this store has read from the file, or written to it
+    bool isReplaced_ = false;
     int lock_ = -1;
     Content content_;
 };

@@ -1,4 +1,5 @@
 #include "engine/app/log.h"
+#include "engine/assets/new_file.h"
 #include "game_test.h"
 #include "protocol/login.h"
 #include "protocol/town.h"
@@ -91,6 +92,23 @@ TEST_F(StoreTest, AFailedWriteChangesNothing) {
     std::filesystem::create_directory(file); // prevents writing the file
     EXPECT_THROW(store.Apply(TownWithPoints(1)), std::runtime_error);
     EXPECT_TRUE(store.Records().empty());
+}
+
+TEST_F(StoreTest, ATownThatReplacesThisOneIsNotOverwritten) {
+    Store(folder / "backup").Apply(TownWithPoints(7));
+    {
+        Store store(file);
+        store.Apply(TownWithPoints(1));
+        std::string earlier = folder.Read("saves/town");
+        store.Apply(TownWithPoints(2));
+        folder.Write("saves/town", earlier); // by a network drive, for example, that has lost the latest change
+        store.Apply(TownWithPoints(3));
+        std::filesystem::rename(folder / "backup", file);
+        for (int points : {4, 5}) EXPECT_THROW(store.Apply(TownWithPoints(points)), WriteFailure);
+    }
+    EXPECT_EQ(KeptPoints(), 7);
+    std::filesystem::rename(file + ".replaced1", file);
+    EXPECT_EQ(KeptPoints(), 3);
 }
 
 TEST_F(StoreTest, TwoGamesDoNotShareAFile) {

@@ -14,6 +14,8 @@ WriteFailure::WriteFailure(std::string file, int reason)
 
 bool WriteFailure::IsDiskFull() const { return reason == ENOSPC || reason == EDQUOT || reason == EFBIG; }
 
+bool WriteFailure::IsReplaced() const { return reason == ECANCELED; }
+
 std::string WriteFailure::ToMessage() const { return "write failure " + std::to_string(reason) + " " + file; }
 
 std::optional<WriteFailure> WriteFailure::FromMessage(const std::string& message) {

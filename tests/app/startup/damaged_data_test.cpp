@@ -131,6 +131,20 @@ TEST_F(DamagedDataTest, ThePlayerIsNotifiedIfTheServicesDiskIsFull) {
     EXPECT_TRUE(ReachesTown());
 }
 
+TEST_F(DamagedDataTest, ThePlayerIsToldToRestartIfTheSavedTownHasBeenReplaced) {
+    TemporaryFolder files;
+    Serve({.save = files / "my.town"});
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    Store(files / "other.town").Apply({{{"Orvo.TownBag", 1}, Encode(*New<Orvo::TownBag>())}});
+    std::filesystem::rename(files / "other.town", files / "my.town");
+    SceneHelper::BackToFrontendMenu();
+    ASSERT_TRUE(Until([] { return bool(Message()); }));
+    EXPECT_TRUE(Message()->text.starts_with("Your saved town has been replaced")) << Message()->text;
+    Confirm();
+    EXPECT_TRUE(Application::Quitting());
+}
+
 TEST_F(DamagedDataTest, ThePlayerIsNotifiedWhenTheTownIsLostToADamagedFile) {
     TemporaryFolder files;
     files.Write("my.town", "damaged");

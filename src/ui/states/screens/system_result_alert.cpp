@@ -137,8 +137,10 @@ std::string ReasonOf(const WriteFailure& failure) {
 }
 
 std::string TextOf(const WriteFailure& failure, SystemResultCode code) {
-    std::string number = std::to_string(int(code)), folder = std::filesystem::path(failure.file).parent_path();
+    std::string number = std::to_string(int(code));
+    auto folder = std::filesystem::absolute(failure.file).parent_path();
     if (failure.IsDiskFull()) return SystemText("DiskFull", {number});
+    if (failure.IsReplaced()) return SystemText("TownReplaced", {folder.filename(), number});
     return SystemText("CannotWrite", {folder, ReasonOf(failure), number});
 }
 
@@ -230,7 +232,7 @@ Popup PopupOf(const SystemResult& result, WayOut otherwise) {
     auto hubText = [&] { return TextOf(code, Format("{0}-S{1}", int(code), hub ? hub->StatusCode : 0)); };
     if (auto failure = WriteFailureOf(result)) { // no matter which step has failed
         Log::Warning(failure->what());           // for the terminal, because the log file is on that disk
-        return {TextOf(*failure, code), Retrying()};
+        return {TextOf(*failure, code), failure->IsReplaced() ? otherwise : Retrying()};
     }
     if (IsRefusedVersion(code)) {
         if (!QuillonHubMain::GetStoreLinkUrl()) QuillonHubMain::RequestStoreLinkUrl();
