@@ -141,9 +141,16 @@ for name in 'C#' 'a"b' 'for $us' 'games [new]'; do
 done
 
 if [ $EUID = 0 ]; then
+    chown nobody "$folder"
+    try 'players are told how to get a folder back that they have cloned with sudo' '* belongs to root.*sudo chown *' \
+        setpriv --reuid nobody --clear-groups "$game/run"
     chown -R nobody "$game" "$folder/elsewhere"
     touch "$game/saves/my.town"
-    try 'players are told how to get their files back from root' 'saves/my.town belongs to root.*sudo chown -R nobody *' \
+    try 'players are told how to get their files back from root' 'saves/my.town belongs to root.*sudo chown * nobody *' \
+        setpriv --reuid nobody --clear-groups "$game/run"
+    chown daemon "$game/saves/my.town"
+    chmod 600 "$game/saves/my.town"
+    try 'players are not told to take the town of another user' '*my.town belongs to daemon.*./run --save *' \
         setpriv --reuid nobody --clear-groups "$game/run"
     echo 'build a-missing-package' >>"$game/tools/packages.txt"
     printf '#!/bin/sh\nexit 1\n' >"$folder/bin/sudo"

@@ -61,14 +61,21 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 [ "$target" ] || exit 0
-# After "sudo ./run", some of the user's files may belong to root. The files of running games may belong to anybody.
-foreign=$(find -H build saves ! -uid $EUID ! -writable ! -path '*/running_game*' -print -quit 2>/dev/null || true)
+# After "sudo ./run", some of the user's files may belong to root, and after a copy from another computer to a user that
+# doesn't exist here. Other users may share the folder, so their files remain theirs.
+foreign=$(find -H build saves ! -uid $EUID \( -uid 0 -o -nouser \) ! -writable ! -path '*/running_game*' \
+    -print -quit 2>/dev/null || true)
 if [ "$foreign" ] && [ -O . ]; then
-    echo "$foreign belongs to $(stat -Lc %U "$foreign"). To get it back: sudo chown -R $(id -un) ${PWD@Q}" >&2
+    read -r id name < <(stat -Lc '%u %U' "$foreign")
+    echo "$foreign belongs to $name. To get it back: sudo chown -R --from=$id $(id -un) ${PWD@Q}" >&2
     exit 1
 fi
 mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {
-    echo "$(id -un) can't write to $PWD. A copy of it can be built and played: cp -r ${PWD@Q} ~/hollowmere" >&2
+    if [ -O .. ] && [ "$(find . -prune \( -uid 0 -o -nouser \))" ]; then # after "sudo git clone", for example
+        echo "$PWD belongs to $(stat -c %U .). To get it back: sudo chown -R $(id -un) ${PWD@Q}" >&2
+    else
+        echo "$(id -un) can't write to $PWD. A copy of it can be built and played: cp -r ${PWD@Q} ~/hollowmere" >&2
+    fi
     exit 1
 }
 exec {lock}<"build/$preset"

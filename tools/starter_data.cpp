@@ -141,6 +141,9 @@ void Make(const fs::path& sources, const fs::path& assets, const fs::path& folde
     WriteFile(content / data / "News.txt", "The second version.\n");
     PackAll(content, folder / "update/A3", "v2");
     fs::remove_all(content);
+    std::error_code unsupported; // by some file systems
+    for (auto& file : FilesBelow(folder)) // so that other users can play in the same folder
+        fs::permissions(folder / file, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add, unsupported);
 }
 }
 
