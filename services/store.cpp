@@ -123,7 +123,8 @@ void Store::RefuseIfReplaced() {
         std::string kept = FreeName(file_ + ".replaced");
         WriteFile(kept, Write(content_));
         isReplaced_ = true;
-        Log::Warning(file_ + " has been replaced. Start the game again to play that town. This one is now " + kept);
+        Log::Warning(file_ + " has been replaced. Start the game again to play that town. To go on with this one: " +
+                     "./run --save " + kept);
     }
     throw WriteFailure(file_, ECANCELED);
 }
