@@ -2,6 +2,7 @@
 #include "engine/app/log.h"
 #include "engine/assets/asset_bundle.h"
 #include "engine/assets/new_file.h"
+#include "engine/assets/text_table.h"
 #include "protocol/constant.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
@@ -197,11 +198,18 @@ void RefuseIfPossible(Refusal refusal) {
     if (turn->response && !ResultFor(refusal, *turn->response).empty()) throw refusal;
 }
 
+// Returns the folder of the texts in the player's language, or in English if there are none.
+static std::string FolderOfTexts() {
+    const std::string language = LanguageOf(MyId());
+    const bool isFolder = std::ranges::count(TextLanguages, language); // false for the "zh" of a player who logs in
+    return "Blueprints/" + (isFolder ? language : Translated("en | zh_s")) + "/";
+}
+
 Ref<Record> TextsOfRow(const Record& row) {
     std::string name(row.type().ShortName());
     const RecordType* type = FindRecord("Orvo.Blueprint.L10N." + name + "Table");
     if (!type) return nullptr;
-    std::string file = "Blueprints/" + Translated("en | zh_s") + "/" + name + ".l10n.bytes";
+    std::string file = FolderOfTexts() + name + ".l10n.bytes";
     auto& table = tables->texts[file];
     if (!table) table = ReadMessage(*type, tables->bundle->Load<TextAsset>(file)->text);
     auto records = GetField(*table, type->fields[0]);

@@ -31,7 +31,7 @@ static std::pair<std::string_view, std::string_view> Languages(std::string_view 
     return {inBoth.substr(0, end), inBoth.substr(end + between.size())};
 }
 
-static std::string LanguageOf(int64_t reader) {
+std::string LanguageOf(int64_t reader) {
     auto& players = Turn::Current().players;
     for (int64_t company : {reader, CurrentTownOf(reader)}) // simulated visitors use the language of the town's owner
         if (auto found = players.find(company); found != players.end() && !found->second.language.empty())

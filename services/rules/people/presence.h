@@ -38,6 +38,9 @@ auto PickOne(const auto& things, std::mt19937& dice) {
     return things[dice() % std::size(things)];
 }
 
+// Returns the language of `reader`, such as zh_s. Simulated players use the language of the player they visit.
+std::string LanguageOf(int64_t reader);
+
 // Returns the part of "English | 中文" in the language of `reader`. Use this for the names and lines of simulated
 // players. A simulated `reader` uses the language of the player they visit.
 std::string Translated(std::string_view inBothLanguages, int64_t reader = MyId());
