@@ -115,7 +115,7 @@ protected:
         EXPECT_EQ(SpendersThatDontAsk(), Texts());
         if (!PicturesFolder()) return;
         gfx::Display display(/*headless=*/true);
-        SavePicture(display, GetParam()->Name() + (language == Language::en ? "" : " (Chinese)"));
+        SavePicture(display, GetParam()->Name() + (language == Language::en ? "" : " (" + Name(language) + ")"));
     }
 
     void TearDown() override {

@@ -12,7 +12,7 @@
 #include <vector>
 
 // The languages, in the order that a line lists their texts.
-inline constexpr std::array<const char*, 2> TextLanguages{"en", "zh_s"};
+inline constexpr std::array TextLanguages{"en", "zh_s"};
 
 using TextsByKey = std::map<std::string, std::string>;
 using TextTable = std::map<std::string, TextsByKey>; // keyed by language
