@@ -133,6 +133,16 @@ TEST_F(AssetTest, AKilledProgramLeavesNoIncompleteFile) {
     EXPECT_EQ(folder.Read("own/map"), "new");
 }
 
+TEST_F(AssetTest, ADriveThatIsNotPluggedInIsReportedAsMissing) {
+    std::filesystem::create_symlink("unplugged", folder / "saves");
+    try {
+        WriteFile(folder / "saves/my.town", "");
+        FAIL();
+    } catch (const WriteFailure& failure) {
+        EXPECT_EQ(failure.reason, ENOENT) << failure.what();
+    }
+}
+
 TEST_F(AssetTest, FilesCanBeAddedToAZipFile) {
     ZipFile::Add(folder / "log.zip", {{"today.log", content / "Abs/Prop/Cow.txt"}});
     ZipFile::Add(folder / "log.zip", {{"old/1.log", content / "Maps/Map01.Mat.bytes"}});

@@ -35,6 +35,7 @@ NewFile::NewFile(std::string path) : path_(std::move(path)) {
         part_ = path_ + ".XXXXXX";
         handle = mkstemp(part_.data());
     }
+    if (noFolder == std::errc::file_exists) noFolder.clear(); // a link to a drive that isn't plugged in
     if (handle < 0) throw WriteFailure(path_, noFolder ? noFolder.value() : errno);
     file_ = fdopen(handle, "wb");
 }
