@@ -1,4 +1,5 @@
 // Objects, the two kinds of pointers to them, and callbacks.
+#include "engine/assets/files.h"
 #include "game_test.h"
 #include <stdexcept>
 
@@ -28,6 +29,21 @@ TEST_F(GameTest, APointerToADestroyedObjectIsFalseAndThrowsWhenUsed) {
     } catch (const NullReference& e) {
         EXPECT_NE(std::string(e.what()).find("Clickable"), std::string::npos);
     }
+}
+
+TEST_F(GameTest, TheErrorOfANullReferenceLeadsToTheLineThatUsedIt) {
+    std::string error;
+    try {
+        Ptr<SceneObject>()->SetActive(true);
+    } catch (const NullReference& e) {
+        error = e.what();
+    }
+    size_t first = error.find("0x");
+    std::string addresses = error.substr(first, error.find(':') - first);
+    std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    const std::string file = Application::DataFolder() + "/lines";
+    ASSERT_EQ(std::system(("addr2line -ise '" + program + "' " + addresses + " > '" + file + "'").c_str()), 0);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "obj_test.cpp:", ReadFile(file).value());
 }
 
 TEST_F(GameTest, AnObjectCanBeDestroyedByItsOwnFunction) {

@@ -1,6 +1,8 @@
 #include "engine/object/obj.h"
 #include <cstdio>
 #include <cstdlib>
+#include <execinfo.h>
+#include <iterator>
 #include <vector>
 
 namespace detail {
@@ -43,13 +45,22 @@ void detail::AbortStillHeld(const char* type) {
     std::abort();
 }
 
+extern "C" const char __executable_start[]; // from the linker: where the program has been loaded
+
 const char* NullReference::what() const noexcept {
     static thread_local char text[256];
-    std::snprintf(text, sizeof text, "null reference at %p: %s", where, type);
+    // addr2line takes addresses in the program's file, and needs one inside each call, not behind it.
+    auto inFile = [](void* call) { return static_cast<const char*>(call) - 1 - __executable_start; };
+    std::snprintf(text, sizeof text, "null reference at %#tx %#tx %#tx: %s", inFile(calls[2]), inFile(calls[3]),
+        inFile(calls[4]), type);
     return text;
 }
 
-void ThrowNull(const char* type) { throw NullReference(type, __builtin_return_address(0)); }
+void ThrowNull(const char* type) {
+    NullReference thrown(type);
+    backtrace(thrown.calls, std::size(thrown.calls));
+    throw thrown;
+}
 
 static std::vector<Ref<const Obj>>& RetiredObjects() {
     static auto* r = new std::vector<Ref<const Obj>>;
