@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "foundation/log/log_channels.h"
 #include "foundation/text/format.h"
 #include "foundation/widget_kit_extensions.h"
 #include "protocol/achievement.h"
@@ -46,6 +47,7 @@ void TargetActionButton::UpdateView(Ref<ITargetAction> shown, Ref<Blueprint::Tar
     ActionButtonID id = action->ButtonID();
     SetupDrag();
     icon->texture = targetActionRef ? ResourceHelper::GetActionButtonTexture(targetActionRef->Name) : nullptr;
+    if (!targetActionRef) DCon::LogError("The table TargetAction has no row for the button {0}", Name(id));
     penalty->SetActive(id == ActionButtonID::AvatarChat && HasBadGrade());
     dot->SetActive(IsRewardWaitingBehind(id));
     UpdateState();
