@@ -7,6 +7,7 @@
 #include "core/jobs/job_manager.h"
 #include "engine/audio/audio_source.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/ui_touches.h"
 #include "features/random_box/random_box_reward_widget.h"
 #include "features/rewards/magnets/magnet.h"
 #include "foundation/log/debug.h"
@@ -208,6 +209,9 @@ void PlayTest::Press(Spot spot) {
     if (Unrest().empty() && !service->faultFor) NotePrice();
     Input->Press(finger);
     Step();
+    auto touch = UITouches->FindTouch(Touch::Mouse);
+    if (touch && touch->clicks == UITouch::Never)
+        NoteStep("the game ignores this tap: it follows another one too soon, see TapIntent");
 }
 
 void PlayTest::MoveFingerTo(Spot spot) {
