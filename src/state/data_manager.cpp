@@ -32,8 +32,8 @@
 DataManager::DataManager()
     : Local(New<PlayerLocalData>()), IAP(New<IAPData>()), PropInfo(New<PropManageData>()),
       GlobalChat(New<GlobalChatData>()), TempChat(New<TempChatData>()), GameSession(New<GameSessionData>()),
-      Blackboard(New<BehaviorTree::Blackboard>()), SceneInfo(New<WorldSceneData>()), TownChat(New<TownChatData>()),
-      GuildChat(New<GuildChatData>()) {
+      Friend(New<FriendListData>()), Blackboard(New<BehaviorTree::Blackboard>()), SceneInfo(New<WorldSceneData>()),
+      TownChat(New<TownChatData>()), GuildChat(New<GuildChatData>()) {
     ClearSocialData();
 }
 
@@ -81,6 +81,7 @@ void DataManager::ClearTownData() {
 void DataManager::ClearGameData() {
     DialogStorage::Instance().Reset();
     GameSession = New<GameSessionData>();
+    Friend = New<FriendListData>(); // outdated if a response was lost with the connection
     MyAvatarID = 0;
     MyAvatar = nullptr;
     Avatars.clear();
@@ -91,7 +92,6 @@ void DataManager::ClearGameData() {
 }
 
 void DataManager::ClearSocialData() {
-    Friend = New<FriendListData>();
     FacebookFriend = New<FriendListData>();
     Follower = New<FollowerListData>();
     Helper = New<HelperListData>();

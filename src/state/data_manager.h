@@ -59,7 +59,7 @@ public:
     bool TownLoadFinished = false; // the server knows that the player has arrived; false again when they leave
 
     // ---- kept until another avatar logs in
-    Ref<FriendListData> Friend, FacebookFriend;
+    Ref<FriendListData> FacebookFriend;
     Ref<FollowerListData> Follower;
     Ref<HelperListData> Helper;
     Ref<HelpSupplyNeederListData> HelpSupplyNeeder;
@@ -72,6 +72,7 @@ public:
 
     // ---- kept until the game is unloaded
     Ref<GameSessionData> GameSession;
+    Ref<FriendListData> Friend;
     Ref<BehaviorTree::Blackboard> Blackboard; // for references in text: {$0}, {$World.Town}
     int64_t MyAvatarID = 0;
     Ref<MyAvatarData> MyAvatar;

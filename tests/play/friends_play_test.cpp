@@ -154,6 +154,20 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     EXPECT_TRUE(Spot("Main HUD Widget/AddFriend").Object());
 }
 
+TEST_F(FriendsPlay, ARemovedFriendIsNotListedEvenIfTheResponseWasLost) {
+    StartGrown();
+    OpenFriends();
+    WaitForText("Rosa");
+    service->Fail("FriendRemoveReq", Fault::Parse("cut*1"));
+    NetworkHelper::SendFriendRemove(rosa);
+    WaitUntil("a message appears", [] { return bool(Message()); });
+    Reconnect();
+    OpenFriends();
+    WaitForText("Oskar");
+    EXPECT_FALSE(Labelled("Rosa").Object());
+    LeaveScreens();
+}
+
 TEST_F(FriendsPlay, TheChatShowsExactlyWhatWasTyped) {
     Start();
     Choose("Main HUD Widget/Chat");

@@ -94,12 +94,11 @@ TEST_F(SocialListsTest, DamagedVisitsAreLeftOut) {
 }
 
 TEST_F(SocialListsTest, AnotherAvatarDoesNotGetTheListsOfTheFirst) {
-    data.Friend->AddFriend(Player(7));
     data.Visit->AddItemData(Player(7));
     data.NewBlockedAvatars({8});
     data.GlobalEvent->SetEventData(3, MakeRecord<Orvo::WorldActionEventProgress>("'MyRank':5,'FinalRecord':true"));
     LogInAs(myID);
-    EXPECT_TRUE(data.Friend->FindFriend(7) && data.IsBlockUser(8) && data.GlobalEvent->finalData);
+    EXPECT_TRUE(data.IsBlockUser(8) && data.GlobalEvent->finalData);
     auto lists = [this] {
         return std::vector<Ref<Obj>>{data.Friend, data.FacebookFriend, data.Follower, data.Helper,
             data.HelpSupplyNeeder, data.HelpHandNeeder, data.Visit, data.Ranking, data.RoadShopAdvert,
