@@ -425,7 +425,8 @@ void MonkeyPlay::LoseConnection() {
 
 // Returns to the town from the title, or from behind a curtain that stays down. There is nothing to touch there.
 void MonkeyPlay::WaitForTown() {
-    if (Scene::Name() != "TownScene" || SceneHelper::FindSceneTransition()) Reconnect();
+    const bool isLeaving = !Data().MyAvatar; // the town's scene stays until the next frame
+    if (Scene::Name() != "TownScene" || isLeaving || SceneHelper::FindSceneTransition()) Reconnect();
 }
 
 void MonkeyPlay::TypeSomething() {
