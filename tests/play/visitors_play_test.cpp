@@ -270,6 +270,10 @@ TEST_F(VisitorsPlay, MarkersOfPlayersOffTheScreenCoverNeitherButtonsNorEachOther
     StartGrown();
     std::vector<std::unique_ptr<Guest>> guests;
     std::vector<Vec2> markers;
+    auto markerOf = [](int64_t id) {
+        auto plate = FigureOf(id)->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id);
+        return GUIUtil::UIWorldToUIScreenPoint(plate->Find("DRT/pos/icon")->WorldPosition());
+    };
     for (int64_t id : Rules::Neighbours) {
         guests.push_back(LogIn(id, Data().Town->ID));
         guests.back()->Send(guests.back()->SpawnAt(beyondTheCorner, MathFunctions::InvalidHeight));
@@ -277,14 +281,18 @@ TEST_F(VisitorsPlay, MarkersOfPlayersOffTheScreenCoverNeitherButtonsNorEachOther
     Play(1);
     CheckScreen("three markers");
     for (int64_t id : Rules::Neighbours) {
-        auto plate = FigureOf(id)->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id);
-        Vec2 marker = GUIUtil::UIWorldToUIScreenPoint(plate->Find("DRT/pos/icon")->WorldPosition());
+        Vec2 marker = markerOf(id);
         for (Vec2 other : markers) EXPECT_GE(Length(marker - other), 59);
         markers.push_back(marker);
     }
     Tap("Main HUD Widget/FieldDeco"); // the nearest button can be touched
     WaitUntilCalm();
     Back();
+
+    BringCameraTo({beyondTheCorner.x - 5, 0, 42}); // the visitors are now beyond the upper edge
+    Play(1);
+    CheckScreen("the markers are at the top");
+    for (int64_t id : Rules::Neighbours) EXPECT_GT(markerOf(id).y, 100) << "it is in the middle of the screen";
 
     const int64_t rude = Rules::Neighbours[0];
     auto plate = FigureOf(rude)->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id);

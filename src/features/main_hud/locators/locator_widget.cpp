@@ -12,7 +12,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 #include <cmath>
-#include <optional>
+#include <numbers>
 
 COMPONENT(LocatorWidget, WidgetBase, (), (AttachTo, OnClick))
 
@@ -101,19 +101,28 @@ static bool TouchesPicture(Vec2 place, float size) {
     });
 }
 
-// Returns the first place on the way from `start` to the middle of the screen where a marker covers nothing. If many
-// players are off the screen, their markers would fill the view of the town, so the fourth in a row covers another.
-static Vec2 FreePlaceFrom(Vec2 start, float size) {
+static Vec2 Within(const gfx::Rect& edge, Vec2 place) {
+    return {std::clamp(place.x, edge.x, edge.x + edge.w), std::clamp(place.y, edge.y, edge.y + edge.h)};
+}
+
+// Returns a place where a marker covers nothing. It is reached from `start` by moving towards the middle of the screen, past
+// the HUD's buttons, and then by the shortest way past other markers. If all markers moved only towards the middle, they
+// would form a row across the town. If many players are off the screen, some markers cover others.
+static Vec2 FreePlaceFrom(Vec2 start, const gfx::Rect& edge, float size) {
     constexpr float step = 10;
-    const float longestRow = 2.5f * size; // between the middles of its first and last marker
-    std::optional<Vec2> shared;           // the first place that covers only other markers
-    for (Vec2 tried = start; Length(tried) > step; tried -= Normalized(tried) * step) {
-        if (TouchesPicture(tried, size)) continue;
-        if (!TouchesMarker(tried, size)) return tried;
-        if (!shared) shared = tried;
-        if (Length(tried - *shared) > longestRow) break;
+    constexpr int directions = 16;
+    Vec2 clear = start;
+    while (TouchesPicture(clear, size)) {
+        if (Length(clear) <= step) return start;
+        clear -= Normalized(clear) * step;
     }
-    return shared.value_or(start);
+    for (float aside = 0; aside < 2 * size; aside += step)
+        for (int i = 0; i < directions; ++i) {
+            float angle = float(i) * 2 * std::numbers::pi_v<float> / directions;
+            Vec2 tried = Within(edge, clear + Vec2{std::cos(angle), std::sin(angle)} * aside);
+            if (!TouchesPicture(tried, size) && !TouchesMarker(tried, size)) return tried;
+        }
+    return clear;
 }
 
 bool LocatorWidget::IsWithinScreen(Vec2 point, float size) {
@@ -129,11 +138,12 @@ void LocatorWidget::PlaceAtEdge(Ptr<SpriteView> mark, Vec2 point) {
     const float size = mark->size.x;
     const auto edge = WidgetManager::Instance().GetSafeRect({size, size});
     const Vec2 head = HeadPoint();
-    const Vec2 nearest{std::clamp(point.x, edge.x, edge.x + edge.w), std::clamp(point.y, edge.y, edge.y + edge.h)};
+    const Vec2 nearest = Within(edge, point);
     // While neither the character nor the view moves, the marker stays in its place. Otherwise it would hop to and fro
     // beside a throbbing button.
     bool hasMoved = object->position != Vec3{nearest.x, nearest.y, 0};
-    if (hasMoved || TouchesPicture(place, size) || TouchesMarker(place, size)) place = FreePlaceFrom(nearest, size);
+    if (hasMoved || TouchesPicture(place, size) || TouchesMarker(place, size))
+        place = FreePlaceFrom(nearest, edge, size);
     edgeMarkers->places.push_back(place);
     const Vec3 shown = viewTransform->position, aside{place.x - nearest.x, place.y - nearest.y, 0};
     PlaceExactlyAt(nearest);
