@@ -51,8 +51,9 @@ void GameService::Skip(TimeSpan span) { store_.AddToPermanentClockLead(span); }
 // are then in the future, and nothing would happen until they are reached. The lead is in whole days, so that days still
 // begin at midnight. Once the machine's clock is nearly right again, the lead is only as long as necessary. Otherwise the
 // town would stay years ahead after a single start with a wrong date.
-// If only some hours are missing, the town continues where it was, because another system on the same computer often
-// leaves the clock wrong by the time zone. The next start leaves out these hours, otherwise they would add up.
+// If only some hours are missing, just these are added, and the town continues where it was. Another system on the same
+// computer often leaves the clock wrong by the time zone. Each start determines the hours anew, otherwise they would add
+// up.
 void GameService::CorrectClock() {
     constexpr TimeSpan timeZone = Hours(14), nearlyRight = Days(2);
     const TimeSpan lead = store_.TemporaryClockLead(), machineIsBehind = store_.LatestChange() - Now() + lead;

@@ -61,8 +61,9 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 [ "$target" ] || exit 0
-# After "sudo ./run", some of the user's files may belong to root, and after a copy from another computer to a user that
-# doesn't exist here. Other users may share the folder, so their files remain theirs.
+# After "sudo ./run", some of the user's files may belong to root. After a copy from another computer, they may belong to
+# a user that doesn't exist here. Other users may share the folder, so their files remain theirs. The files of running
+# games are empty, and can belong to anybody.
 foreign=$(find -H build saves ! -uid $EUID \( -uid 0 -o -nouser \) ! -writable ! -path '*/running_game*' \
     -print -quit 2>/dev/null || true)
 if [ "$foreign" ] && [ -O . ]; then

@@ -113,7 +113,7 @@ int16_t TotalOfGoods(auto shelf) {
     return int16_t(total);
 }
 
-// `total` is the store's TypeCount: the number of all its items, not of their kinds.
+// `total` is the TypeCount of the silo or the barn.
 template<class Change> void ChangeStore(auto shelf, int16_t& total, int ref, int delta) {
     int held = shelf.Change(ref, delta,
         {{"UnderflowMaterial", "UnderflowStuff", "UnderflowStorage", "UnderflowStorageItem", "UnderflowSupplyItem",
