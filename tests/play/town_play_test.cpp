@@ -196,7 +196,7 @@ TEST_F(TownPlay, ACharacterFarAwayAtTheTopOfTheScreenCanBeTapped) {
     constexpr int wiz = 2001;
     const Spot neighbour = Thing(IdentifierType::Npc, wiz);
     StartGrown();
-    TeleportTo({-36, 0}); // will be on the screen, too; otherwise the player's marker might cover the neighbour
+    TeleportTo({-36, 0}); // into the view, otherwise the player's marker might cover the neighbour
     TurnWheel(-30);
     Play(3);
     Vec3 ahead = Camera::Main()->object->Forward();

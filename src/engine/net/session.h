@@ -13,7 +13,8 @@ inline constexpr size_t largestUnit = 4 << 20, mostWaiting = 64 << 20;
 inline constexpr enet_uint8 reliableChannel = 0;
 using Token = std::array<uint8_t, 16>; // proves to the server that a session belongs to this client
 
-// For each kind of packet: who sends it, and what it contains, with the size in bytes. Numbers are little-endian.
+// The first byte of a packet. For each kind: who sends it, and what follows, with the size in bytes. Numbers are
+// little-endian.
 enum class PacketKind : uint8_t {
     Hello,   // client: version (16), token (16; 0: a new session), count of units received (4)
     Welcome, // server: host ID (4), token (16), count of units received (4), the client's public port (2) and address

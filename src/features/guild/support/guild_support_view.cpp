@@ -86,8 +86,8 @@ void GuildSupportView::OnClickRequest() {
 // ---- a request
 
 void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
-    // The list has moved up, or the member now asks for something else, as simulated members do at midnight. Ignores taps
-    // that are still meant for the request that was shown here before.
+    // The list has moved up, or the member now asks for something else, as simulated members do at midnight. Ignores
+    // taps that are still meant for the request that was shown here before.
     if (wish && (wish->MemberId != shownWish->MemberId || wish->ItemRef != shownWish->ItemRef)) {
         constexpr double onTheWay = 0.5; // seconds
         UITouches->IgnoreClicks(give->object, onTheWay);

@@ -105,9 +105,9 @@ static Vec2 Within(const gfx::Rect& edge, Vec2 place) {
     return {std::clamp(place.x, edge.x, edge.x + edge.w), std::clamp(place.y, edge.y, edge.y + edge.h)};
 }
 
-// Returns a place where a marker covers nothing. It is reached from `start` by moving towards the middle of the screen, past
-// the HUD's buttons, and then by the shortest way past other markers. If all markers moved only towards the middle, they
-// would form a row across the town. If many players are off the screen, some markers cover others.
+// Returns a place near `start` where a marker covers nothing. Moves it towards the middle of the screen past the HUD's
+// buttons, but past other markers by the shortest way, otherwise several markers would form a row across the town. If
+// many players are off the screen, some markers cover others.
 static Vec2 FreePlaceFrom(Vec2 start, const gfx::Rect& edge, float size) {
     constexpr float step = 10;
     constexpr int directions = 16;
