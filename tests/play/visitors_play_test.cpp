@@ -313,6 +313,11 @@ TEST_F(VisitorsPlay, TheMarkerOfAVisitorWhoStandsStillStaysInItsPlace) {
     auto marker = Rosa()->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id)->Find("DRT/pos/icon");
     const Vec3 place = marker->WorldPosition();
     for (double end = Time::now + 10; Time::now < end; Step()) ASSERT_LT(Length(marker->WorldPosition() - place), 0.1);
+    Choose("Main HUD Widget/Chat"); // covers the marker's place
+    EXPECT_GT(Length(marker->WorldPosition() - place), 100);
+    Back();
+    Play(1);
+    EXPECT_LT(Length(marker->WorldPosition() - place), 30) << "it stays in the middle of the screen";
 
     Send(guest->SpawnAt({-8.55f, -10.72f}, MathFunctions::InvalidHeight)); // almost within the screen
     Play(3);

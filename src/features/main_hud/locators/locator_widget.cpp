@@ -139,11 +139,13 @@ void LocatorWidget::PlaceAtEdge(Ptr<SpriteView> mark, Vec2 point) {
     const auto edge = WidgetManager::Instance().GetSafeRect({size, size});
     const Vec2 head = HeadPoint();
     const Vec2 nearest = Within(edge, point);
-    // While neither the character nor the view moves, the marker stays in its place. Otherwise it would hop to and fro
-    // beside a throbbing button.
+    // While neither the character nor the view moves, the marker stays in its place, otherwise it would hop to and fro
+    // beside a throbbing button. It only returns from far away, for example once the chat has been closed.
+    constexpr float farAway = 80;
     bool hasMoved = object->position != Vec3{nearest.x, nearest.y, 0};
-    if (hasMoved || TouchesPicture(place, size) || TouchesMarker(place, size))
-        place = FreePlaceFrom(nearest, edge, size);
+    const Vec2 free = FreePlaceFrom(nearest, edge, size);
+    bool isFar = Length(place - nearest) > Length(free - nearest) + farAway;
+    if (hasMoved || isFar || TouchesPicture(place, size) || TouchesMarker(place, size)) place = free;
     edgeMarkers->places.push_back(place);
     const Vec3 shown = viewTransform->position, aside{place.x - nearest.x, place.y - nearest.y, 0};
     PlaceExactlyAt(nearest);
