@@ -116,12 +116,15 @@ TEST_F(StoreTest, TwoGamesDoNotShareAFile) {
     EXPECT_THROW(Store{file}, std::runtime_error);
 }
 
-TEST_F(StoreTest, ALinkToTheFileIsKept) {
+TEST_F(StoreTest, LinksAndPermissionsAreKept) {
+    using std::filesystem::perms;
     const std::string link = folder / "link";
-    std::filesystem::create_symlink("saves/town", link); // which doesn't exist yet
-    for (int points : {1, 2}) {
-        Store(link).Apply(TownWithPoints(points));
-        EXPECT_EQ(KeptPoints(), points);
+    std::filesystem::create_symlink("saves/town", link);  // which doesn't exist yet
+    for (auto permissions : {perms(0600), perms(0666)}) { // another user may then play the town, too
+        Store(link).Apply(TownWithPoints(int(permissions)));
+        EXPECT_EQ(KeptPoints(), int(permissions));
+        EXPECT_EQ(std::filesystem::status(file).permissions(), permissions);
+        std::filesystem::permissions(file, perms(0666));
     }
     Store first(link);
     EXPECT_THROW(Store{file}, std::runtime_error) << "two games could overwrite each other's changes";

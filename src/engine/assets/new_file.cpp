@@ -5,6 +5,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <stdexcept>
+#include <sys/stat.h>
 #include <unistd.h>
 #include <utility>
 
@@ -37,6 +38,8 @@ NewFile::NewFile(std::string path) : path_(std::move(path)) {
     }
     if (noFolder == std::errc::file_exists) noFolder.clear(); // a link to a drive that isn't plugged in
     if (handle < 0) throw WriteFailure(path_, noFolder ? noFolder.value() : errno);
+    struct stat replaced; // others keep their access to it, so that users who share a town can take turns
+    if (stat(path_.c_str(), &replaced) == 0) fchmod(handle, 0600 | (replaced.st_mode & 0077));
     file_ = fdopen(handle, "wb");
 }
 
