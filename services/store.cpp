@@ -119,12 +119,13 @@ void Store::AddToPermanentClockLead(TimeSpan span) { Replace({content_.records, 
 void Store::RefuseIfReplaced() {
     if (!isReplaced_) {
         auto found = ReadFile(file_);
-        if (!found || ownChecksums_.contains(FirstLine(*found)) || !Read(*found)) return;
+        bool isUnreadable = !found && access(file_.c_str(), R_OK) && errno == EACCES; // another user's, or root's
+        if (!isUnreadable && (!found || ownChecksums_.contains(FirstLine(*found)) || !Read(*found))) return;
         std::string kept = FreeName(file_ + ".replaced");
         WriteFile(kept, Write(content_));
         isReplaced_ = true;
         Log::Warning(file_ + " has been replaced. Start the game again to play that town. To go on with this one: " +
-                     "./run --save " + kept);
+                     "./run --save \"" + kept + '"');
     }
     throw WriteFailure(file_, ECANCELED);
 }
