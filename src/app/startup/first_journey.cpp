@@ -1,4 +1,5 @@
 #include "app/startup/first_journey.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/time/time.h"
 #include "jobs/session/scene_helper.h"
@@ -22,5 +23,8 @@ void FirstJourney::Update() {
     freeFor = isFree && IsPending() ? freeFor + Time::delta : 0;
     if (freeFor < CalmBefore) return;
     isOver = true;
-    SceneHelper::LeaveTown(goal, /*tryVisitHouse=*/false);
+    if (AvatarManager::Instance().GetAvatar(goal))
+        goal = 0; // the owner of that town is here
+    else
+        SceneHelper::LeaveTown(goal, /*tryVisitHouse=*/false);
 }

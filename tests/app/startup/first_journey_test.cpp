@@ -1,5 +1,6 @@
 // The train journey that the program can be started with, for players who have already finished the tutorials.
 #include "app/startup/first_journey.h"
+#include "play/guest.h"
 #include "play/play_test.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/player.h"
@@ -49,5 +50,19 @@ TEST_F(FirstJourneyTest, ATrainWaitsUntilThePlayerHasBeenFreeForAFewSeconds) {
     Watch(journey, 4);
     WaitUntil("the town is open", [] { return Data().Town && Data().Town->ID == rosa && Data().TownLoadFinished; });
     WaitUntilCalm();
+    EXPECT_FALSE(journey.IsPending());
+}
+
+TEST_F(FirstJourneyTest, APlayerStaysWithAVisitorWhomTheyWereAboutToVisit) {
+    Start();
+    FirstJourney journey(rosa);
+    {
+        Guest visitor(*service, rosa, player, [this] { Step(); });
+        visitor.Send(visitor.SpawnAt({-14, -24}, /*height=*/0));
+        Watch(journey, 6);
+        EXPECT_EQ(Data().Town->ID, player);
+    }
+    Watch(journey, 6);
+    EXPECT_EQ(Data().Town->ID, player);
     EXPECT_FALSE(journey.IsPending());
 }
