@@ -89,6 +89,7 @@ void RoadShopItemWidget::ShowTrade() {
     };
     show(given, isAtHome ? offered : inReturn);
     show(wanted, isAtHome ? inReturn : offered);
+    arrow->SetActive(!isPresent);
     givenNeed->SetActive(!isAtHome && !isPresent);
     if (!isAtHome && !isPresent) givenNeed->Get<NeedView>()->Set(inReturn);
     takeBack->SetActive(isAtHome);

@@ -35,7 +35,7 @@ private:
     Child<SceneObject> advertise{"Child/Sell/AD"}, advertised{"Child/Sell/Advertised"};
     Child<AdvertWait> wait{"Child/Sell/ADTime"};
     Child<TItemView> given{"Child/Trade/Sell"}, wanted{"Child/Trade/Buy"};
-    Child<SceneObject> givenNeed{"Child/Trade/Sell/Need"};
+    Child<SceneObject> givenNeed{"Child/Trade/Sell/Need"}, arrow{"Child/Trade/Arrow"};
     Child<SceneObject> takeBack{"Child/Trade/Trash"};
     Child<TButtonEnabler> accept{"Child/Trade/Accept"};
 };
