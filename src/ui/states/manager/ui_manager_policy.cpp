@@ -16,6 +16,7 @@
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action_controller.h"
+#include "ui/states/working/work_state_base.h"
 
 // ---- modes
 
@@ -50,8 +51,8 @@ void UIManager::ClearTutorialWhitelist() {
 bool UIManager::IsBasicState() const { return IsInState({UIState::Normal, UIState::Tutorial, UIState::Cinematic}); }
 
 bool UIManager::IsMultiTargetSelectionMode() const {
-    using enum UIState;
-    return IsInState({TreeHarvest, TreeCut, CropSeed, CropHarvest, LivestockFeed, LivestockGather, WildGather});
+    auto work = As<WorkStateBase>(GetUIStateBase());
+    return work && work->HasDraggedTool();
 }
 
 bool UIManager::IsFreeUIState() const {

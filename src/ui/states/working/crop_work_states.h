@@ -45,6 +45,7 @@ public:
     explicit UIStateFarmWater(Ptr<SceneObject> plot) : SequentialWorkState(UIState::FarmWater), firstPlot(plot) {}
 
     void Enter() override;
+    bool HasDraggedTool() const override { return false; }
     void TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> target) override;
 
 private:

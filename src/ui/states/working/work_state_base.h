@@ -46,6 +46,7 @@ public:
     // Starts the work on the targets that still exist, or ends the state if there are none. Only the first call counts.
     void TryAllTargets();
 
+    virtual bool HasDraggedTool() const { return true; } // false: the player taps the targets
     // For watering, where taps add the plots. `target` is null if the finger has left the plot.
     virtual void TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> /*target*/) {}
 
