@@ -31,10 +31,10 @@ struct FAQTest : ScreenTest {
 TEST_F(FAQTest, OpensTheRequestedGroupAndShowsWhatTheLevelAllows) {
     Open(/*level=*/1, /*group=*/0);
     EXPECT_EQ(CurrentTab(), "First steps");
-    EXPECT_EQ(Questions().size(), 5u);
+    EXPECT_EQ(Questions().size(), 6u);
     Open(/*level=*/8, /*group=*/77); // there is no such group
     EXPECT_EQ(CurrentTab(), "First steps");
-    EXPECT_EQ(Questions().size(), 7u);
+    EXPECT_EQ(Questions().size(), 8u);
     Open(/*level=*/1, /*group=*/4036);
     EXPECT_EQ(CurrentTab(), "Willow's orders");
     EXPECT_EQ(Questions(), Texts{"Who is Willow?"});
