@@ -4,7 +4,7 @@
 #include "services/rules/events/event_records.h"
 
 namespace Rules {
-static void Announce(const Blueprint::SeasonShopEvent& row) {
+static void AddSeason(const Blueprint::SeasonShopEvent& row) {
     const Round round = CurrentOrNextRound(row);
     auto season = Add(Me().SeasonShopEventList, Make<SeasonShopEvent>(row.ID, round.startAt, round.endAt));
     for (auto [id, slot] : Table<Blueprint::SeasonShopEventSlot>()) {
@@ -18,9 +18,9 @@ static void Announce(const Blueprint::SeasonShopEvent& row) {
 ON(Arrival) {
     Me().SeasonShopEventList.clear();
     const auto running = RunningRowOrThrow<Blueprint::SeasonShopEvent>().row;
-    Announce(*running);
+    AddSeason(*running);
     for (auto [id, row] : Table<Blueprint::SeasonShopEvent>())
-        if (row != running) Announce(*row); // the season may begin before the player next arrives
+        if (row != running) AddSeason(*row); // the season may begin before the player next arrives
 }
 
 RULE(SeasonShopEventBuy) {

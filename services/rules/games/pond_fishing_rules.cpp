@@ -168,7 +168,7 @@ static Ref<AvatarPondFishingContestReward> PrizeOf(const PondFishingPlayer& me) 
     return Make<AvatarPondFishingContestReward>(me.Rank, prize->RewardFame, prize->RewardExp * expMultiple);
 }
 
-static void Pay(PondFishingPlayer& me) {
+static void GivePrize(PondFishingPlayer& me) {
     auto prize = PrizeOf(me);
     me.Rewarded = true;
     AddExp(prize->RewardExp);
@@ -186,18 +186,18 @@ static void StoreUncollectedPrizes(Ref<PondFishingContest> contest) {
         if (AwaitsPrize(player)) past.PlayerList.push_back(player);
 }
 
-static void PayStoredPrizes() {
+static void GiveStoredPrizes() {
     for (int64_t no : StoredNumbers<PondFishingContest>()) {
         auto past = FindStored<PondFishingContest>(no);
         bool isOver = Now() >= past->WillRewardExpireAt;
-        if (auto mine = isOver ? nullptr : EntryOf(past, MyId()); mine && !mine->Rewarded) Pay(*mine);
+        if (auto mine = isOver ? nullptr : EntryOf(past, MyId()); mine && !mine->Rewarded) GivePrize(*mine);
         if (isOver) DeleteStored<PondFishingContest>(no);
     }
 }
 }
 
 ON(Arrival) {
-    Ponds::PayStoredPrizes();
+    Ponds::GiveStoredPrizes();
     auto& contest = Town().PondFishingContest;
     if (IsSimulated(TownId())) Ponds::ContestOfNeighbour(TownId());
     if (contest && Now() >= contest->WillRewardExpireAt) contest = nullptr;
@@ -285,7 +285,7 @@ RULE(PondFishingContestRewardInfo) {
 RULE(PondFishingContestRewardCollect) {
     auto contest = Town().PondFishingContest;
     Need(contest && Now() < contest->WillRewardExpireAt, PondFishingContestResult::AlreadyRewardExpired);
-    Ponds::Pay(*Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward));
+    Ponds::GivePrize(*Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward));
     if (IsSimulated(TownId())) Ponds::ContestOfNeighbour(TownId()); // starts the next contest if it is time
 }
 

@@ -1,6 +1,10 @@
 // The contexts for entering a town: at the start of the game, on a visit to another player, and on the way back home.
-// requests/session/login_requests.cpp passes each response to the context's function for it. If a server refuses the
-// login, payload_job_dispatcher.cpp informs the player.
+// The NetworkManager connects to the dispatch server, then to the new town's server, and sends each its first request.
+// Each response is passed to the context's function for it, which sends the next request:
+//   dispatch server   SendAuth > OnDSAccountAuthAck > SendTownBooking > OnDSTownBookingAck
+//   current town      SendAvatarTownLoginPrepare > OnAvatarTownLoginPrepare    (only before a visit to another player)
+//   new town          SendTSAccountAuth > OnTSAccountAuthAck > SendAvatarTownLoginVisit > OnAvatarTownLoginVisitAck
+// If a server refuses the login, payload_job_dispatcher.cpp informs the player.
 #pragma once
 #include "net/auth_context.h"
 #include <string>
