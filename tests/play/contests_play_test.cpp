@@ -422,8 +422,10 @@ TEST_F(ContestsPlay, APlayerWhoCannotJoinIsToldWhy) {
 
     service->ActAs(player, host, [] {
         Rules::Announce(Rules::Renewal{}); // opens a game there
-        for (int64_t other : {90001, 90002})
-            Rules::Add(Rules::Town().LemurGame->PlayerList, Rules::Make<Orvo::LemurGamePlayer>(other, "Somebody"));
+        auto& players = Rules::Town().LemurGame->PlayerList;
+        players.clear(); // neighbours would make room for the guest
+        for (int other : {1, 2, 3, 4})
+            Rules::Add(players, Rules::Make<Orvo::LemurGamePlayer>(player + other, "Somebody"));
     });
     Visit(host);
     int turns = Turns();

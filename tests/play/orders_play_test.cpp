@@ -118,6 +118,7 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePayment) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
+        Rules::Town().FlowerSlotList.clear(); // a flower could grow before the balloon
     });
     const int wheat = MyAvatar().GetStuffCount(Wheat), coins = MyAvatar().Money->Coin();
     Tap(TheBoard());

@@ -393,6 +393,7 @@ TEST_F(TownPlay, AHudShortcutClosesTheScreenAndItsArrowCanBeTapped) {
     StartGrown([] { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); });
     const Spot statue = Thing(IdentifierType::AchievementStatue), shortCut = "Main HUD Widget/19_AchievementStatue";
     UIManager::Instance().ChangeToGUIView("Rose Info Widget", GUIViewOption::Default);
+    Play(1); // the short-cuts may still move
     Tap(shortCut);
     Play(1);
     EXPECT_EQ(State(), UIState::Normal);
